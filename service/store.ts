@@ -1,0 +1,109 @@
+import { mkdirSync, readdirSync, readFileSync, renameSync, rmSync, writeFileSync } from "node:fs";
+import { dirname, join } from "node:path";
+
+/** How much a `kill -9` may cost. */
+const WRITE_DELAY_MS = 400;
+
+/**
+ * Records in memory, each collection in a file of its own that is written whole and renamed into place.
+ * Change a record with `put` or `patch`; a record got from here is never changed in place.
+ */
+export class Collection<T extends { id: string }> {
+  #records = new Map<string, T>();
+
+  constructor(
+    readonly name: string,
+    private readonly changed: (name: string) => void,
+    records: T[],
+  ) {
+    for (const record of records) this.#records.set(record.id, record);
+  }
+
+  get(id: string): T | undefined {
+    return this.#records.get(id);
+  }
+  all(): T[] {
+    return [...this.#records.values()];
+  }
+  find(test: (record: T) => boolean): T | undefined {
+    for (const record of this.#records.values()) if (test(record)) return record;
+    return undefined;
+  }
+  filter(test: (record: T) => boolean): T[] {
+    return this.all().filter(test);
+  }
+  put(record: T): T {
+    this.#records.set(record.id, record);
+    this.changed(this.name);
+    return record;
+  }
+  patch(id: string, fields: Partial<T>): T | undefined {
+    const record = this.#records.get(id);
+    return record && this.put({ ...record, ...fields });
+  }
+  remove(id: string): boolean {
+    const had = this.#records.delete(id);
+    if (had) this.changed(this.name);
+    return had;
+  }
+}
+
+export class Store {
+  #collections = new Map<string, Collection<{ id: string }>>();
+  #dirty = new Set<string>();
+  #timer: NodeJS.Timeout | undefined;
+
+  constructor(readonly folder: string) {
+    mkdirSync(folder, { recursive: true });
+  }
+
+  /** The collection of this name; a name with a slash ("messages/<chat id>") lies in a folder. */
+  collection<T extends { id: string }>(name: string): Collection<T> {
+    let collection = this.#collections.get(name);
+    if (!collection) {
+      collection = new Collection(name, (changed) => this.#schedule(changed), this.#read(name));
+      this.#collections.set(name, collection);
+    }
+    return collection as unknown as Collection<T>;
+  }
+
+  /** Writes what has changed now; also at the end. */
+  flush(): void {
+    clearTimeout(this.#timer);
+    this.#timer = undefined;
+    for (const name of this.#dirty) {
+      const path = this.#path(name);
+      mkdirSync(dirname(path), { recursive: true });
+      writeFileSync(`${path}.new`, JSON.stringify(this.#collections.get(name)?.all() ?? []));
+      renameSync(`${path}.new`, path);
+    }
+    this.#dirty.clear();
+  }
+
+  /** Forgets everything, on disk too. */
+  clear(): void {
+    clearTimeout(this.#timer);
+    this.#timer = undefined;
+    this.#dirty.clear();
+    this.#collections.clear();
+    for (const entry of readdirSync(this.folder)) rmSync(join(this.folder, entry), { recursive: true });
+  }
+
+  #path(name: string): string {
+    return join(this.folder, `${name}.json`);
+  }
+
+  #read(name: string): Array<{ id: string }> {
+    try {
+      return JSON.parse(readFileSync(this.#path(name), "utf8")) as Array<{ id: string }>;
+    } catch (error) {
+      if ((error as NodeJS.ErrnoException).code === "ENOENT") return [];
+      throw error;
+    }
+  }
+
+  #schedule(name: string): void {
+    this.#dirty.add(name);
+    this.#timer ??= setTimeout(() => this.flush(), WRITE_DELAY_MS);
+  }
+}

@@ -1,0 +1,11 @@
+/**
+ * The server's records as they come over the wire, keys and all. The client and the local service share
+ * these types and nothing else. A field marked optional or null may really be missing: look before you trust.
+ */
+export type * from "./account";
+export type * from "./chat";
+export type * from "./feed";
+export type * from "./message";
+export type * from "./people";
+export type * from "./theme";
+export type * from "./upload";

@@ -1,0 +1,56 @@
+/**
+ * What differs between installations of the client. The page carries the values as JSON in the element
+ * `velk-config`: whoever serves the page writes them, so one build runs against any server.
+ */
+export interface ClientConfig {
+  /** Scheme and host, no trailing slash: CDN mirrors 1 to 3, the primary API host, the backup API host. */
+  apiOrigins: readonly [string, string, string, string, string];
+  /** Where share links lead, without a trailing slash. */
+  webHost: string;
+  contactEmail: string;
+  dataControllerName: string;
+  appVersion: string;
+  appBuild: string;
+}
+
+const REQUIRED = ["apiOrigins", "webHost", "contactEmail", "dataControllerName"] as const;
+
+function readPage(): Partial<ClientConfig> {
+  if (typeof document === "undefined") return {};
+  const text = document.getElementById("velk-config")?.textContent;
+  if (!text) return {};
+  return JSON.parse(text) as Partial<ClientConfig>;
+}
+
+/** Made-up values for unit tests and pages without any: names that lead nowhere. */
+const PLACEHOLDERS: ClientConfig = {
+  apiOrigins: [
+    "https://cdn1.ovk.invalid",
+    "https://cdn2.ovk.invalid",
+    "https://cdn3.ovk.invalid",
+    "https://api1.ovk.invalid",
+    "https://api2.ovk.invalid",
+  ],
+  webHost: "https://ovk.invalid",
+  contactEmail: "hello@ovk.invalid",
+  dataControllerName: "OVK",
+  appVersion: import.meta.env?.VITE_APP_VERSION ?? "0.1.0",
+  appBuild: import.meta.env?.VITE_APP_BUILD ?? "dev",
+};
+
+function load(): ClientConfig {
+  const page = readPage();
+  const missing = REQUIRED.filter((key) => !page[key]);
+  if (missing.length > 0 && import.meta.env?.PROD) {
+    throw new Error(`OVK: the page has no settings for ${missing.join(", ")}. See "Settings" in the README.`);
+  }
+  return { ...PLACEHOLDERS, ...page };
+}
+
+export const config: ClientConfig = load();
+
+/** The client's version and build number as crash records and reports write them. */
+export const clientVersion = `${config.appVersion}-${config.appBuild}`;
+
+/** The desktop shell writes this token into its user agent; the boot script and the device record look for it. */
+export const DESKTOP_AGENT_TOKEN = "OVKDesktop";

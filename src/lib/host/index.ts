@@ -1,0 +1,14 @@
+export { type DesktopBridge, desktopBridge, type ToastPayload } from "./desktop";
+export { haptic, vibrate } from "./haptics";
+export { openExternalLink, publicWebBase } from "./links";
+export {
+  canConvertFile,
+  type HostPlatform,
+  hostPlatform,
+  isAndroid,
+  isIos,
+  isPhoneApp,
+  loadableFileUrl,
+  type PhonePlugins,
+  phonePlugin,
+} from "./phone";

@@ -1,0 +1,130 @@
+import type { AppPlugin } from "@capacitor/app";
+import type { BrowserPlugin } from "@capacitor/browser";
+import { Capacitor, registerPlugin } from "@capacitor/core";
+import type { FilesystemPlugin } from "@capacitor/filesystem";
+import type { HapticsPlugin } from "@capacitor/haptics";
+import type { KeyboardPlugin } from "@capacitor/keyboard";
+import type { PreferencesPlugin } from "@capacitor/preferences";
+import type { PushNotificationsPlugin } from "@capacitor/push-notifications";
+import type { SharePlugin } from "@capacitor/share";
+import type { StatusBarPlugin } from "@capacitor/status-bar";
+
+export type HostPlatform = "ios" | "android" | "web";
+
+interface Subscription {
+  remove(): Promise<void> | void;
+}
+
+/** The phone host's plugins that the client calls: the standard ones, then the service's own. */
+export interface PhonePlugins {
+  App: AppPlugin;
+  Browser: BrowserPlugin;
+  Filesystem: FilesystemPlugin;
+  Haptics: HapticsPlugin;
+  Keyboard: KeyboardPlugin;
+  Preferences: PreferencesPlugin;
+  PushNotifications: PushNotificationsPlugin;
+  Share: SharePlugin;
+  StatusBar: StatusBarPlugin;
+
+  AppIcon: {
+    getName(): Promise<{ value: string | null }>;
+    reset(options: { suppressNotification: boolean }): Promise<void>;
+  };
+  ChatNotifications: {
+    list(): Promise<{ chatIds: string[] }>;
+    dismiss(options: { chatIds: string[] }): Promise<void>;
+  };
+  Insets: {
+    get(): Promise<{
+      top: number;
+      bottom: number;
+      left: number;
+      right: number;
+      below: number;
+      ime?: number;
+      webHeight?: number;
+    }>;
+  };
+  KeyboardSync: {
+    addListener(event: "change", listener: (frame: unknown) => void): Promise<Subscription>;
+    enable(): Promise<void>;
+    setMode(options: { cut: boolean }): Promise<void>;
+  };
+  NativeLang: { setLang(options: { lang: string }): Promise<void> };
+  NativeSocket: {
+    addListener(
+      event: "open" | "message" | "error" | "close",
+      listener: (event: { id: string; data?: string; message?: string }) => void,
+    ): Promise<Subscription>;
+    connect(options: { id: string; url: string; origin: string; userAgent: string }): Promise<void>;
+    send(options: { id: string; data: string }): Promise<void>;
+    close(options: { id: string }): Promise<void>;
+  };
+  PushSecret: { get(): Promise<{ secret?: string }> };
+  RovHaptics: {
+    tap(options: { heavy?: boolean }): Promise<void>;
+    start(options: { intensity: number; sharpness: number }): Promise<{ value?: boolean }>;
+    stop(): Promise<void>;
+  };
+  ScreenAwake: { keep(options: { on: boolean }): Promise<void> };
+  ShareInbox: {
+    take(): Promise<{
+      items?: Array<{ path: string; name: string; type: string; scaledFrom?: string }>;
+      text?: string;
+    }>;
+    clear(): Promise<void>;
+  };
+  Voip: {
+    lazySounds(): Promise<{ lazy?: boolean; freedKB?: number }>;
+    syncSounds(options: { sounds: Array<{ slug: string; name: string; url: string }> }): Promise<void>;
+  };
+  WebDiag: { take(): Promise<{ items?: unknown[] }> };
+}
+
+interface StandIn {
+  name: "ios" | "android";
+  plugins: Partial<PhonePlugins>;
+}
+
+/** A host that a test plays: set before the client loads, in the form the platform itself defines for it. */
+const standIn = (globalThis as { CapacitorCustomPlatform?: StandIn }).CapacitorCustomPlatform;
+
+export function hostPlatform(): HostPlatform {
+  if (standIn) return standIn.name;
+  const platform = Capacitor.getPlatform();
+  return platform === "ios" || platform === "android" ? platform : "web";
+}
+
+export function isPhoneApp(): boolean {
+  return hostPlatform() !== "web";
+}
+
+export function isIos(): boolean {
+  return hostPlatform() === "ios";
+}
+
+export function isAndroid(): boolean {
+  return hostPlatform() === "android";
+}
+
+const registered = new Map<keyof PhonePlugins, unknown>();
+
+/** The plugin, or nothing outside the phone apps and in apps too old to have it. */
+export function phonePlugin<K extends keyof PhonePlugins>(name: K): PhonePlugins[K] | undefined {
+  if (standIn) return standIn.plugins[name];
+  if (!Capacitor.isNativePlatform() || !Capacitor.isPluginAvailable(name)) return undefined;
+  // registering a name twice warns on the console
+  if (!registered.has(name)) registered.set(name, registerPlugin(name));
+  return registered.get(name) as PhonePlugins[K];
+}
+
+/** Whether the host can turn a device path into an address that the page may load. */
+export function canConvertFile(): boolean {
+  return isPhoneApp();
+}
+
+/** The address under which the page can load a file of the device. */
+export function loadableFileUrl(path: string): string {
+  return Capacitor.convertFileSrc(path);
+}

@@ -1,0 +1,39 @@
+import { useSyncExternalStore } from "react";
+
+export interface Store<T> {
+  get(): T;
+  /** Replaces the value; the same value (by identity) tells nobody. */
+  set(next: T | ((current: T) => T)): void;
+  subscribe(listener: () => void): () => void;
+}
+
+/** A value that outlives screens. */
+export function createStore<T>(initial: T): Store<T> {
+  let value = initial;
+  const listeners = new Set<() => void>();
+  const get = () => value;
+  const subscribe = (listener: () => void) => {
+    listeners.add(listener);
+    return () => {
+      listeners.delete(listener);
+    };
+  };
+  return {
+    get,
+    set(next) {
+      const changed = typeof next === "function" ? (next as (current: T) => T)(value) : next;
+      if (Object.is(changed, value)) return;
+      value = changed;
+      for (const listener of [...listeners]) listener();
+    },
+    subscribe,
+  };
+}
+
+/** Re-renders its screen when the store's value, or the picked part of it, changes identity. */
+export function useStore<T>(store: Store<T>): T;
+export function useStore<T, Part>(store: Store<T>, pick: (value: T) => Part): Part;
+export function useStore<T, Part>(store: Store<T>, pick?: (value: T) => Part): T | Part {
+  const read = () => (pick ? pick(store.get()) : store.get());
+  return useSyncExternalStore(store.subscribe, read, read);
+}

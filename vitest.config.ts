@@ -1,0 +1,41 @@
+import { fileURLToPath } from "node:url";
+import tailwindcss from "@tailwindcss/vite";
+import react from "@vitejs/plugin-react";
+import { playwright } from "@vitest/browser-playwright";
+import { defineConfig } from "vitest/config";
+import { findChromium } from "./scripts/chromium.mjs";
+
+const alias = { "@": fileURLToPath(new URL("./src", import.meta.url)) };
+
+/** Logic runs in Node, what only a browser does (focus, scrolling, storage, drawing) in Chromium. */
+export default defineConfig({
+  test: {
+    projects: [
+      {
+        resolve: { alias },
+        test: {
+          name: "logic",
+          include: ["{src,service,scripts}/**/*.test.{ts,tsx}"],
+          exclude: ["**/*.browser.test.*"],
+          environment: "node",
+        },
+      },
+      {
+        plugins: [react(), tailwindcss()],
+        resolve: { alias },
+        optimizeDeps: { include: ["react", "react-dom", "react-dom/client", "react/jsx-dev-runtime"] },
+        test: {
+          name: "browser",
+          include: ["src/**/*.browser.test.{ts,tsx}"],
+          browser: {
+            enabled: true,
+            headless: true,
+            screenshotFailures: false,
+            provider: playwright({ launchOptions: { executablePath: findChromium() } }),
+            instances: [{ browser: "chromium" }],
+          },
+        },
+      },
+    ],
+  },
+});
