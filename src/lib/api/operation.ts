@@ -1,6 +1,5 @@
-import { ApiError, apiBase, authFetch, authMultipartFetch } from "@/lib/http";
+import { ApiError, apiBase, authFetch, authMultipartFetch, safePath, safeQuery } from "@/lib/http";
 import { translate } from "@/lib/i18n";
-import { safePath, safeQuery } from "./paths";
 
 /** A reply that is no success, as far as an error can tell of it. */
 export interface Refusal {
