@@ -49,16 +49,15 @@ export function beforeLeaving(task: () => unknown): () => void {
   };
 }
 
-/** Forgets messages, keys and files of the account; false when that failed or took too long. */
+/** Forgets everything of the account; false when messages or keys may be left. */
 async function wipe(): Promise<boolean> {
-  const steps = [
-    clearSessionCache,
-    async () => (await loadSecretChats()).wipeSecretKeys(),
-    clearMessageCache,
-    ...tasks,
-  ];
-  const outcomes = await atMost(Promise.allSettled(steps.map(async (step) => step())));
-  return outcomes?.every(({ status }) => status === "fulfilled") ?? false;
+  clearSessionCache();
+  const keys = loadSecretChats()
+    .then((secretChats) => secretChats.wipeSecretKeys())
+    .catch(() => false);
+  const others = Promise.allSettled([...tasks].map(async (task) => task()));
+  const outcomes = await atMost(Promise.all([keys, clearMessageCache(), others]));
+  return outcomes?.every(Boolean) ?? false;
 }
 
 async function wipeMarked(): Promise<void> {
