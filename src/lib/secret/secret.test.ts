@@ -183,10 +183,13 @@ function findPublicKey(fits: (number: number) => boolean): Buffer {
 }
 
 test("the file cache drops what was used longest ago and takes nothing over 25 MiB", async () => {
-  for (let n = 1; n <= 300; n++) {
-    vi.setSystemTime(1000 + n);
-    await secret.storeCipherFile(`file ${n}`, new ArrayBuffer(n));
+  await secret.storeCipherFile("file 1", new ArrayBuffer(1));
+  const database = await openDB("velk-secret", 2);
+  for (let n = 2; n <= 300; n++) {
+    void database.put("files", new ArrayBuffer(n), `file ${n}`);
+    await database.put("filesAt", 1000 + n, `file ${n}`);
   }
+  database.close();
   vi.setSystemTime(2000);
   expect((await secret.cachedCipherFile("file 1"))?.byteLength).toBe(1);
   await secret.storeCipherFile("too large", new ArrayBuffer(25 * MIB + 1));
