@@ -72,8 +72,10 @@ async function wipeMarked(): Promise<void> {
 export async function signOut({ toast }: { toast?: string } = {}): Promise<void> {
   if (leaving) return;
   startLeaving(toast ?? null);
-  await Promise.all([wipeMarked(), atMost(api.logout())]);
-  removeTokens(); // an unreachable server may still keep `logout` waiting
+  // `logout` removes the tokens unless the server keeps it waiting. Not again after the wipe: by then
+  // somebody may have signed in from another tab.
+  const loggingOut = atMost(api.logout()).then((done) => done ?? removeTokens());
+  await Promise.all([wipeMarked(), loggingOut]);
   location.replace("/auth");
 }
 
