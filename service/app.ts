@@ -1,0 +1,73 @@
+import { Hono, type MiddlewareHandler } from "hono";
+import { type Env, Refusal, type Resource, type Service } from "./context";
+import type { Traffic } from "./traffic";
+
+/** Browsers ask again after this. */
+const PERMISSION_SECONDS = "600";
+
+/** Pages on this machine, the desktop shell's and the phone apps' own schemes. */
+const LOCAL_PAGE =
+  /^(https?:\/\/(localhost|127\.0\.0\.1|\[::1\])(:\d+)?|app:\/\/velk|capacitor:\/\/localhost)$/;
+
+/** Everything that the five ports answer over HTTP. */
+export function createApp(
+  service: Service,
+  traffic: Traffic,
+  resources: readonly Resource[],
+  pageOrigins: readonly string[],
+): Hono<Env> {
+  const app = new Hono<Env>();
+  app.use(allowPages(pageOrigins), identify(service), traffic.handle);
+  app.onError((error, c) => {
+    if (error instanceof Refusal) return c.json(error.body, error.status);
+    console.error(`service: ${c.req.method} ${c.req.path} failed`, error);
+    return c.json({ error: "Внутренняя ошибка сервера" }, 500);
+  });
+
+  app.get("/health", (c) => c.json({ ok: true }));
+  app.get("/apk/version.json", (c) => c.json({ version: service.settings.clientVersion }));
+  app.on(["GET", "HEAD"], "/media/:id", (c) => service.files.serve(c));
+
+  const api = new Hono<Env>();
+  for (const resource of resources) resource(api, service);
+  app.route("/api", api);
+  return app;
+}
+
+/** The client's page lies on another origin; media may be read by every page, without credentials. */
+function allowPages(pageOrigins: readonly string[]): MiddlewareHandler<Env> {
+  return async (c, next) => {
+    const origin = c.req.header("Origin") ?? "";
+    const isMedia = c.req.path.startsWith("/media/");
+    const isKnown = LOCAL_PAGE.test(origin) || pageOrigins.includes(origin);
+    if (c.req.method === "OPTIONS") c.res = new Response(null, { status: 204 });
+    else await next();
+    if (c.get("isClosedToPages") || !(isMedia || isKnown)) return;
+    const { headers } = c.res;
+    headers.set("Access-Control-Allow-Origin", isMedia ? "*" : origin);
+    headers.append("Vary", "Origin");
+    headers.set("Access-Control-Expose-Headers", "ETag, Content-Length, Content-Range");
+    if (c.req.method !== "OPTIONS") return;
+    headers.set("Access-Control-Allow-Methods", "GET, HEAD, POST, PUT, PATCH, DELETE");
+    // "*" wouldn't cover Authorization
+    headers.set("Access-Control-Allow-Headers", "Authorization, Content-Type, If-None-Match, Range");
+    headers.set("Access-Control-Max-Age", PERMISSION_SECONDS);
+  };
+}
+
+/** Reads the token. An empty Authorization header is how signed-out clients ask: it means nobody. */
+function identify({ sessions }: Service): MiddlewareHandler<Env> {
+  return async (c, next) => {
+    const token = /^Bearer\s+(\S+)$/i.exec(c.req.header("Authorization") ?? "")?.[1];
+    const verdict = token === undefined ? { fault: "" } : sessions.check(token, "access");
+    if ("fault" in verdict) {
+      c.set("caller", null);
+      c.set("tokenFault", verdict.fault);
+    } else {
+      const { user, device, id } = verdict.session;
+      c.set("caller", { userId: user, deviceId: device, sessionId: id });
+      sessions.seen(verdict.session);
+    }
+    await next();
+  };
+}
