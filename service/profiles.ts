@@ -176,9 +176,11 @@ const CHANGEABLE: { [K in keyof ProfileRecord]?: (value: unknown) => boolean } =
     value === null || (isRecord(value) && isText(200)(value.key) && isText(200)(value.emoji)),
 };
 
+export const NAME_FAULT = "Имя — от 2 до 50 символов, без пробелов по краям и косых черт";
+
 /** These are shown under their own field, as lists; every other refusal under "error". */
 const FIELD_ERRORS: Record<string, string> = {
-  username: "Имя — от 2 до 50 символов, без пробелов по краям и косых черт",
+  username: NAME_FAULT,
   bio: "О себе — не больше 500 символов",
   aura_color: "Цвет ауры задаётся как #rrggbb",
 };

@@ -1,7 +1,7 @@
 import type { DeviceInfo } from "@/lib/api/records";
 import { type Api, bodyOf, type Caller, callerOf, Refusal, refuse, type Service, textOf } from "../context";
 import { isPassword } from "../passwords";
-import { accountsOf, createAccount, isSameName, isUsername } from "../profiles";
+import { accountsOf, createAccount, isSameName, isUsername, NAME_FAULT } from "../profiles";
 import { SESSION_ENDED } from "../sessions";
 
 export const SHORTEST_PASSWORD = 6;
@@ -38,7 +38,7 @@ export function sessions(api: Api, service: Service): void {
     const login = textOf(body, "username").trim();
     const password = textOf(body, "password");
     if (!isUsername(login)) {
-      throw new Refusal(400, { username: ["Имя — от 2 до 50 символов, без косых черт"] });
+      throw new Refusal(400, { username: [NAME_FAULT] });
     }
     const fault = passwordFault(password);
     if (fault) throw new Refusal(400, { password: [fault] });
