@@ -1,9 +1,8 @@
-/** What the server says when it refuses, and names that it gives. */
+/** What the server says when it refuses. */
 export default {
   "colors: цвета задаются как #RRGGBB": "colors: write colours as #RRGGBB",
   "shape: недопустимое значение": "shape: this value isn't allowed",
   "Внутренняя ошибка сервера": "The server has a problem",
-  Граффити: "Graffiti",
   "Здесь ничего нет": "There is nothing here",
   "Имя — от 2 до 50 символов, без пробелов по краям и косых черт":
     "A name has 2 to 50 characters, without slashes or spaces at its ends",
@@ -13,7 +12,6 @@ export default {
   "Менять можно только свой профиль": "You can only change your own profile",
   "Менять тему может только её автор": "Only its author can change a theme",
   "Местный сервис этого ещё не умеет": "The local service can't do this yet",
-  "Моя музыка": "My music",
   "Название темы — от 1 до 40 символов": "A theme's name has 1 to 40 characters",
   "Неверный код": "Wrong code",
   "Неверный логин или пароль": "Wrong login or password",
@@ -53,4 +51,8 @@ export default {
   "Это не видео и не анимация": "This is neither a video nor an animation",
   "Это не картинка": "This isn't a picture",
   "Это не музыка": "This isn't music",
+
+  // names in records: the client translates them when it shows them
+  Граффити: "Graffiti",
+  "Моя музыка": "My music",
 };
