@@ -38,6 +38,8 @@ export interface Settings {
   uploadLimit: number;
   /** How long the service "works" on a file sent with `compress`. */
   processingMs: number;
+  /** The next chunk with this index is confirmed, yet not kept: what a bad disk or a bad host does. */
+  loseChunk: number | null;
   /** scrypt's N for new passwords; tests take a small one. */
   passwordCost: number;
   /** The version that `/apk/version.json` offers: the client's own means "nothing new". */
@@ -52,6 +54,8 @@ export interface Happenings {
   presence: [userId: string, online: boolean];
   /** The user's secret-chat keys went to another device: the partners of these chats get a line. */
   keysMoved: [userId: string, chatIds: string[]];
+  /** Everything was forgotten: what a resource holds in memory must go too. */
+  reset: [];
 }
 
 /** What every resource works with. */

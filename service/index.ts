@@ -11,8 +11,13 @@ import { Mailbox } from "./mail";
 import { accountsOf } from "./profiles";
 import { resources } from "./resources";
 import { Sessions } from "./sessions";
+import { createSideDoor, type SideDoor } from "./side-door";
 import { Store } from "./store";
 import { Traffic } from "./traffic";
+
+export { SAMPLE_ACCOUNTS } from "./states";
+export type { Intervention, LoggedRequest } from "./traffic";
+export type { SideDoor };
 
 /** Mirrors 1 to 3, the primary host and the backup host. */
 const HOSTS = 5;
@@ -34,7 +39,8 @@ export interface ServiceOptions {
   print?: (line: string) => void;
 }
 
-export interface RunningService {
+/** The running service, with the side door's operations. */
+export interface RunningService extends SideDoor {
   /** In the client's order: mirrors 1 to 3, primary, backup. */
   origins: string[];
   service: Service;
@@ -48,6 +54,7 @@ export async function startService(options: ServiceOptions): Promise<RunningServ
     accessTokenSeconds: 30 * 60,
     uploadLimit: 2 * 1024 ** 3,
     processingMs: 1500,
+    loseChunk: null,
     passwordCost: 2 ** 14,
     clientVersion: packageVersion(),
     ...options.settings,
@@ -97,15 +104,26 @@ export async function startService(options: ServiceOptions): Promise<RunningServ
   });
 
   const traffic = new Traffic(HOSTS, now);
-  const app = createApp(service, traffic, resources, options.pageOrigins ?? []);
+  const sideDoor = createSideDoor(service, traffic, () => {
+    traffic.reset();
+    live.reset();
+    service.mail.forget();
+    store.clear();
+    service.tell("reset");
+  });
+  const app = createApp({
+    service,
+    traffic,
+    resources,
+    pageOrigins: options.pageOrigins ?? [],
+    sideDoor: options.sideDoor ? sideDoor : null,
+  });
   const createServer = (host: number): Server => {
     const server = createAdaptorServer({
       fetch: (request, env) => app.fetch(request, { ...env, host } as Env["Bindings"]),
       overrideGlobalObjects: false, // tests share this process
     }) as Server;
-    server.on("connection", (socket) => {
-      if (traffic.hosts[host]?.dead) socket.destroy();
-    });
+    server.on("connection", (socket) => traffic.watch(host, socket));
     server.on("upgrade", (request, socket, head) => {
       if (host >= PRIMARY) live.upgrade(request, socket, head);
       else socket.destroy();
@@ -120,6 +138,7 @@ export async function startService(options: ServiceOptions): Promise<RunningServ
   }
 
   return {
+    ...sideDoor,
     origins,
     service,
     close: async () => {

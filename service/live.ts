@@ -102,10 +102,13 @@ export class Live {
     }
   }
 
-  /** Tells these sessions' user who has to go, then closes their sockets. */
-  revoke(userId: string, sessionIds: ReadonlySet<string>, fields: Frame): void {
-    this.send([userId], { type: "notification", data: { type: "session_revoked", ...fields } });
-    for (const { caller, socket } of this.#of(userId)) {
+  /** Tells every device of the user which of them have to go: this one, or all but one. */
+  tellRevoked(userId: string, whom: { device_id: string } | { all_except: string }): void {
+    this.send([userId], { type: "notification", data: { type: "session_revoked", ...whom } });
+  }
+
+  closeSessions(sessionIds: ReadonlySet<string>): void {
+    for (const { caller, socket } of this.#connections) {
       if (sessionIds.has(caller.sessionId)) socket.close(4001, "session ended");
     }
   }
@@ -126,6 +129,13 @@ export class Live {
       viewing: viewing && viewing.until > Date.now() ? viewing.chat : null,
       frozen,
     }));
+  }
+
+  /** Breaks every connection and forgets what was heard and refused. */
+  reset(): void {
+    this.cut();
+    this.refused.clear();
+    this.received.length = 0;
   }
 
   close(): void {

@@ -1,12 +1,26 @@
 import { randomUUID } from "node:crypto";
 import type { NotificationSound, ProfileRecord } from "@/lib/api/records";
-import { Refusal, type Service } from "./context";
+import { type Caller, Refusal, type Service } from "./context";
 import { hashPassword } from "./passwords";
 import type { Account } from "./records";
+import { SESSION_ENDED } from "./sessions";
 import type { Collection } from "./store";
 
 export function accountsOf(service: Service): Collection<Account> {
   return service.store.collection<Account>("accounts");
+}
+
+/** The caller's own account; a session can outlive it for a moment. */
+export function accountOf(service: Service, caller: Caller): Account {
+  const account = accountsOf(service).get(caller.userId);
+  if (!account) throw new Refusal(401, { detail: SESSION_ENDED });
+  return account;
+}
+
+/** Changes fields that no PATCH reaches; the caller has checked them. */
+export function changeOwn(service: Service, { id }: Account, fields: Partial<ProfileRecord>): void {
+  const account = accountsOf(service).get(id);
+  if (account) accountsOf(service).put({ ...account, profile: { ...account.profile, ...fields } });
 }
 
 /** Names are compared without regard to letter case. */

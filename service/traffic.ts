@@ -1,3 +1,4 @@
+import type { Socket } from "node:net";
 import { RESPONSE_ALREADY_SENT } from "@hono/node-server/utils/response";
 import type { Context, MiddlewareHandler } from "hono";
 import type { ContentfulStatusCode } from "hono/utils/http-status";
@@ -63,6 +64,8 @@ export class Traffic {
   readonly hosts: HostState[];
   #planned: Planned[] = [];
   #held: Array<{ request: string; go: () => void }> = [];
+  #waiting: Array<{ request: string; tell: () => void }> = [];
+  readonly #sockets = new Map<Socket, number>();
 
   constructor(
     hosts: number,
@@ -88,9 +91,25 @@ export class Traffic {
     for (const { go } of free) go();
   }
 
-  /** How many requests wait to be released. */
-  heldCount(request?: string): number {
-    return this.#held.filter((held) => !request || held.request === request).length;
+  whenHeld(request: string): Promise<void> {
+    if (this.#held.some((held) => held.request === request)) return Promise.resolve();
+    return new Promise((tell) => this.#waiting.push({ request, tell }));
+  }
+
+  /** The log, oldest first; of one kind of request when it is named. */
+  find(request?: string): LoggedRequest[] {
+    return this.requests.filter(({ method, path }) => !request || isRequest(request, method, path));
+  }
+
+  /** Remembers an open connection, so that a port can die with what it carries. */
+  watch(host: number, socket: Socket): void {
+    if (this.hosts[host]?.dead) socket.destroy();
+    this.#sockets.set(socket, host);
+    socket.on("close", () => this.#sockets.delete(socket));
+  }
+
+  cutHost(dead: number): void {
+    for (const [socket, host] of this.#sockets) if (host === dead) socket.destroy();
   }
 
   reset(): void {
@@ -155,6 +174,8 @@ export class Traffic {
   }
 
   #hold(request: string): Promise<void> {
+    for (const waiting of this.#waiting) if (waiting.request === request) waiting.tell();
+    this.#waiting = this.#waiting.filter((waiting) => waiting.request !== request);
     return new Promise((go) => this.#held.push({ request, go }));
   }
 }

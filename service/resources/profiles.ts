@@ -1,17 +1,12 @@
-import { type Api, bodyOf, callerOf, Refusal, refuse, type Service } from "../context";
-import { accountsOf, changeProfile, isSameName, ownProfile, publicProfile } from "../profiles";
+import { type Api, bodyOf, callerOf, refuse, type Service } from "../context";
+import { accountOf, accountsOf, changeProfile, isSameName, ownProfile, publicProfile } from "../profiles";
 import type { Account } from "../records";
-import { SESSION_ENDED } from "../sessions";
 
 /** The own profile, and other people's by id or nickname. */
 export function profiles(api: Api, service: Service): void {
   const accounts = accountsOf(service);
 
-  api.get("/profiles/current/", (c) => {
-    const account = accounts.get(callerOf(c).userId);
-    if (!account) throw new Refusal(401, { detail: SESSION_ENDED });
-    return c.json(ownProfile(service, account));
-  });
+  api.get("/profiles/current/", (c) => c.json(ownProfile(service, accountOf(service, callerOf(c)))));
 
   const seenBy = (userId: string, account: Account | undefined) => {
     if (!account) refuse(404, "Такого пользователя нет");
@@ -27,9 +22,10 @@ export function profiles(api: Api, service: Service): void {
   api.get("/profiles/:id/", (c) => c.json(seenBy(callerOf(c).userId, accounts.get(c.req.param("id")))));
 
   api.patch("/profiles/:id/", async (c) => {
-    const { userId } = callerOf(c);
-    const account = accounts.get(userId);
-    if (c.req.param("id") !== userId || !account) refuse(403, "Менять можно только свой профиль");
-    return c.json(ownProfile(service, changeProfile(service, account, await bodyOf(c))));
+    const caller = callerOf(c);
+    if (c.req.param("id") !== caller.userId) refuse(403, "Менять можно только свой профиль");
+    const body = await bodyOf(c);
+    // read after the wait: another change may have come in meanwhile
+    return c.json(ownProfile(service, changeProfile(service, accountOf(service, caller), body)));
   });
 }

@@ -1,5 +1,5 @@
 import type { DeviceInfo } from "@/lib/api/records";
-import { type Api, bodyOf, callerOf, Refusal, refuse, type Service, textOf } from "../context";
+import { type Api, bodyOf, type Caller, callerOf, Refusal, refuse, type Service, textOf } from "../context";
 import { isPassword } from "../passwords";
 import { accountsOf, createAccount, isSameName, isUsername } from "../profiles";
 import { SESSION_ENDED } from "../sessions";
@@ -10,6 +10,20 @@ const LONGEST_PASSWORD = 1000;
 export function passwordFault(password: string): string | null {
   if (password.length < SHORTEST_PASSWORD) return "Пароль слишком короткий: нужно хотя бы 6 символов";
   return password.length > LONGEST_PASSWORD ? "Пароль слишком длинный" : null;
+}
+
+/** Ends every session of the caller but this one; gives how many there were. */
+export function endOtherSessions({ sessions, live }: Service, caller: Caller): number {
+  const others = sessions.ofUser(caller.userId).filter(({ id }) => id !== caller.sessionId);
+  for (const session of others) sessions.end(session);
+  const ended = new Set(others.map(({ id }) => id));
+  // a session without a device has no name that the others could compare with their own
+  const notices = caller.deviceId
+    ? [{ all_except: caller.deviceId }]
+    : others.filter(({ device }) => device !== "").map(({ device }) => ({ device_id: device }));
+  for (const notice of notices) live.tellRevoked(caller.userId, notice);
+  live.closeSessions(ended);
+  return others.length;
 }
 
 /** Accounts being made: hashing the password takes a moment, in which the same name could come again. */
@@ -74,17 +88,8 @@ export function sessions(api: Api, service: Service): void {
     const caller = callerOf(c);
     const own = service.sessions.get(caller.sessionId);
     if (!own) throw new Refusal(401, { detail: SESSION_ENDED });
-    const others = service.sessions.ofUser(caller.userId).filter(({ id }) => id !== own.id);
-    for (const session of others) service.sessions.end(session);
-    const ended = new Set(others.map(({ id }) => id));
-    if (own.device) service.live.revoke(caller.userId, ended, { all_except: own.device });
-    else {
-      // a session without a device has no name that the others could compare with their own
-      for (const { device } of others) {
-        if (device) service.live.revoke(caller.userId, ended, { device_id: device });
-      }
-    }
-    return c.json({ revoked: others.length, ...service.sessions.replaceTokens(own) });
+    const revoked = endOtherSessions(service, caller);
+    return c.json({ revoked, ...service.sessions.replaceTokens(own) });
   });
 
   api.post("/account/devices/:id/revoke/", (c) => {
@@ -96,7 +101,8 @@ export function sessions(api: Api, service: Service): void {
       (caller.deviceId === "" ? service.sessions.get(caller.sessionId) : undefined);
     if (!session) refuse(404, "Такого устройства нет");
     service.sessions.end(session);
-    service.live.revoke(caller.userId, new Set([session.id]), { device_id: device });
+    service.live.tellRevoked(caller.userId, { device_id: device });
+    service.live.closeSessions(new Set([session.id]));
     return c.json({});
   });
 }
