@@ -1,7 +1,15 @@
 import { refuse, type Service } from "../context";
 import { compose, type Draft, entitiesOf, mentionsFor } from "./composing";
 import { nameOf, profileOf } from "./people";
-import { audienceOf, eraseMessage, type Found, patchMessage, post, requireWriter, tellChanged } from "./posting";
+import {
+  audienceOf,
+  eraseMessage,
+  type Found,
+  patchMessage,
+  post,
+  requireWriter,
+  tellChanged,
+} from "./posting";
 import {
   type KeptMessage,
   type KeptReaction,
@@ -11,6 +19,7 @@ import {
   rightsIn,
   rooms,
 } from "./rooms";
+import { wantedTranslations } from "./translating";
 
 const WALL_EDIT_MS = 24 * 3_600_000;
 const LONGEST_REACTION = 16;
@@ -32,7 +41,9 @@ export function editMessage(service: Service, found: Found, userId: string, body
   requireEditor(room, message, userId);
   let changes: Partial<KeptMessage>;
   if (room.kind === "secret") {
-    changes = { cipher: compose(service, room, userId, { cipher: body.cipher, content: body.content }).cipher };
+    changes = {
+      cipher: compose(service, room, userId, { cipher: body.cipher, content: body.content }).cipher,
+    };
   } else {
     const content = typeof body.content === "string" ? body.content : "";
     if (!content.trim() && !message.file_url) refuse(400, "Пустое сообщение не отправить");
@@ -40,7 +51,7 @@ export function editMessage(service: Service, found: Found, userId: string, body
       content: content.trim() ? content : null,
       entities: entitiesOf(body, content),
       mentions: mentionsFor(service, room, content),
-      translations: {},
+      translations: wantedTranslations(service, room, userId, content),
     };
   }
   const changed = patchMessage(service, found, { ...changes, is_edited: true });
@@ -85,7 +96,13 @@ function reactionOf(service: Service, key: string): Omit<KeptReaction, "users"> 
 }
 
 /** Puts a reaction, or takes it back; `put` undefined turns it over. */
-export function react(service: Service, found: Found, userId: string, key: string, put?: boolean): KeptReaction[] {
+export function react(
+  service: Service,
+  found: Found,
+  userId: string,
+  key: string,
+  put?: boolean,
+): KeptReaction[] {
   const { room, message } = found;
   if (room.kind === "channel" && !Object.hasOwn(room.members, userId)) {
     refuse(403, "Подпишитесь, чтобы реагировать");
@@ -119,7 +136,9 @@ export function react(service: Service, found: Found, userId: string, key: strin
 }
 
 const COPIED = [
-  ..."content entities file_url file_name file_size file_width file_height file_preview poster_url".split(" "),
+  ..."content entities file_url file_name file_size file_width file_height file_preview poster_url".split(
+    " ",
+  ),
   ..."download_only voice_url voice_duration voice_transcript transcript_status video_url".split(" "),
   ..."video_duration video_mirror video_flip video_poster sticker sound geo_lat geo_lng".split(" "),
 ] as Array<keyof KeptMessage>;

@@ -6,6 +6,7 @@ import { accountsOf } from "../profiles";
 import { nameOf } from "./people";
 import { isFeed, type KeptMessage, type KeptPoll, memberIds, messagesOf, type Room } from "./rooms";
 import { sightOf } from "./sight";
+import { wantedTranslations } from "./translating";
 
 type Body = Record<string, unknown>;
 /** What a sender decides about a message; the rest is the service's. */
@@ -34,7 +35,8 @@ export function fileIn(service: Service, userId: string, body: Body, field: stri
   if (!address) return null;
   const key = /^(s3:\/\/|\/media\/)/.test(address) ? keyOf(address) : null;
   const file = key ? service.files.get(key) : undefined;
-  if (!file || !(file.open || service.files.maySee(userId, file.id))) refuse(400, "Этот файл нельзя отправить");
+  if (!file || !(file.open || service.files.maySee(userId, file.id)))
+    refuse(400, "Этот файл нельзя отправить");
   return address;
 }
 
@@ -75,7 +77,11 @@ export function mentionsIn(
 
 export function mentionsFor(service: Service, room: Room, text: string): KeptMessage["mentions"] {
   if (!text.includes("@")) return [];
-  const ids = isFeed(room) ? accountsOf(service).all().map(({ id }) => id) : memberIds(room);
+  const ids = isFeed(room)
+    ? accountsOf(service)
+        .all()
+        .map(({ id }) => id)
+    : memberIds(room);
   return mentionsIn(
     text,
     ids.map((id) => ({ id, username: nameOf(service, id) })),
@@ -107,7 +113,9 @@ function pick(
   id: string,
   missing: string,
 ): { id: string } & Record<string, unknown> {
-  return service.store.collection<{ id: string } & Record<string, unknown>>(shelf).get(id) ?? refuse(404, missing);
+  return (
+    service.store.collection<{ id: string } & Record<string, unknown>>(shelf).get(id) ?? refuse(404, missing)
+  );
 }
 
 function attachmentsOf(service: Service, room: Room, userId: string, body: Body): Draft {
@@ -180,7 +188,10 @@ function replyOf(service: Service, room: Room, userId: string, body: Body): Kept
   const target = id ? messagesOf(service, room).get(id) : undefined;
   // deleted while the answer was being written: the answer still goes out
   if (!target || !sightOf(service, room, userId)(target)) return null;
-  return { id, ...(textOf(body, "reply_quote") && { quote: textOf(body, "reply_quote").slice(0, QUOTE_LENGTH) }) };
+  return {
+    id,
+    ...(textOf(body, "reply_quote") && { quote: textOf(body, "reply_quote").slice(0, QUOTE_LENGTH) }),
+  };
 }
 
 /** Reads what a client wants to send into this chat, or says why it can't be sent. */
@@ -188,7 +199,8 @@ export function compose(service: Service, room: Room, userId: string, body: Body
   const reply_to = replyOf(service, room, userId, body);
   if (room.kind === "secret") {
     const cipher = textOf(body, "cipher");
-    if (!cipher || textOf(body, "content")) refuse(400, "В секретный чат уходят только зашифрованные сообщения");
+    if (!cipher || textOf(body, "content"))
+      refuse(400, "В секретный чат уходят только зашифрованные сообщения");
     return {
       cipher,
       reply_to,
@@ -201,6 +213,7 @@ export function compose(service: Service, room: Room, userId: string, body: Body
     content: content.trim() ? content : null,
     entities: entitiesOf(body, content),
     mentions: mentionsFor(service, room, content),
+    translations: wantedTranslations(service, room, userId, content),
     reply_to,
     ...attachmentsOf(service, room, userId, body),
     ...(EFFECTS.includes(textOf(body, "effect")) && { effect: textOf(body, "effect") as EffectKind }),

@@ -11,7 +11,8 @@ function eraseMessagesOf(service: Service, room: Room, userId: string): void {
 
 /** An account is gone: so are its conversations with one other person, its channels, and its words elsewhere. */
 export function forgetPerson(service: Service, userId: string): void {
-  for (const room of rooms(service).filter(({ kind }) => kind === "wall")) eraseMessagesOf(service, room, userId);
+  for (const room of rooms(service).filter(({ kind }) => kind === "wall"))
+    eraseMessagesOf(service, room, userId);
   for (const room of roomsOf(service, userId)) {
     if (room.kind === "group" || (room.kind === "channel" && room.creator !== userId)) {
       eraseMessagesOf(service, room, userId);

@@ -111,12 +111,23 @@ export async function botAccount(
 
 export type RemovalReason = "declined" | "removed" | "deleted" | "left";
 
-function tellRemoved(service: Service, userIds: string[], chatId: string, by: string, reason: RemovalReason): void {
+function tellRemoved(
+  service: Service,
+  userIds: string[],
+  chatId: string,
+  by: string,
+  reason: RemovalReason,
+): void {
   service.push(userIds, { type: "chat_removed", chat_id: chatId, by, reason });
 }
 
 /** Takes the chat with all its messages from everybody. */
-export function removeRoom(service: Service, room: Room, by: string, reason: RemovalReason = "deleted"): void {
+export function removeRoom(
+  service: Service,
+  room: Room,
+  by: string,
+  reason: RemovalReason = "deleted",
+): void {
   messagesOf(service, room).removeWhere(() => true);
   rooms(service).remove(room.id);
   tellRemoved(service, memberIds(room), room.id, by, reason);
@@ -143,7 +154,10 @@ export function leaveRoom(
   reason: RemovalReason = "left",
 ): void {
   const rest = dropMember(service, room, userId);
-  if (!rest) return removeRoom(service, room, by, reason);
+  if (!rest) {
+    removeRoom(service, room, by, reason);
+    return;
+  }
   tellRemoved(service, [userId], room.id, by, reason);
   if (room.kind === "group") service.push(memberIds(rest), { type: "group_updated", chat_id: room.id });
 }

@@ -102,7 +102,11 @@ export function post(
 
 function tellNew(service: Service, room: Room, message: KeptMessage, exceptDevice?: string): void {
   const audience = audienceOf(service, room);
-  if (room.kind === "wall") return tellChanged(service, room, audience);
+  if (room.kind === "wall") {
+    // read by everybody, so it interrupts nobody
+    tellChanged(service, room, audience);
+    return;
+  }
   const blockers = audience.filter((id) => hasBlocked(service, id, message.sender_id));
   service.push(
     audience.filter((id) => !blockers.includes(id)),
@@ -139,7 +143,11 @@ export function findMessage(service: Service, userId: string, id: string): Found
 }
 
 /** Changes a message so that the next sync of everybody finds it. */
-export function patchMessage(service: Service, { room, message }: Found, fields: Partial<KeptMessage>): Found {
+export function patchMessage(
+  service: Service,
+  { room, message }: Found,
+  fields: Partial<KeptMessage>,
+): Found {
   const changed = { ...message, ...fields, changed_at: service.now() };
   return { room, message: messagesOf(service, room).put(changed) };
 }

@@ -1,5 +1,13 @@
 import type { Service } from "../context";
-import { type KeptMessage, managesChannel, memberIds, memberOf, messagesOf, patchMember, type Room } from "./rooms";
+import {
+  type KeptMessage,
+  managesChannel,
+  memberIds,
+  memberOf,
+  messagesOf,
+  patchMember,
+  type Room,
+} from "./rooms";
 import { sightOf, wallReaders } from "./sight";
 
 /** Whom a read mark concerns: not the thousand other subscribers of a channel. */

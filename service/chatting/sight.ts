@@ -38,7 +38,9 @@ export function sightOf(service: Service, room: Room, userId: string): Sight {
 }
 
 export function lastSeen(service: Service, room: Room, userId: string): KeptMessage | undefined {
-  return messagesOf(service, room).all().findLast(sightOf(service, room, userId));
+  return messagesOf(service, room)
+    .all()
+    .findLast(sightOf(service, room, userId));
 }
 
 export interface Unread {

@@ -167,7 +167,8 @@ export function chatFor(service: Service, room: Room, userId: string): Chat {
   const member = memberOf(room, userId);
   const last = lastSeen(service, room, userId);
   const unread = unreadOf(service, room, userId);
-  const isMuted = member.muted === true && (!member.muted_until || Date.parse(member.muted_until) > Date.now());
+  const isMuted =
+    member.muted === true && (!member.muted_until || Date.parse(member.muted_until) > Date.now());
   return {
     id: room.id,
     kind: room.kind,

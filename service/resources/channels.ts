@@ -48,7 +48,8 @@ export function openChannel(
   fields: { name: string } & Partial<ChannelFields>,
 ): Room {
   const name = fields.name.trim();
-  if (name.length < NAME.least || name.length > NAME.most) refuse(400, "Название канала — от 2 до 100 символов");
+  if (name.length < NAME.least || name.length > NAME.most)
+    refuse(400, "Название канала — от 2 до 100 символов");
   return createRoom(service, {
     kind: "channel",
     creator: userId,
@@ -76,7 +77,9 @@ function freeHandle(service: Service, given: string, ownId?: string): string {
 
 /** "https://…/name", "…/s/name" or "@name"; the address itself is never visited. */
 function outsideHandle(link: string): string {
-  const handle = /^(?:(?:https?:\/\/)?[\w.-]+\.\w+\/(?:s\/)?|@)(\w{3,32})\/?(?:[?#].*)?$/.exec(link.trim())?.[1];
+  const handle = /^(?:(?:https?:\/\/)?[\w.-]+\.\w+\/(?:s\/)?|@)(\w{3,32})\/?(?:[?#].*)?$/.exec(
+    link.trim(),
+  )?.[1];
   return handle ?? refuse(400, "Это не похоже на ссылку на публичный канал");
 }
 

@@ -2,9 +2,9 @@ import { createHash } from "node:crypto";
 import type { MuteSpan, MuteState } from "@/lib/api/records";
 import { forgetPerson } from "../chatting/deleting";
 import { leaveRoom, openDirect, openGroup, openSaved, removeRoom } from "../chatting/opening";
-import { groupRoleOf, participantsOf, profileOf } from "../chatting/people";
+import { groupRoleOf, participantsOf } from "../chatting/people";
 import { pictureOf } from "../chatting/pictures";
-import { memberOf, othersIn, patchMember, patchRoom, type Room, readableRoom, roomOf, roomsOf } from "../chatting/rooms";
+import { patchMember, patchRoom, type Room, readableRoom, roomOf, roomsOf } from "../chatting/rooms";
 import { chatFor, openChatFor } from "../chatting/views";
 import { type Api, bodyOf, type Caller, callerOf, refuse, type Service, textOf } from "../context";
 
@@ -127,36 +127,6 @@ export function chats(api: Api, service: Service): void {
     const { userId } = callerOf(c);
     removeRoom(service, requestOf(userId, c.req.param("id")), userId, "declined");
     return c.json({});
-  });
-
-  const languageOf = (userId: string) => profileOf(service, userId)?.language || "ru";
-  const translationFor = (room: Room, userId: string) => {
-    const own = profileOf(service, userId);
-    const member = memberOf(room, userId);
-    const peers = othersIn(room, userId).map(languageOf);
-    return {
-      // no translator runs here
-      available: false,
-      is_group: room.kind === "group",
-      my_language: languageOf(userId),
-      ...(room.kind === "group" ? { peer_languages: [...new Set(peers)] } : { peer_language: peers[0] ?? "ru" }),
-      translate_out: member.translate_out ?? own?.translate_out_default ?? false,
-      translate_in: member.translate_in ?? own?.translate_in_default ?? false,
-    };
-  };
-  api.get("/chats/:id/translate/", (c) => {
-    const { userId } = callerOf(c);
-    return c.json(translationFor(roomOf(service, userId, c.req.param("id")), userId));
-  });
-  api.patch("/chats/:id/translate/", async (c) => {
-    const { userId } = callerOf(c);
-    const room = roomOf(service, userId, c.req.param("id"));
-    const { translate_out, translate_in } = await bodyOf(c);
-    const changed = patchMember(service, room.id, userId, {
-      ...(typeof translate_out === "boolean" && { translate_out }),
-      ...(typeof translate_in === "boolean" && { translate_in }),
-    });
-    return c.json(translationFor(changed, userId));
   });
 
   service.on("accountDeleted", (userId) => forgetPerson(service, userId));

@@ -89,7 +89,9 @@ export function groups(api: Api, service: Service): void {
     const had = memberOf(room, target).rights ?? [];
     const own = rightsIn(room, userId);
     // rights that one lacks can be neither given nor taken
-    if (GROUP_RIGHTS.some((right) => wanted.includes(right) && !own.includes(right) && !had.includes(right))) {
+    if (
+      GROUP_RIGHTS.some((right) => wanted.includes(right) && !own.includes(right) && !had.includes(right))
+    ) {
       refuse(403, "Можно дать только те права, что есть у вас");
     }
     const rights = GROUP_RIGHTS.filter((right) => (own.includes(right) ? wanted : had).includes(right));

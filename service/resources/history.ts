@@ -15,7 +15,11 @@ import { sightOf } from "../chatting/sight";
 import { messageFor, type Post } from "../chatting/views";
 import { type Api, callerOf, refuse, type Service } from "../context";
 
-const LIMITS = { sync: { usual: 50, most: 200 }, search: { usual: 20, most: 50 }, media: { usual: 42, most: 42 } };
+const LIMITS = {
+  sync: { usual: 50, most: 200 },
+  search: { usual: 20, most: 50 },
+  media: { usual: 42, most: 42 },
+};
 const SHORTEST_QUERY = 2;
 
 export function limitOf(value: string | undefined, { usual, most }: { usual: number; most: number }): number {

@@ -19,7 +19,12 @@ export async function openIdeabox(service: Service, userId: string): Promise<Roo
   // two devices may have asked at once
   const room =
     find() ??
-    createRoom(service, { kind: "ideabox", name: "Долгий ящик", creator: bot.id, members: { [userId]: {}, [bot.id]: {} } });
+    createRoom(service, {
+      kind: "ideabox",
+      name: "Долгий ящик",
+      creator: bot.id,
+      members: { [userId]: {}, [bot.id]: {} },
+    });
   post(service, room, bot.id, {
     content: "Сюда складывают идеи для OVK. Что добавить, что поменять, что бесит?",
     buttons: [[{ text: "Открыть доску идей", data: IDEAS_SCREEN }]],

@@ -23,9 +23,8 @@ export function messages(api: Api, service: Service): void {
     const body = await bodyOf(c);
     const room = readableRoom(service, userId, textOf(body, "chat"));
     requireWriter(service, room, userId);
-    const message = post(service, room, userId, compose(service, room, userId, body), {
-      exceptDevice: deviceId,
-    });
+    const draft = compose(service, room, userId, body);
+    const message = post(service, room, userId, draft, { exceptDevice: deviceId });
     return c.json(show({ room, message }, userId), 201);
   });
 
@@ -139,16 +138,6 @@ export function messages(api: Api, service: Service): void {
     const body = await bodyOf(c);
     const found = find(userId, c.req.param("id"));
     return c.json(pressIdeaButton(found, textOf(body, "data")) ?? refuse(400, "Кнопка больше не работает"));
-  });
-
-  api.post("/messages/:id/translate/", (c) => {
-    find(callerOf(c).userId, c.req.param("id"));
-    return refuse(400, "Перевод пока не настроен");
-  });
-
-  api.post("/messages/:id/transcribe/", (c) => {
-    find(callerOf(c).userId, c.req.param("id"));
-    return refuse(400, "Расшифровка пока не настроена");
   });
 
   service.allowMedia((userId, key) => seesFile(service, userId, key));

@@ -92,7 +92,8 @@ export function posts(api: Api, service: Service): void {
     const { userId } = callerOf(c);
     const { poll, sender_id } = postOf(userId, c.req.param("id")).message;
     if (!poll) refuse(404, "У этого поста нет опроса");
-    if (poll.anonymous || !pollFor(poll, sender_id, userId).results) refuse(403, "Голоса этого опроса не видны");
+    if (poll.anonymous || !pollFor(poll, sender_id, userId).results)
+      refuse(403, "Голоса этого опроса не видны");
     const voters = Object.keys(poll.votes)
       .filter((id) => poll.votes[id] === c.req.query("option"))
       .map((id) => senderOf(service, id));

@@ -2,7 +2,7 @@ import { randomUUID } from "node:crypto";
 import type { TextEntity } from "@/lib/api/records";
 import { compose } from "../chatting/composing";
 import { post, requireWriter } from "../chatting/posting";
-import { rooms, roomOf } from "../chatting/rooms";
+import { roomOf, rooms } from "../chatting/rooms";
 import { messageFor } from "../chatting/views";
 import { type Api, bodyOf, callerOf, Refusal, refuse, type Service, textOf } from "../context";
 

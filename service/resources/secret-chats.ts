@@ -41,7 +41,8 @@ export function secretChats(api: Api, service: Service): void {
   /** The chat with its invitation, for the person who was invited. */
   const invitationOf = (userId: string, id: string): { room: Room; secret: SecretSession } => {
     const room = roomOf(service, userId, id);
-    if (!room.secret || room.secret.initiator_id === userId) refuse(403, "Ответить может только приглашённый");
+    if (!room.secret || room.secret.initiator_id === userId)
+      refuse(403, "Ответить может только приглашённый");
     return { room, secret: room.secret };
   };
 

@@ -40,8 +40,7 @@ export function wall(api: Api, service: Service): void {
       ban: wallBanOf(service, userId),
       is_admin: profile?.is_admin === true,
       translate: reader?.translate ?? false,
-      // no translator runs here
-      translate_available: false,
+      translate_available: true,
       notify: profile?.notify_wall !== false,
       notify_muted: reader?.notify_muted ?? [],
       muted_authors: (reader?.muted_authors ?? []).map((id) => ({ id, username: nameOf(service, id) })),
@@ -98,7 +97,8 @@ export function wall(api: Api, service: Service): void {
     const { userId } = callerOf(c);
     const body = await bodyOf(c);
     const { room, message } = findMessage(service, userId, textOf(body, "message_id"));
-    if (!managesChannel(room, userId)) refuse(403, "На Стену переносят посты только владелец и админы канала");
+    if (!managesChannel(room, userId))
+      refuse(403, "На Стену переносят посты только владелец и админы канала");
     const target = theWall(service);
     requireWriter(service, target, userId);
     const source = { id: room.id, name: room.name ?? "", avatar_url: room.avatar_url ?? null };
