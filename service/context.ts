@@ -56,6 +56,8 @@ export interface Happenings {
   keysMoved: [userId: string, chatIds: string[]];
   /** Everything was forgotten: what a resource holds in memory must go too. */
   reset: [];
+  /** The service is about to stop: no timer may write after its last save. */
+  closing: [];
 }
 
 /** What every resource works with. */

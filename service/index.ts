@@ -142,6 +142,7 @@ export async function startService(options: ServiceOptions): Promise<RunningServ
     origins,
     service,
     close: async () => {
+      service.tell("closing");
       traffic.release();
       live.close();
       await Promise.all(servers.map(closeServer));
