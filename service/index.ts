@@ -146,7 +146,7 @@ export async function startService(options: ServiceOptions): Promise<RunningServ
       traffic.release();
       live.close();
       await Promise.all(servers.map(closeServer));
-      store.flush();
+      store.close();
     },
   };
 }

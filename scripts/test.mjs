@@ -1,0 +1,81 @@
+/**
+ * Everything that has to hold: types, lint, borders, dictionaries, unit and browser tests, then the flows against
+ * the built client. Checks run side by side; each prints when it is done. "npm test -- flows" runs one group.
+ */
+import { spawn } from "node:child_process";
+import { mkdirSync, readFileSync, rmSync } from "node:fs";
+import { join } from "node:path";
+
+const REPORTS = ".local/reports";
+const only = process.argv.slice(2);
+
+/** @param {string} name @param {string[]} words */
+function step(name, words) {
+  return new Promise((resolve) => {
+    const started = Date.now();
+    let output = "";
+    const child = spawn(words[0], words.slice(1), { stdio: ["ignore", "pipe", "pipe"], env: process.env });
+    const collect = (/** @type {Buffer} */ chunk) => {
+      output += chunk;
+    };
+    child.stdout.on("data", collect);
+    child.stderr.on("data", collect);
+    child.on("close", (code) => {
+      const seconds = ((Date.now() - started) / 1000).toFixed(1);
+      console.log(`\n=== ${name}: ${code === 0 ? "ok" : "FAILED"} (${seconds} s)`);
+      if (code !== 0 || name === "units" || name === "flows") console.log(output.trimEnd());
+      resolve(code === 0);
+    });
+  });
+}
+
+/** @param {string} file @returns {any} */
+function report(file) {
+  try {
+    return JSON.parse(readFileSync(join(REPORTS, file), "utf8"));
+  } catch {
+    return null;
+  }
+}
+
+const bin = (/** @type {string} */ name) => join("node_modules", ".bin", name);
+const node = process.execPath;
+
+/** Groups run one after the other, their steps side by side. */
+const groups = [
+  {
+    types: [bin("tsc"), "-p", "."],
+    lint: [bin("biome"), "ci", "--colors=off", "."],
+    borders: [node, "scripts/check-borders.mjs"],
+    texts: [node, "scripts/check-texts.mjs"],
+    build: [bin("vite"), "build", "--logLevel", "warn"],
+  },
+  {
+    units: [
+      bin("vitest"),
+      "run",
+      "--reporter=dot",
+      "--reporter=json",
+      `--outputFile.json=${REPORTS}/units.json`,
+    ],
+  },
+  { flows: [bin("playwright"), "test"] },
+];
+
+rmSync(REPORTS, { recursive: true, force: true });
+mkdirSync(REPORTS, { recursive: true });
+process.env.PLAYWRIGHT_JSON_OUTPUT_NAME = join(REPORTS, "flows.json");
+
+let isGood = true;
+for (const group of groups) {
+  const wanted = Object.entries(group).filter(([name]) => only.length === 0 || only.includes(name));
+  const results = await Promise.all(wanted.map(([name, words]) => step(name, words)));
+  isGood = isGood && results.every(Boolean);
+}
+
+const units = report("units.json");
+const flows = report("flows.json")?.stats;
+const passed = (units?.numPassedTests ?? 0) + (flows?.expected ?? 0) + (flows?.flaky ?? 0);
+const failed = (units?.numFailedTests ?? 0) + (flows?.unexpected ?? 0);
+console.log(`\n${passed} passed, ${failed} failed`);
+process.exit(isGood ? 0 : 1);
