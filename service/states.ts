@@ -1,5 +1,6 @@
 import type { Service } from "./context";
 import { createAccount } from "./profiles";
+import { fillBench, fillSample } from "./sample";
 
 /** People to try the client with; their addresses are confirmed, so that a password can be recovered. */
 export const SAMPLE_ACCOUNTS = [
@@ -29,6 +30,16 @@ async function people(service: Service): Promise<void> {
 export const states = {
   empty: async () => {},
   people,
+  /** Lively: conversations, groups, channels and the Wall of a dozen friends. */
+  sample: async (service: Service) => {
+    await people(service);
+    await fillSample(service);
+  },
+  /** For measuring: 1,000 chats, one of them with 10,000 messages. */
+  bench: async (service: Service) => {
+    await people(service);
+    await fillBench(service);
+  },
 } satisfies Record<string, (service: Service) => Promise<void>>;
 
 export type StateName = keyof typeof states;
