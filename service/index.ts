@@ -61,7 +61,7 @@ export async function startService(options: ServiceOptions): Promise<RunningServ
   };
   const origins: string[] = [];
   const sessions = new Sessions(store, settings, now);
-  const happenings = new EventEmitter();
+  const happenings = new EventEmitter().setMaxListeners(0); // every resource may listen
   const mediaChecks: Array<(userId: string, key: string) => boolean> = [];
   const files = new Files(
     store,
