@@ -12,6 +12,7 @@ import { accountsOf } from "./profiles";
 import { resources } from "./resources";
 import { Sessions } from "./sessions";
 import { createSideDoor, type SideDoor } from "./side-door";
+import { type StateName, states } from "./states";
 import { Store } from "./store";
 import { Traffic } from "./traffic";
 
@@ -26,6 +27,8 @@ const PRIMARY = 3;
 export interface ServiceOptions {
   /** Where everything lies; made when missing. */
   folder: string;
+  /** Fills a folder without any account with this; one in use stays as it is. */
+  state?: StateName;
   /** Wanted ports. When one of them is in use, or without any, free ones are taken. */
   ports?: readonly number[];
   /** Name or address in `origins`; 127.0.0.1 unless phones or other machines are to reach the service. */
@@ -136,6 +139,8 @@ export async function startService(options: ServiceOptions): Promise<RunningServ
     const { port } = server.address() as AddressInfo;
     origins.push(`http://${options.hostname ?? "127.0.0.1"}:${port}`);
   }
+
+  if (options.state && accountsOf(service).all().length === 0) await states[options.state](service);
 
   return {
     ...sideDoor,

@@ -129,3 +129,12 @@ test("what was stored half a second ago is on disk", () => {
     vi.useRealTimers();
   }
 });
+
+test("takes other ports when the wanted ones are in use", async () => {
+  const first = await startTestService();
+  const ports = first.service.origins.map((origin) => Number(new URL(origin).port));
+  const second = await startTestService({ ports });
+  const both = [...first.service.origins, ...second.service.origins];
+  expect(new Set(both).size).toBe(10);
+  expect(new Set(both.map((origin) => origin.length)).size).toBe(1);
+});
