@@ -61,6 +61,8 @@ export function unreadOf(service: Service, room: Room, userId: string): Unread {
   const sees = sightOf(service, room, userId);
   const readAt = readTimeOf(service, room, userId);
   const unread: Unread = { count: 0, mention: false };
+  const isVisitor = room.kind !== "wall" && !Object.hasOwn(room.members, userId);
+  if (isVisitor) return unread;
   const all = messages.all();
   for (let i = all.length - 1; i >= 0; i--) {
     const message = all[i]!;
