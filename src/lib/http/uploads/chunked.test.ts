@@ -61,6 +61,7 @@ const makeFile = (mib: number) => new File([new Uint8Array(mib * MIB)], "film.mp
 /** A page that can leave the screen and come back; the loaded modules watch it from now on. */
 async function fakePage() {
   const page = Object.assign(new EventTarget(), { visibilityState: "visible" });
+  vi.stubGlobal("navigator", {});
   vi.stubGlobal("document", page);
   (await import("./kicks")).watchReturns();
   const turn = (state: string) => {
