@@ -13,6 +13,7 @@ const { startService, SAMPLE_ACCOUNTS } = /** @type {typeof import("../service/i
 const service = await startService({
   folder: ".local/service",
   state: "sample",
+  lively: true,
   ports: SERVICE_PORTS,
   sideDoor: true,
 });
@@ -23,8 +24,8 @@ await page.listen();
 const address = page.resolvedUrls?.local[0] ?? `http://localhost:${PAGE_PORT}/`;
 
 console.log(`\n  OVK runs at ${address}\n\n  Sample accounts (open a second one in a private window):`);
-for (const { login, password, email } of SAMPLE_ACCOUNTS.slice(0, 2)) {
-  console.log(`    ${login.padEnd(8)} password ${password.padEnd(12)} ${email}`);
+for (const { login, password } of SAMPLE_ACCOUNTS.slice(0, 2)) {
+  console.log(`    ${login.padEnd(8)} password ${password.padEnd(12)} ${login}@ovk.invalid`);
 }
 console.log("\n  E-mail codes are printed here. Ctrl+C stops everything.\n");
 
