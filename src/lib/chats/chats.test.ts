@@ -1,5 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
 import type { Chat, LastMessageSummary } from "@/lib/api/records";
+// prepared before the first test: each loads its own copy, and its time is short
+import ".";
 
 /** What the server has, and what it was asked for. */
 let profile: (() => Response) | null;

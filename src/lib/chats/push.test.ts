@@ -1,4 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
+// prepared before the first test: each loads its own copy, and its time is short
+import "./push";
 
 type Listener = (event: unknown) => void;
 

@@ -1,4 +1,6 @@
 import { beforeEach, expect, it, vi } from "vitest";
+// prepared before the first test: each loads its own copy, and its time is short
+import ".";
 
 let storage: Map<string, string>;
 let told: string[];

@@ -2,6 +2,8 @@ import { afterEach, expect, it, vi } from "vitest";
 import { WebSocket } from "ws";
 import { Guest } from "../../../service/resources/chat-people";
 import { startTestService } from "../../../service/test-service";
+// prepared before the first test: each loads its own copy, and its time is short
+import ".";
 
 /** What the browser was asked to show. */
 let notifications: string[];
