@@ -98,7 +98,7 @@ export function SectionRows({
             ideabox?.avatar_url ? (
               <Avatar id={ideabox.id} avatarUrl={ideabox.avatar_url} />
             ) : (
-              <IconTile>
+              <IconTile className="bg-accent-soft">
                 <Lightbulb size={20} />
               </IconTile>
             )
@@ -115,7 +115,7 @@ export function SectionRows({
         <SectionRow
           id="wall"
           picture={
-            <IconTile>
+            <IconTile className="bg-accent-soft">
               <LayoutGrid size={20} />
             </IconTile>
           }
@@ -131,7 +131,7 @@ export function SectionRows({
         <SectionRow
           id="saved"
           picture={
-            <IconTile>
+            <IconTile className="bg-accent-soft">
               <Bookmark size={20} />
             </IconTile>
           }
@@ -145,7 +145,7 @@ export function SectionRows({
         <SectionRow
           id="music"
           picture={
-            <IconTile>
+            <IconTile className="bg-accent-soft">
               <Music size={20} />
             </IconTile>
           }

@@ -78,13 +78,14 @@ export function LongPressMenu({ anchor, items, onClose, peek, onOpen }: LongPres
     // biome-ignore lint/a11y/noStaticElementInteractions lint/a11y/useKeyWithClickEvents: Escape closes the menu
     <div
       className="fixed inset-0 z-popover touch-none"
-      onPointerDown={() => {
+      onPointerDownCapture={() => {
         isPressed.current = true;
       }}
-      onClick={({ detail }) => {
-        // lifting the finger that opened the menu may count as a tap, but it didn't begin here
-        if (isPressed.current || detail === 0) onClose();
+      onClickCapture={(event) => {
+        // lifting the finger that opened the menu may count as a tap on whatever stands there now
+        if (!isPressed.current && event.detail > 0) event.stopPropagation();
       }}
+      onClick={onClose}
       onContextMenu={(event) => {
         event.preventDefault();
         if (Date.now() - openedAt.current > OWN_RIGHT_CLICK_MS) onClose();
