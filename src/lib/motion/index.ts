@@ -1,11 +1,24 @@
-// Placeholder until the motion settings are built: the door's names and types stand.
-export const NAV_ANIMATIONS = ["classic", "slide", "depth", "lift", "sheet", "off"] as const;
-export type NavAnimation = (typeof NAV_ANIMATIONS)[number];
-export const isMotionEnabled = (): boolean => true;
-export const setMotionEnabled = (_on: boolean): void => {};
-export const prefersReducedMotion = (): boolean => false;
-export const isMotionReduced = (): boolean => false;
-export const getNavAnimation = (): NavAnimation => "classic";
-export const setNavAnimation = (_mode: NavAnimation): void => {};
-export const effectiveNavAnimation = (): NavAnimation => "classic";
-export const applyNavAnimationAttribute = (): void => {};
+export {
+  FEED_READY_WAIT_MS,
+  LIST_PARALLAX,
+  NAV_ANIMATION_LABELS,
+  NAV_ANIMATION_PARAMS,
+  NAV_ANIMATIONS,
+  type NavAnimation,
+  type NavAnimationParams,
+  type PaneState,
+  RESTING_PANE,
+  SWIPE_EDGE_PX,
+  TRIAL_NAV_ANIMATIONS,
+  type TrialNavAnimation,
+} from "./animations";
+export {
+  applyNavAnimationAttribute,
+  effectiveNavAnimation,
+  getNavAnimation,
+  isMotionEnabled,
+  isMotionReduced,
+  prefersReducedMotion,
+  setMotionEnabled,
+  setNavAnimation,
+} from "./settings";

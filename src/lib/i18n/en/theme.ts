@@ -1,0 +1,21 @@
+/** Themes: their names, what the editor warns about, the try-on. */
+export default {
+  Мята: "Mint",
+  "Мята тёмная": "Dark mint",
+  Светлая: "Light",
+  Тёмная: "Dark",
+  Необрутализм: "Neo-brutalism",
+  "Стекло светлое": "Light glass",
+  "Стекло тёмное": "Dark glass",
+  "Моя тема": "My theme",
+  "Текст на фоне": "Text on the background",
+  "Текст на карточке": "Text on cards",
+  "Вторичный текст на карточке": "Secondary text on cards",
+  "Текст на акцентной кнопке": "Text on the main button",
+  "Текст на красной кнопке": "Text on the red button",
+  "Свои сообщения": "Your messages",
+  "Входящие сообщения": "Incoming messages",
+  Примерка: "Trying on",
+  "К редактору": "Back to the editor",
+  "Отменить примерку": "Stop trying on",
+};
