@@ -23,6 +23,16 @@ export {
   WS_URLS,
 } from "@/lib/http";
 export { actionName } from "./action-name";
+export type { MiniAppOptions } from "./operations/bots";
+export type { PostsPage, PostsQuery } from "./operations/channels";
+export type { GroupSettings } from "./operations/chats";
+export type { FileToSend, MediaKind } from "./operations/messages";
+export type { TrackUploadOptions } from "./operations/music";
+export type { ReportFields, SavedImage } from "./operations/people";
+export type { KeyTransfer } from "./operations/secret";
+export type { LiveTextFields } from "./operations/services";
+export type { SoundToAdd } from "./operations/sounds";
+export type { ThemeDraft } from "./operations/themes";
 export type * from "./records";
 
 /** Every operation of the server, by name: screens and services ask for things here and nowhere else. */

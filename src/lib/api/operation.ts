@@ -1,6 +1,5 @@
-import { ApiError, apiBase, authFetch, authMultipartFetch } from "@/lib/http";
+import { ApiError, apiBase, authFetch, authMultipartFetch, safePath, safeQuery } from "@/lib/http";
 import { translate } from "@/lib/i18n";
-import { safePath, safeQuery } from "./paths";
 
 /** A reply that is no success, as far as an error can tell of it. */
 export interface Refusal {
@@ -134,39 +133,49 @@ export class Operation<Result = void> {
   }
 }
 
-const ask =
+/** Begins a row: POST`/chats/${id}/leave/`. */
+const row =
   (method: string) =>
   (...path: Parameters<typeof safePath>) =>
     new Operation(method, safePath(...path));
 
-export const GET = ask("GET");
-export const POST = ask("POST");
-export const PUT = ask("PUT");
-export const PATCH = ask("PATCH");
-export const DELETE = ask("DELETE");
+export const GET = row("GET");
+export const POST = row("POST");
+export const PUT = row("PUT");
+export const PATCH = row("PATCH");
+export const DELETE = row("DELETE");
 
-/** The values that aren't empty (missing, null, false, 0 or ""). */
+/** Only the values that aren't empty: a missing one, null, false, 0 and "" are left out. */
 export const filled = (values: Record<string, string | number | boolean | object | null | undefined>) =>
   Object.fromEntries(Object.entries(values).filter(([, value]) => value)) as Record<string, string>;
 
+/** A form without the parts that are missing. */
 export function makeForm(parts: Record<string, FormPart>): FormData {
   const form = new FormData();
   for (const [name, part] of Object.entries(parts)) if (part !== undefined) form.append(name, part);
   return form;
 }
 
+function readRecord(text: string): Refusal["reply"] {
+  try {
+    const reply = JSON.parse(text);
+    return typeof reply === "object" && reply !== null ? reply : {};
+  } catch {
+    return {};
+  }
+}
+
+/** Some fields list what is wrong: the first says enough. */
 const firstText = (saying: unknown): string => {
   const first = Array.isArray(saying) ? saying[0] : saying;
   return typeof first === "string" ? first : "";
 };
 
+/** The failure that a row makes of a refusal. */
 export async function refusalOf(operation: Operation<unknown>, response: Response): Promise<ApiError> {
   const { status, statusText } = response;
   const text = await response.text().catch(() => "");
-  let reply: Refusal["reply"] = {};
-  try {
-    reply = JSON.parse(text) ?? {};
-  } catch {}
+  const reply = readRecord(text);
   const said = operation.sayings.map((field) => firstText(reply[field])).find(Boolean);
   const message = operation.fixed[status] ?? said ?? operation.fallback;
   const error = new ApiError(translate(message, { status, statusText }));
@@ -196,10 +205,10 @@ type Calls<Table> = {
 export function operations<Table extends Record<string, (...input: never[]) => Operation<unknown>>>(
   table: Table,
 ): Calls<Table> {
-  const calls = Object.entries(table).map(([name, row]) => [
+  const calls = Object.entries(table).map(([name, describe]) => [
     name,
     async (...input: never[]) => {
-      const operation = row(...input);
+      const operation = describe(...input);
       const sent = send(operation);
       return operation.isIgnored ? sent.catch(() => {}) : sent;
     },

@@ -8,7 +8,9 @@ import { atMost } from "./waiting";
 const LOCAL_KEYS = ["chat_participants_cache", "update_dismissed_version", "sound_pack"];
 
 const STEPS: Record<string, () => unknown> = {
-  messages: clearMessageCache,
+  messages: async () => {
+    if (!(await clearMessageCache())) throw new Error("some may be left");
+  },
   session: () => clearSessionCache({ keepDrafts: true }),
   localStorage: () => {
     for (const key of LOCAL_KEYS) localStorage.removeItem(key);

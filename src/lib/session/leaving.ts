@@ -49,16 +49,15 @@ export function beforeLeaving(task: () => unknown): () => void {
   };
 }
 
-/** Forgets messages, keys and files of the account; false when that failed or took too long. */
+/** Forgets everything of the account; false when messages or keys may be left. */
 async function wipe(): Promise<boolean> {
-  const steps = [
-    clearSessionCache,
-    async () => (await loadSecretChats()).wipeSecretKeys(),
-    clearMessageCache,
-    ...tasks,
-  ];
-  const outcomes = await atMost(Promise.allSettled(steps.map(async (step) => step())));
-  return outcomes?.every(({ status }) => status === "fulfilled") ?? false;
+  clearSessionCache();
+  const keys = loadSecretChats()
+    .then((secretChats) => secretChats.wipeSecretKeys())
+    .catch(() => false);
+  const others = Promise.allSettled([...tasks].map(async (task) => task()));
+  const outcomes = await atMost(Promise.all([keys, clearMessageCache(), others]));
+  return outcomes?.every(Boolean) ?? false;
 }
 
 async function wipeMarked(): Promise<void> {
@@ -73,8 +72,10 @@ async function wipeMarked(): Promise<void> {
 export async function signOut({ toast }: { toast?: string } = {}): Promise<void> {
   if (leaving) return;
   startLeaving(toast ?? null);
-  await Promise.all([wipeMarked(), atMost(api.logout())]);
-  removeTokens(); // an unreachable server may still keep `logout` waiting
+  // `logout` removes the tokens unless the server keeps it waiting. Not again after the wipe: by then
+  // somebody may have signed in from another tab.
+  const loggingOut = atMost(api.logout()).then((done) => done ?? removeTokens());
+  await Promise.all([wipeMarked(), loggingOut]);
   location.replace("/auth");
 }
 

@@ -64,7 +64,7 @@ export const sounds = {
       const batch = items.slice(at, at + SOUNDS_PER_REQUEST);
       try {
         const more = await send(
-          POST`/sounds/pack/${pack?.id}/sounds/`.form(soundsForm(batch)).gives<SoundPackReply>(),
+          POST`/sounds/pack/${pack?.id}/sounds/`.form(soundsForm(batch)).mayGive<SoundPackReply>(),
         );
         pack = more.pack ?? pack;
         failed += more.failed?.length ?? 0;

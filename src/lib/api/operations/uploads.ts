@@ -1,10 +1,10 @@
 import type { UploadResult } from "@/lib/api/records";
 import {
-  ApiError,
   apiBase,
   CHUNKED_UPLOAD_THRESHOLD,
   type ProgressCallback,
   queueChunkedUpload,
+  requireFileUrl,
   uploadWithProgress,
 } from "@/lib/http";
 import { appLog, runBusy } from "@/lib/log";
@@ -14,13 +14,6 @@ const logRefusal = ({ text }: Refusal) => {
   appLog.error(`Upload error: ${text}`);
   return {};
 };
-
-/** Without its address the file would be missing from the message that is sent next. */
-async function withAddress(upload: Promise<UploadResult>): Promise<UploadResult> {
-  const result = await upload;
-  if (!result.file_url) throw new ApiError("Не удалось загрузить файл");
-  return result;
-}
 
 export const uploads = {
   ...operations({
@@ -55,7 +48,7 @@ export const uploads = {
           .tells(logRefusal),
       );
     };
-    return runBusy("upload", () => withAddress(start()));
+    return runBusy("upload", async () => requireFileUrl(await start()));
   },
 
   uploadVoice(file: File, onProgress?: ProgressCallback): Promise<UploadResult> {
@@ -63,6 +56,6 @@ export const uploads = {
       onProgress
         ? uploadWithProgress(`${apiBase()}/voice/upload/`, makeForm({ file }), onProgress)
         : send(POST`/voice/upload/`.form({ file }).gives<UploadResult>().or("Voice upload failed: {status}"));
-    return runBusy("upload", () => withAddress(start()));
+    return runBusy("upload", async () => requireFileUrl(await start()));
   },
 };
