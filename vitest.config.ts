@@ -10,6 +10,7 @@ const alias = { "@": fileURLToPath(new URL("./src", import.meta.url)) };
 /** Logic runs in Node, what only a browser does (focus, scrolling, storage, drawing) in Chromium. */
 export default defineConfig({
   test: {
+    silent: "passed-only",
     projects: [
       {
         resolve: { alias },
