@@ -96,10 +96,10 @@ function allowPages(pageOrigins: readonly string[]): MiddlewareHandler<Env> {
 function identify({ sessions }: Service): MiddlewareHandler<Env> {
   return async (c, next) => {
     const token = /^Bearer\s+(\S+)$/i.exec(c.req.header("Authorization") ?? "")?.[1];
-    const verdict = token === undefined ? { fault: "" } : sessions.check(token, "access");
-    if ("fault" in verdict) {
+    const verdict = token === undefined ? { detail: "" } : sessions.check(token, "access");
+    if ("detail" in verdict) {
       c.set("caller", null);
-      c.set("tokenFault", verdict.fault);
+      c.set("tokenFault", verdict.detail);
     } else {
       const { user, device, id } = verdict.session;
       c.set("caller", { userId: user, deviceId: device, sessionId: id });

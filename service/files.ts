@@ -123,11 +123,11 @@ export class Files {
     const headers: Record<string, string> = {
       "Content-Type": file.type,
       "X-Content-Type-Options": "nosniff",
-      // a drawing with a script in it must stay a drawing, also when opened by itself
-      "Content-Security-Policy": "sandbox; default-src 'none'; style-src 'unsafe-inline'; img-src data:",
       "Accept-Ranges": "bytes",
       "Cache-Control": "public, max-age=31536000, immutable",
     };
+    // a drawing with a script in it must stay a drawing, also when opened by itself
+    if (file.type === "image/svg+xml") headers["Content-Security-Policy"] = "sandbox";
     const range = rangeOf(c.req.header("Range"), file.size);
     if (range === "unsatisfiable") {
       return new Response(null, {

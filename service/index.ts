@@ -10,8 +10,10 @@ import { Live } from "./live";
 import { Mailbox } from "./mail";
 import { accountsOf } from "./profiles";
 import { resources } from "./resources";
+import { startVisits } from "./sample";
 import { Sessions } from "./sessions";
 import { createSideDoor, type SideDoor } from "./side-door";
+import { type StateName, states } from "./states";
 import { Store } from "./store";
 import { Traffic } from "./traffic";
 
@@ -26,6 +28,10 @@ const PRIMARY = 3;
 export interface ServiceOptions {
   /** Where everything lies; made when missing. */
   folder: string;
+  /** Fills a folder without any account with this; one in use stays as it is. */
+  state?: StateName;
+  /** Sample people come online, write a line now and then, and answer. Not for tests: nothing stays put. */
+  lively?: boolean;
   /** Wanted ports. When one of them is in use, or without any, free ones are taken. */
   ports?: readonly number[];
   /** Name or address in `origins`; 127.0.0.1 unless phones or other machines are to reach the service. */
@@ -61,7 +67,7 @@ export async function startService(options: ServiceOptions): Promise<RunningServ
   };
   const origins: string[] = [];
   const sessions = new Sessions(store, settings, now);
-  const happenings = new EventEmitter();
+  const happenings = new EventEmitter().setMaxListeners(0); // every resource may listen
   const mediaChecks: Array<(userId: string, key: string) => boolean> = [];
   const files = new Files(
     store,
@@ -137,6 +143,9 @@ export async function startService(options: ServiceOptions): Promise<RunningServ
     origins.push(`http://${options.hostname ?? "127.0.0.1"}:${port}`);
   }
 
+  if (options.state && accountsOf(service).all().length === 0) await states[options.state](service);
+  if (options.lively) startVisits({ service, origins });
+
   return {
     ...sideDoor,
     origins,
@@ -146,7 +155,7 @@ export async function startService(options: ServiceOptions): Promise<RunningServ
       traffic.release();
       live.close();
       await Promise.all(servers.map(closeServer));
-      store.flush();
+      store.close();
     },
   };
 }

@@ -66,7 +66,7 @@ export class Live {
     const userId = /^\/ws\/user\/([^/]+)\/$/.exec(url.pathname)?.[1] ?? "";
     const verdict = this.options.sessions.check(url.searchParams.get("token") ?? "", "access");
     const refusal = this.#refusalOf(userId, verdict);
-    if (refusal !== null || "fault" in verdict) {
+    if (refusal !== null || "detail" in verdict) {
       socket.end(`HTTP/1.1 ${refusal}\r\nConnection: close\r\nContent-Length: 0\r\n\r\n`);
       return;
     }
@@ -147,7 +147,7 @@ export class Live {
   #refusalOf(userId: string, verdict: TokenVerdict): string | null {
     if (userId === "") return "404 Not Found";
     if (this.refused.has("*") || this.refused.has(userId)) return "503 Service Unavailable";
-    if ("fault" in verdict) return "401 Unauthorized";
+    if ("detail" in verdict) return "401 Unauthorized";
     return verdict.session.user === userId ? null : "403 Forbidden";
   }
 

@@ -125,14 +125,23 @@ export function previewOf(head: Buffer, size: PictureSize): string {
 export function gradientPng(width: number, height: number, seed: Buffer): Buffer {
   const hash = createHash("sha256").update(seed).digest();
   const [from, to] = [0, 3].map((at) => [0, 1, 2].map((i) => 70 + ((hash[at + i] ?? 0) % 130)));
+  return drawPng(width, height, (x, y) => {
+    const share = (x / width + y / height) / 2;
+    return [0, 1, 2].map((i) => (from?.[i] ?? 0) * (1 - share) + (to?.[i] ?? 0) * share);
+  });
+}
+
+/** Paints a picture point by point; a colour is red, green and blue, 0 to 255 each. */
+export function drawPng(
+  width: number,
+  height: number,
+  colourAt: (x: number, y: number) => readonly number[],
+): Buffer {
   const rows = Buffer.alloc(height * (1 + width * 3));
   for (let y = 0; y < height; y++) {
     for (let x = 0; x < width; x++) {
-      const share = (x / width + y / height) / 2;
-      for (let i = 0; i < 3; i++) {
-        const colour = (from?.[i] ?? 0) * (1 - share) + (to?.[i] ?? 0) * share;
-        rows[y * (1 + width * 3) + 1 + x * 3 + i] = Math.round(colour);
-      }
+      const colour = colourAt(x, y);
+      for (let i = 0; i < 3; i++) rows[y * (1 + width * 3) + 1 + x * 3 + i] = Math.round(colour[i] ?? 0);
     }
   }
   const header = Buffer.alloc(13);

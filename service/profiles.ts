@@ -13,7 +13,7 @@ export function accountsOf(service: Service): Collection<Account> {
 /** The caller's own account; a session can outlive it for a moment. */
 export function accountOf(service: Service, caller: Caller): Account {
   const account = accountsOf(service).get(caller.userId);
-  if (!account) throw new Refusal(401, { detail: SESSION_ENDED });
+  if (!account) throw new Refusal(401, SESSION_ENDED);
   return account;
 }
 
@@ -176,11 +176,13 @@ const CHANGEABLE: { [K in keyof ProfileRecord]?: (value: unknown) => boolean } =
     value === null || (isRecord(value) && isText(200)(value.key) && isText(200)(value.emoji)),
 };
 
+export const NAME_FAULT = { error: "Имя — от 2 до 50 символов, без пробелов по краям и косых черт" };
+
 /** These are shown under their own field, as lists; every other refusal under "error". */
-const FIELD_ERRORS: Record<string, string> = {
-  username: "Имя — от 2 до 50 символов, без пробелов по краям и косых черт",
-  bio: "О себе — не больше 500 символов",
-  aura_color: "Цвет ауры задаётся как #rrggbb",
+const FIELD_FAULTS: Record<string, { error: string }> = {
+  username: NAME_FAULT,
+  bio: { error: "О себе — не больше 500 символов" },
+  aura_color: { error: "Цвет ауры задаётся как #rrggbb" },
 };
 
 /** A name is a piece of links and paths: "..", slashes and invisible characters would lead elsewhere. */
@@ -202,7 +204,7 @@ export function changeProfile(service: Service, account: Account, body: Record<s
   for (const [key, fits] of Object.entries(CHANGEABLE)) {
     if (!Object.hasOwn(body, key)) continue;
     if (fits(body[key])) changes[key] = body[key];
-    else if (FIELD_ERRORS[key]) errors[key] = [FIELD_ERRORS[key]];
+    else if (FIELD_FAULTS[key]) errors[key] = [FIELD_FAULTS[key].error];
     else throw new Refusal(400, { error: "Недопустимое значение" });
   }
   const { username } = changes;

@@ -8,8 +8,8 @@ const OLD_NUMBER_GRACE_MS = 60_000;
 /** The device list shows minutes at most; writing on every request would keep the disk busy. */
 const LAST_SEEN_STEP_MS = 60_000;
 
-export const SESSION_ENDED = "Сеанс завершён";
-const TOKEN_REFUSED = "Токен недействителен или устарел";
+export const SESSION_ENDED = { detail: "Сеанс завершён" };
+const TOKEN_REFUSED = { detail: "Токен недействителен или устарел" };
 
 /** One per user and device; raising its number makes every token handed out before worthless. */
 export interface Session {
@@ -41,7 +41,7 @@ interface TokenPayload {
   jti: string;
 }
 
-export type TokenVerdict = { session: Session } | { fault: string };
+export type TokenVerdict = { session: Session } | { detail: string };
 
 function encode(part: unknown): string {
   return Buffer.from(JSON.stringify(part)).toString("base64url");
@@ -89,15 +89,15 @@ export class Sessions {
   /** Whose token this is, or why it doesn't count. */
   check(token: string, kind: TokenKind): TokenVerdict {
     const payload = this.#read(token);
-    if (payload?.kind !== kind) return { fault: TOKEN_REFUSED };
+    if (payload?.kind !== kind) return TOKEN_REFUSED;
     const session = this.#sessions.get(payload.session);
-    if (!session || session.user !== payload.user_id) return { fault: TOKEN_REFUSED };
+    if (!session || session.user !== payload.user_id) return TOKEN_REFUSED;
     const { before } = session;
     const isCurrent =
       payload.number === session.number ||
       (before !== undefined && payload.number === before.number && Date.now() < before.until);
-    if (session.ended || !isCurrent) return { fault: SESSION_ENDED };
-    if (payload.exp !== undefined && payload.exp * 1000 <= Date.now()) return { fault: TOKEN_REFUSED };
+    if (session.ended || !isCurrent) return SESSION_ENDED;
+    if (payload.exp !== undefined && payload.exp * 1000 <= Date.now()) return TOKEN_REFUSED;
     return { session };
   }
 

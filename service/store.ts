@@ -63,6 +63,7 @@ export class Store {
   #collections = new Map<string, Collection<{ id: string }>>();
   #dirty = new Set<string>();
   #timer: NodeJS.Timeout | undefined;
+  #isClosed = false;
 
   constructor(readonly folder: string) {
     mkdirSync(folder, { recursive: true });
@@ -91,6 +92,12 @@ export class Store {
     this.#dirty.clear();
   }
 
+  /** Writes what is left; later changes stay in memory, since the folder may be gone. */
+  close(): void {
+    this.flush();
+    this.#isClosed = true;
+  }
+
   /** Forgets everything, on disk too. Collections that resources hold on to stay usable. */
   clear(): void {
     clearTimeout(this.#timer);
@@ -115,6 +122,7 @@ export class Store {
   }
 
   #schedule(name: string): void {
+    if (this.#isClosed) return;
     this.#dirty.add(name);
     this.#timer ??= setTimeout(() => this.flush(), WRITE_DELAY_MS);
   }

@@ -5,6 +5,7 @@ import type { ContentfulStatusCode } from "hono/utils/http-status";
 import type { Env } from "./context";
 
 const REQUESTS_KEPT = 2_000;
+const LARGEST_READ_BYTES = 32 * 1024 ** 2;
 
 /** One request that the service received. */
 export interface LoggedRequest {
@@ -203,6 +204,8 @@ function wait(ms: number): Promise<void> {
 /** Reading it here costs nothing later: the request keeps what was read. */
 async function readBody(c: Context<Env>): Promise<unknown> {
   const type = c.req.header("Content-Type") ?? "";
+  // a file that will be refused for its size must not be read first
+  if (Number(c.req.header("Content-Length") ?? 0) > LARGEST_READ_BYTES) return null;
   try {
     if (type.includes("application/json")) {
       const text = await c.req.text();

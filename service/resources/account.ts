@@ -8,8 +8,6 @@ import { endOtherSessions, passwordFault } from "./sessions";
 const MINUTE_MS = 60_000;
 /** Plain on purpose: only the letter proves that an address exists. */
 const ADDRESS = /^[^\s@]+@[^\s@.]+(\.[^\s@.]+)+$/;
-/** One text for a wrong code, an old one and an unknown name: it must not tell who has an account. */
-const RESET_REFUSED = "Код неверный или устарел";
 
 /** Terms, the recovery address, a forgotten password, and the end of an account. */
 export function account(api: Api, service: Service): void {
@@ -76,10 +74,11 @@ export function account(api: Api, service: Service): void {
     const login = textOf(body, "login").trim();
     const password = textOf(body, "password");
     const fault = passwordFault(password);
-    if (fault) refuse(400, fault);
+    if (fault) refuse(400, fault.error);
     const found = guesses.allows(`reset ${login.toLowerCase()}`) ? findByAnyName(login) : undefined;
     if (!found || service.mail.spendCode(found.id, "reset", textOf(body, "code").trim()) === null) {
-      refuse(400, RESET_REFUSED);
+      // one text for a wrong code, an old one and an unknown name: it must not tell who has an account
+      refuse(400, "Код неверный или устарел");
     }
     accounts.patch(found.id, { password: await hashPassword(password, service.settings.passwordCost) });
     return c.json({});

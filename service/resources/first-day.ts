@@ -6,20 +6,15 @@ import { accountOf } from "../profiles";
  * A row goes when its resource comes.
  */
 const EMPTY: Record<string, unknown> = {
-  "/sounds/": [],
   "/friendships/": [],
-  "/playlists/public/": { playlists: [] },
   "/radio/": { stations: [], channels: [] },
   "/actions/": { actions: [] },
   "/webapps/": { apps: [] },
   "/sounds/mine/": { packs: [] },
   "/sounds/added/": { packs: [] },
   "/stickers/recent/": { stickers: [] },
-  "/blocks/": { blocked: [] },
   "/saved-viewers/": { viewers: [] },
   "/saved-images/": { count: 0, items: [] },
-  "/scheduled/": { scheduled: [] },
-  "/messages/media/": { results: [], counts: {}, has_more: false },
   "/pets/of/:id/": { pet: null },
   "/pets/here/": { pets: [] },
   "/vibe/history/": { vibe: 0, silent: 0, items: [] },
@@ -27,9 +22,6 @@ const EMPTY: Record<string, unknown> = {
   "/vibe-levels/": { bar_length: 100, levels: [] },
   "/vibe-reasons/": { items: [] },
   "/ideas/": { items: [], page: 1, pages: 1, count: 0, is_admin: false, my_vibe: 0 },
-  "/channels/:id/admins/": { admins: [] },
-  "/posts/:id/comments/": { comments: [] },
-  "/wall/admin/bans/": { bans: [] },
 };
 
 /** The client asks again and again until it sees a relay server among them; between two local pages none is needed. */
@@ -53,14 +45,6 @@ export function firstDay(api: Api, service: Service): void {
     if (session) service.sessions.setPushToken(session, textOf(await bodyOf(c), "token"));
     return c.json({});
   });
-
-  for (const path of ["/channels/:id/posts/", "/wall/posts/"]) {
-    api.get(path, (c) => {
-      callerOf(c);
-      // without `now` the client takes its own clock and can skip posts
-      return c.json({ posts: [], deleted: [], has_more: false, now: service.now() });
-    });
-  }
 
   for (const [path, answer] of Object.entries(EMPTY)) {
     api.get(path, (c) => {

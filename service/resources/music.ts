@@ -1,7 +1,7 @@
 import { randomUUID } from "node:crypto";
 import type { Context } from "hono";
+import { findMessage } from "../chatting/posting";
 import { type Api, bodyOf, callerOf, type Env, refuse, type Service, textOf } from "../context";
-import type { StoredMessage } from "../records";
 import { fileOf, formOf } from "./uploads";
 
 interface Playlist {
@@ -104,15 +104,8 @@ export function music(api: Api, service: Service): void {
   const sourceOf = (userId: string, body: Record<string, unknown>) => {
     const own = tracks.get(textOf(body, "track_id"));
     if (own?.owner === userId) return own;
-    const chats = service.store.collection<{ id: string; members: Record<string, unknown> }>("chats");
-    for (const chat of chats.filter(({ members }) => Object.hasOwn(members, userId))) {
-      const message = service.store
-        .collection<StoredMessage>(`messages/${chat.id}`)
-        .get(textOf(body, "message_id"));
-      if (message?.file_url && !message.deleted) {
-        return { file_url: message.file_url, ...captionOf(message.file_name ?? "") };
-      }
-    }
+    const { message } = findMessage(service, userId, textOf(body, "message_id"));
+    if (message.file_url) return { file_url: message.file_url, ...captionOf(message.file_name ?? "") };
     return refuse(404, "Такого трека нет");
   };
   const add = async (c: Context<Env>) => {
@@ -129,6 +122,11 @@ export function music(api: Api, service: Service): void {
   };
   api.post("/playlists/tracks/", add);
   api.post("/playlists/:id/tracks/", add);
+
+  api.get("/playlists/public/", (c) => {
+    callerOf(c);
+    return c.json({ playlists: [] });
+  });
 
   api.get("/playlists/:id/", (c) => {
     const playlist = wanted(callerOf(c).userId, c.req.param("id"));

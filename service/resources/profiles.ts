@@ -9,7 +9,7 @@ export function profiles(api: Api, service: Service): void {
   api.get("/profiles/current/", (c) => c.json(ownProfile(service, accountOf(service, callerOf(c)))));
 
   const seenBy = (userId: string, account: Account | undefined) => {
-    if (!account) refuse(404, "Такого пользователя нет");
+    if (!account) refuse(404, "Такого человека в OVK нет");
     return account.id === userId ? ownProfile(service, account) : publicProfile(service, account);
   };
 

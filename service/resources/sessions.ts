@@ -1,15 +1,17 @@
 import type { DeviceInfo } from "@/lib/api/records";
 import { type Api, bodyOf, type Caller, callerOf, Refusal, refuse, type Service, textOf } from "../context";
 import { isPassword } from "../passwords";
-import { accountsOf, createAccount, isSameName, isUsername } from "../profiles";
+import { accountsOf, createAccount, isSameName, isUsername, NAME_FAULT } from "../profiles";
 import { SESSION_ENDED } from "../sessions";
 
 export const SHORTEST_PASSWORD = 6;
 const LONGEST_PASSWORD = 1000;
 
-export function passwordFault(password: string): string | null {
-  if (password.length < SHORTEST_PASSWORD) return "Пароль слишком короткий: нужно хотя бы 6 символов";
-  return password.length > LONGEST_PASSWORD ? "Пароль слишком длинный" : null;
+export function passwordFault(password: string): { error: string } | null {
+  if (password.length < SHORTEST_PASSWORD) {
+    return { error: "Пароль слишком короткий: нужно хотя бы 6 символов" };
+  }
+  return password.length > LONGEST_PASSWORD ? { error: "Пароль слишком длинный" } : null;
 }
 
 /** Ends every session of the caller but this one; gives how many there were. */
@@ -38,10 +40,10 @@ export function sessions(api: Api, service: Service): void {
     const login = textOf(body, "username").trim();
     const password = textOf(body, "password");
     if (!isUsername(login)) {
-      throw new Refusal(400, { username: ["Имя — от 2 до 50 символов, без косых черт"] });
+      throw new Refusal(400, { username: [NAME_FAULT.error] });
     }
     const fault = passwordFault(password);
-    if (fault) throw new Refusal(400, { password: [fault] });
+    if (fault) throw new Refusal(400, { password: [fault.error] });
     const key = `${service.store.folder}\n${login.toLowerCase()}`;
     const isTaken =
       takenForNow.has(key) ||
@@ -78,7 +80,7 @@ export function sessions(api: Api, service: Service): void {
 
   api.post("/token/refresh/", async (c) => {
     const verdict = service.sessions.check(textOf(await bodyOf(c), "refresh"), "refresh");
-    if ("fault" in verdict) throw new Refusal(401, { detail: verdict.fault });
+    if ("detail" in verdict) throw new Refusal(401, { detail: verdict.detail });
     return c.json({ access: service.sessions.renew(verdict.session) });
   });
 
@@ -87,7 +89,7 @@ export function sessions(api: Api, service: Service): void {
   api.post("/account/devices/revoke-others/", (c) => {
     const caller = callerOf(c);
     const own = service.sessions.get(caller.sessionId);
-    if (!own) throw new Refusal(401, { detail: SESSION_ENDED });
+    if (!own) throw new Refusal(401, SESSION_ENDED);
     const revoked = endOtherSessions(service, caller);
     return c.json({ revoked, ...service.sessions.replaceTokens(own) });
   });

@@ -15,7 +15,7 @@ const UNFINISHED_LIFE_MS = 24 * 60 * 60_000;
 /** Field names and boundaries around a file. */
 const FORM_ROOM_BYTES = 64 * 1024;
 
-const TOO_LARGE = "Файл больше, чем принимает сервер";
+const refuseSize = (): never => refuse(413, "Файл больше, чем принимает сервер");
 
 interface FinishedUpload {
   id: string;
@@ -29,14 +29,14 @@ interface FinishedUpload {
 /** The form of an upload; refuses what is too large before reading it. */
 export async function formOf(c: Context<Env>, service: Service): Promise<FormData> {
   const length = Number(c.req.header("Content-Length") ?? 0);
-  if (length > service.settings.uploadLimit + FORM_ROOM_BYTES) refuse(413, TOO_LARGE);
+  if (length > service.settings.uploadLimit + FORM_ROOM_BYTES) refuseSize();
   return c.req.formData().catch(() => refuse(400, "Файл не дошёл"));
 }
 
 export function fileOf(form: FormData, service: Service, field = "file"): File {
   const file = form.get(field);
   if (!(file instanceof File)) refuse(400, "Файл не дошёл");
-  if (file.size > service.settings.uploadLimit) refuse(413, TOO_LARGE);
+  if (file.size > service.settings.uploadLimit) refuseSize();
   return file;
 }
 
@@ -130,7 +130,7 @@ function chunks(api: Api, service: Service): void {
     if (!Number.isInteger(index) || !Number.isInteger(total) || index < 0 || index >= total) {
       refuse(400, "Неизвестная загрузка");
     }
-    if ((total - 1) * CHUNK_BYTES > service.settings.uploadLimit) refuse(413, TOO_LARGE);
+    if ((total - 1) * CHUNK_BYTES > service.settings.uploadLimit) refuseSize();
     const chunk = fileOf(form, service, "chunk");
     if (isLast ? chunk.size > CHUNK_BYTES : chunk.size !== CHUNK_BYTES) refuse(400, "Кусок файла повреждён");
 

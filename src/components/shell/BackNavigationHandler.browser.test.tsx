@@ -65,6 +65,7 @@ beforeEach(async () => {
   viewport = await import("@/lib/viewport");
   window.history.replaceState({ idx: 0 }, "", "/profile");
   phone.minimized = 0;
+  localStorage.clear();
 });
 
 afterEach(() => {
@@ -83,6 +84,10 @@ it("leaves a field first, then goes back no further than this run began", async 
   await vi.waitFor(() => expect(path()).toBe("/profile"));
   await press();
   expect(path()).toBe("/profile");
+  // nothing of this run lies behind, but a signed-in user has a chat list
+  localStorage.setItem("access_token", "token");
+  await press();
+  await vi.waitFor(() => expect(path()).toBe("/chat"));
 });
 
 it("closes what was opened last and nothing else", async () => {
