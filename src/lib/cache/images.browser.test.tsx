@@ -1,0 +1,120 @@
+import { cleanup, renderHook, waitFor } from "@testing-library/react";
+import { deleteDB, openDB } from "idb";
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { cachedImageUrl, useCachedImage, warmImageCache } from "./index";
+
+const LIMIT = 2 * 1024 * 1024;
+
+let fetched: string[];
+/** What each path answers. */
+let answers: Record<string, () => Response>;
+
+const picture =
+  (bytes: number, type = "image/png") =>
+  () =>
+    new Response(new Uint8Array(bytes), { headers: { "Content-Type": type } });
+
+const openImages = () => openDB("velk-img", 1, { upgrade: (database) => database.createObjectStore("img") });
+
+async function store(images: Record<string, unknown>) {
+  const database = await openImages();
+  for (const [key, image] of Object.entries(images)) await database.put("img", image, key);
+  database.close();
+}
+
+async function storedKeys() {
+  const database = await openImages();
+  const keys = await database.getAllKeys("img");
+  database.close();
+  return keys;
+}
+
+beforeEach(() => {
+  fetched = [];
+  answers = {};
+  vi.stubGlobal("fetch", async (url: string) => {
+    fetched.push(url);
+    const answer = answers[new URL(url, location.href).pathname];
+    if (!answer) throw new TypeError("Failed to fetch");
+    return answer();
+  });
+});
+
+afterEach(async () => {
+  cleanup();
+  vi.unstubAllGlobals();
+  await deleteDB("velk-img");
+});
+
+const show = (url: string | null) => renderHook(({ url }) => useCachedImage(url), { initialProps: { url } });
+
+test("shows nothing, then one cached copy for every address with that path", async () => {
+  answers["/media/a.png"] = picture(LIMIT);
+  const first = show("https://one.invalid/media/a.png");
+  const second = show("https://two.invalid/media/a.png");
+  expect(first.result.current).toBe("");
+  await waitFor(() => expect(first.result.current).toMatch(/^blob:/));
+  expect(second.result.current).toBe(first.result.current);
+  expect(show("https://one.invalid/media/a.png").result.current).toBe(first.result.current);
+  expect(fetched).toHaveLength(1);
+  await expect.poll(storedKeys).toEqual(["/media/a.png"]);
+});
+
+test("needs no network for an image that an earlier run stored", async () => {
+  await store({ "/media/old.png": { type: "image/png", buf: new ArrayBuffer(3) } });
+  const shown = show("https://one.invalid/media/old.png");
+  await waitFor(() => expect(shown.result.current).toMatch(/^blob:/));
+  expect(fetched).toEqual([]);
+});
+
+test.each([
+  ["too large", "/large.png", picture(LIMIT + 1), 1],
+  ["no image", "/text.png", picture(10, "text/html"), 1],
+  ["missing", "/missing.png", () => new Response("", { status: 404 }), 2],
+  ["out of reach", "/far.png", undefined, 2],
+])("shows the plain address when the image is %s", async (_what, url, answer, requests) => {
+  if (answer) answers[url] = answer;
+  const shown = show(url);
+  await waitFor(() => expect(shown.result.current).toBe(url));
+  shown.unmount();
+  const again = show(url);
+  await waitFor(() => expect(again.result.current).toBe(url));
+  expect(fetched).toHaveLength(requests);
+  expect(await storedKeys()).toEqual([]);
+});
+
+test("leaves signed addresses and the page's own data alone", () => {
+  for (const url of ["https://one.invalid/a.png?sig=1", "data:image/png;base64,AAAA", "blob:x"])
+    expect(show(url).result.current).toBe(url);
+  expect(show(null).result.current).toBe("");
+  expect(fetched).toEqual([]);
+});
+
+test("a late image doesn't replace the one asked for since", async () => {
+  let answerOld: ((reply: Response) => void) | undefined;
+  answers["/new.png"] = picture(5);
+  vi.stubGlobal("fetch", (url: string) =>
+    url === "/old.png" ? new Promise<Response>((resolve) => (answerOld = resolve)) : answers[url]?.(),
+  );
+  const shown = show("/old.png");
+  await waitFor(() => expect(answerOld).toBeDefined());
+  shown.rerender({ url: "/new.png" });
+  await waitFor(() => expect(shown.result.current).toMatch(/^blob:/));
+  const current = shown.result.current;
+  answerOld?.(picture(5)());
+  await waitFor(() => expect(cachedImageUrl("/old.png")).toMatch(/^blob:/));
+  expect(shown.result.current).toBe(current);
+  expect(current).toBe(cachedImageUrl("/new.png"));
+});
+
+test("warms what is stored below a path, once, older forms too", async () => {
+  await store({
+    "/media/noto/1f600/emoji.svg": { type: "image/svg+xml", buf: new ArrayBuffer(3) },
+    "/media/noto/1f601/emoji.svg": new Blob(["x"], { type: "image/png" }),
+    "/media/other.png": { type: "image/png", buf: new ArrayBuffer(3) },
+  });
+  expect(await warmImageCache("/media/noto/")).toBe(2);
+  expect(await warmImageCache("/media/noto/")).toBe(0);
+  expect(cachedImageUrl("/media/noto/1f600/emoji.svg")).toMatch(/^blob:/);
+  expect(cachedImageUrl("/media/other.png")).toBeNull();
+});

@@ -1,0 +1,10 @@
+export default {
+  "Сеанс завершён — войдите снова": "Session ended. Please sign in again",
+  "Загрузка отменена": "Upload cancelled",
+  "Сеть оборвала загрузку": "The network cut the upload off",
+  "Файл слишком большой для сервера": "The file is too large for the server",
+  "Загрузка не удалась ({code})": "Upload failed ({code})",
+  "Кусок {i} из {n}: ошибка {code}": "Part {i} of {n}: error {code}",
+  "Обработка не удалась ({code})": "Processing failed ({code})",
+  "Сервер слишком долго обрабатывает файл": "The server is taking too long to process the file",
+};

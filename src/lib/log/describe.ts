@@ -1,0 +1,38 @@
+const MAX_JSON_LENGTH = 300;
+
+/** Each secret with what stands in its place. Values cut off by the end of the text are masked too. */
+const SECRETS: ReadonlyArray<[RegExp, string]> = [
+  [/Bearer\s+[A-Za-z0-9._-]+/g, "Bearer ***"],
+  [/eyJ[\w-]{10,}\.[\w-]{10,}\.[\w-]{10,}/g, "***jwt***"],
+  [/("(?:password|token|refresh|secret|bot_token)"\s*:\s*")(?:[^"\\]|\\[\s\S])*\\?("|$)/gi, "$1***$2"],
+  [/([?&](?:token|secret|sig|signature)=)[^&\s]*/gi, "$1***"],
+];
+
+export function redactLogText(text: string): string {
+  return SECRETS.reduce((masked, [pattern, mask]) => masked.replace(pattern, mask), text);
+}
+
+/** Texts inside are masked before their quotes are escaped: a request body in a field hides nothing then. */
+function describeAsJson(value: unknown): string | undefined {
+  const text = JSON.stringify(value, (_key, inner) =>
+    typeof inner === "string" ? redactLogText(inner) : inner,
+  );
+  return text && redactLogText(text).slice(0, MAX_JSON_LENGTH);
+}
+
+/** Any value as one line for the log; never fails. */
+export function describeLogValue(value: unknown): string {
+  if (typeof value === "string") return value;
+  try {
+    if (value instanceof Error) return `${value.name}: ${value.message}`;
+    const json = describeAsJson(value);
+    if (json !== undefined) return json;
+  } catch {
+    // a circle, or a getter that throws
+  }
+  try {
+    return String(value);
+  } catch {
+    return Object.prototype.toString.call(value);
+  }
+}

@@ -1,0 +1,106 @@
+import { api } from "@/lib/api";
+import { clearMessageCache, clearSessionCache, freezeCaches } from "@/lib/cache";
+import { type ForceLogoutReason, raise } from "@/lib/events";
+import { removeTokens } from "@/lib/http";
+import { translate } from "@/lib/i18n";
+import { appLog } from "@/lib/log";
+import { loadSecretChats } from "@/lib/secret";
+import { clearAppCache } from "./cache-reset";
+import { keep, kept } from "./storage";
+import { atMost } from "./waiting";
+
+/** Stands while traces of an account that was left may still be on the device. */
+const WIPE_KEY = "velk:leaving";
+/** A toast of the old page would live for the length of a page load: the sign-in page shows it. */
+const FAREWELL_KEY = "velk:farewell";
+
+let leaving = false;
+
+/** True from the first step of leaving on. */
+export const isLeaving = (): boolean => leaving;
+
+/** This page belongs to nobody any more: nothing writes for the account, no refused request ends it again. */
+function stopWriting(): void {
+  leaving = true;
+  freezeCaches();
+}
+
+function startLeaving(farewell: string | null): void {
+  stopWriting();
+  keep("localStorage", WIPE_KEY, "1");
+  keep("sessionStorage", FAREWELL_KEY, farewell);
+}
+
+/** The text of the toast that the last way out left for the sign-in page, given once. */
+export function takeFarewell(): string | null {
+  if (leaving) return null; // it is for the next page
+  const farewell = kept("sessionStorage", FAREWELL_KEY);
+  keep("sessionStorage", FAREWELL_KEY, null);
+  return farewell && translate(farewell);
+}
+
+const tasks = new Set<() => unknown>();
+
+/** For what the account has under way outside the page, such as a phone's own uploads; gives the undo. */
+export function beforeLeaving(task: () => unknown): () => void {
+  tasks.add(task);
+  return () => {
+    tasks.delete(task);
+  };
+}
+
+/** Forgets everything of the account; false when messages or keys may be left. */
+async function wipe(): Promise<boolean> {
+  clearSessionCache();
+  const keys = loadSecretChats()
+    .then((secretChats) => secretChats.wipeSecretKeys())
+    .catch(() => false);
+  const others = Promise.allSettled([...tasks].map(async (task) => task()));
+  const outcomes = await atMost(Promise.all([keys, clearMessageCache(), others]));
+  return outcomes?.every(Boolean) ?? false;
+}
+
+async function wipeMarked(): Promise<void> {
+  if (await wipe()) keep("localStorage", WIPE_KEY, null);
+  else appLog.warn("leaving: something of the account is still there, the next start wipes again");
+}
+
+/**
+ * The user leaves the account: ends the session, forgets everything and loads the sign-in page. The new page
+ * empties every module's memory; none has to remember to do it.
+ */
+export async function signOut({ toast }: { toast?: string } = {}): Promise<void> {
+  if (leaving) return;
+  startLeaving(toast ?? null);
+  // `logout` removes the tokens unless the server keeps it waiting. Not again after the wipe: by then
+  // somebody may have signed in from another tab.
+  const loggingOut = atMost(api.logout()).then((done) => done ?? removeTokens());
+  await Promise.all([wipeMarked(), loggingOut]);
+  location.replace("/auth");
+}
+
+/** The server ended the session: forgets everything of the account and starts the page anew. */
+export async function forceLogout(reason: ForceLogoutReason = ""): Promise<void> {
+  if (leaving) return;
+  startLeaving(reason === "revoked" ? "Сеанс завершён с другого устройства" : "Войдите снова");
+  removeTokens();
+  await wipeMarked();
+  await clearAppCache();
+  raise("velk:force-logout", { reason });
+}
+
+/** Another tab left the account and has wiped it: this one only has to go. */
+export function followOut(): void {
+  if (leaving) return;
+  stopWriting();
+  location.replace("/auth");
+}
+
+/** Repeats a wipe that an earlier run began and couldn't finish; before the first render and before a sign-in. */
+export async function finishWipe(): Promise<void> {
+  if (kept("localStorage", WIPE_KEY) === null) return;
+  removeTokens();
+  await wipe();
+  // Once is enough: a mark that stayed would wipe the next account.
+  keep("localStorage", WIPE_KEY, null);
+}
