@@ -128,7 +128,10 @@ describe("the session stays", () => {
   );
 
   test("while this device ends all others and gets new tokens, though its polls are told off", async () => {
-    const { send, replacingTokens, storeTokens, ended } = await load({ refusal: ENDED });
+    const { send, replacingTokens, storeTokens, ended } = await load({
+      refusal: ENDED,
+      refresh: { status: 401 },
+    });
     let finish = () => {};
     const replacing = replacingTokens(async () => {
       await new Promise<void>((resolve) => {

@@ -100,9 +100,7 @@ describe("a request", () => {
     const net = network([], () => "silence");
     const { authFetch, apiBase } = await loadTransport();
     const request = new AbortController();
-    const outcome = settle(
-      authFetch(`${apiBase()}/messages/1/`, { method: "PATCH", signal: request.signal }),
-    );
+    const outcome = settle(authFetch(`${apiBase()}/messages/1/`, { method: "POST", signal: request.signal }));
     await vi.advanceTimersByTimeAsync(10);
     request.abort();
     expect(await outcome).toBe("AbortError");

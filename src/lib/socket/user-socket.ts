@@ -2,7 +2,7 @@ import { Cleanup, listen } from "@/lib/cleanup";
 import { deviceId } from "@/lib/device";
 import { on, raise } from "@/lib/events";
 import { phonePlugin } from "@/lib/host";
-import { forgetSharedReads, getFreshAccessToken, WS_URLS } from "@/lib/http";
+import { forgetSharedReads, getFreshAccessToken, safePath, WS_URLS } from "@/lib/http";
 import { appLog } from "@/lib/log";
 import { forceLogout } from "@/lib/session";
 import { isPageVisible } from "./focus";
@@ -52,18 +52,17 @@ export function connectUserSocket(userId: string): UserSocket {
   if (current?.userId === userId) return current.socket;
   disconnectUserSocket();
 
-  const socket = new ReconnectingSocket(
-    WS_URLS.map((base) => `${base}/user/${encodeURIComponent(userId)}/`),
-    {
-      maxReconnectAttempts: Number.POSITIVE_INFINITY,
-      onOpen() {
-        sendActive();
-        forgetSharedReads();
-        raise("velk:socket-open");
-      },
-      onMessage: onFrame,
+  // an id that could change the address opens nothing
+  const path = safePath`/user/${userId}/`;
+  const socket = new ReconnectingSocket(path === null ? "" : WS_URLS.map((base) => base + path), {
+    maxReconnectAttempts: Number.POSITIVE_INFINITY,
+    onOpen() {
+      sendActive();
+      forgetSharedReads();
+      raise("velk:socket-open");
     },
-  );
+    onMessage: onFrame,
+  });
   const cleanup = new Cleanup();
   current = { socket, userId, cleanup };
 

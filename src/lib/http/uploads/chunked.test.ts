@@ -58,14 +58,12 @@ async function load({
 
 const makeFile = (mib: number) => new File([new Uint8Array(mib * MIB)], "film.mp4");
 
-/** A page that can leave the screen and come back. */
-function fakePage() {
-  const page = Object.assign(new EventTarget(), {
-    visibilityState: "visible",
-    documentElement: {},
-    getElementById: () => null,
-  });
+/** A page that can leave the screen and come back; the loaded modules watch it from now on. */
+async function fakePage() {
+  const page = Object.assign(new EventTarget(), { visibilityState: "visible" });
+  vi.stubGlobal("navigator", {});
   vi.stubGlobal("document", page);
+  (await import("./kicks")).watchReturns();
   const turn = (state: string) => {
     page.visibilityState = state;
     page.dispatchEvent(new Event("visibilitychange"));
@@ -130,10 +128,10 @@ describe("a chunk", () => {
   });
 
   test("that hangs is sent again when the client comes back after more than 3 s", async () => {
-    const page = fakePage();
     const { upload, indices } = await load({
       chunk: ({ index, count }) => (index === 1 && count === 1 ? "silence" : undefined),
     });
+    const page = await fakePage();
     const result = upload();
     await vi.advanceTimersByTimeAsync(100);
     await page.hideFor(3000);

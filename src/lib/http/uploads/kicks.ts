@@ -18,7 +18,8 @@ export function onKick(kick: () => void): () => void {
 /** Ends when the time has passed, when kicked, or when the signal fires; the caller looks at the signal. */
 export const kickableDelay = (ms: number, signal?: AbortSignal): Promise<void> => wait(ms, signal, onKick);
 
-function watchReturns(): void {
+/** Wakes what may hang when the client comes back to the screen. */
+export function watchReturns(): void {
   let hiddenAt = Date.now();
   listen(document, "visibilitychange", () => {
     if (document.visibilityState === "hidden") {
