@@ -32,7 +32,7 @@ export default {
         "• Recovery e-mail: to let you back in when you have forgotten your password.",
         "• Conversations: to deliver messages and keep their history. Voice messages are transcribed and texts translated only when you ask for it or have turned it on in the settings.",
         "• Packs, saved pictures and the list of blocked people: so that they work on all your devices.",
-        "• List of devices: so that you can see where you are signed in and sign out there.",
+        "• List of devices: so that you can see where you are signed in and sign out on any of them.",
         "• Device token, sign-up date and last-seen time: to deliver notifications and to show that date and time on your profile.",
         "• Logs, reports and bug reports: to keep the service running, stop violations and fix faults.",
         "We use no data for advertising or profiling. The legal basis is the Terms of Use, which you accept when you sign up. You add the recovery e-mail by your own consent and can remove it at any time.",
