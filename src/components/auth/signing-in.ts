@@ -5,6 +5,9 @@ import { finishWipe } from "@/lib/session";
 
 export type AuthMode = "sign-in" | "sign-up";
 
+/** The page's toasts replace one another: only the last one still holds. */
+export const AUTH_TOAST = { id: "auth" };
+
 /** Its sign-up went through but the sign-in after it didn't: a second sign-up would find the name taken. */
 let createdLogin: string | null = null;
 
