@@ -24,7 +24,20 @@ export default defineConfig({
       {
         plugins: [react(), tailwindcss()],
         resolve: { alias },
-        optimizeDeps: { include: ["react", "react-dom", "react-dom/client", "react/jsx-dev-runtime"] },
+        optimizeDeps: {
+          // found late, they would be bundled anew and bring a second React
+          include: [
+            "react",
+            "react-dom",
+            "react-dom/client",
+            "react/jsx-dev-runtime",
+            "react-router",
+            "@testing-library/react",
+            "idb",
+            "radix-ui",
+            "lucide-react",
+          ],
+        },
         test: {
           name: "browser",
           include: ["src/**/*.browser.test.{ts,tsx}"],

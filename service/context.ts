@@ -1,5 +1,9 @@
 import type { Context, Hono } from "hono";
 import type { ContentfulStatusCode } from "hono/utils/http-status";
+import type { Files } from "./files";
+import type { Live } from "./live";
+import type { Mailbox } from "./mail";
+import type { Sessions } from "./sessions";
 import type { Store } from "./store";
 
 /** Who asks: taken from the access token, never from the body. */
@@ -7,14 +11,63 @@ export interface Caller {
   userId: string;
   /** Empty for a session without a device entry. */
   deviceId: string;
+  sessionId: string;
 }
 
-export type Env = { Variables: { caller: Caller | null } };
+export interface Env {
+  Bindings: {
+    /** Which of the five ports was asked: mirrors 0 to 2, primary 3, backup 4. */
+    host: number;
+    incoming: import("node:http").IncomingMessage;
+  };
+  Variables: {
+    caller: Caller | null;
+    /** Why a token that was sent doesn't count. */
+    tokenFault: string;
+    /** A test wants this answer without the permission for other origins. */
+    isClosedToPages: boolean;
+  };
+}
 export type Api = Hono<Env>;
+
+/** What a developer or a test may change while the service runs. */
+export interface Settings {
+  /** Life of new access tokens. */
+  accessTokenSeconds: number;
+  /** Bytes of one uploaded file. */
+  uploadLimit: number;
+  /** How long the service "works" on a file sent with `compress`. */
+  processingMs: number;
+  /** The next chunk with this index is confirmed, yet not kept: what a bad disk or a bad host does. */
+  loseChunk: number | null;
+  /** scrypt's N for new passwords; tests take a small one. */
+  passwordCost: number;
+  /** The version that `/apk/version.json` offers: the client's own means "nothing new". */
+  clientVersion: string;
+}
+
+/** What happens in one resource and concerns others. */
+export interface Happenings {
+  /** The account is gone: everything of it goes as well. */
+  accountDeleted: [userId: string];
+  /** The first active device appeared or the last one went. */
+  presence: [userId: string, online: boolean];
+  /** The user's secret-chat keys went to another device: the partners of these chats get a line. */
+  keysMoved: [userId: string, chatIds: string[]];
+  /** Everything was forgotten: what a resource holds in memory must go too. */
+  reset: [];
+  /** The service is about to stop: no timer may write after its last save. */
+  closing: [];
+}
 
 /** What every resource works with. */
 export interface Service {
   store: Store;
+  settings: Settings;
+  sessions: Sessions;
+  live: Live;
+  files: Files;
+  mail: Mailbox;
   /** The one form of times: UTC with milliseconds; strictly rising, since the client compares and pages by them. */
   now(): string;
   /**
@@ -28,8 +81,12 @@ export interface Service {
   isOnline(userId: string): boolean;
   /** Handles frames that a client sends, by their `type`; the sender is the socket's owner. */
   onFrame(type: string, handler: (sender: Caller, frame: Record<string, unknown>) => void): void;
-  /** A signed address of a storage key that the caller may see. */
+  /** A signed address of a storage key that the caller may see, for the `signed` table of a record. */
   signMedia(key: string): string;
+  /** A resource whose records name storage keys says here who may see them; the uploader always may. */
+  allowMedia(check: (userId: string, key: string) => boolean): void;
+  on<K extends keyof Happenings>(what: K, handler: (...details: Happenings[K]) => void): void;
+  tell<K extends keyof Happenings>(what: K, ...details: Happenings[K]): void;
 }
 
 /** A resource adds its routes under `/api`. */
@@ -53,7 +110,7 @@ export function refuse(status: ContentfulStatusCode, error: string): never {
 /** The caller, or a 401. */
 export function callerOf(c: Context<Env>): Caller {
   const caller = c.get("caller");
-  if (!caller) throw new Refusal(401, { detail: "Учётные данные не были предоставлены." });
+  if (!caller) throw new Refusal(401, { detail: c.get("tokenFault") || "Сначала войдите в аккаунт" });
   return caller;
 }
 

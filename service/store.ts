@@ -4,6 +4,9 @@ import { dirname, join } from "node:path";
 /** How much a `kill -9` may cost. */
 const WRITE_DELAY_MS = 400;
 
+/** Names become paths, and some hold ids that came with a request. */
+const SAFE_NAME = /^[\w-]+(\/[\w-]+)*$/;
+
 /**
  * Records in memory, each collection in a file of its own that is written whole and renamed into place.
  * Change a record with `put` or `patch`; a record got from here is never changed in place.
@@ -46,12 +49,21 @@ export class Collection<T extends { id: string }> {
     if (had) this.changed(this.name);
     return had;
   }
+  /** Removes every record that passes the test. */
+  removeWhere(test: (record: T) => boolean): void {
+    for (const record of this.all()) if (test(record)) this.remove(record.id);
+  }
+  /** Empties it without writing: the store has removed the file. */
+  forget(): void {
+    this.#records.clear();
+  }
 }
 
 export class Store {
   #collections = new Map<string, Collection<{ id: string }>>();
   #dirty = new Set<string>();
   #timer: NodeJS.Timeout | undefined;
+  #isClosed = false;
 
   constructor(readonly folder: string) {
     mkdirSync(folder, { recursive: true });
@@ -80,16 +92,23 @@ export class Store {
     this.#dirty.clear();
   }
 
-  /** Forgets everything, on disk too. */
+  /** Writes what is left; later changes stay in memory, since the folder may be gone. */
+  close(): void {
+    this.flush();
+    this.#isClosed = true;
+  }
+
+  /** Forgets everything, on disk too. Collections that resources hold on to stay usable. */
   clear(): void {
     clearTimeout(this.#timer);
     this.#timer = undefined;
     this.#dirty.clear();
-    this.#collections.clear();
+    for (const collection of this.#collections.values()) collection.forget();
     for (const entry of readdirSync(this.folder)) rmSync(join(this.folder, entry), { recursive: true });
   }
 
   #path(name: string): string {
+    if (!SAFE_NAME.test(name)) throw new Error(`"${name}" can't name a collection`);
     return join(this.folder, `${name}.json`);
   }
 
@@ -103,6 +122,7 @@ export class Store {
   }
 
   #schedule(name: string): void {
+    if (this.#isClosed) return;
     this.#dirty.add(name);
     this.#timer ??= setTimeout(() => this.flush(), WRITE_DELAY_MS);
   }

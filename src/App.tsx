@@ -3,6 +3,7 @@ import { BrowserRouter, Navigate, Route, Routes } from "react-router";
 import { ToastHost } from "@/components/kit";
 import {
   ActiveThemeSync,
+  BackNavigationHandler,
   CallHostMount,
   GlobalNavigationHandler,
   KeptDuringCalls,
@@ -62,7 +63,7 @@ export function App() {
         <BrowserRouter>
           <Fragment key={`before ${revision}`}>
             <GlobalNavigationHandler />
-            <later.BackNavigationHandler />
+            <BackNavigationHandler />
             <ShareTargetPicker />
             <ThemeTryOnBanner />
             <later.MiniPlayerBar />

@@ -9,11 +9,10 @@ import { currentLanguage, loadDictionary } from "@/lib/i18n";
 import { appLog, installAppLogHooks } from "@/lib/log";
 import { applyNavAnimationAttribute } from "@/lib/motion";
 import { bootOta, restoreOtaRoute, scheduleOtaChecks, watchOtaApply } from "@/lib/ota";
-import { centreFocusedFields, keepAppHeight } from "@/lib/page-fit";
 import { finishWipe, watchSession } from "@/lib/session";
 import { installAndroidImagePaste } from "@/lib/share";
 import { initTheme } from "@/lib/theme";
-import { keyboardSync, syncAndroidInsets } from "@/lib/viewport";
+import { centreFocusedFields, keyboardSync, syncAndroidInsets, watchAppHeight } from "@/lib/viewport";
 import { App } from "./App";
 
 /** By then the page has reloaded into the new client, or it never will. */
@@ -60,7 +59,7 @@ bootOta()
     else void prepared.then(render);
   });
 
-keepAppHeight();
+watchAppHeight();
 centreFocusedFields();
 syncAndroidInsets();
 keyboardSync();

@@ -1,6 +1,7 @@
 import { buttonLook, type IconName, MaskIcon, PageHeader } from "@/components/kit";
 import { useT } from "@/lib/i18n";
 import { navigate } from "@/lib/links";
+import { historyIndex, startHistoryIndex } from "@/lib/viewport";
 
 export interface ComingScreenProps {
   /** The screen's own title, in Russian. */
@@ -10,7 +11,7 @@ export interface ComingScreenProps {
 
 /** Whoever came by a link from outside has no screen of ours to go back to. */
 function leave(): void {
-  if (Number(history.state?.idx) > 0) history.back();
+  if (historyIndex() > startHistoryIndex()) history.back();
   else navigate("/chat", { replace: true });
 }
 

@@ -1,7 +1,7 @@
 import { type ReactNode, Suspense, useEffect, useRef, useState } from "react";
 import { useLocation, useNavigationType } from "react-router";
 import { appLog } from "@/lib/log";
-import { useScrollRestore } from "@/lib/viewport";
+import { historyIndex, useScrollRestore } from "@/lib/viewport";
 import { CHAT_TAB_ROUTES, chooseMove, isTabSwitch, pathDepth, type ScreenMove } from "./transition";
 
 interface Shown {
@@ -11,8 +11,6 @@ interface Shown {
   move: ScreenMove;
   isRestored: boolean;
 }
-
-const historyIndex = (): number => Number(history.state?.idx ?? 0);
 
 /** The next screen after a move; the same path keeps everything, so that a re-render moves nothing. */
 function showNext(last: Shown, path: string, isPop: boolean): Shown {

@@ -13,7 +13,7 @@ export function ThemeTryOnBanner() {
   return (
     <div
       title={tryOn.theme.name.trim() || t("Моя тема")}
-      className="lift-2 fixed top-[calc(var(--sat)+0.5rem)] left-1/2 z-40 flex -translate-x-1/2 items-center gap-1 rounded-pill bg-card p-1"
+      className="lift-2 fixed inset-x-0 top-[calc(var(--sat)+0.5rem)] z-40 mx-auto flex w-fit items-center gap-1 rounded-pill bg-card p-1"
     >
       <Button
         className="gap-2 rounded-pill"
@@ -25,7 +25,7 @@ export function ThemeTryOnBanner() {
         <MaskIcon name="chevron" size={[7, 12]} />
       </Button>
       <Button
-        variant="ghost"
+        variant="secondary"
         className="size-11 rounded-pill p-0"
         aria-label={t("Отменить примерку")}
         onClick={() => setThemeTryOn(null)}

@@ -1,4 +1,5 @@
 export { ActiveThemeSync } from "./ActiveThemeSync";
+export { BackNavigationHandler } from "./BackNavigationHandler";
 export { CallHostMount, KeptDuringCalls } from "./CallHostMount";
 export { ErrorBoundary } from "./ErrorBoundary";
 export { GlobalNavigationHandler } from "./GlobalNavigationHandler";

@@ -65,7 +65,6 @@ export const PublicChannel = coming("Канал", "navWall");
 
 // hosts that stand beside the screens for the whole session
 const Nothing = () => null;
-export const BackNavigationHandler = Nothing;
 export const MiniPlayerBar = Nothing;
 export const FloatingVideoNoteHost = Nothing;
 export const CallHost = Nothing;

@@ -2,10 +2,10 @@ import { beforeEach, expect, it } from "vitest";
 import { on } from "@/lib/events";
 import { getNavAnimation, setMotionEnabled, setNavAnimation } from ".";
 
-const attributes = () => [
-  document.documentElement.getAttribute("data-nav"),
-  document.documentElement.getAttribute("data-motion"),
-];
+const attributes = () => {
+  const { nav, motion, screens } = document.documentElement.dataset;
+  return [nav, motion, screens];
+};
 
 beforeEach(() => localStorage.clear());
 
@@ -26,14 +26,14 @@ it("tells the page and whoever listens", () => {
     on("velk:navanim", () => heard.push("navanim")),
   ];
   setNavAnimation("sheet");
-  expect(attributes()).toEqual(["sheet", "on"]);
+  expect(attributes()).toEqual(["sheet", "on", "sheet"]);
   setMotionEnabled(false);
-  expect(attributes()).toEqual(["off", "off"]);
+  expect(attributes()).toEqual(["off", "off", "sheet"]);
   localStorage.setItem("velk:navslide", "1");
   setNavAnimation("classic");
-  expect(attributes()).toEqual(["off", "off"]);
+  expect(attributes()).toEqual(["off", "off", "classic"]);
   setMotionEnabled(true);
-  expect(attributes()).toEqual(["classic", "on"]);
+  expect(attributes()).toEqual(["classic", "on", "classic"]);
   expect(Object.keys(localStorage)).toEqual(["velk:motion"]);
   expect(heard).toEqual(["navanim", "motion", "navanim", "navanim", "motion", "navanim"]);
   for (const end of undo) end();

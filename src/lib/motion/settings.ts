@@ -54,12 +54,13 @@ export function effectiveNavAnimation(): NavAnimation {
 }
 
 /**
- * Tells the page's styles. `data-nav` is written by every theme as well, so no style may build on it:
- * styles that move something ask `data-motion` and the system's own media query.
+ * Tells the page's styles. `data-nav` is written by every theme as well, so no style may build on it: styles that
+ * move something ask `data-motion` and the system's own media query, those that move screens `data-screens` too.
  */
 export function applyNavAnimationAttribute(): void {
   const isOn = isMotionEnabled();
   const root = document.documentElement;
   root.setAttribute("data-nav", isOn ? getNavAnimation() : "off");
   root.setAttribute("data-motion", isOn ? "on" : "off");
+  root.setAttribute("data-screens", getNavAnimation());
 }

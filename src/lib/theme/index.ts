@@ -20,8 +20,8 @@ export type { ThemeTryOn } from "./store";
 export { applyThemeVars, THEME_CSS_VARIABLES, themeCssVariables, themeDataAttributes } from "./variables";
 
 const store = createThemeStore({
-  setActiveTheme: (id) => api.setActiveTheme!(id),
-  getTheme: (id) => api.getTheme!(id),
+  setActiveTheme: (id) => api.setActiveTheme(id),
+  getTheme: (id) => api.getTheme(id),
 });
 
 /** Shows the stored theme; once, before the first render. */

@@ -1,5 +1,6 @@
 import { beforeEach, describe, expect, it, vi } from "vitest";
 import type { Theme } from "@/lib/api/records";
+import { readCache, writeCache } from "@/lib/cache";
 import { OFFERED_THEMES } from "./catalog";
 import { normalizeTheme } from "./normalize";
 import { createThemeStore, shownTheme } from "./store";
@@ -84,6 +85,14 @@ describe("a choice", () => {
     setSynced(true);
     await settle();
     expect(server.told).toEqual(["mint-dark", "mint"]);
+  });
+
+  it("is what the next start finds in the cached record", async () => {
+    writeCache("user", { id: "1", username: "anna", active_theme: "mint" });
+    start().select(mintDark);
+    const { follow, active } = start();
+    await follow(readCache("user")?.active_theme);
+    expect(active()).toBe("mint-dark");
   });
 
   it("survives profiles that were asked for before the server knew of it", async () => {

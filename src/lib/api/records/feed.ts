@@ -14,7 +14,7 @@ export interface WallState {
   translate_available?: boolean;
   notify?: boolean;
   notify_muted?: string[];
-  muted_authors?: string[];
+  muted_authors?: Array<{ id: string; username: string }>;
 }
 
 export interface ChannelRecord {

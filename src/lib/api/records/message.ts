@@ -31,7 +31,8 @@ export interface ReactionEntry extends Partial<ReactionPick> {
   emoji: string;
   count: number;
   mine?: boolean;
-  users?: MessageSender[];
+  /** Ids, in live events only: everybody finds themselves among them. */
+  users?: string[];
 }
 
 export type EffectKind = "burst" | "rain" | "scream" | "rage";

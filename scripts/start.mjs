@@ -1,0 +1,40 @@
+/**
+ * `npm start`: the local service with lively sample data, and the client served for development.
+ * Everything that people write lies in .local/service; delete that folder to start afresh.
+ */
+import { createServer, runnerImport } from "vite";
+
+const PAGE_PORT = 5173;
+const SERVICE_PORTS = [4601, 4602, 4603, 4604, 4605];
+
+const { module } = await runnerImport(new URL("../service/index.ts", import.meta.url).pathname);
+const { startService, SAMPLE_ACCOUNTS } = /** @type {typeof import("../service/index")} */ (module);
+
+const service = await startService({
+  folder: ".local/service",
+  state: "sample",
+  lively: true,
+  ports: SERVICE_PORTS,
+  sideDoor: true,
+});
+process.env.OVK_PAGE_CONFIG = JSON.stringify({ apiOrigins: service.origins });
+
+const page = await createServer({ server: { port: PAGE_PORT } });
+await page.listen();
+const address = page.resolvedUrls?.local[0] ?? `http://localhost:${PAGE_PORT}/`;
+
+console.log(`\n  OVK runs at ${address}\n\n  Sample accounts (open a second one in a private window):`);
+for (const { login, password } of SAMPLE_ACCOUNTS.slice(0, 2)) {
+  console.log(`    ${login.padEnd(8)} password ${password.padEnd(12)} ${login}@ovk.invalid`);
+}
+console.log("\n  E-mail codes are printed here. Ctrl+C stops everything.\n");
+
+let isStopping = false;
+for (const signal of ["SIGINT", "SIGTERM"]) {
+  process.on(signal, async () => {
+    if (isStopping) process.exit(1);
+    isStopping = true;
+    await Promise.allSettled([page.close(), service.close()]);
+    process.exit(0);
+  });
+}

@@ -1,0 +1,110 @@
+import { Hono, type MiddlewareHandler } from "hono";
+import { type Env, Refusal, type Resource, type Service } from "./context";
+import type { SideDoor } from "./side-door";
+import type { Traffic } from "./traffic";
+
+/** Browsers ask again after this. */
+const PERMISSION_SECONDS = "600";
+
+/** Pages on this machine, the desktop shell's and the phone apps' own schemes. */
+const LOCAL_PAGE =
+  /^(https?:\/\/(localhost|127\.0\.0\.1|\[::1\])(:\d+)?|app:\/\/velk|capacitor:\/\/localhost)$/;
+
+export interface AppOptions {
+  service: Service;
+  traffic: Traffic;
+  resources: readonly Resource[];
+  pageOrigins: readonly string[];
+  /** Null leaves it shut. */
+  sideDoor: SideDoor | null;
+}
+
+/** Everything that the five ports answer over HTTP. */
+export function createApp({ service, traffic, resources, pageOrigins, sideDoor }: AppOptions): Hono<Env> {
+  const app = new Hono<Env>();
+  app.onError((error, c) => {
+    if (error instanceof Refusal) return c.json(error.body, error.status);
+    console.error(`service: ${c.req.method} ${c.req.path} failed`, error);
+    return c.json({ error: "Внутренняя ошибка сервера" }, 500);
+  });
+  app.use(allowPages(pageOrigins));
+  if (sideDoor) openSideDoor(app, sideDoor);
+  app.use(identify(service), traffic.handle);
+
+  app.get("/health", (c) => c.json({ ok: true }));
+  app.get("/apk/version.json", (c) => c.json({ version: service.settings.clientVersion }));
+  app.get("/media/noto/:code/emoji.svg", (c) => emojiPicture(c.req.param("code")));
+  app.on(["GET", "HEAD"], "/media/:id", (c) => service.files.serve(c));
+
+  const api = new Hono<Env>();
+  for (const resource of resources) resource(api, service);
+  app.route("/api", api);
+  return app;
+}
+
+/**
+ * POST /side-door/<operation> with the list of its arguments as JSON; the answer is what it gives. The JSON type
+ * is insisted on: a page of another site could send any other without asking.
+ */
+function openSideDoor(app: Hono<Env>, sideDoor: SideDoor): void {
+  app.post("/side-door/:operation", async (c) => {
+    const name = c.req.param("operation");
+    if (!Object.hasOwn(sideDoor, name)) throw new Refusal(404, { error: `No operation "${name}"` });
+    const isJson = c.req.header("Content-Type")?.startsWith("application/json");
+    const input: unknown = isJson ? await c.req.json().catch(() => null) : null;
+    if (!Array.isArray(input)) throw new Refusal(400, { error: "Send the arguments as a JSON list" });
+    const operation = sideDoor[name as keyof SideDoor] as (...input: unknown[]) => unknown;
+    return c.json(((await operation(...input)) ?? null) as object | null);
+  });
+}
+
+/** Draws an emoji with the system's own font, in place of the service's set of pictures. */
+function emojiPicture(code: string): Response {
+  const points = code.split("_").map((point) => Number.parseInt(point, 16));
+  if (points.some((point) => !(point > 0x20 && point <= 0x10ffff)))
+    throw new Refusal(404, { error: "Нет такого эмодзи" });
+  const style = "font:104px 'Noto Color Emoji','Apple Color Emoji','Segoe UI Emoji',sans-serif";
+  const text = `<text x="64" y="66" text-anchor="middle" dominant-baseline="central" style="${style}">`;
+  const svg = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 128 128">${text}${points.map((point) => `&#${point};`).join("")}</text></svg>`;
+  return new Response(svg, {
+    headers: { "Content-Type": "image/svg+xml", "Cache-Control": "public, max-age=31536000" },
+  });
+}
+
+/** The client's page lies on another origin; media may be read by every page, without credentials. */
+function allowPages(pageOrigins: readonly string[]): MiddlewareHandler<Env> {
+  return async (c, next) => {
+    const origin = c.req.header("Origin") ?? "";
+    const isMedia = c.req.path.startsWith("/media/");
+    const isKnown = LOCAL_PAGE.test(origin) || pageOrigins.includes(origin);
+    if (c.req.method === "OPTIONS") c.res = new Response(null, { status: 204 });
+    else await next();
+    if (c.get("isClosedToPages") || !(isMedia || isKnown)) return;
+    const { headers } = c.res;
+    headers.set("Access-Control-Allow-Origin", isMedia ? "*" : origin);
+    headers.append("Vary", "Origin");
+    headers.set("Access-Control-Expose-Headers", "ETag, Content-Length, Content-Range");
+    if (c.req.method !== "OPTIONS") return;
+    headers.set("Access-Control-Allow-Methods", "GET, HEAD, POST, PUT, PATCH, DELETE");
+    // "*" wouldn't cover Authorization
+    headers.set("Access-Control-Allow-Headers", "Authorization, Content-Type, If-None-Match, Range");
+    headers.set("Access-Control-Max-Age", PERMISSION_SECONDS);
+  };
+}
+
+/** Reads the token. An empty Authorization header is how signed-out clients ask: it means nobody. */
+function identify({ sessions }: Service): MiddlewareHandler<Env> {
+  return async (c, next) => {
+    const token = /^Bearer\s+(\S+)$/i.exec(c.req.header("Authorization") ?? "")?.[1];
+    const verdict = token === undefined ? { detail: "" } : sessions.check(token, "access");
+    if ("detail" in verdict) {
+      c.set("caller", null);
+      c.set("tokenFault", verdict.detail);
+    } else {
+      const { user, device, id } = verdict.session;
+      c.set("caller", { userId: user, deviceId: device, sessionId: id });
+      sessions.seen(verdict.session);
+    }
+    await next();
+  };
+}

@@ -1,0 +1,206 @@
+import type {
+  Chat,
+  LastMessagePreview,
+  Message,
+  MessageSender,
+  PreviewEmoji,
+  ReactionEntry,
+  ReplyRef,
+} from "@/lib/api/records";
+import type { Service } from "../context";
+import { nameOf, participantsOf, profileOf, senderOf } from "./people";
+import {
+  isFeed,
+  type KeptMessage,
+  type KeptPoll,
+  type KeptReaction,
+  memberOf,
+  messagesOf,
+  type Room,
+  rightsIn,
+} from "./rooms";
+import { lastSeen, storageKeysOf, unreadOf } from "./sight";
+
+const PREVIEW_LENGTH = 200;
+
+export interface PollView {
+  options: Array<{ id: string; text: string; votes?: number }>;
+  voted: string[];
+  anonymous: boolean;
+  /** This person may see the counts: after voting, and as the author. */
+  results: boolean;
+  total: number;
+}
+
+/** A message of a channel or the Wall. */
+export interface Post extends Message {
+  poll?: PollView;
+  comments_count?: number;
+  views_count?: number;
+  wall_safe?: boolean;
+  wall_hidden?: boolean;
+}
+
+/** The list translates exactly these words. */
+function wordFor(message: KeptMessage): string {
+  if (message.cipher) return "Зашифрованное сообщение";
+  if (message.geo_lat != null) return "📍 Геопозиция";
+  if (message.sticker) return "Стикер";
+  if (message.video_url) return "Видео-сообщение";
+  if (message.voice_url) return "Голосовое сообщение";
+  return message.file_url ? "Файл" : "Сообщение";
+}
+
+export const previewText = (message: KeptMessage): string =>
+  (message.geo_lat == null && message.content?.trim().slice(0, PREVIEW_LENGTH)) || wordFor(message);
+
+/** Where custom emoji stand in the preview, which begins at the first letter and ends early. */
+function previewEmoji(message: KeptMessage, text: string): PreviewEmoji[] {
+  const content = message.content ?? "";
+  const start = content.length - content.trimStart().length;
+  return (message.entities ?? []).flatMap(({ type, offset, length, url, repaint }) =>
+    type === "custom_emoji" && offset >= start && offset - start + length <= text.length
+      ? [{ offset: offset - start, length, url: String(url), ...(repaint === true && { repaint }) }]
+      : [],
+  );
+}
+
+/** Somebody but its author has read up to here. */
+export const isReadByOthers = (room: Room, message: KeptMessage): boolean =>
+  Object.entries(room.members).some(
+    ([id, member]) => id !== message.sender_id && (member.read_at ?? "") >= message.created_at,
+  );
+
+function lastMessageOf(room: Room, message: KeptMessage): LastMessagePreview {
+  const text = previewText(message);
+  const emoji = previewEmoji(message, text);
+  return {
+    text,
+    sender_id: message.sender_id,
+    read: isReadByOthers(room, message),
+    ...(message.cipher && { cipher: message.cipher }),
+    ...(emoji.length > 0 && { emoji }),
+    created_at: message.created_at,
+  };
+}
+
+export function replyRefOf(service: Service, room: Room, id: string, quote?: string): ReplyRef {
+  const message = messagesOf(service, room).get(id);
+  // a deleted message must not live on in the answers to it
+  const isThere = message !== undefined && !message.deleted;
+  return {
+    id,
+    sender_username: isThere ? nameOf(service, message.sender_id) : "",
+    preview: isThere ? previewText(message) : "Сообщение",
+    ...(quote && isThere && { quote }),
+  };
+}
+
+export const reactionsFor = (reactions: KeptReaction[] = [], userId: string): ReactionEntry[] =>
+  reactions.map(({ key, emoji, custom, users }) => ({
+    emoji,
+    ...(custom && { key, custom }),
+    count: users.length,
+    mine: users.includes(userId),
+  }));
+
+export function pollFor(poll: KeptPoll, authorId: string, userId: string): PollView {
+  const own = Object.hasOwn(poll.votes, userId) ? poll.votes[userId] : undefined;
+  const results = own !== undefined || authorId === userId;
+  const votes = Object.values(poll.votes);
+  return {
+    options: poll.options.map((option) => ({
+      ...option,
+      ...(results && { votes: votes.filter((vote) => vote === option.id).length }),
+    })),
+    voted: own === undefined ? [] : [own],
+    anonymous: poll.anonymous,
+    results,
+    total: votes.length,
+  };
+}
+
+/** The message as one person gets it; without a person, as everybody gets it the moment it arrives. */
+export function messageFor(service: Service, room: Room, message: KeptMessage, userId = ""): Post {
+  const {
+    hidden_for: _hidden,
+    changed_at: _changed,
+    deleted: _deleted,
+    effect_seen_by,
+    viewed_by,
+    poll,
+    reactions,
+    reply_to,
+    ...rest
+  } = message;
+  const keys = storageKeysOf(message);
+  const isOwn = message.sender_id === userId;
+  return {
+    ...rest,
+    // a line of the service itself has no sender
+    ...(message.sender_id && { sender: senderOf(service, message.sender_id) }),
+    reply_to: reply_to ? replyRefOf(service, room, reply_to.id, reply_to.quote) : null,
+    reactions: reactionsFor(reactions, userId),
+    read_by: message.read_by ?? [],
+    is_read: isOwn
+      ? isReadByOthers(room, message)
+      : (memberOf(room, userId).read_at ?? "") >= message.created_at,
+    ...(message.effect && { effect_seen: isOwn || (effect_seen_by?.includes(userId) ?? false) }),
+    ...(keys.length > 0 && {
+      signed: Object.fromEntries(keys.map((key) => [key, service.signMedia(key)])),
+    }),
+    ...(poll && { poll: pollFor(poll, message.sender_id, userId) }),
+    ...(isFeed(room) && {
+      views_count: viewed_by?.length ?? 0,
+      comments_count: message.comments_count ?? 0,
+    }),
+  };
+}
+
+/** Its author with the sound that they chose: who gets the message hears it. */
+export function senderWithSound(service: Service, userId: string): MessageSender {
+  return { ...senderOf(service, userId), notify_sound: profileOf(service, userId)?.notify_sound ?? null };
+}
+
+/** The chat as this person's list shows it. */
+export function chatFor(service: Service, room: Room, userId: string): Chat {
+  const member = memberOf(room, userId);
+  const last = lastSeen(service, room, userId);
+  const unread = unreadOf(service, room, userId);
+  const isMuted =
+    member.muted === true && (!member.muted_until || Date.parse(member.muted_until) > Date.now());
+  return {
+    id: room.id,
+    kind: room.kind,
+    is_group: room.kind === "group",
+    name: room.name ?? "",
+    avatar_url: room.avatar_url ?? null,
+    participants: participantsOf(service, room),
+    creator: room.creator ?? null,
+    last_message: last ? lastMessageOf(room, last) : null,
+    last_message_at: last?.created_at ?? null,
+    created_at: room.created_at,
+    updated_at: room.updated_at,
+    unread_count: unread.count,
+    unread_mention: unread.mention,
+    pinned_at: member.pinned_at ?? null,
+    muted: isMuted,
+    muted_until: isMuted ? (member.muted_until ?? null) : null,
+    notify_sound: room.notify_sound ?? null,
+    pending_for: room.pending_for ?? null,
+    wallpaper: room.wallpaper ?? null,
+    my_wallpaper: member.wallpaper ?? null,
+    ...(room.kind === "group" && { my_rights: [...rightsIn(room, userId)], pet_limit: room.pet_limit ?? 3 }),
+    ...(room.secret && { secret: room.secret }),
+    ...(room.kind === "channel" && { subscribers_count: Object.keys(room.members).length }),
+  };
+}
+
+/** The single chat also names its pinned message. */
+export function openChatFor(service: Service, room: Room, userId: string): Chat {
+  const pinned = room.pinned ? messagesOf(service, room).get(room.pinned) : undefined;
+  return {
+    ...chatFor(service, room, userId),
+    pinned_message: pinned && !pinned.deleted ? replyRefOf(service, room, pinned.id) : null,
+  };
+}

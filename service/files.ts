@@ -1,0 +1,198 @@
+import { createHmac, randomUUID, timingSafeEqual } from "node:crypto";
+import {
+  closeSync,
+  createReadStream,
+  createWriteStream,
+  mkdirSync,
+  openSync,
+  readSync,
+  rmSync,
+  statSync,
+} from "node:fs";
+import { join } from "node:path";
+import { Readable } from "node:stream";
+import { pipeline } from "node:stream/promises";
+import type { Context } from "hono";
+import { type Env, Refusal } from "./context";
+import { mediaTypeOf, pictureSizeOf, previewOf } from "./pictures";
+import type { Collection, Store } from "./store";
+
+const HOUR_MS = 3_600_000;
+/** Headers of photographs can carry a whole colour profile and a thumbnail before the size. */
+const HEAD_BYTES = 1024 * 1024;
+
+export interface StoredFile {
+  /** The last part of its address and its storage key: a random name with the extension it came with. */
+  id: string;
+  owner: string;
+  name: string;
+  type: string;
+  size: number;
+  width: number | null;
+  height: number | null;
+  preview: string | null;
+  /** Whoever knows the path may read it; others need a signed address. */
+  open: boolean;
+}
+
+export interface NewFile {
+  owner: string;
+  name: string;
+  open: boolean;
+  /** Only for files that belong together by name. */
+  id?: string;
+}
+
+/** Uploaded files: their bytes lie in `files/`, what is known of them in a collection. */
+export class Files {
+  readonly #files: Collection<StoredFile>;
+  readonly #folder: string;
+
+  constructor(
+    store: Store,
+    private readonly secret: () => string,
+    private readonly origin: () => string,
+    private readonly checks: ReadonlyArray<(userId: string, key: string) => boolean>,
+  ) {
+    this.#files = store.collection("files");
+    this.#folder = join(store.folder, "files");
+  }
+
+  async save(file: NewFile, content: AsyncIterable<Uint8Array> | Iterable<Uint8Array>): Promise<StoredFile> {
+    const id = file.id ?? `${randomUUID()}${extensionOf(file.name)}`;
+    mkdirSync(this.#folder, { recursive: true });
+    const path = this.#path(id);
+    await pipeline(Readable.from(content, { objectMode: false }), createWriteStream(path));
+    const head = readHead(path);
+    const size = pictureSizeOf(head);
+    return this.#files.put({
+      id,
+      owner: file.owner,
+      name: file.name,
+      type: mediaTypeOf(head),
+      size: statSync(path).size,
+      width: size?.width ?? null,
+      height: size?.height ?? null,
+      preview: size && previewOf(head, size),
+      open: file.open,
+    });
+  }
+
+  saveBlob(file: NewFile, blob: Blob): Promise<StoredFile> {
+    return this.save(file, Readable.fromWeb(blob.stream() as import("node:stream/web").ReadableStream));
+  }
+
+  get(id: string): StoredFile | undefined {
+    return this.#files.get(id);
+  }
+
+  /** Removes the file that an address or storage key names, if it is one of ours. */
+  remove(address: string): void {
+    const id = keyOf(address);
+    if (id && this.#files.remove(id)) rmSync(this.#path(id), { force: true });
+  }
+
+  removeOf(owner: string): void {
+    for (const { id } of this.#files.filter((file) => file.owner === owner)) this.remove(id);
+  }
+
+  /** An address that opens this key for everybody who has it, until `expires`. */
+  sign(key: string, expires: number): string {
+    const query = `expires=${expires}&signature=${this.#seal(key, expires)}`;
+    return `${this.origin()}/media/${encodeURIComponent(key)}?${query}`;
+  }
+
+  /** For records: the same text for an hour, so that lists and pictures stay cached; good for over 20 hours. */
+  signForRecords(key: string): string {
+    return this.sign(keyOf(key) ?? key, (Math.floor(Date.now() / HOUR_MS) + 22) * HOUR_MS);
+  }
+
+  /** Whether a record that this user sees names the key; the uploader always may. */
+  maySee(userId: string, key: string): boolean {
+    const file = this.#files.get(key);
+    return file !== undefined && (file.owner === userId || this.checks.some((check) => check(userId, key)));
+  }
+
+  /** Answers `/media/<id>`: open files, and others with a valid signature. */
+  serve(c: Context<Env>): Response {
+    const file = this.#files.get(c.req.param("id") ?? "");
+    if (!file) throw new Refusal(404, { error: "Файл не найден" });
+    if (!file.open && !this.#isSigned(file.id, c.req.query("expires"), c.req.query("signature"))) {
+      throw new Refusal(403, { error: "Ссылка на файл устарела" });
+    }
+    const headers: Record<string, string> = {
+      "Content-Type": file.type,
+      "X-Content-Type-Options": "nosniff",
+      "Accept-Ranges": "bytes",
+      "Cache-Control": "public, max-age=31536000, immutable",
+    };
+    // a drawing with a script in it must stay a drawing, also when opened by itself
+    if (file.type === "image/svg+xml") headers["Content-Security-Policy"] = "sandbox";
+    const range = rangeOf(c.req.header("Range"), file.size);
+    if (range === "unsatisfiable") {
+      return new Response(null, {
+        status: 416,
+        headers: { ...headers, "Content-Range": `bytes */${file.size}` },
+      });
+    }
+    const { from, to } = range ?? { from: 0, to: file.size - 1 };
+    headers["Content-Length"] = String(to - from + 1);
+    if (range) headers["Content-Range"] = `bytes ${from}-${to}/${file.size}`;
+    const body =
+      c.req.method === "HEAD" || file.size === 0
+        ? null
+        : (Readable.toWeb(
+            createReadStream(this.#path(file.id), { start: from, end: to }),
+          ) as unknown as ReadableStream);
+    return new Response(body, { status: range ? 206 : 200, headers });
+  }
+
+  #isSigned(key: string, expires = "", signature = ""): boolean {
+    const given = Buffer.from(signature);
+    const expected = Buffer.from(this.#seal(key, Number(expires)));
+    return (
+      Number(expires) > Date.now() && given.length === expected.length && timingSafeEqual(given, expected)
+    );
+  }
+
+  #seal(key: string, expires: number): string {
+    return createHmac("sha256", this.secret()).update(`${key}\n${expires}`).digest("base64url");
+  }
+
+  #path(id: string): string {
+    return join(this.#folder, id);
+  }
+}
+
+/** "s3://<id>", "/media/<id>" or a signed address give the id; anything else nothing. */
+export function keyOf(address: string): string | null {
+  return (
+    /^(?:s3:\/\/|(?:https?:\/\/[^/]+)?\/media\/)?([\w-]+(?:\.\w+)*)(?:\?.*)?$/.exec(address)?.[1] ?? null
+  );
+}
+
+/** Readers tell sound from video by it, so it stays; everything else of the name does not reach the disk. */
+function extensionOf(name: string): string {
+  return (/\.[a-z0-9]{1,8}$/i.exec(name)?.[0] ?? "").toLowerCase();
+}
+
+function readHead(path: string): Buffer {
+  const file = openSync(path, "r");
+  try {
+    const head = Buffer.alloc(HEAD_BYTES);
+    return head.subarray(0, readSync(file, head, 0, HEAD_BYTES, 0));
+  } finally {
+    closeSync(file);
+  }
+}
+
+function rangeOf(
+  header: string | undefined,
+  size: number,
+): { from: number; to: number } | "unsatisfiable" | null {
+  const [, first, last] = /^bytes=(\d*)-(\d*)$/.exec(header ?? "") ?? [];
+  if (first === undefined || last === undefined || (first === "" && last === "")) return null;
+  const from = first === "" ? Math.max(0, size - Number(last)) : Number(first);
+  const to = first === "" || last === "" ? size - 1 : Math.min(Number(last), size - 1);
+  return from > to || from >= size ? "unsatisfiable" : { from, to };
+}

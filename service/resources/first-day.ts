@@ -1,0 +1,68 @@
+import { type Api, bodyOf, callerOf, refuse, type Service, textOf } from "../context";
+import { accountOf } from "../profiles";
+
+/**
+ * What the client reads from resources that have no records here yet: lists are empty in their right shape.
+ * A row goes when its resource comes.
+ */
+const EMPTY: Record<string, unknown> = {
+  "/friendships/": [],
+  "/radio/": { stations: [], channels: [] },
+  "/actions/": { actions: [] },
+  "/webapps/": { apps: [] },
+  "/sounds/mine/": { packs: [] },
+  "/sounds/added/": { packs: [] },
+  "/stickers/recent/": { stickers: [] },
+  "/saved-viewers/": { viewers: [] },
+  "/saved-images/": { count: 0, items: [] },
+  "/pets/of/:id/": { pet: null },
+  "/pets/here/": { pets: [] },
+  "/vibe/history/": { vibe: 0, silent: 0, items: [] },
+  "/vibe/:id/": { vibe: 0, voted: false, can_vote: false, can_adjust: false },
+  "/vibe-levels/": { bar_length: 100, levels: [] },
+  "/vibe-reasons/": { items: [] },
+  "/ideas/": { items: [], page: 1, pages: 1, count: 0, is_admin: false, my_vibe: 0 },
+};
+
+/** The client asks again and again until it sees a relay server among them; between two local pages none is needed. */
+const ICE_SERVERS = [
+  { urls: "stun:127.0.0.1:3478" },
+  { urls: "turn:127.0.0.1:3478", username: "local", credential: "local" },
+];
+
+/** What the first screens ask for beside the real resources, and an answer for everything else. */
+export function firstDay(api: Api, service: Service): void {
+  api.get("/ice-servers/", (c) => {
+    callerOf(c);
+    return c.json({ iceServers: ICE_SERVERS });
+  });
+
+  api.get("/obs/key/", (c) => c.json({ key: service.sessions.secret(`obs-${callerOf(c).userId}`) }));
+
+  api.post("/push/register/", async (c) => {
+    const { sessionId } = callerOf(c);
+    const session = service.sessions.get(sessionId);
+    if (session) service.sessions.setPushToken(session, textOf(await bodyOf(c), "token"));
+    return c.json({});
+  });
+
+  for (const [path, answer] of Object.entries(EMPTY)) {
+    api.get(path, (c) => {
+      callerOf(c);
+      return c.json(answer as object);
+    });
+  }
+
+  api.all("/admin/*", (c) => {
+    if (!accountOf(service, callerOf(c)).profile.is_admin) refuse(403, "Только для администраторов");
+    return refuse(c.req.method === "GET" ? 404 : 400, "Местный сервис этого ещё не умеет");
+  });
+
+  api.all("*", (c) => {
+    callerOf(c);
+    // a 404 would mean "not there" to the client, a 5xx would make it try elsewhere
+    return c.req.method === "GET"
+      ? refuse(404, "Здесь ничего нет")
+      : refuse(400, "Местный сервис этого ещё не умеет");
+  });
+}

@@ -1,0 +1,62 @@
+import type { Resource } from "../context";
+import { account } from "./account";
+import { bugReports } from "./bug-reports";
+import { channels } from "./channels";
+import { chats } from "./chats";
+import { firstDay } from "./first-day";
+import { graffiti } from "./graffiti";
+import { groups } from "./groups";
+import { history } from "./history";
+import { ideabox } from "./ideabox";
+import { keyTransfer } from "./key-transfer";
+import { live } from "./live";
+import { liveText } from "./live-text";
+import { media } from "./media";
+import { messages } from "./messages";
+import { music } from "./music";
+import { people } from "./people";
+import { pictures } from "./pictures";
+import { posts } from "./posts";
+import { profiles } from "./profiles";
+import { scheduled } from "./scheduled";
+import { secretChats } from "./secret-chats";
+import { sessions } from "./sessions";
+import { sounds } from "./sounds";
+import { themes } from "./themes";
+import { translations } from "./translations";
+import { uploads } from "./uploads";
+import { wall } from "./wall";
+import { wallpapers } from "./wallpapers";
+
+/** In this order: the first route that fits answers. */
+export const resources: readonly Resource[] = [
+  sessions,
+  account,
+  profiles,
+  uploads,
+  pictures,
+  media,
+  keyTransfer,
+  themes,
+  bugReports,
+  liveText,
+  music,
+  graffiti,
+  people,
+  chats,
+  groups,
+  secretChats,
+  wallpapers,
+  messages,
+  history,
+  translations,
+  scheduled,
+  channels,
+  posts,
+  wall,
+  ideabox,
+  sounds,
+  live,
+  // answers what no other resource does: always the last
+  firstDay,
+];

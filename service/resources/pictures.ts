@@ -1,0 +1,69 @@
+import { randomUUID } from "node:crypto";
+import type { Context } from "hono";
+import { type Api, callerOf, type Env, refuse, type Service } from "../context";
+import type { StoredFile } from "../files";
+import { gradientPng } from "../pictures";
+import { accountOf, changeOwn } from "../profiles";
+import { fileOf, formOf } from "./uploads";
+
+/** Pictures of people, groups and channels, and of sticker packs: plain paths that never run out. */
+export function pictures(api: Api, service: Service): void {
+  const keep = async (c: Context<Env>): Promise<StoredFile> => {
+    const { userId } = callerOf(c);
+    const file = fileOf(await formOf(c, service), service);
+    return service.files.saveBlob({ owner: userId, name: file.name, open: true }, file);
+  };
+  const keepImage = async (c: Context<Env>): Promise<string> => {
+    const file = await keep(c);
+    if (!file.type.startsWith("image/")) {
+      service.files.remove(file.id);
+      refuse(400, "Это не картинка");
+    }
+    return `/media/${file.id}`;
+  };
+
+  api.post("/avatar/upload/", async (c) => {
+    const avatar_url = await keepImage(c);
+    changeOwn(service, accountOf(service, callerOf(c)), { avatar_url });
+    return c.json({ avatar_url });
+  });
+
+  api.post("/cover/upload/", async (c) => {
+    const cover_url = await keepImage(c);
+    changeOwn(service, accountOf(service, callerOf(c)), { cover_url });
+    return c.json({ cover_url });
+  });
+
+  api.delete("/cover/upload/", (c) => {
+    changeOwn(service, accountOf(service, callerOf(c)), { cover_url: null });
+    return c.json({ cover_url: null });
+  });
+
+  /**
+   * Three files by one name: the video, its poster (the picture's address) and a picture for where a video may
+   * not start by itself. Nothing here can turn one format into another, so a moving picture stands in for
+   * itself, and a video gets a plain poster.
+   */
+  api.post("/avatar/animated/", async (c) => {
+    const { userId } = callerOf(c);
+    const file = fileOf(await formOf(c, service), service);
+    const name = `${randomUUID()}.mp4`;
+    const entry = { owner: userId, name: file.name, open: true };
+    const video = await service.files.saveBlob({ ...entry, id: name }, file);
+    if (!/^(video|image)\//.test(video.type)) {
+      service.files.remove(name);
+      refuse(400, "Это не видео и не анимация");
+    }
+    const still = video.type.startsWith("image/")
+      ? Buffer.from(await file.arrayBuffer())
+      : gradientPng(256, 256, Buffer.from(name));
+    await service.files.save({ ...entry, id: `${name}.jpg` }, [still]);
+    await service.files.save({ ...entry, id: `${name}.webp` }, [still]);
+    return c.json({ file_url: `/media/${name}.jpg`, file_name: file.name });
+  });
+
+  api.post("/stickers/upload/", async (c) => {
+    const { id, name } = await keep(c);
+    return c.json({ file_url: `/media/${id}`, file_name: name });
+  });
+}

@@ -1,0 +1,190 @@
+import { randomUUID } from "node:crypto";
+import { react } from "../chatting/changing";
+import { fileIn, numberIn } from "../chatting/composing";
+import { profileOf, senderOf } from "../chatting/people";
+import { type Found, findMessage, patchMessage, wallBanOf } from "../chatting/posting";
+import { isFeed, managesChannel, messagesOf, type Room, rooms } from "../chatting/rooms";
+import { sightOf } from "../chatting/sight";
+import { pollFor, reactionsFor } from "../chatting/views";
+import { type Api, bodyOf, callerOf, refuse, type Service, textOf } from "../context";
+import { type PageQuery, readPage } from "./history";
+
+interface Comment {
+  id: string;
+  parent: string | null;
+  author: string;
+  content: string;
+  deleted: boolean;
+  created_at: string;
+  file_url?: string;
+  file_kind?: "image" | "audio";
+  file_name?: string;
+  file_size?: number;
+  file_width?: number | null;
+  file_height?: number | null;
+}
+
+/** A page of a channel or of the Wall. */
+export function feedPage(service: Service, room: Room, userId: string, query: PageQuery) {
+  const { messages, deleted, has_more, now } = readPage(service, room, userId, query);
+  return { posts: messages, deleted, has_more, now };
+}
+
+/** Which of these posts are no longer there for this person. */
+export function gonePosts(service: Service, room: Room, userId: string, ids: unknown): string[] {
+  const sees = sightOf(service, room, userId);
+  return (Array.isArray(ids) ? (ids as unknown[]) : []).map(String).filter((id) => {
+    const post = messagesOf(service, room).get(id);
+    return !post || !sees(post);
+  });
+}
+
+/** What readers do with a single post of a channel or the Wall. */
+export function posts(api: Api, service: Service): void {
+  const commentsOf = ({ message }: Found) => service.store.collection<Comment>(`comments/${message.id}`);
+
+  const postOf = (userId: string, id: string): Found => {
+    const found = findMessage(service, userId, id);
+    return isFeed(found.room) ? found : refuse(404, "Такого поста нет");
+  };
+  const isReader = ({ room }: Found, userId: string): boolean =>
+    room.kind === "wall" || Object.hasOwn(room.members, userId);
+
+  const reactWith = async (userId: string, id: string, value: string, put: boolean) => {
+    const found = postOf(userId, id);
+    // taking back without a name takes back everything
+    const keys = value
+      ? [value]
+      : (found.message.reactions ?? []).filter(({ users }) => users.includes(userId)).map(({ key }) => key);
+    for (const key of keys) react(service, postOf(userId, id), userId, key, put);
+    return { reactions: reactionsFor(postOf(userId, id).message.reactions, userId) };
+  };
+  api.post("/posts/:id/react/", async (c) =>
+    c.json(await reactWith(callerOf(c).userId, c.req.param("id"), textOf(await bodyOf(c), "value"), true)),
+  );
+  api.delete("/posts/:id/react/", async (c) =>
+    c.json(await reactWith(callerOf(c).userId, c.req.param("id"), textOf(await bodyOf(c), "value"), false)),
+  );
+
+  const vote = (userId: string, id: string, option: string | null) => {
+    const found = postOf(userId, id);
+    const { poll, sender_id } = found.message;
+    if (!poll) refuse(404, "У этого поста нет опроса");
+    if (!isReader(found, userId)) refuse(403, "Подпишитесь, чтобы голосовать");
+    const { [userId]: before, ...votes } = poll.votes;
+    if (option !== null) {
+      if (!poll.options.some((known) => known.id === option)) refuse(400, "Такого варианта нет");
+      if (before !== undefined) refuse(400, "Вы уже проголосовали");
+      votes[userId] = option;
+    }
+    const changed = { ...poll, votes };
+    patchMessage(service, found, { poll: changed });
+    return { poll: pollFor(changed, sender_id, userId) };
+  };
+  api.post("/posts/:id/poll/", async (c) => {
+    const { userId } = callerOf(c);
+    return c.json(vote(userId, c.req.param("id"), String((await bodyOf(c)).option)));
+  });
+  api.delete("/posts/:id/poll/", (c) => c.json(vote(callerOf(c).userId, c.req.param("id"), null)));
+
+  api.get("/posts/:id/poll/voters/", (c) => {
+    const { userId } = callerOf(c);
+    const { poll, sender_id } = postOf(userId, c.req.param("id")).message;
+    if (!poll) refuse(404, "У этого поста нет опроса");
+    if (poll.anonymous || !pollFor(poll, sender_id, userId).results)
+      refuse(403, "Голоса этого опроса не видны");
+    const voters = Object.keys(poll.votes)
+      .filter((id) => poll.votes[id] === c.req.query("option"))
+      .map((id) => senderOf(service, id));
+    return c.json({ count: voters.length, voters });
+  });
+
+  api.get("/posts/:id/comments/", (c) => {
+    const found = postOf(callerOf(c).userId, c.req.param("id"));
+    const comments = commentsOf(found).all();
+    return c.json({ comments: comments.map(viewOf) });
+  });
+  const viewOf = ({ author, ...comment }: Comment) => {
+    if (comment.deleted) return { ...comment, content: "", author: undefined };
+    const { id, username, avatar_url } = senderOf(service, author);
+    return { ...comment, author: { id, username, avatar_url } };
+  };
+  const attachmentOf = (userId: string, body: Record<string, unknown>): Partial<Comment> => {
+    const file_url = fileIn(service, userId, body, "file_url");
+    if (!file_url) return {};
+    const [file_size, file_width, file_height] = ["file_size", "file_width", "file_height"].map((field) =>
+      numberIn(body, field),
+    );
+    return {
+      file_url,
+      file_kind: body.file_kind === "audio" ? "audio" : "image",
+      file_name: textOf(body, "file_name"),
+      file_size: file_size ?? 0,
+      file_width,
+      file_height,
+    };
+  };
+  const recount = (found: Found) =>
+    patchMessage(service, found, {
+      comments_count: commentsOf(found).filter(({ deleted }) => !deleted).length,
+    });
+
+  api.post("/posts/:id/comments/", async (c) => {
+    const { userId } = callerOf(c);
+    const found = postOf(userId, c.req.param("id"));
+    const { room } = found;
+    if (!isReader(found, userId)) refuse(403, "Подпишитесь, чтобы комментировать");
+    if (room.kind === "wall" && wallBanOf(service, userId)) refuse(403, "Вам запретили писать на Стену");
+    if (room.channel?.comments_enabled === false) refuse(403, "Комментарии к постам выключены");
+    const body = await bodyOf(c);
+    const content = textOf(body, "content").trim();
+    const parent = textOf(body, "parent");
+    const file = attachmentOf(userId, body);
+    if (!content && !file.file_url) refuse(400, "Пустой комментарий не отправить");
+    const comment = commentsOf(found).put({
+      id: randomUUID(),
+      parent: commentsOf(found).get(parent) ? parent : null,
+      author: userId,
+      content,
+      deleted: false,
+      created_at: service.now(),
+      ...file,
+    });
+    recount(found);
+    return c.json(viewOf(comment), 201);
+  });
+
+  api.delete("/posts/comments/:id/", (c) => {
+    const { userId } = callerOf(c);
+    const id = c.req.param("id");
+    const found = findCommented(userId, id);
+    const comment = commentsOf(found).get(id)!;
+    const moderates =
+      found.room.kind === "wall" ? profileOf(service, userId)?.is_admin : managesChannel(found.room, userId);
+    if (comment.author !== userId && !moderates) refuse(403, "Удалить можно только свой комментарий");
+    const { parent, author, created_at } = comment;
+    // it keeps its place, so that the answers to it do too
+    commentsOf(found).put({ id, parent, author, created_at, content: "", deleted: true });
+    recount(found);
+    return c.body(null, 204);
+  });
+  const findCommented = (userId: string, commentId: string): Found => {
+    for (const room of rooms(service).filter(isFeed)) {
+      const message = messagesOf(service, room)
+        .filter(({ comments_count }) => comments_count !== undefined)
+        .find((post) => commentsOf({ room, message: post }).get(commentId));
+      if (message) return postOf(userId, message.id);
+    }
+    return refuse(404, "Комментарий не найден");
+  };
+
+  api.post("/posts/:id/view/", (c) => {
+    const { userId } = callerOf(c);
+    const { room, message } = postOf(userId, c.req.param("id"));
+    if (!message.viewed_by?.includes(userId)) {
+      // not a change that syncs pass on: every reader would fetch every post again
+      messagesOf(service, room).put({ ...message, viewed_by: [...(message.viewed_by ?? []), userId] });
+    }
+    return c.json({});
+  });
+}

@@ -1,0 +1,60 @@
+import { expect, it, vi } from "vitest";
+import { SAMPLE_ACCOUNTS } from "./index";
+import { Guest } from "./resources/chat-people";
+import { startVisits } from "./sample";
+import { startTestService, type TestService } from "./test-service";
+
+// drawing, humming and ten thousand messages: under a second alone, more beside other tests
+vi.setConfig({ testTimeout: 30_000 });
+
+async function signIn(at: TestService, login: string, password: string): Promise<Guest> {
+  const tokens = (await at.send("POST", "/token/", { username: login, password, device_id: login })).body;
+  const { id } = (await at.send("GET", "/profiles/current/", undefined, tokens.access)).body;
+  const guest = new Guest(at, { id, login, device: login, ...tokens });
+  await guest.connect();
+  return guest;
+}
+
+it("gives everybody who can sign in a list worth looking at, and nothing from the future", async () => {
+  const at = await startTestService();
+  await at.service.reset("sample");
+  for (const { login, password } of SAMPLE_ACCOUNTS) {
+    const guest = await signIn(at, login, password);
+    const chats = await guest.chats();
+    expect(chats.length).toBeGreaterThan(3);
+    for (const { participants, kind, last_message_at } of chats) {
+      if (kind !== "channel") expect(participants?.map(({ id }) => id)).toContain(guest.id);
+      expect((last_message_at ?? "") < new Date().toISOString()).toBe(true);
+    }
+  }
+  const anna = await signIn(at, "anna", "anna-demo");
+  const chats = await anna.chats();
+  const kinds = new Set(chats.map(({ kind }) => kind));
+  expect(kinds).toEqual(new Set(["direct", "group", "channel", "saved", "secret", "system", "ideabox"]));
+  expect(chats).toContainEqual(expect.objectContaining({ unread_mention: true, unread_count: 4 }));
+  for (const mark of ["muted", "pinned_at", "pending_for"] as const) {
+    expect(chats.some((chat) => chat[mark])).toBe(true);
+  }
+  expect((await anna.call("GET", "/wall/")).new_count).toBeGreaterThan(0);
+});
+
+it("makes a thousand chats and one of ten thousand messages", async () => {
+  const at = await startTestService();
+  await at.service.reset("bench");
+  const anna = await signIn(at, "anna", "anna-demo");
+  const chats = await anna.chats();
+  expect(chats).toHaveLength(1000);
+  expect(await anna.read(chats[0]!.id, "&limit=200")).toHaveLength(200);
+  expect(at.service.service.store.collection(`messages/${chats[0]!.id}`).all()).toHaveLength(10_000);
+});
+
+it("has people come and go", async () => {
+  const at = await startTestService();
+  await at.service.reset("sample");
+  const anna = await signIn(at, "anna", "anna-demo");
+  const leave = startVisits(at.service);
+  expect(await anna.event("presence")).toMatchObject({ online: true });
+  await anna.events();
+  leave();
+  expect(await anna.event("presence")).toMatchObject({ online: false });
+});

@@ -1,0 +1,294 @@
+import { createECDH, randomUUID } from "node:crypto";
+import type { NotificationSound } from "@/lib/api/records";
+import { compose } from "./chatting/composing";
+import { botAccount, createRoom, openSaved, theWall } from "./chatting/opening";
+import { post } from "./chatting/posting";
+import { type KeptMessage, type Member, messagesOf, patchMember, type Room, rooms } from "./chatting/rooms";
+import { wallReaders } from "./chatting/sight";
+import type { Service } from "./context";
+import { accountsOf, changeOwn, createAccount } from "./profiles";
+import type { Account } from "./records";
+import { openChannel } from "./resources/channels";
+import { openIdeabox } from "./resources/ideabox";
+import { soundsOf } from "./resources/sounds";
+import { drawPhoto, drawPortrait, hum, PHOTO, type SceneName } from "./sample/drawings";
+import { type Login, PEOPLE, type SamplePerson } from "./sample/people";
+import { CHANNELS, NOTES, photoNames, TALKS, type Talk, WALL_POSTS } from "./sample/talks";
+
+export { startVisits } from "./sample/visits";
+
+const MINUTE_MS = 60_000;
+const HOUR_MS = 60 * MINUTE_MS;
+const LINE = /^(\w+): (.*?)((?:\s*\[[^\]]+\])*)$/;
+
+const ago = (ms: number): string => new Date(Date.now() - ms).toISOString();
+
+/** A fortnight in the life of a dozen friends, as Anna, Boris and Mina find it. Their accounts exist already. */
+export async function fillSample(service: Service): Promise<void> {
+  const ids = await settlePeople(service);
+  const media = await drawMedia(service, ids);
+  const [bell] = await tuneSounds(service, ids.sonya);
+  for (const talk of TALKS) tell(service, ids, media, talk);
+  const firstGroup = rooms(service).find(({ kind }) => kind === "group");
+  if (firstGroup) rooms(service).patch(firstGroup.id, { notify_sound: bell });
+
+  for (const { owner, readers, posts, ...fields } of CHANNELS) {
+    const room = openChannel(service, ids[owner], fields);
+    const read_at = ago(12 * HOUR_MS);
+    const members = Object.fromEntries([owner, ...readers].map((login) => [ids[login], { read_at }]));
+    rooms(service).put({ ...room, members, created_at: ago(100 * HOUR_MS) });
+    for (const { hoursAgo, text, photo, poll } of posts) {
+      write(service, room, ids[owner], hoursAgo * HOUR_MS, {
+        content: text,
+        ...(photo && media[photo]),
+        ...(poll && { poll: { options: poll, anonymous: false } }),
+      });
+    }
+  }
+
+  const wall = theWall(service);
+  for (const { by, hoursAgo, text, photo } of WALL_POSTS) {
+    const body = { content: text, wall_safe: true, ...(photo && media[photo]) };
+    write(service, wall, ids[by], hoursAgo * HOUR_MS, body);
+  }
+  for (const login of ["anna", "boris", "mina"] as const) {
+    wallReaders(service).put({ id: ids[login], seen_at: ago(6 * HOUR_MS) });
+    await openIdeabox(service, ids[login]);
+  }
+
+  const saved = openSaved(service, ids.anna);
+  for (const [i, content] of NOTES.entries()) {
+    write(service, saved, ids.anna, (NOTES.length - i) * 20 * HOUR_MS, { content });
+  }
+  knock(service, ids);
+  await greet(service, ids);
+}
+
+async function settlePeople(service: Service): Promise<Record<Login, string>> {
+  const ids = {} as Record<Login, string>;
+  const people: Array<[Login, SamplePerson]> = Object.entries(PEOPLE) as Array<[Login, SamplePerson]>;
+  for (const [login, { look, ...profile }] of people) {
+    const account =
+      accountsOf(service).find((known) => known.login === login) ??
+      (await createAccount(service, { login, password: randomUUID(), acceptsTerms: true }));
+    ids[login] = account.id;
+    const portrait =
+      look &&
+      (await service.files.save({ owner: account.id, name: `${login}.svg`, open: true }, [
+        Buffer.from(drawPortrait(look)),
+      ]));
+    changeOwn(service, account, {
+      ...profile,
+      ...(portrait && { avatar_url: `/media/${portrait.id}` }),
+      created_at: ago(40 * 24 * HOUR_MS),
+      last_seen: ago((10 + 7 * Object.keys(ids).length) * MINUTE_MS),
+    });
+  }
+  return ids;
+}
+
+type Attachment = Record<string, unknown>;
+type Media = Record<SceneName | "voice", Attachment>;
+
+/** Pictures and a voice, owned by whoever shows them first. */
+async function drawMedia(service: Service, ids: Record<Login, string>): Promise<Media> {
+  const photo = async (scene: SceneName, owner: Login): Promise<Attachment> => {
+    const file = await service.files.save({ owner: ids[owner], name: photoNames[scene], open: false }, [
+      drawPhoto(scene),
+    ]);
+    return {
+      file_url: `s3://${file.id}`,
+      file_name: file.name,
+      file_size: file.size,
+      file_width: PHOTO.width,
+      file_height: PHOTO.height,
+      file_preview: file.preview,
+    };
+  };
+  const tune = [262, 294, 330, 392, 330, 294, 330, 262];
+  const voice = await service.files.save({ owner: ids.sonya, name: "voice.wav", open: false }, [
+    hum(tune, 0.6),
+  ]);
+  return {
+    sunset: await photo("sunset", "lena"),
+    morning: await photo("morning", "timur"),
+    sea: await photo("sea", "katya"),
+    voice: { voice_url: `s3://${voice.id}`, voice_duration: Math.round(tune.length * 0.6) },
+  };
+}
+
+const SOUNDS = [
+  { slug: "bell", name: "Колокольчик", notes: [1319, 1760], secondsEach: 0.16 },
+  { slug: "drop", name: "Капля", notes: [880, 587], secondsEach: 0.09 },
+  { slug: "string", name: "Струна", notes: [392, 494, 587], secondsEach: 0.13 },
+];
+
+/** Sounds that people can choose for their messages and groups. */
+async function tuneSounds(service: Service, owner: string): Promise<NotificationSound[]> {
+  const sounds: NotificationSound[] = [];
+  for (const { slug, name, notes, secondsEach } of SOUNDS) {
+    const file = await service.files.save({ owner, name: `${slug}.wav`, open: true }, [
+      hum(notes, secondsEach),
+    ]);
+    const url = `/media/${file.id}`;
+    const updated_at = service.now();
+    sounds.push(soundsOf(service).put({ id: randomUUID(), slug, name, url, caf_url: null, updated_at }));
+  }
+  return sounds;
+}
+
+/** Writes as a client would, only earlier. */
+function write(service: Service, room: Room, author: string, msAgo: number, body: Attachment): KeptMessage {
+  return post(service, room, author, compose(service, room, author, body), { at: ago(msAgo) });
+}
+
+interface Line {
+  login: Login;
+  text: string;
+  marks: string[];
+  msAgo: number;
+}
+
+/** Times run backwards from the last line, so that nothing is ever written in the future. */
+function readLines({ lines, minutesAgo }: Talk): Line[] {
+  const read: Line[] = [];
+  let msAgo = minutesAgo * MINUTE_MS;
+  for (const line of lines.trim().split("\n").reverse()) {
+    const [, span, unit] = /^--- (\d+)(h|m)$/.exec(line) ?? [];
+    if (span) {
+      msAgo += Number(span) * (unit === "h" ? HOUR_MS : MINUTE_MS);
+      continue;
+    }
+    const [, login = "", text = "", marks = ""] = LINE.exec(line) ?? [];
+    read.unshift({ login: login as Login, text, marks: marks.match(/[^[\]]+(?=\])/g) ?? [], msAgo });
+    msAgo += MINUTE_MS / 2 + text.length * 1500;
+  }
+  return read;
+}
+
+function tell(service: Service, ids: Record<Login, string>, media: Media, talk: Talk): void {
+  const lines = readLines(talk);
+  const first = ago((lines[0]?.msAgo ?? 0) + HOUR_MS);
+  const room = createRoom(service, {
+    kind: talk.name ? "group" : "direct",
+    name: talk.name,
+    creator: ids[talk.people[0]],
+    members: Object.fromEntries(talk.people.map((login) => [ids[login], {}])),
+    created_at: first,
+    ...(talk.name && { pet_limit: 3 }),
+  });
+  const written: KeptMessage[] = [];
+  for (const [i, { login, text, marks, msAgo }] of lines.entries()) {
+    const body: Attachment = { content: text };
+    let reactions: KeptMessage["reactions"];
+    for (const mark of marks) {
+      const [what = "", ...rest] = mark.split(" ");
+      if (what === "photo") Object.assign(body, media[rest[0] as SceneName]);
+      else if (what === "voice") Object.assign(body, media.voice);
+      else if (what.startsWith("↩")) body.reply_to_id = written[i - Number(what.slice(1))]?.id;
+      else reactions = [{ key: what, emoji: what, users: rest.map((name) => ids[name as Login]) }];
+    }
+    const message = write(service, room, ids[login], msAgo, body);
+    const readers = talk.people.filter(
+      (reader) => reader !== login && i < lines.length - (talk.unread?.[reader] ?? 0),
+    );
+    const read_by = readers.map((reader) => ({ id: ids[reader], read_at: ago(msAgo - MINUTE_MS / 2) }));
+    written.push(messagesOf(service, room).put({ ...message, read_by, reactions }));
+  }
+  for (const login of talk.people) {
+    const lastRead = written.at(-1 - (talk.unread?.[login] ?? 0));
+    const member: Partial<Member> = { read_at: lastRead?.created_at };
+    if (talk.pinnedBy?.includes(login)) member.pinned_at = first;
+    if (talk.mutedBy?.includes(login)) Object.assign(member, { muted: true, muted_until: null });
+    patchMember(service, room.id, ids[login], member);
+  }
+  if (talk.pinnedLine) rooms(service).patch(room.id, { pinned: written.at(-talk.pinnedLine)?.id });
+}
+
+/** Two strangers at Anna's door: one asks to write to her, one invites her to a secret chat. */
+function knock(service: Service, ids: Record<Login, string>): void {
+  createRoom(service, {
+    kind: "direct",
+    creator: ids.artyom,
+    members: { [ids.artyom]: {}, [ids.anna]: {} },
+    pending_for: ids.anna,
+    created_at: ago(95 * MINUTE_MS),
+  });
+  const keys = createECDH("prime256v1");
+  createRoom(service, {
+    kind: "secret",
+    creator: ids.ilya,
+    members: { [ids.ilya]: {}, [ids.anna]: {} },
+    secret: {
+      state: "pending",
+      initiator_id: ids.ilya,
+      initiator_pub: keys.generateKeys("base64"),
+      responder_pub: null,
+    },
+    created_at: ago(7 * HOUR_MS),
+  });
+}
+
+/** The service's own word to everybody who signs in here. */
+async function greet(service: Service, ids: Record<Login, string>): Promise<void> {
+  const bot = await botAccount(service, "ovk-news", {
+    username: "OVK",
+    bio: "Новости сервиса",
+    readonly_bot: true,
+    aura_color: "#4c8dff",
+  });
+  for (const login of ["anna", "boris", "mina"] as const) {
+    const room = createRoom(service, {
+      kind: "system",
+      name: "OVK",
+      creator: bot.id,
+      members: { [ids[login]]: { read_at: service.now() }, [bot.id]: {} },
+      created_at: ago(9 * 24 * HOUR_MS),
+    });
+    const content = "Добро пожаловать! Здесь появляются новости сервиса.";
+    post(service, room, bot.id, { content }, { at: ago(9 * 24 * HOUR_MS) });
+  }
+}
+
+export interface BenchSize {
+  chats: number;
+  messages: number;
+}
+
+/** Anna with very many chats, one of them very long. Records are written straight away: this has to be quick. */
+export async function fillBench(
+  service: Service,
+  { chats, messages }: BenchSize = { chats: 1000, messages: 10_000 },
+): Promise<void> {
+  const anna = accountsOf(service).find(({ login }) => login === "anna")!;
+  const texts = TALKS.flatMap((talk) => readLines(talk)).map(({ text }) => text);
+  const people = Array.from({ length: chats }, (_, i): Account => {
+    const id = randomUUID();
+    const username = `${Object.values(PEOPLE)[i % 15]?.username} ${i + 1}`;
+    // nobody signs in as one of them, and hashing a thousand passwords takes a minute
+    const profile = { ...anna.profile, id, username, email: "", email_verified: false };
+    return accountsOf(service).put({ id, login: `bench-${i + 1}`, password: "", profile });
+  });
+  for (const [i, person] of people.entries()) {
+    const isGroup = i % 12 === 5;
+    const members = [anna, person, ...(isGroup ? people.slice(0, 6) : [])].map(({ id }) => id);
+    const lines = i === 0 ? messages : 4;
+    const endedAgo = i * 17 * MINUTE_MS;
+    const room = createRoom(service, {
+      kind: isGroup ? "group" : "direct",
+      name: isGroup ? `Группа ${i + 1}` : undefined,
+      creator: person.id,
+      members: Object.fromEntries(members.map((id) => [id, {}])),
+      created_at: ago(endedAgo + (lines + 1) * MINUTE_MS),
+    });
+    let lastRead = "";
+    for (let n = 0; n < lines; n++) {
+      const at = ago(endedAgo + (lines - n) * MINUTE_MS);
+      const author = (n * 7 + i) % 3 === 0 ? anna.id : person.id;
+      post(service, room, author, { content: `${texts[(n + i) % texts.length]}` }, { at });
+      // every seventh chat has something new
+      if (n < lines - 2 || i % 7 !== 3) lastRead = at;
+    }
+    for (const id of members) patchMember(service, room.id, id, { read_at: lastRead });
+  }
+}

@@ -1,0 +1,345 @@
+import type { SceneName } from "./drawings";
+import type { Login } from "./people";
+
+export interface Talk {
+  /** Everybody in it; the first one opened it. */
+  people: readonly [Login, ...Login[]];
+  /** A group has a name. */
+  name?: string;
+  /** How long ago the last line was written. */
+  minutesAgo: number;
+  /** Who hasn't read the last so many lines yet. */
+  unread?: Partial<Record<Login, number>>;
+  pinnedBy?: readonly Login[];
+  mutedBy?: readonly Login[];
+  /** The line, counted from the end, that stands above the chat. */
+  pinnedLine?: number;
+  /**
+   * One message a line, "login: text". "--- 5h" is a pause. At the end of a line may stand, in any order,
+   * "[↩2]" an answer to the line two before, "[❤️ anna boris]" a reaction, "[photo sunset]" and "[voice]".
+   */
+  lines: string;
+}
+
+export const photoNames: Record<SceneName, string> = {
+  sunset: "Вечер на даче.png",
+  morning: "Утро в горах.png",
+  sea: "Море.png",
+};
+
+export const TALKS: readonly Talk[] = [
+  {
+    people: ["anna", "boris", "lena", "mama", "timur"],
+    name: "Дача 🌿",
+    minutesAgo: 4,
+    unread: { anna: 4, boris: 2 },
+    pinnedBy: ["anna"],
+    pinnedLine: 7,
+    lines: `
+anna: Собрала всех, кто обещал приехать в субботу. Отступать поздно
+mama: Я с пирогом. С капустой и с яблоками
+boris: Тогда я с двумя пирогами внутри [😂 anna lena timur]
+timur: Палатку брать?
+anna: Бери, места в доме на четверых
+--- 20h
+lena: Вот такой вид с веранды был вчера [photo sunset] [❤️ anna mama boris]
+anna: Красота какая
+timur: Электричка в 9:40 с Ярославского, следующая через час
+anna: Адрес: Сосновая, 12. Калитка зелёная, собака добрая
+boris: Собака точно добрая? [↩1]
+anna: Проверено тремя курьерами
+--- 3h
+mama: Взяла ещё варенье. Кто-нибудь заберёт меня от станции?
+boris: Я на машине буду, встречу
+timur: Уголь купил, решётку нет
+lena: @Анна, а решётка на даче есть?
+`,
+  },
+  {
+    people: ["boris", "anna"],
+    minutesAgo: 11,
+    unread: { anna: 1 },
+    pinnedBy: ["anna"],
+    lines: `
+boris: Привет! Твой велосипед готов
+anna: Уже?! Ты волшебник
+boris: Цепь, тормоза и звонок. Звонок теперь слышно в соседнем районе
+anna: Сколько с меня?
+boris: Пирог. Мамин
+anna: Договорились, в субботу будет
+--- 26h
+anna: Слушай, а можно я заберу его завтра после шести?
+boris: Можно, я до восьми в мастерской [👍 anna]
+anna: Супер
+--- 2h
+boris: Кстати, нашёл тебе седло поудобнее. Смотреть будешь?
+`,
+  },
+  {
+    people: ["mama", "anna"],
+    minutesAgo: 37,
+    unread: { anna: 2 },
+    lines: `
+mama: Доченька, ты поела?
+anna: Да, мам. Суп
+mama: Какой?
+anna: Горячий [😂 mama]
+--- 21h
+mama: Посмотри, какие цветы у соседки. Я тоже такие хочу
+anna: Посадим весной у калитки
+mama: Ты моё золото
+--- 4h
+mama: Позвони, как освободишься
+mama: Ничего срочного, просто соскучилась
+`,
+  },
+  {
+    people: ["mina", "anna"],
+    minutesAgo: 52,
+    lines: `
+mina: 안녕, 안나! 오늘 수업 몇 시야?
+anna: 안녕! В семь, как обычно
+mina: Хорошо. Я выучила слово «пододеяльник»
+anna: Самое важное слово в русском языке [❤️ mina]
+mina: 정말 어려워요
+anna: 괜찮아, 천천히
+--- 5h
+mina: Сегодня в кафе сказала «будьте добры», и мне улыбнулись
+anna: Ты уже говоришь лучше меня по утрам
+mina: 고마워! До вечера 🌙
+`,
+  },
+  {
+    people: ["lena", "boris", "anna", "katya", "ilya", "sonya"],
+    name: "Проект «Маяк»",
+    minutesAgo: 68,
+    unread: { anna: 9, boris: 5 },
+    mutedBy: ["anna"],
+    lines: `
+lena: Коллеги, новая схема двора в папке
+katya: Скамейки у воды — да!
+ilya: Свет посчитал, хватает шести фонарей
+--- 18h
+lena: Заказчик просит семь
+ilya: Хватает шести
+lena: Илья, он просит семь
+ilya: Значит, один будет декоративным [😂 lena katya sonya boris]
+katya: Предлагаю поставить туда рояль
+sonya: Поддерживаю рояль
+lena: Рояль в смету не войдёт
+sonya: А пианино?
+boris: Могу сделать стойку для велосипедов в виде скрипичного ключа
+lena: Вот это уже разговор [🔥 sonya katya]
+ilya: Созвон завтра в одиннадцать?
+`,
+  },
+  {
+    people: ["timur", "anna"],
+    minutesAgo: 140,
+    lines: `
+timur: Мы на перевале! Связь появилась на пять минут
+anna: Вы там живые?
+timur: Живее всех. Смотри [photo morning] [😮 anna]
+anna: Господи, как красиво
+timur: В следующий раз ты с нами
+anna: Если там есть душ
+timur: Есть ручей. Очень бодрый
+`,
+  },
+  {
+    people: ["sonya", "anna"],
+    minutesAgo: 190,
+    unread: { anna: 2 },
+    lines: `
+anna: Как репетиция?
+sonya: Дирижёр сказал «неплохо». Это его высшая оценка
+anna: Ура!! [🎉 sonya]
+--- 2h
+sonya: Напела тебе ту мелодию, послушай
+sonya: [voice]
+`,
+  },
+  {
+    people: ["emma", "anna"],
+    minutesAgo: 260,
+    lines: `
+emma: Hi! Quick question: what's the difference between «щи» and «борщ»?
+anna: Beetroot. And about forty minutes of argument
+emma: Haha, noted [😂 anna]
+emma: I made borsch yesterday. My neighbours asked for the recipe
+anna: That's how it starts. Next you'll own a dacha
+--- 90m
+emma: See you on Thursday at the language club?
+anna: Обязательно. That's your new word for today
+`,
+  },
+  {
+    people: ["lena", "anna"],
+    minutesAgo: 330,
+    lines: `
+lena: Посмотришь план кухни?
+anna: Давай
+lena: Окно хочу перенести к раковине
+anna: Мыть посуду с видом на сосны? Сразу да
+lena: Вот и я так решила 🌲
+`,
+  },
+  {
+    people: ["jiho", "mina", "anna"],
+    name: "언어 교환 ☕",
+    minutesAgo: 25 * 60,
+    lines: `
+jiho: 이번 주 토요일에 카페에서 만날까요?
+mina: 좋아요! 안나도 와요?
+anna: 네, 갈게요! Только после трёх
+jiho: 세 시 반 어때요?
+mina: 완벽해요
+`,
+  },
+  {
+    people: ["vitya", "anna"],
+    minutesAgo: 27 * 60,
+    lines: `
+vitya: Анюта, рыба сама себя не поймает
+anna: Дядя Витя, в пять утра я сама себя не поймаю
+vitya: Тогда привезу уже копчёную
+anna: Вот за это мы вас и любим
+`,
+  },
+  {
+    people: ["gosha", "anna"],
+    minutesAgo: 2 * 24 * 60 + 95,
+    lines: `
+gosha: Барсик съел твою открытку
+anna: Всю?
+gosha: Марку оставил. Коллекционер
+`,
+  },
+  {
+    people: ["vera", "anna"],
+    minutesAgo: 4 * 24 * 60 + 200,
+    lines: `
+vera: Анна, здравствуйте. Книга, которую вы заказывали, пришла.
+anna: Вера Павловна, спасибо! Зайду в четверг
+vera: Ждём вас. Чай тоже будет.
+`,
+  },
+  {
+    people: ["boris", "mina"],
+    minutesAgo: 75,
+    unread: { mina: 1 },
+    lines: `
+mina: Борис, здравствуйте! Анна сказала, вы чините велосипеды
+boris: Здравствуйте! Чиню, разговариваю с ними, иногда пою
+mina: Мой скрипит 🚲
+boris: Привозите завтра, послушаем, на что жалуется
+`,
+  },
+  {
+    people: ["timur", "boris"],
+    minutesAgo: 400,
+    lines: `
+timur: Берёшь гитару в субботу?
+boris: Куда ж я денусь
+`,
+  },
+];
+
+export interface SampleChannel {
+  owner: Login;
+  name: string;
+  username: string;
+  description: string;
+  readers: readonly Login[];
+  posts: ReadonlyArray<{ hoursAgo: number; text: string; photo?: SceneName; poll?: readonly string[] }>;
+}
+
+export const CHANNELS: readonly SampleChannel[] = [
+  {
+    owner: "katya",
+    name: "Городские прогулки",
+    username: "walks",
+    description: "Маршруты на два часа, без спешки и без асфальта, где это возможно.",
+    readers: ["anna", "boris", "lena", "emma", "sonya", "vera", "timur"],
+    posts: [
+      {
+        hoursAgo: 75,
+        text: "Новая прогулка: от Яузы до старой оранжереи. Четыре километра, три кофейни, один мостик.",
+      },
+      { hoursAgo: 49, text: "Кто идёт в воскресенье — возьмите что-нибудь для уток. Не хлеб, им вредно." },
+      { hoursAgo: 26, text: "Так выглядело наше вчерашнее утро", photo: "sea" },
+      {
+        hoursAgo: 3,
+        text: "Куда идём на следующей неделе?",
+        poll: ["Крыши центра", "Ботанический сад", "Трамвай № 39 до конечной"],
+      },
+    ],
+  },
+  {
+    owner: "anna",
+    name: "Кухня Анны",
+    username: "anna_kitchen",
+    description: "Рецепты, которые получаются с первого раза. Ну, со второго.",
+    readers: ["mama", "emma", "boris", "vitya"],
+    posts: [
+      {
+        hoursAgo: 98,
+        text: "Шарлотка без весов: стакан муки, стакан сахара, четыре яйца и все яблоки, что нашлись.",
+      },
+      { hoursAgo: 30, text: "Суп из того, что осталось после гостей. Работает всегда." },
+    ],
+  },
+];
+
+export const WALL_POSTS: ReadonlyArray<{ by: Login; hoursAgo: number; text: string; photo?: SceneName }> = [
+  { by: "gosha", hoursAgo: 52, text: "Барсик освоил дверные ручки. Ищу дом без дверей." },
+  { by: "emma", hoursAgo: 30, text: "Today I ordered tea in Russian and got tea. Progress!" },
+  {
+    by: "vera",
+    hoursAgo: 27,
+    text: "В библиотеке на Садовой по средам читаем вслух. Приходите, у нас тихо и тепло.",
+  },
+  { by: "timur", hoursAgo: 9, text: "Спустились. Ноги гудят, голова ясная.", photo: "morning" },
+  {
+    by: "sonya",
+    hoursAgo: 5,
+    text: "Концерт в пятницу в семь. Вход свободный, аплодисменты приветствуются 🎻",
+  },
+  { by: "mina", hoursAgo: 2, text: "오늘의 러시아어: «сугроб». 너무 귀여워요!" },
+  {
+    by: "katya",
+    hoursAgo: 1,
+    text: "Нашла двор, в котором растёт виноград. В Москве. Никому не скажу где (скажу в канале).",
+  },
+];
+
+export const NOTES = [
+  "Список на субботу: решётка, плед, лимонад, гитара для Бориса",
+  "Пароль от домофона у Лены — спросить, а не записывать",
+  "«Чтение — вот лучшее учение». Найти, кто сказал на самом деле",
+];
+
+/** What people write when they drop by. */
+export const SMALL_TALK = [
+  "Привет! Как день?",
+  "Над трамваем сейчас радуга, честное слово",
+  "Чай готов, мысли нет",
+  "Как называлось то кафе у моста?",
+  "Скоро буду на связи",
+  "Нашлись старые фотографии, вечером пришлю",
+  "В субботу обещают солнце ☀️",
+  "Спасибо ещё раз!",
+  "오늘 날씨 정말 좋네요",
+  "Just saw this and thought of you",
+];
+
+export const REPLIES = [
+  "Отличная мысль!",
+  "Ха, вот это да",
+  "Дай подумать до вечера",
+  "Поддерживаю на все сто",
+  "Расскажешь подробнее?",
+  "Уже бегу 🙂",
+  "Точно. Так и сделаем",
+  "Звучит как план",
+];

@@ -1,0 +1,31 @@
+/** Puts a text on the clipboard; fails with "copy failed" when the page isn't allowed to. */
+export async function copyText(text: string): Promise<void> {
+  try {
+    await navigator.clipboard.writeText(text);
+  } catch {
+    // an insecure page, or one that lost the user's attention
+    copyThroughField(text);
+  }
+}
+
+function copyThroughField(text: string): void {
+  const focused = document.activeElement instanceof HTMLElement ? document.activeElement : null;
+  const field = document.createElement("textarea");
+  field.value = text;
+  field.readOnly = true;
+  field.setAttribute("aria-hidden", "true");
+  field.style.cssText = "position: fixed; top: 0; left: 0; opacity: 0; pointer-events: none";
+  // beside the focus: an open dialog takes it back from everywhere else
+  if (focused && focused !== document.body) focused.after(field);
+  else document.body.append(field);
+  try {
+    field.focus({ preventScroll: true });
+    field.select();
+    // without the focus the command copies something else, and still reports success
+    const isCopied = document.activeElement === field && document.execCommand("copy");
+    if (!isCopied) throw new Error("copy failed");
+  } finally {
+    field.remove();
+    focused?.focus({ preventScroll: true });
+  }
+}

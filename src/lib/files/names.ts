@@ -1,0 +1,28 @@
+const NAME_LENGTH = 120;
+
+/** A name that every file system takes. */
+export function safeFileName(name: string): string {
+  const safe = (name || "file").replace(/[/\\:*?"<>|]+/g, "_").slice(0, NAME_LENGTH);
+  // the cut may fall inside an emoji
+  return safe.replace(/[\uD800-\uDBFF]$/, "");
+}
+
+/** "photo.jpg" and 2 give "photo (2).jpg". */
+export function numberedFileName(name: string, number: number): string {
+  const extension = /\.[^.]{1,8}$/.exec(name)?.[0] ?? "";
+  return `${name.slice(0, name.length - extension.length)} (${number})${extension}`;
+}
+
+/** A file that exists in this page only, such as a decrypted one. */
+export const isLocalUrl = (url: string): boolean => /^(blob|data):/i.test(url);
+
+/** What the log may know of a file: never a query, and nothing of what was sent encrypted. */
+export function describeFile(url: string, name: string): string {
+  if (isLocalUrl(url)) return "(local)";
+  try {
+    // any origin will do: only the path is kept
+    return `${new URL(url, "https://page.invalid").pathname} ${name}`;
+  } catch {
+    return `${url.split("?")[0]!.slice(0, 200)} ${name}`;
+  }
+}

@@ -1,0 +1,23 @@
+/** The names of the standard reactions. */
+export default {
+  Лайк: "Like",
+  Класс: "Great",
+  Дизлайк: "Dislike",
+  Огонь: "Fire",
+  Смех: "Laughter",
+  Удивление: "Surprise",
+  Грусть: "Sadness",
+  Праздник: "Party",
+  Задумался: "Thinking",
+  Аплодисменты: "Applause",
+  Согласен: "Agree",
+  "Не согласен": "Disagree",
+  Интересно: "Interesting",
+  Идея: "Idea",
+  Вау: "Wow",
+  Фу: "Yuck",
+  Супер: "Super",
+  Поддержка: "Support",
+  Спасибо: "Thank you",
+  Забота: "Care",
+};

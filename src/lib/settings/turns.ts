@@ -1,0 +1,15 @@
+const ends = new Map<string, Promise<unknown>>();
+
+/** Runs tasks of one name one after another: of two quick changes the server keeps the later. */
+export function inTurn<T>(name: string, task: () => Promise<T>): Promise<T> {
+  const run = (ends.get(name) ?? Promise.resolve()).then(task);
+  const end = run
+    .catch(() => {})
+    .finally(() => {
+      if (ends.get(name) === end) ends.delete(name);
+    });
+  ends.set(name, end);
+  return run;
+}
+
+export const isUnderWay = (name: string): boolean => ends.has(name);

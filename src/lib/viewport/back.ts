@@ -1,0 +1,60 @@
+import { useEffect, useEffectEvent } from "react";
+
+/** What is open and wants to be closed first, the last opened at the end. */
+const handlers: Array<() => void> = [];
+
+/** While active, the back action calls the handler and does nothing else. */
+export function useBackAction(active: boolean, handler: () => void): void {
+  const act = useEffectEvent(handler);
+  useEffect(() => {
+    if (!active) return;
+    const entry = () => act();
+    handlers.push(entry);
+    return () => {
+      handlers.splice(handlers.indexOf(entry), 1);
+    };
+  }, [active]);
+}
+
+/** Lets whatever was opened last close itself; false when nothing is open. */
+export function backPreCheck(): boolean {
+  const last = handlers.at(-1);
+  last?.();
+  return last !== undefined;
+}
+
+const phoneBackOwners = new Set<() => boolean>();
+
+/**
+ * Leaves the phone's back button to somebody else for as long as `isMine` says so (an open mini app has its own
+ * history); gives the undo.
+ */
+export function ownPhoneBack(isMine: () => boolean): () => void {
+  phoneBackOwners.add(isMine);
+  return () => {
+    phoneBackOwners.delete(isMine);
+  };
+}
+
+export function isPhoneBackOwned(): boolean {
+  return [...phoneBackOwners].some((isMine) => isMine());
+}
+
+/** The router's number of the current history entry. */
+export function historyIndex(): number {
+  const state: unknown = window.history.state;
+  const index = typeof state === "object" && state !== null && "idx" in state ? state.idx : 0;
+  return typeof index === "number" ? index : 0;
+}
+
+let startIndex: number | undefined;
+
+/**
+ * Where this run of the client began: earlier entries belong to other sites or runs. Read first when the routed
+ * tree is drawn, since a live update puts back its history entry just before; never again, since the tree is
+ * rebuilt while the client runs.
+ */
+export function startHistoryIndex(): number {
+  startIndex ??= historyIndex();
+  return startIndex;
+}
