@@ -129,7 +129,9 @@ export function SignInForm(props: SignInFormProps) {
 
         <SlideBox isShown={!isFirst}>
           <div className="flex h-8 items-center justify-between gap-3">
-            <Label htmlFor="auth-password">{t("Пароль")}</Label>
+            <Label htmlFor="auth-password" className="shrink-0">
+              {t("Пароль")}
+            </Label>
             <button
               type="button"
               tabIndex={isFirst ? -1 : undefined}
