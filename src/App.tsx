@@ -1,6 +1,7 @@
 import { Fragment, useEffect, useState } from "react";
 import { BrowserRouter, Navigate, Route, Routes } from "react-router";
 import { AuthPage } from "@/components/auth";
+import { ProfileEmail } from "@/components/email";
 import { ToastHost } from "@/components/kit";
 import { LegalRoutePage } from "@/components/legal";
 import { Onboarding } from "@/components/onboarding";
@@ -124,7 +125,7 @@ function Screens() {
           <Route path="/profile/soundpacks/new" element={<later.SoundPackNew />} />
           <Route path="/profile/stickerpacks" element={<later.ProfileStickerPacks />} />
           <Route path="/profile/delete" element={<later.ProfileDeleteAccount />} />
-          <Route path="/profile/email" element={<later.ProfileEmail />} />
+          <Route path="/profile/email" element={<ProfileEmail />} />
           <Route path="/profile/secret-transfer" element={<later.ProfileSecretTransfer />} />
           <Route path="/profile/devices" element={<later.ProfileDevices />} />
           <Route path="/profile/pets" element={<later.PetCatalog />} />

@@ -1,5 +1,4 @@
 import { api } from "@/lib/api";
-import { removeTokens } from "@/lib/http";
 import { translate } from "@/lib/i18n";
 import { finishWipe } from "@/lib/session";
 
@@ -29,10 +28,7 @@ export async function enterAccount(
     failIfRefused(await api.register(login, password, acceptsTerms));
     createdLogin = login;
   }
-  const tokens = await api.login(login, password);
-  // what was stored then are no tokens
-  if (!tokens.access) removeTokens();
-  failIfRefused(tokens);
+  failIfRefused(await api.login(login, password));
   createdLogin = null;
 }
 

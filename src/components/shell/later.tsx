@@ -40,7 +40,6 @@ export const ProfileSoundPacks = coming("Паки звуков", "rowBell");
 export const SoundPackNew = coming("Новый пак звуков", "rowBell");
 export const ProfileStickerPacks = coming("Стикерпаки", "rowSticker");
 export const ProfileDeleteAccount = coming("Удалить аккаунт", "rowLogout");
-export const ProfileEmail = coming("Почта", "rowAt");
 export const ProfileSecretTransfer = coming("Перенос секретных чатов", "rowLock");
 export const ProfileDevices = coming("Устройства", "rowLock");
 export const PetCatalog = coming("Питомцы", "navProfile");
