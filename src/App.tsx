@@ -19,7 +19,9 @@ import {
   ShareTargetPicker,
   ThemeTryOnBanner,
 } from "@/components/shell";
+import { after } from "@/lib/cleanup";
 import { on, raise } from "@/lib/events";
+import { askGeoOnFirstLaunch } from "@/lib/geo";
 import { phonePlugin } from "@/lib/host";
 import { hasAccessToken } from "@/lib/http";
 import { getNavAnimation } from "@/lib/motion";
@@ -33,6 +35,9 @@ function tellReady(): void {
   hasTold = true;
   raise("velk:ready");
 }
+
+/** By then the first screen stands: the question isn't the first thing people see. */
+const ASK_GEO_MS = 2500;
 
 /** The page lies under the phone's status bar, whose signs must be readable on the theme. */
 function dressStatusBar(): void {
@@ -53,6 +58,7 @@ export function App() {
   const [revision, setRevision] = useState(0);
   useEffect(() => on("velk:lang", () => setRevision((count) => count + 1)), []);
   useEffect(tellReady, []);
+  useEffect(() => after(ASK_GEO_MS, () => void askGeoOnFirstLaunch().catch(() => {})), []);
   useEffect(dressStatusBar, []);
   useEffect(() => {
     tellScreenStyles();
