@@ -1,0 +1,12 @@
+export { AppNav } from "./AppNav";
+export {
+  cleanNavTabs,
+  DEFAULT_NAV_ORDER,
+  MINT_PROFILE_TAB,
+  NAV_TAB_IDS,
+  NAV_TABS,
+  type NavTab,
+  REQUIRED_NAV_TABS,
+} from "./tabs";
+export { useNavTabs, useVisibleNavTabs } from "./useNavTabs";
+export { useWallNewCount, WallBadge } from "./WallBadge";

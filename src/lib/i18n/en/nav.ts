@@ -1,0 +1,4 @@
+export default {
+  Разделы: "Sections",
+  "Новых постов: {n}": "New posts: {n}",
+};
