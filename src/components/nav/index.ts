@@ -1,5 +1,16 @@
 export { AppNav } from "./AppNav";
 export {
+  RAIL_POSITION_LABELS,
+  RAIL_POSITIONS,
+  type RailPosition,
+  setRailCallSlot,
+  setRailPosition,
+  setRailSlotElement,
+  useRailCallSlot,
+  useRailPosition,
+  useRailSlotElement,
+} from "./rail";
+export {
   cleanNavTabs,
   DEFAULT_NAV_ORDER,
   MINT_PROFILE_TAB,
