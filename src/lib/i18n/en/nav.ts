@@ -4,4 +4,8 @@ export default {
   Сверху: "Top",
   "По центру": "Middle",
   Снизу: "Bottom",
+  "Открыть «Музыку»": "Open Music",
+  "Ничего не воспроизводится": "Nothing is playing",
+  "Закрыть мини-плеер": "Close the mini player",
+  "Мини-плеер поверх окон": "Mini player above other windows",
 };
