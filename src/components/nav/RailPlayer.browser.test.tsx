@@ -7,6 +7,8 @@ import { setRailCallSlot } from ".";
 import { RailPlayer } from "./RailPlayer";
 import "@/styles/index.css";
 
+vi.hoisted(() => localStorage.setItem("velk:lang", "ru"));
+
 /** A silent recording, 8,000 samples of one byte a second. */
 function makeSound(seconds: number): string {
   const size = 8000 * seconds;

@@ -9,7 +9,10 @@ import { BUILTIN_THEMES, OFFERED_THEMES, selectTheme } from "@/lib/theme";
 import { AppNav, setRailPosition } from ".";
 import "@/styles/index.css";
 
-vi.hoisted(() => localStorage.setItem("velk:setting:rail_pos", "sideways"));
+vi.hoisted(() => {
+  localStorage.setItem("velk:setting:rail_pos", "sideways");
+  localStorage.setItem("velk:lang", "ru");
+});
 
 const narrow = () => page.viewport(390, 844);
 const wide = () => page.viewport(1280, 800);
