@@ -9,16 +9,10 @@ import { ComingScreen } from "./ComingScreen";
 
 const coming = (title: string, icon: IconName) => () => <ComingScreen title={title} icon={icon} />;
 
-// before and beside the chats
-export const AuthPage = coming("Вход", "rowLock");
-export const Onboarding = coming("Добро пожаловать", "rowAppearance");
 export function ChatPage({ savedMode, wallMode }: { savedMode?: boolean; wallMode?: boolean }) {
   if (!hasAccessToken()) return <Navigate to="/auth" replace />;
   if (savedMode) return <ComingScreen title="Избранное" icon="navSaved" />;
   return <ComingScreen title={wallMode ? "Стена" : "Чаты"} icon={wallMode ? "navWall" : "navChat"} />;
-}
-export function LegalRoutePage({ kind }: { kind: "terms" | "privacy" }) {
-  return <ComingScreen title={kind === "terms" ? "Условия" : "Конфиденциальность"} icon="rowLog" />;
 }
 
 // music
