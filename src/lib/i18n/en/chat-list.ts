@@ -8,7 +8,6 @@ export default {
   Скрыт: "Hidden",
   "Не удалось загрузить профиль": "Couldn't load your profile",
 
-  "Долгий ящик": "Idea box",
   "Идеи и предложения разработчику": "Ideas and wishes for the developer",
   "Общая лента · новых: {n}": "Everyone's feed · {n} new",
   "Общая лента — пишут все": "Everyone's feed: anyone can post",
