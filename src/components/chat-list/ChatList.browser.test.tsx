@@ -124,6 +124,18 @@ describe("a swipe", () => {
     expect(toastTexts()).toEqual(["Не удалось закрепить"]);
   });
 
+  it("pins here, and then lets other devices have their say", async () => {
+    vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout", "Date"] });
+    const { onRefresh } = show();
+    touch(row("Вера"), { dx: 70 });
+    act(() => document.querySelector<HTMLElement>("li > button:not([inert])")!.click());
+    await vi.waitFor(() => expect(onRefresh).toHaveBeenCalled());
+    expect(order()).toBe("Вера Анна Борис");
+    // the list that is held by then says that the chat isn't pinned
+    act(() => void vi.advanceTimersByTime(2000));
+    expect(order()).toBe("Анна Борис Вера");
+  });
+
   it("opens one row at a time; a tap on it only closes it", async () => {
     const { onSelectChat } = show();
     touch(row("Анна"), { dx: -70 });
@@ -216,6 +228,15 @@ describe("the row's menu", () => {
     await answer(leave);
     await waitFor(() => expect(toastTexts()).toEqual([done]));
   });
+});
+
+it("asks who is in a chat that doesn't say", async () => {
+  const { participants: _, ...late } = direct("late-chat", 1);
+  answers["GET /chats/late-chat/participants/"] = () => Response.json([me, { id: "g", username: "Гоша" }]);
+  show([late]);
+  expect(row("late-chat").textContent).toMatch(/^Чат late-cha\.\.\./);
+  await waitFor(() => expect(row("late-chat").textContent).toMatch(/^Гоша/));
+  expect(row("late-chat").textContent).toContain("Привет от late-chat");
 });
 
 describe("a thousand chats", () => {
