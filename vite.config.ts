@@ -2,10 +2,11 @@ import { fileURLToPath } from "node:url";
 import tailwindcss from "@tailwindcss/vite";
 import react from "@vitejs/plugin-react";
 import { defineConfig } from "vite";
+import { pageBoot } from "./scripts/page-boot.mjs";
 import { pageConfig } from "./scripts/page-config.mjs";
 
 export default defineConfig({
-  plugins: [react(), tailwindcss(), pageConfig()],
+  plugins: [react(), tailwindcss(), pageBoot(), pageConfig()],
   resolve: { alias: { "@": fileURLToPath(new URL("./src", import.meta.url)) } },
   build: { target: ["chrome111", "safari16.4", "firefox128"], sourcemap: true, assetsInlineLimit: 2048 },
 });

@@ -1,0 +1,22 @@
+/** Renders public/icon.svg at the sizes that systems ask for. */
+import { readFileSync } from "node:fs";
+import { chromium } from "@playwright/test";
+import { findChromium } from "../chromium.mjs";
+
+const drawing = readFileSync("public/icon.svg", "utf8");
+/** Home screens of iPhones cut the corners themselves. */
+const square = drawing.replace('rx="72"', "");
+
+const browser = await chromium.launch({ executablePath: findChromium() });
+for (const [name, size, svg] of /** @type {const} */ ([
+  ["icon-192", 192, drawing],
+  ["icon-512", 512, drawing],
+  ["notification-icon", 192, drawing],
+  ["apple-touch-icon", 180, square],
+])) {
+  const page = await browser.newPage({ viewport: { width: size, height: size } });
+  await page.setContent(`<style>body { margin: 0 } svg { display: block }</style>${svg}`);
+  await page.screenshot({ path: `public/${name}.png`, omitBackground: true });
+  await page.close();
+}
+await browser.close();

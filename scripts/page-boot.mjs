@@ -1,0 +1,88 @@
+/**
+ * What the page holds beside the client: the boot script, written into it since it must run before anything loads,
+ * the policy on scripts, and files that other packages ship.
+ */
+import { createHash } from "node:crypto";
+import { readFileSync } from "node:fs";
+import { join } from "node:path";
+import { minify, transformWithOxc } from "vite";
+
+const INLINE_SLOT = /<script data-inline="\/([^"]+)"><\/script>/;
+const INLINE_CODE = /<script>([\s\S]*?)<\/script>/g;
+
+/** Served under these names; old installs look for the first worker under its second one. */
+const FILES = {
+  "splash-player.js": "node_modules/lottie-web/build/player/lottie_light.min.js",
+  "sw.js": "public/service-worker.js",
+};
+
+/**
+ * Object URLs have the page's own origin: a stranger's SVG picture, opened in a tab of its own, would run its scripts
+ * there and read the session. Only our files and the inline script, known by its hash, may run; pictures, media,
+ * connections and frames stay as free as they are.
+ * @param {string} html
+ */
+export function scriptPolicy(html) {
+  const hashes = [...html.matchAll(INLINE_CODE)].map(
+    ([, code]) => `'sha256-${createHash("sha256").update(code ?? "").digest("base64")}'`,
+  );
+  return [
+    ["script-src 'self' 'wasm-unsafe-eval'", ...hashes].join(" "),
+    "worker-src 'self' blob:",
+    "object-src 'none'",
+    "base-uri 'self'",
+  ].join("; ");
+}
+
+/** @returns {import("vite").Plugin[]} */
+export function pageBoot() {
+  let root = process.cwd();
+  let isBuild = false;
+  const read = (/** @type {string} */ file) => readFileSync(join(root, file), "utf8");
+  return [
+    {
+      name: "page-boot",
+      configResolved(config) {
+        root = config.root;
+        isBuild = config.command === "build";
+      },
+      transformIndexHtml: {
+        order: "pre",
+        async handler(html) {
+          const file = INLINE_SLOT.exec(html)?.[1];
+          if (!file) return html;
+          const { code } = await transformWithOxc(read(file), file, { sourcemap: false });
+          const script = isBuild ? (await minify(file, code)).code : code;
+          return html.replace(INLINE_SLOT, () => `<script>${script.trim()}</script>`);
+        },
+      },
+      configureServer(server) {
+        server.middlewares.use((request, response, next) => {
+          const source = Object.entries(FILES).find(([name]) => request.url === `/${name}`)?.[1];
+          if (!source) return next();
+          response.setHeader("Content-Type", "text/javascript").end(read(source));
+        });
+      },
+      generateBundle() {
+        for (const [fileName, source] of Object.entries(FILES)) {
+          this.emitFile({ type: "asset", fileName, source: read(source) });
+        }
+      },
+    },
+    {
+      name: "page-policy",
+      // the development server puts scripts of its own into the page
+      apply: "build",
+      transformIndexHtml: {
+        order: "post",
+        handler: (html) => [
+          {
+            tag: "meta",
+            attrs: { "http-equiv": "Content-Security-Policy", content: scriptPolicy(html) },
+            injectTo: "head-prepend",
+          },
+        ],
+      },
+    },
+  ];
+}

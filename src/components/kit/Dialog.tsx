@@ -1,0 +1,103 @@
+import { Dialog as Toolkit } from "radix-ui";
+import { type ComponentProps, type ReactNode, useRef } from "react";
+import { useT } from "@/lib/i18n";
+import { useBackAction, useKeyboardInset } from "@/lib/viewport";
+import { IconButton } from "./Button";
+import { classes } from "./classes";
+import { MaskIcon } from "./MaskIcon";
+
+export interface DialogProps {
+  open: boolean;
+  onOpenChange: (open: boolean) => void;
+  children: ReactNode;
+}
+
+/** The modal dialog: `<Dialog open onOpenChange><DialogContent>…`. Escape and the back action close it. */
+export function Dialog({ open, onOpenChange, children }: DialogProps) {
+  useBackAction(open, () => onOpenChange(false));
+  return (
+    <Toolkit.Root open={open} onOpenChange={onOpenChange}>
+      {children}
+    </Toolkit.Root>
+  );
+}
+
+export interface DialogContentProps extends ComponentProps<typeof Toolkit.Content> {
+  /** The cross in the corner; on unless the dialog has its own way out. */
+  withClose?: boolean;
+  /** Classes of what lies between the dialog and the page, to lift both to another layer. */
+  scrimClassName?: string;
+}
+
+/** A sheet at the bottom on narrow screens, a panel in the middle on wide ones. */
+export function DialogContent({
+  withClose = true,
+  scrimClassName,
+  className,
+  children,
+  style,
+  ...props
+}: DialogContentProps) {
+  const t = useT();
+  const keyboardInset = useKeyboardInset();
+  const focusedBefore = useRef<Element | null>(null);
+  return (
+    <Toolkit.Portal>
+      <Toolkit.Overlay className={classes("dialog-scrim fixed inset-0 z-sheet", scrimClassName)} />
+      <Toolkit.Content
+        aria-describedby={undefined}
+        {...props}
+        onOpenAutoFocus={(event) => {
+          focusedBefore.current = document.activeElement;
+          props.onOpenAutoFocus?.(event);
+        }}
+        onCloseAutoFocus={(event) => {
+          props.onCloseAutoFocus?.(event);
+          if (event.defaultPrevented) return;
+          // the toolkit knows only triggers of its own; ours are opened from anywhere
+          event.preventDefault();
+          if (focusedBefore.current instanceof HTMLElement) focusedBefore.current.focus({ preventScroll: true });
+        }}
+        style={{
+          maxHeight: `calc(var(--app-height, 100dvh) - var(--sat) - 12px - ${keyboardInset}px)`,
+          ...style,
+        }}
+        className={classes(
+          "dialog-panel plate-raised kb-lift fixed inset-x-0 bottom-0 z-sheet mx-auto grid w-full max-w-[480px] gap-5 overflow-y-auto overscroll-contain rounded-b-none p-5 pb-[calc(var(--sab)+20px)]",
+          "wide:inset-y-0 wide:my-auto wide:h-fit wide:max-w-[420px] wide:rounded-card wide:p-6",
+          className,
+        )}
+      >
+        {children}
+        {withClose && (
+          <Toolkit.Close asChild>
+            <IconButton label={t("Закрыть")} className="absolute top-3 right-3 text-muted-foreground">
+              <MaskIcon name="close" size={20} />
+            </IconButton>
+          </Toolkit.Close>
+        )}
+      </Toolkit.Content>
+    </Toolkit.Portal>
+  );
+}
+
+export function DialogHeader({ className, ...props }: ComponentProps<"div">) {
+  return <div {...props} className={classes("flex flex-col gap-1.5 px-9 text-center wide:pl-0 wide:text-left", className)} />;
+}
+export function DialogTitle({ className, ...props }: ComponentProps<typeof Toolkit.Title>) {
+  return <Toolkit.Title {...props} className={classes("text-title font-semibold text-balance", className)} />;
+}
+export function DialogDescription({ className, ...props }: ComponentProps<typeof Toolkit.Description>) {
+  return <Toolkit.Description {...props} className={classes("text-small text-muted-foreground", className)} />;
+}
+/** The dialog's buttons: one under another for thumbs, in a row at the right on wide screens. */
+export function DialogFooter({ className, ...props }: ComponentProps<"div">) {
+  return (
+    <div
+      {...props}
+      className={classes("flex flex-col-reverse gap-2 wide:flex-row wide:justify-end", className)}
+    />
+  );
+}
+/** Closes the dialog it stands in; `asChild` turns a button of ours into it. */
+export const DialogClose = Toolkit.Close;

@@ -1,0 +1,60 @@
+import { DropdownMenu as Toolkit } from "radix-ui";
+import { type ComponentProps, type ReactNode, useState } from "react";
+import { useBackAction } from "@/lib/viewport";
+import { classes } from "./classes";
+
+/** A menu at the button that opens it: `<Menu trigger={<IconButton …/>}><MenuItem …/></Menu>`. */
+export function Menu({
+  trigger,
+  children,
+  className,
+  ...props
+}: { trigger: ReactNode } & ComponentProps<typeof Toolkit.Content>) {
+  const [isOpen, setOpen] = useState(false);
+  useBackAction(isOpen, () => setOpen(false));
+  return (
+    <Toolkit.Root open={isOpen} onOpenChange={setOpen}>
+      <Toolkit.Trigger asChild>{trigger}</Toolkit.Trigger>
+      <Toolkit.Portal>
+        <Toolkit.Content
+          align="end"
+          sideOffset={6}
+          collisionPadding={12}
+          {...props}
+          className={classes(
+            "popover-panel plate-raised focus-inside z-popover max-h-(--radix-dropdown-menu-content-available-height) min-w-52 max-w-75 overflow-y-auto p-1.5 [--popover-origin:var(--radix-dropdown-menu-content-transform-origin)]",
+            className,
+          )}
+        >
+          {children}
+        </Toolkit.Content>
+      </Toolkit.Portal>
+    </Toolkit.Root>
+  );
+}
+
+export function MenuItem({
+  icon,
+  danger = false,
+  className,
+  children,
+  ...props
+}: { icon?: ReactNode; danger?: boolean } & ComponentProps<typeof Toolkit.Item>) {
+  return (
+    <Toolkit.Item
+      {...props}
+      className={classes(
+        "flex min-h-11 cursor-pointer items-center gap-3 rounded-[calc(var(--radius)-6px)] px-3 py-2 text-row outline-none select-none data-disabled:cursor-default data-disabled:opacity-50 data-highlighted:bg-surface-3",
+        danger && "font-medium text-destructive",
+        className,
+      )}
+    >
+      {icon && <span className="grid w-5 shrink-0 place-items-center">{icon}</span>}
+      {children}
+    </Toolkit.Item>
+  );
+}
+
+export function MenuSeparator({ className, ...props }: ComponentProps<typeof Toolkit.Separator>) {
+  return <Toolkit.Separator {...props} className={classes("mx-3 my-1.5 h-px bg-divider", className)} />;
+}

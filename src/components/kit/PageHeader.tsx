@@ -1,0 +1,61 @@
+import { ArrowLeft } from "lucide-react";
+import { type ReactNode, useState } from "react";
+import { useT } from "@/lib/i18n";
+import { useSoftStyle } from "@/lib/theme";
+import { IconButton } from "./Button";
+import { useGlassHeaderHeight } from "./glass-header";
+import { MaskIcon } from "./MaskIcon";
+
+/** The way back in the current look; one step back in the history unless told otherwise. */
+export function BackButton({ onBack = () => history.back() }: { onBack?: () => void }) {
+  const t = useT();
+  return useSoftStyle() ? (
+    <IconButton label={t("Назад")} variant="pill" onClick={onBack} className="h-[31px] w-[37px]">
+      <MaskIcon name="back" size={[7, 13]} />
+    </IconButton>
+  ) : (
+    <IconButton label={t("Назад")} onClick={onBack}>
+      <ArrowLeft size={24} />
+    </IconButton>
+  );
+}
+
+export interface PageHeaderProps {
+  title: ReactNode;
+  onBack?: () => void;
+  /** In place of the back button. */
+  left?: ReactNode;
+  right?: ReactNode;
+}
+
+/**
+ * The header of a page. In the soft look it is glass over the page's top: its parent is "relative" and holds the
+ * scroll area, which carries "under-header". In the others it takes its own room.
+ */
+export function PageHeader({ title, onBack, left, right }: PageHeaderProps) {
+  const isSoft = useSoftStyle();
+  const [header, setHeader] = useState<HTMLElement | null>(null);
+  useGlassHeaderHeight(header, isSoft);
+  const start = left ?? <BackButton onBack={onBack} />;
+
+  if (isSoft) {
+    return (
+      <header ref={setHeader} className="bar absolute inset-x-0 top-0 z-10 pt-(--sat)">
+        <div className="flex min-h-[62px] items-center justify-between gap-2 px-4 pt-[19px] pb-3">
+          {start}
+          <h1 className="max-w-[56vw] truncate text-title font-semibold">{title}</h1>
+          {right ?? <span className="w-[37px]" />}
+        </div>
+      </header>
+    );
+  }
+  return (
+    <header className="relative z-10 shrink-0 border-b border-border bg-background pt-(--sat)">
+      <div className="flex min-h-14 items-center gap-2 px-2">
+        {start}
+        <h1 className="min-w-0 flex-1 truncate text-center text-title font-semibold">{title}</h1>
+        {right ?? <span className="w-10" />}
+      </div>
+    </header>
+  );
+}

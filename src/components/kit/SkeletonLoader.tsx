@@ -1,0 +1,95 @@
+import { type CSSProperties, useEffect, useLayoutEffect, useRef, useState } from "react";
+import { after, Cleanup } from "@/lib/cleanup";
+import { prefersReducedMotion } from "@/lib/motion";
+import { classes } from "./classes";
+import { recolorSkeleton } from "./skeleton-animation";
+
+const MIN_SIDE_PX = 40;
+const MAX_ANIMATION_PX = 120;
+/** Most pictures come out of the cache sooner than this: for them neither player nor canvas is worth starting. */
+const PATIENCE_MS = 120;
+
+type LottiePlayer = typeof import("lottie-web/build/player/lottie_light_canvas")["default"];
+let player: Promise<LottiePlayer> | undefined;
+
+/** The player of vector animations; loaded when first wanted, asked for again after a failure. */
+export function loadLottiePlayer(): Promise<LottiePlayer> {
+  player ??= import("lottie-web/build/player/lottie_light_canvas").then(
+    (module) => module.default,
+    (error: unknown) => {
+      player = undefined;
+      throw error;
+    },
+  );
+  return player;
+}
+
+/** What stands where something is loading; any size. */
+export function SkeletonLoader({ className, style }: { className?: string; style?: CSSProperties }) {
+  const box = useRef<HTMLDivElement>(null);
+  const [side, setSide] = useState(0);
+
+  useLayoutEffect(() => {
+    const element = box.current;
+    if (!element) return;
+    const measure = () => setSide(Math.min(element.clientWidth, element.clientHeight));
+    measure();
+    const observer = new ResizeObserver(measure);
+    observer.observe(element);
+    return () => observer.disconnect();
+  }, []);
+
+  return (
+    <div ref={box} aria-hidden className={classes("shimmer", className)} style={style}>
+      {side >= MIN_SIDE_PX && <SkeletonAnimation size={Math.min(MAX_ANIMATION_PX, Math.round(side * 0.8))} />}
+    </div>
+  );
+}
+
+function SkeletonAnimation({ size }: { size: number }) {
+  const square = useRef<HTMLDivElement>(null);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the canvas takes its size when the animation starts
+  useEffect(() => {
+    const container = square.current;
+    if (!container) return;
+    const cleanup = new Cleanup();
+    let isWanted = true;
+    const start = (lottie: LottiePlayer) => {
+      if (!isWanted) return;
+      const animation = lottie.loadAnimation({
+        container,
+        renderer: "canvas",
+        loop: true,
+        autoplay: false,
+        animationData: recolorSkeleton(),
+        rendererSettings: { clearCanvas: true },
+      });
+      animation.setSubframe(false);
+      cleanup.add(() => animation.destroy());
+      if (prefersReducedMotion()) return;
+      if (typeof IntersectionObserver === "undefined") {
+        animation.play();
+        return;
+      }
+      const observer = new IntersectionObserver((entries) => {
+        if (entries.at(-1)?.isIntersecting) animation.play();
+        else animation.pause();
+      });
+      observer.observe(container);
+      cleanup.add(() => observer.disconnect());
+    };
+    // without a player the shimmer alone stays
+    cleanup.add(after(PATIENCE_MS, () => void loadLottiePlayer().then(start, () => {})));
+    return () => {
+      isWanted = false;
+      cleanup.run();
+    };
+  }, [size]);
+
+  return (
+    <div className="absolute inset-0 grid place-items-center">
+      <div ref={square} data-skeleton-animation style={{ width: size, height: size }} />
+    </div>
+  );
+}

@@ -1,0 +1,68 @@
+import { Label as Toolkit } from "radix-ui";
+import type { ComponentProps } from "react";
+import { classes } from "./classes";
+
+const FIELD =
+  "w-full rounded-input border border-border bg-surface-3 px-4 text-body text-foreground transition-colors disabled:cursor-not-allowed disabled:opacity-50 aria-invalid:border-destructive";
+
+/** A text field of one line. */
+export function Input({ className, ...props }: ComponentProps<"input">) {
+  return <input {...props} className={classes(FIELD, "peer h-10", className)} />;
+}
+
+/** A text field that grows with its text up to its maximum height. */
+export function TextArea({ className, ...props }: ComponentProps<"textarea">) {
+  return (
+    <textarea
+      rows={2}
+      {...props}
+      className={classes(FIELD, "peer field-sizing-content max-h-60 resize-none py-2", className)}
+    />
+  );
+}
+
+/** Names a field; pale while its field, before, after or inside it, is disabled. */
+export function Label({ className, ...props }: ComponentProps<typeof Toolkit.Root>) {
+  return (
+    <Toolkit.Root
+      {...props}
+      className={classes(
+        "text-small font-medium peer-disabled:opacity-50 has-disabled:opacity-50 [&:has(+:disabled)]:opacity-50",
+        className,
+      )}
+    />
+  );
+}
+
+export interface SwitchProps extends Omit<ComponentProps<"button">, "onChange" | "value" | "role"> {
+  checked: boolean;
+  onCheckedChange: (checked: boolean) => void;
+}
+
+/** On or off, at once. Give it a label: "aria-label", "aria-labelledby" or a Label around it. */
+export function Switch({ checked, onCheckedChange, className, ...props }: SwitchProps) {
+  return (
+    <button
+      type="button"
+      {...props}
+      role="switch"
+      aria-checked={checked}
+      onClick={(event) => {
+        props.onClick?.(event);
+        if (!event.defaultPrevented) onCheckedChange(!checked);
+      }}
+      className={classes(
+        "touch-area inline-flex h-7 w-12 shrink-0 items-center rounded-pill p-0.5 transition-colors disabled:opacity-50",
+        checked ? "bg-primary" : "bg-ink/25",
+        className,
+      )}
+    >
+      <span
+        className={classes(
+          "lift-1 size-6 rounded-pill transition-transform duration-normal",
+          checked ? "translate-x-5 bg-primary-foreground" : "bg-white",
+        )}
+      />
+    </button>
+  );
+}

@@ -1,0 +1,54 @@
+/** What every screen is made of. */
+export {
+  Avatar,
+  AvatarFallback,
+  AvatarImage,
+  type AvatarProps,
+  AvatarRoot,
+} from "./Avatar";
+export {
+  AVATAR_COLORS,
+  AVATAR_SHAPES,
+  type AvatarColor,
+  type AvatarShape,
+  avatarHash,
+  avatarLook,
+  DefaultAvatarShape,
+} from "./avatar-shapes";
+export {
+  Button,
+  type ButtonProps,
+  type ButtonSize,
+  type ButtonVariant,
+  buttonLook,
+  IconButton,
+  type IconButtonProps,
+} from "./Button";
+export { Card, CardContent, CardDescription, CardFooter, CardHeader, CardTitle } from "./Card";
+export { classes } from "./classes";
+export { askConfirm } from "./confirm";
+export {
+  Dialog,
+  DialogClose,
+  DialogContent,
+  type DialogContentProps,
+  DialogDescription,
+  DialogFooter,
+  DialogHeader,
+  DialogTitle,
+} from "./Dialog";
+export { Input, Label, Switch, type SwitchProps, TextArea } from "./fields";
+export { useGlassHeaderHeight } from "./glass-header";
+export { APP_ICONS, ICON_TRANSFORMS, type IconName } from "./icons";
+export { LoopVideo, type LoopVideoProps } from "./LoopVideo";
+export { APP_LOGO_URL } from "./logo";
+export { MaskIcon, type MaskIconProps } from "./MaskIcon";
+export { Menu, MenuItem, MenuSeparator } from "./Menu";
+export { animatedFallbackUrl, isAnimatedMedia, videoFromPoster } from "./media";
+export { BackButton, PageHeader, type PageHeaderProps } from "./PageHeader";
+export { CachedImage, type CachedImageProps, CachedMediaImage, type CachedMediaImageProps } from "./pictures";
+export { loadLottiePlayer, SkeletonLoader } from "./SkeletonLoader";
+export { Spinner } from "./Spinner";
+export { recolorSkeleton, SKELETON_ANIMATION } from "./skeleton-animation";
+export { ToastHost } from "./ToastHost";
+export { Tooltip } from "./Tooltip";

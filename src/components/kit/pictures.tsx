@@ -1,0 +1,95 @@
+import { type ComponentProps, useEffect, useState } from "react";
+import { useCachedImage } from "@/lib/cache";
+import { classes } from "./classes";
+import { LoopVideo } from "./LoopVideo";
+import { videoFromPoster } from "./media";
+import { SkeletonLoader } from "./SkeletonLoader";
+
+type PictureState = "loading" | "loaded" | "failed";
+
+export interface CachedImageProps extends Omit<ComponentProps<"img">, "src" | "ref"> {
+  src: string;
+  imgClassName?: string;
+  onReady?: (loaded: boolean) => void;
+}
+
+/** A picture through the image cache: a placeholder first, then a fade; a picture at hand shows at once. */
+export function CachedImage({ src, className, imgClassName, onReady, alt = "", ...picture }: CachedImageProps) {
+  const address = useCachedImage(src);
+  const [isInstant, setInstant] = useState(address !== "");
+  const [state, setState] = useState<PictureState>("loading");
+  if (!address && (isInstant || state !== "loading")) {
+    setInstant(false);
+    setState("loading");
+  }
+  const isLoaded = state === "loaded";
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: tells of changes, not of a new listener
+  useEffect(() => onReady?.(isLoaded), [isLoaded]);
+
+  return (
+    <div className={classes("relative overflow-hidden", className)}>
+      {state === "loading" && <SkeletonLoader className="absolute inset-0" />}
+      {state === "failed" && <div className="absolute inset-0 bg-surface-4" />}
+      {address && (
+        <img
+          {...picture}
+          src={address}
+          alt={alt}
+          onLoad={(event) => {
+            setState("loaded");
+            picture.onLoad?.(event);
+          }}
+          onError={(event) => {
+            setState("failed");
+            picture.onError?.(event);
+          }}
+          className={classes(
+            "absolute inset-0 size-full object-cover",
+            !isInstant && "transition-opacity duration-300",
+            !isLoaded && "opacity-0",
+            imgClassName,
+          )}
+        />
+      )}
+    </div>
+  );
+}
+
+export interface CachedMediaImageProps extends Omit<ComponentProps<"img">, "src" | "ref"> {
+  src: string;
+}
+
+/** A picture without a box of its own; a poster becomes its looping video. */
+export function CachedMediaImage({ src, className, alt = "", ...picture }: CachedMediaImageProps) {
+  const address = useCachedImage(src);
+  const [wasLoading, setWasLoading] = useState(false);
+  const [isLoaded, setLoaded] = useState(false);
+  if (!address) {
+    if (!wasLoading) setWasLoading(true);
+    if (isLoaded) setLoaded(false);
+    return <SkeletonLoader className={className} />;
+  }
+  const video = videoFromPoster(src);
+  if (video) return <LoopVideo src={video} poster={address} alt={alt} className={className} />;
+  return (
+    <img
+      loading="lazy"
+      decoding="async"
+      {...picture}
+      src={address}
+      alt={alt}
+      draggable={false}
+      onLoad={(event) => {
+        setLoaded(true);
+        picture.onLoad?.(event);
+      }}
+      className={classes(
+        "object-cover",
+        wasLoading && "transition-opacity duration-300",
+        wasLoading && !isLoaded && "opacity-0",
+        className,
+      )}
+    />
+  );
+}

@@ -1,0 +1,22 @@
+export { type IncomingTarget, readIncomingUrl } from "./incoming";
+export { type ChatRouteState, lendNavigator, type NavigateOptions, navigate } from "./navigate";
+export { safeNextPath } from "./path";
+export {
+  channelShareText,
+  playlistShareLink,
+  profileShareText,
+  type ShareOutcome,
+  shareBotAppLink,
+  shareChannelLink,
+  shareEmojiPackLink,
+  sharePlaylistLink,
+  sharePostLink,
+  shareProfileLink,
+  shareSoundPackLink,
+  shareStationLink,
+  shareStickerPackLink,
+  soundPackLink,
+  stationShareLink,
+  stickerPackLink,
+  themeShareLink,
+} from "./sharing";

@@ -1,0 +1,38 @@
+import { safeNextPath } from "./path";
+
+/** With this navigation state any screen opens a chat on /chat, or a post's channel. */
+export interface ChatRouteState {
+  chatId: string;
+  /** Shown until the chat has loaded. */
+  title?: string;
+  kind?: "channel" | "secret";
+}
+
+export interface NavigateOptions {
+  state?: unknown;
+  /** Takes the place of the current history entry. */
+  replace?: boolean;
+}
+type Navigator = (path: string, options: NavigateOptions) => void;
+
+let navigator: Navigator | null = null;
+/** Asked for while no router stood: before the first render, or during a rebuild. */
+let waiting: Parameters<Navigator> | null = null;
+
+/** The root lends its router for as long as it stands; gives the undo. */
+export function lendNavigator(lent: Navigator): () => void {
+  navigator = lent;
+  if (waiting) lent(...waiting);
+  waiting = null;
+  return () => {
+    if (navigator === lent) navigator = null;
+  };
+}
+
+/** Opens a screen from outside the interface's tree; targets that aren't paths of the client are ignored. */
+export function navigate(path: string, options: NavigateOptions = {}): void {
+  const target = safeNextPath(path);
+  if (!target) return;
+  if (navigator) navigator(target, options);
+  else waiting = [target, options];
+}
