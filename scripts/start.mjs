@@ -13,6 +13,7 @@ const { startService, SAMPLE_ACCOUNTS } = /** @type {typeof import("../service/i
 const service = await startService({
   folder: ".local/service",
   state: "sample",
+  lively: true,
   ports: SERVICE_PORTS,
   sideDoor: true,
 });

@@ -10,6 +10,7 @@ import { Live } from "./live";
 import { Mailbox } from "./mail";
 import { accountsOf } from "./profiles";
 import { resources } from "./resources";
+import { startVisits } from "./sample";
 import { Sessions } from "./sessions";
 import { createSideDoor, type SideDoor } from "./side-door";
 import { type StateName, states } from "./states";
@@ -29,6 +30,8 @@ export interface ServiceOptions {
   folder: string;
   /** Fills a folder without any account with this; one in use stays as it is. */
   state?: StateName;
+  /** Sample people come online, write a line now and then, and answer. Not for tests: nothing stays put. */
+  lively?: boolean;
   /** Wanted ports. When one of them is in use, or without any, free ones are taken. */
   ports?: readonly number[];
   /** Name or address in `origins`; 127.0.0.1 unless phones or other machines are to reach the service. */
@@ -64,7 +67,7 @@ export async function startService(options: ServiceOptions): Promise<RunningServ
   };
   const origins: string[] = [];
   const sessions = new Sessions(store, settings, now);
-  const happenings = new EventEmitter();
+  const happenings = new EventEmitter().setMaxListeners(0); // every resource may listen
   const mediaChecks: Array<(userId: string, key: string) => boolean> = [];
   const files = new Files(
     store,
@@ -141,6 +144,7 @@ export async function startService(options: ServiceOptions): Promise<RunningServ
   }
 
   if (options.state && accountsOf(service).all().length === 0) await states[options.state](service);
+  if (options.lively) startVisits({ service, origins });
 
   return {
     ...sideDoor,

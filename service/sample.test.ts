@@ -1,8 +1,11 @@
-import { expect, it } from "vitest";
+import { expect, it, vi } from "vitest";
 import { SAMPLE_ACCOUNTS } from "./index";
 import { Guest } from "./resources/chat-people";
 import { startVisits } from "./sample";
 import { startTestService, type TestService } from "./test-service";
+
+// drawing, humming and ten thousand messages: under a second alone, more beside other tests
+vi.setConfig({ testTimeout: 30_000 });
 
 async function signIn(at: TestService, login: string, password: string): Promise<Guest> {
   const tokens = (await at.send("POST", "/token/", { username: login, password, device_id: login })).body;

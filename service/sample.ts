@@ -1,4 +1,5 @@
 import { createECDH, randomUUID } from "node:crypto";
+import type { NotificationSound } from "@/lib/api/records";
 import { compose } from "./chatting/composing";
 import { botAccount, createRoom, openSaved, theWall } from "./chatting/opening";
 import { post } from "./chatting/posting";
@@ -9,6 +10,7 @@ import { accountsOf, changeOwn, createAccount } from "./profiles";
 import type { Account } from "./records";
 import { openChannel } from "./resources/channels";
 import { openIdeabox } from "./resources/ideabox";
+import { soundsOf } from "./resources/sounds";
 import { drawPhoto, drawPortrait, hum, PHOTO, type SceneName } from "./sample/drawings";
 import { type Login, PEOPLE, type SamplePerson } from "./sample/people";
 import { CHANNELS, NOTES, photoNames, TALKS, type Talk, WALL_POSTS } from "./sample/talks";
@@ -25,7 +27,10 @@ const ago = (ms: number): string => new Date(Date.now() - ms).toISOString();
 export async function fillSample(service: Service): Promise<void> {
   const ids = await settlePeople(service);
   const media = await drawMedia(service, ids);
+  const [bell] = await tuneSounds(service, ids.sonya);
   for (const talk of TALKS) tell(service, ids, media, talk);
+  const firstGroup = rooms(service).find(({ kind }) => kind === "group");
+  if (firstGroup) rooms(service).patch(firstGroup.id, { notify_sound: bell });
 
   for (const { owner, readers, posts, ...fields } of CHANNELS) {
     const room = openChannel(service, ids[owner], fields);
@@ -110,6 +115,26 @@ async function drawMedia(service: Service, ids: Record<Login, string>): Promise<
     sea: await photo("sea", "katya"),
     voice: { voice_url: `s3://${voice.id}`, voice_duration: Math.round(tune.length * 0.6) },
   };
+}
+
+const SOUNDS = [
+  { slug: "bell", name: "Колокольчик", notes: [1319, 1760], secondsEach: 0.16 },
+  { slug: "drop", name: "Капля", notes: [880, 587], secondsEach: 0.09 },
+  { slug: "string", name: "Струна", notes: [392, 494, 587], secondsEach: 0.13 },
+];
+
+/** Sounds that people can choose for their messages and groups. */
+async function tuneSounds(service: Service, owner: string): Promise<NotificationSound[]> {
+  const sounds: NotificationSound[] = [];
+  for (const { slug, name, notes, secondsEach } of SOUNDS) {
+    const file = await service.files.save({ owner, name: `${slug}.wav`, open: true }, [
+      hum(notes, secondsEach),
+    ]);
+    const url = `/media/${file.id}`;
+    const updated_at = service.now();
+    sounds.push(soundsOf(service).put({ id: randomUUID(), slug, name, url, caf_url: null, updated_at }));
+  }
+  return sounds;
 }
 
 /** Writes as a client would, only earlier. */

@@ -1,27 +1,23 @@
 import type { Service } from "./context";
 import { createAccount } from "./profiles";
 import { fillBench, fillSample } from "./sample";
+import { PEOPLE, type SamplePerson } from "./sample/people";
 
 /** People to try the client with; their addresses are confirmed, so that a password can be recovered. */
 export const SAMPLE_ACCOUNTS = [
-  { login: "anna", password: "anna-demo", aura_color: "#f2784b", bio: "Чай, книги и длинные голосовые" },
-  { login: "boris", password: "boris-demo", aura_color: "#35d07f", bio: "На связи после обеда" },
-  { login: "mina", password: "mina-demo", aura_color: "#7a6ff0", bio: "서울 → Москва" },
+  { login: "anna", password: "anna-demo", email: "anna@ovk.invalid" },
+  { login: "boris", password: "boris-demo", email: "boris@ovk.invalid" },
+  { login: "mina", password: "mina-demo", email: "mina@ovk.invalid" },
 ] as const;
 
 async function people(service: Service): Promise<void> {
-  for (const { login, password, aura_color, bio } of SAMPLE_ACCOUNTS) {
+  for (const { login, password, email } of SAMPLE_ACCOUNTS) {
+    const { username: _, look: __, ...profile }: SamplePerson = PEOPLE[login];
     await createAccount(service, {
       login,
       password,
       acceptsTerms: true,
-      profile: {
-        aura_color,
-        bio,
-        email: `${login}@ovk.invalid`,
-        email_verified: true,
-        email_prompt_off: true,
-      },
+      profile: { ...profile, email, email_verified: true, email_prompt_off: true },
     });
   }
 }

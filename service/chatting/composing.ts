@@ -107,16 +107,8 @@ function pollOf(body: Body): KeptPoll | undefined {
 }
 
 /** Something that another resource keeps: a sticker, a sound, an action. */
-function pick(
-  service: Service,
-  shelf: string,
-  id: string,
-  missing: string,
-): { id: string } & Record<string, unknown> {
-  return (
-    service.store.collection<{ id: string } & Record<string, unknown>>(shelf).get(id) ?? refuse(404, missing)
-  );
-}
+const pick = (service: Service, shelf: string, id: string) =>
+  service.store.collection<{ id: string } & Record<string, unknown>>(shelf).get(id);
 
 function attachmentsOf(service: Service, room: Room, userId: string, body: Body): Draft {
   const draft: Draft = {};
@@ -153,24 +145,23 @@ function attachmentsOf(service: Service, room: Room, userId: string, body: Body)
     Object.assign(draft, { geo_lat: latitude, geo_lng: longitude });
   }
   if (textOf(body, "sticker_id")) {
-    const { id, file_url, emoji } = pick(
-      service,
-      "stickers",
-      textOf(body, "sticker_id"),
-      "Такого стикера больше нет",
-    );
+    const sticker = pick(service, "stickers", textOf(body, "sticker_id"));
+    if (!sticker) refuse(404, "Такого стикера больше нет");
+    const { id, file_url, emoji } = sticker;
     draft.sticker = { id, file_url: String(file_url), emoji: String(emoji ?? "") };
   }
   if (textOf(body, "sound_id")) {
-    const { id, url, name } = pick(service, "sounds", textOf(body, "sound_id"), "Такого звука больше нет");
-    draft.sound = { id, url: String(url), name: String(name) };
+    const sound = pick(service, "sounds", textOf(body, "sound_id"));
+    if (!sound) refuse(404, "Такого звука больше нет");
+    draft.sound = { id: sound.id, url: String(sound.url), name: String(sound.name) };
   }
   if (textOf(body, "action_id")) Object.assign(draft, actionOf(service, room, body));
   return draft;
 }
 
 function actionOf(service: Service, room: Room, body: Body): Draft {
-  const action = pick(service, "actions", textOf(body, "action_id"), "Такого действия больше нет");
+  const action = pick(service, "actions", textOf(body, "action_id"));
+  if (!action) refuse(404, "Такого действия больше нет");
   const targetId = textOf(body, "target_id");
   const target =
     targetId && Object.hasOwn(room.members, targetId)

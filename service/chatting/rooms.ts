@@ -73,9 +73,9 @@ export const messagesOf = (service: Service, room: Pick<Room, "id">): Collection
 
 export const isFeed = (room: Pick<Room, "kind">): boolean => room.kind === "channel" || room.kind === "wall";
 
-const NOT_FOUND = "Чат не найден";
 const notFound = (): never => {
-  throw new Refusal(404, { error: NOT_FOUND, detail: NOT_FOUND });
+  // some readers look for the one, some for the other
+  throw new Refusal(404, { error: "Чат не найден", detail: "Чат не найден" });
 };
 
 /** The chat, for somebody who is in it. */

@@ -49,12 +49,20 @@ export interface Unread {
   mention: boolean;
 }
 
+/** Up to when this person has read. On the Wall a new account starts with what is written from its first day on. */
+function readTimeOf(service: Service, room: Room, userId: string): string {
+  if (room.kind !== "wall") return memberOf(room, userId).read_at ?? "";
+  return wallReaders(service).get(userId)?.seen_at ?? profileOf(service, userId)?.created_at ?? "";
+}
+
 /** Own messages never count, and neither do those of people whom one has blocked. */
 export function unreadOf(service: Service, room: Room, userId: string): Unread {
   const messages = messagesOf(service, room);
   const sees = sightOf(service, room, userId);
-  const readAt = memberOf(room, userId).read_at ?? "";
+  const readAt = readTimeOf(service, room, userId);
   const unread: Unread = { count: 0, mention: false };
+  const isVisitor = room.kind !== "wall" && !Object.hasOwn(room.members, userId);
+  if (isVisitor) return unread;
   const all = messages.all();
   for (let i = all.length - 1; i >= 0; i--) {
     const message = all[i]!;

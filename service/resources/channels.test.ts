@@ -22,6 +22,7 @@ describe("channels", () => {
       { content: "Воду дадут в шесть", comments_count: 0 },
     ]);
     expect(await olga.chats()).toEqual([]);
+    expect(await olga.call("GET", `/chats/${id}/`)).toMatchObject({ kind: "channel", unread_count: 0 });
 
     await mark.call("POST", `/channels/${id}/subscribe/`);
     await mark.events();

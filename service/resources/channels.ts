@@ -17,8 +17,8 @@ import {
 import { type Api, bodyOf, callerOf, refuse, type Service, textOf } from "../context";
 import { accountsOf } from "../profiles";
 import { muteRoom } from "./chats";
-import { soundOf } from "./groups";
 import { feedPage, gonePosts } from "./posts";
+import { soundOf } from "./sounds";
 
 const NAME = { least: 2, most: 100 };
 const HANDLE = /^[a-z0-9_]{3,32}$/i;

@@ -2,6 +2,9 @@ import { expect, vi } from "vitest";
 import type { Chat, Message } from "@/lib/api/records";
 import { type Answer, type Listener, type Person, startTestService, type TestService } from "../test-service";
 
+/** Long enough for a busy machine; what is waited for comes within milliseconds. */
+const PATIENCE = { interval: 5, timeout: 5000 };
+
 type Data = { type: string } & Record<string, unknown>;
 
 /** Somebody who uses the service in a test: calls that must succeed, and the events that reached them. */
@@ -73,7 +76,7 @@ export class Guest {
   async events(...types: string[]): Promise<Data[]> {
     const { frames } = this.#listener!;
     this.sendFrame({ type: "ping" });
-    await vi.waitFor(() => expect(frames.some(({ type }) => type === "pong")).toBe(true), { interval: 5 });
+    await vi.waitFor(() => expect(frames.some(({ type }) => type === "pong")).toBe(true), PATIENCE);
     const events = frames.splice(0).flatMap(({ data }) => (data ? [data as Data] : []));
     return types.length === 0 ? events : events.filter(({ type }) => types.includes(type));
   }
@@ -86,7 +89,7 @@ export class Guest {
   async event(type: string): Promise<Data> {
     const { frames } = this.#listener!;
     const find = () => frames.find(({ data }) => (data as Data | undefined)?.type === type);
-    await vi.waitFor(() => expect(find()).toBeDefined(), { interval: 5 });
+    await vi.waitFor(() => expect(find()).toBeDefined(), PATIENCE);
     return find()?.data as Data;
   }
 

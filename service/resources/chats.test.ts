@@ -171,6 +171,28 @@ describe("groups", () => {
   });
 });
 
+it("hangs a wallpaper for everybody, and a person's own over it", async () => {
+  const [anna, mark] = await meet("anna", "mark");
+  const id = await anna.openDirect(mark);
+  await mark.events();
+  const hang = (who: typeof anna, scope: string, file: Blob) => {
+    const form = new FormData();
+    form.set("file", file, "обои.gif");
+    form.set("scope", scope);
+    return who.ask("POST", `/chats/${id}/wallpaper/`, form);
+  };
+  const gif = new Blob([Buffer.from("GIF89a\x01\x00\x01\x00\x00\x00\x00;", "latin1")]);
+  expect((await hang(anna, "chat", new Blob(["просто текст"]))).status).toBe(400);
+  await hang(anna, "chat", gif);
+  expect(await mark.events()).toEqual([{ type: "wallpaper", chat_id: id }]);
+  const { wallpaper } = await mark.call("GET", `/chats/${id}/`);
+  await mark.call("GET", `/media/sign/?key=${wallpaper.url.replace("s3://", "")}`);
+
+  await mark.call("DELETE", `/chats/${id}/wallpaper/?scope=me&hide=1`);
+  expect(await mark.chat(id)).toMatchObject({ wallpaper, my_wallpaper: { kind: "none" } });
+  expect((await anna.chat(id))?.my_wallpaper).toBeNull();
+});
+
 it("leaves nothing of a deleted account in the chats of others", async () => {
   const [anna, mark] = await meet("anna", "mark");
   await anna.openDirect(mark);

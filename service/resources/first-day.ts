@@ -6,7 +6,6 @@ import { accountOf } from "../profiles";
  * A row goes when its resource comes.
  */
 const EMPTY: Record<string, unknown> = {
-  "/sounds/": [],
   "/friendships/": [],
   "/radio/": { stations: [], channels: [] },
   "/actions/": { actions: [] },

@@ -1,4 +1,3 @@
-import type { NotificationSound } from "@/lib/api/records";
 import { freshMembers, leaveRoom, requireInvitable } from "../chatting/opening";
 import { nameOf } from "../chatting/people";
 import { pictureOf } from "../chatting/pictures";
@@ -15,15 +14,9 @@ import {
 } from "../chatting/rooms";
 import { openChatFor } from "../chatting/views";
 import { type Api, bodyOf, callerOf, refuse, type Service, textOf } from "../context";
+import { soundOf } from "./sounds";
 
 const PET_LIMIT = { least: 0, most: 10 };
-
-/** A sound that members hear for messages of a group or channel; none for the ordinary one. */
-export function soundOf(service: Service, id: unknown): NotificationSound | null {
-  if (id === null || id === "") return null;
-  const sound = service.store.collection<NotificationSound>("sounds").get(String(id));
-  return sound ?? refuse(404, "Такого звука больше нет");
-}
 
 /** Members of groups, their rights, and what a group looks like. */
 export function groups(api: Api, service: Service): void {

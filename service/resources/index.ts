@@ -21,6 +21,7 @@ import { profiles } from "./profiles";
 import { scheduled } from "./scheduled";
 import { secretChats } from "./secret-chats";
 import { sessions } from "./sessions";
+import { sounds } from "./sounds";
 import { themes } from "./themes";
 import { translations } from "./translations";
 import { uploads } from "./uploads";
@@ -54,6 +55,7 @@ export const resources: readonly Resource[] = [
   posts,
   wall,
   ideabox,
+  sounds,
   live,
   // answers what no other resource does: always the last
   firstDay,

@@ -254,3 +254,46 @@ describe("what people see of each other at once", () => {
     expect(await mark.events()).toEqual([]);
   });
 });
+
+it("sorts what was sent into a gallery", async () => {
+  const [anna, mark] = await meet("anna", "mark");
+  const id = await anna.openDirect(mark);
+  for (const name of ["кот.JPG", "песня.mp3", "смета.pdf", "второй кот.png"]) {
+    const form = new FormData();
+    form.set("file", new File([name], name));
+    const { file_url } = await anna.call("POST", "/upload/", form);
+    await anna.call("POST", "/messages/", { chat: id, file_url, file_name: name });
+  }
+  const photos = await mark.call("GET", `/messages/media/?chat=${id}&type=photo`);
+  expect(photos).toMatchObject({ counts: { photo: 2, music: 1, file: 1 }, has_more: false });
+  expect(photos.results.map((row: Message) => row.file_name)).toEqual(["второй кот.png", "кот.JPG"]);
+});
+
+it("translates for those who asked, and single messages on demand", async () => {
+  const [anna, mina] = await meet("anna", "mina");
+  await mina.call("PATCH", `/profiles/${mina.id}/`, { language: "ko" });
+  const id = await anna.openDirect(mina);
+  const plain = await anna.write(id, "Привет");
+  expect(plain.translations).toEqual({});
+  expect(await mina.call("PATCH", `/chats/${id}/translate/`, { translate_in: true })).toMatchObject({
+    available: true,
+    my_language: "ko",
+    peer_language: "ru",
+    translate_in: true,
+  });
+  expect((await anna.write(id, "Спасибо")).translations).toEqual({ ko: expect.stringContaining("고마워") });
+  const asked = await mina.call("POST", `/messages/${plain.id}/translate/`, { to: "en" });
+  expect(asked.translations).toEqual({ en: expect.stringContaining("Hello") });
+});
+
+it("has a box for ideas whose button leads to their board", async () => {
+  const [anna] = await meet("anna");
+  const [box, again] = await Promise.all([anna.call("GET", "/ideabox/"), anna.call("GET", "/ideabox/")]);
+  expect(again.id).toBe(box.id);
+  expect(box.participants).toContainEqual(expect.objectContaining({ is_bot: true }));
+  const { messages } = await anna.call("GET", `/messages/sync/?chat=${box.id}`);
+  const [[button]] = messages[0].buttons;
+  const press = (data: string) => anna.ask("POST", `/messages/${messages[0].id}/press/`, { data });
+  expect((await press(button.data)).body).toEqual({ open: "/profile/ideas" });
+  expect((await press("other")).status).toBe(400);
+});

@@ -47,9 +47,8 @@ export function posts(api: Api, service: Service): void {
     const found = findMessage(service, userId, id);
     return isFeed(found.room) ? found : refuse(404, "Такого поста нет");
   };
-  const requireSubscriber = ({ room }: Found, userId: string, otherwise: string) => {
-    if (room.kind === "channel" && !Object.hasOwn(room.members, userId)) refuse(403, otherwise);
-  };
+  const isReader = ({ room }: Found, userId: string): boolean =>
+    room.kind === "wall" || Object.hasOwn(room.members, userId);
 
   const reactWith = async (userId: string, id: string, value: string, put: boolean) => {
     const found = postOf(userId, id);
@@ -71,7 +70,7 @@ export function posts(api: Api, service: Service): void {
     const found = postOf(userId, id);
     const { poll, sender_id } = found.message;
     if (!poll) refuse(404, "У этого поста нет опроса");
-    requireSubscriber(found, userId, "Подпишитесь, чтобы голосовать");
+    if (!isReader(found, userId)) refuse(403, "Подпишитесь, чтобы голосовать");
     const { [userId]: before, ...votes } = poll.votes;
     if (option !== null) {
       if (!poll.options.some((known) => known.id === option)) refuse(400, "Такого варианта нет");
@@ -134,7 +133,7 @@ export function posts(api: Api, service: Service): void {
     const { userId } = callerOf(c);
     const found = postOf(userId, c.req.param("id"));
     const { room } = found;
-    requireSubscriber(found, userId, "Подпишитесь, чтобы комментировать");
+    if (!isReader(found, userId)) refuse(403, "Подпишитесь, чтобы комментировать");
     if (room.kind === "wall" && wallBanOf(service, userId)) refuse(403, "Вам запретили писать на Стену");
     if (room.channel?.comments_enabled === false) refuse(403, "Комментарии к постам выключены");
     const body = await bodyOf(c);

@@ -8,16 +8,17 @@ it("sends at its time, to everybody and all devices of its author", async () => 
   const chat = await anna.openDirect(mark);
   const entry = { chat, content: "С днём рождения!", entities: [{ type: "bold", offset: 0, length: 1 }] };
   const later = await anna.call("POST", "/scheduled/", { ...entry, send_at: soon(3_600_000), silent: true });
-  const first = await anna.call("POST", "/scheduled/", { ...entry, content: "Утро", send_at: soon(60) });
+  const first = await anna.call("POST", "/scheduled/", { ...entry, content: "Утро", send_at: soon(60_000) });
   expect((await anna.call("GET", `/scheduled/?chat=${chat}`)).scheduled).toEqual([first, later]);
   expect(await mark.call("GET", `/scheduled/?chat=${chat}`)).toEqual({ scheduled: [] });
 
+  // moved forward, they don't wait for their old time
+  await anna.call("PATCH", `/scheduled/${first.id}/`, { send_at: soon(400) });
   expect(await anna.event("new_message")).toMatchObject({
     message: { content: "Утро", sender: { id: anna.id } },
   });
-  // moved forward, it doesn't wait for its old time
-  await anna.call("PATCH", `/scheduled/${later.id}/`, { send_at: soon(60) });
   await mark.events();
+  await anna.call("PATCH", `/scheduled/${later.id}/`, { send_at: soon(400) });
   expect(await mark.event("new_message")).toMatchObject({
     message: { content: "С днём рождения!", silent: true, entities: entry.entities },
   });

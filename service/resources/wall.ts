@@ -4,8 +4,8 @@ import { theWall } from "../chatting/opening";
 import { nameOf, profileOf } from "../chatting/people";
 import { findMessage, patchMessage, post, requireWriter, wallBanOf } from "../chatting/posting";
 import { markWallSeen } from "../chatting/reading";
-import { managesChannel, messagesOf } from "../chatting/rooms";
-import { sightOf, type WallReader, wallReaders } from "../chatting/sight";
+import { managesChannel } from "../chatting/rooms";
+import { unreadOf, type WallReader, wallReaders } from "../chatting/sight";
 import { messageFor } from "../chatting/views";
 import { type Api, bodyOf, callerOf, refuse, type Service, textOf } from "../context";
 import { accountsOf } from "../profiles";
@@ -19,16 +19,6 @@ export function wall(api: Api, service: Service): void {
   const patchReader = (userId: string, fields: Partial<WallReader>): WallReader =>
     readers.put({ ...readers.get(userId), ...fields, id: userId });
 
-  const newCount = (userId: string): number => {
-    const room = theWall(service);
-    // a new account starts with what is written from its first day on
-    const seenAt = readers.get(userId)?.seen_at ?? profileOf(service, userId)?.created_at ?? "";
-    const sees = sightOf(service, room, userId);
-    return messagesOf(service, room).filter(
-      (message) => message.created_at > seenAt && message.sender_id !== userId && sees(message),
-    ).length;
-  };
-
   const stateFor = (userId: string): WallState => {
     const room = theWall(service);
     const reader = readers.get(userId);
@@ -36,7 +26,7 @@ export function wall(api: Api, service: Service): void {
     return {
       id: room.id,
       name: room.name,
-      new_count: newCount(userId),
+      new_count: unreadOf(service, room, userId).count,
       ban: wallBanOf(service, userId),
       is_admin: profile?.is_admin === true,
       translate: reader?.translate ?? false,

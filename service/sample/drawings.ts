@@ -49,7 +49,7 @@ const mix = (from: Colour, to: Colour, share: number): Colour => [
 const ramp = (value: number, from: number, to: number): number =>
   Math.min(1, Math.max(0, (value - from) / (to - from)));
 
-export const PHOTO = { width: 720, height: 480 };
+export const PHOTO = { width: 540, height: 360 };
 
 interface Scene {
   sky: [Colour, Colour];

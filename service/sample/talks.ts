@@ -34,7 +34,7 @@ export const TALKS: readonly Talk[] = [
     minutesAgo: 4,
     unread: { anna: 4, boris: 2 },
     pinnedBy: ["anna"],
-    pinnedLine: 8,
+    pinnedLine: 7,
     lines: `
 anna: Собрала всех, кто обещал приехать в субботу. Отступать поздно
 mama: Я с пирогом. С капустой и с яблоками

@@ -34,11 +34,11 @@ export function startVisits({
 }): () => void {
   const sockets = new Map<string, WebSocket>();
   const timers = new Set<NodeJS.Timeout>();
-  const visitors = VISITORS.flatMap(
-    (login) => accountsOf(service).find((account) => account.login === login)?.id ?? [],
-  );
+  // looked up each time: the service may have been filled anew
+  const visitors = () =>
+    VISITORS.flatMap((login) => accountsOf(service).find((account) => account.login === login)?.id ?? []);
   const hosts = (room: Room, visitor: string) =>
-    othersIn(room, visitor).filter((id) => !visitors.includes(id) && service.isOnline(id));
+    othersIn(room, visitor).filter((id) => !visitors().includes(id) && service.isOnline(id));
 
   const later = (ms: number, act: () => void) => {
     const timer = setTimeout(() => {
@@ -50,7 +50,10 @@ export function startVisits({
   };
 
   const say = (visitor: string, chatId: string, content: string) => {
-    const send = (frame: object) => sockets.get(visitor)?.send(JSON.stringify(frame));
+    const send = (frame: object) => {
+      const socket = sockets.get(visitor);
+      if (socket?.readyState === WebSocket.OPEN) socket.send(JSON.stringify(frame));
+    };
     send({ type: "activity", chat: chatId, kind: "typing" });
     later(between(TYPING_MS), () => {
       const room = rooms(service).get(chatId);
@@ -60,7 +63,10 @@ export function startVisits({
         requireWriter(service, room, visitor);
         const draft = compose(service, room, visitor, { content });
         // the frame is on its way: the line must not overtake it and leave the typing behind
-        later(FRAME_MS, () => post(service, rooms(service).get(chatId) ?? room, visitor, draft));
+        later(FRAME_MS, () => {
+          const place = rooms(service).get(chatId);
+          if (place) post(service, place, visitor, draft);
+        });
       } catch (error) {
         // blocked meanwhile: a visitor takes it like anybody would
         if (!(error instanceof Refusal)) throw error;
@@ -72,7 +78,7 @@ export function startVisits({
     const { data } = JSON.parse(text) as { data?: { type: string; chat_id?: string; message?: Message } };
     const author = data?.message?.sender_id;
     const room = rooms(service).get(data?.chat_id ?? "");
-    if (!author || !room || visitors.includes(author) || author === visitor) return;
+    if (!author || !room || visitors().includes(author) || author === visitor) return;
     later(between(THINKING_MS), () => {
       markRead(service, rooms(service).get(room.id) ?? room, visitor);
       // in a group one answer is enough
@@ -107,7 +113,7 @@ export function startVisits({
 
   const visit = () => {
     later(between(VISIT_MS), visit);
-    const visitor = oneOf(visitors);
+    const visitor = oneOf(visitors());
     if (!visitor) return;
     const places = roomsOf(service, visitor).filter(
       (room) => (room.kind === "direct" || room.kind === "group") && hosts(room, visitor).length > 0,
@@ -123,7 +129,7 @@ export function startVisits({
     timers.clear();
     for (const socket of sockets.values()) socket.terminate();
   };
-  for (const visitor of visitors.slice(0, REGULARS)) arrive(visitor);
+  for (const visitor of visitors().slice(0, REGULARS)) arrive(visitor);
   later(between(VISIT_MS) / 4, visit);
   service.on("closing", stop);
   return stop;
