@@ -1,0 +1,119 @@
+import { api, hasAccessToken } from "@/lib/api";
+import type { ProfileRecord } from "@/lib/api/records";
+import { readCache, writeCache } from "@/lib/cache";
+import { after, Cleanup, listen } from "@/lib/cleanup";
+import { on } from "@/lib/events";
+import { isPhoneApp } from "@/lib/host";
+import { adoptProfileLanguage } from "@/lib/i18n";
+import { appLog } from "@/lib/log";
+import { requestWebNotificationPermission, syncNotificationSounds } from "@/lib/notify";
+import { isLeaving } from "@/lib/session";
+import { adoptProfileSettings } from "@/lib/settings";
+import { syncActiveThemeFromServer, themeChoices } from "@/lib/theme";
+import { isSameRecord, keepIdentity } from "./identity";
+import { keepPolling } from "./polling";
+import { registerPushNotifications, requestMediaPermissionOnce } from "./push";
+import { awaitRefresh } from "./refreshing";
+import { ownProfile } from "./state";
+
+const RETRY_MS = 10_000;
+
+const messageOf = (error: unknown): string => (error instanceof Error ? error.message : String(error));
+
+const holdProfile = (profile: ProfileRecord): void => ownProfile.set((held) => keepIdentity(held, profile));
+
+/** What the user changed since: a reply that began before must not undo it. */
+function changesSince(before: ProfileRecord | null): Partial<ProfileRecord> {
+  const now = ownProfile.get();
+  if (!before || !now) return {};
+  const changed = Object.entries(now).filter(
+    ([key, value]) => !isSameRecord(before[key as keyof ProfileRecord], value),
+  );
+  return Object.fromEntries(changed);
+}
+
+async function loadProfile(): Promise<void> {
+  const choices = themeChoices();
+  const before = ownProfile.get();
+  const reply = await api.getProfile();
+  if (!reply?.id) throw new Error("no profile in the reply");
+  const profile = { ...reply, ...changesSince(before) };
+  holdProfile(profile);
+  writeCache("user", profile);
+  adoptProfileLanguage(profile);
+  adoptProfileSettings(profile);
+  void syncActiveThemeFromServer(profile.active_theme, choices);
+}
+
+async function startNotifications(): Promise<void> {
+  try {
+    if (!isPhoneApp()) {
+      requestWebNotificationPermission();
+      return;
+    }
+    await registerPushNotifications();
+    void syncNotificationSounds();
+    void requestMediaPermissionOnce();
+  } catch (error) {
+    appLog.warn(`push init failed: ${messageOf(error)}`);
+  }
+}
+
+export interface ChatDataOptions {
+  /** After the first list; without network after the cached one. */
+  onLoaded?: () => void;
+  /** Nothing can be loaded and nobody is signed in. */
+  onSignedOut?: () => void;
+}
+
+/** Loads profile and list, then keeps them fresh until the returned stop. */
+export function startChatData({ onLoaded, onSignedOut }: ChatDataOptions): () => void {
+  const cleanup = new Cleanup();
+  let isOver = false;
+  let stopWaiting = () => {};
+
+  const load = async () => {
+    stopWaiting();
+    try {
+      await loadProfile();
+      await awaitRefresh();
+    } catch (error) {
+      if (isOver || isLeaving()) return;
+      if (!hasAccessToken()) {
+        onSignedOut?.();
+        return;
+      }
+      appLog.warn(`init: ${messageOf(error)}`);
+      if (ownProfile.get()) onLoaded?.();
+      else stopWaiting = retryLater();
+      return;
+    }
+    if (isOver) return;
+    onLoaded?.();
+    void startNotifications();
+  };
+
+  /** Without a profile the page is blank and nothing polls: somebody has to ask again. */
+  const retryLater = () => {
+    const waiting = new Cleanup();
+    waiting.add(after(RETRY_MS, () => void load()));
+    if (typeof window !== "undefined") waiting.add(listen(window, "online", () => void load()));
+    return () => waiting.run();
+  };
+
+  cleanup.add(() => {
+    isOver = true;
+    stopWaiting();
+  });
+  // other screens change the cached profile while the chat page is away
+  const cached = readCache("user");
+  if (cached) holdProfile(cached);
+  cleanup.add(
+    on("velk:profile-patch", (fields) =>
+      ownProfile.set((held) => held && keepIdentity(held, { ...held, ...fields })),
+    ),
+  );
+  cleanup.add(keepPolling());
+  void load();
+  return () => cleanup.run();
+}

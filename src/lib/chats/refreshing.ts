@@ -1,0 +1,101 @@
+import { api } from "@/lib/api";
+import type { Chat, LastMessageSummary } from "@/lib/api/records";
+import { after } from "@/lib/cleanup";
+import { forgetSharedReads } from "@/lib/http";
+import { appLog, describeLogValue } from "@/lib/log";
+import { dismissReadChatNotifications } from "@/lib/notify";
+import { keepIdentities } from "./identity";
+import { applyUnreadCounts, onlyChats, overlayLatest, sortChats, withoutUnread } from "./merging";
+import { recentlyClosed } from "./reading";
+import { dropOldReports, latestSummaries, rememberReport } from "./reports";
+import { rememberSealed } from "./sealed";
+import { chatList, isChatListKnown, openChat, ownProfile } from "./state";
+import { storeChatsSoon } from "./storing";
+
+/** Requests have no time limit of their own: one on a dead connection must not end all refreshing. */
+const PATIENCE_MS = 30_000;
+
+let begunRefreshes = 0;
+/** The refresh whose list is held. */
+let heldRefresh = 0;
+let refreshedAt = 0;
+let running: Promise<void> | null = null;
+let isAnotherWanted = false;
+
+/** When the list last came from the server, ms since the epoch. */
+export const lastRefreshAt = (): number => refreshedAt;
+
+/** The list with the server's unread counters, where the server can know them. */
+export async function mergeUnreadCounts(list: readonly Chat[]): Promise<readonly Chat[]> {
+  const counts = await api.getUnreadCount().catch(() => null);
+  const openId = openChat.get()?.id;
+  return applyUnreadCounts(list, counts, { openId, closed: recentlyClosed(), now: Date.now() });
+}
+
+function dismissRead(): void {
+  if (typeof document === "undefined" || document.visibilityState !== "visible") return;
+  const read = new Set(chatList.get().flatMap(({ id, unread_count }) => (unread_count ? [] : [id])));
+  dismissReadChatNotifications((chatId) => !read.has(chatId));
+}
+
+async function readList(): Promise<void> {
+  if (!ownProfile.get()) return;
+  begunRefreshes += 1;
+  const refresh = begunRefreshes;
+  const fresh = onlyChats(await api.getChats());
+  const counted = await mergeUnreadCounts(fresh);
+  if (refresh < heldRefresh) return; // given up for dead, it came after a newer one
+  heldRefresh = refresh;
+  rememberSealed(fresh);
+  dropOldReports(refresh, openChat.get()?.id);
+  chatList.set((held) => keepIdentities(held, overlayLatest(counted, latestSummaries())));
+  isChatListKnown.set(true);
+  refreshedAt = Date.now();
+  storeChatsSoon();
+  dismissRead();
+}
+
+/** Refreshes now; during a running refresh asks for one more and doesn't wait for it. */
+export async function refreshChats(): Promise<void> {
+  if (running) {
+    isAnotherWanted = true;
+    return;
+  }
+  isAnotherWanted = false;
+  let stopWaiting = () => {};
+  const tooLong = new Promise<never>((_, reject) => {
+    stopWaiting = after(PATIENCE_MS, () => {
+      forgetSharedReads(); // the next refresh would join the same request
+      reject(new Error("no answer"));
+    });
+  });
+  running = Promise.race([readList(), tooLong]);
+  try {
+    await running;
+  } catch (error) {
+    appLog.error(`Error refreshing chats: ${describeLogValue(error)}`);
+  } finally {
+    stopWaiting();
+    running = null;
+  }
+  if (isAnotherWanted) void refreshChats();
+}
+
+/** The refresh under way, else a new one; fails when the list can't be had. */
+export async function awaitRefresh(): Promise<void> {
+  if (!running) void refreshChats();
+  await running;
+}
+
+/** A chat window reports its newest message. */
+export function onLatest(chatId: string, summary: LastMessageSummary): void {
+  rememberReport(chatId, summary, begunRefreshes);
+  const isOpen = openChat.get()?.id === chatId;
+  chatList.set((held) => {
+    const latest = overlayLatest(held, latestSummaries());
+    // windows that are mounted but hidden report too: nobody has read their messages
+    const read = isOpen ? latest.map((chat) => (chat.id === chatId ? withoutUnread(chat) : chat)) : latest;
+    return keepIdentities(held, sortChats(read));
+  });
+  storeChatsSoon();
+}

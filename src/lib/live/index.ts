@@ -1,0 +1,1 @@
+export { type LivePage, routeSocketEvents } from "./router";
