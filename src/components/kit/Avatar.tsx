@@ -48,7 +48,10 @@ export function AvatarImage({ className, alt = "", ...props }: ComponentProps<ty
 export function AvatarFallback({ className, ...props }: ComponentProps<typeof Toolkit.Fallback>) {
   return (
     <Toolkit.Fallback
-      className={classes("grid size-full place-items-center bg-surface-4 font-semibold text-foreground", className)}
+      className={classes(
+        "grid size-full place-items-center bg-surface-4 font-semibold text-foreground",
+        className,
+      )}
       {...props}
     />
   );

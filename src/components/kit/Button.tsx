@@ -31,7 +31,15 @@ export interface ButtonProps extends ComponentProps<"button"> {
   busy?: boolean;
 }
 
-export function Button({ variant, size, busy = false, disabled, className, children, ...props }: ButtonProps) {
+export function Button({
+  variant,
+  size,
+  busy = false,
+  disabled,
+  className,
+  children,
+  ...props
+}: ButtonProps) {
   return (
     <button
       type="button"
@@ -42,9 +50,7 @@ export function Button({ variant, size, busy = false, disabled, className, child
     >
       {busy ? (
         <>
-          <span className="contents opacity-0 [&>*]:opacity-0">
-            <span className="inline-flex items-center gap-2 opacity-0">{children}</span>
-          </span>
+          <span className="invisible inline-flex items-center gap-2">{children}</span>
           <span className="absolute inset-0 grid place-items-center">
             <Spinner />
           </span>

@@ -34,7 +34,12 @@ export function showConfirm(question: string, options: ConfirmOptions): Promise<
       holder.remove();
     };
     root.render(
-      <ConfirmDialog question={question} options={options} onAnswer={resolve} onGone={() => setTimeout(remove)} />,
+      <ConfirmDialog
+        question={question}
+        options={options}
+        onAnswer={resolve}
+        onGone={() => setTimeout(remove)}
+      />,
     );
   });
 }

@@ -56,7 +56,8 @@ export function DialogContent({
           if (event.defaultPrevented) return;
           // the toolkit knows only triggers of its own; ours are opened from anywhere
           event.preventDefault();
-          if (focusedBefore.current instanceof HTMLElement) focusedBefore.current.focus({ preventScroll: true });
+          if (focusedBefore.current instanceof HTMLElement)
+            focusedBefore.current.focus({ preventScroll: true });
         }}
         style={{
           maxHeight: `calc(var(--app-height, 100dvh) - var(--sat) - 12px - ${keyboardInset}px)`,
@@ -82,20 +83,27 @@ export function DialogContent({
 }
 
 export function DialogHeader({ className, ...props }: ComponentProps<"div">) {
-  return <div {...props} className={classes("flex flex-col gap-1.5 px-9 text-center wide:pl-0 wide:text-left", className)} />;
+  return (
+    <div
+      {...props}
+      className={classes("flex flex-col gap-1.5 px-9 text-center wide:pl-0 wide:text-left", className)}
+    />
+  );
 }
 export function DialogTitle({ className, ...props }: ComponentProps<typeof Toolkit.Title>) {
   return <Toolkit.Title {...props} className={classes("text-title font-semibold text-balance", className)} />;
 }
 export function DialogDescription({ className, ...props }: ComponentProps<typeof Toolkit.Description>) {
-  return <Toolkit.Description {...props} className={classes("text-small text-muted-foreground", className)} />;
+  return (
+    <Toolkit.Description {...props} className={classes("text-small text-muted-foreground", className)} />
+  );
 }
 /** The dialog's buttons: one under another for thumbs, in a row at the right on wide screens. */
 export function DialogFooter({ className, ...props }: ComponentProps<"div">) {
   return (
     <div
       {...props}
-      className={classes("flex flex-col-reverse gap-2 wide:flex-row wide:justify-end", className)}
+      className={classes("flex flex-col-reverse gap-2 *:text-body wide:flex-row wide:justify-end", className)}
     />
   );
 }

@@ -28,7 +28,7 @@ export interface LoopVideoProps {
 }
 
 /** An animated picture: a muted video that exists only near the visible area, over its poster. */
-export function LoopVideo({ src, poster, className, alt, loop = true }: LoopVideoProps) {
+export function LoopVideo({ src, poster, className, alt = "", loop = true }: LoopVideoProps) {
   const [box, setBox] = useState<HTMLElement | null>(null);
   const isNear = useIsNear(box);
   const [refusedSrc, setRefusedSrc] = useState<string | null>(null);
@@ -36,16 +36,18 @@ export function LoopVideo({ src, poster, className, alt, loop = true }: LoopVide
   const refuse = useCallback(() => setRefusedSrc(src), [src]);
   const layer = "absolute inset-0 size-full object-cover";
   return (
-    <span
-      ref={setBox}
-      role={alt ? "img" : undefined}
-      aria-label={alt || undefined}
-      aria-hidden={alt ? undefined : true}
-      className={classes("relative block overflow-hidden", className)}
-    >
-      {poster && <img src={poster} alt="" draggable={false} className={layer} />}
+    <span ref={setBox} className={classes("relative block overflow-hidden", className)}>
+      {poster && <img src={poster} alt={alt} draggable={false} className={layer} />}
       {refusedSrc !== src && isNear && (
-        <PlayingVideo key={src} src={src} loop={loop} hasPoster={Boolean(poster)} className={layer} onRefused={refuse} />
+        <PlayingVideo
+          key={src}
+          src={src}
+          loop={loop}
+          label={poster ? "" : alt}
+          hasPoster={Boolean(poster)}
+          className={layer}
+          onRefused={refuse}
+        />
       )}
       {refusedSrc === src && failedSrc !== src && (
         <img
@@ -63,6 +65,8 @@ export function LoopVideo({ src, poster, className, alt, loop = true }: LoopVide
 function PlayingVideo(props: {
   src: string;
   loop: boolean;
+  /** Said of the video where no poster carries it. */
+  label: string;
   hasPoster: boolean;
   className: string;
   onRefused: () => void;
@@ -110,6 +114,7 @@ function PlayingVideo(props: {
       disablePictureInPicture
       disableRemotePlayback
       tabIndex={-1}
+      aria-label={props.label || undefined}
       onPlaying={() => setPlaying(true)}
       className={classes(props.className, hasPoster && !isPlaying && "opacity-0")}
     />

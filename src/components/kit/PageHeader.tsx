@@ -40,7 +40,7 @@ export function PageHeader({ title, onBack, left, right }: PageHeaderProps) {
 
   if (isSoft) {
     return (
-      <header ref={setHeader} className="bar absolute inset-x-0 top-0 z-10 pt-(--sat)">
+      <header ref={setHeader} className="bar-top absolute inset-x-0 top-0 z-10 pt-(--sat)">
         <div className="flex min-h-[62px] items-center justify-between gap-2 px-4 pt-[19px] pb-3">
           {start}
           <h1 className="max-w-[56vw] truncate text-title font-semibold">{title}</h1>

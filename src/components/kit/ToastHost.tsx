@@ -32,7 +32,8 @@ function takeTap(event: MouseEvent): void {
   const id = event.target.closest<HTMLElement>("[data-toast]")?.dataset.toast;
   if (id === undefined) return;
   event.stopPropagation();
-  const action = event.target.closest("[data-toast-action]") && toasts.get().find((entry) => entry.id === id)?.action;
+  const action =
+    event.target.closest("[data-toast-action]") && toasts.get().find((entry) => entry.id === id)?.action;
   toast.dismiss(id);
   if (action) action.onClick();
 }
@@ -76,7 +77,9 @@ export function ToastHost() {
           entry={entry}
           isLeaving={isLeaving}
           isHeld={isHeld}
-          onGone={() => setDrawn((list) => list.filter((shown) => !(shown.isLeaving && shown.entry.id === entry.id)))}
+          onGone={() =>
+            setDrawn((list) => list.filter((shown) => !(shown.isLeaving && shown.entry.id === entry.id)))
+          }
         />
       ))}
     </section>,

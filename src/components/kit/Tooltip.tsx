@@ -13,7 +13,10 @@ export function Tooltip({ text, side = "top", children }: TooltipProps) {
   return (
     <Toolkit.Provider delayDuration={400}>
       <Toolkit.Root>
-        <Toolkit.Trigger asChild>{children}</Toolkit.Trigger>
+        {/* without the browser's own tooltip beside ours */}
+        <Toolkit.Trigger asChild title="">
+          {children}
+        </Toolkit.Trigger>
         <Toolkit.Portal>
           <Toolkit.Content
             side={side}

@@ -14,7 +14,14 @@ export interface CachedImageProps extends Omit<ComponentProps<"img">, "src" | "r
 }
 
 /** A picture through the image cache: a placeholder first, then a fade; a picture at hand shows at once. */
-export function CachedImage({ src, className, imgClassName, onReady, alt = "", ...picture }: CachedImageProps) {
+export function CachedImage({
+  src,
+  className,
+  imgClassName,
+  onReady,
+  alt = "",
+  ...picture
+}: CachedImageProps) {
   const address = useCachedImage(src);
   const [isInstant, setInstant] = useState(address !== "");
   const [state, setState] = useState<PictureState>("loading");

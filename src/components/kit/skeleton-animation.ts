@@ -28,7 +28,10 @@ export interface SkeletonLayer {
 const still = (k: number | number[]): Value => ({ a: 0, k });
 
 /** Frame and value by turns; a slow start and end unless the motion is a flight, which is even. */
-function moving(frames: ReadonlyArray<readonly [frame: number, ...value: number[]]>, isFlight = false): Value {
+function moving(
+  frames: ReadonlyArray<readonly [frame: number, ...value: number[]]>,
+  isFlight = false,
+): Value {
   const o = isFlight ? { x: 0.3, y: 0.3 } : { x: 0.4, y: 0 };
   const i = isFlight ? { x: 0.7, y: 0.7 } : { x: 0.3, y: 1 };
   const last = frames.length - 1;
@@ -85,11 +88,34 @@ function stick(end: number[], endOpacity: number): Group["it"] {
 }
 
 /** Crossed at rest, upright and squashed while the ball flies; `x` is the side it goes to. */
-function stickMotion(x: number, tilt: number, meets: ReadonlyArray<[frame: number, y: number]>): [Value, Value, Value] {
+function stickMotion(
+  x: number,
+  tilt: number,
+  meets: ReadonlyArray<[frame: number, y: number]>,
+): [Value, Value, Value] {
   return [
-    moving([[0, 100, 100, 0], [6, 100, 100, 0], [18, x, 100, 0], ...meets.map(([t, y]) => [t, x, y, 0] as const), [74, x, 100, 0], [86, 100, 100, 0]]),
-    moving([[0, tilt], [6, tilt], [18, 0], [74, 0], [86, tilt]]),
-    moving([[0, 100, 100, 100], [6, 100, 100, 100], [18, 100, 60, 100], [74, 100, 60, 100], [86, 100, 100, 100]]),
+    moving([
+      [0, 100, 100, 0],
+      [6, 100, 100, 0],
+      [18, x, 100, 0],
+      ...meets.map(([t, y]) => [t, x, y, 0] as const),
+      [74, x, 100, 0],
+      [86, 100, 100, 0],
+    ]),
+    moving([
+      [0, tilt],
+      [6, tilt],
+      [18, 0],
+      [74, 0],
+      [86, tilt],
+    ]),
+    moving([
+      [0, 100, 100, 100],
+      [6, 100, 100, 100],
+      [18, 100, 60, 100],
+      [74, 100, 60, 100],
+      [86, 100, 100, 100],
+    ]),
   ];
 }
 
@@ -111,7 +137,18 @@ export const SKELETON_ANIMATION = {
       1,
       "ball",
       [
-        moving([[16, 100, 100, 0], [20, 100, 100, 0], [27, 149, 84, 0], [39, 51, 116, 0], [51, 149, 112, 0], [63, 51, 86, 0], [72, 100, 100, 0]], true),
+        moving(
+          [
+            [16, 100, 100, 0],
+            [20, 100, 100, 0],
+            [27, 149, 84, 0],
+            [39, 51, 116, 0],
+            [51, 149, 112, 0],
+            [63, 51, 86, 0],
+            [72, 100, 100, 0],
+          ],
+          true,
+        ),
         still(0),
         moving([
           [16, 0, 0, 100],
@@ -137,8 +174,28 @@ export const SKELETON_ANIMATION = {
         { ty: "fl", c: still([0.184, 0.357, 0.325, 1]), o: still(100), r: 1 },
       ],
     ),
-    layer(2, "stick 2", stickMotion(170, -45, [[27, 84], [39, 98], [51, 112], [63, 100]]), stick([0.424, 0.596, 0.353], 0.77)),
-    layer(3, "stick 1", stickMotion(30, 45, [[27, 100], [39, 116], [51, 100], [63, 86]]), stick([0.349, 0.514, 0.345], 1)),
+    layer(
+      2,
+      "stick 2",
+      stickMotion(170, -45, [
+        [27, 84],
+        [39, 98],
+        [51, 112],
+        [63, 100],
+      ]),
+      stick([0.424, 0.596, 0.353], 0.77),
+    ),
+    layer(
+      3,
+      "stick 1",
+      stickMotion(30, 45, [
+        [27, 100],
+        [39, 116],
+        [51, 100],
+        [63, 86],
+      ]),
+      stick([0.349, 0.514, 0.345], 1),
+    ),
   ],
 };
 
@@ -151,7 +208,9 @@ function parseHsl(text: string): [number, number, number] | null {
   const [hue, saturation, lightness] = [Number(match[1]), Number(match[2]) / 100, Number(match[3]) / 100];
   const channel = (n: number) => {
     const k = (n + hue / 30) % 12;
-    return lightness - saturation * Math.min(lightness, 1 - lightness) * Math.max(-1, Math.min(k - 3, 9 - k, 1));
+    return (
+      lightness - saturation * Math.min(lightness, 1 - lightness) * Math.max(-1, Math.min(k - 3, 9 - k, 1))
+    );
   };
   const rgb: [number, number, number] = [channel(0), channel(8), channel(4)];
   return rgb.every(Number.isFinite) ? rgb : null;

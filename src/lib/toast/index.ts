@@ -19,6 +19,9 @@ export interface ToastEntry extends ToastOptions {
 
 const DURATION_MS = { plain: 3000, success: 3000, error: 5000, loading: Number.POSITIVE_INFINITY };
 
+/** More would cover the screen; the oldest that would have gone by itself makes room. */
+const MAX_SHOWN = 4;
+
 /** The toasts on screen, oldest first; the kit's toast host draws them. */
 export const toasts = createStore<readonly ToastEntry[]>([]);
 
@@ -30,7 +33,10 @@ function show(kind: ToastEntry["kind"], text: string, options: ToastOptions = {}
   const entry: ToastEntry = { duration: DURATION_MS[kind], ...options, id, kind, text, shown: counter };
   toasts.set((list) => {
     const at = list.findIndex((shown) => shown.id === id);
-    return at < 0 ? [...list, entry] : list.with(at, entry);
+    if (at >= 0) return list.with(at, entry);
+    const passing = list.findIndex((shown) => shown.duration !== Number.POSITIVE_INFINITY);
+    const rest = list.length >= MAX_SHOWN && passing >= 0 ? list.toSpliced(passing, 1) : list;
+    return [...rest, entry];
   });
   return id;
 }

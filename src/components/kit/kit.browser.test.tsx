@@ -1,0 +1,237 @@
+import "@/styles/index.css";
+import { cleanup, render, waitFor } from "@testing-library/react";
+import { useState } from "react";
+import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { BUILTIN_THEMES, selectTheme } from "@/lib/theme";
+import { toast, toasts } from "@/lib/toast";
+import {
+  APP_ICONS,
+  askConfirm,
+  Button,
+  Dialog,
+  DialogContent,
+  DialogTitle,
+  Input,
+  LoopVideo,
+  MaskIcon,
+  PageHeader,
+  recolorSkeleton,
+  SkeletonLoader,
+  ToastHost,
+} from ".";
+import { KitSheet } from "./KitSheet";
+
+const PICTURE = "data:image/gif;base64,R0lGODlhAQABAIAAAAAAAP///yH5BAEAAAAALAAAAAABAAEAAAIBRAA7";
+const showTheme = (id: string) => selectTheme(BUILTIN_THEMES.find((theme) => theme.id === id)!, false);
+
+beforeEach(() => showTheme("mint"));
+afterEach(() => {
+  cleanup();
+  toasts.set([]);
+});
+
+describe("the sheet of all pieces", () => {
+  it.each([
+    ["mint", 390, 844],
+    ["mint", 1280, 800],
+    ["mint-dark", 390, 844],
+    ["mint-dark", 1280, 800],
+    ["light", 390, 844],
+  ])("fits the page in %s at %i × %i", async (theme, width, height) => {
+    await page.viewport(width, height);
+    showTheme(theme);
+    const { container } = render(<KitSheet picture={PICTURE} />);
+    const sheet = container.querySelector("[data-sheet]")!;
+    expect(sheet.scrollWidth).toBe(sheet.clientWidth);
+  });
+
+  it("has a drawing for every icon", async () => {
+    expect(Object.keys(APP_ICONS)).toHaveLength(56);
+    for (const [name, address] of Object.entries(APP_ICONS)) {
+      const picture = new Image();
+      picture.src = address;
+      await expect(picture.decode(), name).resolves.toBeUndefined();
+    }
+  });
+});
+
+it("draws the back icon mirrored, at the size asked for", () => {
+  const { container } = render(<MaskIcon name="back" size={[7, 13]} />);
+  const icon = container.firstElementChild as HTMLElement;
+  expect([icon.offsetWidth, icon.offsetHeight]).toEqual([7, 13]);
+  expect(getComputedStyle(icon).transform).toBe("matrix(-1, 0, 0, 1, 0, 0)");
+});
+
+const Page = ({ hasHeader = true, onBack }: { hasHeader?: boolean; onBack?: () => void }) => (
+  <div data-testid="page" style={{ position: "relative", width: 360 }}>
+    {hasHeader && <PageHeader title="Тема" onBack={onBack} />}
+  </div>
+);
+
+describe("the page header", () => {
+  it("tells its page how high it is, and takes that back when it goes", async () => {
+    const { getByTestId, rerender, container } = render(<Page />);
+    const published = () => getByTestId("page").style.getPropertyValue("--glass-h");
+    const header = container.querySelector("header")!;
+    expect(published()).toBe(`${header.offsetHeight}px`);
+    header.style.paddingBottom = "40px";
+    await waitFor(() => expect(published()).toBe(`${header.offsetHeight}px`));
+    rerender(<Page hasHeader={false} />);
+    expect(published()).toBe("");
+  });
+
+  it("takes its own room in the plain look", () => {
+    showTheme("light");
+    const { getByTestId } = render(<Page />);
+    expect(getByTestId("page").style.getPropertyValue("--glass-h")).toBe("");
+    expect(getByTestId("page").offsetHeight).toBeGreaterThanOrEqual(56);
+  });
+
+  it("keeps the title in the middle and goes back the way it is told", async () => {
+    const onBack = vi.fn();
+    const { getByRole, getByTestId } = render(<Page onBack={onBack} />);
+    const title = getByRole("heading").getBoundingClientRect();
+    const whole = getByTestId("page").getBoundingClientRect();
+    expect(Math.abs(title.left + title.right - whole.left - whole.right)).toBeLessThan(2);
+    const back = getByRole("button", { name: "Назад" });
+    await userEvent.click(back);
+    expect(onBack).toHaveBeenCalledOnce();
+    // the drawn pill is lower than a finger is wide
+    const pill = back.getBoundingClientRect();
+    expect(document.elementFromPoint(pill.left + 10, pill.bottom + 5)).toBe(back);
+  });
+});
+
+function Screen() {
+  const [isOpen, setOpen] = useState(false);
+  return (
+    <>
+      <ToastHost />
+      <Button onClick={() => setOpen(true)}>Открыть</Button>
+      <Dialog open={isOpen} onOpenChange={setOpen}>
+        <DialogContent>
+          <DialogTitle>Группа</DialogTitle>
+          <Input aria-label="Название" />
+        </DialogContent>
+      </Dialog>
+    </>
+  );
+}
+
+describe("dialogs", () => {
+  it("take the focus, close with an Escape that is used up, and give the focus back", async () => {
+    const unused = vi.fn();
+    const onKey = (event: KeyboardEvent) => !event.defaultPrevented && unused(event.key);
+    window.addEventListener("keydown", onKey);
+    const { getByRole, queryByRole } = render(<Screen />);
+    const opener = getByRole("button", { name: "Открыть" });
+    await userEvent.click(opener);
+    expect(document.activeElement).toBe(getByRole("textbox"));
+    await userEvent.keyboard("{Escape}");
+    await waitFor(() => expect(queryByRole("dialog")).toBeNull());
+    expect(unused).not.toHaveBeenCalled();
+    expect(document.activeElement).toBe(opener);
+    window.removeEventListener("keydown", onKey);
+  });
+
+  it("are sheets at the lower edge of narrow pages and stand in the middle of wide ones", async () => {
+    for (const [width, height] of [
+      [390, 844],
+      [1280, 800],
+    ] as const) {
+      await page.viewport(width, height);
+      const { getByRole, unmount } = render(<Screen />);
+      await userEvent.click(getByRole("button", { name: "Открыть" }));
+      const dialog = getByRole("dialog");
+      await Promise.all(dialog.getAnimations().map((animation) => animation.finished));
+      const box = dialog.getBoundingClientRect();
+      if (width < 768) expect([box.left, box.right, box.bottom]).toEqual([0, width, height]);
+      else expect([box.left + box.right, Math.round(box.top + box.bottom)]).toEqual([width, height]);
+      unmount();
+    }
+  });
+
+  it("leave toasts over them to be tapped: one tap dismisses, one on the button acts too", async () => {
+    const act = vi.fn();
+    const { getByRole, getByText, queryByText } = render(<Screen />);
+    await userEvent.click(getByRole("button", { name: "Открыть" }));
+    const field = getByRole("textbox");
+    toast("Скопировано", { duration: Number.POSITIVE_INFINITY });
+    toast.error("Не удалось отправить", { action: { label: "Повторить", onClick: act } });
+
+    await userEvent.click(await waitFor(() => getByText("Скопировано")));
+    await waitFor(() => expect(queryByText("Скопировано")).toBeNull());
+    expect(act).not.toHaveBeenCalled();
+    await userEvent.click(getByText("Повторить"));
+    await waitFor(() => expect(queryByText("Не удалось отправить")).toBeNull());
+    expect(act).toHaveBeenCalledOnce();
+
+    expect(getByRole("dialog")).toBeTruthy();
+    expect(document.activeElement).toBe(field);
+  });
+});
+
+describe("askConfirm", () => {
+  const question = () => page.getByRole("alertdialog");
+
+  it.each([
+    ["Удалить", true],
+    ["Отмена", false],
+  ])("answers a tap on %s with %s and leaves nothing behind", async (label, answer) => {
+    const children = document.body.childElementCount;
+    const asked = askConfirm("Удалить чат?", { ok: "Удалить" });
+    await question().getByRole("button", { name: label }).click();
+    expect(await asked).toBe(answer);
+    await waitFor(() => expect(document.body.childElementCount).toBe(children));
+  });
+
+  it("takes Escape for a no", async () => {
+    const asked = askConfirm("Открыть?", { danger: false });
+    await expect.element(question()).toBeVisible();
+    await userEvent.keyboard("{Escape}");
+    expect(await asked).toBe(false);
+  });
+});
+
+describe("placeholders", () => {
+  it("play in boxes that have room for it", async () => {
+    const { container } = render(
+      <>
+        <SkeletonLoader style={{ width: 200, height: 30 }} />
+        <SkeletonLoader style={{ width: 200, height: 150 }} />
+      </>,
+    );
+    await waitFor(() => expect(container.querySelectorAll("canvas")).toHaveLength(1), { timeout: 5000 });
+    const square = container.querySelector<HTMLElement>("[data-skeleton-animation]")!;
+    expect([square.offsetWidth, square.offsetHeight]).toEqual([120, 120]);
+  });
+
+  it("toss a ball in the theme's main colour, where it can be read", () => {
+    const ball = () => {
+      const fill = recolorSkeleton().layers[0]!.shapes[0]!.it.find((item) => item.ty === "fl")!;
+      return (fill.c as { k: number[] }).k.map((part) => Math.round(part * 255));
+    };
+    const root = document.documentElement;
+    root.style.setProperty("--primary", "0 100% 50%");
+    expect(ball()).toEqual([255, 0, 0, 255]);
+    root.style.setProperty("--primary", "#ff0000");
+    expect(ball()).toEqual([47, 91, 83, 255]);
+  });
+});
+
+it("shows the animated picture where the browser refuses to play a video", async () => {
+  const play = vi
+    .spyOn(HTMLMediaElement.prototype, "play")
+    .mockRejectedValue(new DOMException("", "NotAllowedError"));
+  const { container } = render(<LoopVideo src="/a.mp4?sig=1" poster={PICTURE} className="size-10" />);
+  await waitFor(() => expect(container.querySelector("video")).not.toBeNull());
+  const video = container.querySelector("video")!;
+  expect([video.muted, video.defaultMuted]).toEqual([true, true]);
+  await waitFor(() => {
+    video.dispatchEvent(new Event("loadeddata"));
+    expect(container.querySelector("video")).toBeNull();
+    expect(container.querySelector('img[src="/a.mp4.webp?sig=1"]')).not.toBeNull();
+  });
+  play.mockRestore();
+});
