@@ -8,7 +8,8 @@ export interface ClientConfig {
   /** Where share links lead, without a trailing slash. */
   webHost: string;
   contactEmail: string;
-  dataControllerName: string;
+  /** Who answers for the users' data, as written in Russian and in Latin letters. */
+  dataControllerName: { ru: string; latin: string };
   appVersion: string;
   appBuild: string;
 }
@@ -33,7 +34,7 @@ const PLACEHOLDERS: ClientConfig = {
   ],
   webHost: "https://ovk.invalid",
   contactEmail: "hello@ovk.invalid",
-  dataControllerName: "OVK",
+  dataControllerName: { ru: "Алексей Образцов", latin: "Aleksei Obraztsov" }, // not translated
   appVersion: import.meta.env?.VITE_APP_VERSION ?? "0.1.0",
   appBuild: import.meta.env?.VITE_APP_BUILD ?? "dev",
 };
