@@ -1,0 +1,2 @@
+export { AuthPage } from "./AuthPage";
+export { Backdrop } from "./Backdrop";

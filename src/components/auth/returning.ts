@@ -1,0 +1,38 @@
+import { useEffect, useState } from "react";
+import { ApiError, api, hasAccessToken } from "@/lib/api";
+import { signOut } from "@/lib/session";
+
+/** The server has judged, in contrast to one that is out of reach, in trouble or busy. */
+function isRefusal(error: unknown): boolean {
+  const status = error instanceof ApiError ? (error.status ?? 0) : 0;
+  return status >= 400 && status < 500 && status !== 408 && status !== 429;
+}
+
+/**
+ * Sends people who are signed in already on their way. True while that is being found out, and while the page is
+ * about to go. Only a refused session is left: without a network it may still be a good one.
+ */
+export function useReturning(goOn: () => void): boolean {
+  const [isReturning] = useState(hasAccessToken);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: asked once, when the page opens
+  useEffect(() => {
+    if (!isReturning) return;
+    let isWanted = true;
+    void api
+      .getProfile()
+      .then(
+        (profile) => Boolean(profile?.id),
+        (error) => !isRefusal(error),
+      )
+      .then((isSignedIn) => {
+        if (!isWanted) return;
+        if (isSignedIn) goOn();
+        else void signOut(); // loads this page anew, without the session
+      });
+    return () => {
+      isWanted = false;
+    };
+  }, []);
+  return isReturning;
+}

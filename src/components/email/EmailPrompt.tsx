@@ -1,0 +1,47 @@
+import { Mail } from "lucide-react";
+import {
+  Button,
+  Dialog,
+  DialogContent,
+  DialogDescription,
+  DialogHeader,
+  DialogTitle,
+} from "@/components/kit";
+import type { ProfileRecord } from "@/lib/api/records";
+import { useT } from "@/lib/i18n";
+import { disableEmailPrompt } from "@/lib/onboarding";
+import { EmailBindForm } from "./EmailBindForm";
+
+export default function EmailPrompt({ profile, onClose }: { profile: ProfileRecord; onClose: () => void }) {
+  const t = useT();
+  const refuse = () => {
+    disableEmailPrompt(profile);
+    onClose();
+  };
+  return (
+    <Dialog open onOpenChange={onClose}>
+      <DialogContent aria-label={t("Почта для восстановления")}>
+        <span className="mx-auto -mb-1 grid size-14 place-items-center rounded-pill bg-accent-soft text-foreground wide:mx-0">
+          <Mail size={26} />
+        </span>
+        <DialogHeader>
+          <DialogTitle>{t("Добавьте почту")}</DialogTitle>
+          <DialogDescription>
+            {t(
+              "Если забудете пароль, код для входа придёт на эту почту. Это необязательно — привязать её можно и позже: Профиль → Конфиденциальность → Почта для восстановления.",
+            )}
+          </DialogDescription>
+        </DialogHeader>
+        <EmailBindForm onBound={onClose} />
+        <div className="flex gap-2">
+          <Button variant="secondary" onClick={onClose} className="shrink grow">
+            {t("Позже")}
+          </Button>
+          <Button variant="secondary" onClick={refuse} className="shrink grow">
+            {t("Больше не показывать")}
+          </Button>
+        </div>
+      </DialogContent>
+    </Dialog>
+  );
+}

@@ -1,0 +1,4 @@
+import { lazy } from "react";
+
+/** The page /onboarding. */
+export const Onboarding = lazy(() => import("./Onboarding"));
