@@ -24,7 +24,10 @@ const FILES = {
  */
 export function scriptPolicy(html) {
   const hashes = [...html.matchAll(INLINE_CODE)].map(
-    ([, code]) => `'sha256-${createHash("sha256").update(code ?? "").digest("base64")}'`,
+    ([, code]) =>
+      `'sha256-${createHash("sha256")
+        .update(code ?? "")
+        .digest("base64")}'`,
   );
   return [
     ["script-src 'self' 'wasm-unsafe-eval'", ...hashes].join(" "),

@@ -1,3 +1,146 @@
+import { Fragment, useEffect, useState } from "react";
+import { BrowserRouter, Navigate, Route, Routes } from "react-router";
+import { ToastHost } from "@/components/kit";
+import {
+  ActiveThemeSync,
+  BackNavigationHandler,
+  CallHostMount,
+  GlobalNavigationHandler,
+  KeptDuringCalls,
+  later,
+  NotFound,
+  PushTapRouter,
+  RouteTransition,
+  ShareTargetPicker,
+  ThemeTryOnBanner,
+  usePrefetchedScreens,
+} from "@/components/shell";
+import { on, raise } from "@/lib/events";
+import { phonePlugin } from "@/lib/host";
+import { hasAccessToken } from "@/lib/http";
+import { getNavAnimation } from "@/lib/motion";
+import { getActiveTheme } from "@/lib/theme";
+
+let hasTold = false;
+
+/** Ends the boot splash and confirms a new client: once a page load, and only when the interface stands. */
+function tellReady(): void {
+  if (hasTold) return;
+  hasTold = true;
+  raise("velk:ready");
+}
+
+/** The page lies under the phone's status bar, whose signs must be readable on the theme. */
+function dressStatusBar(): void {
+  const bar = phonePlugin("StatusBar");
+  const style = getActiveTheme().base === "light" ? "LIGHT" : "DARK";
+  bar?.setOverlaysWebView({ overlay: true }).catch(() => {});
+  // the plugin's own constants are these words
+  bar?.setStyle({ style: style as never }).catch(() => {});
+}
+
+/** `data-nav` is written by themes too: the styles of moving screens read this one. */
+function tellScreenStyles(): void {
+  document.documentElement.dataset.screens = getNavAnimation();
+}
+
 export function App() {
-  return <main>OVK</main>;
+  /** Rises with every change of language: what is drawn inside the router is then built anew. */
+  const [revision, setRevision] = useState(0);
+  useEffect(() => on("velk:lang", () => setRevision((count) => count + 1)), []);
+  useEffect(tellReady, []);
+  useEffect(dressStatusBar, []);
+  useEffect(() => {
+    tellScreenStyles();
+    return on("velk:navanim", tellScreenStyles);
+  }, []);
+
+  return (
+    <>
+      <ToastHost />
+      {/* clipped, not hidden: a focused field scrolls hidden overflow too, and the whole client with it */}
+      <div className="relative h-full overflow-clip bg-background">
+        <BrowserRouter>
+          <Fragment key={`before ${revision}`}>
+            <GlobalNavigationHandler />
+            <BackNavigationHandler />
+            <ShareTargetPicker />
+            <ThemeTryOnBanner />
+            <later.MiniPlayerBar />
+            <later.FloatingVideoNoteHost />
+          </Fragment>
+          <KeptDuringCalls revision={revision}>
+            <CallHostMount host={later.CallHost} />
+          </KeptDuringCalls>
+          <Fragment key={`after ${revision}`}>
+            <later.MiniAppHost />
+            <later.TranslatorDialog />
+            <ActiveThemeSync />
+            <PushTapRouter />
+            <Screens />
+          </Fragment>
+        </BrowserRouter>
+      </div>
+    </>
+  );
+}
+
+/** What people open most, besides the chats. */
+const MAIN_SCREENS = [later.Music, later.Profile, later.ProfileAppearance, later.ProfileNotifications];
+
+function Screens() {
+  usePrefetchedScreens(MAIN_SCREENS);
+  return (
+    <RouteTransition>
+      <Routes>
+        <Route path="/" element={<Navigate to={hasAccessToken() ? "/chat" : "/auth"} replace />} />
+        <Route path="/auth" element={<later.AuthPage />} />
+        <Route path="/onboarding" element={<later.Onboarding />} />
+        {/* one element at one place: the chat page stays mounted among these three */}
+        <Route path="/chat" element={<later.ChatPage />} />
+        <Route path="/saved" element={<later.ChatPage savedMode />} />
+        <Route path="/wall" element={<later.ChatPage wallMode />} />
+        <Route path="/music" element={<later.Music />} />
+        <Route path="/pl/:token" element={<later.SharedPlaylist />} />
+        <Route path="/air/:id" element={<later.AirLink />} />
+        <Route element={<later.SettingsFrame />}>
+          <Route path="/profile" element={<later.Profile />} />
+          <Route path="/profile/edit" element={<later.ProfileEdit />} />
+          <Route path="/profile/notifications" element={<later.ProfileNotifications />} />
+          <Route path="/profile/privacy" element={<later.ProfilePrivacy />} />
+          <Route path="/profile/saved-access" element={<later.ProfileSavedAccess />} />
+          <Route path="/profile/appearance" element={<later.ProfileAppearance />} />
+          <Route path="/profile/bugreport" element={<later.ProfileBugReport />} />
+          <Route path="/profile/aura" element={<later.ProfileAura />} />
+          <Route path="/profile/ideas" element={<later.ProfileIdeas />} />
+          <Route path="/profile/vibe-levels" element={<later.ProfileVibeLevels />} />
+          <Route path="/profile/actions" element={<later.ProfileActions />} />
+          <Route path="/profile/reactions" element={<later.ProfileQuickReaction />} />
+          <Route path="/profile/apps" element={<later.MiniApps />} />
+          <Route path="/profile/soundpacks" element={<later.ProfileSoundPacks />} />
+          <Route path="/profile/soundpacks/new" element={<later.SoundPackNew />} />
+          <Route path="/profile/stickerpacks" element={<later.ProfileStickerPacks />} />
+          <Route path="/profile/delete" element={<later.ProfileDeleteAccount />} />
+          <Route path="/profile/email" element={<later.ProfileEmail />} />
+          <Route path="/profile/secret-transfer" element={<later.ProfileSecretTransfer />} />
+          <Route path="/profile/devices" element={<later.ProfileDevices />} />
+          <Route path="/profile/pets" element={<later.PetCatalog />} />
+          <Route path="/profile/language" element={<later.ProfileLanguage />} />
+          <Route path="/profile/microphone" element={<later.ProfileMicrophone />} />
+          <Route path="/profile/vibe" element={<later.ProfileVibeHistory />} />
+          <Route path="/kt/:id" element={<later.ProfileSecretTransfer />} />
+          <Route path="/profile/themes/:id" element={<later.ThemeEditor />} />
+        </Route>
+        <Route path="/monitoring" element={<later.AdminMetrics />} />
+        <Route path="/t/:id" element={<later.ThemePage />} />
+        <Route path="/terms" element={<later.LegalRoutePage kind="terms" />} />
+        <Route path="/privacy" element={<later.LegalRoutePage kind="privacy" />} />
+        <Route path="/sp/:id" element={<later.SoundPackPage />} />
+        <Route path="/stp/:id" element={<later.StickerPackPage />} />
+        <Route path="/u/:username" element={<later.PublicProfile />} />
+        <Route path="/c/:handle" element={<later.PublicChannel />} />
+        <Route path="*" element={<NotFound />} />
+      </Routes>
+    </RouteTransition>
+  );
 }

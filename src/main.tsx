@@ -1,5 +1,65 @@
 import "./styles/index.css";
 import { createRoot } from "react-dom/client";
+import { ErrorBoundary } from "@/components/shell";
+import { warmImageCache } from "@/lib/cache";
+import { after } from "@/lib/cleanup";
+import { installBugReportHotkey, startCrashGuard } from "@/lib/crash";
+import { startHealthProbe } from "@/lib/http";
+import { currentLanguage, loadDictionary } from "@/lib/i18n";
+import { appLog, installAppLogHooks } from "@/lib/log";
+import { applyNavAnimationAttribute } from "@/lib/motion";
+import { bootOta, restoreOtaRoute, scheduleOtaChecks, watchOtaApply } from "@/lib/ota";
+import { finishWipe, watchSession } from "@/lib/session";
+import { installAndroidImagePaste } from "@/lib/share";
+import { initTheme } from "@/lib/theme";
+import { centreFocusedFields, keyboardSync, syncAndroidInsets, watchAppHeight } from "@/lib/viewport";
 import { App } from "./App";
 
-createRoot(document.getElementById("root")!).render(<App />);
+/** By then the page has reloaded into the new client, or it never will. */
+const OTA_RELOAD_MS = 5000;
+
+/** The emoji of the first screens then need no look into the database one by one. */
+async function warmEmoji(): Promise<void> {
+  const count = await warmImageCache("/media/noto/");
+  if (count) appLog.info(`noto warm ${count}`);
+}
+
+let isRendered = false;
+
+function render(): void {
+  if (isRendered) return;
+  isRendered = true;
+  restoreOtaRoute(); // before the router reads the history
+  createRoot(document.getElementById("root")!).render(
+    <ErrorBoundary>
+      <App />
+    </ErrorBoundary>,
+  );
+  scheduleOtaChecks();
+  watchOtaApply();
+}
+
+installAppLogHooks();
+installBugReportHotkey();
+startCrashGuard();
+installAndroidImagePaste();
+watchSession();
+startHealthProbe();
+void warmEmoji();
+initTheme();
+applyNavAnimationAttribute(); // after the theme, which writes the same attribute
+if (/android/i.test(navigator.userAgent)) document.documentElement.setAttribute("spellcheck", "false");
+
+/** The texts, and what is left of an account that was signed out while the page closed. */
+const prepared = Promise.allSettled([loadDictionary(currentLanguage()), finishWipe()]);
+bootOta()
+  .catch(() => false)
+  .then((isReloading) => {
+    if (isReloading) after(OTA_RELOAD_MS, render);
+    else void prepared.then(render);
+  });
+
+watchAppHeight();
+centreFocusedFields();
+syncAndroidInsets();
+keyboardSync();

@@ -43,15 +43,19 @@ function write(name, samples) {
   samples.forEach((sample, index) => {
     pcm.writeInt16LE(Math.round((sample / peak) * 0.8 * 32_767), index * 2);
   });
-  const words = "-r -s 44.1 --bitwidth 16 --signed --little-endian -m m -V 5 --noreplaygain -t --quiet -".split(" ");
+  const words =
+    "-r -s 44.1 --bitwidth 16 --signed --little-endian -m m -V 5 --noreplaygain -t --quiet -".split(" ");
   const { status, stderr } = spawnSync("lame", [...words, `public/sounds/${name}.mp3`], { input: pcm });
   if (status !== 0) throw new Error(`lame: ${stderr}`);
 }
 
-write("receive", play(0.75, [
-  { at: 0, step: 3, loud: 0.8, ring: 0.16 },
-  { at: 0.09, step: 10, loud: 1, ring: 0.2 },
-]));
+write(
+  "receive",
+  play(0.75, [
+    { at: 0, step: 3, loud: 0.8, ring: 0.16 },
+    { at: 0.09, step: 10, loud: 1, ring: 0.2 },
+  ]),
+);
 write("send", play(0.24, [{ at: 0, step: -2, loud: 1, ring: 0.05, slide: 7 }]));
 
 /** Rings for as long as the call does: two calm phrases and a rest. */
@@ -63,9 +67,12 @@ const phrase = [
   [0.9, 7],
   [1.08, 10],
 ];
-write("call", play(3.2, [
-  ...phrase.map(([at, step]) => ({ at, step, loud: 0.9, ring: 0.3 })),
-  ...phrase.slice(0, 4).map(([at, step]) => ({ at: at + 1.62, step: step + 2, loud: 0.7, ring: 0.3 })),
-  { at: 0, step: -14, loud: 0.7, ring: 0.6 },
-  { at: 1.62, step: -12, loud: 0.6, ring: 0.6 },
-]));
+write(
+  "call",
+  play(3.2, [
+    ...phrase.map(([at, step]) => ({ at, step, loud: 0.9, ring: 0.3 })),
+    ...phrase.slice(0, 4).map(([at, step]) => ({ at: at + 1.62, step: step + 2, loud: 0.7, ring: 0.3 })),
+    { at: 0, step: -14, loud: 0.7, ring: 0.6 },
+    { at: 1.62, step: -12, loud: 0.6, ring: 0.6 },
+  ]),
+);

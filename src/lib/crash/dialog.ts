@@ -108,6 +108,11 @@ export function openBugReportDialog(options: BugReportOptions = {}): void {
     else close();
   };
   cleanup.add(listen(window, "keydown", onKey, { capture: true }));
+  // a focus trap of the page would see the focus leave, and select the text of the field that it left
+  const hideLeaving = (event: FocusEvent) => {
+    if (dialog.contains(event.relatedTarget as Node | null)) event.stopPropagation();
+  };
+  cleanup.add(listen(document.documentElement, "focusout", hideLeaving));
   for (const type of KEPT_FROM_PAGE) listen(dialog, type, (event) => event.stopPropagation());
   listen(cancel, "click", close);
   listen(send, "click", () => void submit());

@@ -99,7 +99,7 @@ async function offerReport({ death, log, busy, diag }: LastRun): Promise<void> {
 }
 
 /** Looks at how the last run ended; everything of it is read before this run writes its first record. */
-async function lookBack(): Promise<void> {
+export async function lookBack(): Promise<void> {
   const log = readCrashLog();
   const death = findDeath(log);
   const lastBusy = takeLastBusy();

@@ -58,7 +58,8 @@ const POST_TITLE_LENGTH = 120;
 export function sharePostLink(channel: ChannelRecord, postId: string, text: string): Promise<ShareOutcome> {
   const page = channel.username ? channelLink(channel) : `${publicWebBase()}/wall`;
   const words = [...text.trim()];
-  const title = words.length > POST_TITLE_LENGTH ? `${words.slice(0, POST_TITLE_LENGTH).join("")}…` : text.trim();
+  const title =
+    words.length > POST_TITLE_LENGTH ? `${words.slice(0, POST_TITLE_LENGTH).join("")}…` : text.trim();
   return shareLink(title || channel.name, `${page}?post=${encodeURIComponent(postId)}`);
 }
 

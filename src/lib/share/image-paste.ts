@@ -25,7 +25,9 @@ async function pasteImage({ path, mime, name }: { path?: string; mime?: string; 
   }
   try {
     const data = new DataTransfer();
-    data.items.add(await readDeviceFile(path, { name: name || "image", type: mime, fallbackType: "image/png" }));
+    data.items.add(
+      await readDeviceFile(path, { name: name || "image", type: mime, fallbackType: "image/png" }),
+    );
     const event = new ClipboardEvent("paste", { clipboardData: data, bubbles: true, cancelable: true });
     // a field that takes pictures cancels the event; for the others nothing would happen
     if (field.dispatchEvent(event)) refuse();

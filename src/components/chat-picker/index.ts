@@ -1,0 +1,3 @@
+export { ChatPickerSheet } from "./ChatPicker";
+export type { ChatPickerSheetProps, PickedTarget } from "./ChatPickerSheet";
+export { type ForwardTarget, forwardTargets, type TargetKind } from "./targets";

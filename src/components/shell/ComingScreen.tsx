@@ -1,0 +1,37 @@
+import { buttonLook, type IconName, MaskIcon, PageHeader } from "@/components/kit";
+import { useT } from "@/lib/i18n";
+import { navigate } from "@/lib/links";
+import { historyIndex, startHistoryIndex } from "@/lib/viewport";
+
+export interface ComingScreenProps {
+  /** The screen's own title, in Russian. */
+  title: string;
+  icon: IconName;
+}
+
+/** Whoever came by a link from outside has no screen of ours to go back to. */
+function leave(): void {
+  if (historyIndex() > startHistoryIndex()) history.back();
+  else navigate("/chat", { replace: true });
+}
+
+/** Stands where a screen is still to come, so that every path leads somewhere. */
+export function ComingScreen({ title, icon }: ComingScreenProps) {
+  const t = useT();
+  return (
+    <div className="relative flex h-full flex-col">
+      <PageHeader title={t(title)} onBack={leave} />
+      <main className="under-header flex min-h-0 flex-1 flex-col items-center justify-center gap-5 overflow-y-auto px-8 pb-[calc(var(--sab)+3rem)] text-center">
+        <span className="grid size-24 place-items-center rounded-pill bg-accent-soft text-foreground">
+          <MaskIcon name={icon} size={38} />
+        </span>
+        <p className="max-w-[19rem] text-row text-balance text-muted-foreground">
+          {t("Этого экрана пока нет: он появится в одном из следующих обновлений.")}
+        </p>
+        <button type="button" className={buttonLook("secondary")} onClick={leave}>
+          {t("Назад")}
+        </button>
+      </main>
+    </div>
+  );
+}

@@ -1,0 +1,60 @@
+import { useEffect } from "react";
+import { useLocation, useNavigate } from "react-router";
+import { Cleanup } from "@/lib/cleanup";
+import { on, raise } from "@/lib/events";
+import { phonePlugin } from "@/lib/host";
+import { translate } from "@/lib/i18n";
+import { lendNavigator, navigate, readIncomingUrl } from "@/lib/links";
+import { takeFarewell } from "@/lib/session";
+import { toast } from "@/lib/toast";
+import { listenToPhone } from "./listenToPhone";
+
+function openIncomingUrl(url: string | undefined): void {
+  const target = url ? readIncomingUrl(url) : null;
+  if (target?.open === "share-inbox") raise("velk:share-inbox");
+  else if (target) navigate(target.path);
+}
+
+/** The host reports the same launch address for the page's whole life; a rebuilt tree must not follow it again. */
+let hasAskedForLaunch = false;
+
+function followLinks(): () => void {
+  const app = phonePlugin("App");
+  if (!app) return () => {};
+  if (!hasAskedForLaunch) {
+    hasAskedForLaunch = true;
+    void app
+      .getLaunchUrl()
+      .then((launch) => openIncomingUrl(launch?.url))
+      .catch(() => {});
+  }
+  return listenToPhone(app.addListener("appUrlOpen", ({ url }) => openIncomingUrl(url)));
+}
+
+/** Turns what happens outside the screens (links, events, an ended session) into navigation. */
+export function GlobalNavigationHandler() {
+  const go = useNavigate();
+  const { pathname } = useLocation();
+
+  useEffect(() => lendNavigator((path, options) => void go(path, options)), [go]);
+
+  useEffect(() => {
+    const cleanup = new Cleanup();
+    cleanup.add(on("velk:navigate", (path) => navigate(path)));
+    cleanup.add(
+      on("velk:force-logout", ({ reason }) => {
+        toast(translate(reason === "revoked" ? "Сеанс завершён с другого устройства" : "Войдите снова"));
+        navigate("/auth", { replace: true });
+      }),
+    );
+    cleanup.add(followLinks());
+    return () => cleanup.run();
+  }, []);
+
+  // leaving an account loads the page anew: what is to be said about it comes over that load
+  useEffect(() => {
+    const farewell = pathname === "/auth" ? takeFarewell() : null;
+    if (farewell) toast(farewell);
+  }, [pathname]);
+  return null;
+}

@@ -1,0 +1,12 @@
+export { ActiveThemeSync } from "./ActiveThemeSync";
+export { BackNavigationHandler } from "./BackNavigationHandler";
+export { CallHostMount, KeptDuringCalls } from "./CallHostMount";
+export { ErrorBoundary } from "./ErrorBoundary";
+export { GlobalNavigationHandler } from "./GlobalNavigationHandler";
+export * as later from "./later";
+export { NotFound } from "./NotFound";
+export { PushTapRouter } from "./PushTapRouter";
+export { usePrefetchedScreens } from "./prefetch";
+export { RouteTransition } from "./RouteTransition";
+export { ShareTargetPicker } from "./ShareTargetPicker";
+export { ThemeTryOnBanner } from "./ThemeTryOnBanner";

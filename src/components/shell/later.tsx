@@ -1,0 +1,72 @@
+/**
+ * What later work brings, under its final names. When a screen or a host is built, its line here goes and App.tsx
+ * imports it from its own feature.
+ */
+import { Navigate, Outlet } from "react-router";
+import type { IconName } from "@/components/kit";
+import { hasAccessToken } from "@/lib/http";
+import { ComingScreen } from "./ComingScreen";
+
+const coming = (title: string, icon: IconName) => () => <ComingScreen title={title} icon={icon} />;
+
+// before and beside the chats
+export const AuthPage = coming("Вход", "rowLock");
+export const Onboarding = coming("Добро пожаловать", "rowAppearance");
+export function ChatPage({ savedMode, wallMode }: { savedMode?: boolean; wallMode?: boolean }) {
+  if (!hasAccessToken()) return <Navigate to="/auth" replace />;
+  if (savedMode) return <ComingScreen title="Избранное" icon="navSaved" />;
+  return <ComingScreen title={wallMode ? "Стена" : "Чаты"} icon={wallMode ? "navWall" : "navChat"} />;
+}
+export function LegalRoutePage({ kind }: { kind: "terms" | "privacy" }) {
+  return <ComingScreen title={kind === "terms" ? "Условия" : "Конфиденциальность"} icon="rowLog" />;
+}
+
+// music
+export const Music = coming("Музыка", "navMusic");
+export const SharedPlaylist = coming("Плейлист", "navMusic");
+export const AirLink = coming("Эфир", "navMusic");
+
+// profile and settings
+/** Around every settings page. */
+export const SettingsFrame = () => <Outlet />;
+export const Profile = coming("Настройки", "navSettings");
+export const ProfileEdit = coming("Редактировать", "pencil");
+export const ProfileNotifications = coming("Уведомления", "rowBell");
+export const ProfilePrivacy = coming("Конфиденциальность", "rowLock");
+export const ProfileSavedAccess = coming("Кто видит сохранёнки", "rowSaved");
+export const ProfileAppearance = coming("Оформление", "rowAppearance");
+export const ProfileBugReport = coming("Сообщить о проблеме", "rowBug");
+export const ProfileAura = coming("Аура", "navProfile");
+export const ProfileIdeas = coming("Долгий ящик", "rowAbout");
+export const ProfileVibeLevels = coming("Вайб", "stkRecent");
+export const ProfileActions = coming("Действия", "rowSticker");
+export const ProfileQuickReaction = coming("Быстрая реакция", "rowSticker");
+export const MiniApps = coming("Мини-приложения", "rowTag");
+export const ProfileSoundPacks = coming("Паки звуков", "rowBell");
+export const SoundPackNew = coming("Новый пак звуков", "rowBell");
+export const ProfileStickerPacks = coming("Стикерпаки", "rowSticker");
+export const ProfileDeleteAccount = coming("Удалить аккаунт", "rowLogout");
+export const ProfileEmail = coming("Почта", "rowAt");
+export const ProfileSecretTransfer = coming("Перенос секретных чатов", "rowLock");
+export const ProfileDevices = coming("Устройства", "rowLock");
+export const PetCatalog = coming("Питомцы", "navProfile");
+export const ProfileLanguage = coming("Язык", "rowAbout");
+export const ProfileMicrophone = coming("Микрофон", "mic");
+export const ProfileVibeHistory = coming("Вайб", "stkRecent");
+export const ThemeEditor = coming("Новая тема", "rowAppearance");
+export const AdminMetrics = coming("Мониторинг", "rowLog");
+
+// pages that share links open
+export const ThemePage = coming("Тема оформления", "rowAppearance");
+export const SoundPackPage = coming("Пак звуков", "rowBell");
+export const StickerPackPage = coming("Стикерпак", "rowSticker");
+export const PublicProfile = coming("Профиль", "navProfile");
+export const PublicChannel = coming("Канал", "navWall");
+
+// hosts that stand beside the screens for the whole session
+const Nothing = () => null;
+export const MiniPlayerBar = Nothing;
+export const FloatingVideoNoteHost = Nothing;
+export const CallHost = Nothing;
+export const MiniAppHost = Nothing;
+export const TranslatorDialog = Nothing;
