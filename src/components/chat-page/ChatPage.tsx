@@ -26,7 +26,7 @@ import { useNarrowScreen } from "@/lib/viewport";
 import { Conversation, type PaneSurroundings } from "./Conversation";
 import { NarrowLayout } from "./NarrowLayout";
 import { closeChat, forgetChat, showChat, showIdeabox, showSaved, showWall } from "./opening";
-import { useRoar } from "./roar";
+import { watchRoars } from "./roar";
 import { type Section, useRouteChat, useSavedChat, useSectionChat } from "./routes";
 import { kindOf, titleOf, withoutSections } from "./titles";
 import { useViewing } from "./viewing";
@@ -85,7 +85,7 @@ function OwnChats({ userId, section, isLoaded }: { userId: string; section: Sect
   useSectionChat(section, isNarrow);
   useRouteChat(section, isLoaded);
   useViewing(openId);
-  useRoar();
+  useEffect(watchRoars, []);
   useBackToList(section);
   useKeptRoute(section, userId);
 

@@ -1,4 +1,3 @@
-import { useEffect } from "react";
 import { openChat } from "@/lib/chats";
 import { every } from "@/lib/cleanup";
 import { translate } from "@/lib/i18n";
@@ -15,7 +14,7 @@ const send = (chatId: string, on: boolean) => getUserSocket()?.send({ type: "rov
 let roaring: { chatId: string; stopRepeat: () => void } | null = null;
 
 /** The other phone shakes until it is told to stop, so whoever ends the roar must find the chat it went to. */
-export function stopRoaring(): void {
+function stopRoaring(): void {
   if (!roaring) return;
   const { chatId, stopRepeat } = roaring;
   roaring = null;
@@ -31,24 +30,22 @@ export function roarAt(chatId: string, on: boolean): void {
 }
 
 /** Shows who roars at the user, and ends the own roar with its chat, whether or not its button is still there. */
-export function useRoar(): void {
-  useEffect(() => {
-    const stopFollowing = openChat.subscribe(() => {
-      if (openChat.get()?.id !== roaring?.chatId) stopRoaring();
-    });
-    onRovChange((on, name) => {
-      if (!on) {
-        toast.dismiss(TOAST_ID);
-        return;
-      }
-      const text = name ? translate("{name} ревёт", { name }) : translate("Собеседник ревёт");
-      toast(text, { id: TOAST_ID, duration: TOAST_MS });
-    });
-    return () => {
-      stopFollowing();
-      stopRoaring();
-      stopRov();
-      onRovChange(null);
-    };
-  }, []);
+export function watchRoars(): () => void {
+  const stopFollowing = openChat.subscribe(() => {
+    if (openChat.get()?.id !== roaring?.chatId) stopRoaring();
+  });
+  onRovChange((on, name) => {
+    if (!on) {
+      toast.dismiss(TOAST_ID);
+      return;
+    }
+    const text = name ? translate("{name} ревёт", { name }) : translate("Собеседник ревёт");
+    toast(text, { id: TOAST_ID, duration: TOAST_MS });
+  });
+  return () => {
+    stopFollowing();
+    stopRoaring();
+    stopRov();
+    onRovChange(null);
+  };
 }

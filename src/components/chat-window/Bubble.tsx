@@ -30,10 +30,11 @@ interface BubbleProps {
   /** The last one of its sender's run. */
   isLast: boolean;
   userId: string;
-  isGroup: boolean;
+  /** Several people write here: their names and pictures tell them apart. */
+  hasAuthors: boolean;
 }
 
-export function Bubble({ row, previous, isLast, userId, isGroup }: BubbleProps) {
+export function Bubble({ row, previous, isLast, userId, hasAuthors }: BubbleProps) {
   const t = useT();
   const author = authorOf(row);
   const isOwn = author === userId;
@@ -59,7 +60,7 @@ export function Bubble({ row, previous, isLast, userId, isGroup }: BubbleProps) 
         id={rowId(row)}
         className={classes("flex items-end gap-2", isFirst ? "mt-4" : "mt-2", isOwn && "justify-end")}
       >
-        {isGroup && !isOwn && (
+        {hasAuthors && !isOwn && (
           <Avatar
             id={author}
             avatarUrl={row.sender?.avatar_url}
@@ -75,7 +76,9 @@ export function Bubble({ row, previous, isLast, userId, isGroup }: BubbleProps) 
               : "rounded-bl-bubble-tail bg-bubble-in font-medium text-bubble-in-foreground",
           )}
         >
-          {isGroup && !isOwn && isFirst && <p className="text-small font-semibold">{row.sender?.username}</p>}
+          {hasAuthors && !isOwn && isFirst && (
+            <p className="text-small font-semibold">{row.sender?.username}</p>
+          )}
           <span className="whitespace-pre-wrap">{row.content || t(wordFor(row))}</span>
           <span className="figures float-right mt-2 -mb-0.5 ml-3 flex items-center gap-1 text-tiny">
             {time}

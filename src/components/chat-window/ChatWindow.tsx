@@ -11,7 +11,7 @@ export const ChatWindow = (props: ChatWindowProps) => <Conversation key={props.c
 
 function Conversation(props: ChatWindowProps) {
   const t = useT();
-  const { userId, group, peer, chats, chatId } = props;
+  const { userId, peer, chats, chatId } = props;
   const { feed, rows } = useFeed(props);
   const scroller = useRef<HTMLDivElement>(null);
   const chat = chats.find(({ id }) => id === chatId);
@@ -35,7 +35,7 @@ function Conversation(props: ChatWindowProps) {
               previous={rows[at - 1]}
               isLast={!isSameRun(row, rows[at + 1])}
               userId={userId}
-              isGroup={group !== null}
+              hasAuthors={!peer && !props.saved}
             />
           ))}
         </ol>

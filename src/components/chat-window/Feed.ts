@@ -7,6 +7,7 @@ import { createStore } from "@/lib/store";
 import { mergeRows, type Row, settleRow } from "./rows";
 
 const DRAFT_DELAY_MS = 400;
+const PATIENCE_MS = 30_000;
 const MOST_HELD = 40;
 
 /** One chat's newest messages and unsent text; both outlive the window that shows them. */
@@ -39,7 +40,9 @@ export class Feed {
       return;
     }
     this.#isAnotherWanted = false;
-    this.#running = this.#read().catch(() => {}); // the next event or timer tries again
+    // the next event or timer tries again; a request on a dead connection may never end
+    const tooLong = new Promise<void>((resolve) => after(PATIENCE_MS, resolve));
+    this.#running = Promise.race([this.#read().catch(() => {}), tooLong]);
     await this.#running;
     this.#running = null;
     if (this.#isAnotherWanted) void this.sync();
