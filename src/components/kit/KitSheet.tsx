@@ -10,6 +10,7 @@ import {
   AvatarFallback,
   AvatarRoot,
   askConfirm,
+  Badge,
   Button,
   CachedImage,
   Card,
@@ -18,6 +19,7 @@ import {
   CardFooter,
   CardHeader,
   CardTitle,
+  Chip,
   classes,
   DefaultAvatarShape,
   Dialog,
@@ -35,6 +37,7 @@ import {
   MenuItem,
   MenuSeparator,
   PageHeader,
+  SearchField,
   SkeletonLoader,
   Spinner,
   Switch,
@@ -70,6 +73,13 @@ const COLOURS = [
   "bg-chat-canvas text-muted-foreground",
 ];
 
+// not shown to users
+const ROWS: Array<[id: string, name: string, text: string, time: string, count: number]> = [
+  ["6", "Алиса Миронова", "Да, в семь", "18:32", 0],
+  ["7", "Поездка в горы", "Глеб: палатку беру я, с вас котелок и хорошее настроение", "17:05", 12],
+  ["8", "Новости района", "На набережной открыли каток", "вчера", 128],
+];
+
 function Part(props: { title: string; children: ReactNode; className?: string; isWide?: boolean }) {
   const { title, children, className, isWide = false } = props;
   return (
@@ -87,6 +97,8 @@ export function KitSheet({ picture }: { picture: string }) {
   const [isOn, setOn] = useState(true);
   const [isDialogOpen, setDialogOpen] = useState(false);
   const [answer, setAnswer] = useState("");
+  const [search, setSearch] = useState("");
+  const [filter, setFilter] = useState("Все");
   return (
     <div className="relative flex h-full flex-col bg-background">
       <ToastHost />
@@ -114,7 +126,48 @@ export function KitSheet({ picture }: { picture: string }) {
       />
       <main className="under-header min-h-0 flex-1 overflow-y-auto" data-sheet>
         <div className="mx-auto max-w-[1080px] gap-6 p-4 wide:columns-2">
-          <Part title="Буквы" className="flex-col items-start gap-2">
+          <Part title="Список" className="flex-col flex-nowrap items-stretch gap-0 p-2">
+            <SearchField value={search} onValueChange={setSearch} className="m-1 mb-2" />
+            <div className="m-1 mb-2 flex gap-2 overflow-x-clip">
+              {["Все", "Непрочитанные", "Каналы"].map((name) => (
+                <Chip key={name} chosen={name === filter} onClick={() => setFilter(name)}>
+                  {name}
+                </Chip>
+              ))}
+            </div>
+            {ROWS.map(([id, name, text, time, count]) => (
+              <button
+                key={id}
+                type="button"
+                className="press focus-inside flex items-center gap-3 rounded-bubble p-2 text-left hover:bg-surface-3"
+              >
+                <Avatar id={id} avatarUrl={id === "6" ? picture : null} className="size-12" />
+                <span className="min-w-0 flex-1">
+                  <span className="flex items-baseline gap-2">
+                    <span className="truncate text-row font-semibold">{name}</span>
+                    <span className="figures ml-auto text-small text-muted-foreground">{time}</span>
+                  </span>
+                  <span className="flex items-center gap-2">
+                    <span className="flex-1 truncate text-row text-muted-foreground">{text}</span>
+                    {count > 0 && <Badge quiet={id === "8"}>{count}</Badge>}
+                  </span>
+                </span>
+              </button>
+            ))}
+          </Part>
+          <Part title="Переписка" className="flex-col flex-nowrap items-stretch gap-2 bg-chat-canvas">
+            <p className="max-w-[80%] self-start rounded-bubble rounded-bl-bubble-tail bg-bubble-in px-3.5 py-2 text-body text-bubble-in-foreground">
+              Встретимся завтра у входа в парк?
+              <span className="figures ml-2 text-tiny font-medium">18:31</span>
+            </p>
+            <p className="max-w-[80%] self-end rounded-bubble rounded-br-bubble-tail bg-bubble-own px-3.5 py-2 text-body text-bubble-own-foreground">
+              Да, в семь
+              <span className="figures ml-2 inline-flex items-center gap-1 text-tiny font-medium opacity-70">
+                18:32 <MaskIcon name="checks" size={[15, 9]} />
+              </span>
+            </p>
+          </Part>
+          <Part title="Буквы" className="flex-col flex-nowrap items-start gap-2">
             <p className="text-large font-bold">Крупный 22 · Профиль</p>
             <p className="text-title font-semibold">Заголовок 17 · Настройки</p>
             <p className="text-body">Сообщение 16: встретимся завтра у входа в парк?</p>
@@ -163,7 +216,7 @@ export function KitSheet({ picture }: { picture: string }) {
             </IconButton>
             <Spinner />
           </Part>
-          <Part title="Поля" className="flex-col items-stretch">
+          <Part title="Поля" className="flex-col flex-nowrap items-stretch">
             <Label htmlFor="kit-name">Имя пользователя</Label>
             <Input id="kit-name" placeholder="Например, alisa" />
             <Input defaultValue="alisa" aria-label="Заполненное поле" />

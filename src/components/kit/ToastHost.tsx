@@ -45,7 +45,8 @@ export function ToastHost() {
   const [seen, setSeen] = useState(entries);
   const [drawn, setDrawn] = useState(() => mergeDrawn([], entries));
   const [region, setRegion] = useState<HTMLElement | null>(null);
-  const [isHeld, setHeld] = useState(false);
+  const [isPointedAt, setPointedAt] = useState(false);
+  const [isHidden, setHidden] = useState(false);
   if (seen !== entries) {
     setSeen(entries);
     setDrawn(mergeDrawn(drawn, entries));
@@ -58,6 +59,7 @@ export function ToastHost() {
     cleanup.add(listen(region, "pointerdown", (event) => event.stopPropagation()));
     // the focus stays where it is, and with it the on-screen keyboard
     cleanup.add(listen(region, "mousedown", (event) => event.preventDefault()));
+    cleanup.add(listen(document, "visibilitychange", () => setHidden(document.hidden)));
     return () => cleanup.run();
   }, [region]);
 
@@ -67,8 +69,8 @@ export function ToastHost() {
       aria-live="polite"
       aria-label={t("Уведомления приложения")}
       data-keep-panel
-      onPointerEnter={(event) => setHeld(event.pointerType === "mouse")}
-      onPointerLeave={() => setHeld(false)}
+      onPointerEnter={(event) => setPointedAt(event.pointerType === "mouse")}
+      onPointerLeave={() => setPointedAt(false)}
       className="pointer-events-none fixed inset-x-0 top-[calc(var(--sat)+10px)] z-toast mx-auto flex w-fit max-w-full flex-col items-center gap-2 px-3"
     >
       {drawn.map(({ entry, isLeaving }) => (
@@ -76,7 +78,7 @@ export function ToastHost() {
           key={entry.id}
           entry={entry}
           isLeaving={isLeaving}
-          isHeld={isHeld}
+          isHeld={isPointedAt || isHidden}
           onGone={() =>
             setDrawn((list) => list.filter((shown) => !(shown.isLeaving && shown.entry.id === entry.id)))
           }

@@ -37,13 +37,22 @@ export {
   DialogHeader,
   DialogTitle,
 } from "./Dialog";
-export { Input, Label, Switch, type SwitchProps, TextArea } from "./fields";
+export {
+  Input,
+  Label,
+  SearchField,
+  type SearchFieldProps,
+  Switch,
+  type SwitchProps,
+  TextArea,
+} from "./fields";
 export { useGlassHeaderHeight } from "./glass-header";
 export { APP_ICONS, ICON_TRANSFORMS, type IconName } from "./icons";
 export { LoopVideo, type LoopVideoProps } from "./LoopVideo";
 export { APP_LOGO_URL } from "./logo";
 export { MaskIcon, type MaskIconProps } from "./MaskIcon";
 export { Menu, MenuItem, MenuSeparator } from "./Menu";
+export { Badge, Chip } from "./marks";
 export { animatedFallbackUrl, isAnimatedMedia, videoFromPoster } from "./media";
 export { BackButton, PageHeader, type PageHeaderProps } from "./PageHeader";
 export { CachedImage, type CachedImageProps, CachedMediaImage, type CachedMediaImageProps } from "./pictures";

@@ -186,6 +186,19 @@ describe("askConfirm", () => {
     await waitFor(() => expect(document.body.childElementCount).toBe(children));
   });
 
+  it("asks over an open dialog and leaves that as it was", async () => {
+    const { getByRole } = render(<Screen />);
+    await userEvent.click(getByRole("button", { name: "Открыть" }));
+    for (const answer of [true, false]) {
+      const asked = askConfirm("Удалить группу?", { ok: "Удалить" });
+      await expect.element(question()).toBeVisible();
+      if (answer) await question().getByRole("button", { name: "Удалить" }).click();
+      else await userEvent.keyboard("{Escape}");
+      expect(await asked).toBe(answer);
+      await waitFor(() => expect(document.activeElement).toBe(getByRole("textbox")));
+    }
+  });
+
   it("takes Escape for a no", async () => {
     const asked = askConfirm("Открыть?", { danger: false });
     await expect.element(question()).toBeVisible();

@@ -6,7 +6,7 @@ type Listener = (event: unknown) => void;
 
 let listeners: Map<string, Listener[]>;
 let permission: string;
-let register: () => Promise<void>;
+let getToken: () => Promise<{ token: string }>;
 let asked: number;
 let sent: unknown[];
 let page: EventTarget;
@@ -22,7 +22,7 @@ async function loadApp() {
   vi.stubGlobal("CapacitorCustomPlatform", {
     name: "android",
     plugins: {
-      PushNotifications: {
+      FirebaseMessaging: {
         checkPermissions: async () => ({ receive: permission }),
         requestPermissions: async () => {
           asked += 1;
@@ -31,7 +31,7 @@ async function loadApp() {
         addListener: async (event: string, listener: Listener) => {
           listeners.set(event, [...(listeners.get(event) ?? []), listener]);
         },
-        register: () => register(),
+        getToken: () => getToken(),
       },
       PushSecret: { get: async () => ({ secret: "s3" }) },
     },
@@ -51,7 +51,7 @@ beforeEach(() => {
   permission = "prompt-with-rationale";
   asked = 0;
   sent = [];
-  register = async () => tell("registration", { value: "token-1" });
+  getToken = async () => ({ token: "token-1" });
   vi.stubGlobal("navigator", { userAgent: "Android" });
   vi.stubGlobal("fetch", async (url: string, { body }: RequestInit) => {
     if (url.endsWith("/push/register/")) sent.push(JSON.parse(String(body)));
@@ -64,7 +64,7 @@ it("sends the server each token of this phone, and listens once however often th
   const { registerPushNotifications } = await loadApp();
   await registerPushNotifications();
   await registerPushNotifications();
-  tell("registration", { value: "token-2" });
+  tell("tokenReceived", { token: "token-2" });
   await vi.waitFor(() => expect(sent).toHaveLength(3));
   expect(asked).toBe(2);
   expect(sent.at(-1)).toMatchObject({ token: "token-2", platform: "android", secret: "s3" });
@@ -82,20 +82,18 @@ it("ends the ringing of a call that was ended elsewhere", async () => {
   await registerPushNotifications();
   const ended: unknown[] = [];
   page.addEventListener("velk:call-ended-push", (event) => ended.push((event as CustomEvent).detail));
-  tell("pushNotificationReceived", { data: { type: "call_ended" } });
-  tell("pushNotificationReceived", { data: { type: "message", call_id: 1 } });
-  tell("pushNotificationReceived", { data: { type: "call_ended", call_id: 7 } });
+  tell("notificationReceived", { notification: { data: { type: "call_ended" } } });
+  tell("notificationReceived", { notification: { data: { type: "message", call_id: 1 } } });
+  tell("notificationReceived", { notification: { data: { type: "call_ended", call_id: 7 } } });
   expect(ended).toEqual([{ callId: "7" }]);
 });
 
-it.each([
-  ["thrown", async () => Promise.reject(new Error("java.io.IOException: SERVICE_NOT_AVAILABLE"))],
-  ["told", async () => tell("registrationError", { error: "missing_instanceid_service" })],
-])("gives up for this run on a phone without a push service, %s", async (_, fail) => {
-  register = vi.fn(fail);
+it("gives up for this run on a phone without a push service", async () => {
+  const fail = vi.fn(async () => Promise.reject(new Error("java.io.IOException: SERVICE_NOT_AVAILABLE")));
+  getToken = fail;
   const { registerPushNotifications, logged } = await loadApp();
   await registerPushNotifications();
   await registerPushNotifications();
-  expect(register).toHaveBeenCalledOnce();
+  expect(fail).toHaveBeenCalledOnce();
   expect(logged()).toBe(1);
 });

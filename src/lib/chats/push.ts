@@ -42,7 +42,7 @@ function onPushReceived(message: unknown): void {
 
 /** Lets the server send this phone push messages; nothing outside the phone apps. */
 export async function registerPushNotifications(): Promise<void> {
-  const plugin = phonePlugin("PushNotifications");
+  const plugin = phonePlugin("FirebaseMessaging");
   if (!plugin || isPushMissing) return;
   try {
     let { receive } = await plugin.checkPermissions();
@@ -50,13 +50,13 @@ export async function registerPushNotifications(): Promise<void> {
     if (receive !== "granted") return;
     if (!isListening) {
       isListening = true;
-      await plugin.addListener("registration", ({ value }) => void sendPushToken(value));
-      await plugin.addListener("registrationError", ({ error }) => noteFailure(error));
-      await plugin.addListener("pushNotificationReceived", ({ data }) => onPushReceived(data));
+      await plugin.addListener("tokenReceived", ({ token }) => void sendPushToken(token));
+      await plugin.addListener("notificationReceived", ({ notification }) =>
+        onPushReceived(notification?.data),
+      );
       beforeLeaving(() => plugin.removeAllListeners());
     }
-    // the current token comes to the first listener
-    await plugin.register();
+    await sendPushToken((await plugin.getToken()).token);
   } catch (error) {
     noteFailure(error);
   }

@@ -5,7 +5,6 @@ import type { FilesystemPlugin } from "@capacitor/filesystem";
 import type { HapticsPlugin } from "@capacitor/haptics";
 import type { KeyboardPlugin } from "@capacitor/keyboard";
 import type { PreferencesPlugin } from "@capacitor/preferences";
-import type { PushNotificationsPlugin } from "@capacitor/push-notifications";
 import type { SharePlugin } from "@capacitor/share";
 import type { StatusBarPlugin } from "@capacitor/status-bar";
 
@@ -13,6 +12,19 @@ export type HostPlatform = "ios" | "android" | "web";
 
 interface Subscription {
   remove(): Promise<void> | void;
+}
+
+/** Push messages; a message's own fields are in `data`. */
+interface PushMessaging {
+  checkPermissions(): Promise<{ receive: string }>;
+  requestPermissions(): Promise<{ receive: string }>;
+  getToken(): Promise<{ token: string }>;
+  addListener(event: "tokenReceived", listener: (event: { token: string }) => void): Promise<Subscription>;
+  addListener(
+    event: "notificationReceived" | "notificationActionPerformed",
+    listener: (event: { notification?: { data?: unknown } }) => void,
+  ): Promise<Subscription>;
+  removeAllListeners(): Promise<void>;
 }
 
 /** The phone host's plugins that the client calls: the standard ones, then the service's own. */
@@ -23,7 +35,6 @@ export interface PhonePlugins {
   Haptics: HapticsPlugin;
   Keyboard: KeyboardPlugin;
   Preferences: PreferencesPlugin;
-  PushNotifications: PushNotificationsPlugin;
   Share: SharePlugin;
   StatusBar: StatusBarPlugin;
 
@@ -35,6 +46,7 @@ export interface PhonePlugins {
     list(): Promise<{ chatIds: string[] }>;
     dismiss(options: { chatIds: string[] }): Promise<void>;
   };
+  FirebaseMessaging: PushMessaging;
   Insets: {
     get(): Promise<{
       top: number;
