@@ -1,4 +1,4 @@
-import { act, cleanup, configure, render, screen, waitFor } from "@testing-library/react";
+import { act, cleanup, render, screen, waitFor } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import type { PhonePlugins } from "@/lib/host";
 
@@ -29,7 +29,7 @@ const phone = vi.hoisted(() => {
 });
 
 import { raise } from "@/lib/events";
-import { setLanguage } from "@/lib/i18n";
+import { loadDictionary, setLanguage } from "@/lib/i18n";
 import { takeSharedPayload } from "@/lib/share";
 import { App } from "./App";
 
@@ -37,8 +37,8 @@ const home = location.href;
 const ready = vi.fn();
 window.addEventListener("velk:ready", ready);
 
-// code that comes with its first use may take a while
-configure({ asyncUtilTimeout: 5000 });
+// loaded beforehand: how long that takes is the machine's business
+await Promise.all([loadDictionary("en"), import("./components/chat-picker/ChatPickerSheet")]);
 
 beforeEach(() => {
   setLanguage("ru");

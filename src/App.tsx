@@ -10,10 +10,10 @@ import {
   later,
   NotFound,
   PushTapRouter,
+  prefetchMainRoutes,
   RouteTransition,
   ShareTargetPicker,
   ThemeTryOnBanner,
-  usePrefetchedScreens,
 } from "@/components/shell";
 import { on, raise } from "@/lib/events";
 import { phonePlugin } from "@/lib/host";
@@ -89,7 +89,7 @@ export function App() {
 const MAIN_SCREENS = [later.Music, later.Profile, later.ProfileAppearance, later.ProfileNotifications];
 
 function Screens() {
-  usePrefetchedScreens(MAIN_SCREENS);
+  useEffect(() => prefetchMainRoutes(MAIN_SCREENS), []);
   return (
     <RouteTransition>
       <Routes>

@@ -2,7 +2,7 @@
  * The boot splash: covers the page inside the apps until the client is ready. The build writes this file into the
  * page itself, so that it runs before anything is loaded: it can import nothing.
  */
-(() => {
+(function bootSplash() {
   interface Theme {
     base?: string;
     colors?: { background?: string; foreground?: string; primary?: string };

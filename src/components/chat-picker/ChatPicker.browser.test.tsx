@@ -1,8 +1,9 @@
-import { cleanup, configure, render, screen } from "@testing-library/react";
+import { cleanup, render, screen } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import type { Chat } from "@/lib/api/records";
 import { ChatPickerSheet, type ChatPickerSheetProps, forwardTargets } from ".";
+import "./ChatPickerSheet"; // else the first test waits for its download
 
 const group = (id: string, name: string): Chat => ({ id, name, is_group: true });
 const chats: Chat[] = [
@@ -25,9 +26,6 @@ const titles = (targets: Array<{ title: string }>) => targets.map(({ title }) =>
 let answer: () => Response;
 /** The bodies of sent messages. */
 let sent: unknown[];
-
-// code that comes with its first use may take a while
-configure({ asyncUtilTimeout: 5000 });
 
 beforeEach(() => {
   localStorage.clear();

@@ -90,6 +90,15 @@ function useTargets({ includeChannels, includeWall, excludeChatId }: ListOptions
   };
 }
 
+const hasFinePointer = () => matchMedia("(pointer: fine)").matches;
+
+/** Focusing the search field would bring up a phone's keyboard over the list. */
+function keepKeyboardDown(event: Event): void {
+  if (hasFinePointer()) return;
+  event.preventDefault();
+  (event.currentTarget as HTMLElement).focus();
+}
+
 /** Asks where something is to go: one chat, or several with a comment. */
 export default function ChatPickerSheet(props: ChatPickerSheetProps) {
   const keyboardHeight = useKeyboardInset();
@@ -98,6 +107,7 @@ export default function ChatPickerSheet(props: ChatPickerSheetProps) {
     <Dialog open={props.open} onOpenChange={(isOpen) => !isOpen && props.onClose()}>
       <DialogContent
         withClose={false}
+        onOpenAutoFocus={keepKeyboardDown}
         className="flex flex-col gap-0 overflow-hidden p-0 pb-0 wide:p-0"
         style={{ maxHeight: keyboardHeight > 0 ? `min(75dvh, ${room})` : "75dvh" }}
       >
@@ -264,7 +274,7 @@ function CommentBar(props: { count: number; isBusy: boolean; onSend: (comment: s
   const [comment, setComment] = useState("");
   const sendOnEnter = (event: KeyboardEvent) => {
     const isPlainEnter = event.key === "Enter" && !event.shiftKey && !event.nativeEvent.isComposing;
-    if (!isPlainEnter || !matchMedia("(pointer: fine)").matches) return;
+    if (!isPlainEnter || !hasFinePointer()) return;
     event.preventDefault();
     onSend(comment);
   };

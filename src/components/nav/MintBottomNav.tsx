@@ -4,7 +4,7 @@ import { classes, MaskIcon } from "@/components/kit";
 import { raise } from "@/lib/events";
 import { haptic } from "@/lib/host";
 import { useT } from "@/lib/i18n";
-import { usePill } from "./pill";
+import { Pill, usePill } from "./pill";
 import { TabLink } from "./TabLink";
 import { isActiveTab, MINT_PROFILE_TAB } from "./tabs";
 import { useVisibleNavTabs } from "./useNavTabs";
@@ -48,31 +48,32 @@ export function MintBottomNav() {
     <nav
       ref={bar}
       aria-label={t("Разделы")}
-      className="pointer-events-none fixed inset-x-0 bottom-0 z-20 px-4 pt-2 pb-[calc(var(--sab)+12px)]"
+      className="pointer-events-none fixed inset-x-0 bottom-0 z-20 px-4 pt-4 pb-[max(12px,calc(var(--sab)-6px))]"
     >
-      <div
-        style={pill}
-        className="bar lift-2 pointer-events-auto relative mx-auto flex max-w-[420px] rounded-pill p-1.5"
-      >
-        <span
-          aria-hidden
-          className="absolute inset-y-1.5 left-1.5 w-[calc((100%-12px)/var(--n))] translate-x-[calc(var(--i)*100%)] rounded-pill bg-accent transition-transform duration-(--transition-duration-screen) ease-screen"
-        />
-        {tabs.map((tab, index) => (
-          <TabLink
-            key={tab.id}
-            tab={tab}
-            isActive={index === active}
-            onTap={() => haptic("light")}
-            className={classes(
-              "grid h-12 flex-1 place-items-center rounded-pill text-ink transition-colors",
-              index === active && "text-accent-foreground",
-            )}
-          >
-            <MaskIcon name={tab.mint} size={tab.size} />
-            {tab.id === "wall" && <WallBadge n={newPosts} className="absolute top-1 left-1/2 ml-1.5" />}
-          </TabLink>
-        ))}
+      {/* what scrolls past fades out below the island instead of peeping out under it */}
+      <span
+        aria-hidden
+        className="absolute inset-x-0 bottom-0 h-3/4 bg-linear-to-t from-background from-20% to-transparent"
+      />
+      <div className="lift-2 pointer-events-auto relative mx-auto max-w-[420px] rounded-pill bg-card/80 p-1.5 [backdrop-filter:var(--bar-blur)] [@media(prefers-reduced-transparency:reduce)]:bg-card">
+        <div style={pill.style} className="relative flex">
+          <Pill index={pill.index} way="across" />
+          {tabs.map((tab, index) => (
+            <TabLink
+              key={tab.id}
+              tab={tab}
+              isActive={index === active}
+              onTap={() => haptic("light")}
+              className={classes(
+                "press grid h-12 flex-1 place-items-center rounded-pill text-ink",
+                index === active && "text-accent-foreground",
+              )}
+            >
+              <MaskIcon name={tab.mint} size={tab.size} />
+              {tab.id === "wall" && <WallBadge n={newPosts} className="absolute top-0.5 left-1/2 ml-1" />}
+            </TabLink>
+          ))}
+        </div>
       </div>
     </nav>
   );

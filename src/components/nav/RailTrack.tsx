@@ -26,7 +26,10 @@ export default function RailTrack({ mint, track }: { mint: boolean; track: Playe
   return (
     <section
       aria-label={t("Плеер")}
-      className={classes("flex min-h-0 flex-col items-center gap-1", mint && "plate rounded-[26px] p-1")}
+      className={classes(
+        "flex min-h-0 flex-col items-center gap-1 overflow-y-auto [scrollbar-width:none]",
+        mint && "plate rounded-[32px] py-2",
+      )}
     >
       {!live && (
         <RailButton label={t("Предыдущий")} onClick={() => playPrevious()}>
@@ -49,7 +52,7 @@ export default function RailTrack({ mint, track }: { mint: boolean; track: Playe
           <SkipForward size={16} fill="currentColor" />
         </RailButton>
       )}
-      <div className="flex min-h-10 flex-1 gap-1">
+      <div className="flex min-h-10 shrink basis-32 gap-1">
         <div className="flex min-w-8 flex-col items-center gap-1">
           <SeekBar time={time} duration={duration} isLive={live !== null} className="min-h-0 flex-1" />
           <span className="figures text-tiny text-muted-foreground">{formatTime(time)}</span>
@@ -62,7 +65,7 @@ export default function RailTrack({ mint, track }: { mint: boolean; track: Playe
           {track.title}
         </span>
       </div>
-      <div className="grid grid-cols-2">
+      <div className="grid grid-cols-2 justify-items-center [&>:last-child:nth-child(odd)]:col-span-2">
         {isForeign && <AddButton key={track.id} track={track} />}
         {!live && (
           <RailButton label={t("Скачать")} onClick={() => downloadTrack(track)}>

@@ -19,7 +19,7 @@ export function WallBadge({ n, className }: { n: number; className?: string }) {
       role="img"
       aria-label={t("Новых постов: {n}", { n })}
       className={classes(
-        "figures grid h-[18px] min-w-[18px] place-items-center rounded-pill bg-accent px-[5px] text-tiny font-semibold text-accent-foreground",
+        "figures grid h-[18px] w-max min-w-[18px] place-items-center rounded-pill bg-accent px-[5px] text-tiny font-semibold whitespace-nowrap text-accent-foreground ring-2 ring-card",
         className,
       )}
     >

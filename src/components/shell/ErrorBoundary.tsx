@@ -1,5 +1,5 @@
 import { Component, type ErrorInfo, type ReactNode } from "react";
-import { Button } from "@/components/kit";
+import { Button, MaskIcon } from "@/components/kit";
 import { openBugReportDialog } from "@/lib/crash";
 import { translate } from "@/lib/i18n";
 import { appLog } from "@/lib/log";
@@ -22,8 +22,11 @@ export class ErrorBoundary extends Component<{ children: ReactNode }, { hasFaile
     if (!this.state.hasFailed) return this.props.children;
     return (
       <main className="grid h-full place-content-center justify-items-center gap-3 bg-background p-6 text-center text-foreground">
+        <span className="mb-2 grid size-24 place-items-center rounded-pill bg-accent-soft">
+          <MaskIcon name="rowBug" size={38} />
+        </span>
         <h1 className="text-large font-bold">{translate("Что-то сломалось")}</h1>
-        <p className="max-w-[22rem] text-row text-muted-foreground">
+        <p className="max-w-[22rem] text-row text-balance text-muted-foreground">
           {translate(
             "Ошибка уже в журнале. Перезагрузите экран, а если повторяется — отправьте лог, разберёмся.",
           )}

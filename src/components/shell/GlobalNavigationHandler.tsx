@@ -1,11 +1,10 @@
 import { useEffect } from "react";
-import { useLocation, useNavigate } from "react-router";
+import { useNavigate } from "react-router";
 import { Cleanup } from "@/lib/cleanup";
 import { on, raise } from "@/lib/events";
 import { phonePlugin } from "@/lib/host";
 import { translate } from "@/lib/i18n";
 import { lendNavigator, navigate, readIncomingUrl } from "@/lib/links";
-import { takeFarewell } from "@/lib/session";
 import { toast } from "@/lib/toast";
 import { listenToPhone } from "./listenToPhone";
 
@@ -34,7 +33,6 @@ function followLinks(): () => void {
 /** Turns what happens outside the screens (links, events, an ended session) into navigation. */
 export function GlobalNavigationHandler() {
   const go = useNavigate();
-  const { pathname } = useLocation();
 
   useEffect(() => lendNavigator((path, options) => void go(path, options)), [go]);
 
@@ -50,11 +48,5 @@ export function GlobalNavigationHandler() {
     cleanup.add(followLinks());
     return () => cleanup.run();
   }, []);
-
-  // leaving an account loads the page anew: what is to be said about it comes over that load
-  useEffect(() => {
-    const farewell = pathname === "/auth" ? takeFarewell() : null;
-    if (farewell) toast(farewell);
-  }, [pathname]);
   return null;
 }

@@ -6,7 +6,7 @@ export { GlobalNavigationHandler } from "./GlobalNavigationHandler";
 export * as later from "./later";
 export { NotFound } from "./NotFound";
 export { PushTapRouter } from "./PushTapRouter";
-export { usePrefetchedScreens } from "./prefetch";
+export { prefetchMainRoutes } from "./prefetch";
 export { RouteTransition } from "./RouteTransition";
 export { ShareTargetPicker } from "./ShareTargetPicker";
 export { ThemeTryOnBanner } from "./ThemeTryOnBanner";

@@ -8,9 +8,14 @@ export interface SharedPayload {
 
 export const SHARE_PENDING_EVENT = "velk:share-pending";
 
-let pending: { payload: SharedPayload; target: string | null } | null = null;
+interface PendingShare {
+  payload: SharedPayload;
+  /** A chat's id, "wall", or null for any. */
+  target: string | null;
+}
+let pending: PendingShare | null = null;
 
-/** Lets content wait for the composer of its target: a chat's id, "wall", or null for whichever opens first. */
+/** Lets content wait for the composer of its target. */
 export function setPendingShare(payload: SharedPayload | null, target: string | null = null): void {
   pending = payload && { payload, target };
   if (payload) raise(SHARE_PENDING_EVENT);
@@ -18,7 +23,7 @@ export function setPendingShare(payload: SharedPayload | null, target: string | 
 
 /** Hands the waiting content to its target, once. */
 export function takeSharedPayload(target: string): SharedPayload | null {
-  if (!pending || (pending.target !== null && pending.target !== String(target))) return null;
+  if (!pending || (pending.target !== null && String(pending.target) !== String(target))) return null;
   const { payload } = pending;
   pending = null;
   return payload;
