@@ -1,4 +1,4 @@
-import { useEffect, useState } from "react";
+import { useEffect, useMemo, useState } from "react";
 import { useNavigate } from "react-router";
 import { ChatList, type ChatListProps } from "@/components/chat-list";
 import { loadChatWindow } from "@/components/chat-window";
@@ -27,7 +27,7 @@ import { Conversation, type PaneSurroundings } from "./Conversation";
 import { NarrowLayout } from "./NarrowLayout";
 import { closeChat, forgetChat, showChat, showIdeabox, showSaved, showWall } from "./opening";
 import { watchRoars } from "./roar";
-import { type Section, useRouteChat, useSavedChat, useSectionChat } from "./routes";
+import { type Section, useRouteChat, useSavedChat, useSectionChat, useSeenWall } from "./routes";
 import { kindOf, titleOf, withoutSections } from "./titles";
 import { useViewing } from "./viewing";
 import { WideLayout } from "./WideLayout";
@@ -82,6 +82,7 @@ function OwnChats({ userId, section, isLoaded }: { userId: string; section: Sect
     [],
   );
   useSavedChat(section);
+  useSeenWall(section);
   useSectionChat(section, isNarrow);
   useRouteChat(section, isLoaded);
   useViewing(openId);
@@ -92,7 +93,7 @@ function OwnChats({ userId, section, isLoaded }: { userId: string; section: Sect
   const records = useStore(chatList);
   const surroundings: PaneSurroundings = {
     userId,
-    chats: withoutSections(records),
+    chats: useMemo(() => withoutSections(records), [records]),
     savedChatId: useStore(savedChat, (saved) => saved?.id ?? null),
   };
   const list = <OwnChatList {...surroundings} isNarrow={isNarrow} />;

@@ -146,6 +146,7 @@ function useMovedFocus(openId: string | null, motion: PaneMotion): void {
     }
     const focused = document.activeElement;
     if (motion.isBehind(focused)) opener.current = focused as HTMLElement;
-    motion.paneOf(openId)?.focus({ preventScroll: true });
+    const pane = motion.paneOf(openId);
+    if (!pane?.contains(focused)) pane?.focus({ preventScroll: true });
   }, [openId, motion]);
 }

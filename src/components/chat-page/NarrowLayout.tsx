@@ -28,7 +28,6 @@ export function NarrowLayout({ section, list, ...surroundings }: NarrowLayoutPro
       <div
         key={name}
         inert={name !== section}
-        aria-hidden={name !== section}
         className={classes("absolute inset-0", name !== section && "invisible")}
       >
         {content()}

@@ -11,7 +11,7 @@ export function WideLayout({ list, pane }: { list: ReactNode; pane: ReactNode })
       <UpdateBanner />
       <div className="flex min-h-0 flex-1">
         <AppNav />
-        <div className="relative w-[clamp(18rem,34%,25rem)] shrink-0 border-r border-border">{list}</div>
+        {list}
         <main className="relative min-w-0 flex-1 bg-chat-canvas">{pane ?? <NoChat />}</main>
       </div>
     </div>

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { useLocation, useNavigate } from "react-router";
 import type { ChatKind } from "@/lib/api/records";
-import { loadSavedChat, openChat, refreshChats, savedChat, wallState } from "@/lib/chats";
+import { fetchWall, loadSavedChat, openChat, refreshChats, savedChat, wallState } from "@/lib/chats";
 import { translate } from "@/lib/i18n";
 import { toast } from "@/lib/toast";
 import { showChat, showSaved, showWall } from "./opening";
@@ -52,6 +52,12 @@ export function useSavedChat(section: Section): void {
       if (isShown && !savedChat.get()) toast.error(translate("Не удалось открыть Избранное"));
     });
   }, [isShown]);
+}
+
+/** Who leaves the Wall has seen its new posts: the bars' badge follows. */
+export function useSeenWall(section: Section): void {
+  const isShown = section === "wall";
+  useEffect(() => (isShown ? () => void fetchWall() : undefined), [isShown]);
 }
 
 /** What may stay open when the section changes, and what a section opens beside the list. */

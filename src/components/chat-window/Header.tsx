@@ -1,3 +1,4 @@
+import { Bookmark, Megaphone, Users } from "lucide-react";
 import { useState } from "react";
 import { Avatar, BackButton, useGlassHeaderHeight } from "@/components/kit";
 import { activityText, useChatActivity } from "@/lib/activity";
@@ -6,7 +7,7 @@ import { useNarrowScreen } from "@/lib/viewport";
 import type { ChatWindowProps } from ".";
 
 /** Glass with a pill on narrow screens, a bar beside the list. */
-export function Header({ chatId, title, peer, group, onBack }: ChatWindowProps) {
+export function Header({ chatId, title, peer, group, saved, chats, onBack }: ChatWindowProps) {
   const t = useT();
   const isNarrow = useNarrowScreen();
   const [header, setHeader] = useState<HTMLElement | null>(null);
@@ -18,9 +19,16 @@ export function Header({ chatId, title, peer, group, onBack }: ChatWindowProps) 
     (peer?.is_online && t("в сети")) ||
     (members && plural(members, "{n} участник", "{n} участника", "{n} участников"));
 
-  const picture = (
-    <Avatar id={peer?.id ?? chatId} avatarUrl={(peer ?? group)?.avatar_url} className="size-11" />
-  );
+  const pictured = peer ?? chats.find(({ id }) => id === chatId);
+  const Sign = saved ? Bookmark : group ? Users : Megaphone;
+  const picture =
+    peer || pictured?.avatar_url ? (
+      <Avatar id={pictured?.id} avatarUrl={pictured?.avatar_url} className="size-11" />
+    ) : (
+      <span className="grid size-11 shrink-0 place-items-center rounded-avatar bg-surface-4">
+        <Sign size={20} />
+      </span>
+    );
   const words = (
     <>
       <h1 className="truncate text-row font-semibold wide:text-title">{title}</h1>
