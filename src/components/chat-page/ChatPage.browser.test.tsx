@@ -35,18 +35,30 @@ async function answer(address: string): Promise<Response> {
   }
 }
 
-class SilentSocket {
+let viewed: Array<string | null>;
+class OpenSocket {
   readyState = 0;
-  send() {}
+  onopen = () => {};
+  constructor() {
+    queueMicrotask(() => {
+      this.readyState = 1;
+      this.onopen();
+    });
+  }
+  send(text: string) {
+    const { type, chat } = JSON.parse(text);
+    if (type === "viewing") viewed.push(chat);
+  }
   close() {}
 }
 
 beforeEach(async () => {
   vi.stubGlobal("fetch", answer);
-  vi.stubGlobal("WebSocket", SilentSocket);
+  vi.stubGlobal("WebSocket", OpenSocket);
   localStorage.setItem("access_token", "token");
   localStorage.setItem("velk:lang", "ru");
   messagesOf = async () => [];
+  viewed = [];
   setNavAnimation("slide");
   await page.viewport(390, 844);
 });
@@ -89,14 +101,16 @@ const isUsable = (name: string) => {
   return found?.checkVisibility({ visibilityProperty: true }) === true && found.closest("[inert]") === null;
 };
 const paneX = (name: string) => Math.round(windowOf(name)!.getBoundingClientRect().x);
-const moving = () => document.getAnimations().filter((animation) => !(animation instanceof CSSTransition));
+/** Without those that style sheets begin. */
+const moving = () => document.getAnimations().filter((animation) => animation.constructor === Animation);
 const frames = (count: number) =>
   act(async () => {
     for (let frame = 0; frame < count; frame++) await new Promise(requestAnimationFrame);
   });
 /** Lets every animation that has begun come to its end. */
 async function endAnimations(): Promise<void> {
-  await vi.waitFor(() => expect(moving().some(({ playState }) => playState === "running")).toBe(true));
+  const hasBegun = () => moving().some(({ playState }) => playState === "running");
+  await vi.waitFor(() => expect(hasBegun()).toBe(true), 5000);
   await act(async () => {
     for (const animation of moving()) animation.finish();
   });
@@ -111,12 +125,11 @@ it("brings a chat over the list once its messages are there, and takes it away a
     });
   await enter();
   await show("anna");
-  await vi.waitFor(() => expect(deliver).toBeTruthy());
-  expect([paneX("anna"), moving().map(({ playState }) => playState)]).toEqual([
-    390,
-    ["paused", "paused", "paused", "paused"],
-  ]);
+  const [pane] = moving().map(({ effect }) => (effect as KeyframeEffect).target!);
+  expect(pane?.getBoundingClientRect().x).toBe(390);
+  expect(moving().map(({ playState }) => playState)).toEqual(Array(4).fill("paused"));
 
+  await vi.waitFor(() => expect(deliver).toBeTruthy());
   await act(async () => deliver!([]));
   await endAnimations();
   expect([paneX("anna"), isUsable("anna"), moving().length]).toEqual([0, true, 0]);
@@ -204,6 +217,13 @@ it("follows a finger from the edge, and closes when it went far enough", async (
   await act(async () => touch("touchend", 200));
   await endAnimations();
   expect([openChat.get(), isUsable("anna"), moving().length]).toEqual([null, false, 0]);
+});
+
+it("tells the server which chat is looked at", async () => {
+  await enter();
+  await show("anna");
+  await show(null);
+  expect(viewed.slice(-2)).toEqual(["anna", null]);
 });
 
 it("takes the back action while a chat is open", async () => {

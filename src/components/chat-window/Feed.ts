@@ -8,6 +8,8 @@ import { mergeRows, type Row, settleRow } from "./rows";
 
 const DRAFT_DELAY_MS = 400;
 const PATIENCE_MS = 30_000;
+/** More would take too long to draw. */
+const MOST_CACHED = 100;
 const MOST_HELD = 40;
 
 /** One chat's newest messages and unsent text; both outlive the window that shows them. */
@@ -53,8 +55,8 @@ export class Feed {
       const cached = await readMessages(this.chatId);
       if (cached) {
         this.#since = cached.syncedAt;
-        this.#hasMore = cached.hasMore;
-        this.rows.set((held) => mergeRows(cached.messages, [], []).concat(held ?? []));
+        this.#hasMore = cached.hasMore || cached.messages.length > MOST_CACHED;
+        this.rows.set((held) => [...cached.messages.slice(-MOST_CACHED), ...(held ?? [])]);
       }
     }
     const since = this.#since;
