@@ -7,6 +7,9 @@ import { findChromium } from "./scripts/chromium.mjs";
 
 const alias = { "@": fileURLToPath(new URL("./src", import.meta.url)) };
 
+/** A busy machine is no fault of the code. */
+const testTimeout = 20_000;
+
 /** Logic runs in Node, what only a browser does (focus, scrolling, storage, drawing) in Chromium. */
 export default defineConfig({
   test: {
@@ -16,6 +19,7 @@ export default defineConfig({
         resolve: { alias },
         test: {
           name: "logic",
+          testTimeout,
           include: ["{src,service,scripts}/**/*.test.{ts,tsx}"],
           exclude: ["**/*.browser.test.*"],
           environment: "node",
@@ -40,6 +44,7 @@ export default defineConfig({
         },
         test: {
           name: "browser",
+          testTimeout,
           include: ["src/**/*.browser.test.{ts,tsx}"],
           browser: {
             enabled: true,

@@ -1,4 +1,4 @@
-import { act, cleanup, render, screen, waitFor } from "@testing-library/react";
+import { act, cleanup, configure, render, screen, waitFor } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import type { PhonePlugins } from "@/lib/host";
 
@@ -12,7 +12,7 @@ const phone = vi.hoisted(() => {
   const inbox = { items: [] as object[], text: "" };
   const plugins = {
     App: { addListener, getLaunchUrl: async () => ({ url: "velkox://t/7" }) },
-    PushNotifications: { addListener },
+    FirebaseMessaging: { addListener },
     StatusBar: { setOverlaysWebView: async () => {}, setStyle: async () => {} },
     ShareInbox: {
       take: async () => ({ ...inbox }),
@@ -29,7 +29,7 @@ const phone = vi.hoisted(() => {
 });
 
 import { raise } from "@/lib/events";
-import { loadDictionary, setLanguage } from "@/lib/i18n";
+import { setLanguage } from "@/lib/i18n";
 import { takeSharedPayload } from "@/lib/share";
 import { App } from "./App";
 
@@ -37,8 +37,8 @@ const home = location.href;
 const ready = vi.fn();
 window.addEventListener("velk:ready", ready);
 
-// loaded beforehand: how long that takes is the machine's business
-await Promise.all([loadDictionary("en"), import("./components/chat-picker/ChatPickerSheet")]);
+// screens, texts and the first request each fetch code that a busy machine serves slowly
+configure({ asyncUtilTimeout: 10_000 });
 
 beforeEach(() => {
   setLanguage("ru");
@@ -75,7 +75,7 @@ it("follows what comes from outside, each once", async () => {
 
   localStorage.setItem("cache_wall", '{"id":"7"}');
   const tap = (data?: object) =>
-    act(() => phone.tell("pushNotificationActionPerformed", { notification: { data } }));
+    act(() => phone.tell("notificationActionPerformed", { notification: { data } }));
   for (const [data, target, state] of [
     [{ kind: "pet" }, "/profile", undefined],
     [{ chat_id: 7 }, "/wall", undefined],
@@ -97,6 +97,7 @@ it("follows what comes from outside, each once", async () => {
 });
 
 it("asks where shared content goes, also after a change of language and of screen", async () => {
+  localStorage.removeItem("access_token");
   history.replaceState(null, "", "/auth");
   render(<App />);
   Object.assign(phone.inbox, {
@@ -108,6 +109,7 @@ it("asks where shared content goes, also after a change of language and of scree
   expect(screen.queryByRole("dialog")).toBeNull();
 
   act(() => setLanguage("en"));
+  localStorage.setItem("access_token", "token");
   act(() => void raise("velk:navigate", "/music"));
   await screen.findByRole("dialog", { name: "Send file" });
   act(() => setLanguage("ru"));

@@ -1,6 +1,10 @@
 import { Fragment, useEffect, useState } from "react";
 import { BrowserRouter, Navigate, Route, Routes } from "react-router";
+import { AuthPage } from "@/components/auth";
+import { ProfileEmail } from "@/components/email";
 import { ToastHost } from "@/components/kit";
+import { LegalRoutePage } from "@/components/legal";
+import { Onboarding } from "@/components/onboarding";
 import {
   ActiveThemeSync,
   BackNavigationHandler,
@@ -94,8 +98,8 @@ function Screens() {
     <RouteTransition>
       <Routes>
         <Route path="/" element={<Navigate to={hasAccessToken() ? "/chat" : "/auth"} replace />} />
-        <Route path="/auth" element={<later.AuthPage />} />
-        <Route path="/onboarding" element={<later.Onboarding />} />
+        <Route path="/auth" element={<AuthPage />} />
+        <Route path="/onboarding" element={<Onboarding />} />
         {/* one element at one place: the chat page stays mounted among these three */}
         <Route path="/chat" element={<later.ChatPage />} />
         <Route path="/saved" element={<later.ChatPage savedMode />} />
@@ -121,7 +125,7 @@ function Screens() {
           <Route path="/profile/soundpacks/new" element={<later.SoundPackNew />} />
           <Route path="/profile/stickerpacks" element={<later.ProfileStickerPacks />} />
           <Route path="/profile/delete" element={<later.ProfileDeleteAccount />} />
-          <Route path="/profile/email" element={<later.ProfileEmail />} />
+          <Route path="/profile/email" element={<ProfileEmail />} />
           <Route path="/profile/secret-transfer" element={<later.ProfileSecretTransfer />} />
           <Route path="/profile/devices" element={<later.ProfileDevices />} />
           <Route path="/profile/pets" element={<later.PetCatalog />} />
@@ -133,8 +137,8 @@ function Screens() {
         </Route>
         <Route path="/monitoring" element={<later.AdminMetrics />} />
         <Route path="/t/:id" element={<later.ThemePage />} />
-        <Route path="/terms" element={<later.LegalRoutePage kind="terms" />} />
-        <Route path="/privacy" element={<later.LegalRoutePage kind="privacy" />} />
+        <Route path="/terms" element={<LegalRoutePage kind="terms" />} />
+        <Route path="/privacy" element={<LegalRoutePage kind="privacy" />} />
         <Route path="/sp/:id" element={<later.SoundPackPage />} />
         <Route path="/stp/:id" element={<later.StickerPackPage />} />
         <Route path="/u/:username" element={<later.PublicProfile />} />

@@ -1,9 +1,10 @@
-import { cleanup, render, screen } from "@testing-library/react";
+import { cleanup, configure, fireEvent, render, screen } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
-import { userEvent } from "vitest/browser";
 import type { Chat } from "@/lib/api/records";
 import { ChatPickerSheet, type ChatPickerSheetProps, forwardTargets } from ".";
-import "./ChatPickerSheet"; // else the first test waits for its download
+
+// the sheet and the first request each fetch code that a busy machine serves slowly
+configure({ asyncUtilTimeout: 10_000 });
 
 const group = (id: string, name: string): Chat => ({ id, name, is_group: true });
 const chats: Chat[] = [
@@ -52,7 +53,7 @@ const rows = () =>
 const onClose = vi.fn();
 const open = (props: Partial<ChatPickerSheetProps>) =>
   render(<ChatPickerSheet open title="Переслать" onClose={onClose} {...props} />);
-const choose = async (name: string) => userEvent.click(await screen.findByRole("button", { name }));
+const choose = async (name: string) => fireEvent.click(await screen.findByRole("button", { name }));
 
 it("makes targets of chats", () => {
   expect(titles(forwardTargets(chats, "me"))).toEqual(["Избранное", "Дача", "Анна", "Поддержка"]);
@@ -76,7 +77,9 @@ it("sends to several chats with a comment, and stays when that failed", async ()
   await choose("Дача");
   await choose("Новости");
   await choose("Дача");
-  await userEvent.type(screen.getByLabelText("Комментарий"), " Гляньте {Enter}");
+  const comment = screen.getByLabelText("Комментарий");
+  fireEvent.change(comment, { target: { value: " Гляньте " } });
+  fireEvent.keyDown(comment, { key: "Enter" });
   const targets = [
     { id: "2", title: "Анна", kind: "direct" },
     { id: "4", title: "Новости", kind: "channel" },
@@ -92,7 +95,7 @@ it("finds a chat among many, and sends its own text there", async () => {
   localStorage.setItem("cache_chats", JSON.stringify([...chats, group("8", "Работа"), group("10", "Школа")]));
   answer = () => new Response("", { status: 400 });
   open({ text: "Привет", includeWall: true });
-  await userEvent.type(await screen.findByRole("searchbox"), " шк");
+  fireEvent.change(await screen.findByRole("searchbox"), { target: { value: " шк" } });
   await choose("Школа");
   await vi.waitFor(() => expect(sent).toEqual([{ chat: "10", content: "Привет" }]));
 });

@@ -1,6 +1,6 @@
 import { useEffect } from "react";
 import { phonePlugin } from "@/lib/host";
-import { openPushTap } from "./incoming";
+import { openPushTap, type PushTapData } from "./incoming";
 import { listenToPhone } from "./listenToPhone";
 
 /** Follows taps on push notifications of the phone. */
@@ -8,8 +8,8 @@ export function PushTapRouter() {
   useEffect(
     () =>
       listenToPhone(
-        phonePlugin("PushNotifications")?.addListener("pushNotificationActionPerformed", ({ notification }) =>
-          openPushTap(notification?.data),
+        phonePlugin("FirebaseMessaging")?.addListener("notificationActionPerformed", ({ notification }) =>
+          openPushTap((notification?.data ?? {}) as PushTapData),
         ),
       ),
     [],

@@ -8,7 +8,7 @@ export interface PushTapData {
 }
 
 /** Opens the screen that a tapped notification is about. */
-export function openPushTap({ kind, chat_id }: PushTapData = {}): void {
+export function openPushTap({ kind, chat_id }: PushTapData): void {
   const chatId = chat_id === undefined || chat_id === null ? null : String(chat_id);
   const wallId = readCache("wall")?.id;
   if (kind === "vibe" || kind === "pet") navigate("/profile");

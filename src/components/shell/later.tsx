@@ -9,16 +9,10 @@ import { ComingScreen } from "./ComingScreen";
 
 const coming = (title: string, icon: IconName) => () => <ComingScreen title={title} icon={icon} />;
 
-// before and beside the chats
-export const AuthPage = coming("Вход", "rowLock");
-export const Onboarding = coming("Добро пожаловать", "rowAppearance");
 export function ChatPage({ savedMode, wallMode }: { savedMode?: boolean; wallMode?: boolean }) {
   if (!hasAccessToken()) return <Navigate to="/auth" replace />;
   if (savedMode) return <ComingScreen title="Избранное" icon="navSaved" />;
   return <ComingScreen title={wallMode ? "Стена" : "Чаты"} icon={wallMode ? "navWall" : "navChat"} />;
-}
-export function LegalRoutePage({ kind }: { kind: "terms" | "privacy" }) {
-  return <ComingScreen title={kind === "terms" ? "Условия" : "Конфиденциальность"} icon="rowLog" />;
 }
 
 // music
@@ -46,7 +40,6 @@ export const ProfileSoundPacks = coming("Паки звуков", "rowBell");
 export const SoundPackNew = coming("Новый пак звуков", "rowBell");
 export const ProfileStickerPacks = coming("Стикерпаки", "rowSticker");
 export const ProfileDeleteAccount = coming("Удалить аккаунт", "rowLogout");
-export const ProfileEmail = coming("Почта", "rowAt");
 export const ProfileSecretTransfer = coming("Перенос секретных чатов", "rowLock");
 export const ProfileDevices = coming("Устройства", "rowLock");
 export const PetCatalog = coming("Питомцы", "navProfile");

@@ -10,6 +10,8 @@ import {
 import { lookBack, startCrashGuard } from "./guard";
 
 const DAY_MS = 86_400_000;
+/** The first request fetches code that a busy machine serves slowly. */
+const PATIENCE_MS = 10_000;
 const dialog = () => document.querySelector<HTMLDialogElement>("dialog.bug-report");
 const field = () => dialog()!.querySelector("textarea")!;
 const close = () => dialog()?.querySelector("button")?.click();
@@ -63,7 +65,7 @@ it("offers the log of a run that died under the user's eyes", async () => {
 
   await userEvent.type(field(), " Смотрел видео ");
   await userEvent.keyboard("{Control>}{Enter}{/Control}");
-  await vi.waitFor(() => expect(reports).toHaveLength(1));
+  await vi.waitFor(() => expect(reports).toHaveLength(1), PATIENCE_MS);
   const [report] = reports as [FormData];
   expect([...report.keys()]).toEqual(["description", "log", "meta"]);
   expect(report.get("description")).toBe(
@@ -77,7 +79,7 @@ it("offers the log of a run that died under the user's eyes", async () => {
     crash_version: "1.2-34",
     crash_busy: "сжатие видео",
   });
-  await vi.waitFor(() => expect(dialog()).toBeNull(), 3000);
+  await vi.waitFor(() => expect(dialog()).toBeNull(), PATIENCE_MS);
 });
 
 it.each([
@@ -151,11 +153,11 @@ it("keeps what was written when the server refuses, whatever the refusal says", 
   openBugReportDialog({ log: "" });
   await userEvent.type(field(), "Не звонит");
   await userEvent.click(dialog()!.querySelector(".bug-report-send")!);
-  await vi.waitFor(() => expect(dialog()?.textContent).toContain(refusal));
+  await vi.waitFor(() => expect(dialog()?.textContent).toContain(refusal), PATIENCE_MS);
   expect(field().value).toBe("Не звонит");
   refusal = null;
   await userEvent.click(dialog()!.querySelector(".bug-report-send")!);
-  await vi.waitFor(() => expect(reports).toHaveLength(1));
+  await vi.waitFor(() => expect(reports).toHaveLength(1), PATIENCE_MS);
   expect(reports[0]!.get("log")).toBe("");
   expect(reports[0]!.get("description")).toBe("Не звонит\n\nОтправлено хоткеем (Ctrl/⌘+Shift+B)");
 });

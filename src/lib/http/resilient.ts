@@ -49,6 +49,7 @@ async function askPrimaryToo(refusal: Response, url: string, options: RequestIni
   if (!mirror || !CDN_ORIGINS.includes(mirror)) return refusal;
   const { reply } = await tryFetch(rebaseUrl(url, mirror, PRIMARY_ORIGIN), options);
   if (!reply || reply.status === 403) return refusal;
+  // not shown
   switchApiOrigin([{ origin: mirror, reason: "403 от CDN" }], PRIMARY_ORIGIN);
   return reply;
 }
@@ -106,6 +107,7 @@ export async function resilientFetch(url: string, options: RequestInit = {}): Pr
         appLog[level](`${label} ✗ ${nameOf(elsewhere.failure)} ${Date.now() - startedAt}ms`);
         throw elsewhere.failure;
       }
+      // not shown
       trouble = laterOrigins(originOf(url)).length > 0 ? "✗ сеть на всех адресах" : "✗ сеть";
     }
     appLog.warn(`${label} ${trouble}, повтор ${retry}`);

@@ -36,6 +36,6 @@ it.each([
   ["copied", refuse("NotAllowedError")],
   ["copied", undefined],
 ])("answers %s", async (outcome, share) => {
-  vi.stubGlobal("navigator", { share });
+  vi.stubGlobal("navigator", { share, clipboard: { writeText: async () => {} } });
   expect(await shareProfileLink("anna")).toBe(outcome);
 });

@@ -159,6 +159,7 @@ async function sendChunk(upload: ChunkUpload, index: number): Promise<UploadRepl
         attempt = 0;
         continue;
       }
+      // not shown
       if (error === "timeout") note = ` (нет ответа ${Math.round(limitMs / 1000)} с)`;
       failure = error instanceof ApiError ? error : cutUploadError();
       failure.fatal = failure.status === 401;

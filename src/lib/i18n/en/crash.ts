@@ -3,7 +3,6 @@ export default {
   "Уйдёт журнал приложения за эту сессию. Опишите, что случилось (можно пропустить).":
     "This sends the app's log of this session. Tell us what happened, or leave it blank.",
   "Что случилось?": "What happened?",
-  "Отправляю…": "Sending…",
   "Спасибо, репорт ушёл": "Thank you, the report is on its way",
   "Похоже, в прошлый раз OVK упал": "It looks like OVK crashed last time",
   "Отправить разработчику журнал того запуска? Можно написать, что вы делали перед этим (необязательно).":

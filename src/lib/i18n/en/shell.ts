@@ -1,10 +1,6 @@
 export default {
   "Этого экрана пока нет: он появится в одном из следующих обновлений.":
     "This screen isn't here yet: it will come with one of the next updates.",
-  Вход: "Sign in",
-  "Добро пожаловать": "Welcome",
-  Условия: "Terms",
-  Конфиденциальность: "Privacy",
   Плейлист: "Playlist",
   Эфир: "Station",
   Редактировать: "Edit",
@@ -21,10 +17,7 @@ export default {
   "Паки звуков": "Sound packs",
   "Новый пак звуков": "New sound pack",
   Стикерпаки: "Sticker packs",
-  "Удалить аккаунт": "Delete account",
-  Почта: "Email",
   "Перенос секретных чатов": "Secret chat transfer",
-  Устройства: "Devices",
   Питомцы: "Pets",
   Язык: "Language",
   Микрофон: "Microphone",

@@ -1,0 +1,8 @@
+/** Finding messages by their text, in all chats or in one. */
+export { ChatSearchScreen, type ChatSearchScreenProps } from "./ChatSearch";
+export { searchDateLabel } from "./date-label";
+export { HighlightedText } from "./HighlightedText";
+export { setPendingSearchJump, takePendingSearchJump } from "./jump";
+export { MessageSearchHits, type MessageSearchHitsProps } from "./MessageSearchHits";
+export { SearchField, type SearchFieldProps } from "./SearchField";
+export { type MessageSearch, useMessageSearch } from "./useMessageSearch";
