@@ -5,9 +5,8 @@ import { NavRail } from "./NavRail";
 import { PlainBottomNav } from "./PlainBottomNav";
 
 /**
- * The way between the top-level screens. It stands directly in a screen's outermost box, a flex column that turns into a
- * row on wide screens ("flex h-full flex-col wide:flex-row"), and finds its edge there by itself. The floating bar
- * lies over the page: lists end with "pb-(--mint-nav-space)".
+ * The way between the top-level screens. On narrow screens it lies over the page's lower edge, and lists end with
+ * "pb-(--mint-nav-space)"; on wide ones it is the first column of the row that it stands in.
  */
 export function AppNav() {
   const isSoft = useSoftStyle();

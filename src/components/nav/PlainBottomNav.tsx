@@ -14,7 +14,7 @@ export function PlainBottomNav() {
   return (
     <nav
       aria-label={t("Разделы")}
-      className="focus-inside order-last flex shrink-0 border-t border-border bg-background pb-(--sab)"
+      className="focus-inside pointer-events-auto fixed inset-x-0 bottom-0 z-20 flex border-t border-border bg-background pb-(--sab)"
     >
       {useVisibleNavTabs(false).map((tab) => {
         const isActive = isActiveTab(tab, pathname);

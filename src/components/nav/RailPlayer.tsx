@@ -6,7 +6,10 @@ import { useT } from "@/lib/i18n";
 import { currentTrack, usePlayerSelector } from "@/lib/player";
 import { useRailCallSlot } from "./rail";
 
-const RailTrack = lazy(() => import("./RailTrack"));
+/** Its code comes with the first track. After an update it may be gone: the music plays on without buttons. */
+const RailTrack = lazy(() =>
+  import("./RailTrack").catch(() => ({ default: () => null }) as unknown as typeof import("./RailTrack")),
+);
 
 /** What plays, at the rail's foot; a minimised call takes its place. */
 export function RailPlayer({ mint }: { mint: boolean }) {

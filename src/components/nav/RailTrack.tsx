@@ -15,8 +15,9 @@ import {
 } from "@/lib/player";
 import { DesktopMiniPlayerToggle } from "./DesktopMiniPlayerToggle";
 import { addToMyMusic, downloadTrack } from "./player-actions";
-import { RailButton } from "./RailButton";
+import { RAIL_BUTTON, RailButton } from "./RailButton";
 import { SeekBar } from "./SeekBar";
+import { ShareTrackButton } from "./ShareTrackButton";
 
 /** The rail's player while something plays. */
 export default function RailTrack({ mint, track }: { mint: boolean; track: PlayerTrack }) {
@@ -78,6 +79,7 @@ export default function RailTrack({ mint, track }: { mint: boolean; track: Playe
         >
           {volume > 0 ? <Volume2 size={16} /> : <VolumeX size={16} />}
         </RailButton>
+        <ShareTrackButton track={track} className={RAIL_BUTTON} />
         {desktopBridge()?.setPlayerWidget && <DesktopMiniPlayerToggle />}
         <RailButton label={t("Закрыть плеер")} onClick={stopPlayer}>
           <X size={16} />

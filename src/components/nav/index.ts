@@ -10,6 +10,7 @@ export {
   useRailPosition,
   useRailSlotElement,
 } from "./rail";
+export { ShareTrackButton } from "./ShareTrackButton";
 export {
   cleanNavTabs,
   DEFAULT_NAV_ORDER,

@@ -13,4 +13,6 @@ export default {
   "Закрыть плеер": "Close player",
   "Уже в «Моей музыке»": "Already in My music",
   "Добавлено в «Мою музыку»": "Added to My music",
+  "Поделиться треком": "Share track",
+  "Трек отправлен: {chat}": "Track sent: {chat}",
 };
