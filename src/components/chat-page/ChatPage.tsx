@@ -1,4 +1,4 @@
-import { useEffect, useMemo, useState } from "react";
+import { useEffect, useEffectEvent, useMemo, useState } from "react";
 import { useNavigate } from "react-router";
 import { ChatList, type ChatListProps } from "@/components/chat-list";
 import { loadChatWindow } from "@/components/chat-window";
@@ -7,6 +7,7 @@ import { TermsGate } from "@/components/legal";
 import type { ChatKind } from "@/lib/api/records";
 import {
   chatList,
+  type OpenChat,
   openChat,
   ownProfile,
   patchOwnProfile,
@@ -77,10 +78,13 @@ function OwnChats({ userId, section, isLoaded }: { userId: string; section: Sect
   const openId = useStore(openChat, (open) => open?.id ?? null);
   const mustAcceptTerms = useStore(ownProfile, (profile) => profile?.terms_accepted_at === null);
 
-  useEffect(
-    () => routeSocketEvents({ openChat: ({ id, title, kind }) => showChat(id, title, kind), closeChat }),
-    [],
-  );
+  const navigate = useNavigate();
+  const openNotified = useEffectEvent(({ id, title, kind }: OpenChat) => {
+    // on narrow screens the other sections cover the chats
+    if (isNarrow && section !== "chat") void navigate("/chat", { state: { chatId: id, title, kind } });
+    else showChat(id, title, kind);
+  });
+  useEffect(() => routeSocketEvents({ openChat: (chat) => openNotified(chat), closeChat }), []);
   useSavedChat(section);
   useSeenWall(section);
   useSectionChat(section, isNarrow);

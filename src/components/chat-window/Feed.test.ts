@@ -11,6 +11,7 @@ const message = (id: string, second: number, fields: Partial<Message> = {}): Mes
   ...fields,
 });
 
+const PAGE = 4;
 let stored: Message[];
 /** What happens to the next message that is sent. */
 let post: (sent: Message) => Promise<Response>;
@@ -21,9 +22,13 @@ beforeEach(() => {
   post = async (sent) => Response.json(sent);
   vi.spyOn(console, "debug").mockImplementation(() => {});
   vi.stubGlobal("localStorage", { getItem: () => null, setItem: () => {}, removeItem: () => {} });
-  vi.stubGlobal("fetch", async (_url: string, { method, body }: RequestInit) => {
+  vi.stubGlobal("fetch", async (url: string, { method, body }: RequestInit) => {
     if (method !== "POST") {
-      return Response.json({ messages: stored, deleted: [], authors: [], now: "2026", has_more: false });
+      const { around, after } = Object.fromEntries(new URL(url).searchParams);
+      const from = stored.findIndex(({ id, created_at }) => id === around || (after && created_at > after));
+      const messages = from < 0 ? stored.slice(-PAGE) : stored.slice(from, from + PAGE);
+      const has_newer = messages.at(-1) !== stored.at(-1);
+      return Response.json({ messages, deleted: [], authors: [], now: "2026", has_more: true, has_newer });
     }
     const { content } = JSON.parse(String(body));
     const sent = message(`server-${stored.length}`, 1 + stored.length, { content });
@@ -81,6 +86,14 @@ it("doesn't ask to send again what has arrived although its answer got lost", as
   };
   await feed.send("hi");
   expect([texts(), feed.text.get()]).toEqual([["old", "hi"], ""]);
+});
+
+it("reaches an older message without leaving a gap", async () => {
+  stored = Array.from({ length: 20 }, (_, at) => message(String(at), at));
+  await feed.sync();
+  expect(texts()).toEqual(["16", "17", "18", "19"]);
+  await feed.reach("3");
+  expect(texts()).toEqual(stored.slice(3).map(({ id }) => id));
 });
 
 it.each<[string, Message[], string[], string]>([
