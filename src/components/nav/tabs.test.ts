@@ -1,0 +1,28 @@
+import { expect, it } from "vitest";
+import { trackFileName } from "./player-actions";
+import { cleanNavTabs, isActiveTab } from "./tabs";
+
+it.each([
+  ["no list", { 0: "chat" }, null],
+  ["nothing stored", null, null],
+  ["an empty list", [], ["chat", "profile"]],
+  ["repeats and strangers", ["music", "music", "wall", "radio", 7], ["music", "wall", "chat", "profile"]],
+  ["a whole order", ["profile", "saved", "chat"], ["profile", "saved", "chat"]],
+])("makes sense of a stored order: %s", (_, stored, order) => {
+  expect(cleanNavTabs(stored)).toEqual(order);
+});
+
+it("keeps a tab active on the pages below it", () => {
+  const active = ["/music", "/music/12", "/musical", "/"].filter((path) =>
+    isActiveTab({ to: "/music" }, path),
+  );
+  expect(active).toEqual(["/music", "/music/12"]);
+});
+
+it.each([
+  [{ title: "Who? A/B: live", artist: "Лина", raw: "s3://a/b.OGG" }, "Лина — Who_ A_B_ live.OGG"],
+  [{ title: "..<|>..", raw: "/media/x.m4a?sign=1.mp3" }, ".._...m4a"],
+  [{ title: "Без имени", raw: "s3://folder.v2/track" }, "Без имени.mp3"],
+])("names a downloaded track: %o", (track, name) => {
+  expect(trackFileName(track)).toBe(name);
+});

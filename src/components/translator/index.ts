@@ -1,0 +1,2 @@
+export { openTranslator } from "./opening";
+export { TranslatorDialog } from "./TranslatorDialog";

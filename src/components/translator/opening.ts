@@ -1,0 +1,9 @@
+import { createStore } from "@/lib/store";
+
+export const isTranslatorOpen = createStore(false);
+
+/** Opens the translator from anywhere: with a text to translate it, without one where the user left off. */
+export function openTranslator(text = ""): void {
+  isTranslatorOpen.set(true);
+  if (text.trim()) void import("./translating").then(({ translateGiven }) => translateGiven(text));
+}

@@ -1,0 +1,18 @@
+export default {
+  "Не удалось включить «{title}»": "Couldn't play “{title}”",
+  Плеер: "Player",
+  Предыдущий: "Previous",
+  Следующий: "Next",
+  Пауза: "Pause",
+  Играть: "Play",
+  Перемотка: "Seek",
+  "Добавить себе": "Add to my music",
+  Скачать: "Download",
+  "Выключить звук": "Mute",
+  "Включить звук": "Unmute",
+  "Закрыть плеер": "Close player",
+  "Уже в «Моей музыке»": "Already in My music",
+  "Добавлено в «Мою музыку»": "Added to My music",
+  "Поделиться треком": "Share track",
+  "Трек отправлен: {chat}": "Track sent: {chat}",
+};

@@ -1,0 +1,70 @@
+import { beforeEach, expect, it, vi } from "vitest";
+
+const HOUR_MS = 3_600_000;
+const stored = new Map<string, string>();
+let signed: string[];
+let media: typeof import("./signed");
+
+/** The page's next start: only what was stored is left. */
+async function restart() {
+  vi.resetModules();
+  media = await import("./signed");
+}
+
+beforeEach(async () => {
+  vi.useFakeTimers({ toFake: ["Date", "setTimeout", "clearTimeout"] });
+  stored.clear();
+  signed = [];
+  vi.stubGlobal("localStorage", {
+    getItem: (key: string) => stored.get(key) ?? null,
+    setItem: (key: string, text: string) => stored.set(key, text),
+  });
+  vi.stubGlobal("fetch", async (address: string) => {
+    signed.push(new URL(address).searchParams.get("key")!);
+    if (signed.at(-1) === "gone") return Response.json({}, { status: 404 });
+    return Response.json({ url: `https://own/${signed.length}` });
+  });
+  await restart();
+});
+
+it("keeps what came with a record for 20 hours from its first delivery, over a restart too", async () => {
+  const delivery = { "s3://a": "https://given/a", "s3://empty": "", "/media/b": "https://given/b" };
+  media.rememberSignedUrls(delivery);
+  vi.advanceTimersByTime(10 * HOUR_MS);
+  media.rememberSignedUrls(delivery);
+  await restart();
+  expect(["s3://a", "s3://empty"].map(media.cachedMediaUrl)).toEqual(["https://given/a", ""]);
+  vi.advanceTimersByTime(10 * HOUR_MS);
+  expect(media.cachedMediaUrl("s3://a")).toBe("");
+  await restart();
+  expect(media.cachedMediaUrl("s3://a")).toBe("");
+});
+
+it("asks once for all who want the same medium, and anew after 50 minutes or a failure", async () => {
+  const ask = () => media.signedMediaUrl("s3://a");
+  expect(await Promise.all([ask(), ask()])).toEqual(["https://own/1", "https://own/1"]);
+  vi.advanceTimersByTime(HOUR_MS);
+  expect(await ask()).toBe("https://own/2");
+  for (let attempt = 0; attempt < 2; attempt++) {
+    await expect(media.signedMediaUrl("s3://gone")).rejects.toThrow("sign failed");
+  }
+  expect(signed).toEqual(["a", "a", "gone", "gone"]);
+});
+
+it("stores the 600 that came last", () => {
+  const urls = Array.from({ length: 601 }, (_, count) => [`s3://${count}`, "https://given"]);
+  media.rememberSignedUrls(Object.fromEntries(urls));
+  media.rememberSignedUrls({ "s3://0": "https://newer" });
+  vi.advanceTimersByTime(1500);
+  const keys = Object.keys(JSON.parse(stored.get("velk:signed")!));
+  expect([keys.length, keys[0], keys.at(-1)]).toEqual([600, "s3://1", "s3://600"]);
+});
+
+it.each(["{", "null", '{"s3://a": null, "s3://b": {"url": 7, "exp": 9e15}}'])(
+  "starts empty from a damaged store: %s",
+  async (text) => {
+    stored.set("velk:signed", text);
+    await restart();
+    expect(["s3://a", "s3://b"].map(media.cachedMediaUrl)).toEqual(["", ""]);
+  },
+);
