@@ -133,7 +133,10 @@ function PullStrip({ pull, refreshing }: Pull) {
       )}
       style={{ height: pull }}
     >
-      <span className="block" style={{ opacity: Math.min(pull / 60, 1), rotate: isFollowing ? `${pull * 4}deg` : undefined }}>
+      <span
+        className="block"
+        style={{ opacity: Math.min(pull / 60, 1), rotate: isFollowing ? `${pull * 4}deg` : undefined }}
+      >
         <Spinner className={refreshing ? undefined : "[animation:none]"} />
       </span>
     </div>
