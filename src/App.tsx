@@ -1,6 +1,7 @@
 import { Fragment, useEffect, useState } from "react";
 import { BrowserRouter, Navigate, Route, Routes } from "react-router";
 import { AuthPage } from "@/components/auth";
+import { ChatPage } from "@/components/chat-page";
 import { ProfileEmail } from "@/components/email";
 import { ToastHost } from "@/components/kit";
 import { LegalRoutePage } from "@/components/legal";
@@ -19,6 +20,7 @@ import {
   ShareTargetPicker,
   ThemeTryOnBanner,
 } from "@/components/shell";
+import { TranslatorDialog } from "@/components/translator";
 import { after } from "@/lib/cleanup";
 import { on, raise } from "@/lib/events";
 import { askGeoOnFirstLaunch } from "@/lib/geo";
@@ -84,7 +86,7 @@ export function App() {
           </KeptDuringCalls>
           <Fragment key={`after ${revision}`}>
             <later.MiniAppHost />
-            <later.TranslatorDialog />
+            <TranslatorDialog />
             <ActiveThemeSync />
             <PushTapRouter />
             <Screens />
@@ -107,9 +109,9 @@ function Screens() {
         <Route path="/auth" element={<AuthPage />} />
         <Route path="/onboarding" element={<Onboarding />} />
         {/* one element at one place: the chat page stays mounted among these three */}
-        <Route path="/chat" element={<later.ChatPage />} />
-        <Route path="/saved" element={<later.ChatPage savedMode />} />
-        <Route path="/wall" element={<later.ChatPage wallMode />} />
+        <Route path="/chat" element={<ChatPage />} />
+        <Route path="/saved" element={<ChatPage savedMode />} />
+        <Route path="/wall" element={<ChatPage wallMode />} />
         <Route path="/music" element={<later.Music />} />
         <Route path="/pl/:token" element={<later.SharedPlaylist />} />
         <Route path="/air/:id" element={<later.AirLink />} />
