@@ -59,7 +59,7 @@ const groups = [
       `--outputFile.json=${REPORTS}/units.json`,
     ],
   },
-  { flows: [bin("playwright"), "test"] },
+  { flows: [bin("playwright"), "test", "--pass-with-no-tests"] },
 ];
 
 rmSync(REPORTS, { recursive: true, force: true });

@@ -1,6 +1,8 @@
 import { Fragment, useEffect, useState } from "react";
 import { BrowserRouter, Navigate, Route, Routes } from "react-router";
 import { AuthPage } from "@/components/auth";
+import { ChatPage } from "@/components/chat-page";
+import { ProfileEmail } from "@/components/email";
 import { ToastHost } from "@/components/kit";
 import { LegalRoutePage } from "@/components/legal";
 import { Onboarding } from "@/components/onboarding";
@@ -18,7 +20,10 @@ import {
   ShareTargetPicker,
   ThemeTryOnBanner,
 } from "@/components/shell";
+import { TranslatorDialog } from "@/components/translator";
+import { after } from "@/lib/cleanup";
 import { on, raise } from "@/lib/events";
+import { askGeoOnFirstLaunch } from "@/lib/geo";
 import { phonePlugin } from "@/lib/host";
 import { hasAccessToken } from "@/lib/http";
 import { getNavAnimation } from "@/lib/motion";
@@ -32,6 +37,9 @@ function tellReady(): void {
   hasTold = true;
   raise("velk:ready");
 }
+
+/** By then the first screen stands: the question isn't the first thing people see. */
+const ASK_GEO_MS = 2500;
 
 /** The page lies under the phone's status bar, whose signs must be readable on the theme. */
 function dressStatusBar(): void {
@@ -52,6 +60,7 @@ export function App() {
   const [revision, setRevision] = useState(0);
   useEffect(() => on("velk:lang", () => setRevision((count) => count + 1)), []);
   useEffect(tellReady, []);
+  useEffect(() => after(ASK_GEO_MS, () => void askGeoOnFirstLaunch().catch(() => {})), []);
   useEffect(dressStatusBar, []);
   useEffect(() => {
     tellScreenStyles();
@@ -77,7 +86,7 @@ export function App() {
           </KeptDuringCalls>
           <Fragment key={`after ${revision}`}>
             <later.MiniAppHost />
-            <later.TranslatorDialog />
+            <TranslatorDialog />
             <ActiveThemeSync />
             <PushTapRouter />
             <Screens />
@@ -100,9 +109,9 @@ function Screens() {
         <Route path="/auth" element={<AuthPage />} />
         <Route path="/onboarding" element={<Onboarding />} />
         {/* one element at one place: the chat page stays mounted among these three */}
-        <Route path="/chat" element={<later.ChatPage />} />
-        <Route path="/saved" element={<later.ChatPage savedMode />} />
-        <Route path="/wall" element={<later.ChatPage wallMode />} />
+        <Route path="/chat" element={<ChatPage />} />
+        <Route path="/saved" element={<ChatPage savedMode />} />
+        <Route path="/wall" element={<ChatPage wallMode />} />
         <Route path="/music" element={<later.Music />} />
         <Route path="/pl/:token" element={<later.SharedPlaylist />} />
         <Route path="/air/:id" element={<later.AirLink />} />
@@ -124,7 +133,7 @@ function Screens() {
           <Route path="/profile/soundpacks/new" element={<later.SoundPackNew />} />
           <Route path="/profile/stickerpacks" element={<later.ProfileStickerPacks />} />
           <Route path="/profile/delete" element={<later.ProfileDeleteAccount />} />
-          <Route path="/profile/email" element={<later.ProfileEmail />} />
+          <Route path="/profile/email" element={<ProfileEmail />} />
           <Route path="/profile/secret-transfer" element={<later.ProfileSecretTransfer />} />
           <Route path="/profile/devices" element={<later.ProfileDevices />} />
           <Route path="/profile/pets" element={<later.PetCatalog />} />

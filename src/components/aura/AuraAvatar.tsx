@@ -1,10 +1,9 @@
 import "./aura.css";
 import { type CSSProperties, type ReactNode, useState } from "react";
 import { classes } from "@/components/kit";
-import { useStore } from "@/lib/store";
+import { auraColor } from "@/lib/settings";
 import { AuraTip } from "./AuraTip";
-import { isAuraAnimated } from "./animation";
-import { DEFAULT_AURA_COLOR } from "./colors";
+import { FLAMES, useBurning } from "./burning";
 
 /** Anybody with an aura: a member of a chat, a person found, the own profile. */
 export interface AuraOwner {
@@ -22,22 +21,18 @@ export interface AuraAvatarProps {
   children: ReactNode;
 }
 
-/** Other people's colours end up in styles: anything but a colour could load an address of theirs. */
-function colorOf(owner: AuraOwner | null | undefined): string {
-  const color = owner?.aura_color?.trim() ?? "";
-  return /^#[\da-f]{6}$/i.test(color) ? color : DEFAULT_AURA_COLOR;
-}
+/** From here on the glow is softer in proportion. */
+const LARGE_PX = 60;
 
-/** Large auras are softer in proportion. */
 function blurRadius(size: number): number {
-  const share = size < 60 ? 0.03 : 0.045;
+  const share = size < LARGE_PX ? 0.03 : 0.045;
   return Math.max(1, Math.round(size * share * 10) / 10);
 }
 
 /** A person's picture with a flame of their colour behind it while they are online. */
 export function AuraAvatar({ active, owner, size = 46, className, children }: AuraAvatarProps) {
-  const isAnimated = useStore(isAuraAnimated);
-  const color = colorOf(owner);
+  const isBurning = useBurning();
+  const color = auraColor(owner?.aura_color);
   const caption = owner?.aura_text?.trim();
   const [box, setBox] = useState<HTMLElement | null>(null);
   return (
@@ -49,13 +44,11 @@ export function AuraAvatar({ active, owner, size = 46, className, children }: Au
       {active && (
         <span
           aria-hidden
-          data-still={!isAnimated || undefined}
+          data-large={size >= LARGE_PX || undefined}
           className="aura"
           style={{ "--aura": color, "--aura-blur": `${blurRadius(size)}px` } as CSSProperties}
         >
-          <span />
-          <span />
-          <span />
+          {isBurning && FLAMES.map((light, index) => <span key={index} ref={light} />)}
         </span>
       )}
       {children}

@@ -1,2 +1,3 @@
+export { DEFAULT_AURA_COLOR } from "@/lib/settings";
 export { AuraAvatar, type AuraAvatarProps, type AuraOwner } from "./AuraAvatar";
-export { AURA_PALETTE, DEFAULT_AURA_COLOR } from "./colors";
+export { AURA_PALETTE } from "./palette";

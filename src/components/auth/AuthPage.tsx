@@ -1,4 +1,4 @@
-import { lazy, Suspense, useEffect, useState } from "react";
+import { lazy, Suspense, useEffect, useRef, useState } from "react";
 import { useNavigate, useSearchParams } from "react-router";
 import { APP_LOGO_URL } from "@/components/kit";
 import { useT } from "@/lib/i18n";
@@ -11,7 +11,7 @@ import { Backdrop } from "./Backdrop";
 import { RotatingQuote } from "./RotatingQuote";
 import { useReturning } from "./returning";
 import { SignInForm, type Slide } from "./SignInForm";
-import { type AuthMode, describeFailure, enterAccount } from "./signing-in";
+import { AUTH_TOAST, type AuthMode, describeFailure, enterAccount } from "./signing-in";
 import { TextLink } from "./TextLink";
 
 const ForgotPasswordSheet = lazy(() => import("./ForgotPasswordSheet"));
@@ -31,12 +31,14 @@ export function AuthPage() {
   const [password, setPassword] = useState("");
   const [isBusy, setBusy] = useState(false);
   const [openText, setOpenText] = useState<"terms" | "privacy" | null>(null);
-  const [isRecovering, setRecovering] = useState(false);
+  /** Undefined until first asked for: its code comes then. */
+  const [isRecovering, setRecovering] = useState<boolean>();
+  const passwordField = useRef<HTMLInputElement>(null);
   const keyboardInset = useKeyboardInset();
 
   useEffect(() => {
     const farewell = takeFarewell();
-    if (farewell) toast(farewell);
+    if (farewell) toast(farewell, AUTH_TOAST);
   }, []);
 
   const switchMode = () => {
@@ -49,13 +51,13 @@ export function AuthPage() {
     setBusy(true);
     try {
       await enterAccount(mode, login.trim(), password, acceptsTerms);
-      toast.success(t("Ого! Заработало"));
+      toast.success(t("Ого! Заработало"), AUTH_TOAST);
       await applyPendingAura();
       resetEmailPrompt();
       const next = isOnboarded() ? target : `/onboarding?next=${encodeURIComponent(target)}`;
       navigate(next, { replace: true });
     } catch (error) {
-      toast.error(describeFailure(error));
+      toast.error(describeFailure(error), AUTH_TOAST);
     }
     setBusy(false);
   };
@@ -96,6 +98,7 @@ export function AuthPage() {
               onLogin={setLogin}
               password={password}
               onPassword={setPassword}
+              passwordField={passwordField}
               isBusy={isBusy}
               onSubmit={submit}
               onRead={setOpenText}
@@ -117,8 +120,10 @@ export function AuthPage() {
         </div>
       </main>
       <Suspense>
-        {isRecovering && (
+        {isRecovering !== undefined && (
           <ForgotPasswordSheet
+            open={isRecovering}
+            passwordField={passwordField}
             initialLogin={login}
             onClose={() => setRecovering(false)}
             onDone={takeNewPassword}

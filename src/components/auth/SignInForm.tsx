@@ -12,7 +12,7 @@ import { Button, classes, IconButton, Input, Label, MaskIcon, Spinner } from "@/
 import { after } from "@/lib/cleanup";
 import { useT } from "@/lib/i18n";
 import { toast } from "@/lib/toast";
-import type { AuthMode } from "./signing-in";
+import { AUTH_TOAST, type AuthMode } from "./signing-in";
 import { TextLink } from "./TextLink";
 
 export type Slide = "login" | "password";
@@ -32,6 +32,7 @@ export interface SignInFormProps {
   onLogin: (login: string) => void;
   password: string;
   onPassword: (password: string) => void;
+  passwordField: RefObject<HTMLInputElement | null>;
   isBusy: boolean;
   onSubmit: (acceptsTerms: boolean) => void;
   /** A link to one of the legal texts. */
@@ -43,10 +44,9 @@ export interface SignInFormProps {
  * are always there.
  */
 export function SignInForm(props: SignInFormProps) {
-  const { mode, slide, login, password, isBusy } = props;
+  const { mode, slide, login, password, passwordField, isBusy } = props;
   const t = useT();
   const loginField = useRef<HTMLInputElement>(null);
-  const passwordField = useRef<HTMLInputElement>(null);
   const [isPasswordShown, setPasswordShown] = useState(false);
   const [isConsentGiven, setConsentGiven] = useState(false);
   const isSignUp = mode === "sign-up";
@@ -63,7 +63,7 @@ export function SignInForm(props: SignInFormProps) {
 
   const goOn = () => {
     if (login.trim()) slideTo("password", passwordField);
-    else toast.error(t("Введите логин"), { id: "sign-in" });
+    else toast.error(t("Введите логин"), AUTH_TOAST);
   };
   const onLoginKey = (event: KeyboardEvent) => {
     if (event.key !== "Enter" || event.nativeEvent.isComposing) return;
@@ -129,7 +129,9 @@ export function SignInForm(props: SignInFormProps) {
 
         <SlideBox isShown={!isFirst}>
           <div className="flex h-8 items-center justify-between gap-3">
-            <Label htmlFor="auth-password">{t("Пароль")}</Label>
+            <Label htmlFor="auth-password" className="shrink-0">
+              {t("Пароль")}
+            </Label>
             <button
               type="button"
               tabIndex={isFirst ? -1 : undefined}

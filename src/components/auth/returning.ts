@@ -8,9 +8,18 @@ function isRefusal(error: unknown): boolean {
   return status >= 400 && status < 500 && status !== 408 && status !== 429;
 }
 
+/** Only a refusal ends a session: without a network it may still be a good one. */
+export async function hasGoodSession(): Promise<boolean> {
+  try {
+    return Boolean((await api.getProfile())?.id);
+  } catch (error) {
+    return !isRefusal(error);
+  }
+}
+
 /**
  * Sends people who are signed in already on their way. True while that is being found out, and while the page is
- * about to go. Only a refused session is left: without a network it may still be a good one.
+ * about to go.
  */
 export function useReturning(goOn: () => void): boolean {
   const [isReturning] = useState(hasAccessToken);
@@ -19,17 +28,11 @@ export function useReturning(goOn: () => void): boolean {
   useEffect(() => {
     if (!isReturning) return;
     let isWanted = true;
-    void api
-      .getProfile()
-      .then(
-        (profile) => Boolean(profile?.id),
-        (error) => !isRefusal(error),
-      )
-      .then((isSignedIn) => {
-        if (!isWanted) return;
-        if (isSignedIn) goOn();
-        else void signOut(); // loads this page anew, without the session
-      });
+    void hasGoodSession().then((isGood) => {
+      if (!isWanted) return;
+      if (isGood) goOn();
+      else void signOut(); // loads this page anew, without the session
+    });
     return () => {
       isWanted = false;
     };

@@ -1,9 +1,11 @@
 import { api } from "@/lib/api";
-import { removeTokens } from "@/lib/http";
 import { translate } from "@/lib/i18n";
 import { finishWipe } from "@/lib/session";
 
 export type AuthMode = "sign-in" | "sign-up";
+
+/** The page's toasts replace one another: only the last one still holds. */
+export const AUTH_TOAST = { id: "auth" };
 
 /** Its sign-up went through but the sign-in after it didn't: a second sign-up would find the name taken. */
 let createdLogin: string | null = null;
@@ -26,10 +28,7 @@ export async function enterAccount(
     failIfRefused(await api.register(login, password, acceptsTerms));
     createdLogin = login;
   }
-  const tokens = await api.login(login, password);
-  // what was stored then are no tokens
-  if (!tokens.access) removeTokens();
-  failIfRefused(tokens);
+  failIfRefused(await api.login(login, password));
   createdLogin = null;
 }
 

@@ -12,15 +12,29 @@ import { useT } from "@/lib/i18n";
 import { disableEmailPrompt } from "@/lib/onboarding";
 import { EmailBindForm } from "./EmailBindForm";
 
-export default function EmailPrompt({ profile, onClose }: { profile: ProfileRecord; onClose: () => void }) {
+export interface EmailPromptProps {
+  open: boolean;
+  profile: ProfileRecord;
+  onClose: () => void;
+}
+
+export default function EmailPrompt({ open, profile, onClose }: EmailPromptProps) {
   const t = useT();
   const refuse = () => {
     disableEmailPrompt(profile);
     onClose();
   };
   return (
-    <Dialog open onOpenChange={onClose}>
-      <DialogContent aria-label={t("Почта для восстановления")}>
+    <Dialog open={open} onOpenChange={onClose}>
+      <DialogContent
+        aria-label={t("Почта для восстановления")}
+        aria-labelledby={undefined}
+        onOpenAutoFocus={(event) => {
+          // it comes unasked: no keyboard over it
+          event.preventDefault();
+          (event.currentTarget as HTMLElement).focus();
+        }}
+      >
         <span className="mx-auto -mb-1 grid size-14 place-items-center rounded-pill bg-accent-soft text-foreground wide:mx-0">
           <Mail size={26} />
         </span>

@@ -18,6 +18,7 @@ const meetsGate = (profile: ProfileRecord) => profile.terms_accepted_at === null
 /** Offers a recovery address some time after the sign-in; the chat page mounts it. */
 export function EmailPromptSheet() {
   const [profile, setProfile] = useState<ProfileRecord | null>(null);
+  const [isOpen, setOpen] = useState(true);
 
   useEffect(() => {
     if (!mayBeDue()) return;
@@ -35,5 +36,10 @@ export function EmailPromptSheet() {
     };
   }, []);
 
-  return profile && <Suspense>{<EmailPrompt profile={profile} onClose={() => setProfile(null)} />}</Suspense>;
+  if (!profile) return null;
+  return (
+    <Suspense>
+      <EmailPrompt open={isOpen} profile={profile} onClose={() => setOpen(false)} />
+    </Suspense>
+  );
 }

@@ -3,7 +3,7 @@ import { useNavigate, useSearchParams } from "react-router";
 import { Backdrop } from "@/components/auth";
 import { EmailBindForm } from "@/components/email";
 import { Button, classes } from "@/components/kit";
-import { api, hasAccessToken } from "@/lib/api";
+import { hasAccessToken } from "@/lib/api";
 import { readCache } from "@/lib/cache";
 import { useT } from "@/lib/i18n";
 import { safeNextPath } from "@/lib/links";
@@ -16,7 +16,7 @@ import {
 } from "@/lib/onboarding";
 import { useStore } from "@/lib/store";
 import { AuraStep, LanguageStep, StepText, ThemeStep } from "./steps";
-import { resetWizard, updateWizard, type WizardStep, wizard } from "./wizard";
+import { loadProfile, resetWizard, updateWizard, type WizardStep, wizard } from "./wizard";
 
 const STEPS: readonly WizardStep[] = ["language", "theme", "aura", "email"];
 
@@ -35,7 +35,7 @@ export default function Onboarding() {
       return;
     }
     let isWanted = true;
-    api.getProfile().then(
+    loadProfile().then(
       (fresh) => isWanted && setProfile(fresh),
       () => {}, // the cached one does
     );

@@ -27,7 +27,7 @@ function Choice(props: { isChosen: boolean; onChoose: () => void; children: Reac
       onClick={props.onChoose}
       className={classes(
         "press plate flex min-h-14 w-full items-center gap-3 px-4 text-left text-body font-medium",
-        props.isChosen ? "bg-accent-soft" : "hover:bg-surface-3",
+        props.isChosen ? "bg-accent-soft" : "hover:bg-surface-3 wide:bg-surface-3 wide:hover:bg-surface-4",
       )}
     >
       {props.children}

@@ -1,6 +1,8 @@
 import { api } from "@/lib/api";
+import type { ProfileRecord } from "@/lib/api/records";
 import { readCache, writeCache } from "@/lib/cache";
 import { currentLanguage, type Language, setLanguage, translate } from "@/lib/i18n";
+import { changeProfile } from "@/lib/settings";
 import { createStore } from "@/lib/store";
 import { toast } from "@/lib/toast";
 
@@ -19,16 +21,17 @@ export const updateWizard = (changes: Partial<WizardState>): void =>
   wizard.set((state) => ({ ...state, ...changes }));
 export const resetWizard = (): void => wizard.set(START);
 
+/** The fresh own record. The first one on a device starts the cache, on which every change of a setting builds. */
+export async function loadProfile(): Promise<ProfileRecord> {
+  const profile = await api.getProfile();
+  if (profile.id && !readCache("user")?.id) writeCache("user", profile);
+  return profile;
+}
+
 /** Speaks the language at once, and tells the account: else the chat page would go back to the account's old one. */
 export async function chooseLanguage(language: Language): Promise<void> {
   setLanguage(language);
-  try {
-    const { id } = await api.getProfile();
-    if (currentLanguage() !== language) return; // chosen anew meanwhile
-    await api.updateProfile(id, { language });
-    const cached = readCache("user");
-    if (cached?.id === id) writeCache("user", { ...cached, language });
-  } catch {
-    toast.error(translate("Не удалось сохранить"));
-  }
+  if (!readCache("user")?.id) await loadProfile().catch(() => {});
+  if (currentLanguage() !== language) return; // chosen anew meanwhile
+  if (!(await changeProfile("language", language))) toast.error(translate("Не удалось сохранить"));
 }

@@ -1,4 +1,6 @@
+import type { ReactNode } from "react";
 import { buttonLook, type IconName, MaskIcon, PageHeader } from "@/components/kit";
+import { AppNav } from "@/components/nav";
 import { useT } from "@/lib/i18n";
 import { navigate } from "@/lib/links";
 import { historyIndex, startHistoryIndex } from "@/lib/viewport";
@@ -7,6 +9,8 @@ export interface ComingScreenProps {
   /** The screen's own title, in Russian. */
   title: string;
   icon: IconName;
+  /** What the user can do here already; else the way back. */
+  children?: ReactNode;
 }
 
 /** Whoever came by a link from outside has no screen of ours to go back to. */
@@ -16,7 +20,7 @@ function leave(): void {
 }
 
 /** Stands where a screen is still to come, so that every path leads somewhere. */
-export function ComingScreen({ title, icon }: ComingScreenProps) {
+export function ComingScreen({ title, icon, children }: ComingScreenProps) {
   const t = useT();
   return (
     <div className="relative flex h-full flex-col">
@@ -28,10 +32,24 @@ export function ComingScreen({ title, icon }: ComingScreenProps) {
         <p className="max-w-[19rem] text-row text-balance text-muted-foreground">
           {t("Этого экрана пока нет: он появится в одном из следующих обновлений.")}
         </p>
-        <button type="button" className={buttonLook("secondary")} onClick={leave}>
-          {t("Назад")}
-        </button>
+        {children ?? (
+          <button type="button" className={buttonLook("secondary")} onClick={leave}>
+            {t("Назад")}
+          </button>
+        )}
       </main>
+    </div>
+  );
+}
+
+/** The same for the top-level screens, which carry the navigation bars. */
+export function ComingTab(props: ComingScreenProps) {
+  return (
+    <div className="relative flex h-full">
+      <AppNav />
+      <div className="min-w-0 flex-1">
+        <ComingScreen {...props} />
+      </div>
     </div>
   );
 }

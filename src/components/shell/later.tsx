@@ -2,28 +2,35 @@
  * What later work brings, under its final names. When a screen or a host is built, its line here goes and App.tsx
  * imports it from its own feature.
  */
-import { Navigate, Outlet } from "react-router";
-import type { IconName } from "@/components/kit";
-import { hasAccessToken } from "@/lib/http";
-import { ComingScreen } from "./ComingScreen";
+import { Outlet } from "react-router";
+import { askConfirm, Button, type IconName } from "@/components/kit";
+import { useT } from "@/lib/i18n";
+import { signOut } from "@/lib/session";
+import { ComingScreen, ComingTab } from "./ComingScreen";
 
 const coming = (title: string, icon: IconName) => () => <ComingScreen title={title} icon={icon} />;
 
-export function ChatPage({ savedMode, wallMode }: { savedMode?: boolean; wallMode?: boolean }) {
-  if (!hasAccessToken()) return <Navigate to="/auth" replace />;
-  if (savedMode) return <ComingScreen title="Избранное" icon="navSaved" />;
-  return <ComingScreen title={wallMode ? "Стена" : "Чаты"} icon={wallMode ? "navWall" : "navChat"} />;
-}
-
 // music
-export const Music = coming("Музыка", "navMusic");
+export const Music = () => <ComingTab title="Музыка" icon="navMusic" />;
 export const SharedPlaylist = coming("Плейлист", "navMusic");
 export const AirLink = coming("Эфир", "navMusic");
 
 // profile and settings
 /** Around every settings page. */
 export const SettingsFrame = () => <Outlet />;
-export const Profile = coming("Настройки", "navSettings");
+export function Profile() {
+  const t = useT();
+  const leave = async () => {
+    if (await askConfirm(t("Выйти из аккаунта?"), { ok: t("Выйти") })) void signOut();
+  };
+  return (
+    <ComingTab title="Настройки" icon="navSettings">
+      <Button variant="secondary" onClick={leave}>
+        {t("Выйти")}
+      </Button>
+    </ComingTab>
+  );
+}
 export const ProfileEdit = coming("Редактировать", "pencil");
 export const ProfileNotifications = coming("Уведомления", "rowBell");
 export const ProfilePrivacy = coming("Конфиденциальность", "rowLock");
@@ -40,7 +47,6 @@ export const ProfileSoundPacks = coming("Паки звуков", "rowBell");
 export const SoundPackNew = coming("Новый пак звуков", "rowBell");
 export const ProfileStickerPacks = coming("Стикерпаки", "rowSticker");
 export const ProfileDeleteAccount = coming("Удалить аккаунт", "rowLogout");
-export const ProfileEmail = coming("Почта", "rowAt");
 export const ProfileSecretTransfer = coming("Перенос секретных чатов", "rowLock");
 export const ProfileDevices = coming("Устройства", "rowLock");
 export const PetCatalog = coming("Питомцы", "navProfile");
@@ -63,4 +69,3 @@ export const MiniPlayerBar = Nothing;
 export const FloatingVideoNoteHost = Nothing;
 export const CallHost = Nothing;
 export const MiniAppHost = Nothing;
-export const TranslatorDialog = Nothing;

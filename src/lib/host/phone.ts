@@ -47,6 +47,15 @@ export interface PhonePlugins {
     dismiss(options: { chatIds: string[] }): Promise<void>;
   };
   FirebaseMessaging: PushMessaging;
+  Geolocation: {
+    checkPermissions(): Promise<{ location: string; coarseLocation?: string }>;
+    requestPermissions(): Promise<{ location: string; coarseLocation?: string }>;
+    getCurrentPosition(options: {
+      enableHighAccuracy: boolean;
+      timeout: number;
+      maximumAge: number;
+    }): Promise<{ coords: { latitude: number; longitude: number; accuracy?: number | null } }>;
+  };
   Insets: {
     get(): Promise<{
       top: number;

@@ -97,7 +97,8 @@ export const account = {
         .or("Login failed: {status} {statusText}")
         .tells(withWholeReply),
     );
-    storeTokens(tokens.access, tokens.refresh);
+    // a refusal may come as a success
+    if (tokens.access) storeTokens(tokens.access, tokens.refresh);
     return tokens;
   },
 

@@ -26,4 +26,5 @@ export default {
   "Тема оформления": "Theme",
   "Пак звуков": "Sound pack",
   Стикерпак: "Sticker pack",
+  "Выйти из аккаунта?": "Sign out of your account?",
 };

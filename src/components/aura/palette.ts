@@ -1,5 +1,3 @@
-export const DEFAULT_AURA_COLOR = "#35d07f";
-
 /** Offered where people choose their colour; the server takes any. */
 export const AURA_PALETTE = [
   "#ff6a00",

@@ -1,0 +1,180 @@
+import { Languages, Search, Settings, X } from "lucide-react";
+import { type KeyboardEvent, type ReactNode, type RefObject, useLayoutEffect } from "react";
+import { AuraAvatar } from "@/components/aura";
+import { Avatar, classes, IconButton, Input, useGlassHeaderHeight } from "@/components/kit";
+import { openTranslator } from "@/components/translator";
+import { UpdateBanner } from "@/components/updates";
+import type { ProfileRecord } from "@/lib/api/records";
+import { Cleanup, listen } from "@/lib/cleanup";
+import { on } from "@/lib/events";
+import { useT } from "@/lib/i18n";
+import { capCount } from "./marks";
+import type { ChatFilter } from "./order";
+
+const FILTERS: ReadonlyArray<{ filter: ChatFilter; label: string }> = [
+  { filter: "all", label: "Все" },
+  { filter: "unread", label: "Непрочитанные" },
+  { filter: "channels", label: "Каналы" },
+];
+
+/** Tells the player's bar where it may begin: under the header. A chat window over the list writes its own. */
+function usePlayerTop(header: RefObject<HTMLElement | null>): void {
+  useLayoutEffect(() => {
+    const element = header.current;
+    if (!element) return;
+    const { style } = document.documentElement;
+    const publish = () => {
+      style.setProperty("--player-top", `${Math.round(element.getBoundingClientRect().bottom)}px`);
+    };
+    const cleanup = new Cleanup();
+    const observer = new ResizeObserver(publish);
+    observer.observe(element);
+    cleanup.add(() => style.removeProperty("--player-top"));
+    cleanup.add(() => observer.disconnect());
+    cleanup.add(listen(window, "resize", publish));
+    cleanup.add(on("velk:player-top", publish));
+    publish();
+    return () => cleanup.run();
+  }, [header]);
+}
+
+function OwnProfile({ profile, onOpen }: { profile: ProfileRecord | null; onOpen?: () => void }) {
+  const t = useT();
+  const state = profile?.hide_online ? t("Скрыт") : profile?.aura_text;
+  return (
+    <button
+      type="button"
+      title={t("Профиль")}
+      disabled={!onOpen}
+      onClick={onOpen}
+      className="press flex min-w-0 flex-1 items-center gap-3 rounded-card px-2 py-1 text-left hover:bg-surface-3"
+    >
+      <AuraAvatar active={profile !== null && !profile.hide_online} owner={profile} size={40}>
+        <Avatar id={profile?.id} avatarUrl={profile?.avatar_url} />
+      </AuraAvatar>
+      <span className="min-w-0">
+        <span className="block truncate font-semibold">{profile?.username ?? t("Загрузка…")}</span>
+        {state && <span className="block truncate text-small text-muted-foreground">{state}</span>}
+      </span>
+    </button>
+  );
+}
+
+function SearchField({ query, onQuery }: { query: string; onQuery: (query: string) => void }) {
+  const t = useT();
+  const onKeyDown = (event: KeyboardEvent) => {
+    if (event.key !== "Escape" || !query) return;
+    event.preventDefault();
+    onQuery("");
+  };
+  return (
+    <div className="relative">
+      <Search
+        size={18}
+        aria-hidden
+        className="pointer-events-none absolute top-1/2 left-3.5 -translate-y-1/2 text-muted-foreground"
+      />
+      <Input
+        type="search"
+        enterKeyHint="search"
+        value={query}
+        onChange={(event) => onQuery(event.target.value)}
+        onKeyDown={onKeyDown}
+        placeholder={t("Поиск чатов, людей и сообщений")}
+        aria-label={t("Поиск чатов, людей и сообщений")}
+        className="truncate rounded-control pr-10 pl-10 text-row [&::-webkit-search-cancel-button]:hidden"
+      />
+      {query && (
+        <IconButton
+          label={t("Очистить")}
+          onClick={() => onQuery("")}
+          className="absolute top-1/2 right-1 size-8 -translate-y-1/2"
+        >
+          <X size={18} />
+        </IconButton>
+      )}
+    </div>
+  );
+}
+
+export interface HeaderProps {
+  element: RefObject<HTMLElement | null>;
+  profile: ProfileRecord | null;
+  onOpenProfile?: () => void;
+  /** The narrow screen's soft look: glass over the list, with an edit mode. */
+  isGlass: boolean;
+  isNarrow: boolean;
+  isEditing: boolean;
+  onEdit: (isEditing: boolean) => void;
+  query: string;
+  onQuery: (query: string) => void;
+  filter: ChatFilter;
+  onFilter: (filter: ChatFilter) => void;
+  unreadChats: number;
+  newChat: ReactNode;
+}
+
+export function Header(props: HeaderProps) {
+  const { element, profile, isGlass, isEditing, filter, unreadChats } = props;
+  const t = useT();
+  usePlayerTop(element);
+  useGlassHeaderHeight(element, isGlass);
+  return (
+    <header
+      ref={element}
+      className={classes(
+        "z-10 shrink-0 px-4 pt-(--sat) pb-2",
+        isGlass ? "bar absolute inset-x-0 top-0" : "relative bg-background",
+      )}
+    >
+      {isGlass ? (
+        <div className="grid min-h-[54px] grid-cols-[1fr_auto_1fr] items-center pt-2">
+          <button
+            type="button"
+            aria-pressed={isEditing}
+            onClick={() => props.onEdit(!isEditing)}
+            className="press touch-area -ml-1 justify-self-start rounded-pill px-1 font-semibold text-primary"
+          >
+            {isEditing ? t("Готово") : t("Изм.")}
+          </button>
+          <h1 className="text-title font-semibold">{t("Чаты")}</h1>
+          <span className="justify-self-end">{props.newChat}</span>
+        </div>
+      ) : (
+        <div className="-mx-2 flex min-h-16 items-center">
+          <OwnProfile profile={profile} onOpen={props.onOpenProfile} />
+          <IconButton label={t("Переводчик")} onClick={() => openTranslator()}>
+            <Languages size={20} />
+          </IconButton>
+          <IconButton label={t("Настройки")} onClick={props.onOpenProfile}>
+            <Settings size={20} />
+          </IconButton>
+          {props.newChat}
+        </div>
+      )}
+      <SearchField query={props.query} onQuery={props.onQuery} />
+      <div className="-mx-4 flex gap-2 overflow-x-auto px-4 pt-2 pb-1 [scrollbar-width:none]">
+        {FILTERS.map(({ filter: own, label }) => (
+          <button
+            key={own}
+            type="button"
+            aria-pressed={filter === own}
+            onClick={() => props.onFilter(own)}
+            className={classes(
+              "press touch-area flex min-h-8 shrink-0 items-center gap-1.5 rounded-control px-3.5 text-small font-medium",
+              filter === own
+                ? "bg-primary text-primary-foreground"
+                : "bg-surface-4 text-foreground hover:bg-surface-4/75",
+            )}
+          >
+            {t(label)}
+            {own === "unread" && unreadChats > 0 && !isGlass && (
+              <span className="figures text-tiny opacity-80">{capCount(unreadChats)}</span>
+            )}
+          </button>
+        ))}
+      </div>
+      {props.isNarrow && <UpdateBanner rounded />}
+    </header>
+  );
+}

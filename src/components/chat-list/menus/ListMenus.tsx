@@ -1,0 +1,72 @@
+import { EyeOff } from "lucide-react";
+import { useEffect, useEffectEvent } from "react";
+import type { Chat } from "@/lib/api/records";
+import { useT } from "@/lib/i18n";
+import { useStore } from "@/lib/store";
+import { type ListState, type OpenMenu, rowButtonId, useList } from "../list-state";
+import { hideLabel, hideSection } from "../sections";
+import { isGroupLike } from "../title";
+import { ChatPeek } from "./ChatPeek";
+import { chatMenuItems } from "./chatMenu";
+import { LongPressMenu } from "./LongPressMenu";
+import { PointerMenu } from "./PointerMenu";
+
+interface ChatMenuProps {
+  list: ListState;
+  menu: Extract<OpenMenu, { kind: "chat" }>;
+  chat: Chat | undefined;
+}
+
+function ChatMenu({ list, menu, chat }: ChatMenuProps) {
+  useStore(list.changes);
+  const items = chat ? chatMenuItems(list, chat, menu.title) : [];
+  const close = () => list.menu.set(null);
+  const isEmpty = items.length === 0;
+  const closeEmpty = useEffectEvent(close);
+  // the chat went away under the open menu
+  useEffect(() => {
+    if (isEmpty) closeEmpty();
+  }, [isEmpty]);
+  if (!chat || isEmpty) return null;
+  if (!menu.anchor) return <PointerMenu {...menu} items={items} onClose={close} />;
+
+  const hasPeek = chat.kind !== "channel" && Boolean(list.userId);
+  return (
+    <LongPressMenu
+      anchor={menu.anchor}
+      items={items}
+      onClose={close}
+      peek={hasPeek && <ChatPeek chatId={chat.id} myId={list.userId} group={isGroupLike(chat)} />}
+      onOpen={() => {
+        close();
+        list.page.onSelectChat(chat.id, menu.title, chat.kind);
+      }}
+    />
+  );
+}
+
+function SectionMenu({ list, menu }: { list: ListState; menu: Extract<OpenMenu, { kind: "section" }> }) {
+  useT();
+  const hide = {
+    label: hideLabel(menu.section),
+    icon: <EyeOff size={20} />,
+    onClick: () => void hideSection(list, menu.section),
+  };
+  const needed = { width: 208, height: 60 };
+  return <PointerMenu {...menu} items={[hide]} needed={needed} onClose={() => list.menu.set(null)} />;
+}
+
+/** The menu that a row or a section has opened. */
+export function ListMenus({ menu, chats }: { menu: OpenMenu; chats: readonly Chat[] }) {
+  const list = useList();
+  const rowId = menu.kind === "chat" ? menu.chatId : menu.section;
+
+  // by id: the row may have been made anew at another place meanwhile
+  useEffect(() => () => document.getElementById(rowButtonId(rowId))?.focus({ preventScroll: true }), [rowId]);
+
+  return menu.kind === "chat" ? (
+    <ChatMenu list={list} menu={menu} chat={chats.find(({ id }) => id === menu.chatId)} />
+  ) : (
+    <SectionMenu list={list} menu={menu} />
+  );
+}

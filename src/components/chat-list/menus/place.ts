@@ -1,0 +1,75 @@
+/** Where menus stand, in pixels of the window. */
+
+export const ITEM_PX = 44;
+const GAP_PX = 8;
+const MARGIN_PX = 12;
+/** Padding of the panel, and the divider under a submenu's first row. */
+const PANEL_EXTRA_PX = 12 + 28;
+const MIN_PEEK_PX = 140;
+const MAX_PEEK_PX = 380;
+const MENU_WIDTH_PX = 300;
+
+export interface Room {
+  width: number;
+  height: number;
+  /** Taken by the phone's own bars. */
+  insetTop: number;
+  insetBottom: number;
+}
+
+export interface LiftedPlace {
+  /** Where the row stands now, and where its lifted copy goes. */
+  from: number;
+  top: number;
+  left: number;
+  width: number;
+  height: number;
+  peekHeight: number;
+  menuTop: number;
+  menuLeft: number;
+  menuWidth: number;
+}
+
+/** Rows of the longest level: opening a submenu must not push the menu off the screen. */
+export const longestLevel = (items: ReadonlyArray<{ sub?: readonly unknown[] }>): number =>
+  Math.max(items.length, ...items.map(({ sub }) => (sub ? sub.length + 1 : 0)));
+
+export function placeLifted(
+  row: Pick<DOMRect, "top" | "left" | "width" | "height">,
+  room: Room,
+  { menuRows, hasPeek }: { menuRows: number; hasPeek: boolean },
+): LiftedPlace {
+  const { insetTop, insetBottom } = room;
+  const menuHeight = menuRows * ITEM_PX + PANEL_EXTRA_PX;
+  const below = menuHeight + GAP_PX + row.height;
+  const peekRoom = room.height - insetBottom - insetTop - 2 * MARGIN_PX - below;
+  const peekHeight = hasPeek && peekRoom >= MIN_PEEK_PX ? Math.min(MAX_PEEK_PX, peekRoom) : 0;
+  const lowestTop = room.height - insetBottom - MARGIN_PX - below - peekHeight;
+  const top = Math.max(insetTop + MARGIN_PX, Math.min(row.top, lowestTop));
+  const menuWidth = Math.min(MENU_WIDTH_PX, room.width - 2 * MARGIN_PX);
+  return {
+    from: row.top,
+    top,
+    left: row.left,
+    width: row.width,
+    height: row.height,
+    peekHeight,
+    menuTop: top + row.height + peekHeight + GAP_PX,
+    menuLeft: Math.max(MARGIN_PX, Math.min(row.left + MARGIN_PX, room.width - MARGIN_PX - menuWidth)),
+    menuWidth,
+  };
+}
+
+export const EDGE_PX = 8;
+
+/** At the pointer, as far as the room that the menu needs lets it. */
+export function placeAtPointer(
+  point: { x: number; y: number },
+  room: Pick<Room, "width" | "height">,
+  needed: { width: number; height: number },
+): { left: number; top: number } {
+  return {
+    left: Math.max(EDGE_PX, Math.min(point.x, room.width - needed.width)),
+    top: Math.max(EDGE_PX, Math.min(point.y, room.height - needed.height)),
+  };
+}
