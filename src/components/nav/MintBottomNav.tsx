@@ -1,6 +1,7 @@
 import { useLayoutEffect, useRef } from "react";
 import { useLocation } from "react-router";
 import { classes, MaskIcon } from "@/components/kit";
+import type { NavTabId } from "@/lib/api/records";
 import { raise } from "@/lib/events";
 import { haptic } from "@/lib/host";
 import { useT } from "@/lib/i18n";
@@ -33,6 +34,9 @@ function useNavSpace() {
   return bar;
 }
 
+/** Their messages lie on a canvas or a wallpaper, not on the page's ground. */
+const FEEDS: ReadonlySet<NavTabId> = new Set(["saved", "wall"]);
+
 /** The soft look's bar: a glass island over the page's lower edge, a pill behind the tab one is on. */
 export function MintBottomNav() {
   const t = useT();
@@ -43,18 +47,21 @@ export function MintBottomNav() {
   const active = tabs.findIndex((tab) => isActiveTab(tab, pathname));
   const pill = usePill(active, tabs.length);
   const bar = useNavSpace();
+  const isOverFeed = tabs.some(({ id }, index) => index === active && FEEDS.has(id));
   const newPosts = useWallNewCount();
   return (
     <nav
       ref={bar}
       aria-label={t("Разделы")}
-      className="pointer-events-none fixed inset-x-0 bottom-0 z-20 px-4 pt-4 pb-[max(12px,calc(var(--sab)-6px))]"
+      className="pointer-events-none fixed inset-x-0 bottom-0 z-20 px-4 pt-2 pb-[max(12px,calc(var(--sab)-6px))]"
     >
-      {/* what scrolls past fades out below the island instead of peeping out under it */}
-      <span
-        aria-hidden
-        className="absolute inset-x-0 bottom-0 h-3/4 bg-linear-to-t from-background from-20% to-transparent"
-      />
+      {!isOverFeed && (
+        // what scrolls past fades out below the island instead of peeping out under it
+        <span
+          aria-hidden
+          className="absolute inset-x-0 bottom-0 h-3/4 bg-linear-to-t from-background from-20% to-transparent"
+        />
+      )}
       <div className="lift-2 pointer-events-auto relative mx-auto max-w-[420px] rounded-pill bg-card/80 p-1.5 [backdrop-filter:var(--bar-blur)] [@media(prefers-reduced-transparency:reduce)]:bg-card">
         <div style={pill.style} className="relative flex">
           <Pill index={pill.index} way="across" />
@@ -70,7 +77,15 @@ export function MintBottomNav() {
               )}
             >
               <MaskIcon name={tab.mint} size={tab.size} />
-              {tab.id === "wall" && <WallBadge n={newPosts} className="absolute top-0.5 left-1/2 ml-1" />}
+              {tab.id === "wall" && (
+                <WallBadge
+                  n={newPosts}
+                  className={classes(
+                    "absolute top-0.5 left-1/2 ml-1",
+                    index === active && "bg-card text-card-foreground",
+                  )}
+                />
+              )}
             </TabLink>
           ))}
         </div>

@@ -55,7 +55,15 @@ export function NavRail({ mint }: { mint: boolean }) {
               )}
             >
               {mint ? <MaskIcon name={tab.mint} size={tab.size} /> : <tab.icon size={24} />}
-              {tab.id === "wall" && <WallBadge n={newPosts} className="absolute top-1 right-0.5" />}
+              {tab.id === "wall" && (
+                <WallBadge
+                  n={newPosts}
+                  className={classes(
+                    "absolute top-1 right-0.5",
+                    index === active && "bg-card text-card-foreground",
+                  )}
+                />
+              )}
             </TabLink>
           ))}
         </div>
