@@ -1,0 +1,453 @@
+/**
+ * `npm run bench`: how the built client feels with 1,000 chats, one of them with 10,000 messages. Prints one table,
+ * each measured value beside its limit. A measurement, no test: nothing fails by the clock.
+ * "npm run bench -- start hidden" measures only these.
+ */
+import { rmSync } from "node:fs";
+import { availableParallelism, loadavg } from "node:os";
+import { chromium } from "@playwright/test";
+import { build, runnerImport } from "vite";
+import { findChromium } from "./chromium.mjs";
+
+/** @typedef {import("@playwright/test").Page} Page */
+
+const CLIENT_FOLDER = ".local/bench/client";
+const SERVICE_FOLDER = ".local/bench/service";
+const LOADS = 7;
+const ROUNDS = 3;
+const SWITCHES = 100;
+const EVENTS = 200;
+const HIDDEN_SECONDS = 65; // the list is read anew once a minute
+
+const only = process.argv.slice(2);
+
+const wait = (/** @type {number} */ ms) => new Promise((resolve) => setTimeout(resolve, ms));
+const sorted = (/** @type {number[]} */ values) => [...values].sort((a, b) => a - b);
+/** The value that this share of the others doesn't exceed. */
+const quantile = (/** @type {number[]} */ values, /** @type {number} */ share) =>
+  sorted(values)[Math.ceil(values.length * share) - 1] ?? Number.NaN;
+const median = (/** @type {number[]} */ values) => quantile(values, 0.5);
+const ms = (/** @type {number} */ value) => `${Math.round(value)} ms`;
+const kB = (/** @type {number} */ bytes) => `${Math.round(bytes / 1000)} kB`;
+
+/** @param {string} file @returns {Promise<any>} */
+const load = async (file) => (await runnerImport(new URL(file, import.meta.url).pathname)).module;
+
+// ---------------------------------------------------------------- the two sides
+
+console.log("Building the client and filling the service …");
+// first: the runner switches this process to development
+await build({ logLevel: "error", build: { outDir: CLIENT_FOLDER, emptyOutDir: true, sourcemap: false } });
+rmSync(SERVICE_FOLDER, { recursive: true, force: true });
+const { startService } = /** @type {typeof import("../service/index")} */ (await load("../service/index.ts"));
+const { startWebHost } = /** @type {typeof import("../service/web-host")} */ (
+  await load("../service/web-host.ts")
+);
+const service = await startService({ folder: SERVICE_FOLDER, state: "bench", print: () => {} });
+const client = await startWebHost({
+  folder: CLIENT_FOLDER,
+  config: {
+    apiOrigins: service.origins,
+    contactEmail: "hello@ovk.invalid",
+    dataControllerName: { ru: "Алексей Образцов", latin: "Aleksei Obraztsov" },
+  },
+});
+const anna = service.setProfile("anna", {}).id;
+
+/** Asks the service as one of its people. */
+async function ask(/** @type {string} */ login, /** @type {string} */ path, /** @type {object} */ body) {
+  const reply = await fetch(`${service.origins[3]}/api${path}`, {
+    method: body ? "POST" : "GET",
+    headers: { Authorization: `Bearer ${accessOf(login)}`, "Content-Type": "application/json" },
+    body: body && JSON.stringify(body),
+  });
+  if (!reply.ok) throw new Error(`${path}: ${reply.status} ${await reply.text()}`);
+  return reply.json();
+}
+
+/** @type {Map<string, string>} */
+const tokens = new Map();
+function accessOf(/** @type {string} */ login) {
+  const token = tokens.get(login) ?? service.signIn(login).access;
+  tokens.set(login, token);
+  return token;
+}
+
+/** The newest chats, in the list's order. @returns {Promise<any[]>} */
+const newestChats = async (/** @type {number} */ count) => (await ask("anna", "/chats/")).slice(0, count);
+const rowOf = (/** @type {{id: string}} */ chat) => `#chat-row-${chat.id}`;
+
+// ---------------------------------------------------------------- the page
+
+const browser = await chromium.launch({
+  executablePath: findChromium(),
+  // a hidden page must be throttled as at home
+  ignoreDefaultArgs: [
+    "--disable-background-timer-throttling",
+    "--disable-backgrounding-occluded-windows",
+    "--disable-renderer-backgrounding",
+  ],
+});
+
+const storageOf = (/** @type {string | undefined} */ login) => {
+  const session = login && service.signIn(login, { device_id: "bench", device_name: "bench" });
+  return {
+    "velk:lang": "ru",
+    "velk:onboarded": "1",
+    "velk:device-id": "bench",
+    ...(session && { access_token: session.access, refresh_token: session.refresh }),
+  };
+};
+
+/** A browser that nobody has used, signed in when a login is given. */
+async function openBrowser(/** @type {string | undefined} */ login) {
+  const localStorage = Object.entries(storageOf(login)).map(([name, value]) => ({ name, value }));
+  const context = await browser.newContext({
+    locale: "ru-RU",
+    viewport: { width: 1280, height: 800 },
+    storageState: { cookies: [], origins: [{ origin: client.origin, localStorage }] },
+  });
+  await context.addInitScript(installProbe);
+  return context.newPage();
+}
+
+/** Runs in the page before anything else does. */
+function installProbe() {
+  const probe = {
+    /** Resolves with the time at which the element was painted and lies on top. */
+    async whenSeen(/** @type {string} */ selector) {
+      const isSeen = () => {
+        const element = document.querySelector(selector);
+        if (!element) return false;
+        const { x, y, width, height } = element.getBoundingClientRect();
+        return element.contains(document.elementFromPoint(x + width / 2, y + height / 2));
+      };
+      const frame = () => new Promise((resolve) => requestAnimationFrame(resolve));
+      do await frame();
+      while (!isSeen());
+      // a message is delivered after the frame in which it was sent
+      const { port1, port2 } = new MessageChannel();
+      const painted = new Promise((resolve) => {
+        port1.onmessage = () => resolve(performance.now());
+      });
+      port2.postMessage(null);
+      return painted;
+    },
+    /** Timers that will still go off. */
+    timers: new Set(),
+    clickedAt: 0,
+  };
+  Object.assign(window, { probe });
+
+  for (const [start, stop, isOnce] of [
+    ["setTimeout", "clearTimeout", true],
+    ["setInterval", "clearInterval", false],
+  ]) {
+    const [startTimer, stopTimer] = [window[start], window[stop]];
+    window[start] = (act, delay, ...words) => {
+      const timer = startTimer(
+        (...given) => {
+          if (isOnce) probe.timers.delete(timer);
+          act(...given);
+        },
+        delay,
+        ...words,
+      );
+      probe.timers.add(timer);
+      return timer;
+    };
+    window[stop] = (timer) => {
+      probe.timers.delete(timer);
+      stopTimer(timer);
+    };
+  }
+  window.addEventListener("click", ({ timeStamp }) => Object.assign(probe, { clickedAt: timeStamp }), true);
+}
+
+/** Counts the rows of the chat list that React draws, through the door it keeps for its own tools. */
+function countDrawnRows() {
+  const visit = (/** @type {any} */ fiber) => {
+    const before = fiber.alternate;
+    const isRow = typeof fiber.memoizedProps?.hasPet === "boolean";
+    const hasWorked = (fiber.flags & 1) === 1;
+    if (isRow && (hasWorked || !before)) window.drawnRows += 1;
+    if (before && before.child === fiber.child) return;
+    for (let child = fiber.child; child; child = child.sibling) visit(child);
+  };
+  Object.assign(window, {
+    drawnRows: 0,
+    __REACT_DEVTOOLS_GLOBAL_HOOK__: {
+      supportsFiber: true,
+      inject: () => 1,
+      onCommitFiberRoot: (_, /** @type {any} */ root) => visit(root.current),
+      onPostCommitFiberRoot() {},
+      onCommitFiberUnmount() {},
+    },
+  });
+}
+
+/** Time from the start of the navigation until the element is painted, and the packed scripts loaded by then. */
+async function timeLoad(
+  /** @type {Page} */ page,
+  /** @type {string} */ path,
+  /** @type {string} */ selector,
+) {
+  await page.goto(client.origin + path, { waitUntil: "commit" });
+  return page.evaluate(async (wanted) => {
+    const at = await window.probe.whenSeen(wanted);
+    const scripts = performance
+      .getEntriesByType("resource")
+      .filter(({ name, responseEnd }) => name.endsWith(".js") && responseEnd <= at);
+    return { at, bytes: scripts.reduce((sum, { encodedBodySize }) => sum + encodedBodySize, 0) };
+  }, selector);
+}
+
+/** The longest task of the page's main thread while something happens, and how many are over 50 ms. */
+async function watchTasks(/** @type {Page} */ page, /** @type {() => Promise<unknown>} */ act) {
+  await browser.startTracing(page, { categories: ["toplevel", "blink.user_timing"] });
+  await page.evaluate(() => performance.mark("bench"));
+  await act();
+  /** @type {{traceEvents: Array<{name: string, pid: number, tid: number, dur: number, tdur: number}>}} */
+  const { traceEvents } = JSON.parse(String(await browser.stopTracing()));
+  const mark = traceEvents.find(({ name }) => name === "bench");
+  const tasks = traceEvents.filter(
+    ({ name, pid, tid }) => name.endsWith("::RunTask") && pid === mark?.pid && tid === mark.tid,
+  );
+  const [longest] = tasks.sort((a, b) => b.dur - a.dur);
+  return {
+    longest: (longest?.dur ?? Number.NaN) / 1000,
+    computing: Math.max(...tasks.map(({ tdur }) => tdur ?? 0)) / 1000,
+    over: tasks.filter(({ dur }) => dur > 50_000).length,
+  };
+}
+
+// ---------------------------------------------------------------- what is measured
+
+/** @type {Array<[what: string, measured: string, limit: string]>} */
+const table = [];
+
+/** Opens the same address in one unused browser after another. */
+async function timeFirstLoads(/** @type {string | undefined} */ login, /** @type {string} */ selector) {
+  const loads = [];
+  for (let round = 0; round < LOADS; round++) {
+    const page = await openBrowser(login);
+    loads.push(await timeLoad(page, "/", selector));
+    await page.context().close();
+  }
+  return { at: median(loads.map(({ at }) => at)), bytes: median(loads.map(({ bytes }) => bytes)) };
+}
+
+async function measureStart() {
+  const signIn = await timeFirstLoads(undefined, "#auth-login");
+  const [newest] = await newestChats(1);
+  const first = await timeFirstLoads("anna", rowOf(newest));
+  table.push(["Page load to the sign-in page", ms(signIn.at), ""]);
+  table.push(["Scripts until the sign-in page, gzip", kB(signIn.bytes), "220 kB"]);
+  table.push(["Scripts until the chat list can be read, gzip", kB(first.bytes), "220 kB"]);
+  table.push(["First start to a readable chat list", ms(first.at), ""]);
+
+  const page = await openBrowser("anna");
+  await timeLoad(page, "/", rowOf(newest));
+  await wait(5000); // the list goes into the cache when the page has time
+  for (const host of service.origins.keys()) service.host(host, { delayMs: 20_000 });
+  const times = [];
+  for (let round = 0; round < LOADS; round++) times.push((await timeLoad(page, "/", rowOf(newest))).at);
+  for (const host of service.origins.keys()) service.host(host, { delayMs: 0 });
+  await page.context().close();
+  table.push(["Warm start to a readable chat list, before the network", ms(median(times)), "1000 ms"]);
+}
+
+/** @param {string} what @param {Array<Awaited<ReturnType<typeof watchTasks>>>} rounds */
+function addTasks(what, rounds) {
+  const longest = median(rounds.map((round) => round.longest));
+  const computing = median(rounds.map((round) => round.computing));
+  const over = median(rounds.map((round) => round.over));
+  table.push([what, `${ms(longest)} (${ms(computing)} computing), ${over} over 50 ms`, "50 ms"]);
+}
+
+async function measureTasks() {
+  const page = await openBrowser("anna");
+  const chats = await newestChats(20);
+  await timeLoad(page, "/", rowOf(chats[0]));
+  await wait(3000);
+
+  const scrolls = [];
+  await page.mouse.move(200, 500);
+  for (let round = 0; round < ROUNDS; round++) {
+    const step = round % 2 ? -400 : 400;
+    const scroll = async () => {
+      for (let at = 0; at < 160; at++) {
+        await page.mouse.wheel(0, step);
+        await wait(16);
+      }
+    };
+    scrolls.push(await watchTasks(page, scroll));
+  }
+  addTasks("Scrolling through 1,000 chats, longest task", scrolls);
+
+  await timeLoad(page, "/", rowOf(chats[0]));
+  await page.click(rowOf(chats[0]));
+  await page.locator("textarea").click();
+  const typings = [];
+  for (let round = 0; round < ROUNDS; round++) {
+    typings.push(await watchTasks(page, () => page.keyboard.type("Ну что, едем? ".repeat(5), { delay: 40 })));
+  }
+  addTasks("Typing with 1,000 chats, longest task", typings);
+
+  const bursts = [];
+  for (let round = 0; round < ROUNDS; round++) bursts.push(await watchTasks(page, () => sendBurst(chats)));
+  addTasks(`${EVENTS} live events at once, longest task`, bursts);
+  await page.context().close();
+}
+
+/** Half of the events are messages, half somebody who begins to type. */
+async function sendBurst(/** @type {any[]} */ chats) {
+  for (let at = 0; at < EVENTS / 2; at++) {
+    const chat = chats[at % chats.length];
+    const other = chat.participants.find((/** @type {any} */ { id }) => id !== anna);
+    const frame = { type: "activity", chat_id: chat.id, user_id: other.id, username: other.username };
+    service.pushFrame("anna", { type: "notification", data: { ...frame, kind: "typing" } });
+    await ask(other.id, "/messages/", { chat: chat.id, content: `Новость ${at}` });
+  }
+  await wait(3000);
+}
+
+async function measureDrawnRows() {
+  const page = await openBrowser("anna");
+  await page.addInitScript(countDrawnRows);
+  const chats = await newestChats(20);
+  await timeLoad(page, "/", rowOf(chats[0]));
+  await wait(3000);
+  const before = await page.evaluate(() => window.drawnRows);
+  await sendBurst(chats);
+  const after = await page.evaluate(() => window.drawnRows);
+  await page.context().close();
+  table.push([`${EVENTS} live events at once, rows drawn`, `${after - before}`, `${EVENTS}, one each`]);
+}
+
+/** What a page holds once everything that can be thrown away is gone. */
+async function takeStock(
+  /** @type {Page} */ page,
+  /** @type {import("@playwright/test").CDPSession} */ tools,
+) {
+  await wait(3000);
+  await tools.send("HeapProfiler.collectGarbage");
+  const { metrics } = await tools.send("Performance.getMetrics");
+  const metric = (/** @type {string} */ wanted) => metrics.find(({ name }) => name === wanted)?.value ?? 0;
+  return {
+    memory: metric("JSHeapUsedSize"),
+    listeners: metric("JSEventListeners"),
+    timers: await page.evaluate(() => window.probe.timers.size),
+  };
+}
+
+async function measureSwitches() {
+  const page = await openBrowser("anna");
+  const chats = await newestChats(10);
+  await timeLoad(page, "/", rowOf(chats[0]));
+  for (const chat of chats) {
+    const { messages } = await ask("anna", `/messages/sync/?chat=${chat.id}&limit=1`);
+    chat.newest = `#msg-${messages.at(-1).id}`;
+  }
+  const times = [];
+  const switchTo = async (/** @type {any} */ chat) => {
+    const seen = page.evaluate((wanted) => window.probe.whenSeen(wanted), chat.newest);
+    await page.click(rowOf(chat));
+    times.push((await seen) - (await page.evaluate(() => window.probe.clickedAt)));
+    await wait(150);
+  };
+  const switchOften = async () => {
+    for (let at = 0; at < SWITCHES; at++) await switchTo(chats[at % chats.length]);
+  };
+
+  const tools = await page.context().newCDPSession(page);
+  await tools.send("Performance.enable");
+  await switchOften();
+  const before = await takeStock(page, tools);
+  times.length = 0;
+  await switchOften();
+  const after = await takeStock(page, tools);
+  await page.context().close();
+
+  const growth = (/** @type {number} */ count) => (count > 0 ? `+${count}` : `${count}`);
+  const memory = `${growth(Math.round((after.memory - before.memory) / 1000))} kB of ${kB(after.memory)}`;
+  table.push(["Switching to a chat seen before, median", ms(median(times)), "100 ms"]);
+  table.push(["Switching to a chat seen before, 99th percentile", ms(quantile(times, 0.99)), "200 ms"]);
+  table.push([`Memory after ${SWITCHES} switches`, memory, "no growth"]);
+  table.push([
+    `Listeners after ${SWITCHES} switches`,
+    growth(after.listeners - before.listeners),
+    "no growth",
+  ]);
+  table.push([`Timers after ${SWITCHES} switches`, growth(after.timers - before.timers), "no growth"]);
+}
+
+/** Playwright keeps its pages visible, so this one is opened past it, and hidden by another tab. */
+async function measureHidden() {
+  const tools = await browser.newBrowserCDPSession();
+  const { browserContextId } = await tools.send("Target.createBrowserContext");
+  const open = async (/** @type {string} */ url) =>
+    (await tools.send("Target.createTarget", { url, browserContextId })).targetId;
+  const targetId = await open(`${client.origin}/delete-account`);
+  const { sessionId } = await tools.send("Target.attachToTarget", { targetId });
+  const evaluate = (/** @type {string} */ expression) =>
+    new Promise((resolve) => {
+      tools.once("Target.receivedMessageFromTarget", ({ message }) =>
+        resolve(JSON.parse(message).result?.result?.value),
+      );
+      const message = JSON.stringify({ id: 1, method: "Runtime.evaluate", params: { expression } });
+      void tools.send("Target.sendMessageToTarget", { sessionId, message });
+    });
+  await wait(1000);
+  await evaluate(
+    `Object.assign(localStorage, ${JSON.stringify(storageOf("anna"))}); location.href = "/chat"`,
+  );
+  await wait(5000);
+  await open("about:blank");
+  await wait(5000);
+  const rows = await evaluate(
+    "document.visibilityState + document.querySelectorAll('[id^=chat-row-]').length",
+  );
+  if (!/^hidden[1-9]/.test(String(rows))) throw new Error(`The page isn't hidden or has no chats: ${rows}`);
+
+  const readSeconds = async () => {
+    const { processInfo } = await tools.send("SystemInfo.getProcessInfo");
+    return processInfo.reduce((sum, { type, cpuTime }) => sum + (type === "renderer" ? cpuTime : 0), 0);
+  };
+  const before = await readSeconds();
+  await wait(HIDDEN_SECONDS * 1000);
+  const share = (((await readSeconds()) - before) / HIDDEN_SECONDS) * 100;
+  await tools.send("Target.disposeBrowserContext", { browserContextId });
+  table.push(["Hidden window, share of a core", `${share.toFixed(2)} %`, "1 %"]);
+}
+
+function printTable() {
+  const rows = [["", "Measured", "Limit"], ...table];
+  const widths = [0, 1, 2].map((column) => Math.max(...rows.map((row) => row[column].length)));
+  console.log();
+  for (const row of rows) console.log(row.map((cell, column) => cell.padEnd(widths[column] + 2)).join(""));
+  const [load] = loadavg();
+  console.log(
+    `\n${availableParallelism()} cores, load ${load.toFixed(1)}: above the number of cores all times stretch.`,
+  );
+}
+
+const measurements = {
+  start: measureStart,
+  tasks: measureTasks,
+  rows: measureDrawnRows,
+  switches: measureSwitches,
+  hidden: measureHidden,
+};
+
+try {
+  for (const [name, measure] of Object.entries(measurements)) {
+    if (only.length > 0 && !only.includes(name)) continue;
+    console.log(`Measuring: ${name} …`);
+    await measure();
+  }
+  printTable();
+} finally {
+  await browser.close();
+  await Promise.all([client.close(), service.close()]);
+}
