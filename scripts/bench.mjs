@@ -7,9 +7,10 @@ import { rmSync } from "node:fs";
 import { availableParallelism, loadavg } from "node:os";
 import { chromium } from "@playwright/test";
 import { build, runnerImport } from "vite";
+import { BenchPage } from "./bench-page.mjs";
 import { findChromium } from "./chromium.mjs";
 
-/** @typedef {import("@playwright/test").Page} Page */
+/** @typedef {BenchPage} Page */
 
 const CLIENT_FOLDER = ".local/bench/client";
 const SERVICE_FOLDER = ".local/bench/service";
@@ -74,7 +75,10 @@ function accessOf(/** @type {string} */ login) {
 }
 
 /** The newest chats, in the list's order. @returns {Promise<any[]>} */
-const newestChats = async (/** @type {number} */ count) => (await ask("anna", "/chats/")).slice(0, count);
+const newestChats = async (/** @type {number} */ count) =>
+  (await ask("anna", "/chats/"))
+    .filter((/** @type {any} */ { kind }) => kind === "direct" || kind === "group")
+    .slice(0, count);
 const rowOf = (/** @type {{id: string}} */ chat) => `#chat-row-${chat.id}`;
 
 // ---------------------------------------------------------------- the page
@@ -88,27 +92,23 @@ const browser = await chromium.launch({
     "--disable-renderer-backgrounding",
   ],
 });
+const tools = await browser.newBrowserCDPSession();
 
-const storageOf = (/** @type {string | undefined} */ login) => {
+/** A browser that nobody has used, signed in when a login is given. */
+async function openBrowser(
+  /** @type {string | undefined} */ login,
+  /** @type {Array<() => void>} */ ...scripts
+) {
   const session = login && service.signIn(login, { device_id: "bench", device_name: "bench" });
-  return {
+  // any page of the client's host that isn't the client
+  const page = await BenchPage.open(tools, `${client.origin}/delete-account`, [installProbe, ...scripts]);
+  await page.run((entries) => void Object.assign(localStorage, entries), {
     "velk:lang": "ru",
     "velk:onboarded": "1",
     "velk:device-id": "bench",
     ...(session && { access_token: session.access, refresh_token: session.refresh }),
-  };
-};
-
-/** A browser that nobody has used, signed in when a login is given. */
-async function openBrowser(/** @type {string | undefined} */ login) {
-  const localStorage = Object.entries(storageOf(login)).map(([name, value]) => ({ name, value }));
-  const context = await browser.newContext({
-    locale: "ru-RU",
-    viewport: { width: 1280, height: 800 },
-    storageState: { cookies: [], origins: [{ origin: client.origin, localStorage }] },
   });
-  await context.addInitScript(installProbe);
-  return context.newPage();
+  return page;
 }
 
 /** Runs in the page before anything else does. */
@@ -192,8 +192,8 @@ async function timeLoad(
   /** @type {string} */ path,
   /** @type {string} */ selector,
 ) {
-  await page.goto(client.origin + path, { waitUntil: "commit" });
-  return page.evaluate(async (wanted) => {
+  await page.go(client.origin + path);
+  return page.run(async (wanted) => {
     const at = await window.probe.whenSeen(wanted);
     const scripts = performance
       .getEntriesByType("resource")
@@ -204,8 +204,8 @@ async function timeLoad(
 
 /** The longest task of the page's main thread while something happens, and how many are over 50 ms. */
 async function watchTasks(/** @type {Page} */ page, /** @type {() => Promise<unknown>} */ act) {
-  await browser.startTracing(page, { categories: ["toplevel", "blink.user_timing"] });
-  await page.evaluate(() => performance.mark("bench"));
+  await browser.startTracing(undefined, { categories: ["toplevel", "blink.user_timing"] });
+  await page.run(() => performance.mark("bench"));
   await act();
   /** @type {{traceEvents: Array<{name: string, pid: number, tid: number, dur: number, tdur: number}>}} */
   const { traceEvents } = JSON.parse(String(await browser.stopTracing()));
@@ -232,7 +232,7 @@ async function timeFirstLoads(/** @type {string | undefined} */ login, /** @type
   for (let round = 0; round < LOADS; round++) {
     const page = await openBrowser(login);
     loads.push(await timeLoad(page, "/", selector));
-    await page.context().close();
+    await page.close();
   }
   return { at: median(loads.map(({ at }) => at)), bytes: median(loads.map(({ bytes }) => bytes)) };
 }
@@ -253,7 +253,7 @@ async function measureStart() {
   const times = [];
   for (let round = 0; round < LOADS; round++) times.push((await timeLoad(page, "/", rowOf(newest))).at);
   for (const host of service.origins.keys()) service.host(host, { delayMs: 0 });
-  await page.context().close();
+  await page.close();
   table.push(["Warm start to a readable chat list, before the network", ms(median(times)), "1000 ms"]);
 }
 
@@ -272,12 +272,11 @@ async function measureTasks() {
   await wait(3000);
 
   const scrolls = [];
-  await page.mouse.move(200, 500);
   for (let round = 0; round < ROUNDS; round++) {
     const step = round % 2 ? -400 : 400;
     const scroll = async () => {
       for (let at = 0; at < 160; at++) {
-        await page.mouse.wheel(0, step);
+        await page.scroll(step);
         await wait(16);
       }
     };
@@ -287,17 +286,24 @@ async function measureTasks() {
 
   await timeLoad(page, "/", rowOf(chats[0]));
   await page.click(rowOf(chats[0]));
-  await page.locator("textarea").click();
+  await wait(1000);
+  await page.click("textarea");
   const typings = [];
   for (let round = 0; round < ROUNDS; round++) {
-    typings.push(await watchTasks(page, () => page.keyboard.type("Ну что, едем? ".repeat(5), { delay: 40 })));
+    const type = async () => {
+      for (const letter of "Ну что, едем? ".repeat(5)) {
+        await page.press(letter);
+        await wait(40);
+      }
+    };
+    typings.push(await watchTasks(page, type));
   }
   addTasks("Typing with 1,000 chats, longest task", typings);
 
   const bursts = [];
   for (let round = 0; round < ROUNDS; round++) bursts.push(await watchTasks(page, () => sendBurst(chats)));
   addTasks(`${EVENTS} live events at once, longest task`, bursts);
-  await page.context().close();
+  await page.close();
 }
 
 /** Half of the events are messages, half somebody who begins to type. */
@@ -313,31 +319,27 @@ async function sendBurst(/** @type {any[]} */ chats) {
 }
 
 async function measureDrawnRows() {
-  const page = await openBrowser("anna");
-  await page.addInitScript(countDrawnRows);
+  const page = await openBrowser("anna", countDrawnRows);
   const chats = await newestChats(20);
   await timeLoad(page, "/", rowOf(chats[0]));
   await wait(3000);
-  const before = await page.evaluate(() => window.drawnRows);
+  const before = await page.run(() => window.drawnRows);
   await sendBurst(chats);
-  const after = await page.evaluate(() => window.drawnRows);
-  await page.context().close();
+  const after = await page.run(() => window.drawnRows);
+  await page.close();
   table.push([`${EVENTS} live events at once, rows drawn`, `${after - before}`, `${EVENTS}, one each`]);
 }
 
 /** What a page holds once everything that can be thrown away is gone. */
-async function takeStock(
-  /** @type {Page} */ page,
-  /** @type {import("@playwright/test").CDPSession} */ tools,
-) {
+async function takeStock(/** @type {Page} */ page) {
   await wait(3000);
-  await tools.send("HeapProfiler.collectGarbage");
-  const { metrics } = await tools.send("Performance.getMetrics");
+  await page.send("HeapProfiler.collectGarbage");
+  const { metrics } = await page.send("Performance.getMetrics");
   const metric = (/** @type {string} */ wanted) => metrics.find(({ name }) => name === wanted)?.value ?? 0;
   return {
     memory: metric("JSHeapUsedSize"),
     listeners: metric("JSEventListeners"),
-    timers: await page.evaluate(() => window.probe.timers.size),
+    timers: await page.run(() => window.probe.timers.size),
   };
 }
 
@@ -351,23 +353,22 @@ async function measureSwitches() {
   }
   const times = [];
   const switchTo = async (/** @type {any} */ chat) => {
-    const seen = page.evaluate((wanted) => window.probe.whenSeen(wanted), chat.newest);
+    const seen = page.run((wanted) => window.probe.whenSeen(wanted), chat.newest);
     await page.click(rowOf(chat));
-    times.push((await seen) - (await page.evaluate(() => window.probe.clickedAt)));
+    times.push((await seen) - (await page.run(() => window.probe.clickedAt)));
     await wait(150);
   };
   const switchOften = async () => {
     for (let at = 0; at < SWITCHES; at++) await switchTo(chats[at % chats.length]);
   };
 
-  const tools = await page.context().newCDPSession(page);
-  await tools.send("Performance.enable");
+  await page.send("Performance.enable");
   await switchOften();
-  const before = await takeStock(page, tools);
+  const before = await takeStock(page);
   times.length = 0;
   await switchOften();
-  const after = await takeStock(page, tools);
-  await page.context().close();
+  const after = await takeStock(page);
+  await page.close();
 
   const growth = (/** @type {number} */ count) => (count > 0 ? `+${count}` : `${count}`);
   const memory = `${growth(Math.round((after.memory - before.memory) / 1000))} kB of ${kB(after.memory)}`;
@@ -382,33 +383,14 @@ async function measureSwitches() {
   table.push([`Timers after ${SWITCHES} switches`, growth(after.timers - before.timers), "no growth"]);
 }
 
-/** Playwright keeps its pages visible, so this one is opened past it, and hidden by another tab. */
 async function measureHidden() {
-  const tools = await browser.newBrowserCDPSession();
-  const { browserContextId } = await tools.send("Target.createBrowserContext");
-  const open = async (/** @type {string} */ url) =>
-    (await tools.send("Target.createTarget", { url, browserContextId })).targetId;
-  const targetId = await open(`${client.origin}/delete-account`);
-  const { sessionId } = await tools.send("Target.attachToTarget", { targetId });
-  const evaluate = (/** @type {string} */ expression) =>
-    new Promise((resolve) => {
-      tools.once("Target.receivedMessageFromTarget", ({ message }) =>
-        resolve(JSON.parse(message).result?.result?.value),
-      );
-      const message = JSON.stringify({ id: 1, method: "Runtime.evaluate", params: { expression } });
-      void tools.send("Target.sendMessageToTarget", { sessionId, message });
-    });
-  await wait(1000);
-  await evaluate(
-    `Object.assign(localStorage, ${JSON.stringify(storageOf("anna"))}); location.href = "/chat"`,
-  );
+  const page = await openBrowser("anna");
+  const [newest] = await newestChats(1);
+  await timeLoad(page, "/", rowOf(newest));
+  await page.setFocused(false);
+  await page.openTab("about:blank");
   await wait(5000);
-  await open("about:blank");
-  await wait(5000);
-  const rows = await evaluate(
-    "document.visibilityState + document.querySelectorAll('[id^=chat-row-]').length",
-  );
-  if (!/^hidden[1-9]/.test(String(rows))) throw new Error(`The page isn't hidden or has no chats: ${rows}`);
+  if ((await page.run(() => document.visibilityState)) !== "hidden") throw new Error("The page isn't hidden");
 
   const readSeconds = async () => {
     const { processInfo } = await tools.send("SystemInfo.getProcessInfo");
@@ -417,7 +399,7 @@ async function measureHidden() {
   const before = await readSeconds();
   await wait(HIDDEN_SECONDS * 1000);
   const share = (((await readSeconds()) - before) / HIDDEN_SECONDS) * 100;
-  await tools.send("Target.disposeBrowserContext", { browserContextId });
+  await page.close();
   table.push(["Hidden window, share of a core", `${share.toFixed(2)} %`, "1 %"]);
 }
 

@@ -58,9 +58,11 @@ export function createMembers() {
   };
 
   const store = (chats: readonly Chat[]) => {
-    if (cachesFrozen()) return;
+    // the others come with their chat, from the cache too
+    const asked = chats.filter(({ participants }) => !participants);
+    if (asked.length === 0 || cachesFrozen()) return;
     const stored = readStoredMembers();
-    const changed = chats.filter((chat) => !looksSame(stored.get(chat.id), of(chat)));
+    const changed = asked.filter((chat) => !looksSame(stored.get(chat.id), of(chat)));
     if (changed.length === 0) return;
     const next = new Map([...stored, ...changed.map((chat) => [chat.id, of(chat)] as const)]);
     writeStored(STORAGE_KEY, JSON.stringify(Object.fromEntries(next)));

@@ -36,7 +36,9 @@ export const chatList = createCachedStore<readonly Chat[]>(() =>
   rememberSealed(onlyChats(readCache("chats") ?? [])),
 );
 /** Whether a list has been read, from the cache or the server: only then does an empty one mean "no chats". */
-export const isChatListKnown = createCachedStore(() => readCache("chats") !== null);
+export const isChatListKnown = createCachedStore(
+  () => chatList.get().length > 0 || readCache("chats") !== null,
+);
 export const savedChat = createCachedStore<Chat | null>(() => readCache("saved"));
 export const wallState = createCachedStore<WallState | null>(() => readCache("wall"));
 /** Whoever shows a chat sets it, and sets null when it goes: reading marks and counters follow. */

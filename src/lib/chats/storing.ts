@@ -1,6 +1,6 @@
 import type { Chat } from "@/lib/api/records";
 import { writeCache } from "@/lib/cache";
-import { after } from "@/lib/cleanup";
+import { after, Cleanup, listen } from "@/lib/cleanup";
 import { sortChats } from "./merging";
 import { sealChat } from "./sealed";
 import { chatList } from "./state";
@@ -11,6 +11,8 @@ import { chatList } from "./state";
  */
 const STORED_CHATS = 200;
 
+/** Storage is slow: under a rain of messages it needn't hear of each. */
+const STORE_EVERY_MS = 10_000;
 /** A busy page writes after this time all the same. */
 const STORE_WITHIN_MS = 2000;
 const UNKNOWN_IDLE_MS = 200;
@@ -25,15 +27,22 @@ const toStored = (list: readonly Chat[]): Chat[] =>
   (list.length > STORED_CHATS ? sortChats(list).slice(0, STORED_CHATS) : list).map(sealChat);
 
 let storedList: readonly Chat[] | null = null;
-let isWaiting = false;
+let storedAt = Number.NEGATIVE_INFINITY;
+let waiting: Cleanup | null = null;
 
-/** Writes the held list into the cache when the page has nothing better to do. */
+function store(): void {
+  if (!waiting) return; // written meanwhile, when the page was hidden
+  waiting.run();
+  waiting = null;
+  storedList = chatList.get();
+  storedAt = Date.now();
+  writeCache("chats", toStored(storedList));
+}
+
+/** Writes the held list into the cache when the page has nothing better to do, or is about to go. */
 export function storeChatsSoon(): void {
-  if (isWaiting || chatList.get() === storedList) return;
-  isWaiting = true;
-  whenIdle(() => {
-    isWaiting = false;
-    storedList = chatList.get();
-    writeCache("chats", toStored(storedList));
-  });
+  if (waiting || chatList.get() === storedList) return;
+  waiting = new Cleanup();
+  waiting.add(after(Math.max(0, storedAt + STORE_EVERY_MS - Date.now()), () => whenIdle(store)));
+  if (typeof document !== "undefined") waiting.add(listen(document, "visibilitychange", store));
 }

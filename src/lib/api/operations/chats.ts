@@ -1,4 +1,5 @@
 import type { Chat, ChatParticipant, MuteSpan, MuteState } from "@/lib/api/records";
+import { ListReader } from "../list-reader";
 import { DELETE, GET, operations, PATCH, POST, type Refusal, refusalOf, send } from "../operation";
 
 /** Who a change of the wallpaper is for: the whole chat, or the user alone. */
@@ -77,6 +78,7 @@ const table = operations({
 
 /** The last list and its tag: the server answers an unchanged list with the tag alone. */
 let remembered: { tag: string | null; list: Chat[] } | null = null;
+const reader = new ListReader<Chat>();
 
 export const chats = {
   ...table,
@@ -86,13 +88,11 @@ export const chats = {
     const before = remembered;
     const operation = GET`/chats/`.reads(async (response) => {
       if (response.status === 304 && before) return before.list;
-      const list = await response
-        .clone()
-        .json()
-        .catch(() => null);
-      if (!Array.isArray(list)) throw await refusalOf(operation, response);
+      const bytes = await response.arrayBuffer();
+      const list = await reader.read(bytes).catch(() => null);
+      if (!list) throw await refusalOf(operation, new Response(bytes, response));
       remembered = { tag: response.headers.get("ETag"), list };
-      return list as Chat[];
+      return list;
     });
     if (before?.tag) operation.headers = { "If-None-Match": before.tag };
     return send(before ? operation.accepts(304) : operation);
