@@ -22,7 +22,7 @@ export class BenchPage {
   static async open(tools, address, scripts = []) {
     const page = new BenchPage(tools);
     page.#contextId = (await tools.send("Target.createBrowserContext")).browserContextId;
-    const targetId = await page.openTab("about:blank");
+    const targetId = await page.openTab({ width: WIDTH, height: HEIGHT });
     page.#sessionId = (await tools.send("Target.attachToTarget", { targetId })).sessionId;
     await page.send("Page.enable");
     await page.setFocused(true);
@@ -38,10 +38,10 @@ export class BenchPage {
     this.#tools = tools;
   }
 
-  /** Another tab of the same window hides the page. @param {string} url */
-  async openTab(url) {
-    const place = { browserContextId: this.#contextId, width: WIDTH, height: HEIGHT };
-    return (await this.#tools.send("Target.createTarget", { url, ...place })).targetId;
+  /** The first tab has a size, each later one hides the one before. @param {object} [size] */
+  async openTab(size) {
+    const target = { url: "about:blank", browserContextId: this.#contextId, ...size };
+    return (await this.#tools.send("Target.createTarget", target)).targetId;
   }
 
   /** @param {string} method @param {object} [params] @returns {Promise<any>} */
@@ -79,7 +79,9 @@ export class BenchPage {
   /** @param {string} selector */
   async click(selector) {
     const place = await this.run((wanted) => {
-      const { x, y, width, height } = document.querySelector(wanted).getBoundingClientRect();
+      const element = document.querySelector(wanted);
+      element.scrollIntoView({ block: "nearest" });
+      const { x, y, width, height } = element.getBoundingClientRect();
       return { x: x + width / 2, y: y + height / 2 };
     }, selector);
     for (const type of ["mousePressed", "mouseReleased"]) {

@@ -122,9 +122,11 @@ function installProbe() {
         const { x, y, width, height } = element.getBoundingClientRect();
         return element.contains(document.elementFromPoint(x + width / 2, y + height / 2));
       };
-      const frame = () => new Promise((resolve) => requestAnimationFrame(resolve));
-      do await frame();
-      while (!isSeen());
+      const startedAt = performance.now();
+      do {
+        await new Promise((resolve) => requestAnimationFrame(resolve));
+        if (performance.now() - startedAt > 60_000) throw new Error(`Never seen: ${selector}`);
+      } while (!isSeen());
       // a message is delivered after the frame in which it was sent
       const { port1, port2 } = new MessageChannel();
       const painted = new Promise((resolve) => {
@@ -273,9 +275,9 @@ async function measureTasks() {
 
   const scrolls = [];
   for (let round = 0; round < ROUNDS; round++) {
-    const step = round % 2 ? -400 : 400;
+    const step = round % 2 ? -200 : 200;
     const scroll = async () => {
-      for (let at = 0; at < 160; at++) {
+      for (let at = 0; at < 320; at++) {
         await page.scroll(step);
         await wait(16);
       }
@@ -330,15 +332,21 @@ async function measureDrawnRows() {
   table.push([`${EVENTS} live events at once, rows drawn`, `${after - before}`, `${EVENTS}, one each`]);
 }
 
+/** The browser's own figures of the page and its process, by name. @returns {Promise<Record<string, number>>} */
+async function readMetrics(/** @type {Page} */ page) {
+  await page.send("Performance.enable");
+  const { metrics } = await page.send("Performance.getMetrics");
+  return Object.fromEntries(metrics.map((/** @type {any} */ { name, value }) => [name, value]));
+}
+
 /** What a page holds once everything that can be thrown away is gone. */
 async function takeStock(/** @type {Page} */ page) {
   await wait(3000);
   await page.send("HeapProfiler.collectGarbage");
-  const { metrics } = await page.send("Performance.getMetrics");
-  const metric = (/** @type {string} */ wanted) => metrics.find(({ name }) => name === wanted)?.value ?? 0;
+  const metrics = await readMetrics(page);
   return {
-    memory: metric("JSHeapUsedSize"),
-    listeners: metric("JSEventListeners"),
+    memory: metrics.JSHeapUsedSize,
+    listeners: metrics.JSEventListeners,
     timers: await page.run(() => window.probe.timers.size),
   };
 }
@@ -362,7 +370,6 @@ async function measureSwitches() {
     for (let at = 0; at < SWITCHES; at++) await switchTo(chats[at % chats.length]);
   };
 
-  await page.send("Performance.enable");
   await switchOften();
   const before = await takeStock(page);
   times.length = 0;
@@ -388,17 +395,14 @@ async function measureHidden() {
   const [newest] = await newestChats(1);
   await timeLoad(page, "/", rowOf(newest));
   await page.setFocused(false);
-  await page.openTab("about:blank");
+  await page.openTab();
   await wait(5000);
   if ((await page.run(() => document.visibilityState)) !== "hidden") throw new Error("The page isn't hidden");
 
-  const readSeconds = async () => {
-    const { processInfo } = await tools.send("SystemInfo.getProcessInfo");
-    return processInfo.reduce((sum, { type, cpuTime }) => sum + (type === "renderer" ? cpuTime : 0), 0);
-  };
-  const before = await readSeconds();
+  const before = await readMetrics(page);
   await wait(HIDDEN_SECONDS * 1000);
-  const share = (((await readSeconds()) - before) / HIDDEN_SECONDS) * 100;
+  const after = await readMetrics(page);
+  const share = ((after.ProcessTime - before.ProcessTime) / HIDDEN_SECONDS) * 100;
   await page.close();
   table.push(["Hidden window, share of a core", `${share.toFixed(2)} %`, "1 %"]);
 }
