@@ -370,9 +370,10 @@ async function measureSwitches() {
     for (let at = 0; at < SWITCHES; at++) await switchTo(chats[at % chats.length]);
   };
 
+  await switchOften(); // the browser translates what runs often, and keeps that too
+  times.length = 0;
   await switchOften();
   const before = await takeStock(page);
-  times.length = 0;
   await switchOften();
   const after = await takeStock(page);
   await page.close();

@@ -43,9 +43,13 @@ export class Feed {
     }
     this.#isAnotherWanted = false;
     // the next event or timer tries again; a request on a dead connection may never end
-    const tooLong = new Promise<void>((resolve) => after(PATIENCE_MS, resolve));
+    let stopWaiting = () => {};
+    const tooLong = new Promise<void>((resolve) => {
+      stopWaiting = after(PATIENCE_MS, resolve);
+    });
     this.#running = Promise.race([this.#read().catch(() => {}), tooLong]);
     await this.#running;
+    stopWaiting();
     this.#running = null;
     if (this.#isAnotherWanted) void this.sync();
   }
