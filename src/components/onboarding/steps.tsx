@@ -13,7 +13,7 @@ export function StepText({ title, text }: { title: string; text: string }) {
   return (
     <div className="text-center">
       <h1 className="text-large font-bold text-balance">{title}</h1>
-      <p className="mt-2 text-row text-pretty text-muted-foreground">{text}</p>
+      <p className="mt-2 text-row text-balance text-muted-foreground">{text}</p>
     </div>
   );
 }

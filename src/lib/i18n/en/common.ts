@@ -12,7 +12,7 @@ export default {
   Открыть: "Open",
   Повторить: "Try again",
   "Загрузка…": "Loading…",
-  "Загрузка...": "Loading...",
+  "Загрузка...": "Loading…",
   "Не удалось сохранить": "Couldn't save",
   Скопировано: "Copied",
   "Не удалось скопировать": "Couldn't copy",
