@@ -5,21 +5,11 @@ import { prefetchImage, readCache, writeCache } from "@/lib/cache";
 import { listen } from "@/lib/cleanup";
 import { adoptProfileLanguage, currentLanguage, translate } from "@/lib/i18n";
 import { appLog, describeLogValue } from "@/lib/log";
-import { adoptProfileSettings, useOwnProfile } from "@/lib/settings";
+import { adoptProfileSettings, useOwnProfile, withNewerChanges } from "@/lib/settings";
 import { toast } from "@/lib/toast";
 
 /** A page that comes back into view sooner than this still has a fresh profile. */
 const FRESH_MS = 20_000;
-
-/** What the user changed while the request was under way is newer than the reply. */
-function withNewerChanges(reply: ProfileRecord, before: ProfileRecord | null): ProfileRecord {
-  const now = readCache("user");
-  if (!before || now?.id !== reply.id || before.id !== reply.id) return reply;
-  const changed = Object.entries(now).filter(
-    ([field, value]) => JSON.stringify(value) !== JSON.stringify(before[field as keyof ProfileRecord]),
-  );
-  return { ...reply, ...Object.fromEntries(changed) };
-}
 
 async function loadProfile(): Promise<ProfileRecord | null> {
   const before = readCache("user");

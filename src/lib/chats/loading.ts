@@ -8,9 +8,9 @@ import { adoptProfileLanguage } from "@/lib/i18n";
 import { appLog } from "@/lib/log";
 import { requestWebNotificationPermission, syncNotificationSounds } from "@/lib/notify";
 import { isLeaving } from "@/lib/session";
-import { adoptProfileSettings } from "@/lib/settings";
+import { adoptProfileSettings, withNewerChanges } from "@/lib/settings";
 import { syncActiveThemeFromServer, themeChoices } from "@/lib/theme";
-import { isSameRecord, keepIdentity } from "./identity";
+import { keepIdentity } from "./identity";
 import { keepPolling } from "./polling";
 import { registerPushNotifications, requestMediaPermissionOnce } from "./push";
 import { awaitRefresh } from "./refreshing";
@@ -22,22 +22,12 @@ const messageOf = (error: unknown): string => (error instanceof Error ? error.me
 
 const holdProfile = (profile: ProfileRecord): void => ownProfile.set((held) => keepIdentity(held, profile));
 
-/** What the user changed since: a reply that began before must not undo it. */
-function changesSince(before: ProfileRecord | null): Partial<ProfileRecord> {
-  const now = ownProfile.get();
-  if (!before || !now) return {};
-  const changed = Object.entries(now).filter(
-    ([key, value]) => !isSameRecord(before[key as keyof ProfileRecord], value),
-  );
-  return Object.fromEntries(changed);
-}
-
 async function loadProfile(): Promise<void> {
   const choices = themeChoices();
-  const before = ownProfile.get();
+  const before = readCache("user");
   const reply = await api.getProfile();
   if (!reply?.id) throw new Error("no profile in the reply");
-  const profile = { ...reply, ...changesSince(before) };
+  const profile = withNewerChanges(reply, before);
   holdProfile(profile);
   writeCache("user", profile);
   adoptProfileLanguage(profile);

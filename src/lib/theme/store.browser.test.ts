@@ -90,6 +90,9 @@ describe("a choice", () => {
   it("is what the next start finds in the cached record", async () => {
     writeCache("user", { id: "1", username: "anna", active_theme: "mint" });
     start().select(mintDark);
+    // read before the server knew
+    writeCache("user", { id: "1", username: "anna", active_theme: "mint" });
+    await settle();
     const { follow, active } = start();
     await follow(readCache("user")?.active_theme);
     expect(active()).toBe("mint-dark");

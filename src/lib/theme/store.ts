@@ -70,15 +70,21 @@ export function createThemeStore(server: ThemeServer) {
     patch({ active: theme });
   }
 
+  /** The next start follows the cached profile before it has a fresh one. */
+  function noteInProfile(id: string): void {
+    const user = readCache("user");
+    if (user?.id && id === state.get().active.id) writeCache("user", { ...user, active_theme: id });
+  }
+
   /** In the background: a choice that fails to arrive is settled by the next profile. */
   function tellServer(): void {
     const { id } = state.get().active;
-    // the next start follows the cached profile before it has a fresh one
-    const user = readCache("user");
-    if (user?.id) writeCache("user", { ...user, active_theme: id });
+    noteInProfile(id);
     // one after another, so that the last choice is the one that stays there
     told = told
       .then(() => (id === state.get().active.id ? server.setActiveTheme(id) : undefined))
+      // a profile that was read in between still named the old one
+      .then(() => noteInProfile(id))
       .catch(() => {})
       .then(() => {
         choices += 1;
