@@ -183,3 +183,16 @@ it("ends with the last theme when switches overlap", async () => {
   await vi.waitFor(() => expect(root.classList).not.toContain("theme-vt"), { timeout: 5000 });
   expect(root.style.getPropertyValue("--background")).toBe("0 0% 0%");
 });
+
+it("leaves nothing behind in the old colours when it switches", async () => {
+  const { select } = start();
+  const field = document.createElement("input");
+  field.style.cssText = "background: hsl(var(--background)); transition: background-color 5s";
+  document.body.append(field);
+  const light = getComputedStyle(field).backgroundColor;
+  select(mintDark, false);
+  await vi.waitFor(() => expect(root.dataset.theme).toBe("mint-dark"), { timeout: 5000 });
+  expect(field.getAnimations()).toEqual([]);
+  expect(getComputedStyle(field).backgroundColor).not.toBe(light);
+  field.remove();
+});
