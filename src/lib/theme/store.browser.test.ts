@@ -103,6 +103,8 @@ describe("a choice", () => {
     const before = countChoices();
     select(mintDark);
     const meanwhile = countChoices();
+    await follow("mint", meanwhile);
+    expect(active()).toBe("mint-dark");
     await settle();
     await follow("mint", before);
     await follow("mint", meanwhile);

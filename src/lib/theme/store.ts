@@ -52,6 +52,8 @@ export function createThemeStore(server: ThemeServer) {
   /** The server still names a theme that this device had to replace. */
   let mustCorrectServer = false;
   let told: Promise<unknown> = Promise.resolve();
+  /** Choices that the server may not have heard of yet: until then its profile names an older theme. */
+  let untold = 0;
 
   const patch = (change: Partial<ThemeState>) => state.set((current) => ({ ...current, ...change }));
 
@@ -80,6 +82,7 @@ export function createThemeStore(server: ThemeServer) {
   function tellServer(): void {
     const { id } = state.get().active;
     noteInProfile(id);
+    untold += 1;
     // one after another, so that the last choice is the one that stays there
     told = told
       .then(() => (id === state.get().active.id ? server.setActiveTheme(id) : undefined))
@@ -88,6 +91,7 @@ export function createThemeStore(server: ThemeServer) {
       .catch(() => {})
       .then(() => {
         choices += 1;
+        untold -= 1;
       });
   }
 
@@ -142,7 +146,7 @@ export function createThemeStore(server: ThemeServer) {
   }
 
   async function follow(id: string | null | undefined, askedAt = choices): Promise<void> {
-    if (!id || !state.get().isSynced || askedAt !== choices) return;
+    if (!id || !state.get().isSynced || untold > 0 || askedAt !== choices) return;
     turn += 1;
     const asked = turn;
     const { active, custom } = state.get();
