@@ -1,12 +1,35 @@
-import { lazy, Suspense, useLayoutEffect, useRef } from "react";
+import { useLayoutEffect, useRef } from "react";
+import { createPortal } from "react-dom";
+import { Button, Spinner } from "@/components/kit";
 import type { ProfileRecord } from "@/lib/api/records";
+import { useT } from "@/lib/i18n";
+import { lazyPart } from "@/lib/lazy";
 
 export interface TermsGateProps {
   onAccepted: (reply: Pick<ProfileRecord, "terms_accepted_at">) => void;
   onLogout: () => void;
 }
 
-const GateScreen = lazy(() => import("./GateScreen"));
+/** Nobody passes because the gate's own screen is missing. Outside the page, which takes no taps. */
+function ClosedGate({ hasFailed }: { hasFailed: boolean }) {
+  const t = useT();
+  return createPortal(
+    <div className="fixed inset-0 z-gate grid place-content-center justify-items-center gap-5 bg-background">
+      {hasFailed && (
+        <>
+          <Spinner className="text-primary" />
+          <p role="status">{t("Не удалось загрузить")}</p>
+          <Button variant="secondary" onClick={() => location.reload()}>
+            {t("Перезагрузить")}
+          </Button>
+        </>
+      )}
+    </div>,
+    document.body,
+  );
+}
+
+const GateScreen = lazyPart(() => import("./GateScreen"), ClosedGate);
 
 /**
  * Keeps out who hasn't accepted the terms. The page that mounts it goes on loading behind it, but takes no focus,
@@ -25,9 +48,7 @@ export function TermsGate(props: TermsGateProps) {
   return (
     <>
       <span ref={marker} hidden />
-      <Suspense fallback={<div className="fixed inset-0 z-gate bg-background" />}>
-        <GateScreen {...props} />
-      </Suspense>
+      <GateScreen {...props} />
     </>
   );
 }

@@ -9,7 +9,7 @@ import { languageName, TRANSLATE_LANGUAGES } from "./languages";
 import { chooseLanguage, peerLanguage, setText, translateText, translator } from "./translating";
 
 /** Translates between the user's language and the one of whoever they talk to. */
-export function Translator({ open, onClose }: { open: boolean; onClose: () => void }) {
+export default function Translator({ open, onClose }: { open: boolean; onClose: () => void }) {
   const t = useT();
   const state = useStore(translator);
   const field = useRef<HTMLTextAreaElement>(null);
