@@ -134,13 +134,13 @@ export function AuthPage() {
 function Masthead() {
   const t = useT();
   return (
-    <header className="flex items-center gap-3">
+    <header className="flex flex-wrap items-center gap-3">
       <img src={APP_LOGO_URL} alt="OVK" width={56} height={56} className="size-14 shrink-0" />
-      <div className="min-w-0 flex-1">
+      <div className="min-w-min flex-1 wrap-normal">
         <h1 className="text-large font-bold">OVK</h1>
         <p className="text-small text-muted-foreground">{t("народный мессенджер")}</p>
       </div>
-      <p className="shrink-0 text-right text-tiny font-semibold tracking-wide text-muted-foreground">
+      <p className="ml-auto shrink-0 text-right text-tiny font-semibold tracking-wide text-muted-foreground">
         {t("ЛЮДИ.")}
         <br />
         {t("СООБЩЕНИЯ.")}
