@@ -26,7 +26,7 @@ import { holdChange, settleChange } from "./changing";
 import { useDrawnRows } from "./drawn-rows";
 import { EmptyList, LoadingRows } from "./EmptyList";
 import { Header } from "./Header";
-import { createListState, ListContext, type ListState, rowButtonId } from "./list-state";
+import { createListState, ListContext, type ListState, rowButtonId, withChange } from "./list-state";
 import { type ChatFilter, filterChats, isUnread, orderChats } from "./order";
 import { useFreshProfile } from "./own-profile";
 import { useRowKeys } from "./row-keys";
@@ -188,20 +188,22 @@ function ShownList(props: ChatListProps) {
   useLiveState(list, props, isNarrow);
 
   const ordered = useMemo(
-    () => orderChats(chats, (chat) => ({ ...chat, ...changes.get(chat.id) }).pinned_at),
+    () => orderChats(chats, (chat) => withChange(chat, changes.get(chat.id)).pinned_at),
     [chats, changes],
   );
+  // each letter shows at once, what it finds as soon as there is time
+  const sought = useDeferredValue(query);
   // biome-ignore lint/correctness/useExhaustiveDependencies: names that have just come may match
   const found = useMemo(
-    () => filterChats(ordered, { filter, text: query, userId, membersOf: list.members.of }),
-    [ordered, filter, query, userId, list, knownMembers],
+    () => filterChats(ordered, { filter, text: sought, userId, membersOf: list.members.of }),
+    [ordered, filter, sought, userId, list, knownMembers],
   );
 
   const header = useRef<HTMLElement>(null);
   const scroller = useRef<HTMLDivElement>(null);
   const rows = useRef<HTMLUListElement>(null);
   useKeptOffset(scroller, found.length > 0);
-  const drawn = useDrawnRows(scroller, rows, found.length);
+  const drawn = useDrawnRows(scroller, rows, found.length, keptOffset);
   const shown = found.slice(drawn.from, drawn.to);
   const keys = useRowKeys(shown.map(({ id }) => id));
   const pull = usePullToRefresh(scroller, onRefresh, onRefresh !== undefined);

@@ -1,22 +1,16 @@
-import { LayoutGrid, Megaphone, Users } from "lucide-react";
+import { Megaphone, Users } from "lucide-react";
 import { AuraAvatar } from "@/components/aura";
 import { Avatar, CachedMediaImage } from "@/components/kit";
 import { mediaUrl } from "@/lib/api";
 import type { Chat, ChatParticipant } from "@/lib/api/records";
-import { IconTile } from "./marks";
+import { IconTile, TabTile } from "./marks";
 import { isGroupLike, shownMembers } from "./title";
 
 const SIZE_PX = 40;
 
 export function ChatPicture(props: { chat: Chat; members: readonly ChatParticipant[]; userId: string }) {
   const { chat, members, userId } = props;
-  if (chat.kind === "wall") {
-    return (
-      <IconTile>
-        <LayoutGrid size={20} />
-      </IconTile>
-    );
-  }
+  if (chat.kind === "wall") return <TabTile id="wall" />;
   if (isGroupLike(chat)) {
     if (chat.avatar_url) {
       return (

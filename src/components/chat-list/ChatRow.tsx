@@ -47,7 +47,7 @@ function useKeptFocus(chatId: string): void {
 
 function PreviewText({ preview }: { preview: Preview }) {
   const t = useT();
-  if (preview.kind === "activity") return <span className="text-primary">{preview.text}</span>;
+  if (preview.kind === "activity") return <span className="font-medium text-primary">{preview.text}</span>;
   if (preview.kind === "draft") {
     return (
       <>

@@ -27,13 +27,13 @@ function usePlayerTop(header: RefObject<HTMLElement | null>): void {
       style.setProperty("--player-top", `${Math.round(element.getBoundingClientRect().bottom)}px`);
     };
     const cleanup = new Cleanup();
+    // also tells of the first size, and costs no layout of its own
     const observer = new ResizeObserver(publish);
     observer.observe(element);
     cleanup.add(() => style.removeProperty("--player-top"));
     cleanup.add(() => observer.disconnect());
     cleanup.add(listen(window, "resize", publish));
     cleanup.add(on("velk:player-top", publish));
-    publish();
     return () => cleanup.run();
   }, [header]);
 }
@@ -141,7 +141,7 @@ export function Header(props: HeaderProps) {
           <span className="justify-self-end">{props.newChat}</span>
         </div>
       ) : (
-        <div className="-mx-2 flex min-h-16 items-center">
+        <div className="-mx-2 flex min-h-19 items-center pt-2">
           <OwnProfile profile={profile} onOpen={props.onOpenProfile} />
           <IconButton label={t("Переводчик")} onClick={() => openTranslator()}>
             <Languages size={20} />

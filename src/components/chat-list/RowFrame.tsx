@@ -17,7 +17,7 @@ export interface MenuCall {
   x: number;
   y: number;
   withKeyboard?: boolean;
-  /** The row's sliding part, after a long press. */
+  /** The row to lift, after a long press. */
   anchor?: HTMLElement;
 }
 
@@ -67,13 +67,13 @@ export function RowFrame(props: RowFrameProps) {
   const pulledSide = useStore(list.pulledRow, (row) => (row?.id === id ? row.side : null));
   const isTabStop = useStore(list.tabStop, (stop) => stop === id);
 
-  const startTouch = ({ nativeEvent, currentTarget: anchor }: TouchEvent<HTMLElement>) =>
+  const startTouch = ({ nativeEvent, currentTarget }: TouchEvent<HTMLElement>) =>
     followTouch(list, nativeEvent, {
       id,
-      element: anchor,
+      element: currentTarget,
       sides: props.canSlide() ? sides : [],
       longPressMs: props.longPressMs ?? LONG_PRESS_MS,
-      onLongPress: (point) => onMenu?.({ ...point, anchor }),
+      onLongPress: (point) => onMenu?.({ ...point, anchor: document.getElementById(rowButtonId(id))! }),
     });
 
   const callMenu = (event: MouseEvent<HTMLElement>) => {
@@ -89,7 +89,9 @@ export function RowFrame(props: RowFrameProps) {
   };
 
   return (
-    <li className={classes("relative list-none overflow-x-clip", props.className)}>
+    <li
+      className={classes("relative list-none overflow-x-clip contain-layout contain-style", props.className)}
+    >
       {pulledSide && (
         <ActionButton action={props.actionAt(pulledSide)} side={pulledSide} isOpen={openSide !== null} />
       )}

@@ -1,4 +1,4 @@
-import { Bookmark, ChevronRight, EyeOff, LayoutGrid, Lightbulb, Music } from "lucide-react";
+import { ChevronRight, EyeOff, Lightbulb } from "lucide-react";
 import type { ReactNode } from "react";
 import { Avatar } from "@/components/kit";
 import { useVisibleNavTabs } from "@/components/nav";
@@ -10,7 +10,7 @@ import { useSoftStyle } from "@/lib/theme";
 import type { ChatListProps } from "./ChatList";
 import { type RowSide, SECTION_LONG_PRESS_MS } from "./gestures";
 import { type SectionKind, useList } from "./list-state";
-import { CountBadge, capCount, IconTile } from "./marks";
+import { CountBadge, capCount, IconTile, TabTile } from "./marks";
 import { normalizeQuery } from "./order";
 import { wallNote } from "./preview";
 import { RowFrame } from "./RowFrame";
@@ -98,7 +98,7 @@ export function SectionRows({
             ideabox?.avatar_url ? (
               <Avatar id={ideabox.id} avatarUrl={ideabox.avatar_url} />
             ) : (
-              <IconTile>
+              <IconTile className="bg-accent-soft">
                 <Lightbulb size={20} />
               </IconTile>
             )
@@ -114,11 +114,7 @@ export function SectionRows({
       {sections.wall && (onOpenWall || isMissingTab("wall")) && isSought("Стена") && (
         <SectionRow
           id="wall"
-          picture={
-            <IconTile>
-              <LayoutGrid size={20} />
-            </IconTile>
-          }
+          picture={<TabTile id="wall" />}
           label={t("Стена")}
           note={wallNote(wallNew)}
           count={wallNew}
@@ -130,11 +126,7 @@ export function SectionRows({
       {(isNarrow ? isMissingTab("saved") : onOpenSaved) && isSought("Избранное") && (
         <SectionRow
           id="saved"
-          picture={
-            <IconTile>
-              <Bookmark size={20} />
-            </IconTile>
-          }
+          picture={<TabTile id="saved" />}
           label={t("Избранное")}
           note={t("Сообщения для себя")}
           isSelected={Boolean(savedChatId) && savedChatId === selectedChatId}
@@ -144,11 +136,7 @@ export function SectionRows({
       {isMissingTab("music") && isSought("Музыка") && (
         <SectionRow
           id="music"
-          picture={
-            <IconTile>
-              <Music size={20} />
-            </IconTile>
-          }
+          picture={<TabTile id="music" />}
           label={t("Музыка")}
           note={t("Плейлисты и эфиры")}
           onOpen={() => navigate("/music")}

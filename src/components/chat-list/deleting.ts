@@ -4,7 +4,7 @@ import type { Chat } from "@/lib/api/records";
 import { translate } from "@/lib/i18n";
 import { appLog, describeLogValue } from "@/lib/log";
 import { toast } from "@/lib/toast";
-import { findListed, type ListState, toggleKey } from "./list-state";
+import { findListed, type ListState, rowButtonId, toggleKey } from "./list-state";
 
 /** Channels and groups of other people are left, everything else is deleted for good. */
 export function isLeft(chat: Chat, userId: string): boolean {
@@ -66,7 +66,11 @@ export async function deleteChat(
   if (isLeft(chat, list.userId)) return leave(list, chat, title);
 
   const question = `${translate("Вы уверены, что хотите удалить чат")} "${title}"?`;
-  if (!isAsked && !(await askConfirm(question))) return;
+  if (!isAsked) {
+    if (!(await askConfirm(question))) return;
+    // the next question gives the focus back to whatever has it now
+    document.getElementById(rowButtonId(chatId))?.focus({ preventScroll: true });
+  }
   if (!(await askConfirm(warning(chat), { ok: translate("Удалить навсегда") }))) return;
   await whileBusy(list, chatId, async () => {
     try {

@@ -7,21 +7,19 @@ export interface RowRange {
   to: number;
 }
 
+/** More than a screenful, without asking how high the screen is. */
+const FIRST: RowRange = { from: 0, to: 16 };
 /** So many rows are added at a time: few enough to be drawn between two frames. */
-const STEP = 20;
+const STEP = 12;
 /** So many drawn rows lie at least before and behind what one sees. */
 const AHEAD = 10;
 
-const FIRST: RowRange = { from: 0, to: STEP };
-
 /** What to draw once the user sees the rows `seen`: more at the ends, or another part after a jump. */
-export function growRange(drawn: RowRange, seen: RowRange, total: number): RowRange {
+export function growRange(drawn: RowRange, seen: RowRange): RowRange {
   const hasJumped = seen.from > drawn.to + STEP || seen.to < drawn.from - STEP;
   let { from, to } = hasJumped ? seen : drawn;
-  if (seen.from - AHEAD < from) from = Math.min(from, seen.from) - STEP;
+  if (from > 0 && seen.from - AHEAD < from) from = Math.max(0, Math.min(from, seen.from) - STEP);
   if (seen.to + AHEAD > to) to = Math.max(to, seen.to) + STEP;
-  from = Math.max(0, from);
-  to = Math.min(total, to);
   return from === drawn.from && to === drawn.to ? drawn : { from, to };
 }
 
@@ -34,31 +32,36 @@ export function useDrawnRows(
   /** Holds all rows and the room of those that aren't drawn. */
   rows: RefObject<HTMLElement | null>,
   total: number,
+  /** Where the list was left, in pixels; 0 for its top. */
+  startOffset: number,
 ): RowRange {
   const [range, setRange] = useState(FIRST);
+  const hasRows = total > 0;
 
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the list begins there once
   useLayoutEffect(() => {
     const [area, list] = [scroller.current, rows.current];
-    if (!area || !list || total === 0) return;
+    if (!area || !list || !hasRows) return;
     const grow = () => {
-      const rowHeight = list.offsetHeight / total;
-      if (rowHeight === 0) return; // hidden
+      // the row that can't be missing stands for all
+      const rowHeight = list.querySelector<HTMLElement>(":scope > li")?.offsetHeight;
+      if (!rowHeight) return; // hidden
       const top = area.scrollTop - list.offsetTop;
-      const seen = {
-        from: Math.min(total, Math.max(0, Math.floor(top / rowHeight))),
-        to: Math.max(0, Math.min(total, Math.ceil((top + area.clientHeight) / rowHeight))),
-      };
-      setRange((drawn) => growRange(drawn, seen, total));
+      const toRow = (y: number) => Math.max(0, Math.min(y, list.offsetHeight)) / rowHeight;
+      const seen = { from: Math.floor(toRow(top)), to: Math.ceil(toRow(top + area.clientHeight)) };
+      setRange((drawn) => growRange(drawn, seen));
     };
-    grow();
+    // before the first frame only where it would show other rows
+    if (startOffset > 0) grow();
     const undo = listen(area, "scroll", grow, { passive: true });
     const observer = new ResizeObserver(grow);
     observer.observe(area);
+    observer.observe(list);
     return () => {
       undo();
       observer.disconnect();
     };
-  }, [scroller, rows, total]);
+  }, [scroller, rows, hasRows]);
 
   // a filter may have left fewer rows than were drawn
   const to = Math.min(range.to, total);

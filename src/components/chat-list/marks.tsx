@@ -1,5 +1,8 @@
 import type { ReactNode } from "react";
-import { classes } from "@/components/kit";
+import { classes, MaskIcon } from "@/components/kit";
+import { NAV_TABS } from "@/components/nav";
+import type { NavTabId } from "@/lib/api/records";
+import { useSoftStyle } from "@/lib/theme";
 
 /** A small sign that says something about the chat; its words are for pointers and screen readers. */
 export function Mark({
@@ -50,5 +53,15 @@ export function IconTile({ className, children }: { className?: string; children
     >
       {children}
     </span>
+  );
+}
+
+/** The sign that the navigation bar gives to the same place. */
+export function TabTile({ id }: { id: NavTabId }) {
+  const { icon: Icon, mint, size } = NAV_TABS[id];
+  return (
+    <IconTile className="bg-accent-soft">
+      {useSoftStyle() ? <MaskIcon name={mint} size={size} /> : <Icon size={20} />}
+    </IconTile>
   );
 }

@@ -9,13 +9,15 @@ import { createStore } from "@/lib/store";
 /** One of the account's traces: the session cache removes it at a sign-out. */
 const STORAGE_KEY = "chat_participants_cache";
 /** A busy list changes every second; the names in it hardly ever. */
-const STORE_AFTER_MS = 1000;
+const STORE_AFTER_MS = 3000;
 
 type Members = readonly ChatParticipant[];
+type MembersByChat = ReadonlyMap<string, Members>;
 
 const NOBODY: Members = [];
+const NO_CHATS: ReadonlySet<string> = new Set();
 
-function readStoredMembers(): Map<string, Members> {
+function readStoredMembers(): MembersByChat {
   const stored = readStoredJson(STORAGE_KEY);
   if (typeof stored !== "object" || stored === null) return new Map();
   return new Map(
@@ -32,22 +34,17 @@ const looksSame = (a: Members | undefined, b: Members): boolean =>
       return id === other.id && username === other.username && avatar_url === other.avatar_url;
     }));
 
-interface Knowledge {
-  byChat: ReadonlyMap<string, Members>;
-  /** Chats about which the first answer is still awaited. */
-  loading: ReadonlySet<string>;
-}
-
-const NONE: ReadonlySet<string> = new Set();
-
 /** Who is in which chat. Most chats say it themselves; the others are asked about one at a time. */
 export function createMembers() {
-  const known = createStore<Knowledge>({ byChat: readStoredMembers(), loading: NONE });
+  /** What was asked for or stored, and the chats about which the first answer is still awaited. */
+  const known = createStore({ byChat: new Map() as MembersByChat, loading: NO_CHATS });
   /** The record as it was when its members were asked for: a changed chat may have others. */
   const asked = new Map<string, Chat>();
   let wanted: readonly Chat[] | null = null;
   let isRunning = false;
   let stopStoring = () => {};
+
+  const of = (chat: Chat): Members => chat.participants ?? known.get().byChat.get(chat.id) ?? NOBODY;
 
   const ask = async (chat: Chat): Promise<Members> => {
     try {
@@ -60,33 +57,29 @@ export function createMembers() {
     }
   };
 
-  const storeSoon = () => {
-    stopStoring();
-    stopStoring = after(STORE_AFTER_MS, () => {
-      if (!cachesFrozen()) writeStored(STORAGE_KEY, JSON.stringify(Object.fromEntries(known.get().byChat)));
-    });
+  const store = (chats: readonly Chat[]) => {
+    if (cachesFrozen()) return;
+    const stored = readStoredMembers();
+    const changed = chats.filter((chat) => !looksSame(stored.get(chat.id), of(chat)));
+    if (changed.length === 0) return;
+    const next = new Map([...stored, ...changed.map((chat) => [chat.id, of(chat)] as const)]);
+    writeStored(STORAGE_KEY, JSON.stringify(Object.fromEntries(next)));
   };
 
   const pass = async (chats: readonly Chat[]) => {
-    const held = known.get().byChat;
     const toAsk = chats.filter((chat) => !chat.participants && asked.get(chat.id) !== chat);
-    const found = new Map<string, Members>();
-    if (toAsk.length > 0) {
-      const unknown = chats.flatMap(({ id }) => (held.has(id) ? [] : id));
-      known.set({ byChat: held, loading: new Set(unknown) });
-      for (const chat of toAsk) found.set(chat.id, await ask(chat));
-    }
-    for (const { id, participants } of chats) {
-      if (participants && !looksSame(held.get(id), participants)) found.set(id, participants);
-    }
-    if (found.size === 0 && toAsk.length === 0) return;
-    known.set({ byChat: new Map([...held, ...found]), loading: NONE });
-    storeSoon();
+    if (toAsk.length === 0) return;
+    // read only now: most accounts never need it, and a thousand chats take a while to parse
+    const held = new Map([...readStoredMembers(), ...known.get().byChat]);
+    known.set({ byChat: held, loading: new Set(chats.flatMap(({ id }) => (held.has(id) ? [] : id))) });
+    const found = new Map(held);
+    for (const chat of toAsk) found.set(chat.id, await ask(chat));
+    known.set({ byChat: found, loading: NO_CHATS });
   };
 
   return {
     known,
-    of: (chat: Chat): Members => chat.participants ?? known.get().byChat.get(chat.id) ?? NOBODY,
+    of,
     /** Brings the knowledge up to date with a new list. */
     async learn(chats: readonly Chat[]): Promise<void> {
       wanted = chats;
@@ -96,6 +89,8 @@ export function createMembers() {
         const next: readonly Chat[] = wanted;
         wanted = null;
         await pass(next);
+        stopStoring();
+        stopStoring = after(STORE_AFTER_MS, () => store(next));
       }
       isRunning = false;
     },

@@ -34,7 +34,7 @@ export function followTouch(list: ListState, event: TouchEvent, row: TouchedRow)
   if (!start || event.touches.length !== 1 || !event.target) return;
   const { element } = row;
   const startSide = list.openRow.get()?.id === row.id ? list.openRow.get()!.side : null;
-  const canSlide = row.sides.length > 0 && start.clientX >= EDGE_ZONE_PX;
+  let canSlide = row.sides.length > 0 && start.clientX >= EDGE_ZONE_PX;
   let isPressing = true;
   let hasFired = false;
   let isSliding = false;
@@ -73,13 +73,17 @@ export function followTouch(list: ListState, event: TouchEvent, row: TouchedRow)
     }
     if (hasFired || !canSlide || touches.length !== 1) return;
     if (!isSliding) {
-      if (!hasMoved(travel) || !isHorizontal(travel)) return;
+      if (!hasMoved(travel)) return;
+      // a finger that began to scroll goes on scrolling, wherever it turns
+      canSlide = isHorizontal(travel);
+      if (!canSlide) return;
       isSliding = true;
       element.style.transition = "none";
     }
     const shift = shiftUnderFinger(startSide, travel.dx, row.sides);
     element.style.translate = `${shift}px`;
-    if (shift !== 0) setRow(list.pulledRow, row.id, shift < 0 ? "left" : "right");
+    const side = shift < 0 ? "left" : "right";
+    if (shift !== 0 && row.sides.includes(side)) setRow(list.pulledRow, row.id, side);
   };
 
   const onEnd = ({ changedTouches }: TouchEvent) => {

@@ -9,7 +9,7 @@ import { clearAppCache } from "./cache-reset";
 import { keep, kept } from "./storage";
 import { atMost } from "./waiting";
 
-/** Stands while traces of an account that was left may still be on the device. */
+/** Stands while traces of an account that was left may still be on the device; says who ended the session. */
 const WIPE_KEY = "velk:leaving";
 /** A toast of the old page would live for the length of a page load: the sign-in page shows it. */
 const FAREWELL_KEY = "velk:farewell";
@@ -25,9 +25,9 @@ function stopWriting(): void {
   freezeCaches();
 }
 
-function startLeaving(farewell: string | null): void {
+function startLeaving(endedBy: "user" | "server", farewell: string | null): void {
   stopWriting();
-  keep("localStorage", WIPE_KEY, "1");
+  keep("localStorage", WIPE_KEY, endedBy);
   keep("sessionStorage", FAREWELL_KEY, farewell);
 }
 
@@ -71,7 +71,7 @@ async function wipeMarked(): Promise<void> {
  */
 export async function signOut({ toast }: { toast?: string } = {}): Promise<void> {
   if (leaving) return;
-  startLeaving(toast ?? null);
+  startLeaving("user", toast ?? null);
   // `logout` removes the tokens unless the server keeps it waiting. Not again after the wipe: by then
   // somebody may have signed in from another tab.
   const loggingOut = atMost(api.logout()).then((done) => done ?? removeTokens());
@@ -82,7 +82,9 @@ export async function signOut({ toast }: { toast?: string } = {}): Promise<void>
 /** The server ended the session: forgets everything of the account and starts the page anew. */
 export async function forceLogout(reason: ForceLogoutReason = ""): Promise<void> {
   if (leaving) return;
-  startLeaving(reason === "revoked" ? "Сеанс завершён с другого устройства" : "Войдите снова");
+  // The user signs out in another tab, which wipes: a second wipe here could meet whoever signs in next.
+  if (kept("localStorage", WIPE_KEY) === "user") return followOut();
+  startLeaving("server", reason === "revoked" ? "Сеанс завершён с другого устройства" : "Войдите снова");
   removeTokens();
   await wipeMarked();
   await clearAppCache();

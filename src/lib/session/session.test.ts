@@ -198,6 +198,19 @@ describe("another tab", () => {
     stop();
   });
 
+  it("is no other device: its sign-out isn't taken for a revocation", async () => {
+    const other = await loadPage();
+    await useAccount(other);
+    const { session } = await loadPage();
+    serverAnswers = async () => {
+      await other.session.forceLogout("revoked"); // the server tells every socket before it answers
+      return Response.json({});
+    };
+    await session.signOut();
+    expect(openedPages).toEqual(["/auth", "/auth"]);
+    expect((await loadPage()).session.takeFarewell()).toBeNull();
+  });
+
   it("leaves a sign-in page alone", async () => {
     const { session } = await loadPage();
     session.watchSession();

@@ -2,6 +2,7 @@ import { type CSSProperties, type ReactNode, useEffect, useLayoutEffect, useRef,
 import { createPortal } from "react-dom";
 import { classes } from "@/components/kit";
 import { type LongPressMenuItem, MenuPanel } from "./MenuPanel";
+import { useOwnTaps } from "./own-taps";
 import { longestLevel, placeLifted } from "./place";
 
 /** The right click that some phones raise during the long press comes within this time. */
@@ -58,7 +59,6 @@ export function LongPressMenu({ anchor, items, onClose, peek, onOpen }: LongPres
   const [isLifted, setLifted] = useState(false);
   const copyHolder = useRef<HTMLDivElement>(null);
   const openedAt = useRef(0);
-  const isPressed = useRef(false);
   const open = items.find(({ label, sub }) => sub && label === openLabel) ?? null;
   const hasPeek = place.peekHeight > 0;
 
@@ -78,13 +78,8 @@ export function LongPressMenu({ anchor, items, onClose, peek, onOpen }: LongPres
     // biome-ignore lint/a11y/noStaticElementInteractions lint/a11y/useKeyWithClickEvents: Escape closes the menu
     <div
       className="fixed inset-0 z-popover touch-none"
-      onPointerDown={() => {
-        isPressed.current = true;
-      }}
-      onClick={({ detail }) => {
-        // lifting the finger that opened the menu may count as a tap, but it didn't begin here
-        if (isPressed.current || detail === 0) onClose();
-      }}
+      {...useOwnTaps()}
+      onClick={onClose}
       onContextMenu={(event) => {
         event.preventDefault();
         if (Date.now() - openedAt.current > OWN_RIGHT_CLICK_MS) onClose();

@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { createPortal } from "react-dom";
 import { type LongPressMenuItem, MenuPanel } from "./MenuPanel";
+import { useOwnTaps } from "./own-taps";
 import { EDGE_PX, placeAtPointer } from "./place";
 
 const ROW_PX = 42;
@@ -33,6 +34,7 @@ export function PointerMenu(props: {
   return createPortal(
     // biome-ignore lint/a11y/noStaticElementInteractions lint/a11y/useKeyWithClickEvents: Escape closes the menu
     <div
+      {...useOwnTaps()}
       className="fixed inset-0 z-popover"
       onClick={(event) => event.target === event.currentTarget && onClose()}
       onContextMenu={(event) => {

@@ -1,0 +1,106 @@
+import { describe, expect, it } from "vitest";
+import { growRange, type RowRange } from "./drawn-rows";
+import { type RowSide, shiftUnderFinger, sideAfterTouch } from "./gestures";
+import { longestLevel, placeAtPointer, placeLifted } from "./menus/place";
+import { nextRowKeys } from "./row-keys";
+import { isEnoughToRefresh, pullFor } from "./usePullToRefresh";
+
+const BOTH: RowSide[] = ["left", "right"];
+
+it.each<[RowSide | null, number, number, RowSide | null]>([
+  [null, -46, 0, "left"],
+  [null, -45, 0, null],
+  [null, 46, 0, "right"],
+  // closing takes less than opening
+  ["left", 26, 0, null],
+  ["left", 25, 0, "left"],
+  // a long pull back closes and doesn't open the other side
+  ["left", 90, 0, null],
+  ["right", -30, 0, null],
+  ["right", -50, 0, "left"],
+  // not horizontal enough
+  [null, -50, 40, null],
+  ["left", 50, 40, "left"],
+])("a row open to %s, touched by %i/%i, stands %s", (side, dx, dy, after) =>
+  expect(sideAfterTouch(side, { dx, dy })).toBe(after),
+);
+
+it("follows the finger up to its button, then ever less", () => {
+  expect(shiftUnderFinger(null, -60, BOTH)).toBe(-60);
+  expect(shiftUnderFinger("left", 50, BOTH)).toBe(-30);
+  const beyond = shiftUnderFinger(null, -200, BOTH);
+  expect(beyond).toBeLessThan(-80);
+  expect(beyond).toBeGreaterThan(-105);
+  expect(shiftUnderFinger(null, 200, ["left"])).toBeLessThan(25);
+});
+
+it.each([
+  [150, 68, false],
+  [160, 73, true],
+  [300, 110, true],
+  [-20, 0, false],
+])("pulls the list %i px down as %i px", (travel, pull, refreshes) => {
+  expect(Math.round(pullFor(travel))).toBe(pull);
+  expect(isEnoughToRefresh(pullFor(travel))).toBe(refreshes);
+});
+
+describe("the lifted row", () => {
+  const room = { width: 390, height: 844, insetTop: 47, insetBottom: 34 };
+  const row = (top: number) => ({ top, left: 0, width: 390, height: 76 });
+  const menu = { menuRows: 5, hasPeek: true };
+
+  it("has a look into the chat below it, and its menu on the screen", () => {
+    const place = placeLifted(row(700), room, menu);
+    expect([place.top, place.peekHeight]).toEqual([74, 380]);
+    expect(place.menuTop + 5 * 44 + 40).toBe(room.height - room.insetBottom - 12);
+    const onSmallPhone = placeLifted(row(500), { ...room, height: 700 }, menu);
+    expect([onSmallPhone.top, onSmallPhone.peekHeight]).toEqual([59, 251]);
+  });
+
+  it("moves no further than it must", () => {
+    const place = placeLifted(row(300), room, { ...menu, hasPeek: false });
+    expect([place.from, place.top, place.peekHeight]).toEqual([300, 300, 0]);
+    expect(placeLifted(row(10), room, { ...menu, hasPeek: false }).top).toBe(59);
+  });
+
+  it("shows no peek where it would be a slit", () => {
+    expect(placeLifted(row(100), { ...room, height: 560 }, menu).peekHeight).toBe(0);
+  });
+
+  it("keeps room for the longest level of its menu", () => {
+    expect(longestLevel([{}, { sub: [1, 2, 3, 4] }, {}])).toBe(5);
+    expect(longestLevel([{}, {}, {}])).toBe(3);
+  });
+});
+
+it("moves a menu at the window's edge inside", () => {
+  const window = { width: 1000, height: 800 };
+  const needed = { width: 216, height: 142 };
+  expect(placeAtPointer({ x: 300, y: 300 }, window, needed)).toEqual({ left: 300, top: 300 });
+  expect(placeAtPointer({ x: 990, y: 790 }, window, needed)).toEqual({ left: 784, top: 658 });
+  expect(placeAtPointer({ x: 0, y: 2 }, window, needed)).toEqual({ left: 8, top: 8 });
+});
+
+it.each<[string, RowRange, RowRange, RowRange]>([
+  ["nothing to do", { from: 0, to: 30 }, { from: 0, to: 12 }, { from: 0, to: 30 }],
+  ["more below", { from: 0, to: 16 }, { from: 4, to: 14 }, { from: 0, to: 28 }],
+  ["a tall window", { from: 0, to: 16 }, { from: 0, to: 40 }, { from: 0, to: 52 }],
+  ["more above", { from: 100, to: 150 }, { from: 105, to: 115 }, { from: 88, to: 150 }],
+  ["the top again", { from: 8, to: 60 }, { from: 2, to: 12 }, { from: 0, to: 60 }],
+  ["a jump", { from: 0, to: 30 }, { from: 500, to: 512 }, { from: 488, to: 524 }],
+])("draws of a long list what is seen and a little more: %s", (_, drawn, seen, next) =>
+  expect(growRange(drawn, seen)).toEqual(next),
+);
+
+describe("when rows change places", () => {
+  const keysAfter = (before: string, after: string) => {
+    const held = nextRowKeys(new Map(), [...before]);
+    const next = nextRowKeys(held, [...after]);
+    return [...next].filter(([id, key]) => held.get(id) === key).map(([id]) => id);
+  };
+  it.each([
+    ["one rises to the top: only it is made anew", "abcdef", "eabcdf", "abcdf"],
+    ["one sinks: it is moved", "abcdef", "bcdeaf", "bcdeaf"],
+    ["one is new, one is gone", "abcdef", "xabdef", "abdef"],
+  ])("%s", (_, before, after, kept) => expect(keysAfter(before, after)).toEqual([...kept]));
+});
