@@ -12,9 +12,9 @@ import {
   useEffectEvent,
   useState,
 } from "react";
+import { translate } from "@/lib/i18n";
+import { toast } from "@/lib/toast";
 import { after } from "./cleanup";
-import { translate } from "./i18n";
-import { toast } from "./toast";
 
 type Load<Props> = () => Promise<{ default: ComponentType<Props> }>;
 
@@ -94,13 +94,13 @@ export function lazySheet<Props extends SheetProps>(load: Load<Props>): LazyPart
 
 const RETRY_MS = 3000;
 
-/** What stands in a part's place until its code is there. */
-type Waiting = ComponentType<{ hasFailed: boolean }>;
+/** What stands in a part's place until its code is there; `hasFailed` once it didn't come at first. */
+type Waiting<Props> = ComponentType<Props & { hasFailed: boolean }>;
 
 interface PartProps<Props> {
   source: Source<Props>;
   props: Props;
-  waiting?: Waiting;
+  waiting?: Waiting<Props>;
 }
 
 function Part<Props extends object>({ source, props, waiting: Waiting }: PartProps<Props>) {
@@ -109,11 +109,11 @@ function Part<Props extends object>({ source, props, waiting: Waiting }: PartPro
     after(RETRY_MS, () => setFailures(failures + 1));
   });
   if (Code) return <Code {...props} />;
-  return Waiting && <Waiting hasFailed={failures > 0} />;
+  return Waiting && <Waiting {...props} hasFailed={failures > 0} />;
 }
 
 /** A part that nobody opened, or that may not be missing: asks for its code until it is there. */
-export function lazyPart<Props extends object>(load: Load<Props>, waiting?: Waiting): LazyPart<Props> {
+export function lazyPart<Props extends object>(load: Load<Props>, waiting?: Waiting<Props>): LazyPart<Props> {
   const source = new Source(load);
   return Object.assign((props: Props) => <Part source={source} props={props} waiting={waiting} />, {
     prefetch: source.fetch,

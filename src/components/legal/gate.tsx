@@ -1,8 +1,7 @@
 import { useLayoutEffect, useRef } from "react";
 import { createPortal } from "react-dom";
-import { Button, Spinner } from "@/components/kit";
+import { MissingPart } from "@/components/kit";
 import type { ProfileRecord } from "@/lib/api/records";
-import { useT } from "@/lib/i18n";
 import { lazyPart } from "@/lib/lazy";
 
 export interface TermsGateProps {
@@ -11,23 +10,11 @@ export interface TermsGateProps {
 }
 
 /** Nobody passes because the gate's own screen is missing. Outside the page, which takes no taps. */
-function ClosedGate({ hasFailed }: { hasFailed: boolean }) {
-  const t = useT();
-  return createPortal(
-    <div className="fixed inset-0 z-gate grid place-content-center justify-items-center gap-5 bg-background">
-      {hasFailed && (
-        <>
-          <Spinner className="text-primary" />
-          <p role="status">{t("Не удалось загрузить")}</p>
-          <Button variant="secondary" onClick={() => location.reload()}>
-            {t("Перезагрузить")}
-          </Button>
-        </>
-      )}
-    </div>,
+const ClosedGate = ({ hasFailed }: { hasFailed: boolean }) =>
+  createPortal(
+    <div className="fixed inset-0 z-gate bg-background">{hasFailed && <MissingPart />}</div>,
     document.body,
   );
-}
 
 const GateScreen = lazyPart(() => import("./GateScreen"), ClosedGate);
 
