@@ -1,5 +1,12 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from "vitest";
-import { type Answer, fakeStorage, loadTransport, makeToken, Network } from "../testing/network";
+import {
+  type Answer,
+  fakeStorage,
+  loadTransport,
+  makeToken,
+  Network,
+  type SentRequest,
+} from "../testing/network";
 
 const MIB = 1024 * 1024;
 const FILE = { file_url: "s3://a/film.mp4" };
@@ -114,6 +121,17 @@ describe("a chunk", () => {
       expect(indices()).toHaveLength(7);
     },
   );
+
+  test("goes to the next origin when its own has died", async () => {
+    const { upload, network } = await load();
+    const answer = network.answer;
+    const living = (request: SentRequest) => (request.path === "/health" ? {} : answer(request));
+    network.answer = (request) => (request.origin.includes("cdn1") ? "cut" : living(request));
+    const result = upload(makeFile(8));
+    await vi.advanceTimersByTimeAsync(500);
+    expect(await result).toEqual(FILE);
+    expect(network.log()).toEqual(["cdn1", "cdn2", "cdn2"].map((host) => `POST ${host} /api/upload/chunk/`));
+  });
 
   test("without an answer for a minute is sent again", async () => {
     const { upload, indices } = await load({

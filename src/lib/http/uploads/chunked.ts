@@ -3,6 +3,7 @@ import { after, Cleanup, listen } from "@/lib/cleanup";
 import { translate } from "@/lib/i18n";
 import { appLog, setKeepAwake } from "@/lib/log";
 import { ApiError } from "../api-error";
+import { startHealthProbe } from "../health";
 import { apiBase } from "../origins";
 import { forgetSharedReads } from "../shared-reads";
 import { unlessAborted } from "../waiting";
@@ -98,6 +99,10 @@ async function request(
   try {
     // The renewal of a token may hang too.
     return await unlessAborted(exchange, controller.signal);
+  } catch (error) {
+    // the next try goes to the origin in use then
+    if (!signal?.aborted) startHealthProbe();
+    throw error;
   } finally {
     cleanup.run();
   }
