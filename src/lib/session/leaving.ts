@@ -9,8 +9,9 @@ import { clearAppCache } from "./cache-reset";
 import { keep, kept } from "./storage";
 import { atMost } from "./waiting";
 
-/** Stands while traces of an account that was left may still be on the device. */
+/** Stands while traces of an account that was left may still be on the device, its tokens among them. */
 const WIPE_KEY = "velk:leaving";
+type WipeMark = "signed out" | "session ended";
 /** A toast of the old page would live for the length of a page load: the sign-in page shows it. */
 const FAREWELL_KEY = "velk:farewell";
 
@@ -25,9 +26,9 @@ function stopWriting(): void {
   freezeCaches();
 }
 
-function startLeaving(farewell: string | null): void {
+function startLeaving(mark: WipeMark, farewell: string | null): void {
   stopWriting();
-  keep("localStorage", WIPE_KEY, "1");
+  keep("localStorage", WIPE_KEY, mark);
   keep("sessionStorage", FAREWELL_KEY, farewell);
 }
 
@@ -60,8 +61,10 @@ async function wipe(): Promise<boolean> {
   return outcomes?.every(Boolean) ?? false;
 }
 
-async function wipeMarked(): Promise<void> {
-  if (await wipe()) keep("localStorage", WIPE_KEY, null);
+/** Wipes beside what else has to end, and takes the mark away when nothing is left. */
+async function wipeMarked(loggingOut?: Promise<unknown>): Promise<void> {
+  const [isClean] = await Promise.all([wipe(), loggingOut]);
+  if (isClean) keep("localStorage", WIPE_KEY, null);
   else appLog.warn("leaving: something of the account is still there, the next start wipes again");
 }
 
@@ -71,25 +74,31 @@ async function wipeMarked(): Promise<void> {
  */
 export async function signOut({ toast }: { toast?: string } = {}): Promise<void> {
   if (leaving) return;
-  startLeaving(toast ?? null);
+  startLeaving("signed out", toast ?? null);
   // `logout` removes the tokens unless the server keeps it waiting. Not again after the wipe: by then
   // somebody may have signed in from another tab.
   const loggingOut = atMost(api.logout()).then((done) => done ?? removeTokens());
-  await Promise.all([wipeMarked(), loggingOut]);
+  await wipeMarked(loggingOut);
   location.replace("/auth");
 }
 
 /** The server ended the session: forgets everything of the account and starts the page anew. */
 export async function forceLogout(reason: ForceLogoutReason = ""): Promise<void> {
   if (leaving) return;
-  startLeaving(reason === "revoked" ? "Сеанс завершён с другого устройства" : "Войдите снова");
+  // The user leaves in another tab, and the server's word of it arrives here first.
+  const isOwnWish = kept("localStorage", WIPE_KEY) === ("signed out" satisfies WipeMark);
+  if (isOwnWish) return followOut();
+  startLeaving(
+    "session ended",
+    reason === "revoked" ? "Сеанс завершён с другого устройства" : "Войдите снова",
+  );
   removeTokens();
   await wipeMarked();
   await clearAppCache();
   raise("velk:force-logout", { reason });
 }
 
-/** Another tab left the account and has wiped it: this one only has to go. */
+/** Another tab leaves the account and wipes it: this one only has to go. */
 export function followOut(): void {
   if (leaving) return;
   stopWriting();
