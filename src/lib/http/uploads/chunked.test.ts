@@ -122,15 +122,19 @@ describe("a chunk", () => {
     },
   );
 
-  test("goes to the next origin when its own has died", async () => {
+  test.each([
+    { death: "cut", ms: 500, triesThere: 1 },
+    { death: "silence", ms: 60_000 + 3000, triesThere: 2 },
+  ] as const)("leaves an origin that has died: $death", async ({ death, ms, triesThere }) => {
     const { upload, network } = await load();
     const answer = network.answer;
     const living = (request: SentRequest) => (request.path === "/health" ? {} : answer(request));
-    network.answer = (request) => (request.origin.includes("cdn1") ? "cut" : living(request));
+    network.answer = (request) => (request.origin.includes("cdn1") ? death : living(request));
     const result = upload(makeFile(8));
-    await vi.advanceTimersByTimeAsync(500);
+    await vi.advanceTimersByTimeAsync(ms);
     expect(await result).toEqual(FILE);
-    expect(network.log()).toEqual(["cdn1", "cdn2", "cdn2"].map((host) => `POST ${host} /api/upload/chunk/`));
+    const hosts = [...Array(triesThere).fill("cdn1"), "cdn2", "cdn2"];
+    expect(network.log()).toEqual(hosts.map((host) => `POST ${host} /api/upload/chunk/`));
   });
 
   test("without an answer for a minute is sent again", async () => {

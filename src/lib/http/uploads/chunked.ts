@@ -4,7 +4,7 @@ import { translate } from "@/lib/i18n";
 import { appLog, setKeepAwake } from "@/lib/log";
 import { ApiError } from "../api-error";
 import { startHealthProbe } from "../health";
-import { apiBase } from "../origins";
+import { apiBase, originChange } from "../origins";
 import { forgetSharedReads } from "../shared-reads";
 import { unlessAborted } from "../waiting";
 import { kickableDelay, onKick } from "./kicks";
@@ -86,6 +86,7 @@ async function request(
   const cleanup = new Cleanup();
   cleanup.add(after(limitMs, interrupt("timeout")));
   cleanup.add(onKick(interrupt("kicked")));
+  cleanup.add(listen(originChange(), "abort", interrupt("kicked")));
   if (signal) cleanup.add(listen(signal, "abort", interrupt("cancelled")));
   const exchange = sendWithFreshToken(async (token) => {
     const reply = await fetch(apiBase() + path, {
