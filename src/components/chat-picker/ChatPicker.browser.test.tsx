@@ -4,7 +4,6 @@ import type { Chat } from "@/lib/api/records";
 import { ChatPickerSheet, type ChatPickerSheetProps, forwardTargets } from ".";
 
 // the sheet and the first request each fetch code that a busy machine serves slowly
-configure({ asyncUtilTimeout: 10_000 });
 
 const group = (id: string, name: string): Chat => ({ id, name, is_group: true });
 const chats: Chat[] = [

@@ -9,9 +9,8 @@ import { clearAppCache } from "./cache-reset";
 import { keep, kept } from "./storage";
 import { atMost } from "./waiting";
 
-/** Stands while traces of an account that was left may still be on the device, its tokens among them. */
+/** Stands while traces of an account that was left may still be on the device; says who ended the session. */
 const WIPE_KEY = "velk:leaving";
-type WipeMark = "signed out" | "session ended";
 /** A toast of the old page would live for the length of a page load: the sign-in page shows it. */
 const FAREWELL_KEY = "velk:farewell";
 
@@ -26,9 +25,9 @@ function stopWriting(): void {
   freezeCaches();
 }
 
-function startLeaving(mark: WipeMark, farewell: string | null): void {
+function startLeaving(endedBy: "user" | "server", farewell: string | null): void {
   stopWriting();
-  keep("localStorage", WIPE_KEY, mark);
+  keep("localStorage", WIPE_KEY, endedBy);
   keep("sessionStorage", FAREWELL_KEY, farewell);
 }
 
@@ -61,7 +60,7 @@ async function wipe(): Promise<boolean> {
   return outcomes?.every(Boolean) ?? false;
 }
 
-/** Wipes beside what else has to end, and takes the mark away when nothing is left. */
+/** Wipes, and takes the mark away when nothing is left, tokens included: until then other tabs go by it. */
 async function wipeMarked(loggingOut?: Promise<unknown>): Promise<void> {
   const [isClean] = await Promise.all([wipe(), loggingOut]);
   if (isClean) keep("localStorage", WIPE_KEY, null);
@@ -74,7 +73,7 @@ async function wipeMarked(loggingOut?: Promise<unknown>): Promise<void> {
  */
 export async function signOut({ toast }: { toast?: string } = {}): Promise<void> {
   if (leaving) return;
-  startLeaving("signed out", toast ?? null);
+  startLeaving("user", toast ?? null);
   // `logout` removes the tokens unless the server keeps it waiting. Not again after the wipe: by then
   // somebody may have signed in from another tab.
   const loggingOut = atMost(api.logout()).then((done) => done ?? removeTokens());
@@ -85,13 +84,9 @@ export async function signOut({ toast }: { toast?: string } = {}): Promise<void>
 /** The server ended the session: forgets everything of the account and starts the page anew. */
 export async function forceLogout(reason: ForceLogoutReason = ""): Promise<void> {
   if (leaving) return;
-  // The user leaves in another tab, and the server's word of it arrives here first.
-  const isOwnWish = kept("localStorage", WIPE_KEY) === ("signed out" satisfies WipeMark);
-  if (isOwnWish) return followOut();
-  startLeaving(
-    "session ended",
-    reason === "revoked" ? "Сеанс завершён с другого устройства" : "Войдите снова",
-  );
+  // The user signs out in another tab, which wipes: a second wipe here could meet whoever signs in next.
+  if (kept("localStorage", WIPE_KEY) === "user") return followOut();
+  startLeaving("server", reason === "revoked" ? "Сеанс завершён с другого устройства" : "Войдите снова");
   removeTokens();
   await wipeMarked();
   await clearAppCache();

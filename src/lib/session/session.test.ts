@@ -212,12 +212,16 @@ describe("another tab", () => {
     stop();
   });
 
-  it("isn't told off when the server's word of the sign-out is faster", async () => {
-    const old = await loadPage();
-    await useAccount(old);
-    local.set("velk:leaving", "signed out");
-    await old.session.forceLogout("revoked");
-    expect(openedPages).toEqual(["/auth"]);
+  it("is no other device: its sign-out isn't taken for a revocation", async () => {
+    const other = await loadPage();
+    await useAccount(other);
+    const { session } = await loadPage();
+    serverAnswers = async () => {
+      await other.session.forceLogout("revoked"); // the server tells every socket before it answers
+      return Response.json({});
+    };
+    await session.signOut();
+    expect(openedPages).toEqual(["/auth", "/auth"]);
     expect((await loadPage()).session.takeFarewell()).toBeNull();
   });
 
