@@ -43,7 +43,7 @@ type Outcome = { reply: Response; failure?: undefined } | { reply?: undefined; f
 
 /**
  * A read doesn't wait for an origin that the client has left: one that swallows what is sent to it would keep the
- * screen empty for minutes.
+ * screen empty for minutes. What changes something does wait: on a slow line it may have arrived.
  */
 async function read(url: string, options: RequestInit): Promise<Response> {
   const reply = fetch(url, options);
