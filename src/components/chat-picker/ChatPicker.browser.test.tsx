@@ -1,4 +1,4 @@
-import { cleanup, configure, fireEvent, render, screen } from "@testing-library/react";
+import { cleanup, fireEvent, render, screen } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import type { Chat } from "@/lib/api/records";
 import { ChatPickerSheet, type ChatPickerSheetProps, forwardTargets } from ".";
