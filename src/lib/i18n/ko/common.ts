@@ -1,4 +1,8 @@
-/** Texts that several features share. */
+/**
+ * Texts that several features share, and the words that all files keep to: ник 닉네임, логин 아이디, почта 이메일,
+ * участник 멤버, пост 게시물, Стена 담벼락, Избранное 저장한 메시지, сохранёнки 저장한 사진, Долгий ящик 아이디어 상자,
+ * эфир 방송, трек 곡, звук 사운드, аура 아우라, вайб 바이브. Statements end in -습니다, requests in -하세요 or -해 주세요.
+ */
 export default {
   Да: "네",
   Отмена: "취소",
