@@ -121,8 +121,10 @@ export async function changeProfile<Key extends keyof ProfileRecord>(
 export function withNewerChanges(reply: ProfileRecord, before: ProfileRecord | null): ProfileRecord {
   const now = readCache("user");
   if (now?.id !== reply.id) return reply;
-  const isChanged = (key: string, value: unknown) =>
-    before?.id === reply.id && JSON.stringify(value) !== JSON.stringify(before[key as keyof ProfileRecord]);
-  const newer = Object.entries(now).filter(([key, value]) => isUnderWay(key) || isChanged(key, value));
+  const known: Partial<ProfileRecord> = before?.id === reply.id ? before : {};
+  const newer = Object.entries(now).filter(
+    ([key, value]) =>
+      isUnderWay(key) || JSON.stringify(value) !== JSON.stringify(known[key as keyof ProfileRecord]),
+  );
   return { ...reply, ...Object.fromEntries(newer) };
 }

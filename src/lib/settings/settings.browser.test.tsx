@@ -100,6 +100,8 @@ describe("a change of the own record", () => {
     await change;
     expect(withNewerChanges(reply, readCache("user"))).toEqual(reply);
     expect(withNewerChanges({ ...reply, id: "2" }, before)).toEqual({ ...reply, id: "2" });
+    // a record that came into being meanwhile
+    expect(withNewerChanges(reply, null)).toMatchObject({ language: "ko", bio: "new" });
   });
 
   it("leaves another account alone", async () => {
