@@ -22,13 +22,13 @@ import { useStore } from "@/lib/store";
 import { useSoftStyle } from "@/lib/theme";
 import { useBackAction, useNarrowScreen } from "@/lib/viewport";
 import { ChatRow } from "./ChatRow";
-import { holdChange, settleChange } from "./changing";
 import { useDrawnRows } from "./drawn-rows";
 import { EmptyList, LoadingRows } from "./EmptyList";
 import { Header } from "./Header";
-import { createListState, ListContext, type ListState, rowButtonId, withChange } from "./list-state";
+import { createListState, ListContext, type ListState, rowButtonId } from "./list-state";
 import { type ChatFilter, filterChats, isUnread, orderChats } from "./order";
 import { useFreshProfile } from "./own-profile";
+import { pinnedAt } from "./pinning";
 import { useRowKeys } from "./row-keys";
 import { SearchResults } from "./SearchResults";
 import { SectionRows } from "./SectionRows";
@@ -113,11 +113,6 @@ function useLiveState(list: ListState, props: ChatListProps, isNarrow: boolean):
   useEffect(() => {
     const cleanup = new Cleanup();
     cleanup.add(on("velk:drafts", () => list.drafts.set(readAllDrafts())));
-    cleanup.add(
-      on("velk:chat-muted", ({ chatId, muted, muted_until }) =>
-        settleChange(holdChange(list, chatId, { muted, muted_until })),
-      ),
-    );
     cleanup.add(() => list.dropTouch());
     return () => cleanup.run();
   }, [list]);
@@ -181,16 +176,13 @@ function ShownList(props: ChatListProps) {
   const pets = useChatsWithPets();
   const isKnown = useStore(isChatListKnown);
   const today = useToday();
-  const changes = useStore(list.changes);
+  const pins = useStore(list.pins);
   const knownMembers = useStore(list.members.known);
   const menu = useStore(list.menu);
   const hasOpenRow = useStore(list.openRow, (row) => row !== null);
   useLiveState(list, props, isNarrow);
 
-  const ordered = useMemo(
-    () => orderChats(chats, (chat) => withChange(chat, changes.get(chat.id)).pinned_at),
-    [chats, changes],
-  );
+  const ordered = useMemo(() => orderChats(chats, (chat) => pinnedAt(chat, pins)), [chats, pins]);
   // each letter shows at once, what it finds as soon as there is time
   const sought = useDeferredValue(query);
   // biome-ignore lint/correctness/useExhaustiveDependencies: names that have just come may match

@@ -2,7 +2,7 @@ export { type ChatDataOptions, startChatData } from "./loading";
 export { sortChats, toTimestamp } from "./merging";
 export { applyChatMute, isChatMuted, MUTE_SPANS, muteStatusLabel } from "./muting";
 export { unreadAtOpen } from "./reading";
-export { mergeUnreadCounts, onLatest, refreshChats } from "./refreshing";
+export { acceptChange, mergeUnreadCounts, onLatest, refreshChats } from "./refreshing";
 export {
   chatKindOf,
   chatList,

@@ -18,7 +18,7 @@ interface ChatMenuProps {
 }
 
 function ChatMenu({ list, menu, chat }: ChatMenuProps) {
-  useStore(list.changes);
+  useStore(list.pins);
   const items = chat ? chatMenuItems(list, chat, menu.title) : [];
   const close = () => list.menu.set(null);
   const isEmpty = items.length === 0;
