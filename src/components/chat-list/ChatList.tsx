@@ -95,6 +95,17 @@ function useToday(): string {
   return useDeferredValue(today);
 }
 
+/** Whoever closed the chat beside the list by key goes on from its row. */
+function useReturnedFocus(selectedId: string | null): void {
+  const shown = useRef(selectedId);
+  useLayoutEffect(() => {
+    const closed = selectedId === null && shown.current;
+    shown.current = selectedId;
+    if (!closed || document.activeElement !== document.body) return;
+    document.getElementById(rowButtonId(closed))?.focus({ preventScroll: true });
+  }, [selectedId]);
+}
+
 /** Keeps what the rows read up to date with the world outside. */
 function useLiveState(list: ListState, props: ChatListProps, isNarrow: boolean): void {
   const { chats } = props;
@@ -181,6 +192,7 @@ function ShownList(props: ChatListProps) {
   const menu = useStore(list.menu);
   const hasOpenRow = useStore(list.openRow, (row) => row !== null);
   useLiveState(list, props, isNarrow);
+  useReturnedFocus(selectedChatId);
 
   const ordered = useMemo(() => orderChats(chats, (chat) => pinnedAt(chat, pins)), [chats, pins]);
   // each letter shows at once, what it finds as soon as there is time
