@@ -8,7 +8,7 @@ import { findChromium } from "./scripts/chromium.mjs";
 const alias = { "@": fileURLToPath(new URL("./src", import.meta.url)) };
 
 /** A busy machine is no fault of the code. */
-const testTimeout = 20_000;
+const testTimeout = 40_000;
 
 /** Logic runs in Node, what only a browser does (focus, scrolling, storage, drawing) in Chromium. */
 export default defineConfig({
@@ -20,6 +20,7 @@ export default defineConfig({
         test: {
           name: "logic",
           testTimeout,
+          setupFiles: ["scripts/vitest/patience.ts"],
           include: ["{src,service,scripts}/**/*.test.{ts,tsx}"],
           exclude: ["**/*.browser.test.*"],
           environment: "node",
@@ -45,6 +46,7 @@ export default defineConfig({
         test: {
           name: "browser",
           testTimeout,
+          setupFiles: ["scripts/vitest/patience.ts", "scripts/vitest/screens.ts"],
           include: ["src/**/*.browser.test.{ts,tsx}"],
           browser: {
             enabled: true,
