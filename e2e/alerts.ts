@@ -11,6 +11,7 @@ export async function hearAlerts(page: Page) {
     const heardAlerts = { alerts: [] as Alert[], sounds: 0, click: () => {} };
     class Notice {
       static permission = "granted";
+      static requestPermission = async () => "granted";
       onclick = () => {};
       constructor(title: string, { body }: { body: string }) {
         heardAlerts.alerts.push({ title, body });

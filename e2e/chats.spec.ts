@@ -135,6 +135,24 @@ test("nobody is disturbed by a muted chat or the one they look at", async ({ ope
   expect(await ears.alerts()).toHaveLength(1);
 });
 
+test("several tabs tell of a message once, and not at all while one of them shows it", async ({ open }) => {
+  const [anna, boris] = await Promise.all([open("anna"), open("boris")]);
+  const other = { ...boris, page: await boris.page.context().newPage() };
+  await other.page.goto(boris.page.url());
+  const ears = [await hearAlerts(boris.page), await hearAlerts(other.page)];
+  const heard = async () =>
+    (await Promise.all(ears.map(({ alerts }) => alerts()))).flat().map(({ body }) => body);
+  await openChat(anna, "Борис");
+  await write(anna, "Раз");
+  await expect.poll(heard).toEqual(["Раз"]);
+  await openChat(other, "Анна");
+  await write(anna, "Два");
+  await expect(rowOf(boris, "Анна")).toContainText("Два");
+  await openChat(other, "Тимур");
+  await write(anna, "Три");
+  await expect.poll(async () => (await heard()).sort()).toEqual(["Раз", "Три"]);
+});
+
 test("a group comes to everybody, is left by one and deleted by its maker", async ({ open, openPhone }) => {
   const [anna, boris] = await Promise.all([open("anna"), openPhone("boris")]);
   const group = "Пикник";
