@@ -1,8 +1,6 @@
 import {
   type KeyboardEvent,
-  lazy,
   type RefObject,
-  Suspense,
   useDeferredValue,
   useEffect,
   useLayoutEffect,
@@ -17,6 +15,7 @@ import { isChatListKnown } from "@/lib/chats";
 import { after, Cleanup, listen } from "@/lib/cleanup";
 import { readAllDrafts } from "@/lib/drafts";
 import { on } from "@/lib/events";
+import { lazySheet } from "@/lib/lazy";
 import { useChatsWithPets } from "@/lib/pets";
 import { useStore } from "@/lib/store";
 import { useSoftStyle } from "@/lib/theme";
@@ -36,8 +35,7 @@ import { useSecretTexts } from "./secret-texts";
 import { msUntilMidnight } from "./time";
 import { type Pull, usePullToRefresh } from "./usePullToRefresh";
 
-const loadMenus = () => import("./menus/ListMenus");
-const ListMenus = lazy(async () => ({ default: (await loadMenus()).ListMenus }));
+const ListMenus = lazySheet(() => import("./menus/ListMenus"));
 
 export interface ChatListProps {
   userId: string;
@@ -219,7 +217,7 @@ function ShownList(props: ChatListProps) {
   useBackAction(menu !== null || hasOpenRow, closeOpened);
 
   // so that the first long press needn't wait for its menu
-  useEffect(() => after(2000, () => void loadMenus().catch(() => {})), []);
+  useEffect(() => after(2000, () => void ListMenus.prefetch()), []);
 
   // the Tab key must find one row, whatever was filtered away
   useLayoutEffect(() => {
@@ -308,11 +306,7 @@ function ShownList(props: ChatListProps) {
           )}
           <div className="h-(--mint-nav-space,0px)" />
         </div>
-        {menu && (
-          <Suspense>
-            <ListMenus menu={menu} chats={chats} />
-          </Suspense>
-        )}
+        {menu && <ListMenus menu={menu} chats={chats} onClose={() => list.menu.set(null)} />}
       </div>
     </ListContext>
   );

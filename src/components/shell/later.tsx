@@ -63,7 +63,7 @@ export const StickerPackPage = coming("Стикерпак", "rowSticker");
 export const PublicProfile = coming("Профиль", "navProfile");
 export const PublicChannel = coming("Канал", "navWall");
 
-// hosts that stand beside the screens for the whole session
+// hosts that stand beside the screens for the whole session; their code comes as `lazyPart`: a screen works without
 const Nothing = () => null;
 export const MiniPlayerBar = Nothing;
 export const FloatingVideoNoteHost = Nothing;

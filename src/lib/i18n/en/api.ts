@@ -1,5 +1,6 @@
 /** What the server's operations say when they fail, devices and sessions. */
 export default {
+  "Не удалось прочитать ответ сервера": "Couldn't read the server's reply",
   "Не удалось получить устройства": "Couldn't load your devices",
   "Не удалось завершить сеанс": "Couldn't end the session",
   "Не удалось завершить сеансы": "Couldn't end the sessions",

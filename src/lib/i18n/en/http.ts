@@ -1,4 +1,5 @@
 export default {
+  "Нет соединения с сервером": "Can't connect to the server",
   "Сеанс завершён — войдите снова": "Session ended. Please sign in again",
   "Загрузка отменена": "Upload cancelled",
   "Сеть оборвала загрузку": "The network cut the upload off",
