@@ -57,7 +57,6 @@ test("whoever signs in next sees nothing of the account before, in no tab", asyn
   await expect(page.getByRole("status", { name: "Загрузка…" })).toBeVisible();
   service.release();
   await expect(page.getByText("Проект «Маяк»")).toBeVisible();
-  await other.reload();
   await expect(other.getByText("Проект «Маяк»")).toBeVisible();
   for (const tab of [page, other]) await expect(tab.getByText("Мама")).toHaveCount(0);
 });
