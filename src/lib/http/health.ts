@@ -20,7 +20,7 @@ export async function findHealthFailure(origin: string): Promise<string | null> 
 }
 
 /** Moves to the first origin that is well, so that requests needn't find out one by one. */
-async function findWellOrigin(): Promise<void> {
+async function probeMirrorHealth(): Promise<void> {
   const failures: OriginFailure[] = [];
   for (const origin of remainingOrigins()) {
     const reason = await findHealthFailure(origin);
@@ -31,7 +31,7 @@ async function findWellOrigin(): Promise<void> {
     if (globalThis.navigator?.onLine === false) {
       // Without a network every origin looks dead: judge when it is back.
       await new Promise((back) => listen(window, "online", back, { once: true }));
-      return findWellOrigin();
+      return probeMirrorHealth();
     }
     failures.push({ origin, reason });
   }
@@ -43,7 +43,7 @@ let isProbing = false;
 export function startHealthProbe(): void {
   if (isProbing) return;
   isProbing = true;
-  void findWellOrigin().finally(() => {
+  void probeMirrorHealth().finally(() => {
     isProbing = false;
   });
 }

@@ -33,7 +33,7 @@ export function logPath(url: string): string {
 }
 
 /** Every API read is a new address to the caches on its way. */
-function bypassCaches(url: string, options: RequestInit): [string, RequestInit] {
+function addCacheBuster(url: string, options: RequestInit): [string, RequestInit] {
   if (!isRead(options) || !url.includes("/api/")) return [url, options];
   const buster = `${url.includes("?") ? "&" : "?"}_=${Date.now().toString(36)}`;
   return [url + buster, { ...options, cache: "no-store" }];
@@ -111,7 +111,7 @@ const noConnection = (cause: unknown): TypeError =>
 export async function resilientFetch(url: string, options: RequestInit = {}): Promise<Response> {
   const startedAt = Date.now();
   const label = `http ${methodOf(options)} ${logPath(url)}`;
-  const [address, request] = bypassCaches(url, options);
+  const [address, request] = addCacheBuster(url, options);
 
   const logged = (reply: Response): Response => {
     const level = reply.status < 400 ? "info" : "warn";

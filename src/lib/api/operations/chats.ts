@@ -76,14 +76,14 @@ const table = operations({
 });
 
 /** The last list and its tag: the server answers an unchanged list with the tag alone. */
-let remembered: { tag: string | null; list: Chat[] } | null = null;
+let chatsEtagCache: { tag: string | null; list: Chat[] } | null = null;
 
 export const chats = {
   ...table,
 
   /** The chat list, or a failure: never an error record in its place. */
   getChats(): Promise<Chat[]> {
-    const before = remembered;
+    const before = chatsEtagCache;
     const operation = GET`/chats/`.reads(async (response) => {
       if (response.status === 304 && before) return before.list;
       const list = await response
@@ -91,7 +91,7 @@ export const chats = {
         .json()
         .catch(() => null);
       if (!Array.isArray(list)) throw await refusalOf(operation, response);
-      remembered = { tag: response.headers.get("ETag"), list };
+      chatsEtagCache = { tag: response.headers.get("ETag"), list };
       return list as Chat[];
     });
     if (before?.tag) operation.headers = { "If-None-Match": before.tag };
