@@ -11,7 +11,8 @@ test("the search finds chats, messages to jump to, and people to write to", asyn
   await expect(rowsOf(anna)).toContainText(["Дача", "Мама"]);
 
   await field.fill("готов");
-  await page.getByRole("button", { name: "Твой велосипед готов" }).click();
+  // some people double-click everything
+  await page.getByRole("button", { name: "Твой велосипед готов" }).dblclick();
   await expect(page.getByRole("main").getByText("Твой велосипед готов")).toBeInViewport();
   await expect(field).toHaveValue("");
 

@@ -60,6 +60,8 @@ export interface ChatListProps {
   wallNew?: number;
 }
 
+const DOUBLE_CLICK_MS = 500;
+
 /** Where the list stood when it was last shown. */
 let keptOffset = 0;
 
@@ -232,6 +234,12 @@ function ShownList(props: ChatListProps) {
     scroller.current?.scrollTo({ top: 0 });
   };
 
+  const leaveSearch = () => {
+    // the rows come back under the pointer: a double click would open whatever stands there
+    list.taps.ignoreFor(DOUBLE_CLICK_MS);
+    search("");
+  };
+
   return (
     <ListContext value={list}>
       {/* biome-ignore lint/a11y/noStaticElementInteractions: arrow keys between the buttons inside */}
@@ -301,9 +309,7 @@ function ShownList(props: ChatListProps) {
               />
             ))}
           </ul>
-          {query.trim() && (
-            <SearchResults query={query} chats={chats} page={props} onPicked={() => search("")} />
-          )}
+          {query.trim() && <SearchResults query={query} chats={chats} page={props} onPicked={leaveSearch} />}
           <div className="h-(--mint-nav-space,0px)" />
         </div>
         {menu && <ListMenus menu={menu} chats={chats} onClose={() => list.menu.set(null)} />}
