@@ -83,9 +83,9 @@ export function AuthPage() {
             <Masthead />
             <div className="mt-5 mb-3 flex min-h-10 items-center text-row text-muted-foreground">
               {mode === "sign-in" ? (
-                <RotatingQuote className="text-pretty" />
+                <RotatingQuote className="text-balance" />
               ) : (
-                <p className="font-semibold text-pretty text-foreground">
+                <p className="font-semibold text-balance text-foreground">
                   {t("ВЫ КТО ТАКИЕ? Я ВАС ЗВАЛ! ЗАХОДИТЕ!")}
                 </p>
               )}

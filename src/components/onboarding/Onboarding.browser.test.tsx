@@ -61,7 +61,7 @@ it("leads through all choices, which the account keeps", async () => {
   await press("Next");
   await press("#b44dff");
   await press("Next");
-  await screen.findByLabelText("E-mail address");
+  await screen.findByLabelText("Email address");
   expect(localStorage.getItem("velk:email-prompt-shown")).toBe("1");
   await press("Later");
 

@@ -167,6 +167,7 @@ describe("the first load", () => {
     profile = () => Response.json({ id: "anna", wall_enabled: true, vibe: 5 });
     const { startChatData, ownProfile } = await loadPage();
     stop = startChatData({});
+    // both, as every change of a setting does
     storage.set("cache_user", '{"id":"anna","wall_enabled":false}');
     page.dispatchEvent(new CustomEvent("velk:profile-patch", { detail: { wall_enabled: false } }));
     await settle();
