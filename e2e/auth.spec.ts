@@ -1,5 +1,5 @@
 import type { Page } from "@playwright/test";
-import { expect, test } from "./fixtures";
+import { expect, signOut, test } from "./fixtures";
 
 // Browsers write every refusal of a server to the console.
 test.beforeEach(({ expectedErrors }) => {
@@ -14,7 +14,7 @@ async function fillIn(page: Page, login: string, password: string): Promise<void
   await page.locator("#auth-password").fill(password);
 }
 
-test("somebody new creates an account and gets to the chats", async ({ visit, service }) => {
+test("somebody new creates an account, gets to the chats and leaves", async ({ visit, service }) => {
   const page = await visit();
   await press(page, "Зарегистрируйтесь");
   await fillIn(page, "anna", "secret");
@@ -28,9 +28,19 @@ test("somebody new creates an account and gets to the chats", async ({ visit, se
   await press(page, "Создать аккаунт");
   await expect(page.getByText("Выберите язык")).toBeVisible();
   for (let step = 0; step < 3; step++) await press(page, "Далее");
-  await press(page, "Позже");
+  await page.getByLabel("Адрес почты").fill("vera@ovk.invalid");
+  await press(page, "Отправить код");
+  await page.getByLabel("Код из письма").fill("000000");
+  await press(page, "Подтвердить");
+  await expect(page.getByText("Неверный код")).toBeVisible();
+  await page.getByLabel("Код из письма").fill(service.lastCode("vera@ovk.invalid")!);
+  await press(page, "Подтвердить");
+
   await expect(page).toHaveURL(/\/chat$/);
+  await expect(page.getByText("Нет чатов. Создайте первый чат!")).toBeVisible();
+  expect(service.setProfile("vera", {})).toMatchObject({ email_verified: true });
   expect(service.setProfile("vera", {}).terms_accepted_at).not.toBeNull();
+  await signOut(page);
 });
 
 test("a forgotten password is replaced with the code from the mail", async ({ visit, service }) => {

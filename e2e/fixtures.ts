@@ -6,7 +6,13 @@
 import { mkdtempSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
-import { type BrowserContext, expect, type Page, test as playwright } from "@playwright/test";
+import {
+  type BrowserContext,
+  type BrowserContextOptions,
+  expect,
+  type Page,
+  test as playwright,
+} from "@playwright/test";
 import { type RunningService, startService } from "../service/index";
 import type { StateName } from "../service/states";
 import { startWebHost, type WebHost } from "../service/web-host";
@@ -32,12 +38,24 @@ interface Flows {
   visit: (path?: string) => Promise<Page>;
   /** Opens the client for somebody who is signed in; the same person may have several devices. */
   open: (login: string, path?: string, device?: string) => Promise<Person>;
+  /** The same on a phone's screen, which is narrow and touched. */
+  openPhone: (login: string, path?: string) => Promise<Person>;
   /** Opens a page with the client's services only, as `lib`: see `lab/main.ts`. */
   openLab: (login: string, device?: string) => Promise<Person>;
 
   /** Opens any page, in a browser context of its own that has this in its local storage. */
-  openPage: (address: string, storage?: Record<string, string>) => Promise<Page>;
+  openPage: (
+    address: string,
+    storage?: Record<string, string>,
+    screen?: BrowserContextOptions,
+  ) => Promise<Page>;
 }
+
+const PHONE: BrowserContextOptions = {
+  viewport: { width: 390, height: 844 },
+  hasTouch: true,
+  isMobile: true,
+};
 
 interface Hosts {
   /** The service in whatever state the last test left it. */
@@ -76,8 +94,8 @@ export const test = playwright.extend<Flows, Hosts>({
     const note = (text: string) => {
       if (!expectedErrors.some((expected) => expected.test(text))) errors.push(text);
     };
-    await use(async (address, storage = {}) => {
-      const context = await browser.newContext();
+    await use(async (address, storage = {}, screen = {}) => {
+      const context = await browser.newContext(screen);
       contexts.push(context);
       context.on("weberror", (error) => note(error.error().stack ?? error.error().message));
       context.on("console", (message) => {
@@ -102,6 +120,11 @@ export const test = playwright.extend<Flows, Hosts>({
   open: async ({ service, client, openPage }, use) => {
     await use((login, path = "/chat", device) =>
       signIn(service, login, device, (storage) => openPage(client.origin + path, storage)),
+    );
+  },
+  openPhone: async ({ service, client, openPage }, use) => {
+    await use((login, path = "/chat") =>
+      signIn(service, login, `${login}-phone`, (storage) => openPage(client.origin + path, storage, PHONE)),
     );
   },
   openLab: async ({ service, lab, openPage }, use) => {
@@ -144,18 +167,28 @@ async function signIn(
   return { id, login, device, page };
 }
 
-export const openChat = ({ page }: Person, name: string): Promise<void> =>
-  page
-    .getByRole("listitem")
-    .filter({ has: page.getByText(name, { exact: true }) })
-    .getByRole("button")
-    .click();
+/** The rows of the chat list, in their order. */
+export const rowsOf = ({ page }: Person) => page.locator('li:has([id^="chat-row-"])');
+
+export const rowOf = (person: Person, name: string) =>
+  rowsOf(person).filter({ has: person.page.getByText(name, { exact: true }) });
+
+export const openChat = (person: Person, name: string): Promise<void> =>
+  rowOf(person, name).getByRole("button").click();
 
 export const composerOf = ({ page }: Person) => page.getByRole("textbox", { name: "Сообщение" });
 
 export async function write(person: Person, text: string): Promise<void> {
   await composerOf(person).fill(text);
-  await composerOf(person).press("Enter");
+  // on a phone Enter begins a new line
+  await person.page.getByRole("button", { name: "Отправить" }).click();
+}
+
+export async function signOut(page: Page): Promise<void> {
+  await page.getByRole("link", { name: "Настройки" }).click();
+  await page.getByRole("button", { name: "Выйти" }).click();
+  await page.getByRole("alertdialog").getByRole("button", { name: "Выйти" }).click();
+  await expect(page).toHaveURL(/\/auth$/);
 }
 
 /** Takes the page off the screen or brings it back: browsers under test never hide one by themselves. */

@@ -19,7 +19,7 @@ interface ChatMenuProps {
 }
 
 function ChatMenu({ list, menu, chat, onClose }: ChatMenuProps) {
-  useStore(list.changes);
+  useStore(list.pins);
   const items = chat ? chatMenuItems(list, chat, menu.title) : [];
   const isEmpty = items.length === 0;
   const closeEmpty = useEffectEvent(onClose);
