@@ -14,6 +14,8 @@ const testTimeout = 40_000;
 export default defineConfig({
   test: {
     silent: "passed-only",
+    // a line logged while its finished test file closes is nobody's failure
+    onUnhandledError: ({ message }) => !message.includes('"onUserConsoleLog" was pending'),
     projects: [
       {
         resolve: { alias },
