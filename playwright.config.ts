@@ -1,17 +1,22 @@
 import { defineConfig } from "@playwright/test";
 import { findChromium } from "./scripts/chromium.mjs";
 
+/** `scripts/test.mjs` counts the flows by this file. */
+const report = process.env.PLAYWRIGHT_JSON_OUTPUT_NAME;
+
 export default defineConfig({
   testDir: "e2e",
   testMatch: "**/*.spec.ts",
+  globalSetup: "./e2e/lab/build.ts",
   fullyParallel: true,
   workers: 4,
   timeout: 60_000,
   forbidOnly: Boolean(process.env.CI),
-  reporter: [["list"]],
+  reporter: [["list"], ...(report ? ([["json"]] as const) : [])],
   use: {
     locale: "ru-RU",
     viewport: { width: 1280, height: 800 },
+    actionTimeout: 15_000,
     trace: "off",
     launchOptions: { executablePath: findChromium() },
   },

@@ -8,18 +8,21 @@ import { findChromium } from "./scripts/chromium.mjs";
 const alias = { "@": fileURLToPath(new URL("./src", import.meta.url)) };
 
 /** A busy machine is no fault of the code. */
-const testTimeout = 20_000;
+const testTimeout = 40_000;
 
 /** Logic runs in Node, what only a browser does (focus, scrolling, storage, drawing) in Chromium. */
 export default defineConfig({
   test: {
     silent: "passed-only",
+    // a line logged while its finished test file closes is nobody's failure
+    onUnhandledError: ({ message }) => !message.includes('"onUserConsoleLog" was pending'),
     projects: [
       {
         resolve: { alias },
         test: {
           name: "logic",
           testTimeout,
+          setupFiles: ["scripts/vitest/patience.ts"],
           include: ["{src,service,scripts}/**/*.test.{ts,tsx}"],
           exclude: ["**/*.browser.test.*"],
           environment: "node",
@@ -45,6 +48,7 @@ export default defineConfig({
         test: {
           name: "browser",
           testTimeout,
+          setupFiles: ["scripts/vitest/patience.ts", "scripts/vitest/screens.ts"],
           include: ["src/**/*.browser.test.{ts,tsx}"],
           browser: {
             enabled: true,

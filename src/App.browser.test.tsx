@@ -1,4 +1,4 @@
-import { act, cleanup, configure, render, screen, waitFor } from "@testing-library/react";
+import { act, cleanup, render, screen, waitFor } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import type { PhonePlugins } from "@/lib/host";
 
@@ -36,9 +36,6 @@ import { App } from "./App";
 const home = location.href;
 const ready = vi.fn();
 window.addEventListener("velk:ready", ready);
-
-// screens, texts and the first request each fetch code that a busy machine serves slowly
-configure({ asyncUtilTimeout: 10_000 });
 
 beforeEach(() => {
   setLanguage("ru");
@@ -88,11 +85,12 @@ it("follows what comes from outside, each once", async () => {
   }
 
   // everything is built anew, but the page started only once
+  act(() => void raise("velk:navigate", "/music"));
   act(() => setLanguage("en"));
-  await waitFor(() => expect(heading()).toBe("Chats"));
+  await waitFor(() => expect(heading()).toBe("Music"));
   act(() => setLanguage("ru"));
-  await waitFor(() => expect(heading()).toBe("Чаты"));
-  expect(path()).toBe("/chat");
+  await waitFor(() => expect(heading()).toBe("Музыка"));
+  expect(path()).toBe("/music");
   expect(ready).toHaveBeenCalledTimes(1);
 });
 

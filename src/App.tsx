@@ -26,6 +26,7 @@ import { on, raise } from "@/lib/events";
 import { askGeoOnFirstLaunch } from "@/lib/geo";
 import { phonePlugin } from "@/lib/host";
 import { hasAccessToken } from "@/lib/http";
+import { translate } from "@/lib/i18n";
 import { getNavAnimation } from "@/lib/motion";
 import { getActiveTheme } from "@/lib/theme";
 
@@ -59,6 +60,10 @@ export function App() {
   /** Rises with every change of language: what is drawn inside the router is then built anew. */
   const [revision, setRevision] = useState(0);
   useEffect(() => on("velk:lang", () => setRevision((count) => count + 1)), []);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another language has another title
+  useEffect(() => {
+    document.title = translate("OVK Мессенджер");
+  }, [revision]);
   useEffect(tellReady, []);
   useEffect(() => after(ASK_GEO_MS, () => void askGeoOnFirstLaunch().catch(() => {})), []);
   useEffect(dressStatusBar, []);

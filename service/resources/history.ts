@@ -1,4 +1,4 @@
-import type { Message, MessageHit, MessageSender, SyncReply } from "@/lib/api/records";
+import type { Message, MessageSearchHit, MessageSender, SyncReply } from "@/lib/api/records";
 import { nameOf, profileOf, senderOf } from "../chatting/people";
 import {
   isFeed,
@@ -86,7 +86,7 @@ function mediaKindOf(message: KeptMessage): string | null {
   return message.download_only && kind !== "music" ? "file" : kind;
 }
 
-function hitOf(service: Service, room: Room, message: KeptMessage, userId: string): MessageHit {
+function hitOf(service: Service, room: Room, message: KeptMessage, userId: string): MessageSearchHit {
   const peerId = room.kind === "direct" || room.kind === "system" ? othersIn(room, userId)[0] : undefined;
   const peer = peerId ? profileOf(service, peerId) : undefined;
   const transcript = message.content ? null : (message.voice_transcript ?? null);

@@ -24,6 +24,13 @@ export interface KeyboardEventDetail {
   translate?: boolean;
 }
 
+/** A picture that the phone's keyboard inserts. */
+export interface NativePasteDetail {
+  path?: string;
+  mime?: string;
+  name?: string;
+}
+
 export interface ChatEvent {
   chat_id: string;
 }
@@ -41,7 +48,7 @@ export interface WindowEvents {
   "velk:share-pending": undefined;
   "velk:keyboard": KeyboardEventDetail;
   "velk:kbframe": Record<string, unknown>;
-  "velk:native-paste": { path?: string; mime?: string; name?: string };
+  "velk:native-paste": NativePasteDetail;
   "velk:motion": undefined;
   "velk:navanim": undefined;
   "velk:feed-ready": { chatId: string };

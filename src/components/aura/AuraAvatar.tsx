@@ -15,7 +15,7 @@ export interface AuraAvatarProps {
   /** The person is online: the aura burns. */
   active: boolean;
   owner?: AuraOwner | null;
-  /** Pixels; the picture inside should have the same size. */
+  /** Pixels at the usual text size; the picture inside should have the same size. */
   size?: number;
   className?: string;
   children: ReactNode;
@@ -35,11 +35,13 @@ export function AuraAvatar({ active, owner, size = 46, className, children }: Au
   const color = auraColor(owner?.aura_color);
   const caption = owner?.aura_text?.trim();
   const [box, setBox] = useState<HTMLElement | null>(null);
+  // pictures grow with the text
+  const side = `${size / 16}rem`;
   return (
     <span
       ref={setBox}
       className={classes("relative isolate inline-grid shrink-0 place-items-center", className)}
-      style={{ width: size, height: size }}
+      style={{ width: side, height: side }}
     >
       {active && (
         <span

@@ -1,7 +1,8 @@
 import { cleanup, render, screen } from "@testing-library/react";
 import { MemoryRouter, Route, Routes, useLocation } from "react-router";
-import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { afterEach, beforeAll, beforeEach, expect, it, vi } from "vitest";
 import { userEvent } from "vitest/browser";
+import { LegalView } from "@/components/legal";
 import { setLanguage } from "@/lib/i18n";
 import { toasts } from "@/lib/toast";
 import { AuthPage } from "./AuthPage";
@@ -15,6 +16,7 @@ let sent: Array<[path: string, body: Record<string, unknown>]>;
 
 const SIGNED_IN: Reply = [200, { access: "access", refresh: "refresh" }];
 
+beforeAll(LegalView.prefetch);
 beforeEach(() => {
   localStorage.clear();
   setLanguage("ru");

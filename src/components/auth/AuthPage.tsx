@@ -1,7 +1,8 @@
-import { lazy, Suspense, useEffect, useRef, useState } from "react";
+import { useEffect, useRef, useState } from "react";
 import { useNavigate, useSearchParams } from "react-router";
 import { APP_LOGO_URL } from "@/components/kit";
 import { useT } from "@/lib/i18n";
+import { lazySheet } from "@/lib/lazy";
 import { safeNextPath } from "@/lib/links";
 import { applyPendingAura, isOnboarded, resetEmailPrompt } from "@/lib/onboarding";
 import { takeFarewell } from "@/lib/session";
@@ -14,8 +15,8 @@ import { SignInForm, type Slide } from "./SignInForm";
 import { AUTH_TOAST, type AuthMode, describeFailure, enterAccount } from "./signing-in";
 import { TextLink } from "./TextLink";
 
-const ForgotPasswordSheet = lazy(() => import("./ForgotPasswordSheet"));
-const LegalLayer = lazy(() => import("./LegalLayer"));
+const ForgotPasswordSheet = lazySheet(() => import("./ForgotPasswordSheet"));
+const LegalLayer = lazySheet(() => import("./LegalLayer"));
 
 /** Where people sign in, create an account or recover one: all that a signed-out visitor gets of the client. */
 export function AuthPage() {
@@ -31,8 +32,7 @@ export function AuthPage() {
   const [password, setPassword] = useState("");
   const [isBusy, setBusy] = useState(false);
   const [openText, setOpenText] = useState<"terms" | "privacy" | null>(null);
-  /** Undefined until first asked for: its code comes then. */
-  const [isRecovering, setRecovering] = useState<boolean>();
+  const [isRecovering, setRecovering] = useState(false);
   const passwordField = useRef<HTMLInputElement>(null);
   const keyboardInset = useKeyboardInset();
 
@@ -83,9 +83,9 @@ export function AuthPage() {
             <Masthead />
             <div className="mt-5 mb-3 flex min-h-10 items-center text-row text-muted-foreground">
               {mode === "sign-in" ? (
-                <RotatingQuote className="text-pretty" />
+                <RotatingQuote className="text-balance" />
               ) : (
-                <p className="font-semibold text-pretty text-foreground">
+                <p className="font-semibold text-balance text-foreground">
                   {t("ВЫ КТО ТАКИЕ? Я ВАС ЗВАЛ! ЗАХОДИТЕ!")}
                 </p>
               )}
@@ -119,18 +119,14 @@ export function AuthPage() {
           </div>
         </div>
       </main>
-      <Suspense>
-        {isRecovering !== undefined && (
-          <ForgotPasswordSheet
-            open={isRecovering}
-            passwordField={passwordField}
-            initialLogin={login}
-            onClose={() => setRecovering(false)}
-            onDone={takeNewPassword}
-          />
-        )}
-        {openText && <LegalLayer kind={openText} onClose={() => setOpenText(null)} />}
-      </Suspense>
+      <ForgotPasswordSheet
+        open={isRecovering}
+        passwordField={passwordField}
+        initialLogin={login}
+        onClose={() => setRecovering(false)}
+        onDone={takeNewPassword}
+      />
+      {openText && <LegalLayer kind={openText} onClose={() => setOpenText(null)} />}
     </div>
   );
 }
@@ -138,13 +134,13 @@ export function AuthPage() {
 function Masthead() {
   const t = useT();
   return (
-    <header className="flex items-center gap-3">
+    <header className="flex flex-wrap items-center gap-3">
       <img src={APP_LOGO_URL} alt="OVK" width={56} height={56} className="size-14 shrink-0" />
-      <div className="min-w-0 flex-1">
+      <div className="min-w-min flex-1 wrap-normal">
         <h1 className="text-large font-bold">OVK</h1>
         <p className="text-small text-muted-foreground">{t("народный мессенджер")}</p>
       </div>
-      <p className="shrink-0 text-right text-tiny font-semibold tracking-wide text-muted-foreground">
+      <p className="ml-auto shrink-0 text-right text-tiny font-semibold tracking-wide text-muted-foreground">
         {t("ЛЮДИ.")}
         <br />
         {t("СООБЩЕНИЯ.")}

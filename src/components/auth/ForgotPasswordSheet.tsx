@@ -82,7 +82,7 @@ function RecoveryForm({ initialLogin, onDone }: Pick<ForgotPasswordSheetProps, "
   if (step === "address") {
     return (
       <form onSubmit={sendCode} className="grid gap-4">
-        <p className="text-row text-muted-foreground">
+        <p className="text-row text-pretty text-muted-foreground">
           {t(
             "Код придёт на почту, привязанную в настройках профиля. Если почты нет — восстановить пароль не получится.",
           )}

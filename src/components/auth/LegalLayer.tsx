@@ -1,5 +1,4 @@
 import { Dialog } from "radix-ui";
-import { Suspense } from "react";
 import { LegalView } from "@/components/legal";
 import { useT } from "@/lib/i18n";
 import { useBackAction } from "@/lib/viewport";
@@ -20,9 +19,7 @@ export default function LegalLayer({ kind, onClose }: LegalLayerProps) {
           <Dialog.Title className="sr-only">
             {kind === "terms" ? t("правила") : t("политика конфиденциальности")}
           </Dialog.Title>
-          <Suspense>
-            <LegalView kind={kind} onClose={onClose} />
-          </Suspense>
+          <LegalView kind={kind} onClose={onClose} />
         </Dialog.Content>
       </Dialog.Portal>
     </Dialog.Root>

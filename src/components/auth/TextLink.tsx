@@ -8,7 +8,7 @@ export function TextLink({ className, ...props }: ComponentProps<"button">) {
       type="button"
       {...props}
       className={classes(
-        "touch-area rounded-[6px] font-semibold text-primary underline decoration-primary/30 underline-offset-4 hover:decoration-current",
+        "touch-area rounded-[6px] text-left font-semibold text-primary underline decoration-primary/30 underline-offset-4 hover:decoration-current",
         className,
       )}
     />

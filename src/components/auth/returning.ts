@@ -1,5 +1,6 @@
 import { useEffect, useState } from "react";
 import { ApiError, api, hasAccessToken } from "@/lib/api";
+import { listen } from "@/lib/cleanup";
 import { signOut } from "@/lib/session";
 
 /** The server has judged, in contrast to one that is out of reach, in trouble or busy. */
@@ -22,9 +23,18 @@ export async function hasGoodSession(): Promise<boolean> {
  * about to go.
  */
 export function useReturning(goOn: () => void): boolean {
-  const [isReturning] = useState(hasAccessToken);
+  const [isReturning, setReturning] = useState(hasAccessToken);
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: asked once, when the page opens
+  // Somebody signed in from another tab. Both use the same tokens: a second account here would write in its name.
+  useEffect(
+    () =>
+      listen<Window, StorageEvent>(window, "storage", ({ key, newValue }) => {
+        if (key === "access_token" && newValue) setReturning(true);
+      }),
+    [],
+  );
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: asked once a session
   useEffect(() => {
     if (!isReturning) return;
     let isWanted = true;
@@ -36,6 +46,6 @@ export function useReturning(goOn: () => void): boolean {
     return () => {
       isWanted = false;
     };
-  }, []);
+  }, [isReturning]);
   return isReturning;
 }

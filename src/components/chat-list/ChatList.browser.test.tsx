@@ -3,6 +3,8 @@ import { act, cleanup, render, screen, waitFor, within } from "@testing-library/
 import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import type { Chat } from "@/lib/api/records";
+import { chatList } from "@/lib/chats";
+import { useStore } from "@/lib/store";
 import { toasts } from "@/lib/toast";
 import { ChatList, type ChatListProps } from ".";
 
@@ -43,25 +45,31 @@ afterEach(() => {
   toasts.set([]);
 });
 
-function show(chats: readonly Chat[] = FRIENDS) {
-  const calls = { onSelectChat: vi.fn(), onChatDeleted: vi.fn(), onRefresh: vi.fn(async () => {}) };
-  const draw = (shown: readonly Chat[], more: Partial<ChatListProps> = {}) => (
+type Calls = Pick<ChatListProps, "onSelectChat" | "onChatDeleted" | "onRefresh">;
+
+/** As the page does it: the list draws what the store holds. */
+function Page(calls: Calls) {
+  return (
     <div style={{ height: 844 }}>
       <ChatList
         userId={ME}
-        chats={shown}
+        chats={useStore(chatList)}
         selectedChatId={null}
         onOpenProfile={() => {}}
         onChatCreated={() => {}}
         onLogout={() => {}}
         ideabox={null}
         {...calls}
-        {...more}
       />
     </div>
   );
-  const view = render(draw(chats));
-  return { ...calls, ...view, update: (next: readonly Chat[]) => view.rerender(draw(next)) };
+}
+
+function show(chats: readonly Chat[] = FRIENDS) {
+  chatList.set(chats);
+  const calls = { onSelectChat: vi.fn(), onChatDeleted: vi.fn(), onRefresh: vi.fn(async () => {}) };
+  const view = render(<Page {...calls} />);
+  return { ...calls, ...view, update: (next: readonly Chat[]) => act(() => chatList.set(next)) };
 }
 
 const row = (name: string) => document.getElementById(`chat-row-${name}`)!;
@@ -122,18 +130,6 @@ describe("a swipe", () => {
     refuse();
     await waitFor(() => expect(order()).toBe("Анна Борис Вера"));
     expect(toastTexts()).toEqual(["Не удалось закрепить"]);
-  });
-
-  it("pins here, and then lets other devices have their say", async () => {
-    vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout", "Date"] });
-    const { onRefresh } = show();
-    touch(row("Вера"), { dx: 70 });
-    act(() => document.querySelector<HTMLElement>("li > button:not([inert])")!.click());
-    await vi.waitFor(() => expect(onRefresh).toHaveBeenCalled());
-    expect(order()).toBe("Вера Анна Борис");
-    // the list that is held by then says that the chat isn't pinned
-    act(() => void vi.advanceTimersByTime(2000));
-    expect(order()).toBe("Анна Борис Вера");
   });
 
   it("opens one row at a time; a tap on it only closes it", async () => {

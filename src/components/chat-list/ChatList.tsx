@@ -1,8 +1,6 @@
 import {
   type KeyboardEvent,
-  lazy,
   type RefObject,
-  Suspense,
   useDeferredValue,
   useEffect,
   useLayoutEffect,
@@ -17,18 +15,19 @@ import { isChatListKnown } from "@/lib/chats";
 import { after, Cleanup, listen } from "@/lib/cleanup";
 import { readAllDrafts } from "@/lib/drafts";
 import { on } from "@/lib/events";
+import { lazySheet } from "@/lib/lazy";
 import { useChatsWithPets } from "@/lib/pets";
 import { useStore } from "@/lib/store";
 import { useSoftStyle } from "@/lib/theme";
 import { useBackAction, useNarrowScreen } from "@/lib/viewport";
 import { ChatRow } from "./ChatRow";
-import { holdChange, settleChange } from "./changing";
 import { useDrawnRows } from "./drawn-rows";
 import { EmptyList, LoadingRows } from "./EmptyList";
 import { Header } from "./Header";
-import { createListState, ListContext, type ListState, rowButtonId, withChange } from "./list-state";
+import { createListState, ListContext, type ListState, rowButtonId } from "./list-state";
 import { type ChatFilter, filterChats, isUnread, orderChats } from "./order";
 import { useFreshProfile } from "./own-profile";
+import { pinnedAt } from "./pinning";
 import { useRowKeys } from "./row-keys";
 import { SearchResults } from "./SearchResults";
 import { SectionRows } from "./SectionRows";
@@ -36,8 +35,7 @@ import { useSecretTexts } from "./secret-texts";
 import { msUntilMidnight } from "./time";
 import { type Pull, usePullToRefresh } from "./usePullToRefresh";
 
-const loadMenus = () => import("./menus/ListMenus");
-const ListMenus = lazy(async () => ({ default: (await loadMenus()).ListMenus }));
+const ListMenus = lazySheet(() => import("./menus/ListMenus"));
 
 export interface ChatListProps {
   userId: string;
@@ -61,6 +59,8 @@ export interface ChatListProps {
   wallSelected?: boolean;
   wallNew?: number;
 }
+
+const DOUBLE_CLICK_MS = 500;
 
 /** Where the list stood when it was last shown. */
 let keptOffset = 0;
@@ -95,6 +95,17 @@ function useToday(): string {
   return useDeferredValue(today);
 }
 
+/** Whoever closed the chat beside the list by key goes on from its row. */
+function useReturnedFocus(selectedId: string | null): void {
+  const shown = useRef(selectedId);
+  useLayoutEffect(() => {
+    const closed = selectedId === null && shown.current;
+    shown.current = selectedId;
+    if (!closed || document.activeElement !== document.body) return;
+    document.getElementById(rowButtonId(closed))?.focus({ preventScroll: true });
+  }, [selectedId]);
+}
+
 /** Keeps what the rows read up to date with the world outside. */
 function useLiveState(list: ListState, props: ChatListProps, isNarrow: boolean): void {
   const { chats } = props;
@@ -113,11 +124,6 @@ function useLiveState(list: ListState, props: ChatListProps, isNarrow: boolean):
   useEffect(() => {
     const cleanup = new Cleanup();
     cleanup.add(on("velk:drafts", () => list.drafts.set(readAllDrafts())));
-    cleanup.add(
-      on("velk:chat-muted", ({ chatId, muted, muted_until }) =>
-        settleChange(holdChange(list, chatId, { muted, muted_until })),
-      ),
-    );
     cleanup.add(() => list.dropTouch());
     return () => cleanup.run();
   }, [list]);
@@ -181,16 +187,14 @@ function ShownList(props: ChatListProps) {
   const pets = useChatsWithPets();
   const isKnown = useStore(isChatListKnown);
   const today = useToday();
-  const changes = useStore(list.changes);
+  const pins = useStore(list.pins);
   const knownMembers = useStore(list.members.known);
   const menu = useStore(list.menu);
   const hasOpenRow = useStore(list.openRow, (row) => row !== null);
   useLiveState(list, props, isNarrow);
+  useReturnedFocus(selectedChatId);
 
-  const ordered = useMemo(
-    () => orderChats(chats, (chat) => withChange(chat, changes.get(chat.id)).pinned_at),
-    [chats, changes],
-  );
+  const ordered = useMemo(() => orderChats(chats, (chat) => pinnedAt(chat, pins)), [chats, pins]);
   // each letter shows at once, what it finds as soon as there is time
   const sought = useDeferredValue(query);
   // biome-ignore lint/correctness/useExhaustiveDependencies: names that have just come may match
@@ -215,7 +219,7 @@ function ShownList(props: ChatListProps) {
   useBackAction(menu !== null || hasOpenRow, closeOpened);
 
   // so that the first long press needn't wait for its menu
-  useEffect(() => after(2000, () => void loadMenus().catch(() => {})), []);
+  useEffect(() => after(2000, () => void ListMenus.prefetch()), []);
 
   // the Tab key must find one row, whatever was filtered away
   useLayoutEffect(() => {
@@ -228,6 +232,12 @@ function ShownList(props: ChatListProps) {
   const search = (text: string) => {
     setQuery(text);
     scroller.current?.scrollTo({ top: 0 });
+  };
+
+  const leaveSearch = () => {
+    // the rows come back under the pointer: a double click would open whatever stands there
+    list.taps.ignoreFor(DOUBLE_CLICK_MS);
+    search("");
   };
 
   return (
@@ -299,16 +309,10 @@ function ShownList(props: ChatListProps) {
               />
             ))}
           </ul>
-          {query.trim() && (
-            <SearchResults query={query} chats={chats} page={props} onPicked={() => search("")} />
-          )}
+          {query.trim() && <SearchResults query={query} chats={chats} page={props} onPicked={leaveSearch} />}
           <div className="h-(--mint-nav-space,0px)" />
         </div>
-        {menu && (
-          <Suspense>
-            <ListMenus menu={menu} chats={chats} />
-          </Suspense>
-        )}
+        {menu && <ListMenus menu={menu} chats={chats} onClose={() => list.menu.set(null)} />}
       </div>
     </ListContext>
   );

@@ -9,11 +9,11 @@ import { useT } from "@/lib/i18n";
 import { useStore } from "@/lib/store";
 import { ChatPicture } from "./ChatPicture";
 import { CustomEmojiText } from "./CustomEmojiText";
-import { togglePin } from "./changing";
 import { deleteChat } from "./deleting";
 import type { RowSide } from "./gestures";
-import { rowButtonId, useList, withChange } from "./list-state";
+import { rowButtonId, useList } from "./list-state";
 import { CountBadge, capCount, Mark } from "./marks";
+import { pinnedAt, togglePin } from "./pinning";
 import { type Preview, previewOf } from "./preview";
 import { RowFrame } from "./RowFrame";
 import { secretTextKey } from "./secret-texts";
@@ -74,15 +74,12 @@ export interface ChatRowProps {
   today: string;
 }
 
-export const ChatRow = memo(function ChatRow({ chat: record, isSelected, isEditing, hasPet }: ChatRowProps) {
+export const ChatRow = memo(function ChatRow({ chat, isSelected, isEditing, hasPet }: ChatRowProps) {
   const t = useT();
   const list = useList();
-  const { id } = record;
+  const { id } = chat;
   const { userId } = list;
-  const chat = withChange(
-    record,
-    useStore(list.changes, (all) => all.get(id)),
-  );
+  const isPinned = useStore(list.pins, (pins) => Boolean(pinnedAt(chat, pins)));
   const isBusy = useStore(list.busy, (busy) => busy.has(id));
   const isLoading = useStore(list.members.known, ({ loading }) => loading.has(id));
   useStore(list.members.known, ({ byChat }) => byChat.get(id));
@@ -94,7 +91,6 @@ export const ChatRow = memo(function ChatRow({ chat: record, isSelected, isEditi
 
   const members = list.members.of(chat);
   const title = chatTitle(chat, members, userId);
-  const isPinned = Boolean(chat.pinned_at);
   const isMuted = isChatMuted(chat);
   const isOwnLast = chat.last_message?.sender_id === userId;
   const preview = previewOf({

@@ -1,7 +1,7 @@
-import { Languages, Search, Settings, X } from "lucide-react";
+import { Languages, Settings } from "lucide-react";
 import { type KeyboardEvent, type ReactNode, type RefObject, useLayoutEffect } from "react";
 import { AuraAvatar } from "@/components/aura";
-import { Avatar, classes, IconButton, Input, useGlassHeaderHeight } from "@/components/kit";
+import { Avatar, classes, IconButton, SearchField, useGlassHeaderHeight } from "@/components/kit";
 import { openTranslator } from "@/components/translator";
 import { UpdateBanner } from "@/components/updates";
 import type { ProfileRecord } from "@/lib/api/records";
@@ -60,43 +60,6 @@ function OwnProfile({ profile, onOpen }: { profile: ProfileRecord | null; onOpen
   );
 }
 
-function SearchField({ query, onQuery }: { query: string; onQuery: (query: string) => void }) {
-  const t = useT();
-  const onKeyDown = (event: KeyboardEvent) => {
-    if (event.key !== "Escape" || !query) return;
-    event.preventDefault();
-    onQuery("");
-  };
-  return (
-    <div className="relative">
-      <Search
-        size={18}
-        aria-hidden
-        className="pointer-events-none absolute top-1/2 left-3.5 -translate-y-1/2 text-muted-foreground"
-      />
-      <Input
-        type="search"
-        enterKeyHint="search"
-        value={query}
-        onChange={(event) => onQuery(event.target.value)}
-        onKeyDown={onKeyDown}
-        placeholder={t("Поиск чатов, людей и сообщений")}
-        aria-label={t("Поиск чатов, людей и сообщений")}
-        className="truncate rounded-control pr-10 pl-10 text-row [&::-webkit-search-cancel-button]:hidden"
-      />
-      {query && (
-        <IconButton
-          label={t("Очистить")}
-          onClick={() => onQuery("")}
-          className="absolute top-1/2 right-1 size-8 -translate-y-1/2"
-        >
-          <X size={18} />
-        </IconButton>
-      )}
-    </div>
-  );
-}
-
 export interface HeaderProps {
   element: RefObject<HTMLElement | null>;
   profile: ProfileRecord | null;
@@ -119,6 +82,11 @@ export function Header(props: HeaderProps) {
   const t = useT();
   usePlayerTop(element);
   useGlassHeaderHeight(element, isGlass);
+  const clearOnEscape = (event: KeyboardEvent) => {
+    if (event.key !== "Escape" || !props.query) return;
+    event.preventDefault();
+    props.onQuery("");
+  };
   return (
     <header
       ref={element}
@@ -152,7 +120,13 @@ export function Header(props: HeaderProps) {
           {props.newChat}
         </div>
       )}
-      <SearchField query={props.query} onQuery={props.onQuery} />
+      <SearchField
+        value={props.query}
+        onValueChange={props.onQuery}
+        onKeyDown={clearOnEscape}
+        placeholder={t("Поиск чатов, людей и сообщений")}
+        aria-label={t("Поиск чатов, людей и сообщений")}
+      />
       <div className="-mx-4 flex gap-2 overflow-x-auto px-4 pt-2 pb-1 [scrollbar-width:none]">
         {FILTERS.map(({ filter: own, label }) => (
           <button

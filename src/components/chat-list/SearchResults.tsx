@@ -3,7 +3,7 @@ import { AuraAvatar } from "@/components/aura";
 import { Avatar, Button } from "@/components/kit";
 import { MessageSearchHits, setPendingSearchJump, useMessageSearch } from "@/components/message-search";
 import { startDirectChat, usePeopleSearch } from "@/components/new-chat";
-import type { Chat, ChatKind, MessageHit, PersonHit } from "@/lib/api/records";
+import type { Chat, ChatKind, MessageSearchHit, PersonHit } from "@/lib/api/records";
 import { useT } from "@/lib/i18n";
 import type { ChatListProps } from "./ChatList";
 
@@ -54,7 +54,7 @@ export function SearchResults({ query, chats, page, onPicked }: SearchResultsPro
   const shownPeople = expandedFor === query ? people : people.slice(0, FIRST_PEOPLE);
   const others = people.length - shownPeople.length;
 
-  const openHit = ({ id, chat }: MessageHit) => {
+  const openHit = ({ id, chat }: MessageSearchHit) => {
     setPendingSearchJump(chat.id, id);
     onPicked();
     page.onSelectChat(chat.id, chat.title, chat.kind as ChatKind | undefined);

@@ -65,7 +65,7 @@ export async function deleteChat(
   if (!chat || chat.kind === "wall") return;
   if (isLeft(chat, list.userId)) return leave(list, chat, title);
 
-  const question = `${translate("Вы уверены, что хотите удалить чат")} "${title}"?`;
+  const question = translate('Вы уверены, что хотите удалить чат "{title}"?', { title });
   if (!isAsked) {
     if (!(await askConfirm(question))) return;
     // the next question gives the focus back to whatever has it now

@@ -4,11 +4,9 @@ import { readAllDrafts } from "@/lib/drafts";
 import { createStore, type Store } from "@/lib/store";
 import type { RowSide } from "./gestures";
 import { createMembers } from "./members";
+import type { Pins } from "./pinning";
 
 export type SectionKind = "wall" | "ideabox";
-
-/** What the user changed here and the list of chats may not know yet. */
-export type Change = Partial<Pick<Chat, "pinned_at" | "muted" | "muted_until">>;
 
 export interface OpenRow {
   id: string;
@@ -56,7 +54,7 @@ export function createListState(userId: string, page: PageCalls) {
     /** One pane at a time: rows have buttons behind them. */
     isNarrow: false,
     chats: [] as readonly Chat[],
-    changes: createStore<ReadonlyMap<string, Change>>(new Map()),
+    pins: createStore<Pins>(new Map()),
     /** Chats that are being deleted or left. */
     busy: createStore<ReadonlySet<string>>(new Set()),
     openRow: createStore<OpenRow | null>(null),
@@ -90,10 +88,6 @@ export function useList(): ListState {
 
 export const findListed = (list: ListState, chatId: string): Chat | undefined =>
   list.chats.find(({ id }) => id === chatId);
-
-/** The chat as the user sees it: with what was changed here and isn't in the list yet. */
-export const withChange = (chat: Chat, change: Change | undefined): Chat =>
-  change ? { ...chat, ...change } : chat;
 
 /** Opens or pulls a row, or none; the same again tells nobody. */
 export function setRow(store: Store<OpenRow | null>, id: string, side: RowSide | null): void {

@@ -1,38 +1,24 @@
 import { useEffect, useState } from "react";
 import { api, mediaUrl } from "@/lib/api";
 import type { ProfileRecord } from "@/lib/api/records";
-import { prefetchImage, readCache, writeCache } from "@/lib/cache";
+import { prefetchImage, readCache } from "@/lib/cache";
+import { loadOwnProfile } from "@/lib/chats";
 import { listen } from "@/lib/cleanup";
-import { adoptProfileLanguage, currentLanguage, translate } from "@/lib/i18n";
+import { currentLanguage, translate } from "@/lib/i18n";
 import { appLog, describeLogValue } from "@/lib/log";
-import { adoptProfileSettings, useOwnProfile } from "@/lib/settings";
+import { useOwnProfile } from "@/lib/settings";
 import { toast } from "@/lib/toast";
 
 /** A page that comes back into view sooner than this still has a fresh profile. */
 const FRESH_MS = 20_000;
 
-/** What the user changed while the request was under way is newer than the reply. */
-function withNewerChanges(reply: ProfileRecord, before: ProfileRecord | null): ProfileRecord {
-  const now = readCache("user");
-  if (!before || now?.id !== reply.id || before.id !== reply.id) return reply;
-  const changed = Object.entries(now).filter(
-    ([field, value]) => JSON.stringify(value) !== JSON.stringify(before[field as keyof ProfileRecord]),
-  );
-  return { ...reply, ...Object.fromEntries(changed) };
-}
-
 async function loadProfile(): Promise<ProfileRecord | null> {
-  const before = readCache("user");
-  const reply = await api.getCurrentUser();
-  if (!reply?.id) {
+  const profile = await loadOwnProfile();
+  if (!profile) {
     appLog.warn("No valid user profile found");
     return null;
   }
-  const profile = withNewerChanges(reply, before);
-  writeCache("user", profile);
-  adoptProfileSettings(profile);
-  if (profile.language) adoptProfileLanguage(profile);
-  else api.updateProfile(profile.id, { language: currentLanguage() }).catch(() => {});
+  if (!profile.language) api.updateProfile(profile.id, { language: currentLanguage() }).catch(() => {});
   for (const url of [profile.avatar_url, profile.cover_url]) if (url) prefetchImage(mediaUrl(url));
   return profile;
 }

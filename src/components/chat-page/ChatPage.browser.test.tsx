@@ -3,6 +3,7 @@ import { act, cleanup, render, screen } from "@testing-library/react";
 import { BrowserRouter, Route, Routes, useNavigate } from "react-router";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { page } from "vitest/browser";
+import { ChatWindow } from "@/components/chat-window";
 import { openChat, patchOwnProfile } from "@/lib/chats";
 import { raise } from "@/lib/events";
 import { setNavAnimation } from "@/lib/motion";
@@ -61,6 +62,7 @@ beforeEach(async () => {
   viewed = [];
   setNavAnimation("slide");
   await page.viewport(390, 844);
+  await ChatWindow.prefetch(); // a chat waits only so long for its window
 });
 afterEach(() => {
   cleanup();

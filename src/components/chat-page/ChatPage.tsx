@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useMemo, useState } from "react";
 import { useNavigate } from "react-router";
 import { ChatList, type ChatListProps } from "@/components/chat-list";
-import { loadChatWindow } from "@/components/chat-window";
+import { ChatWindow } from "@/components/chat-window";
 import { EmailPromptSheet } from "@/components/email";
 import { TermsGate } from "@/components/legal";
 import type { ChatKind } from "@/lib/api/records";
@@ -54,7 +54,7 @@ export function ChatPage({ savedMode = false, wallMode = false }: ChatPageProps)
     [],
   );
   useEffect(() => {
-    loadChatWindow();
+    void ChatWindow.prefetch();
     return () => openChat.set(null);
   }, []);
 

@@ -1,4 +1,3 @@
-import { Suspense } from "react";
 import { ChatWindow } from "@/components/chat-window";
 import type { Chat } from "@/lib/api/records";
 import { type OpenChat, onLatest, refreshChats, unreadAtOpen } from "@/lib/chats";
@@ -30,21 +29,18 @@ export function Conversation({ open, chat, isActive = true, ...rest }: Conversat
   const unread = useStore(unreadAtOpen);
   const { userId } = rest;
   return (
-    // the pane stands and moves before its window has loaded
-    <Suspense>
-      <ChatWindow
-        {...rest}
-        chatId={open.id}
-        title={t(titleOf(chat, userId, open.title))}
-        peer={peerOf(chat, userId)}
-        group={chat && isGroup(chat) ? chat : null}
-        saved={(open.kind ?? chat?.kind) === "saved"}
-        active={isActive}
-        unreadAtOpen={isActive ? unread : 0}
-        onGroupUpdated={refreshChats}
-        onRov={(on) => roarAt(open.id, on)}
-        onLatest={onLatest}
-      />
-    </Suspense>
+    <ChatWindow
+      {...rest}
+      chatId={open.id}
+      title={t(titleOf(chat, userId, open.title))}
+      peer={peerOf(chat, userId)}
+      group={chat && isGroup(chat) ? chat : null}
+      saved={(open.kind ?? chat?.kind) === "saved"}
+      active={isActive}
+      unreadAtOpen={isActive ? unread : 0}
+      onGroupUpdated={refreshChats}
+      onRov={(on) => roarAt(open.id, on)}
+      onLatest={onLatest}
+    />
   );
 }

@@ -1,10 +1,8 @@
-import { cleanup, configure, fireEvent, render, screen } from "@testing-library/react";
+import { cleanup, fireEvent, render, screen } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import type { Chat } from "@/lib/api/records";
+import { forgetSharedReads } from "@/lib/http";
 import { ChatPickerSheet, type ChatPickerSheetProps, forwardTargets } from ".";
-
-// the sheet and the first request each fetch code that a busy machine serves slowly
-configure({ asyncUtilTimeout: 10_000 });
 
 const group = (id: string, name: string): Chat => ({ id, name, is_group: true });
 const chats: Chat[] = [
@@ -29,6 +27,7 @@ let answer: () => Response;
 let sent: unknown[];
 
 beforeEach(() => {
+  forgetSharedReads();
   localStorage.clear();
   localStorage.setItem("cache_user", '{"id":"me"}');
   sent = [];

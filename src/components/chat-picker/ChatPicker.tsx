@@ -1,15 +1,4 @@
-import { lazy, Suspense, useState } from "react";
-import type { ChatPickerSheetProps } from "./ChatPickerSheet";
-
-const Sheet = lazy(() => import("./ChatPickerSheet"));
+import { lazySheet } from "@/lib/lazy";
 
 /** The sheet that asks where something is to go; its code comes with the first opening. */
-export function ChatPickerSheet(props: ChatPickerSheetProps) {
-  const [wasOpen, setWasOpen] = useState(props.open);
-  if (props.open && !wasOpen) setWasOpen(true);
-  return wasOpen ? (
-    <Suspense fallback={null}>
-      <Sheet {...props} />
-    </Suspense>
-  ) : null;
-}
+export const ChatPickerSheet = lazySheet(() => import("./ChatPickerSheet"));

@@ -7,7 +7,9 @@ import { Header } from "./Header";
 import { useFeed } from "./useFeed";
 
 /** A conversation: its newest messages and a field to write in. */
-export const ChatWindow = (props: ChatWindowProps) => <Conversation key={props.chatId} {...props} />;
+export default function ChatWindow(props: ChatWindowProps) {
+  return <Conversation key={props.chatId} {...props} />;
+}
 
 function Conversation(props: ChatWindowProps) {
   const t = useT();

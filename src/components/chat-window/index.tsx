@@ -1,5 +1,6 @@
-import { type ComponentType, lazy } from "react";
+import { MissingPart, PageHeader } from "@/components/kit";
 import type { Chat, ChatParticipant, LastMessageSummary } from "@/lib/api/records";
+import { lazyPart } from "@/lib/lazy";
 
 export interface ChatWindowProps {
   chatId: string;
@@ -21,21 +22,16 @@ export interface ChatWindowProps {
   onLatest: (chatId: string, summary: LastMessageSummary) => void;
 }
 
-type Screen = { default: ComponentType<ChatWindowProps> };
-let loaded: Screen | undefined;
-
-async function load(): Promise<Screen> {
-  loaded = { default: (await import("./ChatWindow")).ChatWindow };
-  return loaded;
+/** The header's place leads back to the list meanwhile. */
+function MissingWindow({ hasFailed, title, onBack }: ChatWindowProps & { hasFailed: boolean }) {
+  return (
+    hasFailed && (
+      <section aria-label={title} className="relative h-full bg-chat-canvas">
+        {onBack && <PageHeader title={title} onBack={onBack} />}
+        <MissingPart />
+      </section>
+    )
+  );
 }
 
-/** Fetches the window's code before a chat is opened; a failure is met again when one is. */
-export const loadChatWindow = (): void => void load().catch(() => {});
-
-/** Answers at once when the code is there: after even a short wait the window would be held back for 300 ms. */
-export const ChatWindow = lazy((): Promise<Screen> => {
-  const screen = loaded;
-  if (!screen) return load();
-  // biome-ignore lint/suspicious/noThenProperty: a promise that has its value calls back later, this one at once
-  return { then: (use: (screen: Screen) => unknown) => use(screen) } as unknown as Promise<Screen>;
-});
+export const ChatWindow = lazyPart(() => import("./ChatWindow"), MissingWindow);

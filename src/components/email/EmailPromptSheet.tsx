@@ -1,11 +1,12 @@
-import { lazy, Suspense, useEffect, useState } from "react";
+import { useEffect, useState } from "react";
 import { api } from "@/lib/api";
 import type { ProfileRecord } from "@/lib/api/records";
 import { readCache } from "@/lib/cache";
 import { after } from "@/lib/cleanup";
+import { lazySheet } from "@/lib/lazy";
 import { isOnboarded, markEmailPromptShown, shouldPromptEmail } from "@/lib/onboarding";
 
-const EmailPrompt = lazy(() => import("./EmailPrompt"));
+const EmailPrompt = lazySheet(() => import("./EmailPrompt"));
 
 /** The chat list comes first. */
 const DELAY_MS = 2500;
@@ -25,7 +26,9 @@ export function EmailPromptSheet() {
     let isWanted = true;
     const offer = async () => {
       const fresh = await api.getProfile().catch(() => null);
-      if (!isWanted || !shouldPromptEmail(fresh) || !fresh || meetsGate(fresh)) return;
+      if (!shouldPromptEmail(fresh) || !fresh || meetsGate(fresh)) return;
+      // nobody asked for it: without its code the offer waits for another day
+      if (!(await EmailPrompt.prefetch()) || !isWanted) return;
       markEmailPromptShown();
       setProfile(fresh);
     };
@@ -36,10 +39,5 @@ export function EmailPromptSheet() {
     };
   }, []);
 
-  if (!profile) return null;
-  return (
-    <Suspense>
-      <EmailPrompt open={isOpen} profile={profile} onClose={() => setOpen(false)} />
-    </Suspense>
-  );
+  return profile && <EmailPrompt open={isOpen} profile={profile} onClose={() => setOpen(false)} />;
 }

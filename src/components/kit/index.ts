@@ -52,6 +52,7 @@ export { LoopVideo, type LoopVideoProps } from "./LoopVideo";
 export { APP_LOGO_URL } from "./logo";
 export { MaskIcon, type MaskIconProps } from "./MaskIcon";
 export { Menu, MenuItem, MenuSeparator } from "./Menu";
+export { MissingPart } from "./MissingPart";
 export { Badge, Chip } from "./marks";
 export { animatedFallbackUrl, isAnimatedMedia, videoFromPoster } from "./media";
 export { BackButton, PageHeader, type PageHeaderProps } from "./PageHeader";

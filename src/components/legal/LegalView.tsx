@@ -43,7 +43,7 @@ export function LegalView({ kind, onClose }: { kind: LegalKind; onClose: () => v
             lang={target}
             variant="pill"
             onClick={() => setLanguage(target)}
-            className="h-[31px] w-[37px] text-small font-semibold"
+            className="h-auto min-h-[31px] w-auto min-w-[37px] px-1.5 text-small font-semibold"
           >
             {LANGUAGE_SWITCH_LABELS[target].code}
           </IconButton>

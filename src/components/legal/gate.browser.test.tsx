@@ -9,19 +9,18 @@ import "./GateScreen"; // loaded beforehand: the tests needn't wait for it
 
 const onAccepted = vi.fn();
 const onLogout = vi.fn();
-/** Lets the server answer the running request. */
-let answer: (status: number, body?: object) => void;
+let waiting: Array<(reply: Response) => void>;
+/** Lets the server answer the running request, as soon as it has come. */
+async function answer(status: number, body: object = {}): Promise<void> {
+  await vi.waitFor(() => expect(waiting).toHaveLength(1));
+  waiting.pop()!(new Response(JSON.stringify(body), { status }));
+}
 
 beforeEach(async () => {
   setLanguage("ru");
   localStorage.setItem("access_token", "token");
-  vi.stubGlobal(
-    "fetch",
-    () =>
-      new Promise<Response>((resolve) => {
-        answer = (status, body = {}) => resolve(new Response(JSON.stringify(body), { status }));
-      }),
-  );
+  waiting = [];
+  vi.stubGlobal("fetch", () => new Promise<Response>((resolve) => waiting.push(resolve)));
   render(
     <div>
       <input aria-label="composer" />
@@ -40,18 +39,18 @@ afterEach(() => {
 
 const ACCEPT = "Мне есть 17, принимаю";
 const button = (name: string) => screen.getByRole<HTMLButtonElement>("button", { name });
-const press = (name: string) => userEvent.click(button(name));
+const press = async (name: string) => userEvent.click(await screen.findByRole("button", { name }));
 
 it("takes an acceptance once the server has it", async () => {
   await press(ACCEPT);
   expect(button("Сохраняю…").disabled).toBe(true);
-  answer(500);
+  await answer(500);
   await expect.poll(() => toasts.get().map(({ text }) => text)).toEqual(["Не удалось сохранить согласие"]);
   expect(onAccepted).not.toHaveBeenCalled();
 
   await press(ACCEPT);
   const reply = { terms_accepted_at: "2026-11-01T10:00:00Z" };
-  answer(200, reply);
+  await answer(200, reply);
   await expect.poll(() => onAccepted.mock.calls).toEqual([[reply]]);
 });
 
@@ -59,7 +58,7 @@ it.each([200, 500])("ignores an answer %i that comes after the user declined", a
   await press(ACCEPT);
   await press("Не принимаю — выйти");
   expect(onLogout).toHaveBeenCalledOnce();
-  answer(status);
+  await answer(status);
   await screen.findByRole("button", { name: ACCEPT });
   expect(onAccepted).not.toHaveBeenCalled();
   expect(toasts.get()).toEqual([]);

@@ -1,12 +1,22 @@
-import { lazy, Suspense, useLayoutEffect, useRef } from "react";
+import { useLayoutEffect, useRef } from "react";
+import { createPortal } from "react-dom";
+import { MissingPart } from "@/components/kit";
 import type { ProfileRecord } from "@/lib/api/records";
+import { lazyPart } from "@/lib/lazy";
 
 export interface TermsGateProps {
   onAccepted: (reply: Pick<ProfileRecord, "terms_accepted_at">) => void;
   onLogout: () => void;
 }
 
-const GateScreen = lazy(() => import("./GateScreen"));
+/** Nobody passes because the gate's own screen is missing. Outside the page, which takes no taps. */
+const ClosedGate = ({ hasFailed }: { hasFailed: boolean }) =>
+  createPortal(
+    <div className="fixed inset-0 z-gate bg-background">{hasFailed && <MissingPart />}</div>,
+    document.body,
+  );
+
+const GateScreen = lazyPart(() => import("./GateScreen"), ClosedGate);
 
 /**
  * Keeps out who hasn't accepted the terms. The page that mounts it goes on loading behind it, but takes no focus,
@@ -25,9 +35,7 @@ export function TermsGate(props: TermsGateProps) {
   return (
     <>
       <span ref={marker} hidden />
-      <Suspense fallback={<div className="fixed inset-0 z-gate bg-background" />}>
-        <GateScreen {...props} />
-      </Suspense>
+      <GateScreen {...props} />
     </>
   );
 }

@@ -1,4 +1,4 @@
-import { lazy, Suspense } from "react";
+import { lazySheet } from "@/lib/lazy";
 
 export interface ChatSearchScreenProps {
   chatId: string;
@@ -6,11 +6,5 @@ export interface ChatSearchScreenProps {
   onClose: () => void;
 }
 
-const Screen = lazy(() => import("./ChatSearchScreen"));
-
 /** Lies over the chat window that mounts it; the window stays as it is while the screen loads. */
-export const ChatSearchScreen = (props: ChatSearchScreenProps) => (
-  <Suspense>
-    <Screen {...props} />
-  </Suspense>
-);
+export const ChatSearchScreen = lazySheet<ChatSearchScreenProps>(() => import("./ChatSearchScreen"));

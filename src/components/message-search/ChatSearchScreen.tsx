@@ -1,11 +1,10 @@
 import { useEffectEvent, useLayoutEffect, useRef, useState } from "react";
-import { Button } from "@/components/kit";
+import { Button, SearchField } from "@/components/kit";
 import { Cleanup, listen } from "@/lib/cleanup";
 import { useT } from "@/lib/i18n";
 import { useBackAction, useKeyboardInset } from "@/lib/viewport";
 import type { ChatSearchScreenProps } from "./ChatSearch";
 import { MessageSearchHits } from "./MessageSearchHits";
-import { SearchField } from "./SearchField";
 import { type MessageSearch, useMessageSearch } from "./useMessageSearch";
 
 /** Takes the focus out of the window below, and gives it back. */
@@ -61,7 +60,14 @@ export default function ChatSearchScreen({ chatId, onPick, onClose }: ChatSearch
       className="absolute inset-0 z-20 flex flex-col bg-background"
     >
       <div className="mx-auto flex w-full max-w-[56rem] shrink-0 items-center gap-1 pt-[calc(var(--sat)+8px)] pr-1 pb-2 pl-4 wide:pt-6 wide:pb-4">
-        <SearchField ref={field} text={text} label={t("Искать в чате…")} onChange={setText} />
+        <SearchField
+          ref={field}
+          value={text}
+          onValueChange={setText}
+          placeholder={t("Искать в чате…")}
+          aria-label={t("Искать в чате…")}
+          className="min-w-0 flex-1"
+        />
         <Button variant="ghost" onClick={onClose} className="px-3">
           {t("Отмена")}
         </Button>

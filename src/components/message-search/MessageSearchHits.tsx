@@ -1,25 +1,26 @@
 import { AudioLines } from "lucide-react";
 import { Avatar, Button } from "@/components/kit";
-import type { MessageHit } from "@/lib/api/records";
+import type { MessageSearchHit } from "@/lib/api/records";
 import { useT } from "@/lib/i18n";
 import { searchDateLabel } from "./date-label";
 import { HighlightedText } from "./HighlightedText";
 
 export interface MessageSearchHitsProps {
-  hits: readonly MessageHit[];
+  hits: readonly MessageSearchHit[];
   q: string;
   /** Says where each hit stands; without it, who wrote it. */
   showChat?: boolean;
-  onPick: (hit: MessageHit) => void;
+  onPick: (hit: MessageSearchHit) => void;
   hasMore?: boolean;
   onMore?: () => void;
   loading?: boolean;
 }
 
 /** In a chat of two the title says who wrote. */
-const isShared = ({ chat }: MessageHit) => chat.is_group || /^(group|channel|wall)$/.test(chat.kind ?? "");
+const isShared = ({ chat }: MessageSearchHit) =>
+  chat.is_group || /^(group|channel|wall)$/.test(chat.kind ?? "");
 
-function Heading({ hit, showChat }: { hit: MessageHit; showChat: boolean }) {
+function Heading({ hit, showChat }: { hit: MessageSearchHit; showChat: boolean }) {
   const t = useT();
   const { chat, sender } = hit;
   const names: Record<string, string> = { saved: t("Избранное"), wall: t("Стена") };
@@ -34,7 +35,7 @@ function Heading({ hit, showChat }: { hit: MessageHit; showChat: boolean }) {
   );
 }
 
-function Picture({ hit: { chat, sender }, showChat }: { hit: MessageHit; showChat: boolean }) {
+function Picture({ hit: { chat, sender }, showChat }: { hit: MessageSearchHit; showChat: boolean }) {
   return showChat ? (
     <Avatar id={chat.peer_id || chat.id} avatarUrl={chat.avatar_url} />
   ) : (

@@ -4,5 +4,4 @@ export { searchDateLabel } from "./date-label";
 export { HighlightedText } from "./HighlightedText";
 export { setPendingSearchJump, takePendingSearchJump } from "./jump";
 export { MessageSearchHits, type MessageSearchHitsProps } from "./MessageSearchHits";
-export { SearchField, type SearchFieldProps } from "./SearchField";
 export { type MessageSearch, useMessageSearch } from "./useMessageSearch";

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
-import type { MessageHit } from "@/lib/api/records";
+import type { MessageSearchHit } from "@/lib/api/records";
 import { createMessageSearch } from "./searching";
 
 interface Request {
@@ -33,7 +33,12 @@ afterEach(() => {
   vi.unstubAllGlobals();
 });
 
-const hit = (id: string): MessageHit => ({ id, chat: { id: "chat" }, text: id, created_at: `time of ${id}` });
+const hit = (id: string): MessageSearchHit => ({
+  id,
+  chat: { id: "chat" },
+  text: id,
+  created_at: `time of ${id}`,
+});
 const page = (ids: string, has_more = false) => ({ items: [...ids].map(hit), has_more });
 
 /** A search field: each text takes back the one before. */

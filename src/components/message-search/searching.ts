@@ -1,5 +1,5 @@
 import { ApiError, api } from "@/lib/api";
-import type { MessageHit } from "@/lib/api/records";
+import type { MessageSearchHit } from "@/lib/api/records";
 import { after } from "@/lib/cleanup";
 import { translate } from "@/lib/i18n";
 import { createStore } from "@/lib/store";
@@ -9,7 +9,7 @@ export const SHORTEST_QUERY = 2;
 const DELAY_MS = 350;
 
 export interface FoundMessages {
-  hits: readonly MessageHit[];
+  hits: readonly MessageSearchHit[];
   hasMore: boolean;
   loading: boolean;
   error: string | null;

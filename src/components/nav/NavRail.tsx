@@ -30,7 +30,7 @@ export function NavRail({ mint }: { mint: boolean }) {
     <aside
       data-position={position}
       className={classes(
-        "order-first grid h-full w-[calc(80px+var(--sal))] shrink-0 grid-cols-1 justify-items-center pt-[calc(var(--sat)+12px)] pb-[calc(var(--sab)+12px)] pl-(--sal) pointer-coarse:w-[calc(104px+var(--sal))]",
+        "order-first grid h-full w-[calc(5rem+var(--sal))] shrink-0 grid-cols-1 justify-items-center pt-[calc(var(--sat)+12px)] pb-[calc(var(--sab)+12px)] pl-(--sal) pointer-coarse:w-[calc(6.5rem+var(--sal))]",
         !mint && "border-r border-border",
         ROWS[position],
       )}

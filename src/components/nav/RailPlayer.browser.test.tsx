@@ -5,6 +5,7 @@ import { getPlayerState, type PlayerTrack, playLive, playQueue, stopPlayer } fro
 import { toasts } from "@/lib/toast";
 import { setRailCallSlot } from ".";
 import { RailPlayer } from "./RailPlayer";
+import "./RailTrack"; // loaded beforehand: the tests needn't wait for it
 import "@/styles/index.css";
 
 vi.hoisted(() => localStorage.setItem("velk:lang", "ru"));

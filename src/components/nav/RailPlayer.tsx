@@ -1,26 +1,20 @@
 import { Music } from "lucide-react";
-import { lazy, Suspense } from "react";
 import { useNavigate } from "react-router";
 import { classes, MaskIcon } from "@/components/kit";
 import { useT } from "@/lib/i18n";
+import { lazyPart } from "@/lib/lazy";
 import { currentTrack, usePlayerSelector } from "@/lib/player";
 import { useRailCallSlot } from "./rail";
 
-/** Its code comes with the first track. After an update it may be gone: the music plays on without buttons. */
-const RailTrack = lazy(() =>
-  import("./RailTrack").catch(() => ({ default: () => null }) as unknown as typeof import("./RailTrack")),
-);
+/** Its code comes with the first track. */
+const RailTrack = lazyPart(() => import("./RailTrack"));
 
 /** What plays, at the rail's foot; a minimised call takes its place. */
 export function RailPlayer({ mint }: { mint: boolean }) {
   const track = usePlayerSelector(currentTrack);
   if (useRailCallSlot()) return null;
   if (!track) return <SilentPlayer mint={mint} />;
-  return (
-    <Suspense fallback={null}>
-      <RailTrack mint={mint} track={track} />
-    </Suspense>
-  );
+  return <RailTrack mint={mint} track={track} />;
 }
 
 function SilentPlayer({ mint }: { mint: boolean }) {

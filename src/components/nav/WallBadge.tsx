@@ -19,7 +19,7 @@ export function WallBadge({ n, className }: { n: number; className?: string }) {
       role="img"
       aria-label={t("Новых постов: {n}", { n })}
       className={classes(
-        "figures grid h-[18px] w-max min-w-[18px] place-items-center rounded-pill bg-accent px-[5px] text-tiny font-semibold whitespace-nowrap text-accent-foreground ring-2 ring-card",
+        "figures grid h-4.5 w-max min-w-4.5 place-items-center rounded-pill bg-accent px-[5px] text-tiny font-semibold whitespace-nowrap text-accent-foreground ring-2 ring-card",
         className,
       )}
     >

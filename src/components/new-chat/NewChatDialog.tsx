@@ -29,14 +29,14 @@ const BOTTOM_ROOM = {
 };
 
 export interface NewChatDialogProps extends NewChatProps {
-  isOpen: boolean;
-  onOpenChange: (isOpen: boolean) => void;
+  open: boolean;
+  onClose: () => void;
 }
 
 /** Finds people and channels, makes groups and channels. Closes once it opened a chat. */
-export function NewChatDialog(props: NewChatDialogProps) {
-  const { userId, username, chats, participantsOf, isOpen, onOpenChange, onChatCreated, onSelectChat } =
-    props;
+export default function NewChatDialog(props: NewChatDialogProps) {
+  const { userId, username, chats, participantsOf, onClose, onChatCreated, onSelectChat } = props;
+  const isOpen = props.open;
   const t = useT();
   const isNarrow = useNarrowScreen();
   const ownProfile = useOwnProfile();
@@ -61,7 +61,7 @@ export function NewChatDialog(props: NewChatDialogProps) {
   /** Whoever closed the dialog meanwhile is reading something else by now. */
   const open: typeof onSelectChat = (...chat) => {
     if (!isWatched.current) return;
-    onOpenChange(false);
+    onClose();
     onSelectChat(...chat);
   };
 
@@ -93,7 +93,7 @@ export function NewChatDialog(props: NewChatDialogProps) {
   };
 
   return (
-    <Dialog open={isOpen} onOpenChange={onOpenChange}>
+    <Dialog open={isOpen} onOpenChange={onClose}>
       <DialogContent
         onOpenAutoFocus={focusSearch}
         className="flex h-[700px] flex-col gap-4 overflow-clip pb-0 wide:h-[660px] wide:pb-0"

@@ -9,7 +9,7 @@ import { on } from "@/lib/events";
 import { currentLanguage, loadDictionary, setLanguage } from "@/lib/i18n";
 import { Onboarding } from ".";
 import "./Onboarding"; // loaded beforehand: the tests needn't wait for it
-import { resetWizard } from "./wizard";
+import { wizard } from "./wizard";
 
 /** The own profile as the server has it. */
 let profile: ProfileRecord;
@@ -19,7 +19,7 @@ beforeEach(async () => {
   localStorage.setItem("access_token", "token");
   setLanguage("ru");
   await loadDictionary("en");
-  resetWizard();
+  wizard.set({ step: "language", auraColor: null });
   profile = { id: "1", username: "anna", language: "ru" };
   vi.stubGlobal("fetch", async (_: string, { method, body }: RequestInit = {}) => {
     if (method === "PATCH") Object.assign(profile, JSON.parse(String(body)));
@@ -61,7 +61,7 @@ it("leads through all choices, which the account keeps", async () => {
   await press("Next");
   await press("#b44dff");
   await press("Next");
-  await screen.findByLabelText("E-mail address");
+  await screen.findByLabelText("Email address");
   expect(localStorage.getItem("velk:email-prompt-shown")).toBe("1");
   await press("Later");
 

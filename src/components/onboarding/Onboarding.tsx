@@ -16,7 +16,7 @@ import {
 } from "@/lib/onboarding";
 import { useStore } from "@/lib/store";
 import { AuraStep, LanguageStep, StepText, ThemeStep } from "./steps";
-import { loadProfile, resetWizard, updateWizard, type WizardStep, wizard } from "./wizard";
+import { loadProfile, updateWizard, type WizardStep, wizard } from "./wizard";
 
 const STEPS: readonly WizardStep[] = ["language", "theme", "aura", "email"];
 
@@ -58,7 +58,6 @@ export default function Onboarding() {
     markOnboarded();
     void applyPendingAura();
     navigate(safeNextPath(query.get("next")) ?? "/chat", { replace: true });
-    resetWizard();
   };
   const advance = () => (next ? updateWizard({ step: next }) : finish());
 

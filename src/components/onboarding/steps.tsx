@@ -13,7 +13,7 @@ export function StepText({ title, text }: { title: string; text: string }) {
   return (
     <div className="text-center">
       <h1 className="text-large font-bold text-balance">{title}</h1>
-      <p className="mt-2 text-row text-pretty text-muted-foreground">{text}</p>
+      <p className="mt-2 text-row text-balance text-muted-foreground">{text}</p>
     </div>
   );
 }
@@ -108,10 +108,10 @@ export function AuraStep() {
         size={104}
         className="mx-auto my-4"
       >
-        <Avatar id="onboarding" className="size-[104px]" />
+        <Avatar id="onboarding" className="size-26" />
       </AuraAvatar>
       <StepText title={t("Выберите ауру")} text={t("Цвет ауры видят собеседники, пока вы в сети.")} />
-      <div className="mx-auto grid grid-cols-6 gap-3">
+      <div className="mx-auto grid w-full max-w-[300px] grid-cols-6 gap-3">
         {AURA_PALETTE.map((color) => (
           <button
             key={color}
@@ -120,7 +120,7 @@ export function AuraStep() {
             aria-pressed={color === auraColor}
             onClick={() => choose(color)}
             className={classes(
-              "press touch-area size-10 rounded-pill border border-ink/15",
+              "press touch-area aspect-square rounded-pill border border-ink/15",
               color === auraColor && "ring-2 ring-primary ring-offset-3 ring-offset-background",
             )}
             style={{ background: color }}

@@ -12,14 +12,12 @@ interface WizardState {
   step: WizardStep;
   auraColor: string | null;
 }
-const START: WizardState = { step: "language", auraColor: null };
 
 /** Not kept in the page: choosing a language builds the page anew, at whatever step one is by then. */
-export const wizard = createStore<WizardState>(START);
+export const wizard = createStore<WizardState>({ step: "language", auraColor: null });
 
 export const updateWizard = (changes: Partial<WizardState>): void =>
   wizard.set((state) => ({ ...state, ...changes }));
-export const resetWizard = (): void => wizard.set(START);
 
 /** The fresh own record. The first one on a device starts the cache, on which every change of a setting builds. */
 export async function loadProfile(): Promise<ProfileRecord> {

@@ -5,6 +5,7 @@ import { Cleanup, listen } from "@/lib/cleanup";
 import { raise } from "@/lib/events";
 import { phonePlugin } from "@/lib/host";
 import { backPreCheck, historyIndex, isPhoneBackOwned, startHistoryIndex } from "@/lib/viewport";
+import { listenToPhone } from "./listenToPhone";
 
 /** From these screens nothing inside the client lies behind. */
 const ROOT_ROUTES = new Set(["/", "/chat", "/auth", "/onboarding"]);
@@ -68,8 +69,7 @@ export function BackNavigationHandler() {
     };
 
     cleanup.add(listen(window, "keydown", onKey));
-    const subscribing = phonePlugin("App")?.addListener("backButton", onBackButton);
-    cleanup.add(() => void subscribing?.then((subscription) => subscription.remove()));
+    cleanup.add(listenToPhone(phonePlugin("App")?.addListener("backButton", onBackButton)));
     return () => cleanup.run();
   }, []);
 

@@ -1,4 +1,4 @@
-import { type ComponentType, Fragment, type ReactNode, Suspense, useEffect, useState } from "react";
+import { type ComponentType, Fragment, type ReactNode, useEffect, useState } from "react";
 import { isBusy } from "@/lib/log";
 import { whenIdle } from "./idle";
 
@@ -6,11 +6,7 @@ import { whenIdle } from "./idle";
 export function CallHostMount({ host: Host }: { host: ComponentType }) {
   const [isWanted, setWanted] = useState(false);
   useEffect(() => whenIdle(1200, 800, () => setWanted(true)), []);
-  return isWanted ? (
-    <Suspense fallback={null}>
-      <Host />
-    </Suspense>
-  ) : null;
+  return isWanted && <Host />;
 }
 
 /**

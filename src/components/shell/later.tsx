@@ -35,7 +35,7 @@ export const ProfileEdit = coming("Редактировать", "pencil");
 export const ProfileNotifications = coming("Уведомления", "rowBell");
 export const ProfilePrivacy = coming("Конфиденциальность", "rowLock");
 export const ProfileSavedAccess = coming("Кто видит сохранёнки", "rowSaved");
-export const ProfileAppearance = coming("Оформление", "rowAppearance");
+export const ProfileAppearance = coming("Внешний вид", "rowAppearance");
 export const ProfileBugReport = coming("Сообщить о проблеме", "rowBug");
 export const ProfileAura = coming("Аура", "navProfile");
 export const ProfileIdeas = coming("Долгий ящик", "rowAbout");
@@ -63,7 +63,7 @@ export const StickerPackPage = coming("Стикерпак", "rowSticker");
 export const PublicProfile = coming("Профиль", "navProfile");
 export const PublicChannel = coming("Канал", "navWall");
 
-// hosts that stand beside the screens for the whole session
+// hosts that stand beside the screens for the whole session; their code comes as `lazyPart`: a screen works without
 const Nothing = () => null;
 export const MiniPlayerBar = Nothing;
 export const FloatingVideoNoteHost = Nothing;

@@ -1,4 +1,4 @@
-import type { LazyScreen } from "@/lib/lazy-screen";
+import type { LazyScreen } from "@/lib/lazy";
 import { whenIdle } from "./idle";
 
 /** Fetches the screens that people open most while the page is idle, without showing them; gives the undo. */

@@ -9,7 +9,7 @@ import { languageName, TRANSLATE_LANGUAGES } from "./languages";
 import { chooseLanguage, peerLanguage, setText, translateText, translator } from "./translating";
 
 /** Translates between the user's language and the one of whoever they talk to. */
-export function Translator({ open, onClose }: { open: boolean; onClose: () => void }) {
+export default function Translator({ open, onClose }: { open: boolean; onClose: () => void }) {
   const t = useT();
   const state = useStore(translator);
   const field = useRef<HTMLTextAreaElement>(null);
@@ -39,7 +39,7 @@ export function Translator({ open, onClose }: { open: boolean; onClose: () => vo
             {t("Переводчик")}
           </DialogTitle>
         </DialogHeader>
-        <div className="grid grid-cols-[3fr_2fr] gap-3">
+        <div className="flex flex-wrap gap-3 *:grow *:basis-32 *:first:grow-9">
           <LanguagePicker
             label={t("Язык текста")}
             value={state.from}

@@ -303,7 +303,7 @@ describe("what comes of a reply", () => {
   it("swallows a dead network only where nobody waits", async () => {
     vi.stubGlobal("fetch", () => Promise.reject(new TypeError("Failed to fetch")));
     await api.markWallSeen();
-    await expect(api.blockUser("p")).rejects.toThrow("Failed to fetch");
+    await expect(api.blockUser("p")).rejects.toThrow("Нет соединения с сервером");
   });
 });
 

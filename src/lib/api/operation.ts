@@ -80,7 +80,7 @@ export class Operation<Result = void> {
 
   // biome-ignore lint/suspicious/noExplicitAny: the caller knows what the server sends
   makes<T>(make: (reply: any) => T): Operation<T> {
-    return this.reads(async (response) => make(await response.json()));
+    return this.reads(async (response) => make(await readJson(response)));
   }
 
   reads<T>(read: (response: Response) => Promise<T>): Operation<T> {
@@ -132,6 +132,12 @@ export class Operation<Result = void> {
     return this;
   }
 }
+
+/** Something on the way answers with a page of its own; the parser's words for it would end in a toast. */
+const readJson = (response: Response) =>
+  response.json().catch((cause) => {
+    throw new SyntaxError(translate("Не удалось прочитать ответ сервера"), { cause });
+  });
 
 /** Begins a row: POST`/chats/${id}/leave/`. */
 const row =
@@ -190,7 +196,7 @@ export async function send<Result>(operation: Operation<Result>): Promise<Result
     path === null
       ? new Response("{}", { status: 404 }) // an address that can't exist fails like one that doesn't
       : await fetcher(apiBase() + path + query, { method, body, headers });
-  if (operation.isReadFirst) await response.clone().json();
+  if (operation.isReadFirst) await readJson(response.clone());
   if (response.ok || operation.accepted(response.status)) return operation.read(response);
   throw await refusalOf(operation, response);
 }

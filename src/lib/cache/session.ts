@@ -1,5 +1,6 @@
 import type { Chat, ProfileRecord, WallState } from "@/lib/api/records";
 import { raise } from "@/lib/events";
+import { readStoredJson, writeStored } from "@/lib/storage";
 
 /** What each entry of the session cache holds. */
 export interface SessionCache {
@@ -44,23 +45,15 @@ export function cachesFrozen(): boolean {
 
 /** The last known value, or null when there is none that can be read. */
 export function readCache<K extends SessionCacheName>(name: K): SessionCache[K] | null {
-  try {
-    const value: unknown = JSON.parse(localStorage.getItem(STORAGE_KEYS[name]) ?? "null");
-    // a list that isn't one would break its screen at every start
-    if (LISTS.has(name) && !Array.isArray(value)) return null;
-    return value as SessionCache[K] | null;
-  } catch {
-    return null;
-  }
+  const value = readStoredJson(STORAGE_KEYS[name]) ?? null;
+  // a list that isn't one would break its screen at every start
+  if (LISTS.has(name) && !Array.isArray(value)) return null;
+  return value as SessionCache[K] | null;
 }
 
 export function writeCache<K extends SessionCacheName>(name: K, value: SessionCache[K]): void {
   if (isFrozen) return;
-  try {
-    localStorage.setItem(STORAGE_KEYS[name], JSON.stringify(value));
-  } catch {
-    // full or forbidden: the server has the value
-  }
+  writeStored(STORAGE_KEYS[name], JSON.stringify(value));
   if (name === "user") raise("velk:sections");
 }
 
@@ -68,10 +61,6 @@ export function writeCache<K extends SessionCacheName>(name: K, value: SessionCa
 export function clearSessionCache({ keepDrafts = false }: { keepDrafts?: boolean } = {}): void {
   const keys = [...Object.values(STORAGE_KEYS), PARTICIPANTS_KEY];
   if (!keepDrafts) keys.push(DRAFTS_KEY);
-  try {
-    for (const key of keys) localStorage.removeItem(key);
-  } catch {
-    // forbidden storage holds nothing
-  }
+  for (const key of keys) writeStored(key, null);
   raise("velk:session-cleared");
 }

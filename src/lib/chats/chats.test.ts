@@ -167,6 +167,8 @@ describe("the first load", () => {
     profile = () => Response.json({ id: "anna", wall_enabled: true, vibe: 5 });
     const { startChatData, ownProfile } = await loadPage();
     stop = startChatData({});
+    // both, as every change of a setting does
+    storage.set("cache_user", '{"id":"anna","wall_enabled":false}');
     page.dispatchEvent(new CustomEvent("velk:profile-patch", { detail: { wall_enabled: false } }));
     await settle();
     expect(ownProfile.get()).toMatchObject({ wall_enabled: false, vibe: 5 });
@@ -187,19 +189,40 @@ describe("refreshing", () => {
     expect(chatList.get()).toBe(held);
   });
 
-  it("folds all wishes of a running refresh into one more", async () => {
-    const { refreshChats, http } = await openPage();
-    let open = () => {};
-    gate = new Promise((resolve) => {
-      open = resolve;
+  describe("while one is under way", () => {
+    const begin = async () => {
+      const opened = await openPage();
+      let open = () => {};
+      gate = new Promise((resolve) => {
+        open = resolve;
+      });
+      const before = refreshes();
+      void opened.refreshChats();
+      await settle(100);
+      opened.http.forgetSharedReads(); // as every live event does
+      return { ...opened, open, begun: () => refreshes() - before };
+    };
+
+    it("folds all wishes into one more, which they wait for", async () => {
+      const { refreshChats, open, begun, shown } = await begin();
+      list = [chat("c")];
+      const wishes = Promise.all([refreshChats(), refreshChats(), refreshChats()]);
+      open();
+      await settle();
+      await wishes;
+      expect([begun(), shown()]).toEqual([2, ["hi from c"]]);
     });
-    const before = refreshes();
-    void refreshChats();
-    for (let wish = 0; wish < 3; wish++) await refreshChats();
-    http.forgetSharedReads(); // as every live event does
-    open();
-    await settle();
-    expect(refreshes() - before).toBe(2);
+
+    it("keeps what the user changed meanwhile, until a later one knows better", async () => {
+      const { acceptChange, chatList, refreshChats, open } = await begin();
+      const pins = () => chatList.get().map(({ pinned_at }) => pinned_at);
+      acceptChange("b", { pinned_at: at(9) });
+      open();
+      await settle();
+      expect(pins()).toEqual([undefined, at(9)]);
+      await refreshChats(); // another device has taken the pin away
+      expect(pins()).toEqual([undefined, undefined]);
+    });
   });
 
   it("isn't ended by a request that never comes back", async () => {

@@ -1,8 +1,9 @@
 export { type ChatDataOptions, startChatData } from "./loading";
 export { sortChats, toTimestamp } from "./merging";
 export { applyChatMute, isChatMuted, MUTE_SPANS, muteStatusLabel } from "./muting";
+export { loadOwnProfile } from "./profile";
 export { unreadAtOpen } from "./reading";
-export { mergeUnreadCounts, onLatest, refreshChats } from "./refreshing";
+export { acceptChange, mergeUnreadCounts, onLatest, refreshChats } from "./refreshing";
 export {
   chatKindOf,
   chatList,

@@ -1,17 +1,15 @@
-import { api, hasAccessToken } from "@/lib/api";
-import type { ProfileRecord } from "@/lib/api/records";
-import { readCache, writeCache } from "@/lib/cache";
+import { hasAccessToken } from "@/lib/api";
+import { readCache } from "@/lib/cache";
 import { after, Cleanup, listen } from "@/lib/cleanup";
 import { on } from "@/lib/events";
 import { isPhoneApp } from "@/lib/host";
-import { adoptProfileLanguage } from "@/lib/i18n";
 import { appLog } from "@/lib/log";
 import { requestWebNotificationPermission, syncNotificationSounds } from "@/lib/notify";
 import { isLeaving } from "@/lib/session";
-import { adoptProfileSettings } from "@/lib/settings";
 import { syncActiveThemeFromServer, themeChoices } from "@/lib/theme";
-import { isSameRecord, keepIdentity } from "./identity";
+import { keepIdentity } from "./identity";
 import { keepPolling } from "./polling";
+import { holdProfile, loadOwnProfile } from "./profile";
 import { registerPushNotifications, requestMediaPermissionOnce } from "./push";
 import { awaitRefresh } from "./refreshing";
 import { ownProfile } from "./state";
@@ -20,28 +18,10 @@ const RETRY_MS = 10_000;
 
 const messageOf = (error: unknown): string => (error instanceof Error ? error.message : String(error));
 
-const holdProfile = (profile: ProfileRecord): void => ownProfile.set((held) => keepIdentity(held, profile));
-
-/** What the user changed since: a reply that began before must not undo it. */
-function changesSince(before: ProfileRecord | null): Partial<ProfileRecord> {
-  const now = ownProfile.get();
-  if (!before || !now) return {};
-  const changed = Object.entries(now).filter(
-    ([key, value]) => !isSameRecord(before[key as keyof ProfileRecord], value),
-  );
-  return Object.fromEntries(changed);
-}
-
 async function loadProfile(): Promise<void> {
   const choices = themeChoices();
-  const before = ownProfile.get();
-  const reply = await api.getProfile();
-  if (!reply?.id) throw new Error("no profile in the reply");
-  const profile = { ...reply, ...changesSince(before) };
-  holdProfile(profile);
-  writeCache("user", profile);
-  adoptProfileLanguage(profile);
-  adoptProfileSettings(profile);
+  const profile = await loadOwnProfile();
+  if (!profile) throw new Error("no profile in the reply");
   void syncActiveThemeFromServer(profile.active_theme, choices);
 }
 

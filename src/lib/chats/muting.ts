@@ -3,8 +3,7 @@ import type { MuteSpan, MuteState } from "@/lib/api/records";
 import { raise } from "@/lib/events";
 import { translate } from "@/lib/i18n";
 import { toast } from "@/lib/toast";
-import { patchChat } from "./state";
-import { storeChatsSoon } from "./storing";
+import { acceptChange } from "./refreshing";
 
 type Mutable = Partial<MuteState> | null | undefined;
 
@@ -42,8 +41,7 @@ export async function applyChatMute(chatId: string, span: MuteSpan): Promise<Mut
     return null;
   }
   const { muted, muted_until = null } = state;
-  patchChat(chatId, { muted, muted_until });
-  storeChatsSoon();
+  acceptChange(chatId, { muted, muted_until });
   raise("velk:chat-muted", { chatId, muted, muted_until });
   toast(muteStatusLabel(state));
   return state;

@@ -3,7 +3,7 @@ import { dismissChatNotifications } from "@/lib/notify";
 import { createStore } from "@/lib/store";
 import { type RecentlyClosedChat, toTimestamp, withoutUnread } from "./merging";
 import { latestReportOf } from "./reports";
-import { findChat, openChat, patchChats } from "./state";
+import { findChat, openChat, patchChats, wallState } from "./state";
 
 /** The server may need so long to hear that a chat was read; its older counters don't count meanwhile. */
 const CLOSED_FOR_MS = 8000;
@@ -28,7 +28,8 @@ function rememberClosed(chatId: string): void {
     toTimestamp(latestReportOf(chatId)),
   );
   closed = { id: chatId, until: Date.now() + CLOSED_FOR_MS, lastAt };
-  markRead(chatId);
+  // a chat that was deleted closes too
+  if (findChat(chatId) || wallState.get()?.id === chatId) markRead(chatId);
 }
 
 let shownId: string | null = null;

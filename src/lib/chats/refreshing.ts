@@ -4,12 +4,13 @@ import { after } from "@/lib/cleanup";
 import { forgetSharedReads } from "@/lib/http";
 import { appLog, describeLogValue } from "@/lib/log";
 import { dismissReadChatNotifications } from "@/lib/notify";
+import { type Change, rememberAgreed, withAgreed } from "./agreed";
 import { keepIdentities } from "./identity";
 import { applyUnreadCounts, onlyChats, overlayLatest, sortChats, withoutUnread } from "./merging";
 import { recentlyClosed } from "./reading";
 import { dropOldReports, latestSummaries, rememberReport } from "./reports";
 import { rememberSealed } from "./sealed";
-import { chatList, isChatListKnown, openChat, ownProfile } from "./state";
+import { chatList, isChatListKnown, openChat, ownProfile, patchChat } from "./state";
 import { storeChatsSoon } from "./storing";
 
 /** Requests have no time limit of their own: one on a dead connection must not end all refreshing. */
@@ -20,7 +21,8 @@ let begunRefreshes = 0;
 let heldRefresh = 0;
 let refreshedAt = 0;
 let running: Promise<void> | null = null;
-let isAnotherWanted = false;
+/** The one more that was asked for during the running refresh. */
+let following: Promise<void> | null = null;
 
 /** When the list last came from the server, ms since the epoch. */
 export const lastRefreshAt = (): number => refreshedAt;
@@ -42,7 +44,7 @@ async function readList(): Promise<void> {
   if (!ownProfile.get()) return;
   begunRefreshes += 1;
   const refresh = begunRefreshes;
-  const fresh = onlyChats(await api.getChats());
+  const fresh = withAgreed(onlyChats(await api.getChats()), refresh);
   const counted = await mergeUnreadCounts(fresh);
   if (refresh < heldRefresh) return; // given up for dead, it came after a newer one
   heldRefresh = refresh;
@@ -55,13 +57,19 @@ async function readList(): Promise<void> {
   dismissRead();
 }
 
-/** Refreshes now; during a running refresh asks for one more and doesn't wait for it. */
-export async function refreshChats(): Promise<void> {
-  if (running) {
-    isAnotherWanted = true;
-    return;
-  }
-  isAnotherWanted = false;
+/** Refreshes now, or once more after the running refresh, which may have missed the reason. */
+export function refreshChats(): Promise<void> {
+  if (!running) return refresh();
+  following ??= running
+    .catch(() => {})
+    .then(() => {
+      following = null;
+      return refreshChats();
+    });
+  return following;
+}
+
+async function refresh(): Promise<void> {
   let stopWaiting = () => {};
   const tooLong = new Promise<never>((_, reject) => {
     stopWaiting = after(PATIENCE_MS, () => {
@@ -78,7 +86,6 @@ export async function refreshChats(): Promise<void> {
     stopWaiting();
     running = null;
   }
-  if (isAnotherWanted) void refreshChats();
 }
 
 /** The refresh under way, else a new one; fails when the list can't be had. */
@@ -97,5 +104,12 @@ export function onLatest(chatId: string, summary: LastMessageSummary): void {
     const read = isOpen ? latest.map((chat) => (chat.id === chatId ? withoutUnread(chat) : chat)) : latest;
     return keepIdentities(held, sortChats(read));
   });
+  storeChatsSoon();
+}
+
+/** Shows and stores what the server has agreed to change in a chat. */
+export function acceptChange(chatId: string, change: Change): void {
+  rememberAgreed(chatId, change, begunRefreshes);
+  patchChat(chatId, change);
   storeChatsSoon();
 }

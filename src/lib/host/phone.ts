@@ -14,6 +14,32 @@ interface Subscription {
   remove(): Promise<void> | void;
 }
 
+/** Device pixels. */
+export interface InsetsReading {
+  top: number;
+  bottom: number;
+  left: number;
+  right: number;
+  /** Height of the system's area under the web view. */
+  below: number;
+  /** Height of the keyboard; missing or negative when the host doesn't know it. */
+  ime?: number;
+  webHeight?: number;
+}
+
+export interface ShareInboxItem {
+  path: string;
+  name: string;
+  type: string;
+  /** Size of a large picture before the host made it smaller. */
+  scaledFrom?: string;
+}
+
+export interface ShareInboxContent {
+  items?: ShareInboxItem[];
+  text?: string;
+}
+
 /** Push messages; a message's own fields are in `data`. */
 interface PushMessaging {
   checkPermissions(): Promise<{ receive: string }>;
@@ -57,15 +83,7 @@ export interface PhonePlugins {
     }): Promise<{ coords: { latitude: number; longitude: number; accuracy?: number | null } }>;
   };
   Insets: {
-    get(): Promise<{
-      top: number;
-      bottom: number;
-      left: number;
-      right: number;
-      below: number;
-      ime?: number;
-      webHeight?: number;
-    }>;
+    get(): Promise<InsetsReading>;
   };
   KeyboardSync: {
     addListener(event: "change", listener: (frame: unknown) => void): Promise<Subscription>;
@@ -90,10 +108,7 @@ export interface PhonePlugins {
   };
   ScreenAwake: { keep(options: { on: boolean }): Promise<void> };
   ShareInbox: {
-    take(): Promise<{
-      items?: Array<{ path: string; name: string; type: string; scaledFrom?: string }>;
-      text?: string;
-    }>;
+    take(): Promise<ShareInboxContent>;
     clear(): Promise<void>;
   };
   Voip: {

@@ -113,7 +113,7 @@ describe("the session stays", () => {
 
   test("when the refresh finds no network", async () => {
     const { send, ended, storage } = await load({ refresh: "cut" });
-    await expect(send()).rejects.toThrow("Failed to fetch");
+    await expect(send()).rejects.toThrow("Нет соединения с сервером");
     expect(ended).toEqual([]);
     expect(storage.get("access_token")).toBe("old");
   });

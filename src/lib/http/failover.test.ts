@@ -65,6 +65,28 @@ describe("a request", () => {
     expect(hostOf(apiBase())).toBe(sentTo.at(-1));
   });
 
+  test("that reads leaves an origin that swallows it, and others that do the same", async () => {
+    const net = new Network((request) =>
+      ["cdn1", "cdn2"].includes(hostOf(request.origin)!) ? "silence" : { json: "here" },
+    );
+    const { authFetch, apiBase } = await loadTransport();
+    const reading = authFetch(`${apiBase()}/chats/`).then((reply) => reply.json());
+    void authFetch(`${apiBase()}/chats/1/`, { method: "PATCH" }); // who knows what became of it
+    await vi.advanceTimersByTimeAsync(10_000 + 2 * 3000);
+    expect(await reading).toBe("here");
+    expect(net.log()).toEqual(["GET cdn1 /api/chats/", "PATCH cdn1 /api/chats/1/", "GET cdn3 /api/chats/"]);
+  });
+
+  test("that reads waits for a slow origin that is well", async () => {
+    const net = network([], () => ({ json: "here", afterMs: 45_000 }));
+    const { authFetch, apiBase } = await loadTransport();
+    const outcome = settle(authFetch(`${apiBase()}/messages/search/`));
+    await vi.advanceTimersByTimeAsync(45_000);
+    expect(await outcome).toBe(200);
+    expect(net.log()).toHaveLength(1);
+    expect(vi.getTimerCount()).toBe(1); // the shared reply's
+  });
+
   test("isn't sent a second time when a living origin may have taken it", async () => {
     const net = network([], () => "cut");
     const { authFetch, apiBase } = await loadTransport();

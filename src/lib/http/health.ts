@@ -19,7 +19,7 @@ export async function findHealthFailure(origin: string): Promise<string | null> 
   }
 }
 
-/** Looks for the first origin that is well, so that requests needn't find out one by one. */
+/** Moves to the first origin that is well, so that requests needn't find out one by one. */
 async function probeMirrorHealth(): Promise<void> {
   const failures: OriginFailure[] = [];
   for (const origin of remainingOrigins()) {
@@ -30,18 +30,20 @@ async function probeMirrorHealth(): Promise<void> {
     }
     if (globalThis.navigator?.onLine === false) {
       // Without a network every origin looks dead: judge when it is back.
-      listen(window, "online", () => void probeMirrorHealth(), { once: true });
-      return;
+      await new Promise((back) => listen(window, "online", back, { once: true }));
+      return probeMirrorHealth();
     }
     failures.push({ origin, reason });
   }
 }
 
-let isStarted = false;
+let isProbing = false;
 
-/** Starts the probe of the first mirror; once, by start-up. */
+/** Finds out whether the origin in use is well: at the start, and whenever it keeps silent. */
 export function startHealthProbe(): void {
-  if (isStarted) return;
-  isStarted = true;
-  void probeMirrorHealth();
+  if (isProbing) return;
+  isProbing = true;
+  void probeMirrorHealth().finally(() => {
+    isProbing = false;
+  });
 }

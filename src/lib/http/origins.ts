@@ -13,6 +13,10 @@ export const WS_URLS: readonly string[] = API_ORIGINS.slice(3).map(
 
 /** Held in memory only: a reload starts at the first mirror again. */
 let currentOrigin = API_ORIGINS[0]!;
+let stay = new AbortController();
+
+/** Fires when the client moves on from the origin in use now. */
+export const originChange = (): AbortSignal => stay.signal;
 
 /** Where REST paths go now: the origin in use and "/api". */
 export const apiBase = (): string => `${currentOrigin}/api`;
@@ -50,6 +54,8 @@ export function switchApiOrigin(failures: readonly OriginFailure[], answered: st
   if (!failure || answered === currentOrigin) return;
   appLog.warn(`[api] ${currentOrigin} недоступен (${failure.reason}), переключаюсь на ${answered}`);
   currentOrigin = answered;
+  stay.abort();
+  stay = new AbortController();
 }
 
 /** The absolute address of a path that the server gave; it follows the failover as requests do. */

@@ -1,18 +1,24 @@
+import { every } from "@/lib/cleanup";
+import { translate } from "@/lib/i18n";
 import { appLog } from "@/lib/log";
-import { findHealthFailure } from "./health";
+import { findHealthFailure, startHealthProbe } from "./health";
 import {
   CDN_ORIGINS,
   laterOrigins,
   type OriginFailure,
+  onCurrentOrigin,
+  originChange,
   originOf,
   PRIMARY_ORIGIN,
   rebaseUrl,
   switchApiOrigin,
 } from "./origins";
-import { wait } from "./waiting";
+import { unlessAborted, wait } from "./waiting";
 
 const RETRY_DELAYS_MS = [250, 700, 1500];
 const RETRYABLE_STATUSES = [429, 502, 503, 504];
+/** After so long without a reply it is asked whether the origin still lives. */
+const SILENCE_MS = 10_000;
 
 export const methodOf = (options: RequestInit): string => (options.method ?? "GET").toUpperCase();
 export const isRead = (options: RequestInit): boolean => ["GET", "HEAD"].includes(methodOf(options));
@@ -27,7 +33,7 @@ export function logPath(url: string): string {
 }
 
 /** Every API read is a new address to the caches on its way. */
-function bypassCaches(url: string, options: RequestInit): [string, RequestInit] {
+function addCacheBuster(url: string, options: RequestInit): [string, RequestInit] {
   if (!isRead(options) || !url.includes("/api/")) return [url, options];
   const buster = `${url.includes("?") ? "&" : "?"}_=${Date.now().toString(36)}`;
   return [url + buster, { ...options, cache: "no-store" }];
@@ -35,8 +41,27 @@ function bypassCaches(url: string, options: RequestInit): [string, RequestInit] 
 
 type Outcome = { reply: Response; failure?: undefined } | { reply?: undefined; failure: unknown };
 
+/**
+ * A read doesn't wait for an origin that the client has left: one that swallows what is sent to it would keep the
+ * screen empty for minutes. What changes something does wait: on a slow line it may have arrived.
+ */
+async function read(url: string, options: RequestInit): Promise<Response> {
+  const reply = fetch(url, options);
+  const change = originChange();
+  const stopAsking = every(SILENCE_MS, startHealthProbe);
+  try {
+    return await unlessAborted(reply, change);
+  } catch (error) {
+    if (!change.aborted) throw error;
+    const address = onCurrentOrigin(url);
+    return address === url ? reply : read(address, options);
+  } finally {
+    stopAsking();
+  }
+}
+
 const tryFetch = (url: string, options: RequestInit): Promise<Outcome> =>
-  fetch(url, options).then(
+  (isRead(options) ? read(url, options) : fetch(url, options)).then(
     (reply) => ({ reply }),
     (failure: unknown) => ({ failure }),
   );
@@ -78,11 +103,15 @@ async function tryLaterOrigins(failure: unknown, url: string, options: RequestIn
   return { failure: last.failure };
 }
 
+/** Browsers describe it in words of their own, which screens would show as they are. */
+const noConnection = (cause: unknown): TypeError =>
+  new TypeError(translate("Нет соединения с сервером"), { cause });
+
 /** A request that a dead or blocked origin doesn't stop, and a read that a passing trouble doesn't. */
 export async function resilientFetch(url: string, options: RequestInit = {}): Promise<Response> {
   const startedAt = Date.now();
   const label = `http ${methodOf(options)} ${logPath(url)}`;
-  const [address, request] = bypassCaches(url, options);
+  const [address, request] = addCacheBuster(url, options);
 
   const logged = (reply: Response): Response => {
     const level = reply.status < 400 ? "info" : "warn";
@@ -105,7 +134,7 @@ export async function resilientFetch(url: string, options: RequestInit = {}): Pr
       if (delayMs === undefined || isCancelled) {
         const level = isCancelled ? "info" : "error";
         appLog[level](`${label} ✗ ${nameOf(elsewhere.failure)} ${Date.now() - startedAt}ms`);
-        throw elsewhere.failure;
+        throw isCancelled ? elsewhere.failure : noConnection(elsewhere.failure);
       }
       // not shown
       trouble = laterOrigins(originOf(url)).length > 0 ? "✗ сеть на всех адресах" : "✗ сеть";

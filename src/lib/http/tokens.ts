@@ -1,41 +1,27 @@
+import { readStored, writeStored } from "@/lib/storage";
+
 export interface Tokens {
   access: string | null;
   refresh: string | null;
 }
 
-function readToken(name: string): string | null {
-  try {
-    return localStorage.getItem(name) || null;
-  } catch {
-    return null; // no storage, nobody signed in
-  }
-}
-
-function writeToken(name: string, token: string): void {
-  try {
-    localStorage.setItem(name, token);
-  } catch {}
-}
-
 /** Always from the storage: another tab may have renewed them. */
 export const readTokens = (): Tokens => ({
-  access: readToken("access_token"),
-  refresh: readToken("refresh_token"),
+  access: readStored("access_token") || null,
+  refresh: readStored("refresh_token") || null,
 });
 
 export const hasAccessToken = (): boolean => readTokens().access !== null;
 
 /** Stores what a sign-in answered; without a refresh token the stored one stays. */
 export function storeTokens(access: string, refresh?: string): void {
-  writeToken("access_token", access);
-  if (refresh) writeToken("refresh_token", refresh);
+  writeStored("access_token", access);
+  if (refresh) writeStored("refresh_token", refresh);
 }
 
 export function removeTokens(): void {
-  try {
-    localStorage.removeItem("access_token");
-    localStorage.removeItem("refresh_token");
-  } catch {}
+  writeStored("access_token", null);
+  writeStored("refresh_token", null);
 }
 
 /** When a token ends, ms since the epoch; NaN when it doesn't say. */

@@ -44,8 +44,8 @@ describe("the first language", () => {
     vi.stubGlobal("localStorage", undefined);
     const { currentLanguage, setLanguage } = await start();
     expect(currentLanguage()).toBe("en");
-    setLanguage("ko");
-    expect(currentLanguage()).toBe("ko");
+    setLanguage("ru"); // no texts to load, which would tell a later test's page
+    expect(currentLanguage()).toBe("ru");
   });
 });
 
@@ -115,6 +115,10 @@ describe("counted phrases", () => {
 });
 
 describe("changing the language", () => {
+  beforeEach(() => {
+    vi.doMock("./en/index", () => ({ default: new Map([["Отмена", "Cancel"]]) }));
+  });
+
   it("is stored, told at once and again when the texts are there", async () => {
     const { storage, root, raised } = playPage();
     const { loadDictionary, setLanguage, translate } = await start();

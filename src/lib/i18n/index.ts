@@ -1,6 +1,7 @@
 import { useSyncExternalStore } from "react";
 import type { ProfileRecord } from "@/lib/api/records";
 import { on, raise } from "@/lib/events";
+import { readStored, writeStored } from "@/lib/storage";
 import { isLoaded, loadDictionary, lookUp } from "./dictionaries";
 import { announceToHosts } from "./hosts";
 import { isLanguage, type Language } from "./languages";
@@ -11,16 +12,8 @@ export type TextValues = Record<string, string | number>;
 
 const STORAGE_KEY = "velk:lang";
 
-function storedLanguage(): string | null {
-  try {
-    return localStorage.getItem(STORAGE_KEY);
-  } catch {
-    return null;
-  }
-}
-
 function initialLanguage(): Language {
-  const stored = storedLanguage();
+  const stored = readStored(STORAGE_KEY);
   if (isLanguage(stored)) return stored;
   // without a page nobody reads: newer Node versions name a language too, which would differ by machine
   const preferred = typeof document === "undefined" ? "ru" : navigator.language;
@@ -94,11 +87,7 @@ export function useT(): typeof translate {
 export function setLanguage(next: Language): void {
   if (!isLanguage(next) || next === language) return;
   language = next;
-  try {
-    localStorage.setItem(STORAGE_KEY, next);
-  } catch {
-    // holds for this run only
-  }
+  writeStored(STORAGE_KEY, next);
   tellSurroundings();
   const missing = !isLoaded(next);
   raise("velk:lang", next);

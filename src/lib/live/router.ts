@@ -28,6 +28,7 @@ import {
 import { toast } from "@/lib/toast";
 import { withPresence, withReadMark } from "./list-changes";
 import { alertFor, burstOf, readNewMessage } from "./new-message";
+import { isOursToTell, showWatchedChat } from "./tabs";
 import { type PetEvent, petText, removedChatText, vibeText } from "./toasts";
 
 const NOTIFICATION_VOLUME = 0.6;
@@ -106,7 +107,7 @@ const effects: Record<string, (data: EventFields, ownId: string, page: LivePage)
   chat_changed: () => void refreshChats(),
 };
 
-function onNewMessage(frame: SocketMessage, ownId: string, page: LivePage): void {
+async function onNewMessage(frame: SocketMessage, ownId: string, page: LivePage): Promise<void> {
   void refreshChats();
   const news = readNewMessage(frame);
   const { chatId } = news;
@@ -123,7 +124,7 @@ function onNewMessage(frame: SocketMessage, ownId: string, page: LivePage): void
     isWatching,
     wantsSilence: readCache("user")?.notify_silent === true,
   });
-  if (!alert) return;
+  if (!alert || !(await isOursToTell(news.message!.id, chatId))) return;
   const { sound, ...notification } = alert;
   showLocalNotification({
     ...notification,
@@ -141,13 +142,15 @@ function onFrame(frame: SocketMessage, ownId: string, page: LivePage): void {
   const data = (frame.data ?? {}) as EventFields;
   const kind = String(data.type);
   if (Object.hasOwn(effects, kind)) effects[kind]?.(data, ownId, page);
-  else if (kind === "new_message" || frame.type === "new_message") onNewMessage(frame, ownId, page);
+  else if (kind === "new_message" || frame.type === "new_message") void onNewMessage(frame, ownId, page);
 }
 
 function listenAs(userId: string, page: LivePage): () => void {
   connectUserSocket(userId);
   const unsubscribe = subscribeSocket((frame) => onFrame(frame, userId, page));
+  const stopShowing = showWatchedChat();
   return () => {
+    stopShowing();
     unsubscribe();
     sendViewing(null);
   };

@@ -1,7 +1,7 @@
 import { listen } from "@/lib/cleanup";
 import { phonePlugin } from "@/lib/host";
 
-const reasons = new Set<string>();
+const keepAwakeReasons = new Set<string>();
 let lock: WakeLockSentinel | null = null;
 let isRequesting = false;
 let stopWatching: (() => void) | null = null;
@@ -12,7 +12,7 @@ async function requestLock(): Promise<void> {
   isRequesting = true;
   try {
     const arrived = await navigator.wakeLock.request("screen");
-    if (reasons.size === 0) {
+    if (keepAwakeReasons.size === 0) {
       await arrived.release();
       return;
     }
@@ -45,10 +45,10 @@ function letScreenSleep(): void {
 
 /** Keeps the screen on while at least one reason asks for it. */
 export function setKeepAwake(reason: string, on: boolean): void {
-  const wasOn = reasons.size > 0;
-  if (on) reasons.add(reason);
-  else reasons.delete(reason);
-  const isOn = reasons.size > 0;
+  const wasOn = keepAwakeReasons.size > 0;
+  if (on) keepAwakeReasons.add(reason);
+  else keepAwakeReasons.delete(reason);
+  const isOn = keepAwakeReasons.size > 0;
   if (isOn === wasOn) return;
   const plugin = phonePlugin("ScreenAwake");
   if (plugin) void plugin.keep({ on: isOn }).catch(() => {});

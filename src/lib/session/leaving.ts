@@ -2,17 +2,15 @@ import { api } from "@/lib/api";
 import { clearMessageCache, clearSessionCache, freezeCaches } from "@/lib/cache";
 import { type ForceLogoutReason, raise } from "@/lib/events";
 import { removeTokens } from "@/lib/http";
-import { translate } from "@/lib/i18n";
 import { appLog } from "@/lib/log";
 import { loadSecretChats } from "@/lib/secret";
+import { readStored, writeStored } from "@/lib/storage";
 import { clearAppCache } from "./cache-reset";
-import { keep, kept } from "./storage";
+import { fetchFarewell, keepFarewell } from "./farewell";
 import { atMost } from "./waiting";
 
-/** Stands while traces of an account that was left may still be on the device. */
+/** Stands while traces of an account that was left may still be on the device; says who ended the session. */
 const WIPE_KEY = "velk:leaving";
-/** A toast of the old page would live for the length of a page load: the sign-in page shows it. */
-const FAREWELL_KEY = "velk:farewell";
 
 let leaving = false;
 
@@ -25,19 +23,14 @@ function stopWriting(): void {
   freezeCaches();
 }
 
-function startLeaving(farewell: string | null): void {
+function startLeaving(endedBy: "user" | "server", farewell: string | null): void {
   stopWriting();
-  keep("localStorage", WIPE_KEY, "1");
-  keep("sessionStorage", FAREWELL_KEY, farewell);
+  writeStored(WIPE_KEY, endedBy);
+  keepFarewell(farewell);
 }
 
 /** The text of the toast that the last way out left for the sign-in page, given once. */
-export function takeFarewell(): string | null {
-  if (leaving) return null; // it is for the next page
-  const farewell = kept("sessionStorage", FAREWELL_KEY);
-  keep("sessionStorage", FAREWELL_KEY, null);
-  return farewell && translate(farewell);
-}
+export const takeFarewell = (): string | null => (leaving ? null : fetchFarewell()); // it is for the next page
 
 const tasks = new Set<() => unknown>();
 
@@ -60,8 +53,10 @@ async function wipe(): Promise<boolean> {
   return outcomes?.every(Boolean) ?? false;
 }
 
-async function wipeMarked(): Promise<void> {
-  if (await wipe()) keep("localStorage", WIPE_KEY, null);
+/** Wipes, and takes the mark away when nothing is left, tokens included: until then other tabs go by it. */
+async function wipeMarked(loggingOut?: Promise<unknown>): Promise<void> {
+  const [isClean] = await Promise.all([wipe(), loggingOut]);
+  if (isClean) writeStored(WIPE_KEY, null);
   else appLog.warn("leaving: something of the account is still there, the next start wipes again");
 }
 
@@ -71,25 +66,27 @@ async function wipeMarked(): Promise<void> {
  */
 export async function signOut({ toast }: { toast?: string } = {}): Promise<void> {
   if (leaving) return;
-  startLeaving(toast ?? null);
+  startLeaving("user", toast ?? null);
   // `logout` removes the tokens unless the server keeps it waiting. Not again after the wipe: by then
   // somebody may have signed in from another tab.
   const loggingOut = atMost(api.logout()).then((done) => done ?? removeTokens());
-  await Promise.all([wipeMarked(), loggingOut]);
+  await wipeMarked(loggingOut);
   location.replace("/auth");
 }
 
 /** The server ended the session: forgets everything of the account and starts the page anew. */
 export async function forceLogout(reason: ForceLogoutReason = ""): Promise<void> {
   if (leaving) return;
-  startLeaving(reason === "revoked" ? "Сеанс завершён с другого устройства" : "Войдите снова");
+  // The user signs out in another tab, which wipes: a second wipe here could meet whoever signs in next.
+  if (readStored(WIPE_KEY) === "user") return followOut();
+  startLeaving("server", reason === "revoked" ? "Сеанс завершён с другого устройства" : "Войдите снова");
   removeTokens();
   await wipeMarked();
   await clearAppCache();
   raise("velk:force-logout", { reason });
 }
 
-/** Another tab left the account and has wiped it: this one only has to go. */
+/** Another tab leaves the account and wipes it: this one only has to go. */
 export function followOut(): void {
   if (leaving) return;
   stopWriting();
@@ -98,9 +95,9 @@ export function followOut(): void {
 
 /** Repeats a wipe that an earlier run began and couldn't finish; before the first render and before a sign-in. */
 export async function finishWipe(): Promise<void> {
-  if (kept("localStorage", WIPE_KEY) === null) return;
+  if (readStored(WIPE_KEY) === null) return;
   removeTokens();
   await wipe();
   // Once is enough: a mark that stayed would wipe the next account.
-  keep("localStorage", WIPE_KEY, null);
+  writeStored(WIPE_KEY, null);
 }

@@ -112,8 +112,9 @@ describe("signing out", () => {
     vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
     serverAnswers = () => new Promise(() => {});
     const leaving = old.session.signOut();
-    await vi.waitFor(() => expect(local.has("velk:leaving")).toBe(false));
-    expect(openedPages).toEqual([]);
+    await vi.waitFor(async () => expect(await old.secret.hasLocalHalf("1")).toBe(false));
+    // a page closed now leaves the tokens to the next start
+    expect([local.has("velk:leaving"), openedPages]).toEqual([true, []]);
     await vi.advanceTimersByTimeAsync(5000);
     await leaving;
     expect(openedPages).toEqual(["/auth"]);
@@ -141,6 +142,19 @@ describe("signing out", () => {
     await useAccount(next);
     await next.session.finishWipe();
     expect(await tracesOf(next)).toMatchObject({ messages: true, keys: true });
+  });
+
+  it("doesn't come back to life by going back", async () => {
+    const { session } = await loadPage();
+    session.watchSession();
+    const reload = vi.fn();
+    Object.assign(location, { reload });
+    const returnToPage = () => page.dispatchEvent(Object.assign(new Event("pageshow"), { persisted: true }));
+    returnToPage();
+    expect(reload).not.toHaveBeenCalled();
+    await session.signOut();
+    returnToPage();
+    expect(reload).toHaveBeenCalledOnce();
   });
 
   it("takes along what runs outside the page", async () => {
@@ -196,6 +210,19 @@ describe("another tab", () => {
     expect(await tracesOf(old)).toMatchObject({ messages: true, keys: true });
     expect(local.has("cache_saved_chat")).toBe(false);
     stop();
+  });
+
+  it("is no other device: its sign-out isn't taken for a revocation", async () => {
+    const other = await loadPage();
+    await useAccount(other);
+    const { session } = await loadPage();
+    serverAnswers = async () => {
+      await other.session.forceLogout("revoked"); // the server tells every socket before it answers
+      return Response.json({});
+    };
+    await session.signOut();
+    expect(openedPages).toEqual(["/auth", "/auth"]);
+    expect((await loadPage()).session.takeFarewell()).toBeNull();
   });
 
   it("leaves a sign-in page alone", async () => {

@@ -1,7 +1,7 @@
 import { after, Cleanup, listen } from "@/lib/cleanup";
-import { hasAccessToken, onSessionEnd } from "@/lib/http";
+import { onSessionEnd } from "@/lib/http";
 import { loadSecretChats } from "@/lib/secret";
-import { followOut, forceLogout } from "./leaving";
+import { followOut, forceLogout, isLeaving } from "./leaving";
 
 /** By then the first screen stands, and the download disturbs nobody. */
 const IDLE_MS = 6000;
@@ -18,11 +18,14 @@ export function watchSession(): () => void {
     }),
   );
 
-  // Wiping the keys must not depend on a download: the session may end offline, or after a new release.
+  // Going back can bring a page to life again that was left for good, with the account's chats on it.
   cleanup.add(
-    after(IDLE_MS, () => {
-      if (hasAccessToken()) void loadSecretChats().catch(() => {});
+    listen<Window, PageTransitionEvent>(window, "pageshow", ({ persisted }) => {
+      if (persisted && isLeaving()) location.reload();
     }),
   );
+
+  // Wiping the keys must not depend on a download: the session may end offline, or after a new release.
+  cleanup.add(after(IDLE_MS, () => void loadSecretChats().catch(() => {})));
   return () => cleanup.run();
 }

@@ -8,6 +8,7 @@ export {
   completeProfile,
   DEFAULT_AURA_COLOR,
   useOwnProfile,
+  withNewerChanges,
 } from "./profile";
 export {
   DEFAULT_QUICK_REACTION,

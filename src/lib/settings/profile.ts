@@ -3,7 +3,7 @@ import type { AuraPreset, ProfileChanges, ProfileRecord } from "@/lib/api/record
 import { readCache, writeCache } from "@/lib/cache";
 import { on, raise } from "@/lib/events";
 import { createStore, useStore } from "@/lib/store";
-import { inTurn } from "./turns";
+import { inTurn, isUnderWay } from "./turns";
 
 /** What a missing or null field means. A missing `terms_accepted_at` differs from null, so it stays as it is. */
 const DEFAULTS = {
@@ -112,4 +112,19 @@ export async function changeProfile<Key extends keyof ProfileRecord>(
     last.open -= 1;
     if (last.open === 0) settled.delete(key);
   }
+}
+
+/**
+ * A freshly loaded own record as the user left it: what they changed since it was asked for, and what is still on its
+ * way, is newer than the reply. `before` is the cached record of the moment when it was asked for.
+ */
+export function withNewerChanges(reply: ProfileRecord, before: ProfileRecord | null): ProfileRecord {
+  const now = readCache("user");
+  if (now?.id !== reply.id) return reply;
+  const known: Partial<ProfileRecord> = before?.id === reply.id ? before : {};
+  const newer = Object.entries(now).filter(
+    ([key, value]) =>
+      isUnderWay(key) || JSON.stringify(value) !== JSON.stringify(known[key as keyof ProfileRecord]),
+  );
+  return { ...reply, ...Object.fromEntries(newer) };
 }

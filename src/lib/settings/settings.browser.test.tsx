@@ -13,6 +13,7 @@ import {
   setSectionVisible,
   useSections,
   useSetting,
+  withNewerChanges,
   writeSetting,
 } from ".";
 
@@ -86,6 +87,21 @@ describe("a change of the own record", () => {
     await answerNext(400);
     expect(await Promise.all(changes)).toEqual([true, false]);
     expect(readCache("user")?.hide_online).toBe(true);
+  });
+
+  it("is newer than a profile that was read before the server had it", async () => {
+    writeCache("user", { ...anna, bio: "old", vibe: 1 });
+    const change = changeProfile("language", "ko");
+    const before = readCache("user");
+    writeCache("user", { ...before!, bio: "new" });
+    const reply = { ...anna, language: "ru", bio: "old", vibe: 2 };
+    expect(withNewerChanges(reply, before)).toEqual({ ...anna, language: "ko", bio: "new", vibe: 2 });
+    await answerNext(200);
+    await change;
+    expect(withNewerChanges(reply, readCache("user"))).toEqual(reply);
+    expect(withNewerChanges({ ...reply, id: "2" }, before)).toEqual({ ...reply, id: "2" });
+    // a record that came into being meanwhile
+    expect(withNewerChanges(reply, null)).toMatchObject({ language: "ko", bio: "new" });
   });
 
   it("leaves another account alone", async () => {

@@ -92,7 +92,10 @@ export class ReconnectingSocket {
 
   /** The network is back or somebody looks at the page: no reason to wait for the timer. */
   readonly wake = (): void => {
-    if (typeof document === "undefined" || document.visibilityState !== "hidden") this.reconnectNow();
+    if (typeof document !== "undefined" && document.visibilityState === "hidden") return;
+    // after a sleep the connection may only look open
+    if (this.isConnected()) this.#ping();
+    else this.reconnectNow();
   };
 
   readonly reconnectNow = (): void => {

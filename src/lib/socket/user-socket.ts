@@ -52,9 +52,9 @@ export function connectUserSocket(userId: string): UserSocket {
   if (current?.userId === userId) return current.socket;
   disconnectUserSocket();
 
-  // an id that could change the address opens nothing
+  // an id that could change the address opens nothing; an empty address would lead to the page's own host
   const path = safePath`/user/${userId}/`;
-  const socket = new ReconnectingSocket(path === null ? "" : WS_URLS.map((base) => base + path), {
+  const socket = new ReconnectingSocket(path === null ? "none:" : WS_URLS.map((base) => base + path), {
     maxReconnectAttempts: Number.POSITIVE_INFINITY,
     onOpen() {
       sendActive();

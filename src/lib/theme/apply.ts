@@ -43,6 +43,16 @@ export function applyThemeToDocument(theme: Theme): void {
   dressPhone(theme);
 }
 
+/** Takes the new colours at one blow: elements that fade by themselves would stay light in a page that is dark already. */
+function applyWithoutFades(theme: Theme): void {
+  const root = document.documentElement;
+  root.classList.add("theme-cut");
+  applyThemeToDocument(theme);
+  // the browser decides now what fades, while nothing may
+  void getComputedStyle(root).color;
+  root.classList.remove("theme-cut");
+}
+
 /** The same with a soft change, unless the system asks for stillness. */
 export function switchThemeAnimated(theme: Theme): void {
   if (prefersReducedMotion()) {
@@ -61,7 +71,7 @@ export function switchThemeAnimated(theme: Theme): void {
     const end = endWith("theme-vt");
     root.classList.add("theme-vt");
     try {
-      const transition = document.startViewTransition(() => applyThemeToDocument(wanted ?? theme));
+      const transition = document.startViewTransition(() => applyWithoutFades(wanted ?? theme));
       // a newer switch skips this one, which counts as a failure
       transition.ready.catch(() => {});
       transition.finished.then(end, end);

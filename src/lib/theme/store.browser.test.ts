@@ -90,6 +90,9 @@ describe("a choice", () => {
   it("is what the next start finds in the cached record", async () => {
     writeCache("user", { id: "1", username: "anna", active_theme: "mint" });
     start().select(mintDark);
+    // read before the server knew
+    writeCache("user", { id: "1", username: "anna", active_theme: "mint" });
+    await settle();
     const { follow, active } = start();
     await follow(readCache("user")?.active_theme);
     expect(active()).toBe("mint-dark");
@@ -100,6 +103,8 @@ describe("a choice", () => {
     const before = countChoices();
     select(mintDark);
     const meanwhile = countChoices();
+    await follow("mint", meanwhile);
+    expect(active()).toBe("mint-dark");
     await settle();
     await follow("mint", before);
     await follow("mint", meanwhile);
@@ -179,4 +184,17 @@ it("ends with the last theme when switches overlap", async () => {
   expect(root.classList).toContain("theme-vt");
   await vi.waitFor(() => expect(root.classList).not.toContain("theme-vt"), { timeout: 5000 });
   expect(root.style.getPropertyValue("--background")).toBe("0 0% 0%");
+});
+
+it("leaves nothing behind in the old colours when it switches", async () => {
+  const { select } = start();
+  const field = document.createElement("input");
+  field.style.cssText = "background: hsl(var(--background)); transition: background-color 5s";
+  document.body.append(field);
+  const light = getComputedStyle(field).backgroundColor;
+  select(mintDark, false);
+  await vi.waitFor(() => expect(root.dataset.theme).toBe("mint-dark"), { timeout: 5000 });
+  expect(field.getAnimations()).toEqual([]);
+  expect(getComputedStyle(field).backgroundColor).not.toBe(light);
+  field.remove();
 });

@@ -52,6 +52,8 @@ export function createThemeStore(server: ThemeServer) {
   /** The server still names a theme that this device had to replace. */
   let mustCorrectServer = false;
   let told: Promise<unknown> = Promise.resolve();
+  /** Choices that the server may not have heard of yet: until then its profile names an older theme. */
+  let untold = 0;
 
   const patch = (change: Partial<ThemeState>) => state.set((current) => ({ ...current, ...change }));
 
@@ -70,18 +72,26 @@ export function createThemeStore(server: ThemeServer) {
     patch({ active: theme });
   }
 
+  /** The next start follows the cached profile before it has a fresh one. */
+  function noteInProfile(id: string): void {
+    const user = readCache("user");
+    if (user?.id && id === state.get().active.id) writeCache("user", { ...user, active_theme: id });
+  }
+
   /** In the background: a choice that fails to arrive is settled by the next profile. */
   function tellServer(): void {
     const { id } = state.get().active;
-    // the next start follows the cached profile before it has a fresh one
-    const user = readCache("user");
-    if (user?.id) writeCache("user", { ...user, active_theme: id });
+    noteInProfile(id);
+    untold += 1;
     // one after another, so that the last choice is the one that stays there
     told = told
       .then(() => (id === state.get().active.id ? server.setActiveTheme(id) : undefined))
+      // a profile that was read in between still named the old one
+      .then(() => noteInProfile(id))
       .catch(() => {})
       .then(() => {
         choices += 1;
+        untold -= 1;
       });
   }
 
@@ -136,7 +146,7 @@ export function createThemeStore(server: ThemeServer) {
   }
 
   async function follow(id: string | null | undefined, askedAt = choices): Promise<void> {
-    if (!id || !state.get().isSynced || askedAt !== choices) return;
+    if (!id || !state.get().isSynced || untold > 0 || askedAt !== choices) return;
     turn += 1;
     const asked = turn;
     const { active, custom } = state.get();

@@ -13,39 +13,45 @@ import { PointerMenu } from "./PointerMenu";
 
 interface ChatMenuProps {
   list: ListState;
+  onClose: () => void;
   menu: Extract<OpenMenu, { kind: "chat" }>;
   chat: Chat | undefined;
 }
 
-function ChatMenu({ list, menu, chat }: ChatMenuProps) {
-  useStore(list.changes);
+function ChatMenu({ list, menu, chat, onClose }: ChatMenuProps) {
+  useStore(list.pins);
   const items = chat ? chatMenuItems(list, chat, menu.title) : [];
-  const close = () => list.menu.set(null);
   const isEmpty = items.length === 0;
-  const closeEmpty = useEffectEvent(close);
+  const closeEmpty = useEffectEvent(onClose);
   // the chat went away under the open menu
   useEffect(() => {
     if (isEmpty) closeEmpty();
   }, [isEmpty]);
   if (!chat || isEmpty) return null;
-  if (!menu.anchor) return <PointerMenu {...menu} items={items} onClose={close} />;
+  if (!menu.anchor) return <PointerMenu {...menu} items={items} onClose={onClose} />;
 
   const hasPeek = chat.kind !== "channel" && Boolean(list.userId);
   return (
     <LongPressMenu
       anchor={menu.anchor}
       items={items}
-      onClose={close}
+      onClose={onClose}
       peek={hasPeek && <ChatPeek chatId={chat.id} myId={list.userId} group={isGroupLike(chat)} />}
       onOpen={() => {
-        close();
+        onClose();
         list.page.onSelectChat(chat.id, menu.title, chat.kind);
       }}
     />
   );
 }
 
-function SectionMenu({ list, menu }: { list: ListState; menu: Extract<OpenMenu, { kind: "section" }> }) {
+interface SectionMenuProps {
+  list: ListState;
+  menu: Extract<OpenMenu, { kind: "section" }>;
+  onClose: () => void;
+}
+
+function SectionMenu({ list, menu, onClose }: SectionMenuProps) {
   useT();
   const hide = {
     label: hideLabel(menu.section),
@@ -53,11 +59,17 @@ function SectionMenu({ list, menu }: { list: ListState; menu: Extract<OpenMenu, 
     onClick: () => void hideSection(list, menu.section),
   };
   const needed = { width: 208, height: 60 };
-  return <PointerMenu {...menu} items={[hide]} needed={needed} onClose={() => list.menu.set(null)} />;
+  return <PointerMenu {...menu} items={[hide]} needed={needed} onClose={onClose} />;
+}
+
+interface ListMenusProps {
+  menu: OpenMenu;
+  chats: readonly Chat[];
+  onClose: () => void;
 }
 
 /** The menu that a row or a section has opened. */
-export function ListMenus({ menu, chats }: { menu: OpenMenu; chats: readonly Chat[] }) {
+export default function ListMenus({ menu, chats, onClose }: ListMenusProps) {
   const list = useList();
   const rowId = menu.kind === "chat" ? menu.chatId : menu.section;
 
@@ -65,8 +77,8 @@ export function ListMenus({ menu, chats }: { menu: OpenMenu; chats: readonly Cha
   useEffect(() => () => document.getElementById(rowButtonId(rowId))?.focus({ preventScroll: true }), [rowId]);
 
   return menu.kind === "chat" ? (
-    <ChatMenu list={list} menu={menu} chat={chats.find(({ id }) => id === menu.chatId)} />
+    <ChatMenu list={list} menu={menu} chat={chats.find(({ id }) => id === menu.chatId)} onClose={onClose} />
   ) : (
-    <SectionMenu list={list} menu={menu} />
+    <SectionMenu list={list} menu={menu} onClose={onClose} />
   );
 }

@@ -2,9 +2,9 @@ import { Bell, BellOff, LogOut, Pin, PinOff, Trash2 } from "lucide-react";
 import type { Chat, MuteSpan } from "@/lib/api/records";
 import { applyChatMute, isChatMuted, MUTE_SPANS, muteStatusLabel } from "@/lib/chats";
 import { translate } from "@/lib/i18n";
-import { togglePin } from "../changing";
 import { deleteChat, deleteLabel, isLeft } from "../deleting";
-import { type ListState, withChange } from "../list-state";
+import type { ListState } from "../list-state";
+import { pinnedAt, togglePin } from "../pinning";
 import type { LongPressMenuItem } from "./MenuPanel";
 
 async function mute(list: ListState, chatId: string, span: MuteSpan): Promise<void> {
@@ -32,10 +32,9 @@ function notificationItem(list: ListState, chat: Chat): LongPressMenuItem {
 }
 
 /** What one can do to a chat's row; nothing to the Wall's, which is everybody's. */
-export function chatMenuItems(list: ListState, record: Chat, title: string): LongPressMenuItem[] {
-  const chat = withChange(record, list.changes.get().get(record.id));
+export function chatMenuItems(list: ListState, chat: Chat, title: string): LongPressMenuItem[] {
   if (chat.kind === "wall") return [];
-  const isPinned = Boolean(chat.pinned_at);
+  const isPinned = Boolean(pinnedAt(chat, list.pins.get()));
   return [
     {
       label: isPinned ? translate("Открепить") : translate("Закрепить"),

@@ -16,7 +16,7 @@ export default {
       h: "What we store",
       p: [
         "• Your account: login, password (only as a hash), nickname, bio, avatar and cover. We store neither your phone number nor your contacts.",
-        "• Your recovery e-mail, if you added one. It receives nothing but one-time codes and is never shown to other people.",
+        "• Your recovery email, if you added one. We send nothing but one-time codes to it and never show it to other people.",
         "• Your conversations: messages, photos, videos, files, voice messages and their transcripts, reactions, channel posts and comments. Transcripts are made on the service’s own server.",
         "• The packs you created, your saved pictures and the list of people you have blocked.",
         "• The devices you are signed in on: name, type, app version and last activity. They are listed here: “Profile → Privacy → Devices”.",
@@ -29,13 +29,13 @@ export default {
       h: "Why we process it",
       p: [
         "• Account: so that you can sign in and people recognise you.",
-        "• Recovery e-mail: to let you back in when you have forgotten your password.",
+        "• Recovery email: to let you back in when you have forgotten your password.",
         "• Conversations: to deliver messages and keep their history. Voice messages are transcribed and texts translated only when you ask for it or have turned it on in the settings.",
         "• Packs, saved pictures and the list of blocked people: so that they work on all your devices.",
         "• List of devices: so that you can see where you are signed in and sign out on any of them.",
         "• Device token, sign-up date and last-seen time: to deliver notifications and to show that date and time on your profile.",
-        "• Logs, reports and bug reports: to keep the service running, stop violations and fix faults.",
-        "We use no data for advertising or profiling. The legal basis is the Terms of Use, which you accept when you sign up. You add the recovery e-mail by your own consent and can remove it at any time.",
+        "• Logs, reports and bug reports: to keep the service running, stop violations and fix bugs.",
+        "We use no data for advertising or profiling. The legal basis is the Terms of Use, which you accept when you sign up. You add the recovery email by your own consent and can remove it at any time.",
       ],
     },
     {
@@ -49,13 +49,13 @@ export default {
       p: [
         "• The recipients of your messages and the subscribers of your channels.",
         "• The push services of the phone platforms: the device token and the content of the notification, encrypted so that only the device itself can read it.",
-        "• An object storage: it keeps the media of conversations. They open through temporary links after a permission check.",
+        "• Object storage: it keeps the media from your conversations, which open through temporary links after a permission check.",
         "• A content delivery network: it stands in front of the server and passes requests on.",
-        "• An e-mail delivery service: your address and the one-time code.",
+        "• An email delivery service: your address and the one-time code.",
         "• A translation service: the text, when you ask for its translation or have turned on auto-translation. A language model translates, or our own translation server when the model is unavailable. The translation is stored with the message. Secret chats are never translated.",
         "• Moderators: content that has been reported.",
         "• Authorities: only when the law requires it.",
-        "The server and the storage are in Russia. The push services, the e-mail service and the language model work abroad and receive only what is listed here.",
+        "The server and the storage are in Russia. The push services, the email service and the language model work abroad and receive only what is listed here.",
       ],
     },
     {
@@ -63,23 +63,23 @@ export default {
       p: [
         "• Account data is kept as long as the account exists.",
         "• A deleted message disappears at once, and its attachments are erased from storage within 30 days.",
-        "• The recovery e-mail is kept until you remove it. One-time codes are valid for 15 minutes and are deleted once they are used or the e-mail is removed.",
+        "• The recovery email is kept until you remove it. One-time codes are valid for 15 minutes and are deleted once they are used or the email is removed.",
         "• Reports and bug reports are kept for up to 12 months. When an account is deleted, they are no longer linked to it.",
         "• Server logs are kept for up to 30 days.",
-        `You can delete your account in the app: “Profile → Privacy → Delete account”. Your profile, e-mail, messages, direct chats, channels, packs, list of devices and notification tokens are removed at once. Attachments become inaccessible at once and are erased within 30 days. Find out more at ${WEB_HOST}/delete-account.`,
+        `You can delete your account in the app: “Profile → Privacy → Delete account”. Your profile, email, messages, direct chats, channels, packs, list of devices and notification tokens are removed at once. Attachments become inaccessible at once and are erased within 30 days. Find out more at ${WEB_HOST}/delete-account.`,
         `If you cannot sign in, you can still ask us to delete your account: write to ${CONTACT_EMAIL}.`,
       ],
     },
     {
       h: "Your rights",
       p: [
-        `You may learn what data we have about you, correct it, delete it or your whole account, and withdraw your consent for the recovery e-mail by removing it. Profile and e-mail are changed in the app; for everything else write to ${CONTACT_EMAIL}, and we will reply within 10 working days. You also have the right to complain to a data protection authority.`,
+        `You may learn what data we have about you, correct it, delete it or your whole account, and withdraw your consent for the recovery email by removing it. Profile and email are changed in the app; for everything else write to ${CONTACT_EMAIL}, and we will reply within 10 working days. You also have the right to complain to a data protection authority.`,
       ],
     },
     {
       h: "Security",
       p: [
-        "Connections to the server are encrypted, passwords are hashed, and photos, videos and files lie in private storage. Avatars, covers, stickers, sounds and voice messages open through direct links with random names, which the members of a conversation receive.\nOrdinary chats, groups and channels are not end-to-end encrypted. Secret chats are: the server keeps only ciphertext and who wrote to whom and when. Signing out erases the keys of secret chats on that device.",
+        "Connections to the server are encrypted, passwords are hashed, and photos, videos and files are kept in private storage. Avatars, covers, stickers, sounds and voice messages open through direct links with random names, which the members of a conversation receive.\nOrdinary chats, groups and channels are not end-to-end encrypted. Secret chats are: the server keeps only ciphertext and who wrote to whom and when. Signing out erases the keys of secret chats on that device.",
       ],
     },
     {

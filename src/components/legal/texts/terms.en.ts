@@ -15,7 +15,7 @@ export default {
     {
       h: "What is prohibited",
       p: [
-        "We have zero tolerance for objectionable content and abuse: in messages, in channel posts, in sticker and sound packs. Prohibited are:",
+        "We have zero tolerance for objectionable content and abuse: in messages, in channel posts, in sticker and sound packs. The following is prohibited:",
         "• pornography and any sexualisation of minors;\n• threats, bullying, harassment, and incitement to violence or hatred;\n• other people’s personal data without their consent;\n• spam, fraud, and malicious links or files;\n• anything that is illegal or infringes the rights of authors.",
         "Lawful adult material in packs must always carry the 18+ mark.",
       ],
@@ -30,13 +30,13 @@ export default {
     {
       h: "Your content",
       p: [
-        "Everything you send remains yours. We store and deliver it only to run the messenger. Responsibility for it lies with whoever sent it.",
+        "Everything you send remains yours. We store and deliver it only to run the messenger. Whoever sends something is responsible for it.",
       ],
     },
     {
       h: "Your account",
       p: [
-        "Keep your password safe. It can be reset only by e-mail, and only if you added an address beforehand: “Profile → Privacy → Recovery e-mail”.",
+        "Keep your password safe. It can be reset only by email, and only if you added an address beforehand: “Profile → Privacy → Recovery email”.",
         "You can delete your account with all its data: “Profile → Privacy → Delete account”. We may restrict or remove accounts that break these terms.",
       ],
     },

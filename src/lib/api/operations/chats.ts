@@ -77,7 +77,7 @@ const table = operations({
 });
 
 /** The last list and its tag: the server answers an unchanged list with the tag alone. */
-let remembered: { tag: string | null; list: Chat[] } | null = null;
+let chatsEtagCache: { tag: string | null; list: Chat[] } | null = null;
 const reader = new ListReader<Chat>();
 
 export const chats = {
@@ -85,13 +85,13 @@ export const chats = {
 
   /** The chat list, or a failure: never an error record in its place. */
   getChats(): Promise<Chat[]> {
-    const before = remembered;
+    const before = chatsEtagCache;
     const operation = GET`/chats/`.reads(async (response) => {
       if (response.status === 304 && before) return before.list;
       const bytes = await response.arrayBuffer();
       const list = await reader.read(bytes).catch(() => null);
       if (!list) throw await refusalOf(operation, new Response(bytes, response));
-      remembered = { tag: response.headers.get("ETag"), list };
+      chatsEtagCache = { tag: response.headers.get("ETag"), list };
       return list;
     });
     if (before?.tag) operation.headers = { "If-None-Match": before.tag };

@@ -112,7 +112,7 @@ export interface LastMessageSummary {
 }
 
 /** A hit of the message search. */
-export interface MessageHit {
+export interface MessageSearchHit {
   id: string;
   chat: {
     id: string;
@@ -129,7 +129,7 @@ export interface MessageHit {
 }
 
 export interface MessageHits {
-  items: MessageHit[];
+  items: MessageSearchHit[];
   has_more: boolean;
 }
 

@@ -1,5 +1,12 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from "vitest";
-import { type Answer, fakeStorage, loadTransport, makeToken, Network } from "../testing/network";
+import {
+  type Answer,
+  fakeStorage,
+  loadTransport,
+  makeToken,
+  Network,
+  type SentRequest,
+} from "../testing/network";
 
 const MIB = 1024 * 1024;
 const FILE = { file_url: "s3://a/film.mp4" };
@@ -114,6 +121,21 @@ describe("a chunk", () => {
       expect(indices()).toHaveLength(7);
     },
   );
+
+  test.each([
+    { death: "cut", ms: 500, triesThere: 1 },
+    { death: "silence", ms: 60_000 + 3000, triesThere: 2 },
+  ] as const)("leaves an origin that has died: $death", async ({ death, ms, triesThere }) => {
+    const { upload, network } = await load();
+    const answer = network.answer;
+    const living = (request: SentRequest) => (request.path === "/health" ? {} : answer(request));
+    network.answer = (request) => (request.origin.includes("cdn1") ? death : living(request));
+    const result = upload(makeFile(8));
+    await vi.advanceTimersByTimeAsync(ms);
+    expect(await result).toEqual(FILE);
+    const hosts = [...Array(triesThere).fill("cdn1"), "cdn2", "cdn2"];
+    expect(network.log()).toEqual(hosts.map((host) => `POST ${host} /api/upload/chunk/`));
+  });
 
   test("without an answer for a minute is sent again", async () => {
     const { upload, indices } = await load({

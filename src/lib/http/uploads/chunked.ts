@@ -3,7 +3,8 @@ import { after, Cleanup, listen } from "@/lib/cleanup";
 import { translate } from "@/lib/i18n";
 import { appLog, setKeepAwake } from "@/lib/log";
 import { ApiError } from "../api-error";
-import { apiBase } from "../origins";
+import { startHealthProbe } from "../health";
+import { apiBase, originChange } from "../origins";
 import { forgetSharedReads } from "../shared-reads";
 import { unlessAborted } from "../waiting";
 import { kickableDelay, onKick } from "./kicks";
@@ -85,6 +86,7 @@ async function request(
   const cleanup = new Cleanup();
   cleanup.add(after(limitMs, interrupt("timeout")));
   cleanup.add(onKick(interrupt("kicked")));
+  cleanup.add(listen(originChange(), "abort", interrupt("kicked")));
   if (signal) cleanup.add(listen(signal, "abort", interrupt("cancelled")));
   const exchange = sendWithFreshToken(async (token) => {
     const reply = await fetch(apiBase() + path, {
@@ -98,6 +100,10 @@ async function request(
   try {
     // The renewal of a token may hang too.
     return await unlessAborted(exchange, controller.signal);
+  } catch (error) {
+    // the next try goes to the origin in use then
+    if (!signal?.aborted) startHealthProbe();
+    throw error;
   } finally {
     cleanup.run();
   }

@@ -1,7 +1,7 @@
 /** Each follows a name; where only one person can be meant, the client leaves the "is" out. */
 export default {
   печатает: "is typing",
-  "промахивается по клавиатуре": "is missing the keys",
+  "промахивается по клавиатуре": "is hitting all the wrong keys",
   "подбирает слова": "is looking for words",
   "стирает и пишет заново": "is deleting and starting over",
   "сочиняет поэму": "is composing a poem",

@@ -1,8 +1,9 @@
 /** What the server's operations say when they fail, devices and sessions. */
 export default {
+  "Не удалось прочитать ответ сервера": "Couldn't read the server's reply",
   "Не удалось получить устройства": "Couldn't load your devices",
-  "Не удалось завершить сеанс": "Couldn't end the session",
-  "Не удалось завершить сеансы": "Couldn't end the sessions",
+  "Не удалось завершить сеанс": "Couldn't sign the device out",
+  "Не удалось завершить сеансы": "Couldn't sign the other devices out",
   "Не удалось сохранить согласие": "Couldn't save your consent",
   "Не удалось отправить код": "Couldn't send the code",
   "Не удалось подтвердить": "Couldn't confirm",
@@ -25,7 +26,7 @@ export default {
   "Не удалось получить настройки перевода": "Couldn't load the translation settings",
   "Не удалось сохранить настройки перевода": "Couldn't save the translation settings",
   "Не удалось поставить обои": "Couldn't set the wallpaper",
-  "Не вышло": "That didn't work out",
+  "Не вышло": "That didn't work",
 
   "Не удалось отправить голосовое": "Couldn't send the voice message",
   "Не удалось отправить видео-сообщение": "Couldn't send the video message",
@@ -44,19 +45,19 @@ export default {
 
   "Не удалось создать секретный чат": "Couldn't start the secret chat",
   "Не удалось принять": "Couldn't accept",
-  "Не удалось открыть сеанс": "Couldn't open a session",
-  "Сеанс не найден": "Session not found",
+  "Не удалось открыть сеанс": "Couldn't start the transfer",
+  "Сеанс не найден": "Transfer not found",
   "Не удалось отправить ключи": "Couldn't send the keys",
-  "Сеанс истёк": "The session has expired",
+  "Сеанс истёк": "The transfer has expired",
 
   "Не удалось подключить канал": "Couldn't connect the channel",
   "Не удалось создать канал": "Couldn't create the channel",
   Ошибка: "Error",
   "Не удалось проголосовать": "Couldn't vote",
-  "Не удалось отменить голос": "Couldn't take the vote back",
+  "Не удалось отменить голос": "Couldn't remove your vote",
   "Не удалось удалить комментарий": "Couldn't delete the comment",
 
-  "Не удалось начать": "Couldn't start",
+  "Не удалось начать": "Couldn't start the bot",
   "Бот не отвечает": "The bot isn't responding",
   "Не удалось открыть приложение": "Couldn't open the app",
   "Не удалось загрузить мини-приложения": "Couldn't load the mini apps",
@@ -79,7 +80,7 @@ export default {
   "Не удалось загрузить эфиры": "Couldn't load the stations",
   "Не удалось запустить эфир": "Couldn't start the station",
   "Не удалось остановить эфир": "Couldn't stop the station",
-  "Эфир закончился": "The station has ended",
+  "Эфир закончился": "This station is no longer live",
 
   "Пак не найден": "Pack not found",
   "Не удалось загрузить паки": "Couldn't load the packs",
@@ -89,8 +90,8 @@ export default {
   "Не удалось удалить пак": "Couldn't delete the pack",
   "Не удалось сохранить обложку": "Couldn't save the cover",
   "Не обработано звуков: {n}": "Sounds not processed: {n}",
-  "Не удалось создать набор": "Couldn't create the set",
-  "Не удалось импортировать набор": "Couldn't import the set",
+  "Не удалось создать набор": "Couldn't create the sticker pack",
+  "Не удалось импортировать набор": "Couldn't import the sticker pack",
   "Импорт не найден": "Import not found",
   "Не удалось добавить стикер": "Couldn't add the sticker",
   "Не удалось изменить стикер": "Couldn't edit the sticker",
@@ -109,7 +110,7 @@ export default {
   "Не удалось загрузить шаблоны": "Couldn't load the templates",
   "Не удалось сохранить шаблон": "Couldn't save the template",
   "Не удалось удалить шаблон": "Couldn't delete the template",
-  "Не удалось открыть долгий ящик": "Couldn't open the idea box",
+  "Не удалось открыть долгий ящик": "Couldn't open the Idea box",
 
   "Не удалось отправить жалобу": "Couldn't send the report",
   "Не удалось отправить репорт": "Couldn't send the bug report",
@@ -123,6 +124,6 @@ export default {
   Компьютер: "Computer",
   приложение: "app",
   браузер: "browser",
-  "Сеанс завершён с другого устройства": "Your session was ended from another device",
+  "Сеанс завершён с другого устройства": "You were signed out from another device",
   "Войдите снова": "Please sign in again",
 };

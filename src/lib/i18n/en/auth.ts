@@ -46,10 +46,10 @@ export default {
 
   "Восстановить пароль": "Reset password",
   "Код придёт на почту, привязанную в настройках профиля. Если почты нет — восстановить пароль не получится.":
-    "We'll send a code to the e-mail address linked in your profile settings. Without one, the password can't be reset.",
-  "Ник или почта": "Username or e-mail",
+    "We'll send a code to the email address linked in your profile settings. Without one, the password can't be reset.",
+  "Ник или почта": "Nickname or email",
   "Если к аккаунту привязана почта, код уже в пути":
-    "If the account has an e-mail address, the code is on its way",
+    "If the account has an email address, the code is on its way",
   "Новый пароль": "New password",
   "Сменить пароль": "Change password",
   "Отправить код ещё раз": "Send the code again",

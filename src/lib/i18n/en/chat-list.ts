@@ -8,7 +8,7 @@ export default {
   Скрыт: "Hidden",
   "Не удалось загрузить профиль": "Couldn't load your profile",
 
-  "Идеи и предложения разработчику": "Ideas and wishes for the developer",
+  "Идеи и предложения разработчику": "Ideas for the developers",
   "Общая лента · новых: {n}": "Everyone's feed · {n} new",
   "Общая лента — пишут все": "Everyone's feed: anyone can post",
   "Сообщения для себя": "Messages to yourself",
@@ -17,9 +17,9 @@ export default {
   "Скрыть Стену": "Hide the Wall",
   "Скрыть «Долгий ящик»": "Hide the Idea box",
   "Скрыто. Вернуть можно в «Профиль» → «Внешний вид» → «Разделы»":
-    "Hidden. To bring it back, go to Profile → Appearance → Sections",
+    "Hidden. To bring it back, go to Profile\u00a0→ Appearance\u00a0→ Sections",
 
-  "Чат {id}...": "Chat {id}...",
+  "Чат {id}...": "Chat {id}…",
   "Без названия": "Untitled",
   вчера: "yesterday",
   Закреплён: "Pinned",
@@ -51,7 +51,7 @@ export default {
   Отписаться: "Unsubscribe",
   "Выйти из группы": "Leave group",
 
-  "Вы уверены, что хотите удалить чат": "Are you sure you want to delete the chat",
+  'Вы уверены, что хотите удалить чат "{title}"?': "Are you sure you want to delete the chat “{title}”?",
   "Удалить навсегда": "Delete forever",
   "Канал удалится вместе со всеми постами и не сохранится.":
     "The channel and all its posts will be deleted for good.",
@@ -68,7 +68,7 @@ export default {
   "Вы вышли из группы": "You left the group",
 
   Люди: "People",
-  написать: "write",
+  написать: "message",
   "Ещё люди: {n}": "More people: {n}",
   Сообщения: "Messages",
 

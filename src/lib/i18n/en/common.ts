@@ -1,4 +1,8 @@
-/** Texts that several features share. */
+/**
+ * Texts that several features share, and the words that all files keep to: ник nickname, логин login, почта email,
+ * участник member, пост post, Стена Wall, Избранное Saved, сохранёнки saved pictures, Долгий ящик Idea box,
+ * эфир station, трек track, звук sound, выйти из аккаунта sign out.
+ */
 export default {
   Да: "Yes",
   Отмена: "Cancel",
@@ -12,7 +16,7 @@ export default {
   Открыть: "Open",
   Повторить: "Try again",
   "Загрузка…": "Loading…",
-  "Загрузка...": "Loading...",
+  "Загрузка...": "Loading…",
   "Не удалось сохранить": "Couldn't save",
   Скопировано: "Copied",
   "Не удалось скопировать": "Couldn't copy",

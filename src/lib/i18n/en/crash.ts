@@ -10,7 +10,7 @@ export default {
   "Не надо": "No, thanks",
   "Что-то сломалось": "Something broke",
   "Ошибка уже в журнале. Перезагрузите экран, а если повторяется — отправьте лог, разберёмся.":
-    "The error is in the log already. Reload the screen, and if it happens again, send us the log: we'll look into it.",
+    "The error is already in the log. Reload the screen. If it happens again, send us the log and we'll look into it.",
   Перезагрузить: "Reload",
   "Отправить лог": "Send the log",
 };

@@ -1,5 +1,6 @@
 export default {
-  "Сеанс завершён — войдите снова": "Session ended. Please sign in again",
+  "Нет соединения с сервером": "Can't connect to the server",
+  "Сеанс завершён — войдите снова": "You've been signed out. Please sign in again",
   "Загрузка отменена": "Upload cancelled",
   "Сеть оборвала загрузку": "The network cut the upload off",
   "Файл слишком большой для сервера": "The file is too large for the server",

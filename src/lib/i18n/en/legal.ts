@@ -17,7 +17,7 @@ export default {
   Заблокированные: "Blocked",
   "Политика конфиденциальности": "Privacy Policy",
   Устройства: "Devices",
-  "Почта для восстановления": "Recovery e-mail",
+  "Почта для восстановления": "Recovery email",
   "Удалить аккаунт": "Delete account",
   Пожаловаться: "Report",
   жалоба: "report",

@@ -13,6 +13,6 @@ export default {
     "“{chat}” has less room for pets now, so {name} came home",
   "В «{chat}» стало меньше мест для питомцев — {name} вернулся домой":
     "“{chat}” has less room for pets now, so {name} came home",
-  "{who} покормил(а) питомца — {name}": "{who} fed your pet {name}",
+  "{who} покормил(а) питомца — {name}": "{who} fed {name}",
   "{who} погладил(а) питомца — {name}": "{who} petted {name}",
 };

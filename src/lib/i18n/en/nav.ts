@@ -7,5 +7,5 @@ export default {
   "Открыть «Музыку»": "Open Music",
   "Ничего не воспроизводится": "Nothing is playing",
   "Закрыть мини-плеер": "Close the mini player",
-  "Мини-плеер поверх окон": "Mini player above other windows",
+  "Мини-плеер поверх окон": "Mini player on top of other windows",
 };

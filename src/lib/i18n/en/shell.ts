@@ -1,12 +1,13 @@
 export default {
+  "OVK Мессенджер": "OVK Messenger",
   "Этого экрана пока нет: он появится в одном из следующих обновлений.":
     "This screen isn't here yet: it will come with one of the next updates.",
   Плейлист: "Playlist",
   Эфир: "Station",
   Редактировать: "Edit",
   Уведомления: "Notifications",
-  "Кто видит сохранёнки": "Who sees saved pictures",
-  Оформление: "Appearance",
+  "Кто видит сохранёнки": "Who sees your saved pictures",
+  "Внешний вид": "Appearance",
   "Сообщить о проблеме": "Report a problem",
   Аура: "Aura",
   "Долгий ящик": "Idea box",

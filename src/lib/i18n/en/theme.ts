@@ -15,7 +15,7 @@ export default {
   "Текст на красной кнопке": "Text on the red button",
   "Свои сообщения": "Your messages",
   "Входящие сообщения": "Incoming messages",
-  Примерка: "Trying on",
+  Примерка: "Preview",
   "К редактору": "Back to the editor",
-  "Отменить примерку": "Stop trying on",
+  "Отменить примерку": "End the preview",
 };

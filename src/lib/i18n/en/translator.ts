@@ -5,7 +5,7 @@ export default {
   "Определять автоматически": "Detect automatically",
   "Текст для перевода": "Text to translate",
   "Вставьте или напишите текст: чужой язык переведём на ваш, ваш — на язык собеседника":
-    "Paste or type a text: other languages are translated into yours, yours into theirs",
+    "Paste or type a text. Other languages are translated into yours, and yours into theirs",
   Перевести: "Translate",
   "Перевожу…": "Translating…",
   "Скопировать перевод": "Copy translation",

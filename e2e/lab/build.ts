@@ -1,0 +1,20 @@
+import { fileURLToPath } from "node:url";
+import { build } from "vite";
+
+export const LAB_FOLDER = ".local/lab";
+
+/** Built once for all workers: a development server in each would cost more than the flows themselves. */
+export default async function buildLab(): Promise<void> {
+  await build({
+    configFile: false,
+    root: fileURLToPath(new URL(".", import.meta.url)),
+    resolve: { alias: { "@": fileURLToPath(new URL("../../src", import.meta.url)) } },
+    build: {
+      outDir: fileURLToPath(new URL(`../../${LAB_FOLDER}`, import.meta.url)),
+      emptyOutDir: true,
+      minify: false, // a failure's stack should name our functions
+      reportCompressedSize: false,
+    },
+    logLevel: "warn",
+  });
+}

@@ -1,0 +1,62 @@
+import { composerOf, expect, openChat, rowOf, rowsOf, signOut, test } from "./fixtures";
+
+test.use({ state: "sample" });
+
+test("without a network the last list and chats are there to read and to write in", async ({
+  service,
+  openPhone,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/ERR_|WebSocket/);
+  const anna = await openPhone("anna");
+  const pane = anna.page.getByRole("region", { name: "Борис" });
+  await openChat(anna, "Борис");
+  await expect(pane.getByText("Кстати, нашёл тебе седло")).toBeVisible();
+
+  for (let host = 0; host < service.origins.length; host++) service.host(host, { dead: true });
+  await anna.page.reload();
+  await expect(rowsOf(anna)).toContainText(["Долгий ящик", "Дача", "Борис", "Мама"]);
+  await openChat(anna, "Борис");
+  await expect(pane.getByText("Кстати, нашёл тебе седло")).toBeVisible();
+  await composerOf(anna).fill("Буду смотреть");
+  await pane.getByRole("button", { name: "Назад" }).click();
+  await expect(rowOf(anna, "Борис")).toContainText("Черновик: Буду смотреть");
+
+  for (let host = 0; host < service.origins.length; host++) service.host(host, { dead: false });
+  await openChat(anna, "Борис");
+  await pane.getByRole("button", { name: "Отправить" }).click();
+  await expect(rowOf(anna, "Борис")).toContainText("Вы: Буду смотреть");
+});
+
+test("whoever signs in next sees nothing of the account before, in no tab", async ({
+  service,
+  visit,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/401/);
+  const page = await visit("/auth");
+  await page.evaluate(() => localStorage.setItem("velk:onboarded", "1"));
+  const press = (name: string) => page.getByRole("button", { name, exact: true }).click();
+  const enter = async (login: string) => {
+    await page.locator("#auth-login").fill(login);
+    await press("Далее");
+    await page.locator("#auth-password").fill(`${login}-demo`);
+    await press("Войти в OVK");
+  };
+  await enter("anna");
+  await expect(page.getByText("Мама")).toBeVisible();
+  const other = await page.context().newPage();
+  await other.goto(page.url());
+  await expect(other.getByText("Мама")).toBeVisible();
+
+  await signOut(page);
+  await expect(other).toHaveURL(/\/auth$/);
+  service.hold("GET /chats/");
+  await enter("boris");
+  await service.whenHeld("GET /chats/");
+  await expect(page.getByRole("status", { name: "Загрузка…" })).toBeVisible();
+  service.release();
+  await expect(page.getByText("Проект «Маяк»")).toBeVisible();
+  await expect(other.getByText("Проект «Маяк»")).toBeVisible();
+  for (const tab of [page, other]) await expect(tab.getByText("Мама")).toHaveCount(0);
+});
