@@ -126,6 +126,22 @@ describe("the first load", () => {
     expect(stored()).toEqual(structuredClone(chatList.get()));
   });
 
+  it("stores now and then, and at once when the page is hidden", async () => {
+    const { refreshChats } = await openPage();
+    const isStored = async (text: string) => {
+      list = [chat(text)];
+      await refreshChats();
+      await settle();
+      return stored()[0]?.id === text;
+    };
+    expect(await isStored("soon after")).toBe(false);
+    document.dispatchEvent(new Event("visibilitychange"));
+    expect(stored()[0]?.id).toBe("soon after");
+    expect(await isStored("next")).toBe(false);
+    await settle(10_000);
+    expect(stored()[0]?.id).toBe("next");
+  });
+
   it("goes on with the cache when the network is away", async () => {
     storage.set("cache_user", '{"id":"anna"}').set("cache_chats", JSON.stringify([chat("cached")]));
     profile = null;

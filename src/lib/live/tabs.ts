@@ -40,7 +40,7 @@ export function showWatchedChat(): () => void {
 export async function isOursToTell(messageId: string, chatId: string | null): Promise<boolean> {
   const { locks } = navigator;
   if (!locks) return true;
-  const { held = [] } = await locks.query();
+  const { held = [] } = await locks.query().catch((): LockManagerSnapshot => ({}));
   if (held.some(({ name }) => name === WATCHED + chatId)) return false;
   return new Promise((resolve) => {
     const take = async (lock: Lock | null) => {
