@@ -29,7 +29,7 @@ import { NarrowLayout } from "./NarrowLayout";
 import { closeChat, forgetChat, showChat, showIdeabox, showSaved, showWall } from "./opening";
 import { watchRoars } from "./roar";
 import { type Section, useRouteChat, useSavedChat, useSectionChat, useSeenWall } from "./routes";
-import { kindOf, titleOf, withoutSections } from "./titles";
+import { kindOf, recordOf, titleOf, withoutSections } from "./titles";
 import { useViewing } from "./viewing";
 import { WideLayout } from "./WideLayout";
 
@@ -131,7 +131,7 @@ function useKeptRoute(section: Section, userId: string): void {
     setOtaRouteState(() => {
       const open = openChat.get();
       if (section !== "chat" || !open) return null;
-      const chat = chatList.get().find(({ id }) => id === open.id);
+      const chat = recordOf(open.id, chatList.get(), savedChat.get());
       const title = translate(titleOf(chat, userId, open.title));
       return { chatId: open.id, kind: kindOf(open, chat, wallState.get()), title };
     });
@@ -185,9 +185,7 @@ function OwnChatList({ userId, chats, savedChatId, isNarrow }: PaneSurroundings 
 /** The chat beside the list of a wide screen. */
 function OpenPane(surroundings: PaneSurroundings) {
   const open = useStore(openChat);
-  const chat = useStore(chatList, (list) => list.find(({ id }) => id === open?.id));
   const saved = useStore(savedChat);
-  if (!open) return null;
-  const record = chat ?? (saved?.id === open.id ? saved : undefined);
-  return <Conversation {...surroundings} open={open} chat={record} />;
+  const chat = useStore(chatList, (list) => recordOf(open?.id, list, saved));
+  return open && <Conversation {...surroundings} open={open} chat={chat} />;
 }

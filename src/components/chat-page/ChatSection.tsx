@@ -1,6 +1,6 @@
 import { type ReactNode, useCallback, useLayoutEffect, useRef, useState, useSyncExternalStore } from "react";
 import { classes } from "@/components/kit";
-import { chatList, openChat, wallState } from "@/lib/chats";
+import { chatList, openChat, savedChat, wallState } from "@/lib/chats";
 import { on } from "@/lib/events";
 import { useStore } from "@/lib/store";
 import { Conversation, type PaneSurroundings } from "./Conversation";
@@ -8,7 +8,7 @@ import { useEdgeSwipe } from "./edge-swipe";
 import { useKeptPanes } from "./kept-panes";
 import { closeChat } from "./opening";
 import { type PaneMotion, paneAnimation } from "./PaneMotion";
-import { isFeed, kindOf } from "./titles";
+import { isFeed, kindOf, recordOf } from "./titles";
 
 const BAR_ROOM = "--mint-nav-space";
 
@@ -28,8 +28,8 @@ export function ChatSection({ motion, list, ...surroundings }: ChatSectionProps)
   const animation = useSyncExternalStore(subscribeToAnimation, paneAnimation);
 
   const openId = open?.id ?? null;
-  const recordOf = (id: string) => records.find((chat) => chat.id === id);
-  const isFeedOpen = open !== null && isFeed(kindOf(open, recordOf(open.id), wall));
+  const saved = useStore(savedChat);
+  const isFeedOpen = open !== null && isFeed(kindOf(open, recordOf(open.id, records, saved), wall));
   const kept = useKeptPanes(isFeedOpen ? null : openId, records, closingId);
 
   /** The last chat that was open: its pane is still there while it leaves. */
@@ -80,7 +80,7 @@ export function ChatSection({ motion, list, ...surroundings }: ChatSectionProps)
           <Conversation
             {...surroundings}
             open={id === last?.id ? last : { id }}
-            chat={recordOf(id)}
+            chat={recordOf(id, records, saved)}
             isActive={id === openId}
             onBack={closeChat}
           />

@@ -20,6 +20,13 @@ export const kindOf = (
   wall: WallState | null,
 ): ChatKind | undefined => open.kind ?? chat?.kind ?? (wall?.id === open.id ? "wall" : undefined);
 
+/** The record of a chat that is shown; servers may leave the saved one out of the list. */
+export const recordOf = (
+  id: string | undefined,
+  list: readonly Chat[],
+  saved: Chat | null,
+): Chat | undefined => list.find((chat) => chat.id === id) ?? (saved && saved.id === id ? saved : undefined);
+
 /** The other member of a one-to-one chat. */
 export function peerOf(chat: Chat | undefined, userId: string): ChatParticipant | null {
   if (!chat || isGroup(chat) || chat.kind === "saved") return null;

@@ -1,10 +1,25 @@
 import { describe, expect, it } from "vitest";
 import type { Chat, LastMessageSummary } from "@/lib/api/records";
 import { keepIdentities } from "./identity";
-import { applyUnreadCounts, overlayLatest, type SeenChats, sortChats } from "./merging";
+import { applyUnreadCounts, onlyChats, overlayLatest, type SeenChats, sortChats } from "./merging";
 
 const at = (minute: number) => new Date(Date.UTC(2026, 0, 1, 12, minute)).toISOString();
 const ms = (minute: number) => Date.parse(at(minute));
+
+it("leaves out the records that would break the list", () => {
+  const sound: unknown[] = [
+    { id: "a" },
+    { id: "b", name: null, last_message: null, participants: [{ id: "anna" }] },
+  ];
+  const damaged = [
+    ...[null, 5, "x", {}, { id: "c", name: 5 }, { id: "d", last_message: { text: 5 } }],
+    ...[
+      { id: "e", participants: [null] },
+      { id: "f", participants: "anna" },
+    ],
+  ];
+  expect(onlyChats([...damaged, ...sound] as Chat[])).toEqual(sound);
+});
 
 describe("unread counters", () => {
   const chat: Chat = { id: "a", last_message_at: at(5), unread_count: 2, unread_mention: true };

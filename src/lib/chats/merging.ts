@@ -12,9 +12,23 @@ export interface RecentlyClosedChat {
 /** A server's time in ms; 0 when it is missing or malformed. */
 export const toTimestamp = (time: string | null | undefined): number => Date.parse(time ?? "") || 0;
 
-/** Without the entries that no row could show. */
+const isText = (value: unknown): boolean => value == null || typeof value === "string";
+
+/** Whether everything is there, in its form, that the list can't do without. */
+function isSound(chat: Chat | null | undefined): boolean {
+  if (!chat?.id) return false;
+  const { name, last_message: last, participants } = chat;
+  const people = participants ?? [];
+  return (
+    [name, last?.text, last?.cipher].every(isText) &&
+    Array.isArray(people) &&
+    people.every((person) => person?.id && isText(person.username))
+  );
+}
+
+/** Without what is damaged: it costs its own row and not the list. */
 export const onlyChats = (list: readonly Chat[]): readonly Chat[] =>
-  list.every((chat) => chat?.id) ? list : list.filter((chat) => chat?.id);
+  list.every(isSound) ? list : list.filter(isSound);
 
 const withUnread = (chat: Chat, count: number, isMentioned: boolean): Chat =>
   chat.unread_count === count && chat.unread_mention === isMentioned

@@ -27,7 +27,7 @@ import {
 } from "@/lib/socket";
 import { toast } from "@/lib/toast";
 import { withPresence, withReadMark } from "./list-changes";
-import { alertFor, burstOf, readNewMessage } from "./new-message";
+import { type Alert, alertFor, burstOf, type NewMessage, readNewMessage } from "./new-message";
 import { isOursToTell, showWatchedChat } from "./tabs";
 import { type PetEvent, petText, removedChatText, vibeText } from "./toasts";
 
@@ -107,7 +107,26 @@ const effects: Record<string, (data: EventFields, ownId: string, page: LivePage)
   chat_changed: () => void refreshChats(),
 };
 
-async function onNewMessage(frame: SocketMessage, ownId: string, page: LivePage): Promise<void> {
+/** Shows and sounds the alert, unless another tab does. */
+async function tellUser(
+  alert: Alert,
+  { message, chatId, chatKind }: NewMessage,
+  page: LivePage,
+): Promise<void> {
+  if (!message || !(await isOursToTell(message.id, chatId))) return;
+  const { sound, ...notification } = alert;
+  showLocalNotification({
+    ...notification,
+    ...(chatId && { tag: chatId }),
+    onClick() {
+      if (chatId) page.openChat({ id: chatId, kind: chatKind ?? chatKindOf(chatId), title: alert.title });
+    },
+  });
+  // phones get a push message, which brings its own sound
+  if (sound && !isPhoneApp()) void playSound(sound, { volume: NOTIFICATION_VOLUME });
+}
+
+function onNewMessage(frame: SocketMessage, ownId: string, page: LivePage): void {
   void refreshChats();
   const news = readNewMessage(frame);
   const { chatId } = news;
@@ -124,25 +143,14 @@ async function onNewMessage(frame: SocketMessage, ownId: string, page: LivePage)
     isWatching,
     wantsSilence: readCache("user")?.notify_silent === true,
   });
-  if (!alert || !(await isOursToTell(news.message!.id, chatId))) return;
-  const { sound, ...notification } = alert;
-  showLocalNotification({
-    ...notification,
-    ...(chatId && { tag: chatId }),
-    onClick() {
-      if (chatId)
-        page.openChat({ id: chatId, kind: news.chatKind ?? chatKindOf(chatId), title: alert.title });
-    },
-  });
-  // phones get a push message, which brings its own sound
-  if (sound && !isPhoneApp()) void playSound(sound, { volume: NOTIFICATION_VOLUME });
+  if (alert) void tellUser(alert, news, page);
 }
 
 function onFrame(frame: SocketMessage, ownId: string, page: LivePage): void {
   const data = (frame.data ?? {}) as EventFields;
   const kind = String(data.type);
   if (Object.hasOwn(effects, kind)) effects[kind]?.(data, ownId, page);
-  else if (kind === "new_message" || frame.type === "new_message") void onNewMessage(frame, ownId, page);
+  else if (kind === "new_message" || frame.type === "new_message") onNewMessage(frame, ownId, page);
 }
 
 function listenAs(userId: string, page: LivePage): () => void {
