@@ -1,4 +1,5 @@
 import { useRef } from "react";
+import { Spinner } from "@/components/kit";
 import { useT } from "@/lib/i18n";
 import type { ChatWindowProps } from ".";
 import { Bubble, isSameRun } from "./Bubble";
@@ -41,6 +42,16 @@ function Conversation(props: ChatWindowProps) {
             />
           ))}
         </ol>
+        {!rows && (
+          // most chats are there before it shows
+          <p
+            role="status"
+            aria-label={t("Загрузка…")}
+            className="m-auto text-primary transition-opacity delay-500 starting:opacity-0"
+          >
+            <Spinner />
+          </p>
+        )}
         {rows?.length === 0 && (
           <p className="m-auto rounded-pill bg-card px-4 py-2 text-small">{t("Сообщений пока нет")}</p>
         )}

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import type { Message } from "@/lib/api/records";
+import { forgetSharedReads } from "@/lib/http";
 import { Feed } from "./Feed";
 import { mergeRows, type Row } from "./rows";
 
@@ -56,6 +57,17 @@ it("shows a message once, though a sync brings it before the answer to its sendi
   };
   await feed.send("hi");
   expect(texts()).toEqual(["old", "hi"]);
+});
+
+it("has old news until a try succeeds", async () => {
+  const { fetch } = globalThis;
+  vi.stubGlobal("fetch", async () => Response.json({ error: "broken" }, { status: 500 }));
+  await feed.sync();
+  expect(feed.isOlderThan(30_000)).toBe(true);
+  vi.stubGlobal("fetch", fetch);
+  forgetSharedReads();
+  await feed.sync();
+  expect(feed.isOlderThan(30_000)).toBe(false);
 });
 
 it("sends one after another, and gives back what the server refuses", async () => {

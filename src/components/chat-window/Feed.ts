@@ -18,6 +18,8 @@ export class Feed {
   readonly rows = createStore<readonly Row[] | null>(null);
   readonly text;
   #since: string | undefined;
+  /** When the server last told what is new, ms since the epoch. */
+  #syncedAt = 0;
   #hasMore = false;
   #running: Promise<void> | null = null;
   #isAnotherWanted = false;
@@ -34,6 +36,9 @@ export class Feed {
       stopSaving = after(DRAFT_DELAY_MS, () => saveDraft(chatId, this.text.get()));
     });
   }
+
+  /** Whether the last news are so old; a try that failed brought none. */
+  isOlderThan = (ms: number): boolean => !this.#running && Date.now() - this.#syncedAt >= ms;
 
   /** One at a time, and one more when something happens meanwhile. */
   async sync(): Promise<void> {
@@ -65,6 +70,7 @@ export class Feed {
     }
     const since = this.#since;
     const reply = await api.syncMessages(this.chatId, since ? { since } : { limit: 50 });
+    this.#syncedAt = Date.now();
     if (!since) this.#hasMore = reply.has_more;
     this.#since = reply.now;
     const isNews = !this.rows.get() || reply.messages.length > 0 || reply.deleted.length > 0;

@@ -22,11 +22,7 @@ export function useFeed({ chatId, userId, active = true, onLatest }: ChatWindowP
   const last = rows?.at(-1);
 
   useEffect(() => {
-    let syncedAt = 0;
-    const sync = () => {
-      syncedAt = Date.now();
-      void feed.sync();
-    };
+    const sync = () => void feed.sync();
     const cleanup = new Cleanup();
     const syncThis = ({ chat_id }: { chat_id?: string }) =>
       (!chat_id || String(chat_id) === chatId) && sync();
@@ -35,8 +31,8 @@ export function useFeed({ chatId, userId, active = true, onLatest }: ChatWindowP
     if (active) {
       sync();
       cleanup.add(on("velk:socket-open", sync));
-      const isDue = () => !getUserSocket()?.isConnected() || Date.now() - syncedAt >= CONNECTED_PERIOD_MS;
-      cleanup.add(every(CHECK_MS, () => isDue() && sync()));
+      const period = () => (getUserSocket()?.isConnected() ? CONNECTED_PERIOD_MS : 0);
+      cleanup.add(every(CHECK_MS, () => feed.isOlderThan(period()) && sync()));
     }
     return () => cleanup.run();
   }, [feed, chatId, active]);
