@@ -26,7 +26,7 @@ export class BenchPage {
     page.#sessionId = (await tools.send("Target.attachToTarget", { targetId })).sessionId;
     await page.send("Page.enable");
     await page.setFocused(true);
-    for (const script of scripts) {
+    for (const script of [installProbe, ...scripts]) {
       await page.send("Page.addScriptToEvaluateOnNewDocument", { source: `(${script})()` });
     }
     await page.go(address);
@@ -76,6 +76,28 @@ export class BenchPage {
   /** Whatever window is in front. @param {boolean} enabled */
   setFocused = (enabled) => this.send("Emulation.setFocusEmulationEnabled", { enabled });
 
+  /**
+   * Time from the start of the navigation until the element is painted, and the packed scripts loaded by then.
+   * @param {string} url @param {string} selector @returns {Promise<{at: number, scriptBytes: number}>}
+   */
+  async timeLoad(url, selector) {
+    await this.go(url);
+    return this.run(async (wanted) => {
+      const at = await window.probe.whenSeen(wanted);
+      const scripts = performance
+        .getEntriesByType("resource")
+        .filter(({ name, responseEnd }) => name.endsWith(".js") && responseEnd <= at);
+      return { at, scriptBytes: scripts.reduce((sum, { encodedBodySize }) => sum + encodedBodySize, 0) };
+    }, selector);
+  }
+
+  /** The browser's own figures of the page and its process, by name. @returns {Promise<Record<string, number>>} */
+  async readMetrics() {
+    await this.send("Performance.enable");
+    const { metrics } = await this.send("Performance.getMetrics");
+    return Object.fromEntries(metrics.map((/** @type {any} */ { name, value }) => [name, value]));
+  }
+
   /** @param {string} selector */
   async click(selector) {
     const place = await this.run((wanted) => {
@@ -100,4 +122,81 @@ export class BenchPage {
     this.send("Input.dispatchMouseEvent", { type: "mouseWheel", x: 200, y: HEIGHT / 2, deltaX: 0, deltaY });
 
   close = () => this.#tools.send("Target.disposeBrowserContext", { browserContextId: this.#contextId });
+}
+
+/** Watches from inside: runs in each page before its own scripts. */
+function installProbe() {
+  const probe = {
+    /** Resolves with the time at which the element was painted and lies on top. */
+    async whenSeen(/** @type {string} */ selector) {
+      const isSeen = () => {
+        const element = document.querySelector(selector);
+        if (!element) return false;
+        const { x, y, width, height } = element.getBoundingClientRect();
+        return element.contains(document.elementFromPoint(x + width / 2, y + height / 2));
+      };
+      const startedAt = performance.now();
+      do {
+        await new Promise((resolve) => requestAnimationFrame(resolve));
+        if (performance.now() - startedAt > 60_000) throw new Error(`Never seen: ${selector}`);
+      } while (!isSeen());
+      // a message is delivered after the frame in which it was sent
+      const { port1, port2 } = new MessageChannel();
+      const painted = new Promise((resolve) => {
+        port1.onmessage = () => resolve(performance.now());
+      });
+      port2.postMessage(null);
+      return painted;
+    },
+    /** Timers that will still go off. */
+    timers: new Set(),
+    clickedAt: 0,
+  };
+  Object.assign(window, { probe });
+
+  for (const [start, stop, isOnce] of [
+    ["setTimeout", "clearTimeout", true],
+    ["setInterval", "clearInterval", false],
+  ]) {
+    const [startTimer, stopTimer] = [window[start], window[stop]];
+    window[start] = (act, delay, ...words) => {
+      const timer = startTimer(
+        (...given) => {
+          if (isOnce) probe.timers.delete(timer);
+          act(...given);
+        },
+        delay,
+        ...words,
+      );
+      probe.timers.add(timer);
+      return timer;
+    };
+    window[stop] = (timer) => {
+      probe.timers.delete(timer);
+      stopTimer(timer);
+    };
+  }
+  window.addEventListener("click", ({ timeStamp }) => Object.assign(probe, { clickedAt: timeStamp }), true);
+}
+
+/** Counts the rows of the chat list that React draws, through the door it keeps for its own tools. */
+export function countDrawnRows() {
+  const visit = (/** @type {any} */ fiber) => {
+    const before = fiber.alternate;
+    const isRow = typeof fiber.memoizedProps?.hasPet === "boolean";
+    const hasWorked = (fiber.flags & 1) === 1;
+    if (isRow && (hasWorked || !before)) window.drawnRows += 1;
+    if (before && before.child === fiber.child) return;
+    for (let child = fiber.child; child; child = child.sibling) visit(child);
+  };
+  Object.assign(window, {
+    drawnRows: 0,
+    __REACT_DEVTOOLS_GLOBAL_HOOK__: {
+      supportsFiber: true,
+      inject: () => 1,
+      onCommitFiberRoot: (_, /** @type {any} */ root) => visit(root.current),
+      onPostCommitFiberRoot() {},
+      onCommitFiberUnmount() {},
+    },
+  });
 }

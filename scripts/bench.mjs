@@ -7,10 +7,8 @@ import { rmSync } from "node:fs";
 import { availableParallelism, loadavg } from "node:os";
 import { chromium } from "@playwright/test";
 import { build, runnerImport } from "vite";
-import { BenchPage } from "./bench-page.mjs";
+import { BenchPage, countDrawnRows } from "./bench-page.mjs";
 import { findChromium } from "./chromium.mjs";
-
-/** @typedef {BenchPage} Page */
 
 const CLIENT_FOLDER = ".local/bench/client";
 const SERVICE_FOLDER = ".local/bench/service";
@@ -23,18 +21,15 @@ const HIDDEN_SECONDS = 65; // the list is read anew once a minute
 const only = process.argv.slice(2);
 
 const wait = (/** @type {number} */ ms) => new Promise((resolve) => setTimeout(resolve, ms));
-const sorted = (/** @type {number[]} */ values) => [...values].sort((a, b) => a - b);
 /** The value that this share of the others doesn't exceed. */
 const quantile = (/** @type {number[]} */ values, /** @type {number} */ share) =>
-  sorted(values)[Math.ceil(values.length * share) - 1] ?? Number.NaN;
+  [...values].sort((a, b) => a - b)[Math.ceil(values.length * share) - 1] ?? Number.NaN;
 const median = (/** @type {number[]} */ values) => quantile(values, 0.5);
 const ms = (/** @type {number} */ value) => `${Math.round(value)} ms`;
 const kB = (/** @type {number} */ bytes) => `${Math.round(bytes / 1000)} kB`;
 
 /** @param {string} file @returns {Promise<any>} */
 const load = async (file) => (await runnerImport(new URL(file, import.meta.url).pathname)).module;
-
-// ---------------------------------------------------------------- the two sides
 
 console.log("Building the client and filling the service …");
 // first: the runner switches this process to development
@@ -53,6 +48,7 @@ const client = await startWebHost({
     dataControllerName: { ru: "Алексей Образцов", latin: "Aleksei Obraztsov" },
   },
 });
+const startPage = `${client.origin}/`;
 const anna = service.setProfile("anna", {}).id;
 
 /** Asks the service as one of its people. */
@@ -81,8 +77,6 @@ const newestChats = async (/** @type {number} */ count) =>
     .slice(0, count);
 const rowOf = (/** @type {{id: string}} */ chat) => `#chat-row-${chat.id}`;
 
-// ---------------------------------------------------------------- the page
-
 const browser = await chromium.launch({
   executablePath: findChromium(),
   // a hidden page must be throttled as at home
@@ -101,7 +95,7 @@ async function openBrowser(
 ) {
   const session = login && service.signIn(login, { device_id: "bench", device_name: "bench" });
   // any page of the client's host that isn't the client
-  const page = await BenchPage.open(tools, `${client.origin}/delete-account`, [installProbe, ...scripts]);
+  const page = await BenchPage.open(tools, `${client.origin}/delete-account`, scripts);
   await page.run((entries) => void Object.assign(localStorage, entries), {
     "velk:lang": "ru",
     "velk:onboarded": "1",
@@ -111,101 +105,8 @@ async function openBrowser(
   return page;
 }
 
-/** Runs in the page before anything else does. */
-function installProbe() {
-  const probe = {
-    /** Resolves with the time at which the element was painted and lies on top. */
-    async whenSeen(/** @type {string} */ selector) {
-      const isSeen = () => {
-        const element = document.querySelector(selector);
-        if (!element) return false;
-        const { x, y, width, height } = element.getBoundingClientRect();
-        return element.contains(document.elementFromPoint(x + width / 2, y + height / 2));
-      };
-      const startedAt = performance.now();
-      do {
-        await new Promise((resolve) => requestAnimationFrame(resolve));
-        if (performance.now() - startedAt > 60_000) throw new Error(`Never seen: ${selector}`);
-      } while (!isSeen());
-      // a message is delivered after the frame in which it was sent
-      const { port1, port2 } = new MessageChannel();
-      const painted = new Promise((resolve) => {
-        port1.onmessage = () => resolve(performance.now());
-      });
-      port2.postMessage(null);
-      return painted;
-    },
-    /** Timers that will still go off. */
-    timers: new Set(),
-    clickedAt: 0,
-  };
-  Object.assign(window, { probe });
-
-  for (const [start, stop, isOnce] of [
-    ["setTimeout", "clearTimeout", true],
-    ["setInterval", "clearInterval", false],
-  ]) {
-    const [startTimer, stopTimer] = [window[start], window[stop]];
-    window[start] = (act, delay, ...words) => {
-      const timer = startTimer(
-        (...given) => {
-          if (isOnce) probe.timers.delete(timer);
-          act(...given);
-        },
-        delay,
-        ...words,
-      );
-      probe.timers.add(timer);
-      return timer;
-    };
-    window[stop] = (timer) => {
-      probe.timers.delete(timer);
-      stopTimer(timer);
-    };
-  }
-  window.addEventListener("click", ({ timeStamp }) => Object.assign(probe, { clickedAt: timeStamp }), true);
-}
-
-/** Counts the rows of the chat list that React draws, through the door it keeps for its own tools. */
-function countDrawnRows() {
-  const visit = (/** @type {any} */ fiber) => {
-    const before = fiber.alternate;
-    const isRow = typeof fiber.memoizedProps?.hasPet === "boolean";
-    const hasWorked = (fiber.flags & 1) === 1;
-    if (isRow && (hasWorked || !before)) window.drawnRows += 1;
-    if (before && before.child === fiber.child) return;
-    for (let child = fiber.child; child; child = child.sibling) visit(child);
-  };
-  Object.assign(window, {
-    drawnRows: 0,
-    __REACT_DEVTOOLS_GLOBAL_HOOK__: {
-      supportsFiber: true,
-      inject: () => 1,
-      onCommitFiberRoot: (_, /** @type {any} */ root) => visit(root.current),
-      onPostCommitFiberRoot() {},
-      onCommitFiberUnmount() {},
-    },
-  });
-}
-
-/** Time from the start of the navigation until the element is painted, and the packed scripts loaded by then. */
-async function timeLoad(
-  /** @type {Page} */ page,
-  /** @type {string} */ path,
-  /** @type {string} */ selector,
-) {
-  await page.go(client.origin + path);
-  return page.run(async (wanted) => {
-    const at = await window.probe.whenSeen(wanted);
-    const scripts = performance
-      .getEntriesByType("resource")
-      .filter(({ name, responseEnd }) => name.endsWith(".js") && responseEnd <= at);
-    return { at, bytes: scripts.reduce((sum, { encodedBodySize }) => sum + encodedBodySize, 0) };
-  }, selector);
-}
-
 /** The longest task of the page's main thread while something happens, and how many are over 50 ms. */
-async function watchTasks(/** @type {Page} */ page, /** @type {() => Promise<unknown>} */ act) {
+async function watchTasks(/** @type {BenchPage} */ page, /** @type {() => Promise<unknown>} */ act) {
   await browser.startTracing(undefined, { categories: ["toplevel", "blink.user_timing"] });
   await page.run(() => performance.mark("bench"));
   await act();
@@ -223,8 +124,6 @@ async function watchTasks(/** @type {Page} */ page, /** @type {() => Promise<unk
   };
 }
 
-// ---------------------------------------------------------------- what is measured
-
 /** @type {Array<[what: string, measured: string, limit: string]>} */
 const table = [];
 
@@ -233,10 +132,13 @@ async function timeFirstLoads(/** @type {string | undefined} */ login, /** @type
   const loads = [];
   for (let round = 0; round < LOADS; round++) {
     const page = await openBrowser(login);
-    loads.push(await timeLoad(page, "/", selector));
+    loads.push(await page.timeLoad(startPage, selector));
     await page.close();
   }
-  return { at: median(loads.map(({ at }) => at)), bytes: median(loads.map(({ bytes }) => bytes)) };
+  return {
+    at: median(loads.map(({ at }) => at)),
+    bytes: median(loads.map(({ scriptBytes }) => scriptBytes)),
+  };
 }
 
 async function measureStart() {
@@ -249,11 +151,11 @@ async function measureStart() {
   table.push(["First start to a readable chat list", ms(first.at), ""]);
 
   const page = await openBrowser("anna");
-  await timeLoad(page, "/", rowOf(newest));
+  await page.timeLoad(startPage, rowOf(newest));
   await wait(5000); // the list goes into the cache when the page has time
   for (const host of service.origins.keys()) service.host(host, { delayMs: 20_000 });
   const times = [];
-  for (let round = 0; round < LOADS; round++) times.push((await timeLoad(page, "/", rowOf(newest))).at);
+  for (let round = 0; round < LOADS; round++) times.push((await page.timeLoad(startPage, rowOf(newest))).at);
   for (const host of service.origins.keys()) service.host(host, { delayMs: 0 });
   await page.close();
   table.push(["Warm start to a readable chat list, before the network", ms(median(times)), "1000 ms"]);
@@ -270,7 +172,7 @@ function addTasks(what, rounds) {
 async function measureTasks() {
   const page = await openBrowser("anna");
   const chats = await newestChats(20);
-  await timeLoad(page, "/", rowOf(chats[0]));
+  await page.timeLoad(startPage, rowOf(chats[0]));
   await wait(3000);
 
   const scrolls = [];
@@ -286,7 +188,7 @@ async function measureTasks() {
   }
   addTasks("Scrolling through 1,000 chats, longest task", scrolls);
 
-  await timeLoad(page, "/", rowOf(chats[0]));
+  await page.timeLoad(startPage, rowOf(chats[0]));
   await page.click(rowOf(chats[0]));
   await wait(1000);
   await page.click("textarea");
@@ -323,7 +225,7 @@ async function sendBurst(/** @type {any[]} */ chats) {
 async function measureDrawnRows() {
   const page = await openBrowser("anna", countDrawnRows);
   const chats = await newestChats(20);
-  await timeLoad(page, "/", rowOf(chats[0]));
+  await page.timeLoad(startPage, rowOf(chats[0]));
   await wait(3000);
   const before = await page.run(() => window.drawnRows);
   await sendBurst(chats);
@@ -332,18 +234,11 @@ async function measureDrawnRows() {
   table.push([`${EVENTS} live events at once, rows drawn`, `${after - before}`, `${EVENTS}, one each`]);
 }
 
-/** The browser's own figures of the page and its process, by name. @returns {Promise<Record<string, number>>} */
-async function readMetrics(/** @type {Page} */ page) {
-  await page.send("Performance.enable");
-  const { metrics } = await page.send("Performance.getMetrics");
-  return Object.fromEntries(metrics.map((/** @type {any} */ { name, value }) => [name, value]));
-}
-
 /** What a page holds once everything that can be thrown away is gone. */
-async function takeStock(/** @type {Page} */ page) {
+async function takeStock(/** @type {BenchPage} */ page) {
   await wait(3000);
   await page.send("HeapProfiler.collectGarbage");
-  const metrics = await readMetrics(page);
+  const metrics = await page.readMetrics();
   return {
     memory: metrics.JSHeapUsedSize,
     listeners: metrics.JSEventListeners,
@@ -354,7 +249,7 @@ async function takeStock(/** @type {Page} */ page) {
 async function measureSwitches() {
   const page = await openBrowser("anna");
   const chats = await newestChats(10);
-  await timeLoad(page, "/", rowOf(chats[0]));
+  await page.timeLoad(startPage, rowOf(chats[0]));
   for (const chat of chats) {
     const { messages } = await ask("anna", `/messages/sync/?chat=${chat.id}&limit=1`);
     chat.newest = `#msg-${messages.at(-1).id}`;
@@ -394,15 +289,15 @@ async function measureSwitches() {
 async function measureHidden() {
   const page = await openBrowser("anna");
   const [newest] = await newestChats(1);
-  await timeLoad(page, "/", rowOf(newest));
+  await page.timeLoad(startPage, rowOf(newest));
   await page.setFocused(false);
   await page.openTab();
   await wait(5000);
   if ((await page.run(() => document.visibilityState)) !== "hidden") throw new Error("The page isn't hidden");
 
-  const before = await readMetrics(page);
+  const before = await page.readMetrics();
   await wait(HIDDEN_SECONDS * 1000);
-  const after = await readMetrics(page);
+  const after = await page.readMetrics();
   const share = ((after.ProcessTime - before.ProcessTime) / HIDDEN_SECONDS) * 100;
   await page.close();
   table.push(["Hidden window, share of a core", `${share.toFixed(2)} %`, "1 %"]);
