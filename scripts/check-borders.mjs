@@ -1,13 +1,19 @@
 /**
- * Holds the borders of the house, beyond what the linter's own rule on doors can see:
- * imports point down only (components → lib), leave a folder through its door and never run in a circle;
- * nobody import()s a door, since that would put the whole feature into one late chunk.
+ * Holds the borders of the house: imports point down only (components → stores → server → platform), leave a folder
+ * through its door and never run in a circle; nobody import()s a door, since that would put the whole feature into
+ * one late chunk. The linter's own rule on doors covers tests and the folders outside as well.
  */
 import { existsSync, readdirSync, readFileSync, statSync } from "node:fs";
 import { dirname, join, normalize, relative, sep } from "node:path";
 import { parseSync } from "vite";
 
 const SOURCE = "src";
+/** From the ground up. */
+const FLOORS = ["platform", "server", "stores", "components"];
+/** The only folder of `components` that is a feature itself; the others are areas and hold features. */
+const KIT = "kit";
+/** The server's records are types, known on every floor. */
+const RECORDS = "server/api/records";
 
 /** @param {string} folder @returns {string[]} */
 function listFiles(folder) {
@@ -18,12 +24,20 @@ function listFiles(folder) {
   });
 }
 
-/** The feature or service that a file belongs to: "lib/http", "components/kit"; "" for the files above them. */
-function unitOf(/** @type {string} */ path) {
-  const [layer, unit, ...rest] = relative(SOURCE, path).split(sep);
-  if (rest.length === 0 && !existsSync(join(SOURCE, layer ?? "", unit ?? "", "."))) return "";
-  return layer === "lib" || layer === "components" ? `${layer}/${unit}` : "";
+/**
+ * What stands behind one door: "server/http", "components/chats/chat-list", also a single file as "platform/store";
+ * "" for the files above the floors.
+ * @param {string} path
+ */
+function unitOf(path) {
+  const names = relative(SOURCE, path)
+    .replace(/\.tsx?$/, "")
+    .split(sep);
+  if (!FLOORS.includes(names[0] ?? "")) return "";
+  return names.slice(0, names[0] === "components" && names[1] !== KIT ? 3 : 2).join("/");
 }
+
+const floorOf = (/** @type {string} */ unit) => FLOORS.indexOf(unit.split("/")[0] ?? "");
 
 /** @param {string} from @param {string} source */
 function resolveImport(from, source) {
@@ -38,40 +52,49 @@ const faults = [];
 const edges = new Map();
 
 for (const file of listFiles(SOURCE)) {
-  const { module } = parseSync(file, readFileSync(file, "utf8"));
   const text = readFileSync(file, "utf8");
+  const { module } = parseSync(file, text);
   const unit = unitOf(file);
-  const stays = module.staticImports
-    .filter((entry) => !(entry.entries.length > 0 && entry.entries.every((name) => name.isType)))
-    .map((entry) => entry.moduleRequest.value);
+  const imports = module.staticImports.map((entry) => ({
+    source: entry.moduleRequest.value,
+    isType: entry.entries.length > 0 && entry.entries.every((name) => name.isType),
+    isLate: false,
+  }));
   const reexports = module.staticExports
     .flatMap((entry) => entry.entries)
-    .filter((entry) => entry.moduleRequest && !entry.isType)
-    .map((entry) => entry.moduleRequest?.value ?? "");
-  const late = module.dynamicImports.map((entry) =>
-    text.slice(entry.moduleRequest.start, entry.moduleRequest.end).replace(/^["'`]|["'`]$/g, ""),
-  );
+    .filter((entry) => entry.moduleRequest)
+    .map((entry) => ({ source: entry.moduleRequest?.value ?? "", isType: entry.isType, isLate: false }));
+  const late = module.dynamicImports.map(({ moduleRequest: { start, end } }) => ({
+    source: text.slice(start, end).replace(/^["'`]|["'`]$/g, ""),
+    isType: false,
+    isLate: true,
+  }));
 
-  for (const source of late) {
-    const target = resolveImport(file, source);
-    if (target && existsSync(join(target, "index.ts")))
-      faults.push(`${file}: import("${source}") loads a door`);
-    if (target && existsSync(join(target, "index.tsx")))
-      faults.push(`${file}: import("${source}") loads a door`);
-  }
-  for (const source of new Set([...stays, ...reexports, ...late])) {
+  for (const { source, isType, isLate } of [...imports, ...reexports, ...late]) {
     const target = resolveImport(file, source);
     if (!target) continue;
-    const targetUnit = unitOf(
-      `${target}${existsSync(target) && statSync(target).isDirectory() ? "/index.ts" : ""}`,
-    );
-    if (unit === targetUnit || targetUnit === "") continue;
+    if (isLate && ["index.ts", "index.tsx"].some((door) => existsSync(join(target, door)))) {
+      faults.push(`${file}: import("${source}") loads a door`);
+    }
+    const targetUnit = unitOf(target);
+    if (unit === targetUnit) {
+      if (unit !== "" && source.startsWith("@/"))
+        faults.push(`${file}: "${source}" stays in the folder; write it relative`);
+      continue;
+    }
+    if (targetUnit === "") {
+      if (unit !== "" && target.startsWith(SOURCE + sep))
+        faults.push(`${file}: "${source}" stands above the floors`);
+      continue;
+    }
+    if (isType && source === `@/${RECORDS}`) continue;
     if (source.startsWith(".") && unit !== "")
       faults.push(`${file}: "${source}" leaves the folder; write "@/${targetUnit}"`);
-    if (unit.startsWith("lib/") && targetUnit.startsWith("components/")) {
-      faults.push(`${file}: a service must not import the screen "${source}"`);
-    }
-    if (unit !== "" && !late.includes(source)) {
+    else if (source.startsWith("@/") && source !== `@/${targetUnit}`)
+      faults.push(`${file}: "${source}" goes past the door "@/${targetUnit}"`);
+    if (unit !== "" && floorOf(unit) < floorOf(targetUnit))
+      faults.push(`${file}: "${source}" stands on a higher floor`);
+    if (unit !== "" && !isLate && !isType) {
       if (!edges.has(unit)) edges.set(unit, new Map());
       edges.get(unit)?.set(targetUnit, file);
     }

@@ -12,11 +12,11 @@ import { pathToFileURL } from "node:url";
 import { parseSync } from "vite";
 
 const LANGUAGES = { en: "English", ko: "Korean" };
-const DICTIONARIES = "src/lib/i18n";
+const DICTIONARIES = "src/platform/i18n";
 /** Entries for texts that only the server spells out; our own sources needn't hold them. */
 const SERVER_TEXTS = "server.ts";
 /** Each document carries its own three languages. */
-const LEGAL_TEXTS = "src/components/legal/texts";
+const LEGAL_TEXTS = "src/components/shell/legal/texts";
 
 const isRussian = (/** @type {string} */ text) => /\p{Script=Cyrillic}/u.test(text);
 const contextOf = (/** @type {string} */ key) => /^[a-z]+:(?=\S)/.exec(key)?.[0] ?? "";

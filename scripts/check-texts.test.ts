@@ -16,8 +16,8 @@ function check(files: Record<string, string>, en: Table = {}, ko: Table = {}) {
   const root = mkdtempSync(join(tmpdir(), "texts-"));
   folders.push(root);
   const all = {
-    "src/lib/i18n/en/main.ts": `export default ${JSON.stringify(en, null, 2)};`,
-    "src/lib/i18n/ko/main.ts": `export default ${JSON.stringify(ko, null, 2)};`,
+    "src/platform/i18n/en/main.ts": `export default ${JSON.stringify(en, null, 2)};`,
+    "src/platform/i18n/ko/main.ts": `export default ${JSON.stringify(ko, null, 2)};`,
     ...files,
   };
   for (const [path, text] of Object.entries(all)) {
@@ -40,7 +40,7 @@ it("finds every text that lacks an entry, with its line", () => {
           return <p title={t("Есть")}>{t("Нет " + "перевода")}{t(\`Только английский\`)}</p>;
         }`,
       "src/Row.test.tsx": 'it("Проверка", () => {});',
-      "src/components/legal/texts/ru.ts": 'export default "Условия";',
+      "src/components/shell/legal/texts/ru.ts": 'export default "Условия";',
     },
     { Есть: "Here", "Только английский": "English only", Чат: "Chat", Группа: "Group", Канал: "Channel" },
     { Есть: "있음", Чат: "채팅", Группа: "그룹" },
@@ -113,8 +113,8 @@ it("joins the forms of counted phrases, wherever they are kept", () => {
   );
   expect(faults).toEqual([
     'src/a.ts:4 "голос|голоса|голосов" has no English and no Korean entry',
-    'src/lib/i18n/en/main.ts:3 "{n} день|{n} дня|{n} дней" needs the same placeholders: {n}',
-    'src/lib/i18n/ko/main.ts:2 "{n} звук|{n} звука|{n} звуков" has too many forms',
+    'src/platform/i18n/en/main.ts:3 "{n} день|{n} дня|{n} дней" needs the same placeholders: {n}',
+    'src/platform/i18n/ko/main.ts:2 "{n} звук|{n} звука|{n} звуков" has too many forms',
   ]);
 });
 
@@ -123,18 +123,18 @@ it("finds damaged entries and those that stand twice", () => {
   const { faults } = check(
     {
       "src/a.ts": `export const TEXTS = ${JSON.stringify(keys)};`,
-      "src/lib/i18n/en/other.ts": 'export default { Всё: "All", ...more };',
+      "src/platform/i18n/en/other.ts": 'export default { Всё: "All", ...more };',
     },
     { "Привет, {name}": "Hello, {nick}", "и ещё ": "and", Всё: "All", "О программе OVK": "About Ovk" },
     { "Привет, {name}": "{name}님, 안녕하세요", "и ещё ": "그리고 ", Всё: "", "О программе OVK": "OVK 정보" },
   );
   expect(faults).toEqual([
-    'src/lib/i18n/en/other.ts:1 "Всё" stands in src/lib/i18n/en/main.ts:4 already',
-    'src/lib/i18n/en/other.ts:1 is no plain entry "text": "translation"',
-    'src/lib/i18n/en/main.ts:2 "Привет, {name}" needs the same placeholders: {name}',
-    'src/lib/i18n/en/main.ts:3 "и ещё " needs the same blanks at its ends',
-    'src/lib/i18n/en/main.ts:5 "О программе OVK" keeps the name "OVK"',
-    'src/lib/i18n/ko/main.ts:4 "Всё" is empty or has a line break',
+    'src/platform/i18n/en/other.ts:1 "Всё" stands in src/platform/i18n/en/main.ts:4 already',
+    'src/platform/i18n/en/other.ts:1 is no plain entry "text": "translation"',
+    'src/platform/i18n/en/main.ts:2 "Привет, {name}" needs the same placeholders: {name}',
+    'src/platform/i18n/en/main.ts:3 "и ещё " needs the same blanks at its ends',
+    'src/platform/i18n/en/main.ts:5 "О программе OVK" keeps the name "OVK"',
+    'src/platform/i18n/ko/main.ts:4 "Всё" is empty or has a line break',
   ]);
 });
 
@@ -156,12 +156,12 @@ it("lists what nothing uses, without failing; texts of the server and contexts m
   const { faults, unused } = check(
     {
       "src/a.ts": 'export const show = () => translateInContext("saved", "Все");',
-      "src/lib/i18n/en/server.ts": 'export default { "Слишком часто": "Too often" };',
-      "src/lib/i18n/ko/server.ts": 'export default { "Слишком часто": "너무 잦습니다" };',
+      "src/platform/i18n/en/server.ts": 'export default { "Слишком часто": "Too often" };',
+      "src/platform/i18n/ko/server.ts": 'export default { "Слишком часто": "너무 잦습니다" };',
     },
     { Все: "All", Старое: "Old" },
     { Все: "전체", "saved:Все": "모두", Старое: "옛것" },
   );
   expect(faults).toEqual([]);
-  expect(unused).toEqual(['src/lib/i18n/en/main.ts:3 "Старое"']);
+  expect(unused).toEqual(['src/platform/i18n/en/main.ts:3 "Старое"']);
 });

@@ -1,5 +1,5 @@
 import { randomUUID } from "node:crypto";
-import type { NotificationSound, ProfileRecord } from "@/lib/api/records";
+import type { NotificationSound, ProfileRecord } from "@/server/api/records";
 import { type Caller, Refusal, type Service } from "./context";
 import { hashPassword } from "./passwords";
 import type { Account } from "./records";

@@ -1,5 +1,5 @@
 /** What the service keeps beyond the records that it sends. */
-import type { Chat, ChatKind, Message, MuteState, ProfileRecord } from "@/lib/api/records";
+import type { Chat, ChatKind, Message, MuteState, ProfileRecord } from "@/server/api/records";
 
 /** An account: the own profile whole, beside what never leaves the service. */
 export interface Account {

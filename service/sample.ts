@@ -1,5 +1,5 @@
 import { createECDH, randomUUID } from "node:crypto";
-import type { NotificationSound } from "@/lib/api/records";
+import type { NotificationSound } from "@/server/api/records";
 import { compose } from "./chatting/composing";
 import { botAccount, createRoom, openSaved, theWall } from "./chatting/opening";
 import { post } from "./chatting/posting";

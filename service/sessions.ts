@@ -1,5 +1,5 @@
 import { createHmac, randomBytes, randomUUID, timingSafeEqual } from "node:crypto";
-import type { DeviceInfo, DeviceSession, TokenPair } from "@/lib/api/records";
+import type { DeviceInfo, DeviceSession, TokenPair } from "@/server/api/records";
 import type { Caller, Settings } from "./context";
 import type { Collection, Store } from "./store";
 

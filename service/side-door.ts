@@ -1,4 +1,4 @@
-import type { DeviceInfo, ProfileRecord, TokenPair } from "@/lib/api/records";
+import type { DeviceInfo, ProfileRecord, TokenPair } from "@/server/api/records";
 import { refuse, type Service, type Settings } from "./context";
 import type { ConnectionView, ReceivedFrame } from "./live";
 import { accountsOf, changeOwn, createAccount, isSameName, type NewAccount } from "./profiles";

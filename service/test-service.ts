@@ -3,7 +3,7 @@ import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { onTestFinished } from "vitest";
 import { WebSocket } from "ws";
-import type { TokenPair } from "@/lib/api/records";
+import type { TokenPair } from "@/server/api/records";
 import { type RunningService, type ServiceOptions, startService } from "./index";
 
 export interface Answer {

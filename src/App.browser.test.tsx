@@ -1,6 +1,6 @@
 import { act, cleanup, render, screen, waitFor } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
-import type { PhonePlugins } from "@/lib/host";
+import type { PhonePlugins } from "@/platform/host";
 
 /** A phone that the test plays: what it was asked, and what it reports. */
 const phone = vi.hoisted(() => {
@@ -28,9 +28,9 @@ const phone = vi.hoisted(() => {
   };
 });
 
-import { raise } from "@/lib/events";
-import { setLanguage } from "@/lib/i18n";
-import { takeSharedPayload } from "@/lib/share";
+import { raise } from "@/platform/events";
+import { setLanguage } from "@/platform/i18n";
+import { takeSharedPayload } from "@/platform/share";
 import { App } from "./App";
 
 const home = location.href;

@@ -1,11 +1,10 @@
 import { Fragment, useEffect, useState } from "react";
 import { BrowserRouter, Navigate, Route, Routes } from "react-router";
-import { AuthPage } from "@/components/auth";
-import { ChatPage } from "@/components/chat-page";
-import { ProfileEmail } from "@/components/email";
+import { AuthPage } from "@/components/account/auth";
+import { ProfileEmail } from "@/components/account/email";
+import { Onboarding } from "@/components/account/onboarding";
+import { ChatPage } from "@/components/chats/chat-page";
 import { ToastHost } from "@/components/kit";
-import { LegalRoutePage } from "@/components/legal";
-import { Onboarding } from "@/components/onboarding";
 import {
   ActiveThemeSync,
   BackNavigationHandler,
@@ -19,16 +18,17 @@ import {
   RouteTransition,
   ShareTargetPicker,
   ThemeTryOnBanner,
-} from "@/components/shell";
-import { TranslatorDialog } from "@/components/translator";
-import { after } from "@/lib/cleanup";
-import { on, raise } from "@/lib/events";
-import { askGeoOnFirstLaunch } from "@/lib/geo";
-import { phonePlugin } from "@/lib/host";
-import { hasAccessToken } from "@/lib/http";
-import { translate } from "@/lib/i18n";
-import { getNavAnimation } from "@/lib/motion";
-import { getActiveTheme } from "@/lib/theme";
+} from "@/components/shell/frame";
+import { LegalRoutePage } from "@/components/shell/legal";
+import { TranslatorDialog } from "@/components/shell/translator";
+import { after } from "@/platform/cleanup";
+import { on, raise } from "@/platform/events";
+import { askGeoOnFirstLaunch } from "@/platform/geo";
+import { phonePlugin } from "@/platform/host";
+import { translate } from "@/platform/i18n";
+import { getNavAnimation } from "@/platform/motion";
+import { hasAccessToken } from "@/server/http";
+import { getActiveTheme } from "@/stores/theme";
 
 let hasTold = false;
 

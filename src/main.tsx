@@ -1,18 +1,18 @@
 import "./styles/index.css";
 import { createRoot } from "react-dom/client";
-import { ErrorBoundary } from "@/components/shell";
-import { warmImageCache } from "@/lib/cache";
-import { after } from "@/lib/cleanup";
-import { installBugReportHotkey, startCrashGuard } from "@/lib/crash";
-import { startHealthProbe } from "@/lib/http";
-import { currentLanguage, loadDictionary } from "@/lib/i18n";
-import { appLog, installAppLogHooks } from "@/lib/log";
-import { applyNavAnimationAttribute } from "@/lib/motion";
-import { bootOta, restoreOtaRoute, scheduleOtaChecks, watchOtaApply } from "@/lib/ota";
-import { finishWipe, watchSession } from "@/lib/session";
-import { installAndroidImagePaste } from "@/lib/share";
-import { initTheme } from "@/lib/theme";
-import { centreFocusedFields, keyboardSync, syncAndroidInsets, watchAppHeight } from "@/lib/viewport";
+import { ErrorBoundary } from "@/components/shell/frame";
+import { after } from "@/platform/cleanup";
+import { currentLanguage, loadDictionary } from "@/platform/i18n";
+import { appLog, installAppLogHooks } from "@/platform/log";
+import { applyNavAnimationAttribute } from "@/platform/motion";
+import { bootOta, restoreOtaRoute, scheduleOtaChecks, watchOtaApply } from "@/platform/ota";
+import { installAndroidImagePaste } from "@/platform/share";
+import { centreFocusedFields, keyboardSync, syncAndroidInsets, watchAppHeight } from "@/platform/viewport";
+import { warmImageCache } from "@/server/cache";
+import { installBugReportHotkey, startCrashGuard } from "@/server/crash";
+import { startHealthProbe } from "@/server/http";
+import { finishWipe, watchSession } from "@/server/session";
+import { initTheme } from "@/stores/theme";
 import { App } from "./App";
 
 /** By then the page has reloaded into the new client, or it never will. */

@@ -2,12 +2,13 @@
  * The client's services without a screen: flows drive them by hand, in a real browser and against the real
  * service. `page.evaluate(() => lib.api.getChats())` reaches them.
  */
-import { api } from "@/lib/api";
-import { deviceId } from "@/lib/device";
-import { isUploadCancelled } from "@/lib/http";
-import { loadSecretChats } from "@/lib/secret";
-import { watchSession } from "@/lib/session";
-import * as socket from "@/lib/socket";
+
+import { deviceId } from "@/platform/device";
+import { api } from "@/server/api";
+import { isUploadCancelled } from "@/server/http";
+import { loadSecretChats } from "@/server/secret";
+import { watchSession } from "@/server/session";
+import * as socket from "@/server/socket";
 
 const services = { api, deviceId, isUploadCancelled, loadSecretChats, socket };
 

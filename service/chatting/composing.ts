@@ -1,5 +1,5 @@
 import { randomUUID } from "node:crypto";
-import type { EffectKind, TextEntity } from "@/lib/api/records";
+import type { EffectKind, TextEntity } from "@/server/api/records";
 import { refuse, type Service, textOf } from "../context";
 import { keyOf } from "../files";
 import { accountsOf } from "../profiles";

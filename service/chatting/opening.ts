@@ -1,5 +1,5 @@
 import { createHash, randomUUID } from "node:crypto";
-import type { ChatKind, ProfileRecord } from "@/lib/api/records";
+import type { ChatKind, ProfileRecord } from "@/server/api/records";
 import { Refusal, refuse, type Service } from "../context";
 import { accountsOf, createAccount } from "../profiles";
 import type { Account } from "../records";

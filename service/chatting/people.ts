@@ -1,4 +1,4 @@
-import type { ChatParticipant, MessageSender, ProfileRecord } from "@/lib/api/records";
+import type { ChatParticipant, MessageSender, ProfileRecord } from "@/server/api/records";
 import type { Service } from "../context";
 import { accountsOf, publicProfile } from "../profiles";
 import type { Account } from "../records";

@@ -1,4 +1,4 @@
-import type { ChatKind, NotificationSound, ReplyRef, TextEntity } from "@/lib/api/records";
+import type { ChatKind, NotificationSound, ReplyRef, TextEntity } from "@/server/api/records";
 import { Refusal, refuse, type Service } from "../context";
 import type { Membership, StoredChat, StoredMessage } from "../records";
 import type { Collection } from "../store";

@@ -1,4 +1,4 @@
-import type { WallBan } from "@/lib/api/records";
+import type { WallBan } from "@/server/api/records";
 import type { Service } from "../context";
 import type { Collection } from "../store";
 import { blocks, profileOf } from "./people";

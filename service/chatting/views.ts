@@ -6,7 +6,7 @@ import type {
   PreviewEmoji,
   ReactionEntry,
   ReplyRef,
-} from "@/lib/api/records";
+} from "@/server/api/records";
 import type { Service } from "../context";
 import { nameOf, participantsOf, profileOf, senderOf } from "./people";
 import {

@@ -1,4 +1,4 @@
-import type { ChannelRecord } from "@/lib/api/records";
+import type { ChannelRecord } from "@/server/api/records";
 import { createRoom, removeRoom } from "../chatting/opening";
 import { personOf } from "../chatting/people";
 import { pictureOf } from "../chatting/pictures";

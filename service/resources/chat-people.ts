@@ -1,5 +1,5 @@
 import { expect, vi } from "vitest";
-import type { Chat, Message } from "@/lib/api/records";
+import type { Chat, Message } from "@/server/api/records";
 import { type Answer, type Listener, type Person, startTestService, type TestService } from "../test-service";
 
 /** Long enough for a busy machine; what is waited for comes within milliseconds. */

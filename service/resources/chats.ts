@@ -1,5 +1,5 @@
 import { createHash } from "node:crypto";
-import type { MuteSpan, MuteState } from "@/lib/api/records";
+import type { MuteSpan, MuteState } from "@/server/api/records";
 import { forgetPerson } from "../chatting/deleting";
 import { leaveRoom, openDirect, openGroup, openSaved, removeRoom } from "../chatting/opening";
 import { groupRoleOf, participantsOf } from "../chatting/people";

@@ -1,4 +1,4 @@
-import type { Message, MessageSearchHit, MessageSender, SyncReply } from "@/lib/api/records";
+import type { Message, MessageSearchHit, MessageSender, SyncReply } from "@/server/api/records";
 import { nameOf, profileOf, senderOf } from "../chatting/people";
 import {
   isFeed,

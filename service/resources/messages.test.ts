@@ -1,5 +1,5 @@
 import { describe, expect, it } from "vitest";
-import type { Message } from "@/lib/api/records";
+import type { Message } from "@/server/api/records";
 import { meet } from "./chat-people";
 
 describe("a new message", () => {

@@ -1,4 +1,4 @@
-import type { UnreadCounts } from "@/lib/api/records";
+import type { UnreadCounts } from "@/server/api/records";
 import { editMessage, forward, pinMessage, react, removeMessage } from "../chatting/changing";
 import { compose } from "../chatting/composing";
 import { profileOf, senderOf } from "../chatting/people";

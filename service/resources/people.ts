@@ -1,4 +1,4 @@
-import type { PersonHit } from "@/lib/api/records";
+import type { PersonHit } from "@/server/api/records";
 import { blocks, personOf } from "../chatting/people";
 import { sharesRoom } from "../chatting/rooms";
 import { type Api, bodyOf, callerOf, refuse, type Service, textOf } from "../context";

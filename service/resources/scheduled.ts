@@ -1,5 +1,5 @@
 import { randomUUID } from "node:crypto";
-import type { TextEntity } from "@/lib/api/records";
+import type { TextEntity } from "@/server/api/records";
 import { compose } from "../chatting/composing";
 import { post, requireWriter } from "../chatting/posting";
 import { roomOf, rooms } from "../chatting/rooms";

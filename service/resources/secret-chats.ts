@@ -1,4 +1,4 @@
-import type { SecretSession } from "@/lib/api/records";
+import type { SecretSession } from "@/server/api/records";
 import { createRoom, freshMembers, requireInvitable } from "../chatting/opening";
 import { post } from "../chatting/posting";
 import { patchRoom, type Room, roomOf, rooms } from "../chatting/rooms";

@@ -1,4 +1,4 @@
-import type { DeviceInfo } from "@/lib/api/records";
+import type { DeviceInfo } from "@/server/api/records";
 import { type Api, bodyOf, type Caller, callerOf, Refusal, refuse, type Service, textOf } from "../context";
 import { isPassword } from "../passwords";
 import { accountsOf, createAccount, isSameName, isUsername, NAME_FAULT } from "../profiles";

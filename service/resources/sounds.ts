@@ -1,4 +1,4 @@
-import type { NotificationSound } from "@/lib/api/records";
+import type { NotificationSound } from "@/server/api/records";
 import { type Api, callerOf, refuse, type Service } from "../context";
 import type { Collection } from "../store";
 

@@ -1,5 +1,5 @@
 import { randomUUID } from "node:crypto";
-import type { Theme, ThemeColors, ThemeShape } from "@/lib/api/records";
+import type { Theme, ThemeColors, ThemeShape } from "@/server/api/records";
 import { type Api, bodyOf, callerOf, refuse, type Service, textOf } from "../context";
 import { accountsOf } from "../profiles";
 

@@ -3,7 +3,7 @@ import { createReadStream, mkdirSync, readdirSync, rmSync, statSync } from "node
 import { rename, writeFile } from "node:fs/promises";
 import { join } from "node:path";
 import type { Context } from "hono";
-import type { UploadResult } from "@/lib/api/records";
+import type { UploadResult } from "@/server/api/records";
 import { type Api, callerOf, type Env, Refusal, refuse, type Service } from "../context";
 import type { StoredFile } from "../files";
 

@@ -1,4 +1,4 @@
-import type { WallState } from "@/lib/api/records";
+import type { WallState } from "@/server/api/records";
 import { contentOf } from "../chatting/changing";
 import { theWall } from "../chatting/opening";
 import { nameOf, profileOf } from "../chatting/people";

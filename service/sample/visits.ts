@@ -1,5 +1,5 @@
 import { WebSocket } from "ws";
-import type { Message } from "@/lib/api/records";
+import type { Message } from "@/server/api/records";
 import { compose } from "../chatting/composing";
 import { post, requireWriter } from "../chatting/posting";
 import { markRead } from "../chatting/reading";

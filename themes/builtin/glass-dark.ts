@@ -1,4 +1,4 @@
-import type { Theme } from "../../src/lib/api/records";
+import type { Theme } from "../../src/server/api/records";
 import { glass } from "./shapes";
 
 export const glassDark: Theme = {

@@ -1,4 +1,4 @@
-import type { ThemeShape } from "../../src/lib/api/records";
+import type { ThemeShape } from "../../src/server/api/records";
 
 export const flat: ThemeShape = {
   style: "flat",

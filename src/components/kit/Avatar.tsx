@@ -1,6 +1,6 @@
 import { Avatar as Toolkit } from "radix-ui";
 import type { ComponentProps } from "react";
-import { mediaUrl } from "@/lib/http";
+import { mediaUrl } from "@/server/http";
 import { avatarLook, DefaultAvatarShape } from "./avatar-shapes";
 import { classes } from "./classes";
 import { CachedMediaImage } from "./pictures";

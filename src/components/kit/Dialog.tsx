@@ -1,7 +1,7 @@
 import { Dialog as Toolkit } from "radix-ui";
 import { type ComponentProps, type ReactNode, useRef } from "react";
-import { useT } from "@/lib/i18n";
-import { useBackAction, useKeyboardInset } from "@/lib/viewport";
+import { useT } from "@/platform/i18n";
+import { useBackAction, useKeyboardInset } from "@/platform/viewport";
 import { IconButton } from "./Button";
 import { classes } from "./classes";
 import { MaskIcon } from "./MaskIcon";

@@ -1,6 +1,6 @@
 import { Bell, BellOff, Plus, Trash2 } from "lucide-react";
 import { type ReactNode, useState } from "react";
-import { toast } from "@/lib/toast";
+import { toast } from "@/platform/toast";
 import {
   APP_ICONS,
   APP_LOGO_URL,

@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useRef, useState } from "react";
-import { appLog } from "@/lib/log";
+import { appLog } from "@/platform/log";
 import { classes } from "./classes";
 import { animatedFallbackUrl } from "./media";
 

@@ -1,6 +1,6 @@
 import { DropdownMenu as Toolkit } from "radix-ui";
 import { type ComponentProps, type ReactNode, useState } from "react";
-import { useBackAction } from "@/lib/viewport";
+import { useBackAction } from "@/platform/viewport";
 import { classes } from "./classes";
 
 /** A menu at the button that opens it: `<Menu trigger={<IconButton …/>}><MenuItem …/></Menu>`. */

@@ -1,4 +1,4 @@
-import { useT } from "@/lib/i18n";
+import { useT } from "@/platform/i18n";
 import { Button } from "./Button";
 import { Spinner } from "./Spinner";
 

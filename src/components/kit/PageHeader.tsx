@@ -1,7 +1,7 @@
 import { ArrowLeft } from "lucide-react";
 import { type ReactNode, useState } from "react";
-import { useT } from "@/lib/i18n";
-import { useSoftStyle } from "@/lib/theme";
+import { useT } from "@/platform/i18n";
+import { useSoftStyle } from "@/stores/theme";
 import { IconButton } from "./Button";
 import { useGlassHeaderHeight } from "./glass-header";
 import { MaskIcon } from "./MaskIcon";

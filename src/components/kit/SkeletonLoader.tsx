@@ -1,6 +1,6 @@
 import { type CSSProperties, useEffect, useLayoutEffect, useRef, useState } from "react";
-import { after, Cleanup } from "@/lib/cleanup";
-import { prefersReducedMotion } from "@/lib/motion";
+import { after, Cleanup } from "@/platform/cleanup";
+import { prefersReducedMotion } from "@/platform/motion";
 import { classes } from "./classes";
 import { recolorSkeleton } from "./skeleton-animation";
 

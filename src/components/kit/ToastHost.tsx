@@ -1,10 +1,10 @@
 import { CircleAlert, CircleCheck } from "lucide-react";
 import { useEffect, useState } from "react";
 import { createPortal } from "react-dom";
-import { after, Cleanup, listen } from "@/lib/cleanup";
-import { useT } from "@/lib/i18n";
-import { useStore } from "@/lib/store";
-import { type ToastEntry, toast, toasts } from "@/lib/toast";
+import { after, Cleanup, listen } from "@/platform/cleanup";
+import { useT } from "@/platform/i18n";
+import { useStore } from "@/platform/store";
+import { type ToastEntry, toast, toasts } from "@/platform/toast";
 import { Spinner } from "./Spinner";
 
 interface DrawnToast {

@@ -1,6 +1,6 @@
 import { Label as Toolkit } from "radix-ui";
 import type { ComponentProps } from "react";
-import { useT } from "@/lib/i18n";
+import { useT } from "@/platform/i18n";
 import { IconButton } from "./Button";
 import { classes } from "./classes";
 import { MaskIcon } from "./MaskIcon";

@@ -3,8 +3,8 @@ import { cleanup, render, waitFor } from "@testing-library/react";
 import { useState } from "react";
 import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
-import { BUILTIN_THEMES, selectTheme } from "@/lib/theme";
-import { toast, toasts } from "@/lib/toast";
+import { toast, toasts } from "@/platform/toast";
+import { BUILTIN_THEMES, selectTheme } from "@/stores/theme";
 import {
   APP_ICONS,
   askConfirm,

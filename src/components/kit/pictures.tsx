@@ -1,5 +1,5 @@
 import { type ComponentProps, useEffect, useState } from "react";
-import { useCachedImage } from "@/lib/cache";
+import { useCachedImage } from "@/server/cache";
 import { classes } from "./classes";
 import { LoopVideo } from "./LoopVideo";
 import { videoFromPoster } from "./media";

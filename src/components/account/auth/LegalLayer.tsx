@@ -1,0 +1,27 @@
+import { Dialog } from "radix-ui";
+import { LegalView } from "@/components/shell/legal";
+import { useT } from "@/platform/i18n";
+import { useBackAction } from "@/platform/viewport";
+
+export interface LegalLayerProps {
+  kind: "terms" | "privacy";
+  onClose: () => void;
+}
+
+/** A legal text over the sign-in page, which waits below as it was. */
+export default function LegalLayer({ kind, onClose }: LegalLayerProps) {
+  const t = useT();
+  useBackAction(true, onClose);
+  return (
+    <Dialog.Root open onOpenChange={onClose}>
+      <Dialog.Portal>
+        <Dialog.Content aria-describedby={undefined} className="fixed inset-0 z-legal bg-background">
+          <Dialog.Title className="sr-only">
+            {kind === "terms" ? t("правила") : t("политика конфиденциальности")}
+          </Dialog.Title>
+          <LegalView kind={kind} onClose={onClose} />
+        </Dialog.Content>
+      </Dialog.Portal>
+    </Dialog.Root>
+  );
+}

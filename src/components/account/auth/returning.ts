@@ -1,0 +1,51 @@
+import { useEffect, useState } from "react";
+import { listen } from "@/platform/cleanup";
+import { ApiError, api, hasAccessToken } from "@/server/api";
+import { signOut } from "@/server/session";
+
+/** The server has judged, in contrast to one that is out of reach, in trouble or busy. */
+function isRefusal(error: unknown): boolean {
+  const status = error instanceof ApiError ? (error.status ?? 0) : 0;
+  return status >= 400 && status < 500 && status !== 408 && status !== 429;
+}
+
+/** Only a refusal ends a session: without a network it may still be a good one. */
+export async function hasGoodSession(): Promise<boolean> {
+  try {
+    return Boolean((await api.getProfile())?.id);
+  } catch (error) {
+    return !isRefusal(error);
+  }
+}
+
+/**
+ * Sends people who are signed in already on their way. True while that is being found out, and while the page is
+ * about to go.
+ */
+export function useReturning(goOn: () => void): boolean {
+  const [isReturning, setReturning] = useState(hasAccessToken);
+
+  // Somebody signed in from another tab. Both use the same tokens: a second account here would write in its name.
+  useEffect(
+    () =>
+      listen<Window, StorageEvent>(window, "storage", ({ key, newValue }) => {
+        if (key === "access_token" && newValue) setReturning(true);
+      }),
+    [],
+  );
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: asked once a session
+  useEffect(() => {
+    if (!isReturning) return;
+    let isWanted = true;
+    void hasGoodSession().then((isGood) => {
+      if (!isWanted) return;
+      if (isGood) goOn();
+      else void signOut(); // loads this page anew, without the session
+    });
+    return () => {
+      isWanted = false;
+    };
+  }, [isReturning]);
+  return isReturning;
+}

@@ -1,0 +1,51 @@
+import { translate } from "@/platform/i18n";
+import { api } from "@/server/api";
+import { finishWipe } from "@/server/session";
+
+export type AuthMode = "sign-in" | "sign-up";
+
+/** The page's toasts replace one another: only the last one still holds. */
+export const AUTH_TOAST = { id: "auth" };
+
+/** Its sign-up went through but the sign-in after it didn't: a second sign-up would find the name taken. */
+let createdLogin: string | null = null;
+
+/** Some refusals come with the status of a success. */
+function failIfRefused(reply: object): void {
+  if ("error" in reply && reply.error) throw new Error(String(reply.error));
+}
+
+/** Opens a session on this device, after creating the account where that is asked for. */
+export async function enterAccount(
+  mode: AuthMode,
+  login: string,
+  password: string,
+  acceptsTerms: boolean,
+): Promise<void> {
+  // nothing of an earlier account may meet the new one
+  await finishWipe();
+  if (mode === "sign-up" && createdLogin !== login) {
+    failIfRefused(await api.register(login, password, acceptsTerms));
+    createdLogin = login;
+  }
+  failIfRefused(await api.login(login, password));
+  createdLogin = null;
+}
+
+/** The reason in a raw reply: its `detail`, its `error`, or whatever its first field says. */
+function readReason(reply: string | undefined): string | undefined {
+  try {
+    const record = JSON.parse(reply ?? "");
+    const sayings = [record.detail, record.error, Object.values(record)[0]];
+    return sayings.map((saying) => (Array.isArray(saying) ? saying[0] : saying)).find(isText);
+  } catch {
+    return undefined;
+  }
+}
+const isText = (value: unknown): value is string => typeof value === "string" && value !== "";
+
+/** Why it didn't work, in the interface's language. */
+export function describeFailure(error: unknown): string {
+  const { message, fullResponse } = error as { message?: string; fullResponse?: string };
+  return translate(readReason(fullResponse) ?? (message || "Произошла ошибка"));
+}

@@ -1,0 +1,43 @@
+import { useEffect, useState } from "react";
+import { after } from "@/platform/cleanup";
+import { lazySheet } from "@/platform/lazy";
+import { api } from "@/server/api";
+import type { ProfileRecord } from "@/server/api/records";
+import { readCache } from "@/server/cache";
+import { isOnboarded, markEmailPromptShown, shouldPromptEmail } from "@/stores/onboarding";
+
+const EmailPrompt = lazySheet(() => import("./EmailPrompt"));
+
+/** The chat list comes first. */
+const DELAY_MS = 2500;
+
+/** Without a cached profile only the device's own flag can speak against the offer. */
+const mayBeDue = () => isOnboarded() && shouldPromptEmail(readCache("user") ?? { id: "?" });
+/** The terms gate covers everything and asks first. */
+const meetsGate = (profile: ProfileRecord) => profile.terms_accepted_at === null;
+
+/** Offers a recovery address some time after the sign-in; the chat page mounts it. */
+export function EmailPromptSheet() {
+  const [profile, setProfile] = useState<ProfileRecord | null>(null);
+  const [isOpen, setOpen] = useState(true);
+
+  useEffect(() => {
+    if (!mayBeDue()) return;
+    let isWanted = true;
+    const offer = async () => {
+      const fresh = await api.getProfile().catch(() => null);
+      if (!shouldPromptEmail(fresh) || !fresh || meetsGate(fresh)) return;
+      // nobody asked for it: without its code the offer waits for another day
+      if (!(await EmailPrompt.prefetch()) || !isWanted) return;
+      markEmailPromptShown();
+      setProfile(fresh);
+    };
+    const stop = after(DELAY_MS, offer);
+    return () => {
+      isWanted = false;
+      stop();
+    };
+  }, []);
+
+  return profile && <EmailPrompt open={isOpen} profile={profile} onClose={() => setOpen(false)} />;
+}

@@ -1,0 +1,126 @@
+import { useEffect, useState } from "react";
+import { useNavigate, useSearchParams } from "react-router";
+import { Backdrop } from "@/components/account/auth";
+import { EmailBindForm } from "@/components/account/email";
+import { Button, classes } from "@/components/kit";
+import { useT } from "@/platform/i18n";
+import { safeNextPath } from "@/platform/links";
+import { useStore } from "@/platform/store";
+import { hasAccessToken } from "@/server/api";
+import { readCache } from "@/server/cache";
+import {
+  applyPendingAura,
+  disableEmailPrompt,
+  markEmailPromptShown,
+  markOnboarded,
+  shouldPromptEmail,
+} from "@/stores/onboarding";
+import { AuraStep, LanguageStep, StepText, ThemeStep } from "./steps";
+import { loadProfile, updateWizard, type WizardStep, wizard } from "./wizard";
+
+const STEPS: readonly WizardStep[] = ["language", "theme", "aura", "email"];
+
+/** The first run on a device: language, theme, aura, and an address to recover the password with. */
+export default function Onboarding() {
+  const t = useT();
+  const navigate = useNavigate();
+  const [query] = useSearchParams();
+  const { step } = useStore(wizard);
+  const [profile, setProfile] = useState(() => readCache("user"));
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: asked once, when the page opens
+  useEffect(() => {
+    if (!hasAccessToken()) {
+      navigate("/auth", { replace: true });
+      return;
+    }
+    let isWanted = true;
+    loadProfile().then(
+      (fresh) => isWanted && setProfile(fresh),
+      () => {}, // the cached one does
+    );
+    return () => {
+      isWanted = false;
+    };
+  }, []);
+
+  const isEmailStep = step === "email";
+  useEffect(() => {
+    if (isEmailStep) markEmailPromptShown();
+  }, [isEmailStep]);
+
+  // being there settles it: the mark above says "not again"
+  const steps = isEmailStep || shouldPromptEmail(profile) ? STEPS : STEPS.slice(0, -1);
+  const at = steps.indexOf(step);
+  const next = steps[at + 1];
+
+  const finish = () => {
+    markOnboarded();
+    void applyPendingAura();
+    navigate(safeNextPath(query.get("next")) ?? "/chat", { replace: true });
+  };
+  const advance = () => (next ? updateWizard({ step: next }) : finish());
+
+  return (
+    <div className="relative isolate h-full overflow-clip bg-background">
+      <Backdrop />
+      <main data-scroll className="h-full overflow-y-auto overscroll-contain">
+        <div className="mx-auto flex min-h-full max-w-[440px] flex-col px-4 pt-[calc(var(--sat)+12px)] pb-[calc(var(--sab)+16px)] wide:justify-center">
+          <div className="flex grow flex-col wide:plate wide:min-h-[600px] wide:grow-0 wide:p-8 wide:lift-2">
+            <header className="flex h-11 items-center justify-between">
+              <span aria-hidden className="flex gap-1.5">
+                {steps.map((name, index) => (
+                  <span
+                    key={name}
+                    data-dot={index <= at ? "filled" : "empty"}
+                    className={classes("h-1.5 w-5 rounded-pill", index <= at ? "bg-primary" : "bg-ink/15")}
+                  />
+                ))}
+              </span>
+              <Button variant="ghost" size="small" onClick={advance} className="-mr-2">
+                {t("Пропустить")}
+              </Button>
+            </header>
+            <div
+              key={step}
+              className="flex grow animate-[screen-in_var(--transition-duration-normal)_var(--ease-normal)] flex-col justify-center gap-6 py-6 [--enter-x:24px]"
+            >
+              {step === "language" && <LanguageStep />}
+              {step === "theme" && <ThemeStep />}
+              {step === "aura" && <AuraStep />}
+              {isEmailStep && (
+                <>
+                  <StepText
+                    title={t("Почта для восстановления")}
+                    text={t(
+                      "Если забудете пароль, код для входа придёт на эту почту. Это необязательно — привязать её можно и позже: Профиль → Конфиденциальность → Почта для восстановления.",
+                    )}
+                  />
+                  <EmailBindForm autoFocus onBound={finish} />
+                </>
+              )}
+            </div>
+            {isEmailStep ? (
+              <div className="grid gap-2">
+                <Button variant="secondary" onClick={finish}>
+                  {t("Позже")}
+                </Button>
+                <Button
+                  variant="ghost"
+                  onClick={() => {
+                    disableEmailPrompt(profile);
+                    finish();
+                  }}
+                >
+                  {t("Больше не показывать")}
+                </Button>
+              </div>
+            ) : (
+              <Button onClick={advance}>{next ? t("Далее") : t("Готово")}</Button>
+            )}
+          </div>
+        </div>
+      </main>
+    </div>
+  );
+}

@@ -1,0 +1,35 @@
+import { currentLanguage, type Language, setLanguage, translate } from "@/platform/i18n";
+import { createStore } from "@/platform/store";
+import { toast } from "@/platform/toast";
+import { api } from "@/server/api";
+import type { ProfileRecord } from "@/server/api/records";
+import { readCache, writeCache } from "@/server/cache";
+import { changeProfile } from "@/stores/settings";
+
+export type WizardStep = "language" | "theme" | "aura" | "email";
+
+interface WizardState {
+  step: WizardStep;
+  auraColor: string | null;
+}
+
+/** Not kept in the page: choosing a language builds the page anew, at whatever step one is by then. */
+export const wizard = createStore<WizardState>({ step: "language", auraColor: null });
+
+export const updateWizard = (changes: Partial<WizardState>): void =>
+  wizard.set((state) => ({ ...state, ...changes }));
+
+/** The fresh own record. The first one on a device starts the cache, on which every change of a setting builds. */
+export async function loadProfile(): Promise<ProfileRecord> {
+  const profile = await api.getProfile();
+  if (profile.id && !readCache("user")?.id) writeCache("user", profile);
+  return profile;
+}
+
+/** Speaks the language at once, and tells the account: else the chat page would go back to the account's old one. */
+export async function chooseLanguage(language: Language): Promise<void> {
+  setLanguage(language);
+  if (!readCache("user")?.id) await loadProfile().catch(() => {});
+  if (currentLanguage() !== language) return; // chosen anew meanwhile
+  if (!(await changeProfile("language", language))) toast.error(translate("Не удалось сохранить"));
+}

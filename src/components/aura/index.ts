@@ -1,3 +1,0 @@
-export { DEFAULT_AURA_COLOR } from "@/lib/settings";
-export { AuraAvatar, type AuraAvatarProps, type AuraOwner } from "./AuraAvatar";
-export { AURA_PALETTE } from "./palette";

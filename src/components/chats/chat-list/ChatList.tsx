@@ -1,0 +1,319 @@
+import {
+  type KeyboardEvent,
+  type RefObject,
+  useDeferredValue,
+  useEffect,
+  useLayoutEffect,
+  useMemo,
+  useRef,
+  useState,
+} from "react";
+import { NewChatButton } from "@/components/chats/new-chat";
+import { classes, Spinner } from "@/components/kit";
+import { after, Cleanup, listen } from "@/platform/cleanup";
+import { on } from "@/platform/events";
+import { lazySheet } from "@/platform/lazy";
+import { useStore } from "@/platform/store";
+import { useBackAction, useNarrowScreen } from "@/platform/viewport";
+import type { Chat, ChatKind } from "@/server/api/records";
+import { isChatListKnown } from "@/stores/chats";
+import { readAllDrafts } from "@/stores/drafts";
+import { useChatsWithPets } from "@/stores/pets";
+import { useSoftStyle } from "@/stores/theme";
+import { ChatRow } from "./ChatRow";
+import { useDrawnRows } from "./drawn-rows";
+import { EmptyList, LoadingRows } from "./EmptyList";
+import { Header } from "./Header";
+import { createListState, ListContext, type ListState, rowButtonId } from "./list-state";
+import { type ChatFilter, filterChats, isUnread, orderChats } from "./order";
+import { useFreshProfile } from "./own-profile";
+import { pinnedAt } from "./pinning";
+import { useRowKeys } from "./row-keys";
+import { SearchResults } from "./SearchResults";
+import { SectionRows } from "./SectionRows";
+import { useSecretTexts } from "./secret-texts";
+import { msUntilMidnight } from "./time";
+import { type Pull, usePullToRefresh } from "./usePullToRefresh";
+
+const ListMenus = lazySheet(() => import("./menus/ListMenus"));
+
+export interface ChatListProps {
+  userId: string;
+  /** The list without the chats of kind "saved" and "ideabox". */
+  chats: readonly Chat[];
+  onSelectChat: (chatId: string, title?: string, kind?: ChatKind) => void;
+  selectedChatId: string | null;
+  onOpenProfile: () => void;
+  onChatDeleted: (chatId: string) => void;
+  onChatCreated: () => void;
+  onLogout: () => void;
+  ideabox: { id?: string; unread: number; avatar_url?: string | null } | null;
+  onOpenIdeabox?: () => void;
+  /** Narrow layouts only. */
+  username?: string;
+  onRefresh?: () => Promise<void>;
+  /** Wide layouts only. */
+  savedChatId?: string | null;
+  onOpenSaved?: () => void;
+  onOpenWall?: () => void;
+  wallSelected?: boolean;
+  wallNew?: number;
+}
+
+const DOUBLE_CLICK_MS = 500;
+
+/** Where the list stood when it was last shown. */
+let keptOffset = 0;
+
+function useKeptOffset(scroller: RefObject<HTMLElement | null>, hasRows: boolean): void {
+  const isRestored = useRef(false);
+  useLayoutEffect(() => {
+    const area = scroller.current;
+    if (!area || !hasRows) return;
+    if (!isRestored.current && keptOffset > 0) area.scrollTop = keptOffset;
+    isRestored.current = true;
+    const keep = () => {
+      keptOffset = area.scrollTop;
+    };
+    return listen(area, "scroll", keep, { passive: true });
+  }, [scroller, hasRows]);
+}
+
+/** The date, renewed at midnight. */
+function useToday(): string {
+  const [today, setToday] = useState(() => new Date().toDateString());
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each day waits for its own end
+  useEffect(() => {
+    const renew = () => setToday(new Date().toDateString());
+    const cleanup = new Cleanup();
+    cleanup.add(after(msUntilMidnight() + 50, renew));
+    // a device that slept over midnight counts on where it stopped
+    cleanup.add(listen(document, "visibilitychange", renew));
+    return () => cleanup.run();
+  }, [today]);
+  // all rows at once, but in the browser's own time
+  return useDeferredValue(today);
+}
+
+/** Whoever closed the chat beside the list by key goes on from its row. */
+function useReturnedFocus(selectedId: string | null): void {
+  const shown = useRef(selectedId);
+  useLayoutEffect(() => {
+    const closed = selectedId === null && shown.current;
+    shown.current = selectedId;
+    if (!closed || document.activeElement !== document.body) return;
+    document.getElementById(rowButtonId(closed))?.focus({ preventScroll: true });
+  }, [selectedId]);
+}
+
+/** Keeps what the rows read up to date with the world outside. */
+function useLiveState(list: ListState, props: ChatListProps, isNarrow: boolean): void {
+  const { chats } = props;
+  useLayoutEffect(() => {
+    list.page = props;
+    list.chats = chats;
+  });
+  useLayoutEffect(() => {
+    list.isNarrow = isNarrow;
+    if (isNarrow) return;
+    list.openRow.set(null);
+    list.pulledRow.set(null);
+  }, [list, isNarrow]);
+  useEffect(() => void list.members.learn(chats), [list, chats]);
+  useSecretTexts(list, chats);
+  useEffect(() => {
+    const cleanup = new Cleanup();
+    cleanup.add(on("velk:drafts", () => list.drafts.set(readAllDrafts())));
+    cleanup.add(() => list.dropTouch());
+    return () => cleanup.run();
+  }, [list]);
+}
+
+function PullStrip({ pull, refreshing }: Pull) {
+  const isFollowing = pull > 0 && !refreshing;
+  return (
+    <div
+      className={classes(
+        "grid place-items-center overflow-hidden text-primary",
+        !isFollowing && "transition-[height] duration-normal",
+      )}
+      style={{ height: pull }}
+    >
+      <span
+        className="block"
+        style={{ opacity: Math.min(pull / 60, 1), rotate: isFollowing ? `${pull * 4}deg` : undefined }}
+      >
+        <Spinner className={refreshing ? undefined : "[animation:none]"} />
+      </span>
+    </div>
+  );
+}
+
+const STEPS: Partial<Record<string, (at: number, last: number) => number>> = {
+  ArrowDown: (at, last) => Math.min(at + 1, last),
+  ArrowUp: (at) => Math.max(at - 1, 0),
+  Home: () => 0,
+};
+
+/** Arrow keys lead from row to row: a thousand stops of the Tab key would wall off the rest of the page. */
+function moveFocus(event: KeyboardEvent<HTMLElement>): void {
+  const step = STEPS[event.key];
+  const { target, currentTarget } = event;
+  const isField = target instanceof HTMLInputElement;
+  if (!step || event.defaultPrevented || (isField && event.key !== "ArrowDown")) return;
+  const rows = [...currentTarget.querySelectorAll<HTMLElement>(`[id^="${rowButtonId("")}"]`)];
+  const at = rows.indexOf(target as HTMLElement);
+  const next = rows[step(at, rows.length - 1)];
+  if (!next || (at < 0 && !isField)) return;
+  event.preventDefault();
+  next.focus();
+}
+
+/** The user's chats, with everything that leads to one. */
+export function ChatList(props: ChatListProps) {
+  // another user's list shares nothing with this one
+  return <ShownList key={props.userId} {...props} />;
+}
+
+function ShownList(props: ChatListProps) {
+  const { userId, chats, selectedChatId, onRefresh } = props;
+  const isNarrow = useNarrowScreen();
+  const isGlass = useSoftStyle() && isNarrow;
+  const [list] = useState(() => createListState(userId, props));
+  const [query, setQuery] = useState("");
+  const [filter, setFilter] = useState<ChatFilter>("all");
+  const [isEditing, setEditing] = useState(false);
+  const profile = useFreshProfile(userId);
+  const pets = useChatsWithPets();
+  const isKnown = useStore(isChatListKnown);
+  const today = useToday();
+  const pins = useStore(list.pins);
+  const knownMembers = useStore(list.members.known);
+  const menu = useStore(list.menu);
+  const hasOpenRow = useStore(list.openRow, (row) => row !== null);
+  useLiveState(list, props, isNarrow);
+  useReturnedFocus(selectedChatId);
+
+  const ordered = useMemo(() => orderChats(chats, (chat) => pinnedAt(chat, pins)), [chats, pins]);
+  // each letter shows at once, what it finds as soon as there is time
+  const sought = useDeferredValue(query);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: names that have just come may match
+  const found = useMemo(
+    () => filterChats(ordered, { filter, text: sought, userId, membersOf: list.members.of }),
+    [ordered, filter, sought, userId, list, knownMembers],
+  );
+
+  const header = useRef<HTMLElement>(null);
+  const scroller = useRef<HTMLDivElement>(null);
+  const rows = useRef<HTMLUListElement>(null);
+  useKeptOffset(scroller, found.length > 0);
+  const drawn = useDrawnRows(scroller, rows, found.length, keptOffset);
+  const shown = found.slice(drawn.from, drawn.to);
+  const keys = useRowKeys(shown.map(({ id }) => id));
+  const pull = usePullToRefresh(scroller, onRefresh, onRefresh !== undefined);
+
+  const closeOpened = () => {
+    if (list.menu.get()) list.menu.set(null);
+    else list.openRow.set(null);
+  };
+  useBackAction(menu !== null || hasOpenRow, closeOpened);
+
+  // so that the first long press needn't wait for its menu
+  useEffect(() => after(2000, () => void ListMenus.prefetch()), []);
+
+  // the Tab key must find one row, whatever was filtered away
+  useLayoutEffect(() => {
+    const stop = list.tabStop.get();
+    if (stop && document.getElementById(rowButtonId(stop))) return;
+    const first = scroller.current?.querySelector(`[id^="${rowButtonId("")}"]`);
+    list.tabStop.set(first ? first.id.slice(rowButtonId("").length) : null);
+  });
+
+  const search = (text: string) => {
+    setQuery(text);
+    scroller.current?.scrollTo({ top: 0 });
+  };
+
+  const leaveSearch = () => {
+    // the rows come back under the pointer: a double click would open whatever stands there
+    list.taps.ignoreFor(DOUBLE_CLICK_MS);
+    search("");
+  };
+
+  return (
+    <ListContext value={list}>
+      {/* biome-ignore lint/a11y/noStaticElementInteractions: arrow keys between the buttons inside */}
+      <div
+        onKeyDown={moveFocus}
+        className="relative flex h-full min-h-0 w-full flex-col bg-background wide:w-90 wide:shrink-0 wide:border-r wide:border-divider"
+      >
+        <Header
+          element={header}
+          profile={profile}
+          onOpenProfile={props.onOpenProfile}
+          isGlass={isGlass}
+          isNarrow={isNarrow}
+          isEditing={isEditing}
+          onEdit={setEditing}
+          query={query}
+          onQuery={search}
+          filter={filter}
+          onFilter={(next) => {
+            setFilter(next);
+            scroller.current?.scrollTo({ top: 0 });
+          }}
+          unreadChats={chats.filter(isUnread).length}
+          newChat={
+            <NewChatButton
+              userId={userId}
+              username={props.username ?? profile?.username}
+              chats={chats}
+              participantsOf={list.members.of}
+              onSelectChat={props.onSelectChat}
+              onChatCreated={props.onChatCreated}
+            />
+          }
+        />
+        <div
+          ref={scroller}
+          className={classes(
+            "overflow-x-clip overflow-y-auto overscroll-contain",
+            isGlass ? "under-header absolute inset-0" : "relative min-h-0 flex-1",
+          )}
+        >
+          {isNarrow && (
+            <div className="h-[calc(var(--player-h,0px)+var(--call-h,0px))] transition-[height] duration-[calc(220ms*var(--travel,1))]" />
+          )}
+          <PullStrip {...pull} />
+          <ul className="pt-1">
+            <SectionRows page={props} query={query} isNarrow={isNarrow} />
+          </ul>
+          {chats.length === 0 &&
+            (isKnown ? <EmptyList username={props.username ?? profile?.username} /> : <LoadingRows />)}
+          <ul
+            ref={rows}
+            className="[--row:calc(var(--spacing)*19)] wide:[--row:calc(var(--spacing)*15)]"
+            style={{
+              height: `calc(var(--row) * ${found.length})`,
+              paddingTop: `calc(var(--row) * ${drawn.from})`,
+            }}
+          >
+            {shown.map((chat) => (
+              <ChatRow
+                key={keys.get(chat.id)}
+                chat={chat}
+                isSelected={chat.id === selectedChatId}
+                isEditing={isEditing && isGlass}
+                hasPet={pets.has(chat.id)}
+                today={today}
+              />
+            ))}
+          </ul>
+          {query.trim() && <SearchResults query={query} chats={chats} page={props} onPicked={leaveSearch} />}
+          <div className="h-(--mint-nav-space,0px)" />
+        </div>
+        {menu && <ListMenus menu={menu} chats={chats} onClose={() => list.menu.set(null)} />}
+      </div>
+    </ListContext>
+  );
+}

@@ -1,0 +1,154 @@
+import { Languages, Settings } from "lucide-react";
+import { type KeyboardEvent, type ReactNode, type RefObject, useLayoutEffect } from "react";
+import { Avatar, classes, IconButton, SearchField, useGlassHeaderHeight } from "@/components/kit";
+import { AuraAvatar } from "@/components/people/aura";
+import { openTranslator } from "@/components/shell/translator";
+import { UpdateBanner } from "@/components/shell/updates";
+import { Cleanup, listen } from "@/platform/cleanup";
+import { on } from "@/platform/events";
+import { useT } from "@/platform/i18n";
+import type { ProfileRecord } from "@/server/api/records";
+import { capCount } from "./marks";
+import type { ChatFilter } from "./order";
+
+const FILTERS: ReadonlyArray<{ filter: ChatFilter; label: string }> = [
+  { filter: "all", label: "Все" },
+  { filter: "unread", label: "Непрочитанные" },
+  { filter: "channels", label: "Каналы" },
+];
+
+/** Tells the player's bar where it may begin: under the header. A chat window over the list writes its own. */
+function usePlayerTop(header: RefObject<HTMLElement | null>): void {
+  useLayoutEffect(() => {
+    const element = header.current;
+    if (!element) return;
+    const { style } = document.documentElement;
+    const publish = () => {
+      style.setProperty("--player-top", `${Math.round(element.getBoundingClientRect().bottom)}px`);
+    };
+    const cleanup = new Cleanup();
+    // also tells of the first size, and costs no layout of its own
+    const observer = new ResizeObserver(publish);
+    observer.observe(element);
+    cleanup.add(() => style.removeProperty("--player-top"));
+    cleanup.add(() => observer.disconnect());
+    cleanup.add(listen(window, "resize", publish));
+    cleanup.add(on("velk:player-top", publish));
+    return () => cleanup.run();
+  }, [header]);
+}
+
+function OwnProfile({ profile, onOpen }: { profile: ProfileRecord | null; onOpen?: () => void }) {
+  const t = useT();
+  const state = profile?.hide_online ? t("Скрыт") : profile?.aura_text;
+  return (
+    <button
+      type="button"
+      title={t("Профиль")}
+      disabled={!onOpen}
+      onClick={onOpen}
+      className="press flex min-w-0 flex-1 items-center gap-3 rounded-card px-2 py-1 text-left hover:bg-surface-3"
+    >
+      <AuraAvatar active={profile !== null && !profile.hide_online} owner={profile} size={40}>
+        <Avatar id={profile?.id} avatarUrl={profile?.avatar_url} />
+      </AuraAvatar>
+      <span className="min-w-0">
+        <span className="block truncate font-semibold">{profile?.username ?? t("Загрузка…")}</span>
+        {state && <span className="block truncate text-small text-muted-foreground">{state}</span>}
+      </span>
+    </button>
+  );
+}
+
+export interface HeaderProps {
+  element: RefObject<HTMLElement | null>;
+  profile: ProfileRecord | null;
+  onOpenProfile?: () => void;
+  /** The narrow screen's soft look: glass over the list, with an edit mode. */
+  isGlass: boolean;
+  isNarrow: boolean;
+  isEditing: boolean;
+  onEdit: (isEditing: boolean) => void;
+  query: string;
+  onQuery: (query: string) => void;
+  filter: ChatFilter;
+  onFilter: (filter: ChatFilter) => void;
+  unreadChats: number;
+  newChat: ReactNode;
+}
+
+export function Header(props: HeaderProps) {
+  const { element, profile, isGlass, isEditing, filter, unreadChats } = props;
+  const t = useT();
+  usePlayerTop(element);
+  useGlassHeaderHeight(element, isGlass);
+  const clearOnEscape = (event: KeyboardEvent) => {
+    if (event.key !== "Escape" || !props.query) return;
+    event.preventDefault();
+    props.onQuery("");
+  };
+  return (
+    <header
+      ref={element}
+      className={classes(
+        "z-10 shrink-0 px-4 pt-(--sat) pb-2",
+        isGlass ? "bar absolute inset-x-0 top-0" : "relative bg-background",
+      )}
+    >
+      {isGlass ? (
+        <div className="grid min-h-[54px] grid-cols-[1fr_auto_1fr] items-center pt-2">
+          <button
+            type="button"
+            aria-pressed={isEditing}
+            onClick={() => props.onEdit(!isEditing)}
+            className="press touch-area -ml-1 justify-self-start rounded-pill px-1 font-semibold text-primary"
+          >
+            {isEditing ? t("Готово") : t("Изм.")}
+          </button>
+          <h1 className="text-title font-semibold">{t("Чаты")}</h1>
+          <span className="justify-self-end">{props.newChat}</span>
+        </div>
+      ) : (
+        <div className="-mx-2 flex min-h-19 items-center pt-2">
+          <OwnProfile profile={profile} onOpen={props.onOpenProfile} />
+          <IconButton label={t("Переводчик")} onClick={() => openTranslator()}>
+            <Languages size={20} />
+          </IconButton>
+          <IconButton label={t("Настройки")} onClick={props.onOpenProfile}>
+            <Settings size={20} />
+          </IconButton>
+          {props.newChat}
+        </div>
+      )}
+      <SearchField
+        value={props.query}
+        onValueChange={props.onQuery}
+        onKeyDown={clearOnEscape}
+        placeholder={t("Поиск чатов, людей и сообщений")}
+        aria-label={t("Поиск чатов, людей и сообщений")}
+      />
+      <div className="-mx-4 flex gap-2 overflow-x-auto px-4 pt-2 pb-1 [scrollbar-width:none]">
+        {FILTERS.map(({ filter: own, label }) => (
+          <button
+            key={own}
+            type="button"
+            aria-pressed={filter === own}
+            onClick={() => props.onFilter(own)}
+            className={classes(
+              "press touch-area flex min-h-8 shrink-0 items-center gap-1.5 rounded-control px-3.5 text-small font-medium",
+              filter === own
+                ? "bg-primary text-primary-foreground"
+                : "bg-surface-4 text-foreground hover:bg-surface-4/75",
+            )}
+          >
+            {t(label)}
+            {own === "unread" && unreadChats > 0 && !isGlass && (
+              <span className="figures text-tiny opacity-80">{capCount(unreadChats)}</span>
+            )}
+          </button>
+        ))}
+      </div>
+      {props.isNarrow && <UpdateBanner rounded />}
+    </header>
+  );
+}

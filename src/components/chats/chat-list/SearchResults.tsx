@@ -1,0 +1,111 @@
+import { useState } from "react";
+import { startDirectChat, usePeopleSearch } from "@/components/chats/new-chat";
+import {
+  MessageSearchHits,
+  setPendingSearchJump,
+  useMessageSearch,
+} from "@/components/conversation/message-search";
+import { Avatar, Button } from "@/components/kit";
+import { AuraAvatar } from "@/components/people/aura";
+import { useT } from "@/platform/i18n";
+import type { Chat, ChatKind, MessageSearchHit, PersonHit } from "@/server/api/records";
+import type { ChatListProps } from "./ChatList";
+
+/** So many people show until the user asks for the others. */
+const FIRST_PEOPLE = 5;
+
+function Heading({ children }: { children: string }) {
+  return <h2 className="px-4 pt-4 pb-1 text-small font-semibold text-muted-foreground">{children}</h2>;
+}
+
+function Person({ person, onPick }: { person: PersonHit; onPick: () => void }) {
+  const t = useT();
+  return (
+    <li className="px-2">
+      <button
+        type="button"
+        onClick={onPick}
+        className="flex h-15 w-full items-center gap-3 rounded-card px-2 text-left hover:bg-surface-3 focus-visible:outline-offset-[-2px] active:bg-surface-3"
+      >
+        <AuraAvatar active={false} owner={person} size={40}>
+          <Avatar id={person.id} avatarUrl={person.avatar_url} />
+        </AuraAvatar>
+        <span className="min-w-0 flex-1">
+          <span className="block truncate font-semibold">{person.username}</span>
+          <span className="flex text-muted-foreground">
+            <span className="truncate">{person.bio || `@${person.username}`}</span>
+            <span className="shrink-0 whitespace-pre"> · {t("написать")}</span>
+          </span>
+        </span>
+      </button>
+    </li>
+  );
+}
+
+export interface SearchResultsProps {
+  query: string;
+  chats: readonly Chat[];
+  page: ChatListProps;
+  onPicked: () => void;
+}
+
+/** What the query finds beyond the user's chats: people to write to, and messages. */
+export function SearchResults({ query, chats, page, onPicked }: SearchResultsProps) {
+  const t = useT();
+  const people = usePeopleSearch(query, page.userId, chats);
+  const search = useMessageSearch(query.trim().replace(/^@/, ""));
+  const [expandedFor, setExpandedFor] = useState<string | null>(null);
+  const shownPeople = expandedFor === query ? people : people.slice(0, FIRST_PEOPLE);
+  const others = people.length - shownPeople.length;
+
+  const openHit = ({ id, chat }: MessageSearchHit) => {
+    setPendingSearchJump(chat.id, id);
+    onPicked();
+    page.onSelectChat(chat.id, chat.title, chat.kind as ChatKind | undefined);
+  };
+
+  return (
+    <>
+      {people.length > 0 && (
+        <section>
+          <Heading>{t("Люди")}</Heading>
+          <ul>
+            {shownPeople.map((person) => (
+              <Person
+                key={person.id}
+                person={person}
+                onPick={() => {
+                  onPicked();
+                  void startDirectChat(person.id, page);
+                }}
+              />
+            ))}
+          </ul>
+          {others > 0 && (
+            <Button variant="ghost" size="small" onClick={() => setExpandedFor(query)} className="mx-2">
+              {t("Ещё люди: {n}", { n: others })}
+            </Button>
+          )}
+        </section>
+      )}
+      {search.active && (search.loading || search.hits.length > 0) && (
+        <section>
+          <Heading>{t("Сообщения")}</Heading>
+          {search.hits.length === 0 ? (
+            <p className="px-4 py-2 text-muted-foreground">{t("Ищу…")}</p>
+          ) : (
+            <MessageSearchHits
+              hits={search.hits}
+              q={query.trim().replace(/^@/, "")}
+              showChat
+              onPick={openHit}
+              hasMore={search.hasMore}
+              onMore={search.more}
+              loading={search.loading}
+            />
+          )}
+        </section>
+      )}
+    </>
+  );
+}

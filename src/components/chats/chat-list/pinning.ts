@@ -1,0 +1,49 @@
+import { translate } from "@/platform/i18n";
+import { toast } from "@/platform/toast";
+import { api } from "@/server/api";
+import type { Chat } from "@/server/api/records";
+import { acceptChange } from "@/stores/chats";
+import { findListed, type ListState } from "./list-state";
+
+/** By chat, when it was pinned here, or null where a pin was taken away: the server hasn't agreed yet. */
+export type Pins = ReadonlyMap<string, string | null>;
+
+/** The chat's pin as the user sees it. */
+export const pinnedAt = ({ id, pinned_at }: Chat, pins: Pins): string | null | undefined =>
+  pins.has(id) ? pins.get(id) : pinned_at;
+
+const requests = new Map<string, Promise<void>>();
+
+/** Two quick taps must reach the server in their order. */
+async function sendPin(chatId: string, isPinned: boolean): Promise<void> {
+  const request = (requests.get(chatId) ?? Promise.resolve())
+    .catch(() => {})
+    .then(() => api.pinChat(chatId, isPinned));
+  requests.set(chatId, request);
+  try {
+    await request;
+  } finally {
+    if (requests.get(chatId) === request) requests.delete(chatId);
+  }
+}
+
+export async function togglePin(list: ListState, chatId: string): Promise<void> {
+  const chat = findListed(list, chatId);
+  list.openRow.set(null);
+  if (!chat || chat.kind === "wall") return;
+  const pinned_at = pinnedAt(chat, list.pins.get()) ? null : new Date().toISOString();
+  list.pins.set((pins) => new Map(pins).set(chatId, pinned_at));
+  try {
+    await sendPin(chatId, pinned_at !== null);
+    acceptChange(chatId, { pinned_at });
+  } catch (error) {
+    toast.error((error instanceof Error && error.message) || translate("Не получилось"));
+    return;
+  } finally {
+    // a newer tap holds
+    if (list.pins.get().get(chatId) === pinned_at) {
+      list.pins.set((pins) => new Map([...pins].filter(([id]) => id !== chatId)));
+    }
+  }
+  await list.page.onRefresh?.();
+}

@@ -1,0 +1,40 @@
+import { useEffect } from "react";
+import type { Chat } from "@/server/api/records";
+import { loadSecretChats, type SecretChats } from "@/server/secret";
+import type { ListState } from "./list-state";
+
+/** A new message has another cipher: its text must not be taken from the one before. */
+export const secretTextKey = ({ id, last_message }: Chat): string =>
+  `${id}${last_message?.cipher?.slice(0, 16) ?? ""}`;
+
+async function readText(secret: SecretChats, chat: Chat, userId: string): Promise<string | undefined> {
+  try {
+    const chatKey = await secret.chatKey(chat.id, chat.secret, userId);
+    return chatKey ? (await secret.decryptPayload(chatKey.key, chat.last_message!.cipher!))?.t : undefined;
+  } catch {
+    return undefined;
+  }
+}
+
+/** Reads the newest messages of secret chats, as far as this device has their keys; in memory only. */
+export function useSecretTexts(list: ListState, chats: readonly Chat[]): void {
+  useEffect(() => {
+    const sealed = chats.filter(({ kind, last_message }) => kind === "secret" && last_message?.cipher);
+    // nothing new to read: the list changes with every message in any chat
+    if (sealed.every((chat) => list.secretTexts.get().has(secretTextKey(chat)))) return;
+    let isLatest = true;
+    const read = async () => {
+      const secret = await loadSecretChats();
+      const texts = new Map<string, string>();
+      for (const chat of sealed) {
+        const text = await readText(secret, chat, list.userId);
+        if (text !== undefined) texts.set(secretTextKey(chat), text);
+      }
+      if (isLatest) list.secretTexts.set(texts);
+    };
+    read().catch(() => {}); // the module didn't load: the rows show their lock
+    return () => {
+      isLatest = false;
+    };
+  }, [list, chats]);
+}

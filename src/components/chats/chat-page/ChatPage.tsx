@@ -1,0 +1,191 @@
+import { useEffect, useEffectEvent, useMemo, useState } from "react";
+import { useNavigate } from "react-router";
+import { EmailPromptSheet } from "@/components/account/email";
+import { ChatList, type ChatListProps } from "@/components/chats/chat-list";
+import { ChatWindow } from "@/components/conversation/window";
+import { TermsGate } from "@/components/shell/legal";
+import { on } from "@/platform/events";
+import { translate } from "@/platform/i18n";
+import { appLog, describeLogValue } from "@/platform/log";
+import { setOtaRouteState } from "@/platform/ota";
+import { useStore } from "@/platform/store";
+import { useNarrowScreen } from "@/platform/viewport";
+import type { ChatKind } from "@/server/api/records";
+import { signOut } from "@/server/session";
+import {
+  chatList,
+  type OpenChat,
+  openChat,
+  ownProfile,
+  patchOwnProfile,
+  refreshChats,
+  savedChat,
+  startChatData,
+  wallState,
+} from "@/stores/chats";
+import { routeSocketEvents } from "@/stores/live";
+import { Conversation, type PaneSurroundings } from "./Conversation";
+import { NarrowLayout } from "./NarrowLayout";
+import { closeChat, forgetChat, showChat, showIdeabox, showSaved, showWall } from "./opening";
+import { watchRoars } from "./roar";
+import { type Section, useRouteChat, useSavedChat, useSectionChat, useSeenWall } from "./routes";
+import { kindOf, recordOf, titleOf, withoutSections } from "./titles";
+import { useViewing } from "./viewing";
+import { WideLayout } from "./WideLayout";
+
+export interface ChatPageProps {
+  savedMode?: boolean;
+  wallMode?: boolean;
+}
+
+/** The main screen: /chat, and with their flags /saved and /wall, which share its instance. */
+export function ChatPage({ savedMode = false, wallMode = false }: ChatPageProps) {
+  const navigate = useNavigate();
+  const userId = useStore(ownProfile, (profile) => profile?.id);
+  const [isLoaded, setLoaded] = useState(false);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the data live as long as the page, whatever its route
+  useEffect(
+    () =>
+      startChatData({
+        onLoaded: () => setLoaded(true),
+        onSignedOut: () => void navigate("/auth", { replace: true }),
+      }),
+    [],
+  );
+  useEffect(() => {
+    void ChatWindow.prefetch();
+    return () => openChat.set(null);
+  }, []);
+
+  // nothing is known yet of whoever signed in: their chats are a moment away
+  if (!userId) return null;
+  return (
+    <OwnChats
+      userId={userId}
+      section={wallMode ? "wall" : savedMode ? "saved" : "chat"}
+      isLoaded={isLoaded}
+    />
+  );
+}
+
+function leave(): void {
+  signOut().catch((error) => appLog.error(`Ошибка при выходе ${describeLogValue(error)}`));
+}
+
+function OwnChats({ userId, section, isLoaded }: { userId: string; section: Section; isLoaded: boolean }) {
+  const isNarrow = useNarrowScreen();
+  const openId = useStore(openChat, (open) => open?.id ?? null);
+  const mustAcceptTerms = useStore(ownProfile, (profile) => profile?.terms_accepted_at === null);
+
+  const navigate = useNavigate();
+  const openNotified = useEffectEvent(({ id, title, kind }: OpenChat) => {
+    // on narrow screens the other sections cover the chats
+    if (isNarrow && section !== "chat") void navigate("/chat", { state: { chatId: id, title, kind } });
+    else showChat(id, title, kind);
+  });
+  useEffect(() => routeSocketEvents({ openChat: (chat) => openNotified(chat), closeChat }), []);
+  useSavedChat(section);
+  useSeenWall(section);
+  useSectionChat(section, isNarrow);
+  useRouteChat(section, isLoaded);
+  useViewing(openId);
+  useEffect(watchRoars, []);
+  useBackToList(section);
+  useKeptRoute(section, userId);
+
+  const records = useStore(chatList);
+  const surroundings: PaneSurroundings = {
+    userId,
+    chats: useMemo(() => withoutSections(records), [records]),
+    savedChatId: useStore(savedChat, (saved) => saved?.id ?? null),
+  };
+  const list = <OwnChatList {...surroundings} isNarrow={isNarrow} />;
+  return (
+    <div className="h-full">
+      {isNarrow ? (
+        <NarrowLayout section={section} list={list} {...surroundings} />
+      ) : (
+        <WideLayout list={list} pane={openId && <OpenPane {...surroundings} />} />
+      )}
+      {mustAcceptTerms ? <TermsGate onAccepted={patchOwnProfile} onLogout={leave} /> : <EmailPromptSheet />}
+    </div>
+  );
+}
+
+/** On /chat the back action closes the open chat; elsewhere it leads back through the history. */
+function useBackToList(section: Section): void {
+  useEffect(() => {
+    if (section !== "chat") return;
+    return on("velk:back", (_, event) => {
+      if (!openChat.get()) return;
+      event.preventDefault();
+      closeChat();
+    });
+  }, [section]);
+}
+
+/** After a live update the same chat opens again. */
+function useKeptRoute(section: Section, userId: string): void {
+  useEffect(() => {
+    setOtaRouteState(() => {
+      const open = openChat.get();
+      if (section !== "chat" || !open) return null;
+      const chat = recordOf(open.id, chatList.get(), savedChat.get());
+      const title = translate(titleOf(chat, userId, open.title));
+      return { chatId: open.id, kind: kindOf(open, chat, wallState.get()), title };
+    });
+    return () => setOtaRouteState(null);
+  }, [section, userId]);
+}
+
+function OwnChatList({ userId, chats, savedChatId, isNarrow }: PaneSurroundings & { isNarrow: boolean }) {
+  const navigate = useNavigate();
+  const open = useStore(openChat);
+  const username = useStore(ownProfile, (profile) => profile?.username);
+  const ideabox = useStore(chatList, (list) => list.find(({ kind }) => kind === "ideabox"));
+  const wall = useStore(wallState);
+
+  const select = (id: string, title?: string, kind?: ChatKind) => {
+    // on narrow screens the saved chat has a section of its own
+    if (isNarrow && id === savedChatId) void navigate("/saved");
+    else showChat(id, title, kind);
+  };
+  const props: ChatListProps = {
+    userId,
+    chats,
+    selectedChatId: open?.id ?? null,
+    onSelectChat: select,
+    onOpenProfile: () => void navigate("/profile"),
+    onChatDeleted: forgetChat,
+    onChatCreated: () => void refreshChats(),
+    onLogout: leave,
+    ideabox: ideabox
+      ? {
+          id: ideabox.id,
+          unread: ideabox.unread_count ?? 0,
+          avatar_url: ideabox.participants?.find(({ is_bot }) => is_bot)?.avatar_url,
+        }
+      : null,
+    onOpenIdeabox: () => void showIdeabox(),
+  };
+  if (isNarrow) return <ChatList {...props} username={username} onRefresh={refreshChats} />;
+  return (
+    <ChatList
+      {...props}
+      savedChatId={savedChatId}
+      onOpenSaved={showSaved}
+      onOpenWall={showWall}
+      wallSelected={open !== null && kindOf(open, undefined, wall) === "wall"}
+      wallNew={wall?.new_count ?? 0}
+    />
+  );
+}
+
+/** The chat beside the list of a wide screen. */
+function OpenPane(surroundings: PaneSurroundings) {
+  const open = useStore(openChat);
+  const saved = useStore(savedChat);
+  const chat = useStore(chatList, (list) => recordOf(open?.id, list, saved));
+  return open && <Conversation {...surroundings} open={open} chat={chat} />;
+}

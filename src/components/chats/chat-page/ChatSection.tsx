@@ -1,0 +1,152 @@
+import { type ReactNode, useCallback, useLayoutEffect, useRef, useState, useSyncExternalStore } from "react";
+import { classes } from "@/components/kit";
+import { on } from "@/platform/events";
+import { useStore } from "@/platform/store";
+import { chatList, openChat, savedChat, wallState } from "@/stores/chats";
+import { Conversation, type PaneSurroundings } from "./Conversation";
+import { useEdgeSwipe } from "./edge-swipe";
+import { useKeptPanes } from "./kept-panes";
+import { closeChat } from "./opening";
+import { type PaneMotion, paneAnimation } from "./PaneMotion";
+import { isFeed, kindOf, recordOf } from "./titles";
+
+const BAR_ROOM = "--mint-nav-space";
+
+const subscribeToAnimation = (listener: () => void) => on("velk:navanim", listener);
+
+interface ChatSectionProps extends PaneSurroundings {
+  motion: PaneMotion;
+  list: ReactNode;
+}
+
+/** The list, and over it the open chat with the windows of the last ones. */
+export function ChatSection({ motion, list, ...surroundings }: ChatSectionProps) {
+  const records = useStore(chatList);
+  const wall = useStore(wallState);
+  const open = useStore(openChat);
+  const { isSettled, closingId } = useStore(motion.stage);
+  const animation = useSyncExternalStore(subscribeToAnimation, paneAnimation);
+
+  const openId = open?.id ?? null;
+  const saved = useStore(savedChat);
+  const isFeedOpen = open !== null && isFeed(kindOf(open, recordOf(open.id, records, saved), wall));
+  const kept = useKeptPanes(isFeedOpen ? null : openId, records, closingId);
+
+  /** The last chat that was open: its pane is still there while it leaves. */
+  const [last, setLast] = useState(open);
+  if (open && open !== last) setLast(open);
+  const shownId = openId ?? closingId;
+  // sorted, since a moved element loses its scroll positions
+  const paneIds = [...kept].sort();
+  if (shownId && !kept.includes(shownId)) paneIds.push(shownId);
+
+  useLayoutEffect(() => motion.follow(openId, kept), [motion, openId, kept]);
+  useMovedFocus(openId, motion);
+  const [section, setSection] = useState<HTMLElement | null>(null);
+  useEdgeSwipe(section, motion, closeChat);
+
+  const isPlain = !animation;
+  return (
+    <div ref={setSection} className="absolute inset-0">
+      <ListLayer
+        motion={motion}
+        isCovered={openId !== null}
+        className={classes(
+          openId !== null && (isSettled || isPlain) && "invisible",
+          isPlain && openId === null && last && "route-transition screen-pop",
+        )}
+      >
+        {list}
+      </ListLayer>
+      {animation && (
+        <div
+          ref={(element) => {
+            motion.dim = element;
+          }}
+          className="pointer-events-none absolute inset-0 z-20 bg-black opacity-0"
+        />
+      )}
+      {paneIds.map((id) => (
+        <Pane
+          key={id}
+          id={id}
+          motion={motion}
+          isOpen={id === openId}
+          className={classes(
+            id !== shownId && "invisible",
+            isPlain && id === openId && "route-transition screen-push",
+          )}
+        >
+          <Conversation
+            {...surroundings}
+            open={id === last?.id ? last : { id }}
+            chat={recordOf(id, records, saved)}
+            isActive={id === openId}
+            onBack={closeChat}
+          />
+        </Pane>
+      ))}
+    </div>
+  );
+}
+
+interface LayerProps {
+  motion: PaneMotion;
+  className: string;
+  children: ReactNode;
+}
+
+function ListLayer({ motion, isCovered, className, children }: LayerProps & { isCovered: boolean }) {
+  const [layer, setLayer] = useState<HTMLElement | null>(null);
+  useLayoutEffect(() => motion.holdBehind(layer), [motion, layer]);
+  // The bar goes while a chat covers the list. Its room stays, or the list would be scrolled elsewhere afterwards.
+  useLayoutEffect(() => {
+    const keepRoom = () => {
+      const room = document.documentElement.style.getPropertyValue(BAR_ROOM);
+      if (room) layer?.style.setProperty(BAR_ROOM, room);
+    };
+    keepRoom();
+    return on("velk:nav-space", keepRoom);
+  }, [layer]);
+  return (
+    <div
+      ref={setLayer}
+      inert={isCovered}
+      className={classes("absolute inset-0 z-0 bg-background", className)}
+    >
+      {children}
+    </div>
+  );
+}
+
+function Pane({ id, motion, isOpen, className, children }: LayerProps & { id: string; isOpen: boolean }) {
+  const hold = useCallback((element: HTMLElement | null) => motion.holdPane(id, element), [motion, id]);
+  return (
+    <div
+      ref={hold}
+      tabIndex={-1}
+      inert={!isOpen}
+      // no bar below, even while the list's is still there
+      style={{ [BAR_ROOM as string]: "0px" }}
+      className={classes("absolute inset-0 z-30 bg-chat-canvas", className)}
+    >
+      {children}
+    </div>
+  );
+}
+
+/** The focus goes into the chat that opens, and back to what opened it. */
+function useMovedFocus(openId: string | null, motion: PaneMotion): void {
+  const opener = useRef<HTMLElement | null>(null);
+  useLayoutEffect(() => {
+    if (openId === null) {
+      opener.current?.focus({ preventScroll: true });
+      opener.current = null;
+      return;
+    }
+    const focused = document.activeElement;
+    if (motion.isBehind(focused)) opener.current = focused as HTMLElement;
+    const pane = motion.paneOf(openId);
+    if (!pane?.contains(focused)) pane?.focus({ preventScroll: true });
+  }, [openId, motion]);
+}

@@ -1,0 +1,56 @@
+import { translate } from "@/platform/i18n";
+import { toast } from "@/platform/toast";
+import { api } from "@/server/api";
+import type { ChatKind } from "@/server/api/records";
+import {
+  chatList,
+  fetchWall,
+  openChat,
+  refreshChats,
+  removeChat,
+  savedChat,
+  wallState,
+} from "@/stores/chats";
+
+export const showChat = (id: string, title?: string, kind?: ChatKind): void =>
+  openChat.set({ id, title, kind });
+
+export function closeChat(): void {
+  const open = openChat.get();
+  if (!open) return;
+  openChat.set(null);
+  // its new posts have been seen
+  if (open.id === wallState.get()?.id) void fetchWall();
+}
+
+export function showWall(): void {
+  const wall = wallState.get();
+  if (wall) showChat(wall.id, "Стена", "wall");
+  else toast.error(translate("Стена ещё не загрузилась"));
+}
+
+export function showSaved(): void {
+  const saved = savedChat.get();
+  if (saved) showChat(saved.id, "Избранное", "saved");
+}
+
+export async function showIdeabox(): Promise<void> {
+  const before = openChat.get();
+  try {
+    let id = chatList.get().find(({ kind }) => kind === "ideabox")?.id;
+    if (!id) {
+      id = (await api.getIdeabox()).id;
+      await refreshChats();
+    }
+    // somebody who waited may have opened another chat
+    if (openChat.get() === before) showChat(id, "Долгий ящик", "ideabox");
+  } catch (error) {
+    toast.error((error instanceof Error && error.message) || translate("Не удалось открыть"));
+  }
+}
+
+/** The chat was deleted, or left. */
+export function forgetChat(id: string): void {
+  removeChat(id);
+  if (openChat.get()?.id === id) closeChat();
+}

@@ -1,0 +1,94 @@
+import { useEffect, useEffectEvent, useRef, useState } from "react";
+import { useLocation, useNavigate } from "react-router";
+import { translate } from "@/platform/i18n";
+import { toast } from "@/platform/toast";
+import type { ChatKind } from "@/server/api/records";
+import { fetchWall, loadSavedChat, openChat, refreshChats, savedChat, wallState } from "@/stores/chats";
+import { showChat, showSaved, showWall } from "./opening";
+
+/** The three routes that share the page. */
+export type Section = "chat" | "saved" | "wall";
+
+/** The chat that a navigation asks for; the state may come from an older client or another page. */
+export function readRouteChat(state: unknown): { chatId: string; title?: string; kind?: ChatKind } | null {
+  if (typeof state !== "object" || state === null || !("chatId" in state) || !state.chatId) return null;
+  const { chatId, title, kind } = state as Record<string, unknown>;
+  return {
+    chatId: String(chatId),
+    ...(typeof title === "string" && { title }),
+    ...(typeof kind === "string" && { kind: kind as ChatKind }),
+  };
+}
+
+/** Opens the chat that a navigation brought: one from before the page stood when the list is there, else at once. */
+export function useRouteChat(section: Section, isLoaded: boolean): void {
+  const { pathname, search, state, key } = useLocation();
+  const navigate = useNavigate();
+  const [firstKey] = useState(key);
+  const isFirst = key === firstKey;
+
+  const open = useEffectEvent(() => {
+    const wanted = readRouteChat(state);
+    if (!wanted) return;
+    // used once: whoever comes back to this entry later doesn't want the chat again
+    void navigate(pathname + search, { replace: true, state: null });
+    const hasPicked = isFirst && openChat.get() !== null;
+    if (section !== "chat" || hasPicked) return;
+    showChat(wanted.chatId, wanted.title, wanted.kind);
+    if (!isFirst) void refreshChats();
+  });
+  const isDue = isLoaded || !isFirst;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each navigation counts, also one to the same place
+  useEffect(() => {
+    if (isDue) open();
+  }, [isDue, key]);
+}
+
+/** The saved chat is loaded on every route; only its own says when that fails. */
+export function useSavedChat(section: Section): void {
+  const isShown = section === "saved";
+  useEffect(() => {
+    loadSavedChat().catch(() => {
+      if (isShown && !savedChat.get()) toast.error(translate("Не удалось открыть Избранное"));
+    });
+  }, [isShown]);
+}
+
+/** Who leaves the Wall has seen its new posts: the bars' badge follows. */
+export function useSeenWall(section: Section): void {
+  const isShown = section === "wall";
+  useEffect(() => (isShown ? () => void fetchWall() : undefined), [isShown]);
+}
+
+/** What may stay open when the section changes, and what a section opens beside the list. */
+export function useSectionChat(section: Section, isNarrow: boolean): void {
+  const { key } = useLocation();
+  const shown = useRef(section);
+
+  useEffect(() => {
+    const isEntered = section !== shown.current;
+    shown.current = section;
+    const kind = openChat.get()?.kind;
+    const isLeft = isNarrow
+      ? section !== "chat"
+      : isEntered && section === "chat" && (kind === "wall" || kind === "saved");
+    if (isLeft) openChat.set(null);
+  }, [section, isNarrow]);
+
+  // Once a visit, as soon as the record is there, and not over what was picked meanwhile.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another visit has another key
+  useEffect(() => {
+    if (isNarrow || section === "chat") return;
+    const [record, show] = section === "wall" ? [wallState, showWall] : [savedChat, showSaved];
+    const before = openChat.get();
+    let stop = () => {};
+    const openOnce = () => {
+      if (!record.get()) return;
+      stop();
+      if (openChat.get() === before) show();
+    };
+    stop = record.subscribe(openOnce);
+    openOnce();
+    return () => stop();
+  }, [section, isNarrow, key]);
+}

@@ -1,0 +1,19 @@
+import { useLayoutEffect, useMemo } from "react";
+import { useStore } from "@/platform/store";
+import { createMessageSearch, type FoundMessages, SHORTEST_QUERY } from "./searching";
+
+export interface MessageSearch extends FoundMessages {
+  /** The query is long enough to search. */
+  active: boolean;
+  more: () => void;
+}
+
+/** Follows a query as it is typed, in all chats or in one. */
+export function useMessageSearch(query: string, chatId?: string): MessageSearch {
+  const text = query.trim();
+  const search = useMemo(() => createMessageSearch(chatId), [chatId]);
+  // before the first picture of the new query: it must not say "nothing found" about what nobody asked yet
+  useLayoutEffect(() => search.ask(text), [search, text]);
+  const found = useStore(search.found);
+  return { ...found, active: text.length >= SHORTEST_QUERY, more: search.more };
+}

@@ -1,7 +1,0 @@
-import type { ChatKind } from "@/lib/api/records";
-
-/** What the page does with a chat that was started. */
-export interface ChatStarter {
-  onSelectChat: (chatId: string, title?: string, kind?: ChatKind) => void;
-  onChatCreated: () => void;
-}

@@ -1,0 +1,60 @@
+import "./aura.css";
+import { type CSSProperties, type ReactNode, useState } from "react";
+import { classes } from "@/components/kit";
+import { auraColor } from "@/stores/settings";
+import { AuraTip } from "./AuraTip";
+import { FLAMES, useBurning } from "./burning";
+
+/** Anybody with an aura: a member of a chat, a person found, the own profile. */
+export interface AuraOwner {
+  aura_color?: string | null;
+  aura_text?: string | null;
+}
+
+export interface AuraAvatarProps {
+  /** The person is online: the aura burns. */
+  active: boolean;
+  owner?: AuraOwner | null;
+  /** Pixels at the usual text size; the picture inside should have the same size. */
+  size?: number;
+  className?: string;
+  children: ReactNode;
+}
+
+/** From here on the glow is softer in proportion. */
+const LARGE_PX = 60;
+
+function blurRadius(size: number): number {
+  const share = size < LARGE_PX ? 0.03 : 0.045;
+  return Math.max(1, Math.round(size * share * 10) / 10);
+}
+
+/** A person's picture with a flame of their colour behind it while they are online. */
+export function AuraAvatar({ active, owner, size = 46, className, children }: AuraAvatarProps) {
+  const isBurning = useBurning();
+  const color = auraColor(owner?.aura_color);
+  const caption = owner?.aura_text?.trim();
+  const [box, setBox] = useState<HTMLElement | null>(null);
+  // pictures grow with the text
+  const side = `${size / 16}rem`;
+  return (
+    <span
+      ref={setBox}
+      className={classes("relative isolate inline-grid shrink-0 place-items-center", className)}
+      style={{ width: side, height: side }}
+    >
+      {active && (
+        <span
+          aria-hidden
+          data-large={size >= LARGE_PX || undefined}
+          className="aura"
+          style={{ "--aura": color, "--aura-blur": `${blurRadius(size)}px` } as CSSProperties}
+        >
+          {isBurning && FLAMES.map((light, index) => <span key={index} ref={light} />)}
+        </span>
+      )}
+      {children}
+      {active && caption && <AuraTip anchor={box} color={color} text={caption} />}
+    </span>
+  );
+}

@@ -1,0 +1,109 @@
+import { cleanup, fireEvent, render, screen } from "@testing-library/react";
+import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import type { Chat } from "@/server/api/records";
+import { forgetSharedReads } from "@/server/http";
+import { ChatPickerSheet, type ChatPickerSheetProps, forwardTargets } from ".";
+
+const group = (id: string, name: string): Chat => ({ id, name, is_group: true });
+const chats: Chat[] = [
+  group("1", "Дача"),
+  {
+    id: "2",
+    participants: [
+      { id: "me", username: "я" },
+      { id: "9", username: "Анна" },
+    ],
+  },
+  { id: "3", kind: "direct", participants: [{ id: "me", username: "я" }], name: "Поддержка" },
+  { id: "4", kind: "channel", is_group: true, name: "Новости" },
+  { id: "5", kind: "channel", name: "Чужой" },
+  { id: "6", kind: "secret", name: "Тайна" },
+  { id: "7", kind: "saved" },
+];
+const titles = (targets: Array<{ title: string }>) => targets.map(({ title }) => title);
+
+let answer: () => Response;
+/** The bodies of sent messages. */
+let sent: unknown[];
+
+beforeEach(() => {
+  forgetSharedReads();
+  localStorage.clear();
+  localStorage.setItem("cache_user", '{"id":"me"}');
+  sent = [];
+  answer = () => Response.json(chats);
+  vi.stubGlobal("fetch", async (url: string, request?: RequestInit) => {
+    if (request?.method === "POST") sent.push(JSON.parse(String(request.body)));
+    if (url.includes("/channels/"))
+      return Response.json({ channels: [{ id: "4", my_role: "admin" }, { id: "5" }] });
+    return url.includes("/chats/") ? answer() : Response.json({ id: "m" });
+  });
+});
+afterEach(() => {
+  cleanup();
+  vi.unstubAllGlobals();
+});
+
+const rows = () =>
+  screen
+    .getAllByRole("button")
+    .map((row) => row.textContent)
+    .filter(Boolean);
+const onClose = vi.fn();
+const open = (props: Partial<ChatPickerSheetProps>) =>
+  render(<ChatPickerSheet open title="Переслать" onClose={onClose} {...props} />);
+const choose = async (name: string) => fireEvent.click(await screen.findByRole("button", { name }));
+
+it("makes targets of chats", () => {
+  expect(titles(forwardTargets(chats, "me"))).toEqual(["Избранное", "Дача", "Анна", "Поддержка"]);
+  expect(titles(forwardTargets(chats, "me", true, "1"))).toEqual([
+    "Избранное",
+    "Анна",
+    "Поддержка",
+    "Новости",
+    "Чужой",
+  ]);
+});
+
+it("sends to several chats with a comment, and stays when that failed", async () => {
+  const onSend = vi.fn<(...sent: unknown[]) => Promise<boolean>>(async () => false);
+  open({ onSend, includeChannels: true, includeWall: true });
+  await screen.findByText("Новости");
+  expect(rows()).toEqual(["Стена", "Избранное", "Дача", "Анна", "Поддержка", "Новости"]);
+  expect(screen.queryByRole("searchbox")).toBeNull();
+
+  await choose("Анна");
+  await choose("Дача");
+  await choose("Новости");
+  await choose("Дача");
+  const comment = screen.getByLabelText("Комментарий");
+  fireEvent.change(comment, { target: { value: " Гляньте " } });
+  fireEvent.keyDown(comment, { key: "Enter" });
+  const targets = [
+    { id: "2", title: "Анна", kind: "direct" },
+    { id: "4", title: "Новости", kind: "channel" },
+  ];
+  expect(onSend.mock.calls).toEqual([[targets, "Гляньте"]]);
+  expect(onClose).not.toHaveBeenCalled();
+  onSend.mockResolvedValue(true);
+  await choose("Отправить в чаты: 2");
+  await vi.waitFor(() => expect(onClose).toHaveBeenCalledTimes(1));
+});
+
+it("finds a chat among many, and sends its own text there", async () => {
+  localStorage.setItem("cache_chats", JSON.stringify([...chats, group("8", "Работа"), group("10", "Школа")]));
+  answer = () => new Response("", { status: 400 });
+  open({ text: "Привет", includeWall: true });
+  fireEvent.change(await screen.findByRole("searchbox"), { target: { value: " шк" } });
+  await choose("Школа");
+  await vi.waitFor(() => expect(sent).toEqual([{ chat: "10", content: "Привет" }]));
+});
+
+it("asks again when the chats didn't come", async () => {
+  answer = () => Response.json({ error: "Нет" }, { status: 400 });
+  open({ onPick: () => {} });
+  await screen.findByText("Не удалось загрузить чаты");
+  answer = () => Response.json(chats);
+  await choose("Повторить");
+  await screen.findByText("Дача");
+});

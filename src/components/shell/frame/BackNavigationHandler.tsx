@@ -1,0 +1,77 @@
+import { useEffect, useEffectEvent } from "react";
+import { useLocation, useNavigate } from "react-router";
+import { Cleanup, listen } from "@/platform/cleanup";
+import { raise } from "@/platform/events";
+import { phonePlugin } from "@/platform/host";
+import { backPreCheck, historyIndex, isPhoneBackOwned, startHistoryIndex } from "@/platform/viewport";
+import { hasAccessToken } from "@/server/api";
+import { listenToPhone } from "./listenToPhone";
+
+/** From these screens nothing inside the client lies behind. */
+const ROOT_ROUTES = new Set(["/", "/chat", "/auth", "/onboarding"]);
+
+const isField = (element: Element | null): element is HTMLElement =>
+  element instanceof HTMLElement && (element.matches("input, textarea, select") || element.isContentEditable);
+
+function blurFocused(): void {
+  if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
+}
+
+/** One back action for the Escape key and the phone's back button: closes one thing, else goes one screen back. */
+export function BackNavigationHandler() {
+  const navigate = useNavigate();
+  const { pathname } = useLocation();
+  const firstIndex = startHistoryIndex();
+
+  /** False when there is nothing to go back from. */
+  const goBack = useEffectEvent((): boolean => {
+    if (backPreCheck()) return true;
+    if (!raise("velk:back")) return true;
+    if (ROOT_ROUTES.has(pathname)) return false;
+    if (historyIndex() > firstIndex) void navigate(-1);
+    else if (hasAccessToken()) void navigate("/chat", { replace: true });
+    else return false;
+    return true;
+  });
+
+  useEffect(() => {
+    const cleanup = new Cleanup();
+    let isSynthetic = false;
+    let decision: ReturnType<typeof setTimeout> | undefined;
+    cleanup.add(() => clearTimeout(decision));
+
+    const onKey = (event: KeyboardEvent) => {
+      if (isSynthetic || event.key !== "Escape" || event.isComposing || event.repeat) return;
+      // whoever closes something with this key cancels it, some of them later than this listener
+      decision = setTimeout(() => {
+        if (event.defaultPrevented) return;
+        // the first press leaves a field, the second goes back
+        if (isField(document.activeElement)) blurFocused();
+        else goBack();
+      });
+    };
+
+    const onBackButton = () => {
+      if (isPhoneBackOwned()) return;
+      // what closes on Escape closes on the back button too
+      const pressed = new KeyboardEvent("keydown", {
+        key: "Escape",
+        code: "Escape",
+        bubbles: true,
+        cancelable: true,
+      });
+      isSynthetic = true;
+      const isFree = (document.activeElement ?? document.body).dispatchEvent(pressed);
+      isSynthetic = false;
+      if (!isFree) return;
+      blurFocused();
+      if (!goBack()) void phonePlugin("App")?.minimizeApp();
+    };
+
+    cleanup.add(listen(window, "keydown", onKey));
+    cleanup.add(listenToPhone(phonePlugin("App")?.addListener("backButton", onBackButton)));
+    return () => cleanup.run();
+  }, []);
+
+  return null;
+}

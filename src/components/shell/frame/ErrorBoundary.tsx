@@ -1,0 +1,43 @@
+import { Component, type ErrorInfo, type ReactNode } from "react";
+import { Button, MaskIcon } from "@/components/kit";
+import { translate } from "@/platform/i18n";
+import { appLog } from "@/platform/log";
+import { openBugReportDialog } from "@/server/crash";
+
+/** In place of an interface that can't be drawn: reload or tell the developers. Stays until the page reloads. */
+export class ErrorBoundary extends Component<{ children: ReactNode }, { hasFailed: boolean }> {
+  override state = { hasFailed: false };
+
+  static getDerivedStateFromError() {
+    return { hasFailed: true };
+  }
+
+  override componentDidCatch(error: unknown, { componentStack }: ErrorInfo): void {
+    const place = componentStack?.split("\n").find((line) => line.trim());
+    const reason = error instanceof Error ? error.message : String(error);
+    appLog.error(`render: ${reason}${place ? ` @${place.trim()}` : ""}`);
+  }
+
+  override render(): ReactNode {
+    if (!this.state.hasFailed) return this.props.children;
+    return (
+      <main className="grid h-full place-content-center justify-items-center gap-3 bg-background p-6 text-center text-foreground">
+        <span className="mb-2 grid size-24 place-items-center rounded-pill bg-accent-soft">
+          <MaskIcon name="rowBug" size={38} />
+        </span>
+        <h1 className="text-large font-bold">{translate("Что-то сломалось")}</h1>
+        <p className="max-w-[22rem] text-row text-balance text-muted-foreground">
+          {translate(
+            "Ошибка уже в журнале. Перезагрузите экран, а если повторяется — отправьте лог, разберёмся.",
+          )}
+        </p>
+        <div className="mt-3 flex flex-wrap justify-center gap-2">
+          <Button onClick={() => location.reload()}>{translate("Перезагрузить")}</Button>
+          <Button variant="secondary" onClick={() => openBugReportDialog()}>
+            {translate("Отправить лог")}
+          </Button>
+        </div>
+      </main>
+    );
+  }
+}

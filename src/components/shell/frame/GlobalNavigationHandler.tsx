@@ -1,0 +1,52 @@
+import { useEffect } from "react";
+import { useNavigate } from "react-router";
+import { Cleanup } from "@/platform/cleanup";
+import { on, raise } from "@/platform/events";
+import { phonePlugin } from "@/platform/host";
+import { translate } from "@/platform/i18n";
+import { lendNavigator, navigate, readIncomingUrl } from "@/platform/links";
+import { toast } from "@/platform/toast";
+import { listenToPhone } from "./listenToPhone";
+
+function openIncomingUrl(url: string | undefined): void {
+  const target = url ? readIncomingUrl(url) : null;
+  if (target?.open === "share-inbox") raise("velk:share-inbox");
+  else if (target) navigate(target.path);
+}
+
+/** The host reports the same launch address for the page's whole life; a rebuilt tree must not follow it again. */
+let hasAskedForLaunch = false;
+
+function followLinks(): () => void {
+  const app = phonePlugin("App");
+  if (!app) return () => {};
+  if (!hasAskedForLaunch) {
+    hasAskedForLaunch = true;
+    void app
+      .getLaunchUrl()
+      .then((launch) => openIncomingUrl(launch?.url))
+      .catch(() => {});
+  }
+  return listenToPhone(app.addListener("appUrlOpen", ({ url }) => openIncomingUrl(url)));
+}
+
+/** Turns what happens outside the screens (links, events, an ended session) into navigation. */
+export function GlobalNavigationHandler() {
+  const go = useNavigate();
+
+  useEffect(() => lendNavigator((path, options) => void go(path, options)), [go]);
+
+  useEffect(() => {
+    const cleanup = new Cleanup();
+    cleanup.add(on("velk:navigate", (path) => navigate(path)));
+    cleanup.add(
+      on("velk:force-logout", ({ reason }) => {
+        toast(translate(reason === "revoked" ? "Сеанс завершён с другого устройства" : "Войдите снова"));
+        navigate("/auth", { replace: true });
+      }),
+    );
+    cleanup.add(followLinks());
+    return () => cleanup.run();
+  }, []);
+  return null;
+}

@@ -1,0 +1,37 @@
+import { useLocation, useNavigate } from "react-router";
+import { Button, MaskIcon } from "@/components/kit";
+import { useT } from "@/platform/i18n";
+import { setThemeTryOn, useThemeTryOn } from "@/stores/theme";
+
+/** While a theme is tried on, leads back to its editor or ends the look, from wherever the user went. */
+export function ThemeTryOnBanner() {
+  const tryOn = useThemeTryOn();
+  const { pathname } = useLocation();
+  const navigate = useNavigate();
+  const t = useT();
+  if (!tryOn || pathname === tryOn.from) return null;
+  return (
+    <div
+      title={tryOn.theme.name.trim() || t("Моя тема")}
+      className="lift-2 fixed inset-x-0 top-[calc(var(--sat)+0.5rem)] z-40 mx-auto flex w-fit items-center gap-1 rounded-pill bg-card p-1"
+    >
+      <Button
+        className="gap-2 rounded-pill"
+        aria-label={t("К редактору")}
+        onClick={() => void navigate(tryOn.from)}
+      >
+        <MaskIcon name="rowAppearance" size={18} />
+        {t("Примерка")}
+        <MaskIcon name="chevron" size={[7, 12]} />
+      </Button>
+      <Button
+        variant="secondary"
+        className="size-11 rounded-pill p-0"
+        aria-label={t("Отменить примерку")}
+        onClick={() => setThemeTryOn(null)}
+      >
+        <MaskIcon name="close" size={14} />
+      </Button>
+    </div>
+  );
+}

@@ -1,0 +1,12 @@
+/** The terms of use and the privacy policy: their texts load with the first screen that shows them. */
+import { lazy } from "react";
+import { lazySheet } from "@/platform/lazy";
+
+export { APP_NAME } from "./constants";
+export { TermsGate, type TermsGateProps } from "./gate";
+export type { LegalKind } from "./LegalView";
+
+/** A document over the whole screen, for layers above other screens. */
+export const LegalView = lazySheet(async () => ({ default: (await import("./LegalView")).LegalView }));
+/** The page of /terms and /privacy. */
+export const LegalRoutePage = lazy(() => import("./LegalView"));

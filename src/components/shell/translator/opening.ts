@@ -1,0 +1,13 @@
+import { createStore } from "@/platform/store";
+
+export const isTranslatorOpen = createStore(false);
+
+/** Opens the translator from anywhere: with a text to translate it, without one where the user left off. */
+export function openTranslator(text = ""): void {
+  isTranslatorOpen.set(true);
+  if (!text.trim()) return;
+  import("./translating").then(
+    ({ translateGiven }) => translateGiven(text),
+    () => {}, // the dialog doesn't come either, and says so
+  );
+}

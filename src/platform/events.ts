@@ -1,0 +1,103 @@
+/**
+ * Every event that the client raises on its own window, with what it carries.
+ * A misspelt name or a wrong detail doesn't compile.
+ */
+
+import type { Language } from "@/platform/i18n";
+import type {
+  MessageBurst,
+  ProfileRecord,
+  ReactionUpdate,
+  ReadReceipt,
+  WallBan,
+  WallState,
+} from "@/server/api/records";
+
+export interface KeyboardEventDetail {
+  /** Room that the layout must make, in page pixels; 0 when the keyboard is hidden. */
+  height: number;
+  duration: number;
+  /** Timing function; absent where the host gives no native frames. */
+  ease?: string;
+  /** When the animation began, ms since the epoch. */
+  ts?: number;
+  /** The marked elements are moved already: listeners must not move them again. */
+  translate?: boolean;
+}
+
+/** A picture that the phone's keyboard inserts. */
+export interface NativePasteDetail {
+  path?: string;
+  mime?: string;
+  name?: string;
+}
+
+export interface ChatEvent {
+  chat_id: string;
+}
+
+export interface WindowEvents {
+  "velk:ready": undefined;
+  "velk:navigate": string;
+  "velk:back": undefined;
+  "velk:lang": Language;
+  "velk:socket-open": undefined;
+  "velk:session-cleared": undefined;
+  "velk:sections": undefined;
+  "velk:force-logout": { reason: ForceLogoutReason };
+  "velk:share-inbox": undefined;
+  "velk:share-pending": undefined;
+  "velk:keyboard": KeyboardEventDetail;
+  "velk:kbframe": Record<string, unknown>;
+  "velk:native-paste": NativePasteDetail;
+  "velk:motion": undefined;
+  "velk:navanim": undefined;
+  "velk:feed-ready": { chatId: string };
+  "velk:chat-muted": { chatId: string; muted: boolean; muted_until: string | null };
+  "velk:setting": { key: string; value: boolean };
+  "velk:quick-reaction": undefined;
+  "velk:profile-patch": Partial<ProfileRecord>;
+  "velk:drafts": { chatId: string };
+  "velk:wall": WallState;
+  "velk:nav-space": undefined;
+  "velk:player-top": undefined;
+  "velk:pets-hidden": undefined;
+  "velk:call-ended-push": { callId: string };
+  "velk:reaction": ReactionUpdate & { at: number };
+  "velk:chatreq": ChatEvent;
+  "velk:group": ChatEvent;
+  "velk:secret": ChatEvent;
+  "velk:wallpaper": ChatEvent;
+  "velk:inline": { query_id: string; results: unknown[] };
+  "velk:read": ReadReceipt;
+  "velk:wall-ban": WallBan | null;
+  "velk:burst": MessageBurst;
+  "velk:ping": ChatEvent;
+}
+
+/** Why a session ended by itself; empty when nobody said. */
+export type ForceLogoutReason = "revoked" | "expired" | "";
+
+type Detail<K extends keyof WindowEvents> = WindowEvents[K] extends undefined
+  ? []
+  : [detail: WindowEvents[K]];
+
+/** Tells everybody who listens; true unless somebody cancelled it. */
+export function raise<K extends keyof WindowEvents>(name: K, ...detail: Detail<K>): boolean {
+  if (typeof window === "undefined") return true;
+  return window.dispatchEvent(new CustomEvent(name, { detail: detail[0], cancelable: name === "velk:back" }));
+}
+
+/** Listens until undone. */
+export function on<K extends keyof WindowEvents>(
+  name: K,
+  handler: (detail: WindowEvents[K], event: CustomEvent<WindowEvents[K]>) => void,
+): () => void {
+  if (typeof window === "undefined") return () => {};
+  const listener = (event: Event) => {
+    const custom = event as CustomEvent<WindowEvents[K]>;
+    handler(custom.detail, custom);
+  };
+  window.addEventListener(name, listener);
+  return () => window.removeEventListener(name, listener);
+}

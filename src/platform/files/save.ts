@@ -1,0 +1,28 @@
+import { type DesktopBridge, desktopBridge, isPhoneApp } from "@/platform/host";
+import { translate } from "@/platform/i18n";
+import { appLog } from "@/platform/log";
+import { toast } from "@/platform/toast";
+import { saveInBrowser } from "./browser";
+import { saveOnPhone } from "./phone";
+
+async function saveInShell(shell: DesktopBridge, url: string, name: string): Promise<void> {
+  try {
+    const result = await shell.saveFile?.(url, name);
+    if (result?.success) toast.success(translate("Файл сохранён"));
+    else if (!result?.canceled) {
+      const error = result?.error || translate("неизвестная ошибка");
+      toast.error(translate("Не удалось сохранить: {error}", { error }));
+    }
+  } catch (error) {
+    appLog.warn(`file save shell failed: ${error instanceof Error ? error.message : String(error)}`);
+    toast.error(translate("Не удалось сохранить файл"));
+  }
+}
+
+/** Saves a file in the way of the host and tells the user how it went; never fails. */
+export async function saveFileToDevice(url: string, name: string): Promise<void> {
+  const shell = desktopBridge();
+  if (shell?.saveFile) await saveInShell(shell, url, name);
+  else if (isPhoneApp()) await saveOnPhone(url, name);
+  else await saveInBrowser(url, name);
+}

@@ -1,0 +1,121 @@
+/**
+ * Parts of the interface whose code comes when they are first shown. React's `lazy` throws when it can't be had (no
+ * network, or an update took the file away) and never asks again: it is for routes, where the error screen may take
+ * the place of everything.
+ */
+import {
+  type ComponentType,
+  type FunctionComponent,
+  type LazyExoticComponent,
+  lazy,
+  useEffect,
+  useEffectEvent,
+  useState,
+} from "react";
+import { after } from "@/platform/cleanup";
+import { translate } from "@/platform/i18n";
+import { toast } from "@/platform/toast";
+
+type Load<Props> = () => Promise<{ default: ComponentType<Props> }>;
+
+export type LazyScreen<Props> = LazyExoticComponent<ComponentType<Props>> & {
+  /** Fetches the screen's code without showing it; a failure is met again when it is shown. */
+  prefetch(): void;
+};
+
+/** React's `lazy` for the few routes that are fetched before anybody opens them. */
+export function lazyScreen<Props>(load: Load<Props>): LazyScreen<Props> {
+  return Object.assign(lazy(load), { prefetch: () => void load().catch(() => {}) });
+}
+
+export type LazyPart<Props> = FunctionComponent<Props> & {
+  /** Fetches the code without showing anything; false when it can't be had now. */
+  prefetch(): Promise<boolean>;
+};
+
+class Source<Props> {
+  component: ComponentType<Props> | undefined;
+  constructor(private readonly load: Load<Props>) {}
+
+  fetch = async (): Promise<boolean> => {
+    try {
+      this.component = (await this.load()).default;
+      return true;
+    } catch {
+      return false;
+    }
+  };
+}
+
+/** Asks for the code once with each new attempt, 0 being none, and gives it as soon as it is there. */
+function useCode<Props>(source: Source<Props>, attempt: number, onMissing: () => void) {
+  const [, setThere] = useState(false);
+  const tellMissing = useEffectEvent(onMissing);
+  useEffect(() => {
+    if (!attempt || source.component) return;
+    let isWanted = true;
+    void source.fetch().then((isThere) => {
+      if (!isWanted) return;
+      if (isThere) setThere(true);
+      else tellMissing();
+    });
+    return () => {
+      isWanted = false;
+    };
+  }, [source, attempt]);
+  return source.component;
+}
+
+interface SheetProps {
+  /** Without it the sheet is open for as long as it is mounted. */
+  open?: boolean;
+  onClose: () => void;
+}
+
+/** With a network it is an update's doing, and only a new page knows the new files. */
+const offerReload = () =>
+  navigator.onLine
+    ? { action: { label: translate("Перезагрузить"), onClick: () => location.reload() } }
+    : undefined;
+
+function Sheet<Props extends SheetProps>({ source, props }: { source: Source<Props>; props: Props }) {
+  const Code = useCode(source, props.open === false ? 0 : 1, () => {
+    props.onClose();
+    toast.error(translate("Не удалось открыть"), { id: "lazy-sheet", ...offerReload() });
+  });
+  return Code && <Code {...props} />;
+}
+
+/** A dialog or sheet over a working screen. Without its code it closes again and says so; the next tap asks anew. */
+export function lazySheet<Props extends SheetProps>(load: Load<Props>): LazyPart<Props> {
+  const source = new Source(load);
+  return Object.assign((props: Props) => <Sheet source={source} props={props} />, { prefetch: source.fetch });
+}
+
+const RETRY_MS = 3000;
+
+/** What stands in a part's place until its code is there; `hasFailed` once it didn't come at first. */
+type Waiting<Props> = ComponentType<Props & { hasFailed: boolean }>;
+
+interface PartProps<Props> {
+  source: Source<Props>;
+  props: Props;
+  waiting?: Waiting<Props>;
+}
+
+function Part<Props extends object>({ source, props, waiting: Waiting }: PartProps<Props>) {
+  const [failures, setFailures] = useState(0);
+  const Code = useCode(source, failures + 1, () => {
+    after(RETRY_MS, () => setFailures(failures + 1));
+  });
+  if (Code) return <Code {...props} />;
+  return Waiting && <Waiting {...props} hasFailed={failures > 0} />;
+}
+
+/** A part that nobody opened, or that may not be missing: asks for its code until it is there. */
+export function lazyPart<Props extends object>(load: Load<Props>, waiting?: Waiting<Props>): LazyPart<Props> {
+  const source = new Source(load);
+  return Object.assign((props: Props) => <Part source={source} props={props} waiting={waiting} />, {
+    prefetch: source.fetch,
+  });
+}

@@ -1,0 +1,54 @@
+import { account } from "./operations/account";
+import { bots } from "./operations/bots";
+import { channels } from "./operations/channels";
+import { chats } from "./operations/chats";
+import { community } from "./operations/community";
+import { messages } from "./operations/messages";
+import { music } from "./operations/music";
+import { people } from "./operations/people";
+import { secret } from "./operations/secret";
+import { services } from "./operations/services";
+import { sounds } from "./operations/sounds";
+import { stickers } from "./operations/stickers";
+import { themes } from "./operations/themes";
+import { uploads } from "./operations/uploads";
+
+export {
+  ApiError,
+  getFreshAccessToken,
+  hasAccessToken,
+  isUploadCancelled,
+  mediaUrl,
+  uploadTargets,
+  WS_URLS,
+} from "@/server/http";
+export { actionName } from "./action-name";
+export type { MiniAppOptions } from "./operations/bots";
+export type { PostsPage, PostsQuery } from "./operations/channels";
+export type { GroupSettings } from "./operations/chats";
+export type { FileToSend, MediaKind } from "./operations/messages";
+export type { TrackUploadOptions } from "./operations/music";
+export type { ReportFields, SavedImage } from "./operations/people";
+export type { KeyTransfer } from "./operations/secret";
+export type { LiveTextFields } from "./operations/services";
+export type { SoundToAdd } from "./operations/sounds";
+export type { ThemeDraft } from "./operations/themes";
+export type * from "./records";
+
+/** Every operation of the server, by name: screens and services ask for things here and nowhere else. */
+export const api = {
+  ...account,
+  ...bots,
+  ...channels,
+  ...chats,
+  ...community,
+  ...messages,
+  ...music,
+  ...people,
+  ...secret,
+  ...services,
+  ...sounds,
+  ...stickers,
+  ...themes,
+  ...uploads,
+};

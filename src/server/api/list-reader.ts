@@ -1,0 +1,86 @@
+import { after } from "@/platform/cleanup";
+
+/** So long a turn of the work may keep the page from answering. */
+const TURN_MS = 8;
+/** So much text is decoded at a time. */
+const PIECE_BYTES = 2 ** 16;
+
+/** Breaks long work into turns. Nobody waits for a hidden page, and its timers hardly run. */
+function createPauses(): () => Promise<void> | undefined {
+  let startedAt = performance.now();
+  return () => {
+    if (performance.now() - startedAt < TURN_MS) return;
+    if (typeof document !== "undefined" && document.visibilityState === "hidden") return;
+    return new Promise((resolve) => {
+      after(0, () => {
+        startedAt = performance.now();
+        resolve();
+      });
+    });
+  };
+}
+
+function endOfString(text: string, from: number): number {
+  let end = from;
+  let slashes = 0;
+  do {
+    end = text.indexOf('"', end + 1);
+    if (end < 0) return text.length;
+    slashes = 0;
+    while (text[end - 1 - slashes] === "\\") slashes += 1;
+  } while (slashes % 2 === 1);
+  return end;
+}
+
+/** Where the element that begins at `from` ends: at the comma after it, or at the end of its list. */
+function endOfElement(text: string, from: number): number {
+  let depth = 0;
+  for (let at = from; at < text.length; at++) {
+    const sign = text[at];
+    if (sign === '"') at = endOfString(text, at);
+    else if (sign === "{" || sign === "[") depth += 1;
+    else if (sign === "," && depth === 0) return at;
+    else if ((sign === "}" || sign === "]") && --depth < 0) return at;
+  }
+  return text.length;
+}
+
+/**
+ * Reads a long list that is asked for again and again and hardly changes. What says the same as in the last reply
+ * is the same record as then and isn't read again; the page answers between the turns of the work.
+ */
+export class ListReader<T> {
+  /** The last reply's records by their text. */
+  #known: ReadonlyMap<string, T> = new Map();
+
+  /** Fails when the text is no list. */
+  async read(bytes: ArrayBuffer): Promise<T[]> {
+    const pause = createPauses();
+    const decoder = new TextDecoder();
+    let text = "";
+    for (let at = 0; at < bytes.byteLength; at += PIECE_BYTES) {
+      const piece = new Uint8Array(bytes, at, Math.min(PIECE_BYTES, bytes.byteLength - at));
+      text += decoder.decode(piece, { stream: true });
+      await pause();
+    }
+    text = text.trim();
+    if (!text.startsWith("[")) throw new SyntaxError("No list");
+    if (/^\[\s*\]$/.test(text)) return [];
+
+    const list: T[] = [];
+    const known = new Map<string, T>();
+    let sign = 0; // the bracket or comma before an element
+    do {
+      const end = endOfElement(text, sign + 1);
+      const said = text.slice(sign + 1, end);
+      const record = this.#known.get(said) ?? (JSON.parse(said) as T);
+      known.set(said, record);
+      list.push(record);
+      sign = end;
+      await pause();
+    } while (text[sign] === ",");
+    if (sign !== text.length - 1 || text[sign] !== "]") throw new SyntaxError("The list doesn't end");
+    this.#known = known;
+    return list;
+  }
+}

@@ -1,0 +1,137 @@
+import { deviceId, deviceInfo } from "@/platform/device";
+import { hasAccessToken, removeTokens, replacingTokens, storeTokens } from "@/server/http";
+import { DELETE, GET, operations, PATCH, POST, type Refusal, send } from "../operation";
+import type { DeviceSession, PersonHit, ProfileChanges, ProfileRecord, TokenPair } from "../records";
+
+const withWholeReply = ({ text }: Refusal) => ({ fullResponse: text });
+
+const table = operations({
+  register: (username: string, password: string, acceptTerms = false) =>
+    POST`/auth/register/`
+      .json({ username, password, accept_terms: acceptTerms })
+      .gives<Pick<ProfileRecord, "id" | "username">>()
+      .or("Register failed: {status} {statusText}")
+      .tells(withWholeReply),
+  listDevices: () =>
+    GET`/account/devices/`.gives<{ devices: DeviceSession[] }>().or("Не удалось получить устройства"),
+  revokeDevice: (deviceId: string) =>
+    POST`/account/devices/${deviceId}/revoke/`.mayGive().errorOr("Не удалось завершить сеанс"),
+  acceptTerms: () =>
+    POST`/account/accept-terms/`
+      .gives<Pick<ProfileRecord, "terms_accepted_at">>()
+      .or("Не удалось сохранить согласие"),
+  setEmail: (email: string) =>
+    POST`/account/email/`.json({ email }).mayGive<ProfileRecord>().errorOr("Не удалось отправить код"),
+  confirmEmail: (code: string) =>
+    POST`/account/email/confirm/`.json({ code }).mayGive<ProfileRecord>().errorOr("Не удалось подтвердить"),
+  unlinkEmail: () => DELETE`/account/email/`.mayGive<ProfileRecord>().errorOr("Не удалось отвязать"),
+  forgotPassword: (login: string) =>
+    POST`/auth/password/forgot/`.json({ login }).errorOr("Не удалось отправить код"),
+  resetPassword: (login: string, code: string, password: string) =>
+    POST`/auth/password/reset/`.json({ login, code, password }).errorOr("Не удалось сменить пароль"),
+  deleteAccount: (password: string) =>
+    POST`/account/delete/`.json({ password }).errorOr("Не удалось удалить аккаунт"),
+
+  getCurrentUser: () => GET`/profiles/current/`.gives<ProfileRecord>().or("Failed to get current user"),
+  getProfileById: (id: string) => GET`/profiles/${id}/`.gives<ProfileRecord>(),
+  getProfileByUsername: (username: string) =>
+    GET`/profiles/by-username/${username}/`
+      .gives<ProfileRecord>()
+      .on(404, "not_found")
+      .or("Profile failed: {status}"),
+  searchPeople: (query: string) =>
+    GET`/people/search/`
+      .ask({ q: query })
+      .gives<PersonHit[]>()
+      .on(429, "Слишком часто — подождите минуту")
+      .or("Search failed: {status}"),
+  searchUsers: (query: string) =>
+    GET`/profiles/`.ask({ search: query }).gives<ProfileRecord[]>().or("Search failed: {status}"),
+  updateProfile: (id: string, changes: ProfileChanges) =>
+    PATCH`/profiles/${id}/`
+      .json(changes)
+      .gives<ProfileRecord>()
+      .or("Не удалось сохранить профиль", "username", "bio", "aura_color", "error"),
+  uploadAvatar: (file: Blob) =>
+    POST`/avatar/upload/`
+      .form({ file })
+      .gives<{ avatar_url: string }>()
+      .errorOr("Не удалось загрузить аватар"),
+  uploadAnimatedAvatar: (file: Blob) =>
+    POST`/avatar/animated/`
+      .form({ file })
+      .gives<{ file_url: string; file_name?: string }>()
+      .errorOr("Не удалось загрузить аватар"),
+  uploadCover: (file: Blob) =>
+    POST`/cover/upload/`
+      .form({ file })
+      .gives<{ cover_url: string }>()
+      .errorOr("Не удалось загрузить обложку"),
+  removeCover: () => DELETE`/cover/upload/`.or("Не удалось убрать обложку"),
+
+  registerPushToken: (token: string, platform: "ios" | "android" | "ios_voip", secret?: string) =>
+    POST`/push/register/`
+      .json({ token, platform, secret: secret || undefined, device_id: deviceId() })
+      .gives()
+      .or("Не удалось зарегистрировать устройство"),
+});
+
+/** The device describes itself if it can; a sign-in doesn't fail for that. */
+function describeDevice(): object {
+  try {
+    return deviceInfo();
+  } catch {
+    return {};
+  }
+}
+
+export const account = {
+  ...table,
+
+  /** Opens a session on this device and keeps its tokens. */
+  async login(username: string, password: string): Promise<TokenPair> {
+    const tokens = await send(
+      POST`/token/`
+        .json({ username, password, ...describeDevice() })
+        .gives<TokenPair>()
+        .or("Login failed: {status} {statusText}")
+        .tells(withWholeReply),
+    );
+    // a refusal may come as a success
+    if (tokens.access) storeTokens(tokens.access, tokens.refresh);
+    return tokens;
+  },
+
+  /** Ends this device's session, as far as the server can be reached. Caches are the caller's work. */
+  async logout(): Promise<{ message: string }> {
+    try {
+      await table.revokeDevice(deviceId());
+    } catch {
+      // the account is left in any case
+    }
+    removeTokens();
+    return { message: "Logged out" };
+  },
+
+  /** The server ends this session too and opens a new one for it: the reply brings its tokens. */
+  revokeOtherDevices: () =>
+    replacingTokens(async () => {
+      const reply = await send(
+        POST`/account/devices/revoke-others/`
+          .mayGive<TokenPair & { revoked: number }>()
+          .errorOr("Не удалось завершить сеансы"),
+      );
+      if (reply.access && reply.refresh) storeTokens(reply.access, reply.refresh);
+      return reply;
+    }),
+
+  /** Somebody's profile; without an id the user's own. */
+  getProfile: (id?: string) => (id === undefined ? table.getCurrentUser() : table.getProfileById(id)),
+
+  /** Tells the server which theme is on, so that other devices take it over; signed out, nothing. */
+  async setActiveTheme(themeId: string): Promise<void> {
+    if (!hasAccessToken()) return;
+    const { id } = await table.getCurrentUser();
+    await send(PATCH`/profiles/${id}/`.json({ active_theme: themeId }).accepts());
+  },
+};

@@ -1,0 +1,68 @@
+import { DELETE, GET, operations, PATCH, POST, PUT, type Refusal } from "../operation";
+import type { Chat } from "../records";
+
+type Fields = Record<string, unknown>;
+
+/** The reply when it brings the state that the refusal left: the screen shows that. */
+const stateWith =
+  (field: string) =>
+  ({ reply }: Refusal) =>
+    field in reply ? { state: reply } : {};
+
+const saveAction = (id: string | null | undefined, fields: Fields) =>
+  (id ? PATCH`/actions/${id}/` : POST`/actions/`).json(fields).mayGive().errorOr("Не удалось сохранить");
+
+export const community = operations({
+  getActions: () => GET`/actions/`.lists("actions").or("HTTP {status}"),
+  /** Hidden ones too, for administrators. */
+  getAllActions: () => GET`/actions/`.ask({ all: 1 }).lists("actions").or("HTTP {status}"),
+  saveAction,
+
+  getVibe: (profileId: string) => GET`/vibe/${profileId}/`.gives().or("HTTP {status}"),
+  raiseVibe: (profileId: string, anonymous = false) =>
+    POST`/vibe/${profileId}/`.json({ anonymous }).mayGive().errorOr("Не получилось").tells(stateWith("vibe")),
+  raiseSavedVibe: (savedImageId: string) =>
+    POST`/saved-images/${savedImageId}/vibe/`
+      .mayGive<{ vibed: boolean; vibes: number }>()
+      .errorOr("Не получилось")
+      .tells(stateWith("vibes")),
+  vibeHistory: () => GET`/vibe/history/`.gives().or("Не удалось загрузить историю вайба"),
+  adjustVibe: (profileId: string, payload: { points: number; reason: string; template_id?: string | null }) =>
+    POST`/vibe/${profileId}/adjust/`.json(payload).mayGive().errorOr("Не получилось"),
+  getVibeLevels: () => GET`/vibe-levels/`.gives().or("HTTP {status}"),
+  saveVibeLevels: (levels: unknown) =>
+    PUT`/vibe-levels/`.json(levels).mayGive().errorOr("Не удалось сохранить"),
+  getVibeReasons: () => GET`/vibe-reasons/`.gives().or("Не удалось загрузить шаблоны"),
+  saveVibeReason: (reason: Fields) =>
+    POST`/vibe-reasons/`.json(reason).mayGive().errorOr("Не удалось сохранить шаблон"),
+  deleteVibeReason: (id: string) =>
+    DELETE`/vibe-reasons/`.json({ id }).gives().or("Не удалось удалить шаблон"),
+
+  getPetOf: (profileId: string) =>
+    GET`/pets/of/${profileId}/`.makes<unknown>((reply) => reply?.pet ?? null).or("HTTP {status}"),
+  getPetsHere: () => GET`/pets/here/`.lists("pets").or("HTTP {status}"),
+  grantPet: (profileId: string, species: string) =>
+    POST`/pets/grant/`.json({ profile_id: profileId, species }).picks("pet").errorOr("HTTP {status}"),
+  carePet: (petId: string, action: "feed" | "pet") =>
+    POST`/pets/${petId}/care/`
+      .json({ action })
+      .mayGive()
+      .errorOr("Не получилось")
+      .tells(({ reply }) => ({ pet: reply.pet, nextCareAt: reply.next_care_at })),
+  /** A pet that is gone already is as good as deleted. */
+  deleteMyPet: () => DELETE`/pets/mine/`.accepts(404).errorOr("HTTP {status}"),
+  updateMyPet: (fields: Fields) =>
+    PATCH`/pets/mine/`
+      .json(fields)
+      .picks("pet")
+      .errorOr("Не получилось")
+      .tells(({ reply: { code, limit, pets } }) => ({ code, limit, pets })),
+  sendPetHome: (petId: string) => POST`/pets/${petId}/home/`.picks("pet").errorOr("Не получилось"),
+
+  getIdeabox: () => GET`/ideabox/`.gives<Chat>().or("Не удалось открыть долгий ящик"),
+  getIdeas: (sort: string, page: number, size = 20) =>
+    GET`/ideas/`.ask({ sort, page, size }).gives().or("HTTP {status}"),
+  createIdea: (text: string) => POST`/ideas/`.json({ text }).mayGive().errorOr("Не удалось отправить"),
+  ideaAction: (id: string, action: string, value?: unknown) =>
+    POST`/ideas/${id}/${action}/`.json({ value }).mayGive().errorOr("Не получилось"),
+});

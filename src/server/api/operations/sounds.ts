@@ -1,0 +1,78 @@
+import { translate } from "@/platform/i18n";
+import { ApiError } from "@/server/http";
+import { DELETE, GET, operations, POST, send } from "../operation";
+import type { NotificationSound } from "../records";
+
+export interface SoundToAdd {
+  file: Blob;
+  title: string;
+}
+
+/** What the operation itself reads of a pack. */
+interface SoundPackReply {
+  pack?: { id: string };
+  failed?: unknown[];
+}
+
+/** As many sounds as the server takes in one request. */
+const SOUNDS_PER_REQUEST = 20;
+
+const table = operations({
+  getSoundPack: (id: string) => GET`/sounds/pack/${id}/`.gives().or("Пак не найден"),
+  /** Without a file the pack loses its cover. */
+  setSoundPackCover: (id: string, file?: Blob | null) =>
+    (file ? POST`/sounds/pack/${id}/cover/`.form({ file }) : DELETE`/sounds/pack/${id}/cover/`)
+      .gives()
+      .errorOr("Не удалось сохранить обложку"),
+  addSoundPack: (id: string) => POST`/sounds/pack/${id}/subscribe/`.or("Не удалось добавить пак"),
+  removeSoundPack: (id: string) => DELETE`/sounds/pack/${id}/subscribe/`.or("Не удалось убрать пак"),
+  listMySoundPacks: () => GET`/sounds/mine/`.lists("packs").or("HTTP {status}"),
+  listAddedSoundPacks: () => GET`/sounds/added/`.lists("packs").or("Не удалось загрузить паки"),
+});
+
+function soundsForm(items: readonly SoundToAdd[], packName?: string): FormData {
+  const form = new FormData();
+  if (packName !== undefined) form.append("pack_name", packName);
+  for (const { file, title } of items) {
+    form.append("files", file);
+    form.append("names", title);
+  }
+  return form;
+}
+
+export const sounds = {
+  ...table,
+
+  /** The catalogue of notification sounds; none when the server refuses, the built-in ones still ring. */
+  getNotificationSounds: () =>
+    send(GET`/sounds/`.gives<NotificationSound[]>()).catch((error): NotificationSound[] => {
+      if (error instanceof ApiError) return [];
+      throw error;
+    }),
+
+  /** Makes a pack of any number of sounds; fails when some weren't taken, though the pack is there then. */
+  async createSoundPack(name: string, items: readonly SoundToAdd[]): Promise<unknown> {
+    const first = await send(
+      POST`/sounds/pack/`
+        .form(soundsForm(items.slice(0, SOUNDS_PER_REQUEST), name))
+        .gives<SoundPackReply>()
+        .errorOr("Не удалось создать пак"),
+    );
+    let { pack } = first;
+    let failed = first.failed?.length ?? 0;
+    for (let at = SOUNDS_PER_REQUEST; at < items.length; at += SOUNDS_PER_REQUEST) {
+      const batch = items.slice(at, at + SOUNDS_PER_REQUEST);
+      try {
+        const more = await send(
+          POST`/sounds/pack/${pack?.id}/sounds/`.form(soundsForm(batch)).mayGive<SoundPackReply>(),
+        );
+        pack = more.pack ?? pack;
+        failed += more.failed?.length ?? 0;
+      } catch {
+        failed += batch.length;
+      }
+    }
+    if (failed > 0) throw new ApiError(translate("Не обработано звуков: {n}", { n: failed }));
+    return pack;
+  },
+};

@@ -1,0 +1,62 @@
+import { type DBSchema, type IDBPDatabase, openDB } from "idb";
+import { after } from "@/platform/cleanup";
+
+/** Less than the time that leaving an account gives to its wipes. */
+const OPEN_TIMEOUT_MS = 4000;
+
+type Upgrade<Schema extends DBSchema> = (database: IDBPDatabase<Schema>) => void;
+
+/**
+ * Opens a local database so that no page waits for another: this connection closes at once when another page
+ * wants to change or delete the database, and opening fails when a page that doesn't do so is in the way.
+ */
+export function openDatabase<Schema extends DBSchema>(
+  name: string,
+  version: number,
+  upgrade: Upgrade<Schema>,
+  onLost?: () => void,
+): Promise<IDBPDatabase<Schema>> {
+  return new Promise((resolve, reject) => {
+    let hasGivenUp = false;
+    const giveUp = () => {
+      hasGivenUp = true;
+      reject(new Error(`The database ${name} is held by another page`));
+    };
+    const opening = openDB<Schema>(name, version, {
+      upgrade,
+      blocked: giveUp,
+      blocking(_currentVersion, _blockedVersion, event) {
+        (event.target as IDBDatabase).close();
+        onLost?.();
+      },
+      terminated: onLost,
+    });
+    // who opens after a blocked request stands in line behind it and hears nothing
+    const stopWaiting = after(OPEN_TIMEOUT_MS, giveUp);
+    opening
+      .then((database) => {
+        if (hasGivenUp) database.close();
+        else resolve(database);
+      }, reject)
+      .finally(stopWaiting);
+  });
+}
+
+/**
+ * The way to a database that stays open: the first use opens it. Null for the rest of the run when that failed;
+ * a connection that the browser took away later is opened anew.
+ */
+export function keepDatabaseOpen<Schema extends DBSchema>(
+  name: string,
+  version: number,
+  upgrade: Upgrade<Schema>,
+): () => Promise<IDBPDatabase<Schema> | null> {
+  let opened: Promise<IDBPDatabase<Schema> | null> | null = null;
+  const forget = () => {
+    opened = null;
+  };
+  return () => {
+    opened ??= openDatabase(name, version, upgrade, forget).catch(() => null);
+    return opened;
+  };
+}

@@ -1,0 +1,129 @@
+import type { DBSchema, IDBPDatabase } from "idb";
+import type { Message } from "@/server/api/records";
+import { keepDatabaseOpen, openDatabase } from "./database";
+import { cachesFrozen } from "./session";
+
+export interface MessageCacheRecord<Item = Message> {
+  chatId: string;
+  /** Oldest first, without those that the server doesn't know yet. */
+  messages: Item[];
+  /** The server's time cursor of the sync that produced the list. */
+  syncedAt: string;
+  /** Older ones exist on the server. */
+  hasMore: boolean;
+  savedAt: number;
+}
+
+type StoreName = "messages" | "posts";
+type StoredFeed = { key: string; value: MessageCacheRecord<unknown>; indexes: { savedAt: number } };
+interface CacheSchema extends DBSchema {
+  messages: StoredFeed;
+  posts: StoredFeed;
+}
+
+const NAME = "velk-cache";
+const VERSION = 2;
+const STORES: readonly StoreName[] = ["messages", "posts"];
+const MAX_ITEMS = 600;
+const MAX_RECORDS = 40;
+
+/** What only this run of the client knows about a record; the first field marks those still being sent. */
+const LOCAL_FIELDS: Record<StoreName, readonly [pending: string, ...others: string[]]> = {
+  messages: ["pending", "_key", "_dims"],
+  posts: ["_pending", "_progress", "_failed", "_retry", "_key"],
+};
+
+function createStores(database: IDBPDatabase<CacheSchema>): void {
+  for (const name of STORES) {
+    if (database.objectStoreNames.contains(name)) continue;
+    database.createObjectStore(name, { keyPath: "chatId" }).createIndex("savedAt", "savedAt");
+  }
+}
+
+const keptDatabase = keepDatabaseOpen(NAME, VERSION, createStores);
+
+async function read(store: StoreName, id: string): Promise<MessageCacheRecord<unknown> | null> {
+  try {
+    return (await (await keptDatabase())?.get(store, id)) ?? null;
+  } catch {
+    return null;
+  }
+}
+
+type LocalItem = Record<string, unknown>;
+
+/** The newest items that the server knows, as it sent them. */
+function pickStored(store: StoreName, items: readonly LocalItem[], hasMore: boolean) {
+  const localFields = LOCAL_FIELDS[store];
+  const sent = items.filter((item) => !item[localFields[0]]);
+  const messages = sent
+    .slice(-MAX_ITEMS)
+    .map((item) =>
+      Object.fromEntries(Object.entries(item).filter(([field]) => !localFields.includes(field))),
+    );
+  return { messages, hasMore: hasMore || sent.length > MAX_ITEMS };
+}
+
+async function write(
+  store: StoreName,
+  id: string,
+  items: readonly unknown[],
+  syncedAt: string,
+  hasMore: boolean,
+): Promise<void> {
+  try {
+    const database = await keptDatabase();
+    // asked last: nothing may land behind the wipe
+    if (!database || cachesFrozen()) return;
+    const stored = pickStored(store, items as LocalItem[], hasMore);
+    const transaction = database.transaction(store, "readwrite");
+    const dropOldest = async () => {
+      const surplus = (await transaction.store.count()) - MAX_RECORDS;
+      if (surplus <= 0) return;
+      const oldest = await transaction.store.index("savedAt").getAllKeys(null, surplus);
+      await Promise.all(oldest.map((key) => transaction.store.delete(key)));
+    };
+    const put = transaction.store.put({ chatId: id, ...stored, syncedAt, savedAt: Date.now() });
+    await Promise.all([put, dropOldest(), transaction.done]);
+  } catch {
+    // the server has them
+  }
+}
+
+export const readMessages = (chatId: string): Promise<MessageCacheRecord | null> =>
+  read("messages", chatId) as Promise<MessageCacheRecord | null>;
+
+export async function writeMessages(
+  chatId: string,
+  messages: readonly Message[],
+  syncedAt: string,
+  hasMore: boolean,
+): Promise<void> {
+  // a secret chat leaves no trace on the device but its keys
+  if (messages.some((message) => message.cipher)) return;
+  await write("messages", chatId, messages, syncedAt, hasMore);
+}
+
+export const readPosts = (feedId: string): Promise<MessageCacheRecord<unknown> | null> =>
+  read("posts", feedId);
+
+export const writePosts = (
+  feedId: string,
+  posts: readonly unknown[],
+  syncedAt: string,
+  hasMore: boolean,
+): Promise<void> => write("posts", feedId, posts, syncedAt, hasMore);
+
+/** Forgets all messages and posts. Never fails; false when some may be left. */
+export async function clearMessageCache(): Promise<boolean> {
+  if (typeof indexedDB === "undefined") return true;
+  try {
+    // a connection of its own: a run whose cache is off must still remove what earlier runs left
+    const database = await openDatabase(NAME, VERSION, createStores);
+    const cleared = await Promise.allSettled(STORES.map((store) => database.clear(store)));
+    database.close();
+    return cleared.every(({ status }) => status === "fulfilled");
+  } catch {
+    return false;
+  }
+}

@@ -1,0 +1,66 @@
+import { raise } from "@/platform/events";
+import { readStoredJson, writeStored } from "@/platform/storage";
+import type { Chat, ProfileRecord, WallState } from "@/server/api/records";
+
+/** What each entry of the session cache holds. */
+export interface SessionCache {
+  user: ProfileRecord;
+  chats: Chat[];
+  saved: Chat;
+  playlists: unknown[];
+  playlistTracks: Record<string, unknown[]>;
+  publicPlaylists: unknown[];
+  stations: unknown;
+  wall: WallState;
+}
+export type SessionCacheName = keyof SessionCache;
+
+const STORAGE_KEYS: Record<SessionCacheName, string> = {
+  user: "cache_user",
+  chats: "cache_chats",
+  saved: "cache_saved_chat",
+  playlists: "cache_playlists",
+  playlistTracks: "cache_playlist_tracks",
+  publicPlaylists: "cache_public_playlists",
+  stations: "cache_stations",
+  wall: "cache_wall",
+};
+const LISTS: ReadonlySet<SessionCacheName> = new Set(["chats", "playlists", "publicPlaylists"]);
+
+/** Kept by the chat list, and as much of the account as the entries above. */
+const PARTICIPANTS_KEY = "chat_participants_cache";
+const DRAFTS_KEY = "velk:drafts";
+
+let isFrozen = false;
+
+/** From now on no cache takes a write: the account is being left, the page is about to reload. */
+export function freezeCaches(): void {
+  isFrozen = true;
+}
+
+/** True once `freezeCaches` ran; stores of their own keys (drafts, participants) ask it before they write. */
+export function cachesFrozen(): boolean {
+  return isFrozen;
+}
+
+/** The last known value, or null when there is none that can be read. */
+export function readCache<K extends SessionCacheName>(name: K): SessionCache[K] | null {
+  const value = readStoredJson(STORAGE_KEYS[name]) ?? null;
+  // a list that isn't one would break its screen at every start
+  if (LISTS.has(name) && !Array.isArray(value)) return null;
+  return value as SessionCache[K] | null;
+}
+
+export function writeCache<K extends SessionCacheName>(name: K, value: SessionCache[K]): void {
+  if (isFrozen) return;
+  writeStored(STORAGE_KEYS[name], JSON.stringify(value));
+  if (name === "user") raise("velk:sections");
+}
+
+/** Forgets what the session knew; whoever only wants fresh records keeps the unsent texts. */
+export function clearSessionCache({ keepDrafts = false }: { keepDrafts?: boolean } = {}): void {
+  const keys = [...Object.values(STORAGE_KEYS), PARTICIPANTS_KEY];
+  if (!keepDrafts) keys.push(DRAFTS_KEY);
+  for (const key of keys) writeStored(key, null);
+  raise("velk:session-cleared");
+}

@@ -1,0 +1,11 @@
+export { openBugReportDialog } from "./dialog";
+export { startCrashGuard } from "./guard";
+export { installBugReportHotkey } from "./hotkey";
+export {
+  type BugReportMeta,
+  type BugReportOptions,
+  buildBugReportMeta,
+  describeClient,
+  submitBugReport,
+} from "./report";
+export { formatWebDiagItem, type WebDiagItem } from "./web-diag";

@@ -1,0 +1,145 @@
+import { every } from "@/platform/cleanup";
+import { translate } from "@/platform/i18n";
+import { appLog } from "@/platform/log";
+import { findHealthFailure, startHealthProbe } from "./health";
+import {
+  CDN_ORIGINS,
+  laterOrigins,
+  type OriginFailure,
+  onCurrentOrigin,
+  originChange,
+  originOf,
+  PRIMARY_ORIGIN,
+  rebaseUrl,
+  switchApiOrigin,
+} from "./origins";
+import { unlessAborted, wait } from "./waiting";
+
+const RETRY_DELAYS_MS = [250, 700, 1500];
+const RETRYABLE_STATUSES = [429, 502, 503, 504];
+/** After so long without a reply it is asked whether the origin still lives. */
+const SILENCE_MS = 10_000;
+
+export const methodOf = (options: RequestInit): string => (options.method ?? "GET").toUpperCase();
+export const isRead = (options: RequestInit): boolean => ["GET", "HEAD"].includes(methodOf(options));
+
+/** The path without its query, which may hold what a user typed. */
+export function logPath(url: string): string {
+  try {
+    return new URL(url).pathname;
+  } catch {
+    return url.split("?")[0]!.slice(0, 200);
+  }
+}
+
+/** Every API read is a new address to the caches on its way. */
+function addCacheBuster(url: string, options: RequestInit): [string, RequestInit] {
+  if (!isRead(options) || !url.includes("/api/")) return [url, options];
+  const buster = `${url.includes("?") ? "&" : "?"}_=${Date.now().toString(36)}`;
+  return [url + buster, { ...options, cache: "no-store" }];
+}
+
+type Outcome = { reply: Response; failure?: undefined } | { reply?: undefined; failure: unknown };
+
+/**
+ * A read doesn't wait for an origin that the client has left: one that swallows what is sent to it would keep the
+ * screen empty for minutes. What changes something does wait: on a slow line it may have arrived.
+ */
+async function read(url: string, options: RequestInit): Promise<Response> {
+  const reply = fetch(url, options);
+  const change = originChange();
+  const stopAsking = every(SILENCE_MS, startHealthProbe);
+  try {
+    return await unlessAborted(reply, change);
+  } catch (error) {
+    if (!change.aborted) throw error;
+    const address = onCurrentOrigin(url);
+    return address === url ? reply : read(address, options);
+  } finally {
+    stopAsking();
+  }
+}
+
+const tryFetch = (url: string, options: RequestInit): Promise<Outcome> =>
+  (isRead(options) ? read(url, options) : fetch(url, options)).then(
+    (reply) => ({ reply }),
+    (failure: unknown) => ({ failure }),
+  );
+
+const nameOf = (failure: unknown): string => (failure instanceof Error && failure.name) || "network";
+
+/** A mirror may be forbidden what the primary host allows; where both refuse, the refusal is the server's. */
+async function askPrimaryToo(refusal: Response, url: string, options: RequestInit): Promise<Response> {
+  const mirror = originOf(url);
+  if (!mirror || !CDN_ORIGINS.includes(mirror)) return refusal;
+  const { reply } = await tryFetch(rebaseUrl(url, mirror, PRIMARY_ORIGIN), options);
+  if (!reply || reply.status === 403) return refusal;
+  // not shown
+  switchApiOrigin([{ origin: mirror, reason: "403 от CDN" }], PRIMARY_ORIGIN);
+  return reply;
+}
+
+/** Sending it twice could store it twice. A form is an upload, which the server takes again without harm. */
+const isDoubledByRepeat = (options: RequestInit): boolean =>
+  methodOf(options) === "POST" && !(options.body instanceof FormData);
+
+/** Sends what broke off once more, to each later origin until one replies. */
+async function tryLaterOrigins(failure: unknown, url: string, options: RequestInit): Promise<Outcome> {
+  const first = originOf(url);
+  const failures: OriginFailure[] = [];
+  let last = { origin: first!, failure };
+  for (const origin of laterOrigins(first)) {
+    if (options.signal?.aborted) break;
+    // An origin that is well may have taken the request before the connection broke.
+    if (isDoubledByRepeat(options) && (await findHealthFailure(last.origin)) === null) break;
+    failures.push({ origin: last.origin, reason: nameOf(last.failure) });
+    const outcome = await tryFetch(rebaseUrl(url, first!, origin), options);
+    if (outcome.reply) {
+      switchApiOrigin(failures, origin);
+      return outcome;
+    }
+    last = { origin, failure: outcome.failure };
+  }
+  return { failure: last.failure };
+}
+
+/** Browsers describe it in words of their own, which screens would show as they are. */
+const noConnection = (cause: unknown): TypeError =>
+  new TypeError(translate("Нет соединения с сервером"), { cause });
+
+/** A request that a dead or blocked origin doesn't stop, and a read that a passing trouble doesn't. */
+export async function resilientFetch(url: string, options: RequestInit = {}): Promise<Response> {
+  const startedAt = Date.now();
+  const label = `http ${methodOf(options)} ${logPath(url)}`;
+  const [address, request] = addCacheBuster(url, options);
+
+  const logged = (reply: Response): Response => {
+    const level = reply.status < 400 ? "info" : "warn";
+    appLog[level](`${label} → ${reply.status} ${Date.now() - startedAt}ms`);
+    return reply;
+  };
+
+  for (let retry = 1; ; retry += 1) {
+    const delayMs = isRead(options) ? RETRY_DELAYS_MS[retry - 1] : undefined;
+    const { reply, failure } = await tryFetch(address, request);
+    let trouble: string;
+    if (reply) {
+      if (reply.status === 403) return logged(await askPrimaryToo(reply, address, request));
+      if (delayMs === undefined || !RETRYABLE_STATUSES.includes(reply.status)) return logged(reply);
+      trouble = `→ ${reply.status}`;
+    } else {
+      const elsewhere = await tryLaterOrigins(failure, address, request);
+      if (elsewhere.reply) return logged(elsewhere.reply);
+      const isCancelled = options.signal?.aborted;
+      if (delayMs === undefined || isCancelled) {
+        const level = isCancelled ? "info" : "error";
+        appLog[level](`${label} ✗ ${nameOf(elsewhere.failure)} ${Date.now() - startedAt}ms`);
+        throw isCancelled ? elsewhere.failure : noConnection(elsewhere.failure);
+      }
+      // not shown
+      trouble = laterOrigins(originOf(url)).length > 0 ? "✗ сеть на всех адресах" : "✗ сеть";
+    }
+    appLog.warn(`${label} ${trouble}, повтор ${retry}`);
+    await wait(delayMs, options.signal);
+  }
+}

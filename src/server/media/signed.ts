@@ -1,0 +1,79 @@
+import { readStoredJson, writeStored } from "@/platform/storage";
+import { api, mediaUrl } from "@/server/api";
+
+interface SignedUrlEntry {
+  url: string;
+  /** When it is no longer used, ms since the epoch. */
+  exp: number;
+}
+
+const STORAGE_KEY = "velk:signed";
+const MAX_STORED = 600;
+const WRITE_DELAY_MS = 1500;
+/** What comes with a record is good for longer than what we ask for. */
+const DELIVERED_LIFETIME_MS = 20 * 3_600_000;
+const SIGNED_LIFETIME_MS = 50 * 60_000;
+
+/** Keys of the object storage can't be loaded without a signature. */
+export const isStorageKey = (ref: string): boolean => ref.startsWith("s3://");
+
+const isEntry = (value: unknown): value is SignedUrlEntry =>
+  typeof (value as SignedUrlEntry | null)?.url === "string" &&
+  typeof (value as SignedUrlEntry | null)?.exp === "number";
+
+/** By storage key, in the order in which the keys first came. */
+const entries = new Map<string, SignedUrlEntry>(
+  Object.entries(readStoredJson(STORAGE_KEY) ?? {}).filter(
+    (member): member is [string, SignedUrlEntry] => isEntry(member[1]) && member[1].exp > Date.now(),
+  ),
+);
+const requests = new Map<string, Promise<string>>();
+
+let writing: ReturnType<typeof setTimeout> | undefined;
+
+function scheduleWrite(): void {
+  clearTimeout(writing);
+  writing = setTimeout(() => {
+    const valid = [...entries].filter(([, { exp }]) => exp > Date.now());
+    writeStored(STORAGE_KEY, JSON.stringify(Object.fromEntries(valid.slice(-MAX_STORED))));
+  }, WRITE_DELAY_MS);
+}
+
+/** Keeps the signed URLs that came with a message or post; call it before its media is drawn. */
+export function rememberSignedUrls(signed: Record<string, string> | null | undefined): void {
+  let hasChanged = false;
+  for (const [key, url] of Object.entries(signed ?? {})) {
+    if (!isStorageKey(key) || !url || entries.get(key)?.url === url) continue;
+    entries.set(key, { url, exp: Date.now() + DELIVERED_LIFETIME_MS });
+    hasChanged = true;
+  }
+  if (hasChanged) scheduleWrite();
+}
+
+/** The address of a media reference as far as it is known; empty when it must be signed first. */
+export function cachedMediaUrl(ref: string | null | undefined): string {
+  if (!ref) return "";
+  if (!isStorageKey(ref)) return mediaUrl(ref);
+  const entry = entries.get(ref);
+  return entry && entry.exp > Date.now() ? entry.url : "";
+}
+
+async function sign(ref: string): Promise<string> {
+  try {
+    const url = await api.signMedia(ref);
+    if (!url) throw new Error("sign failed");
+    entries.set(ref, { url, exp: Date.now() + SIGNED_LIFETIME_MS });
+    return url;
+  } finally {
+    requests.delete(ref);
+  }
+}
+
+/** An address that can be loaded; whoever asks for the same reference meanwhile shares the request. */
+export async function signedMediaUrl(ref: string): Promise<string> {
+  const known = cachedMediaUrl(ref);
+  if (known || !ref) return known;
+  const request = requests.get(ref) ?? sign(ref);
+  requests.set(ref, request);
+  return request;
+}

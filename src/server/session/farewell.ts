@@ -1,0 +1,23 @@
+import { translate } from "@/platform/i18n";
+
+/** A toast of the old page would live for the length of a page load: the sign-in page shows it. */
+const KEY = "velk:farewell";
+
+export function keepFarewell(text: string | null): void {
+  try {
+    if (text === null) sessionStorage.removeItem(KEY);
+    else sessionStorage.setItem(KEY, text);
+  } catch {
+    // people find themselves on the sign-in page without a word
+  }
+}
+
+export function fetchFarewell(): string | null {
+  try {
+    const text = sessionStorage.getItem(KEY);
+    keepFarewell(null);
+    return text && translate(text);
+  } catch {
+    return null;
+  }
+}

@@ -1,0 +1,103 @@
+import { type ForceLogoutReason, raise } from "@/platform/events";
+import { appLog } from "@/platform/log";
+import { readStored, writeStored } from "@/platform/storage";
+import { api } from "@/server/api";
+import { clearMessageCache, clearSessionCache, freezeCaches } from "@/server/cache";
+import { removeTokens } from "@/server/http";
+import { loadSecretChats } from "@/server/secret";
+import { clearAppCache } from "./cache-reset";
+import { fetchFarewell, keepFarewell } from "./farewell";
+import { atMost } from "./waiting";
+
+/** Stands while traces of an account that was left may still be on the device; says who ended the session. */
+const WIPE_KEY = "velk:leaving";
+
+let leaving = false;
+
+/** True from the first step of leaving on. */
+export const isLeaving = (): boolean => leaving;
+
+/** This page belongs to nobody any more: nothing writes for the account, no refused request ends it again. */
+function stopWriting(): void {
+  leaving = true;
+  freezeCaches();
+}
+
+function startLeaving(endedBy: "user" | "server", farewell: string | null): void {
+  stopWriting();
+  writeStored(WIPE_KEY, endedBy);
+  keepFarewell(farewell);
+}
+
+/** The text of the toast that the last way out left for the sign-in page, given once. */
+export const takeFarewell = (): string | null => (leaving ? null : fetchFarewell()); // it is for the next page
+
+const tasks = new Set<() => unknown>();
+
+/** For what the account has under way outside the page, such as a phone's own uploads; gives the undo. */
+export function beforeLeaving(task: () => unknown): () => void {
+  tasks.add(task);
+  return () => {
+    tasks.delete(task);
+  };
+}
+
+/** Forgets everything of the account; false when messages or keys may be left. */
+async function wipe(): Promise<boolean> {
+  clearSessionCache();
+  const keys = loadSecretChats()
+    .then((secretChats) => secretChats.wipeSecretKeys())
+    .catch(() => false);
+  const others = Promise.allSettled([...tasks].map(async (task) => task()));
+  const outcomes = await atMost(Promise.all([keys, clearMessageCache(), others]));
+  return outcomes?.every(Boolean) ?? false;
+}
+
+/** Wipes, and takes the mark away when nothing is left, tokens included: until then other tabs go by it. */
+async function wipeMarked(loggingOut?: Promise<unknown>): Promise<void> {
+  const [isClean] = await Promise.all([wipe(), loggingOut]);
+  if (isClean) writeStored(WIPE_KEY, null);
+  else appLog.warn("leaving: something of the account is still there, the next start wipes again");
+}
+
+/**
+ * The user leaves the account: ends the session, forgets everything and loads the sign-in page. The new page
+ * empties every module's memory; none has to remember to do it.
+ */
+export async function signOut({ toast }: { toast?: string } = {}): Promise<void> {
+  if (leaving) return;
+  startLeaving("user", toast ?? null);
+  // `logout` removes the tokens unless the server keeps it waiting. Not again after the wipe: by then
+  // somebody may have signed in from another tab.
+  const loggingOut = atMost(api.logout()).then((done) => done ?? removeTokens());
+  await wipeMarked(loggingOut);
+  location.replace("/auth");
+}
+
+/** The server ended the session: forgets everything of the account and starts the page anew. */
+export async function forceLogout(reason: ForceLogoutReason = ""): Promise<void> {
+  if (leaving) return;
+  // The user signs out in another tab, which wipes: a second wipe here could meet whoever signs in next.
+  if (readStored(WIPE_KEY) === "user") return followOut();
+  startLeaving("server", reason === "revoked" ? "Сеанс завершён с другого устройства" : "Войдите снова");
+  removeTokens();
+  await wipeMarked();
+  await clearAppCache();
+  raise("velk:force-logout", { reason });
+}
+
+/** Another tab leaves the account and wipes it: this one only has to go. */
+export function followOut(): void {
+  if (leaving) return;
+  stopWriting();
+  location.replace("/auth");
+}
+
+/** Repeats a wipe that an earlier run began and couldn't finish; before the first render and before a sign-in. */
+export async function finishWipe(): Promise<void> {
+  if (readStored(WIPE_KEY) === null) return;
+  removeTokens();
+  await wipe();
+  // Once is enough: a mark that stayed would wipe the next account.
+  writeStored(WIPE_KEY, null);
+}

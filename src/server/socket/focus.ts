@@ -1,0 +1,26 @@
+import { Cleanup, listen } from "@/platform/cleanup";
+import { isPhoneApp } from "@/platform/host";
+
+export const isPageVisible = (): boolean =>
+  typeof document === "undefined" || document.visibilityState === "visible";
+
+/** Whether the user looks at the client now. */
+export function isAppFocused(): boolean {
+  if (typeof document === "undefined") return true;
+  return isPageVisible() && (isPhoneApp() || (document.hasFocus?.() ?? true));
+}
+
+/** Tells that `isAppFocused` may have changed; a tick later, when the page itself knows. */
+export function onAppFocusChange(callback: () => void): () => void {
+  if (typeof window === "undefined") return () => {};
+  const cleanup = new Cleanup();
+  let isWanted = true;
+  const tell = () => void setTimeout(() => isWanted && callback());
+  cleanup.add(() => {
+    isWanted = false;
+  });
+  cleanup.add(listen(document, "visibilitychange", tell));
+  cleanup.add(listen(window, "focus", tell));
+  cleanup.add(listen(window, "blur", tell));
+  return () => cleanup.run();
+}

@@ -1,0 +1,362 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
+import type { Chat, LastMessageSummary } from "@/server/api/records";
+// prepared before the first test: each loads its own copy, and its time is short
+import ".";
+
+/** What the server has, and what it was asked for. */
+let profile: (() => Response) | null;
+let list: Chat[] | null;
+let unread: Record<string, number>;
+let requests: string[];
+/** Holds the answers to `GET /chats/` until it resolves. */
+let gate: Promise<void>;
+let storage: Map<string, string>;
+let page: EventTarget;
+let stop: (() => void) | undefined;
+
+const at = (second: number) => new Date(Date.UTC(2026, 0, 1, 12, 0, second)).toISOString();
+const chat = (id: string, fields: Partial<Chat> = {}): Chat => ({
+  id,
+  last_message_at: at(1),
+  last_message: { text: `hi from ${id}`, sender_id: id, read: false, created_at: at(1) },
+  ...fields,
+});
+const summary = (text: string, second: number): LastMessageSummary => ({
+  id: text,
+  text,
+  sender_id: "anna",
+  created_at: at(second),
+  read: false,
+});
+
+class FakeSocket {
+  static last: FakeSocket;
+  readyState = 0;
+  onopen = () => {};
+  onmessage = (_event: { data: string }) => {};
+  constructor() {
+    FakeSocket.last = this;
+  }
+  send(text: string) {
+    if (text.includes("ping")) queueMicrotask(() => this.onmessage({ data: '{"type":"pong"}' }));
+  }
+  close() {}
+  open() {
+    this.readyState = 1;
+    this.onopen();
+  }
+}
+
+async function answer(url: string, { method }: RequestInit): Promise<Response> {
+  const path = new URL(url).pathname.replace("/api", "");
+  if (path !== "/health") requests.push(`${method} ${path}`);
+  if (path === "/profiles/current/") {
+    if (!profile) throw new TypeError("Failed to fetch");
+    return profile();
+  }
+  if (path === "/messages/unread_count/")
+    return Response.json({ unread_by_chat: unread, mention_by_chat: {} });
+  if (path !== "/chats/") return Response.json({});
+  const answered = structuredClone(list);
+  await gate;
+  return answered ? Response.json(answered) : Response.json({ error: "broken" }, { status: 500 });
+}
+
+const count = (request: string) => requests.filter((line) => line === request).length;
+const refreshes = () => count("GET /chats/");
+/** Lets every answer arrive and the cache be written, and makes whoever asks next get a fresh answer. */
+const settle = (ms = 2000) => vi.advanceTimersByTimeAsync(ms);
+const stored = (): Chat[] => JSON.parse(storage.get("cache_chats") ?? "null");
+
+/** The page after a load: nothing in memory, the storage as it was left. */
+async function loadPage() {
+  vi.resetModules();
+  page = new EventTarget();
+  vi.stubGlobal("window", page);
+  const elements = { documentElement: {}, getElementById: () => null };
+  vi.stubGlobal("document", Object.assign(new EventTarget(), { visibilityState: "visible", ...elements }));
+  const chats = await import("./index");
+  const shown = () => chats.chatList.get().map(({ last_message }) => last_message?.text);
+  return { ...chats, shown, socket: await import("@/server/socket"), http: await import("@/server/http") };
+}
+
+async function openPage(options = {}) {
+  const opened = await loadPage();
+  stop = opened.startChatData(options);
+  await settle();
+  return opened;
+}
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: Date.parse(at(10)) });
+  profile = () => Response.json({ id: "anna", username: "anna", language: "ru" });
+  list = [chat("a"), chat("b")];
+  unread = {};
+  requests = [];
+  gate = Promise.resolve();
+  const payload = btoa(JSON.stringify({ exp: Date.now() / 1000 + 86_400 }));
+  storage = new Map([["access_token", `x.${payload}.x`]]);
+  vi.stubGlobal("localStorage", {
+    getItem: (key: string) => storage.get(key) ?? null,
+    setItem: (key: string, value: string) => storage.set(key, value),
+    removeItem: (key: string) => storage.delete(key),
+  });
+  vi.stubGlobal("navigator", { userAgent: "Chrome/126.0" });
+  vi.stubGlobal("WebSocket", FakeSocket);
+  vi.stubGlobal("fetch", answer);
+});
+afterEach(() => {
+  stop?.();
+  stop = undefined;
+  vi.useRealTimers();
+  vi.unstubAllGlobals();
+});
+
+describe("the first load", () => {
+  it("shows the cached list at once, then the server's, and stores it", async () => {
+    storage.set("cache_user", '{"id":"anna"}').set("cache_chats", JSON.stringify([chat("cached")]));
+    const onLoaded = vi.fn();
+    const { chatList, shown, isChatListKnown, startChatData } = await loadPage();
+    expect([shown(), isChatListKnown.get()]).toEqual([["hi from cached"], true]);
+    stop = startChatData({ onLoaded });
+    expect(onLoaded).not.toHaveBeenCalled();
+    await settle();
+    expect(onLoaded).toHaveBeenCalledOnce();
+    expect(shown()).toEqual(["hi from a", "hi from b"]);
+    expect(stored()).toEqual(structuredClone(chatList.get()));
+  });
+
+  it("stores now and then, and at once when the page is hidden", async () => {
+    const { refreshChats } = await openPage();
+    const isStored = async (text: string) => {
+      list = [chat(text)];
+      await refreshChats();
+      await settle();
+      return stored()[0]?.id === text;
+    };
+    expect(await isStored("soon after")).toBe(false);
+    document.dispatchEvent(new Event("visibilitychange"));
+    expect(stored()[0]?.id).toBe("soon after");
+    expect(await isStored("next")).toBe(false);
+    await settle(10_000);
+    expect(stored()[0]?.id).toBe("next");
+  });
+
+  it("goes on with the cache when the network is away", async () => {
+    storage.set("cache_user", '{"id":"anna"}').set("cache_chats", JSON.stringify([chat("cached")]));
+    profile = null;
+    list = null;
+    const onLoaded = vi.fn();
+    const { shown } = await openPage({ onLoaded });
+    await settle(5000);
+    expect(onLoaded).toHaveBeenCalledOnce();
+    expect(shown()).toEqual(["hi from cached"]);
+    expect(stored()).toHaveLength(1);
+  });
+
+  it("asks again until there is a profile, at once when the network is back", async () => {
+    profile = () => Response.json({}, { status: 400 });
+    const onLoaded = vi.fn();
+    const { isChatListKnown } = await openPage({ onLoaded });
+    await settle(10_000);
+    expect(count("GET /profiles/current/")).toBe(2);
+    expect(isChatListKnown.get()).toBe(false);
+    profile = () => Response.json({ id: "anna" });
+    page.dispatchEvent(new Event("online"));
+    await settle();
+    expect(onLoaded).toHaveBeenCalledOnce();
+    const asked = count("GET /profiles/current/");
+    await settle(30_000);
+    expect(count("GET /profiles/current/")).toBe(asked);
+  });
+
+  it("says that nobody is signed in", async () => {
+    storage.delete("access_token");
+    profile = () => Response.json({ detail: "no" }, { status: 403 });
+    const onSignedOut = vi.fn();
+    await openPage({ onSignedOut });
+    expect(onSignedOut).toHaveBeenCalledOnce();
+  });
+
+  it("doesn't undo what the user changed meanwhile", async () => {
+    storage.set("cache_user", '{"id":"anna","wall_enabled":true}');
+    profile = () => Response.json({ id: "anna", wall_enabled: true, vibe: 5 });
+    const { startChatData, ownProfile } = await loadPage();
+    stop = startChatData({});
+    // both, as every change of a setting does
+    storage.set("cache_user", '{"id":"anna","wall_enabled":false}');
+    page.dispatchEvent(new CustomEvent("velk:profile-patch", { detail: { wall_enabled: false } }));
+    await settle();
+    expect(ownProfile.get()).toMatchObject({ wall_enabled: false, vibe: 5 });
+  });
+});
+
+describe("refreshing", () => {
+  it("keeps every record that didn't change, so that one row is drawn anew", async () => {
+    const { chatList, refreshChats } = await openPage();
+    const [a, b] = chatList.get();
+    list = [chat("a"), chat("b", { name: "new" })];
+    await refreshChats();
+    expect(chatList.get()[0]).toBe(a);
+    expect(chatList.get()[1]).not.toBe(b);
+    const held = chatList.get();
+    await settle();
+    await refreshChats();
+    expect(chatList.get()).toBe(held);
+  });
+
+  describe("while one is under way", () => {
+    const begin = async () => {
+      const opened = await openPage();
+      let open = () => {};
+      gate = new Promise((resolve) => {
+        open = resolve;
+      });
+      const before = refreshes();
+      void opened.refreshChats();
+      await settle(100);
+      opened.http.forgetSharedReads(); // as every live event does
+      return { ...opened, open, begun: () => refreshes() - before };
+    };
+
+    it("folds all wishes into one more, which they wait for", async () => {
+      const { refreshChats, open, begun, shown } = await begin();
+      list = [chat("c")];
+      const wishes = Promise.all([refreshChats(), refreshChats(), refreshChats()]);
+      open();
+      await settle();
+      await wishes;
+      expect([begun(), shown()]).toEqual([2, ["hi from c"]]);
+    });
+
+    it("keeps what the user changed meanwhile, until a later one knows better", async () => {
+      const { acceptChange, chatList, refreshChats, open } = await begin();
+      const pins = () => chatList.get().map(({ pinned_at }) => pinned_at);
+      acceptChange("b", { pinned_at: at(9) });
+      open();
+      await settle();
+      expect(pins()).toEqual([undefined, at(9)]);
+      await refreshChats(); // another device has taken the pin away
+      expect(pins()).toEqual([undefined, undefined]);
+    });
+  });
+
+  it("isn't ended by a request that never comes back", async () => {
+    const { refreshChats, shown } = await openPage();
+    gate = new Promise(() => {});
+    void refreshChats();
+    await settle(1000);
+    gate = Promise.resolve();
+    list = [chat("c")];
+    await settle(50_000);
+    expect(shown()).toEqual(["hi from c"]);
+  });
+
+  it("keeps the list when the server answers with an error", async () => {
+    const { refreshChats, shown } = await openPage();
+    list = null;
+    void refreshChats();
+    await settle(5000);
+    expect(shown()).toEqual(["hi from a", "hi from b"]);
+    expect(stored()).toHaveLength(2);
+  });
+
+  it("polls every 10 s without a socket and every 60 s with one", async () => {
+    const { socket } = await openPage();
+    const during = async (ms: number, act = () => {}) => {
+      const before = refreshes();
+      act();
+      await settle(ms);
+      return refreshes() - before;
+    };
+    await settle(10_000);
+    expect(await during(30_000)).toBe(3);
+    socket.connectUserSocket("anna");
+    await settle(2000);
+    // the list is 2 s old: no refresh, but the time starts anew
+    expect(await during(59_000, () => FakeSocket.last.open())).toBe(0);
+    expect(await during(2000)).toBe(1);
+    await settle(10_000);
+    expect(await during(100, () => FakeSocket.last.open())).toBe(1);
+    stop?.();
+    expect(await during(300_000)).toBe(0);
+  });
+});
+
+describe("what a window reports", () => {
+  it("shows at once and goes to its place", async () => {
+    const { onLatest, shown } = await openPage();
+    onLatest("b", summary("sent", 5));
+    expect(shown()).toEqual(["sent", "hi from a"]);
+  });
+
+  it("gives way to the server once the chat is closed and the list is fresh", async () => {
+    const { onLatest, openChat, refreshChats, shown } = await openPage();
+    openChat.set({ id: "a" });
+    onLatest("a", summary("mine", 5));
+    await refreshChats();
+    expect(shown()).toContain("mine");
+    openChat.set(null);
+    list = [chat("a", { last_message: { text: "after deleting", sender_id: "a", read: true } }), chat("b")];
+    await refreshChats();
+    expect(shown()).toEqual(["after deleting", "hi from b"]);
+  });
+
+  it("never brings the text of a secret chat to the disk", async () => {
+    const sealed = {
+      text: "Зашифрованное сообщение",
+      sender_id: "s",
+      read: false,
+      cipher: "x7",
+      created_at: at(1),
+    };
+    list = [chat("s", { kind: "secret", last_message: sealed })];
+    const { onLatest, patchChat, shown, refreshChats } = await openPage();
+    onLatest("s", summary("the plan", 5));
+    patchChat("s", ({ last_message }) => ({ last_message: last_message && { ...last_message, read: true } }));
+    onLatest("s", summary("the other plan", 6));
+    expect(shown()).toEqual(["the other plan"]);
+    await settle();
+    await refreshChats();
+    await settle();
+    expect([...storage.values()].join()).not.toContain("plan");
+    expect(stored()[0]?.last_message).toEqual(sealed);
+    // the next start, before the server has answered
+    const next = await loadPage();
+    next.onLatest("s", summary("a third plan", 7));
+    await settle();
+    expect(stored()[0]?.last_message).toEqual(sealed);
+  });
+});
+
+describe("reading", () => {
+  const counters = (chats: readonly Chat[]) => chats.map(({ unread_count }) => unread_count);
+
+  it("counts nothing in the open chat and in the one closed just now", async () => {
+    unread = { a: 2, b: 1 };
+    const { chatList, openChat, refreshChats, unreadAtOpen } = await openPage();
+    openChat.set({ id: "a" });
+    expect([unreadAtOpen.get(), ...counters(chatList.get())]).toEqual([2, 0, 1]);
+    expect(count("POST /messages/mark_chat_as_read/")).toBe(1);
+    await refreshChats();
+    openChat.set(null);
+    expect(count("POST /messages/mark_chat_as_read/")).toBe(2);
+    await settle(3000);
+    await refreshChats();
+    expect(counters(chatList.get())).toEqual([0, 1]);
+    await settle(6000);
+    await refreshChats();
+    expect(counters(chatList.get())).toEqual([2, 1]);
+  });
+
+  it("isn't done by a window that nobody sees", async () => {
+    unread = { a: 2 };
+    const { chatList, onLatest, openChat } = await openPage();
+    openChat.set({ id: "b" });
+    onLatest("a", summary("unseen", 5));
+    expect(counters(chatList.get())).toEqual([2, 0]);
+    openChat.set({ id: "a" });
+    onLatest("a", summary("seen", 6));
+    expect(counters(chatList.get())).toEqual([0, 0]);
+  });
+});

@@ -1,0 +1,45 @@
+import { createStore } from "@/platform/store";
+import { api } from "@/server/api";
+import { dismissChatNotifications } from "@/stores/notify";
+import { type RecentlyClosedChat, toTimestamp, withoutUnread } from "./merging";
+import { latestReportOf } from "./reports";
+import { findChat, openChat, patchChats, wallState } from "./state";
+
+/** The server may need so long to hear that a chat was read; its older counters don't count meanwhile. */
+const CLOSED_FOR_MS = 8000;
+
+/** How many messages of the open chat were unread when it opened; opening it has set its counter to 0. */
+export const unreadAtOpen = createStore(0);
+
+let closed: RecentlyClosedChat | null = null;
+export const recentlyClosed = (): RecentlyClosedChat | null => closed;
+
+const markRead = (chatId: string): void => void api.markChatAsRead(chatId).catch(() => {});
+
+function readOpened(chatId: string): void {
+  markRead(chatId);
+  dismissChatNotifications([chatId]);
+  patchChats((chat) => (chat.id === chatId ? withoutUnread(chat) : chat));
+}
+
+function rememberClosed(chatId: string): void {
+  const lastAt = Math.max(
+    toTimestamp(findChat(chatId)?.last_message_at),
+    toTimestamp(latestReportOf(chatId)),
+  );
+  closed = { id: chatId, until: Date.now() + CLOSED_FOR_MS, lastAt };
+  // a chat that was deleted closes too
+  if (findChat(chatId) || wallState.get()?.id === chatId) markRead(chatId);
+}
+
+let shownId: string | null = null;
+
+openChat.subscribe(() => {
+  const nextId = openChat.get()?.id ?? null;
+  if (nextId === shownId) return;
+  const previousId = shownId;
+  shownId = nextId;
+  unreadAtOpen.set((nextId && findChat(nextId)?.unread_count) || 0);
+  if (previousId) rememberClosed(previousId);
+  if (nextId) readOpened(nextId);
+});

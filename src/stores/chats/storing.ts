@@ -1,0 +1,48 @@
+import { after, Cleanup, listen } from "@/platform/cleanup";
+import type { Chat } from "@/server/api/records";
+import { writeCache } from "@/server/cache";
+import { sortChats } from "./merging";
+import { sealChat } from "./sealed";
+import { chatList } from "./state";
+
+/**
+ * So many of the newest chats wait for the next start. Writing a thousand would hold up the page, reading them
+ * delays its first rows, and offline only the messages of the 40 newest are there to be read anyway.
+ */
+const STORED_CHATS = 200;
+
+/** Storage is slow: under a rain of messages it needn't hear of each. */
+const STORE_EVERY_MS = 10_000;
+/** A busy page writes after this time all the same. */
+const STORE_WITHIN_MS = 2000;
+const UNKNOWN_IDLE_MS = 200;
+
+/** Writing takes some milliseconds: not between a tap and its answer. */
+function whenIdle(act: () => void): void {
+  if (typeof requestIdleCallback === "function") requestIdleCallback(act, { timeout: STORE_WITHIN_MS });
+  else after(UNKNOWN_IDLE_MS, act);
+}
+
+const toStored = (list: readonly Chat[]): Chat[] =>
+  (list.length > STORED_CHATS ? sortChats(list).slice(0, STORED_CHATS) : list).map(sealChat);
+
+let storedList: readonly Chat[] | null = null;
+let storedAt = Number.NEGATIVE_INFINITY;
+let waiting: Cleanup | null = null;
+
+function store(): void {
+  if (!waiting) return; // written meanwhile, when the page was hidden
+  waiting.run();
+  waiting = null;
+  storedList = chatList.get();
+  storedAt = Date.now();
+  writeCache("chats", toStored(storedList));
+}
+
+/** Writes the held list into the cache when the page has nothing better to do, or is about to go. */
+export function storeChatsSoon(): void {
+  if (waiting || chatList.get() === storedList) return;
+  waiting = new Cleanup();
+  waiting.add(after(Math.max(0, storedAt + STORE_EVERY_MS - Date.now()), () => whenIdle(store)));
+  if (typeof document !== "undefined") waiting.add(listen(document, "visibilitychange", store));
+}

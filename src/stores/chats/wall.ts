@@ -1,0 +1,23 @@
+import { raise } from "@/platform/events";
+import { api } from "@/server/api";
+import type { Chat } from "@/server/api/records";
+import { writeCache } from "@/server/cache";
+import { keepIdentity } from "./identity";
+import { savedChat, wallState } from "./state";
+
+/** Reads the Wall record and tells the navigation bars; a failure leaves the held one. */
+export async function fetchWall(): Promise<void> {
+  const wall = await api.getWall().catch(() => null);
+  if (!wall?.id) return;
+  wallState.set((held) => keepIdentity(held, wall));
+  writeCache("wall", wall);
+  raise("velk:wall", wall);
+}
+
+/** The saved chat from the server, kept and stored; fails like the request. */
+export async function loadSavedChat(): Promise<Chat> {
+  const chat = await api.getSavedChat();
+  savedChat.set((held) => keepIdentity(held, chat));
+  writeCache("saved", chat);
+  return savedChat.get() ?? chat;
+}

@@ -1,0 +1,65 @@
+import { beforeEach, expect, it, vi } from "vitest";
+// prepared before the first test: each loads its own copy, and its time is short
+import ".";
+
+let storage: Map<string, string>;
+let told: string[];
+
+async function loadDrafts() {
+  vi.resetModules();
+  return import("./index");
+}
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  storage = new Map();
+  told = [];
+  vi.stubGlobal("localStorage", {
+    getItem: (key: string) => storage.get(key) ?? null,
+    setItem: (key: string, value: string) => storage.set(key, value),
+  });
+  vi.stubGlobal("window", new EventTarget());
+  window.addEventListener("velk:drafts", (event) => told.push((event as CustomEvent).detail.chatId));
+  return () => {
+    vi.useRealTimers();
+    vi.unstubAllGlobals();
+  };
+});
+
+it("keeps a text as it was typed until it is emptied, and tells of changes only", async () => {
+  const { readAllDrafts, readDraft, saveDraft } = await loadDrafts();
+  saveDraft("a", " half a thought ");
+  saveDraft("a", " half a thought ");
+  expect([readDraft("a"), readDraft("b")]).toEqual([" half a thought ", ""]);
+  saveDraft("b", "x".repeat(10_001));
+  expect(readAllDrafts().b).toHaveLength(10_000);
+  saveDraft("a", " \n ");
+  expect(Object.keys(readAllDrafts())).toEqual(["b"]);
+  expect(told).toEqual(["a", "b", "a"]);
+});
+
+it("pushes out the draft that was changed longest ago", async () => {
+  const { readAllDrafts, saveDraft } = await loadDrafts();
+  for (let chat = 0; chat < 200; chat++) {
+    vi.advanceTimersByTime(1);
+    saveDraft(`c${chat}`, "text");
+  }
+  vi.advanceTimersByTime(1);
+  saveDraft("c0", "changed");
+  saveDraft("new", "text");
+  const kept = readAllDrafts();
+  expect(Object.keys(kept)).toHaveLength(200);
+  expect(kept).toMatchObject({ c0: "changed", new: "text" });
+  expect(kept).not.toHaveProperty("c1");
+});
+
+it("reads what can't be read as nothing, and writes nothing for an account that is being left", async () => {
+  storage.set("velk:drafts", '{"a":{"t":"kept","at":1},"b":7,"c":null}');
+  const { readAllDrafts, saveDraft } = await loadDrafts();
+  expect(readAllDrafts()).toEqual({ a: "kept" });
+  storage.set("velk:drafts", "{");
+  expect(readAllDrafts()).toEqual({});
+  (await import("@/server/cache")).freezeCaches();
+  saveDraft("a", "late");
+  expect(storage.get("velk:drafts")).toBe("{");
+});

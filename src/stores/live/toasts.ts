@@ -1,0 +1,45 @@
+import { translate } from "@/platform/i18n";
+
+interface Named {
+  id?: string;
+  username?: string;
+}
+
+export function removedChatText(reason: unknown): string {
+  if (reason === "declined") return translate("Собеседник отклонил запрос на переписку");
+  if (reason === "removed") return translate("Владелец удалил вас из группы");
+  return translate("Собеседник удалил этот чат");
+}
+
+export const vibeText = (from: Named | null | undefined): string =>
+  from?.username
+    ? translate("{name} поднял(а) ваш вайб", { name: from.username })
+    : translate("Кто-то поднял ваш вайб");
+
+export interface PetEvent {
+  by?: Named | null;
+  pet?: { name?: string; sex?: string } | null;
+  /** "home", "feed", or anything else for a stroke. */
+  action?: string;
+  reason?: string;
+  chat?: { name?: string } | null;
+}
+
+/** What happened to the user's pet; null when they did it themselves. */
+export function petText({ by, pet, action, reason, chat }: PetEvent, ownId: string): string | null {
+  const who = by?.username ?? "";
+  const name = pet?.name || translate("ваш питомец");
+  if (action === "home") {
+    const place = chat?.name || translate("группы");
+    if (reason === "admin" && by) {
+      return translate("{who} отправил(а) {name} домой из «{chat}»", { who, name, chat: place });
+    }
+    return pet?.sex === "f"
+      ? translate("В «{chat}» стало меньше мест для питомцев — {name} вернулась домой", { name, chat: place })
+      : translate("В «{chat}» стало меньше мест для питомцев — {name} вернулся домой", { name, chat: place });
+  }
+  if (!by || String(by.id) === ownId) return null;
+  return action === "feed"
+    ? translate("{who} покормил(а) питомца — {name}", { who, name })
+    : translate("{who} погладил(а) питомца — {name}", { who, name });
+}

@@ -1,0 +1,140 @@
+import { afterEach, expect, it, vi } from "vitest";
+import { WebSocket } from "ws";
+import { Guest } from "../../../service/resources/chat-people";
+import { startTestService } from "../../../service/test-service";
+// prepared before the first test: each loads its own copy, and its time is short
+import ".";
+
+/** What the browser was asked to show. */
+let notifications: string[];
+let stop = () => {};
+
+/** Anna's client, whole but for its screens, in a page that the test looks at; Boris is somebody else's. */
+async function meetBoris() {
+  const at = await startTestService();
+  const boris = new Guest(at, await at.join("boris"));
+  await boris.connect();
+  const anna = await at.join("anna");
+  const chatId = await boris.openDirect(new Guest(at, anna));
+
+  const storage = new Map([
+    ["access_token", anna.access],
+    ["refresh_token", anna.refresh],
+    ["velk:device-id", anna.device],
+  ]);
+  const config = JSON.stringify({ apiOrigins: at.service.origins });
+  const page = new EventTarget();
+  const isFocused = { now: true };
+  notifications = [];
+  vi.resetModules();
+  vi.stubGlobal("window", page);
+  vi.stubGlobal(
+    "document",
+    Object.assign(new EventTarget(), {
+      documentElement: {},
+      getElementById: () => ({ textContent: config }),
+      hasFocus: () => isFocused.now,
+      visibilityState: "visible",
+    }),
+  );
+  vi.stubGlobal("navigator", { userAgent: "", onLine: true });
+  vi.stubGlobal("localStorage", {
+    getItem: (key: string) => storage.get(key) ?? null,
+    setItem: (key: string, value: string) => storage.set(key, value),
+    removeItem: (key: string) => storage.delete(key),
+  });
+  vi.stubGlobal("WebSocket", WebSocket);
+  vi.stubGlobal(
+    "Notification",
+    class {
+      static permission = "granted";
+      constructor(title: string, { body }: { body: string }) {
+        notifications.push(`${title}: ${body}`);
+      }
+    },
+  );
+
+  const chats = await import("@/stores/chats");
+  const { routeSocketEvents } = await import(".");
+  const { toasts } = await import("@/platform/toast");
+  const closeChat = vi.fn(() => chats.openChat.set(null));
+  const stopRouter = routeSocketEvents({ openChat: (chat) => chats.openChat.set(chat), closeChat });
+  const opened = new Promise((resolve) => page.addEventListener("velk:socket-open", resolve));
+  const stopData = chats.startChatData({});
+  stop = () => {
+    stopRouter();
+    stopData();
+    page.dispatchEvent(new CustomEvent("velk:session-cleared"));
+  };
+  await opened;
+  const { api } = await import("@/server/api");
+  const row = () => {
+    const chat = chats.findChat(chatId);
+    const { last_message: last, unread_count: unread, participants } = chat ?? {};
+    return { text: last?.text, read: last?.read, unread, online: participants?.some((p) => p.is_online) };
+  };
+  const shows = (expected: object) =>
+    vi.waitFor(() => expect(row()).toMatchObject(expected), { interval: 5, timeout: 5000 });
+  await vi.waitFor(() => expect(chats.isChatListKnown.get()).toBe(true));
+  return { ...chats, api, at, boris, chatId, closeChat, isFocused, page, shows, toasts };
+}
+
+afterEach(() => {
+  stop();
+  vi.unstubAllGlobals();
+});
+
+it("counts five quick messages and tells of each once", async () => {
+  const { boris, chatId, shows } = await meetBoris();
+  for (const text of ["1", "2", "3", "4", "5"]) await boris.write(chatId, text);
+  await shows({ text: "5", unread: 5 });
+  expect(notifications).toEqual(["boris: 1", "boris: 2", "boris: 3", "boris: 4", "boris: 5"]);
+});
+
+it("shows what the other does: coming online, reading, deleting the open chat", async () => {
+  const { api, boris, chatId, closeChat, openChat, refreshChats, shows, toasts } = await meetBoris();
+  boris.sendFrame({ type: "active", active: true, device: "b" });
+  await shows({ online: true });
+
+  await api.sendMessage(chatId, "Привет");
+  await refreshChats();
+  await shows({ text: "Привет", read: false, unread: 0 });
+  await boris.call("POST", "/messages/mark_chat_as_read/", { chat_id: chatId });
+  await shows({ read: true });
+
+  openChat.set({ id: chatId });
+  await boris.call("DELETE", `/chats/${chatId}/`);
+  await shows({ text: undefined });
+  expect(closeChat).toHaveBeenCalledOnce();
+  expect(toasts.get().map(({ text }) => text)).toEqual(["Собеседник удалил этот чат"]);
+});
+
+it("doesn't interrupt who looks at the chat or muted it", async () => {
+  const { applyChatMute, boris, chatId, isFocused, openChat, shows } = await meetBoris();
+  openChat.set({ id: chatId });
+  await boris.write(chatId, "seen");
+  await shows({ text: "seen", unread: 0 });
+  isFocused.now = false;
+  await boris.write(chatId, "while away");
+  await shows({ text: "while away" });
+  openChat.set(null);
+  await applyChatMute(chatId, "1h");
+  await boris.write(chatId, "muted");
+  await shows({ text: "muted", unread: 1 });
+  expect(notifications).toEqual(["boris: while away"]);
+});
+
+it("catches up after the connection was cut", async () => {
+  const { at, boris, chatId, page, shows } = await meetBoris();
+  await boris.write(chatId, "before");
+  await shows({ unread: 1 });
+  at.service.refuseSockets("anna");
+  at.service.cutSockets("anna");
+  await boris.write(chatId, "meanwhile");
+  at.service.refuseSockets("anna", false);
+  page.dispatchEvent(new Event("online"));
+  await vi.waitFor(() => expect(at.service.sockets("anna")).toHaveLength(1), { timeout: 5000 });
+  await boris.write(chatId, "after");
+  await shows({ text: "after", unread: 3 });
+  expect(notifications).toEqual(["boris: before", "boris: after"]);
+});

@@ -1,0 +1,82 @@
+import { after, Cleanup } from "@/platform/cleanup";
+import { readSetting } from "@/stores/settings";
+import { getAudioContext, holdAudioSession, holdContext } from "./audio";
+
+export interface PlayOptions {
+  loop?: boolean;
+  /** 0 to 1. */
+  volume?: number;
+  /** The play answers a user's tap. */
+  tap?: boolean;
+  onEnded?: () => void;
+}
+
+/** Before the first click browsers keep the engine waiting: sounds that wait longer would all play at that click. */
+const START_WITHIN_MS = 1000;
+
+const buffers = new Map<string, Promise<AudioBuffer>>();
+
+async function load(context: AudioContext, url: string): Promise<AudioBuffer> {
+  const response = await fetch(url);
+  if (!response.ok) throw new Error(`HTTP ${response.status}`);
+  return context.decodeAudioData(await response.arrayBuffer());
+}
+
+/** Each file is fetched and decoded once; one that failed is tried again by the next play. */
+function decodedSound(context: AudioContext, url: string): Promise<AudioBuffer> {
+  const known = buffers.get(url);
+  if (known) return known;
+  const buffer = load(context, url);
+  buffers.set(url, buffer);
+  buffer.catch(() => buffers.delete(url));
+  return buffer;
+}
+
+async function wake(context: AudioContext, patienceMs: number): Promise<void> {
+  let stopWaiting = () => {};
+  const tooLong = new Promise<never>((_, reject) => {
+    if (patienceMs < Number.POSITIVE_INFINITY) {
+      stopWaiting = after(patienceMs, () => reject(new Error("the audio engine waits for a click")));
+    }
+  });
+  // always: a suspension may be under way while the state still says "running"
+  await Promise.race([context.resume(), tooLong]).finally(() => stopWaiting());
+}
+
+const playNothing = () => {};
+
+/** Plays a sound and gives what stops it, as soon as it has started; a sound that can't be played is silent. */
+export async function playSound(
+  url: string,
+  { loop = false, volume = 1, tap = false, onEnded }: PlayOptions = {},
+): Promise<() => void> {
+  if (url.includes("/sounds/send") && !readSetting("sfx_send")) return playNothing;
+  const context = getAudioContext();
+  if (!context) return playNothing;
+
+  // gives back what this play has taken and no more: another sound may be running
+  const taken = new Cleanup();
+  try {
+    if (tap) taken.add(holdAudioSession());
+    taken.add(holdContext());
+    const buffer = decodedSound(context, url);
+    await wake(context, loop ? Number.POSITIVE_INFINITY : START_WITHIN_MS);
+    const source = new AudioBufferSourceNode(context, { buffer: await buffer, loop });
+    source.connect(new GainNode(context, { gain: volume })).connect(context.destination);
+    source.onended = () => {
+      taken.run();
+      onEnded?.();
+    };
+    source.start();
+    return () => {
+      try {
+        source.stop();
+      } catch {
+        // it has ended
+      }
+    };
+  } catch {
+    taken.run();
+    return playNothing;
+  }
+}

@@ -1,0 +1,219 @@
+import { writeStored } from "@/platform/storage";
+import {
+  clampLive,
+  clampToEnd,
+  emptyOutput,
+  getAudio,
+  isRunning,
+  onItemEnd,
+  play,
+  playQueueIndex,
+  toggleOutput,
+} from "./engine";
+import { nextQueueIndex, played } from "./order";
+import {
+  currentTrack,
+  getPlayerState,
+  IDLE,
+  type LiveInfo,
+  type PlayerState,
+  type PlayerTrack,
+  type PlaySource,
+  publish,
+  VOLUME_KEY,
+} from "./state";
+
+/** What the live station's session wants to hear of the player. */
+export interface LiveHandlers {
+  /** The station's item has played to its end. */
+  ended?: () => void;
+  /** The listener switched the sound on again. */
+  resumed?: () => void;
+  /** Something else plays now, or nothing. */
+  left?: () => void;
+}
+
+export interface PlayOptions {
+  source?: PlaySource;
+  /** Where the first item starts, seconds. */
+  at?: number;
+}
+
+interface Interrupted extends Pick<PlayerState, "queue" | "index" | "time" | "playing"> {
+  source: PlaySource | null;
+}
+
+let playSource: PlaySource | null = null;
+/** The music that a voice message interrupted; it comes back after the last one. */
+let interrupted: Interrupted | null = null;
+let liveHandlers: LiveHandlers = {};
+
+/** Where the current queue comes from. */
+export const getPlaySource = (): PlaySource | null => playSource;
+
+export const setLiveHandlers = (handlers: LiveHandlers): void => {
+  liveHandlers = handlers;
+};
+
+const isSpoken = (queue: readonly PlayerTrack[]) => queue.every(({ kind }) => kind === "voice");
+
+/** Plays a list from one of its items. Asked for the item that is current already, it pauses or resumes it. */
+export async function playQueue(
+  items: readonly PlayerTrack[],
+  index: number,
+  { source, at = 0 }: PlayOptions = {},
+): Promise<void> {
+  const wanted = items[index];
+  if (!wanted) return;
+  const before = getPlayerState();
+  const current = currentTrack();
+  if (!isSpoken(items)) {
+    interrupted = null;
+    played.clear();
+  } else if (!before.live && current && current.kind !== "voice") {
+    interrupted = { ...before, source: playSource };
+  }
+  playSource = source ?? null;
+
+  const also = { queue: items, live: null, liveMuted: false };
+  if (current?.id === wanted.id) {
+    publish({ ...also, index });
+    leaveLive(before);
+    // a muted station runs on: hearing it is all that was asked for
+    if (before.liveMuted) publish({ playing: isRunning() });
+    else await toggleOutput();
+    return;
+  }
+  const isStarting = playQueueIndex(index, { startAt: at > 1 ? () => at : undefined, also });
+  leaveLive(before);
+  await isStarting;
+}
+
+/** Tells the station's session, once the state says so too. */
+function leaveLive(before: PlayerState): void {
+  if (!before.live) return;
+  const audio = getAudio();
+  if (audio) audio.muted = false;
+  liveHandlers.left?.();
+}
+
+export async function togglePlayback(): Promise<void> {
+  const { live, liveMuted } = getPlayerState();
+  if (!live) return toggleOutput();
+  const wasRunning = isRunning();
+  // a muted station runs on, so the listener stays in step with the others
+  const isMuted = wasRunning && !liveMuted;
+  const audio = getAudio();
+  if (audio) audio.muted = isMuted;
+  publish({ liveMuted: isMuted, playing: wasRunning && !isMuted });
+  if (isMuted) return;
+  if (!wasRunning) await toggleOutput();
+  liveHandlers.resumed?.();
+}
+
+/** `fromEnded` when the item has played to its end and nobody asked for another. */
+export async function playNext(fromEnded = false): Promise<void> {
+  const state = getPlayerState();
+  if (state.live) return;
+  const isRepeated = fromEnded && state.repeat === "one" && !isSpoken(state.queue);
+  const next = isRepeated ? state.index : nextQueueIndex(state);
+  if (next !== null) await playQueueIndex(next);
+  else if (interrupted) await resumeInterrupted(interrupted);
+  else stopPlayer();
+}
+
+async function resumeInterrupted({ queue, index, time, playing, source }: Interrupted): Promise<void> {
+  interrupted = null;
+  playSource = source;
+  await playQueueIndex(index, { startAt: () => time, plays: playing, also: { queue } });
+}
+
+/** Further than this into an item, "previous" means its beginning. */
+const RESTART_AFTER_SECONDS = 3;
+
+export async function playPrevious(): Promise<void> {
+  const { live, index } = getPlayerState();
+  if (live) return;
+  const audio = getAudio();
+  if (audio && audio.currentTime > RESTART_AFTER_SECONDS) audio.currentTime = 0;
+  else if (index > 0) await playQueueIndex(index - 1);
+}
+
+function moveTo(seconds: number, clamp: (seconds: number, duration: number) => number): void {
+  const audio = getAudio();
+  if (audio && Number.isFinite(seconds)) audio.currentTime = clamp(seconds, getPlayerState().duration);
+}
+
+export function seekTo(seconds: number): void {
+  if (!getPlayerState().live) moveTo(seconds, clampToEnd);
+}
+
+export function setVolume(value: number): void {
+  const volume = Math.min(1, Math.max(0, value));
+  const audio = getAudio();
+  if (audio) audio.volume = volume;
+  writeStored(VOLUME_KEY, String(volume));
+  publish({ volume });
+}
+
+export function toggleShuffle(): void {
+  const { live, shuffle, index } = getPlayerState();
+  if (live) return;
+  played.clear();
+  played.add(index);
+  publish({ shuffle: !shuffle });
+}
+
+const NEXT_REPEAT = { off: "all", all: "one", one: "off" } as const;
+
+export function cycleRepeat(): void {
+  const { live, repeat } = getPlayerState();
+  if (!live) publish({ repeat: NEXT_REPEAT[repeat] });
+}
+
+/** How fast people speak; music keeps its pace. */
+export function setVoiceRate(rate: number): void {
+  for (const track of getPlayerState().queue) if (track.kind === "voice") track.rate = rate;
+  const audio = getAudio();
+  if (!audio || currentTrack()?.kind !== "voice") return;
+  audio.defaultPlaybackRate = rate;
+  audio.playbackRate = rate;
+}
+
+/** The chat window says which chat it shows: its voice messages need no player of their own there. */
+export function setOpenChat(chatId: string | null): void {
+  if (getPlayerState().openChat !== chatId) publish({ openChat: chatId });
+}
+
+export function stopPlayer(): void {
+  const before = getPlayerState();
+  interrupted = null;
+  playSource = null;
+  played.clear();
+  emptyOutput();
+  publish(IDLE);
+  leaveLive(before);
+}
+
+// --- for the live station's session
+
+/** Plays a station's item; `startAt` is asked when its length is known, since the station runs on meanwhile. */
+export async function playLive(track: PlayerTrack, startAt: () => number, live: LiveInfo): Promise<void> {
+  playSource = null;
+  played.clear();
+  await playQueueIndex(0, { startAt, also: { queue: [track], live } });
+}
+
+export const seekLive = (seconds: number): void => moveTo(seconds, clampLive);
+
+export const pausePlayback = (): void => getAudio()?.pause();
+
+export async function resumePlayback(): Promise<void> {
+  const audio = getAudio();
+  if (audio?.paused) await play(audio);
+}
+
+onItemEnd(() => {
+  if (getPlayerState().live) liveHandlers.ended?.();
+  else void playNext(true);
+});

@@ -1,0 +1,57 @@
+import { listen } from "@/platform/cleanup";
+import { playNext, playPrevious, togglePlayback } from "./controls";
+import { currentTrack, getPlayerState, type PlayerState, subscribePlayer } from "./state";
+
+/** Who plays, as the system shows it: a station names itself beside the artist. */
+const artistLine = (artist: string | undefined, live: PlayerState["live"]): string =>
+  live ? `${artist ? `${artist} · ` : ""}📻 ${live.name}` : artist || "OVK";
+
+/** Lock screen, media keys, the desktop's media overlay. */
+function updateMediaSession(): void {
+  const track = currentTrack();
+  const { live, playing } = getPlayerState();
+  if (!track || !navigator.mediaSession) return;
+  try {
+    const session = navigator.mediaSession;
+    session.metadata = new MediaMetadata({ title: track.title, artist: artistLine(track.artist, live) });
+    session.playbackState = playing ? "playing" : "paused";
+    session.setActionHandler("play", togglePlayback);
+    session.setActionHandler("pause", togglePlayback);
+    // without a handler the system shows no button
+    session.setActionHandler("nexttrack", live ? null : () => playNext());
+    session.setActionHandler("previoustrack", live ? null : () => playPrevious());
+  } catch {
+    // an older browser lacks an action: the client's own buttons do
+  }
+}
+
+function watchMediaSession(): void {
+  let told: unknown[] = [];
+  subscribePlayer(() => {
+    const { live, playing } = getPlayerState();
+    const tells = [currentTrack(), live?.name, playing];
+    // the time alone changes several times a second
+    if (tells.every((value, at) => value === told[at])) return;
+    told = tells;
+    updateMediaSession();
+  });
+}
+
+/** A video with sound that starts anywhere silences the music; a call's picture is no such video. */
+function yieldToVideos(): void {
+  listen(
+    document,
+    "play",
+    ({ target }) => {
+      const isHeard = target instanceof HTMLVideoElement && !target.muted && !target.srcObject;
+      if (isHeard && getPlayerState().playing) void togglePlayback();
+    },
+    // it doesn't bubble
+    { capture: true },
+  );
+}
+
+if (typeof document !== "undefined") {
+  watchMediaSession();
+  yieldToVideos();
+}

@@ -1,0 +1,22 @@
+import type { ProfileRecord } from "@/server/api/records";
+import { changeProfile, useOwnProfile } from "./profile";
+
+/** Parts of the client that a user can hide. */
+export type Section = "wall" | "ideabox";
+export type SectionFlags = Record<Section, boolean>;
+
+const FIELDS = { wall: "wall_enabled", ideabox: "ideabox_enabled" } as const satisfies Record<
+  Section,
+  keyof ProfileRecord
+>;
+
+/** Which sections are shown: all that aren't switched off. */
+export function useSections(): SectionFlags {
+  const profile = useOwnProfile();
+  return { wall: profile?.wall_enabled !== false, ideabox: profile?.ideabox_enabled !== false };
+}
+
+/** Shows or hides a section at once; false when the server didn't take it and it is back as it was. */
+export function setSectionVisible(section: Section, visible: boolean): Promise<boolean> {
+  return changeProfile(FIELDS[section], visible, { tellScreens: true });
+}

@@ -1,0 +1,61 @@
+import { useStore } from "@/platform/store";
+import { api } from "@/server/api";
+import type { Theme } from "@/server/api/records";
+import { createThemeStore, shownTheme, type ThemeTryOn } from "./store";
+
+export { applyThemeToDocument, switchThemeAnimated } from "./apply";
+export {
+  DEFAULT_THEME,
+  OFFERED_THEMES,
+  RETIRED_THEME_IDS,
+  resolveOfferedTheme,
+  SHAPE_LIMITS,
+  THEME_COLOR_KEYS,
+} from "./catalog";
+export { contrastRatio, ensureContrast, hexToHsl, mixColors, readableOn } from "./colors";
+export { type ContrastWarning, deriveThemeColors, type QuickColors, themeContrastWarnings } from "./derive";
+export { normalizeTheme } from "./normalize";
+export { BUILTIN_THEMES, SHAPE_PRESETS } from "./retired";
+export type { ThemeTryOn } from "./store";
+export { applyThemeVars, THEME_CSS_VARIABLES, themeCssVariables, themeDataAttributes } from "./variables";
+
+const store = createThemeStore({
+  setActiveTheme: (id) => api.setActiveTheme(id),
+  getTheme: (id) => api.getTheme(id),
+});
+
+/** Shows the stored theme; once, before the first render. */
+export const initTheme = store.init;
+
+/** The theme that the client shows: the tried-on one while a try-on runs. */
+export const getActiveTheme = (): Theme => shownTheme(store.state.get());
+export const useTheme = (): Theme => useStore(store.state, shownTheme);
+/** The soft look (mask icons, glass headers, pills) in place of the plain one. */
+export const useSoftStyle = (): boolean => useTheme().shape.style === "soft";
+
+/** Makes a theme the user's choice; `push` tells the user's other devices too. */
+export const selectTheme: (theme: Theme, push?: boolean) => void = store.select;
+
+/** Own and installed themes; the list is kept as it is given, so its themes come normalised. */
+export const setCustomThemes: (themes: readonly Theme[]) => void = store.setCustom;
+export const getCustomThemes = (): readonly Theme[] => store.state.get().custom;
+export const useCustomThemes = (): readonly Theme[] => useStore(store.state, (state) => state.custom);
+
+/** Shows a theme without choosing it, or ends that with null; `from` is the editor's path to return to. */
+export const setThemeTryOn: (theme: Theme | null, from?: string) => void = store.setTryOn;
+export const getThemeTryOn = (): ThemeTryOn | null => store.state.get().tryOn;
+export const useThemeTryOn = (): ThemeTryOn | null => useStore(store.state, (state) => state.tryOn);
+
+/** Whether this device shares its theme with the user's others. */
+export const setThemeSync: (on: boolean) => void = store.setSynced;
+export const useThemeSync = (): boolean => useStore(store.state, (state) => state.isSynced);
+
+/**
+ * Counts the choices that the user made here. Take it before a profile is asked for and hand it back with the
+ * reply's `active_theme`: an older reply must not undo a newer choice.
+ */
+export const themeChoices: () => number = store.countChoices;
+
+/** Follows the profile's `active_theme`; `askedAt` is what `themeChoices` gave when that profile was asked for. */
+export const syncActiveThemeFromServer: (id: string | null | undefined, askedAt?: number) => Promise<void> =
+  store.follow;

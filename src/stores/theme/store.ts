@@ -1,0 +1,171 @@
+import { readStored, readStoredJson, writeStored } from "@/platform/storage";
+import { createStore } from "@/platform/store";
+import type { Theme } from "@/server/api/records";
+import { readCache, writeCache } from "@/server/cache";
+import { applyThemeToDocument, switchThemeAnimated } from "./apply";
+import { DEFAULT_THEME, resolveOfferedTheme } from "./catalog";
+import { normalizeTheme } from "./normalize";
+
+const ID_KEY = "velk-theme";
+/** The whole active theme: shown before the network answers, and read by the boot splash. */
+const RECORD_KEY = "velk-theme-def";
+const CUSTOM_KEY = "velk-themes";
+const SYNC_KEY = "velk-theme-sync";
+
+/** A theme shown for a look, without being chosen. */
+export interface ThemeTryOn {
+  theme: Theme;
+  /** Path of the editor to return to. */
+  from: string;
+}
+
+export interface ThemeState {
+  /** What is stored and follows the user to other devices. */
+  active: Theme;
+  /** Own and installed themes. */
+  custom: readonly Theme[];
+  tryOn: ThemeTryOn | null;
+  /** Whether this device takes part in following. */
+  isSynced: boolean;
+}
+
+/** The server, as far as themes need it. */
+export interface ThemeServer {
+  setActiveTheme(id: string): Promise<unknown>;
+  getTheme(id: string): Promise<unknown>;
+}
+
+/** What everybody sees: the tried-on theme first. */
+export const shownTheme = (state: ThemeState): Theme => state.tryOn?.theme ?? state.active;
+
+export function createThemeStore(server: ThemeServer) {
+  const state = createStore<ThemeState>({
+    active: DEFAULT_THEME,
+    custom: [],
+    tryOn: null,
+    isSynced: true,
+  });
+  /** Rises with every own choice, and again when the server has heard of it. */
+  let choices = 0;
+  /** Rises with whatever makes the answer to an earlier question worthless. */
+  let turn = 0;
+  /** The server still names a theme that this device had to replace. */
+  let mustCorrectServer = false;
+  let told: Promise<unknown> = Promise.resolve();
+  /** Choices that the server may not have heard of yet: until then its profile names an older theme. */
+  let untold = 0;
+
+  const patch = (change: Partial<ThemeState>) => state.set((current) => ({ ...current, ...change }));
+
+  function storeActive(theme: Theme): void {
+    writeStored(ID_KEY, theme.id);
+    writeStored(RECORD_KEY, JSON.stringify(theme));
+  }
+
+  function activate(theme: Theme): void {
+    const { active, tryOn } = state.get();
+    storeActive(theme);
+    if (!tryOn) {
+      if (theme.id === active.id) applyThemeToDocument(theme);
+      else switchThemeAnimated(theme);
+    }
+    patch({ active: theme });
+  }
+
+  /** The next start follows the cached profile before it has a fresh one. */
+  function noteInProfile(id: string): void {
+    const user = readCache("user");
+    if (user?.id && id === state.get().active.id) writeCache("user", { ...user, active_theme: id });
+  }
+
+  /** In the background: a choice that fails to arrive is settled by the next profile. */
+  function tellServer(): void {
+    const { id } = state.get().active;
+    noteInProfile(id);
+    untold += 1;
+    // one after another, so that the last choice is the one that stays there
+    told = told
+      .then(() => (id === state.get().active.id ? server.setActiveTheme(id) : undefined))
+      // a profile that was read in between still named the old one
+      .then(() => noteInProfile(id))
+      .catch(() => {})
+      .then(() => {
+        choices += 1;
+        untold -= 1;
+      });
+  }
+
+  function init(): void {
+    const id = readStored(ID_KEY);
+    const custom = readStoredJson(CUSTOM_KEY);
+    const record = readStoredJson(RECORD_KEY) as { id?: unknown } | null | undefined;
+    const active =
+      resolveOfferedTheme(id) ?? (id && record?.id === id ? normalizeTheme(record) : DEFAULT_THEME);
+    if (id && active.builtin && active.id !== id) {
+      storeActive(active);
+      mustCorrectServer = true;
+    }
+    applyThemeToDocument(active);
+    patch({
+      active,
+      custom: Array.isArray(custom) ? custom.map((theme) => normalizeTheme(theme)) : [],
+      isSynced: readStored(SYNC_KEY) !== "0",
+    });
+  }
+
+  function select(theme: Theme, push = true): void {
+    choices += 1;
+    turn += 1;
+    activate(theme);
+    if (push && state.get().isSynced) tellServer();
+  }
+
+  function setCustom(custom: readonly Theme[]): void {
+    writeStored(CUSTOM_KEY, JSON.stringify(custom));
+    const { active, tryOn } = state.get();
+    const changed = active.builtin ? undefined : custom.find((theme) => theme.id === active.id);
+    if (changed) {
+      writeStored(RECORD_KEY, JSON.stringify(changed));
+      if (!tryOn) applyThemeToDocument(changed);
+    }
+    patch({ custom, active: changed ?? active });
+  }
+
+  function setTryOn(theme: Theme | null, from = ""): void {
+    const tryOn = theme && { theme: normalizeTheme(theme), from };
+    switchThemeAnimated(tryOn?.theme ?? state.get().active);
+    patch({ tryOn });
+  }
+
+  function setSynced(isSynced: boolean): void {
+    choices += 1;
+    turn += 1;
+    writeStored(SYNC_KEY, isSynced ? "1" : "0");
+    patch({ isSynced });
+    if (isSynced) tellServer();
+  }
+
+  async function follow(id: string | null | undefined, askedAt = choices): Promise<void> {
+    if (!id || !state.get().isSynced || untold > 0 || askedAt !== choices) return;
+    turn += 1;
+    const asked = turn;
+    const { active, custom } = state.get();
+    const known = resolveOfferedTheme(id) ?? custom.find((theme) => theme.id === id);
+    if (known && known.id !== id) {
+      const isNews = known.id !== active.id || mustCorrectServer;
+      mustCorrectServer = false;
+      if (isNews) select(known);
+      return;
+    }
+    if (id === active.id) return;
+    if (known) {
+      activate(known);
+      return;
+    }
+    const fetched = await server.getTheme(id).catch(() => null);
+    // whatever was chosen, followed or switched off since is newer
+    if (fetched && asked === turn) activate(normalizeTheme(fetched));
+  }
+
+  return { state, countChoices: () => choices, init, select, setCustom, setTryOn, setSynced, follow };
+}
