@@ -12,6 +12,7 @@ import { openChannel } from "./resources/channels";
 import { openIdeabox } from "./resources/ideabox";
 import { soundsOf } from "./resources/sounds";
 import { drawPhoto, drawPortrait, hum, PHOTO, type SceneName } from "./sample/drawings";
+import { fillActions, fillSoundPacks, fillStickerPacks } from "./sample/packs";
 import { type Login, PEOPLE, type SamplePerson } from "./sample/people";
 import { CHANNELS, NOTES, photoNames, TALKS, type Talk, WALL_POSTS } from "./sample/talks";
 
@@ -28,6 +29,9 @@ export async function fillSample(service: Service): Promise<void> {
   const ids = await settlePeople(service);
   const media = await drawMedia(service, ids);
   const [bell] = await tuneSounds(service, ids.sonya);
+  await fillStickerPacks(service, ids);
+  await fillSoundPacks(service, ids);
+  fillActions(service);
   for (const talk of TALKS) tell(service, ids, media, talk);
   const firstGroup = rooms(service).find(({ kind }) => kind === "group");
   if (firstGroup) rooms(service).patch(firstGroup.id, { notify_sound: bell });

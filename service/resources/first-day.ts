@@ -8,11 +8,7 @@ import { accountOf } from "../profiles";
 const EMPTY: Record<string, unknown> = {
   "/friendships/": [],
   "/radio/": { stations: [], channels: [] },
-  "/actions/": { actions: [] },
   "/webapps/": { apps: [] },
-  "/sounds/mine/": { packs: [] },
-  "/sounds/added/": { packs: [] },
-  "/stickers/recent/": { stickers: [] },
   "/saved-viewers/": { viewers: [] },
   "/saved-images/": { count: 0, items: [] },
   "/pets/of/:id/": { pet: null },

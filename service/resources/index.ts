@@ -1,10 +1,10 @@
 import type { Resource } from "../context";
 import { account } from "./account";
+import { actions } from "./actions";
 import { bugReports } from "./bug-reports";
 import { channels } from "./channels";
 import { chats } from "./chats";
 import { firstDay } from "./first-day";
-import { graffiti } from "./graffiti";
 import { groups } from "./groups";
 import { history } from "./history";
 import { ideabox } from "./ideabox";
@@ -21,7 +21,10 @@ import { profiles } from "./profiles";
 import { scheduled } from "./scheduled";
 import { secretChats } from "./secret-chats";
 import { sessions } from "./sessions";
+import { soundPacks } from "./sound-packs";
 import { sounds } from "./sounds";
+import { stickerImport } from "./sticker-import";
+import { stickers } from "./stickers";
 import { themes } from "./themes";
 import { translations } from "./translations";
 import { uploads } from "./uploads";
@@ -41,7 +44,8 @@ export const resources: readonly Resource[] = [
   bugReports,
   liveText,
   music,
-  graffiti,
+  stickers,
+  stickerImport,
   people,
   chats,
   groups,
@@ -56,6 +60,8 @@ export const resources: readonly Resource[] = [
   wall,
   ideabox,
   sounds,
+  soundPacks,
+  actions,
   live,
   // answers what no other resource does: always the last
   firstDay,
