@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
+import { CustomEmoji } from "@/components/stickers/animated";
 import type { PreviewEmoji } from "@/server/api/records";
-import { CustomEmoji } from "./CustomEmoji";
 
 /** The pieces of a text in order; ranges that overlap another or leave the text stay text. */
 export function splitEmoji(text: string, emoji: readonly PreviewEmoji[]): Array<string | PreviewEmoji> {
