@@ -21,6 +21,7 @@ import {
 } from "@/components/shell/frame";
 import { LegalRoutePage } from "@/components/shell/legal";
 import { TranslatorDialog } from "@/components/shell/translator";
+import { ProfileQuickReaction } from "@/components/stickers/reactions";
 import { after } from "@/platform/cleanup";
 import { on, raise } from "@/platform/events";
 import { askGeoOnFirstLaunch } from "@/platform/geo";
@@ -132,7 +133,7 @@ function Screens() {
           <Route path="/profile/ideas" element={<later.ProfileIdeas />} />
           <Route path="/profile/vibe-levels" element={<later.ProfileVibeLevels />} />
           <Route path="/profile/actions" element={<later.ProfileActions />} />
-          <Route path="/profile/reactions" element={<later.ProfileQuickReaction />} />
+          <Route path="/profile/reactions" element={<ProfileQuickReaction />} />
           <Route path="/profile/apps" element={<later.MiniApps />} />
           <Route path="/profile/soundpacks" element={<later.ProfileSoundPacks />} />
           <Route path="/profile/soundpacks/new" element={<later.SoundPackNew />} />

@@ -59,6 +59,7 @@ export { BackButton, PageHeader, type PageHeaderProps } from "./PageHeader";
 export { CachedImage, type CachedImageProps, CachedMediaImage, type CachedMediaImageProps } from "./pictures";
 export { loadLottiePlayer, SkeletonLoader } from "./SkeletonLoader";
 export { Spinner } from "./Spinner";
+export { SettingsCard, SettingsLabel, SettingsRow, type SettingsRowProps } from "./settings";
 export { recolorSkeleton, SKELETON_ANIMATION } from "./skeleton-animation";
 export { ToastHost } from "./ToastHost";
 export { Tooltip } from "./Tooltip";

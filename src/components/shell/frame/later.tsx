@@ -41,7 +41,6 @@ export const ProfileAura = coming("Аура", "navProfile");
 export const ProfileIdeas = coming("Долгий ящик", "rowAbout");
 export const ProfileVibeLevels = coming("Вайб", "stkRecent");
 export const ProfileActions = coming("Действия", "rowSticker");
-export const ProfileQuickReaction = coming("Быстрая реакция", "rowSticker");
 export const MiniApps = coming("Мини-приложения", "rowTag");
 export const ProfileSoundPacks = coming("Паки звуков", "rowBell");
 export const SoundPackNew = coming("Новый пак звуков", "rowBell");

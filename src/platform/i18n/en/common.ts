@@ -11,6 +11,7 @@ export default {
   Удалить: "Delete",
   Готово: "Done",
   Далее: "Next",
+  Изменить: "Edit",
   Сохранить: "Save",
   Очистить: "Clear",
   Открыть: "Open",
