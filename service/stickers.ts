@@ -72,7 +72,8 @@ export function packFor(service: Service, pack: KeptPack, userId: string): Stick
   const stickers = stickersIn(service, pack);
   const locked = isLocked(service, pack, userId);
   const author = pack.author && accountsOf(service).get(pack.author);
-  const isStill = ({ file_url }: Sticker) => /\.(png|jpe?g|webp|svg)$/i.test(file_url);
+  // a picture of one colour would vanish on a ground like it
+  const isStill = ({ file_url, repaint }: Sticker) => !repaint && /\.(png|jpe?g|webp|svg)$/i.test(file_url);
   return {
     id: pack.id,
     name: pack.name,

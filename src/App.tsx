@@ -21,6 +21,7 @@ import {
 } from "@/components/shell/frame";
 import { LegalRoutePage } from "@/components/shell/legal";
 import { TranslatorDialog } from "@/components/shell/translator";
+import { ProfileStickerPacks, StickerPackPage } from "@/components/stickers/packs";
 import { ProfileQuickReaction } from "@/components/stickers/reactions";
 import { after } from "@/platform/cleanup";
 import { on, raise } from "@/platform/events";
@@ -137,7 +138,7 @@ function Screens() {
           <Route path="/profile/apps" element={<later.MiniApps />} />
           <Route path="/profile/soundpacks" element={<later.ProfileSoundPacks />} />
           <Route path="/profile/soundpacks/new" element={<later.SoundPackNew />} />
-          <Route path="/profile/stickerpacks" element={<later.ProfileStickerPacks />} />
+          <Route path="/profile/stickerpacks" element={<ProfileStickerPacks />} />
           <Route path="/profile/delete" element={<later.ProfileDeleteAccount />} />
           <Route path="/profile/email" element={<ProfileEmail />} />
           <Route path="/profile/secret-transfer" element={<later.ProfileSecretTransfer />} />
@@ -154,7 +155,7 @@ function Screens() {
         <Route path="/terms" element={<LegalRoutePage kind="terms" />} />
         <Route path="/privacy" element={<LegalRoutePage kind="privacy" />} />
         <Route path="/sp/:id" element={<later.SoundPackPage />} />
-        <Route path="/stp/:id" element={<later.StickerPackPage />} />
+        <Route path="/stp/:id" element={<StickerPackPage />} />
         <Route path="/u/:username" element={<later.PublicProfile />} />
         <Route path="/c/:handle" element={<later.PublicChannel />} />
         <Route path="*" element={<NotFound />} />

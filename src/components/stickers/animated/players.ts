@@ -1,6 +1,7 @@
 import type { DotLottie } from "@lottiefiles/dotlottie-web";
 import { loadLottiePlayer as loadCanvasBuild } from "@/components/kit";
 import { Cleanup } from "@/platform/cleanup";
+import { joinClock } from "./clock";
 
 /** An animation that plays in an element. */
 export interface Playing {
@@ -58,6 +59,7 @@ export function loadCanvasPlayer(): Promise<typeof DotLottie> {
 /** Sharper than this nobody sees, and it costs. */
 export const pixelRatio = (): number => Math.min(2, globalThis.devicePixelRatio || 1);
 
+/** Plays with the fast player. It only draws: when is for the one clock that all of them share. */
 export function playInCanvas(
   Player: typeof DotLottie,
   element: HTMLElement,
@@ -72,35 +74,50 @@ export function playInCanvas(
   const player = new Player({
     canvas,
     data: text,
-    loop,
-    autoplay,
     renderConfig: { devicePixelRatio: pixelRatio(), autoResize: false, freezeOnOffscreen: false },
   });
-  let isReady = false;
-  let isOver = false;
-  let isShown = false;
+  let state: "starting" | "loading" | "shown" | "over" = "starting";
+  let stop = () => {};
+  /** Milliseconds played before the last pause. */
+  let played = 0;
+
+  const play = () => {
+    const before = played;
+    let begin: number | undefined;
+    stop();
+    stop = joinClock((now) => {
+      begin ??= now;
+      const length = Math.max(1, player.duration * 1000);
+      const loops = Math.floor(played / length);
+      played = before + now - begin;
+      const isAtEnd = !loop && played >= length;
+      player.setFrame(isAtEnd ? player.totalFrames - 1 : ((played % length) / length) * player.totalFrames);
+      if (isAtEnd) stop();
+      if (isAtEnd || Math.floor(played / length) > loops) onEnd?.();
+    });
+  };
   const show = () => {
-    if (isShown || isOver) return;
-    isShown = true;
+    if (state !== "loading") return;
+    state = "shown";
     onFrame();
+    if (autoplay) play();
   };
   player.addEventListener("ready", () => {
-    isReady = true;
-    // destroyed before it was there, it would come to life afterwards
-    if (isOver) player.destroy();
+    if (state === "over") player.destroy();
+    else state = "loading";
   });
-  // without autoplay no frame is ever called rendered; it stands when these come
-  for (const type of autoplay ? (["render"] as const) : (["load", "frame"] as const)) {
-    player.addEventListener(type, show);
-  }
-  player.addEventListener(loop ? "loop" : "complete", () => isOver || onEnd?.());
-  player.addEventListener("loadError", () => isOver || onFailed());
+  // the first frame stands when one of these comes
+  player.addEventListener("load", show);
+  player.addEventListener("frame", show);
+  player.addEventListener("loadError", () => state === "over" || onFailed());
   return {
-    pause: () => player.pause(),
-    resume: () => player.play(),
+    pause: () => stop(),
+    resume: play,
     destroy(replacement) {
-      isOver = true;
-      if (isReady) player.destroy();
+      // destroyed before it is there, it would come to life afterwards
+      if (state !== "starting") player.destroy();
+      state = "over";
+      stop();
       if (!replacement) {
         canvas.remove();
         return;

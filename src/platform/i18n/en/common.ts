@@ -12,6 +12,7 @@ export default {
   Готово: "Done",
   Далее: "Next",
   Изменить: "Edit",
+  Поделиться: "Share",
   Сохранить: "Save",
   Очистить: "Clear",
   Открыть: "Open",
