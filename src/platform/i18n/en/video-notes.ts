@@ -1,0 +1,4 @@
+export default {
+  "Треугольник вершиной вверх": "Point the triangle up",
+  "Треугольник вершиной вниз": "Point the triangle down",
+};
