@@ -32,6 +32,15 @@ export interface NativePasteDetail {
   name?: string;
 }
 
+/** How this device opens its microphone. */
+export interface MicSettings {
+  noiseSuppression: boolean;
+  echoCancellation: boolean;
+  autoGainControl: boolean;
+  /** The preferred microphone; null for the system's own choice. */
+  deviceId: string | null;
+}
+
 export interface ChatEvent {
   chat_id: string;
 }
@@ -73,6 +82,9 @@ export interface WindowEvents {
   "velk:wall-ban": WallBan | null;
   "velk:burst": MessageBurst;
   "velk:ping": ChatEvent;
+  "velk:mic-settings": MicSettings;
+  /** An element that wants to stand in the middle of its feed. */
+  "velk:reveal": Element;
 }
 
 /** Why a session ended by itself; empty when nobody said. */
