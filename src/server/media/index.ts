@@ -1,4 +1,4 @@
-export { observeNearViewport, useNearViewport, useWhileNear } from "./near";
+export { observeNearViewport, scrollContainerOf, useNearViewport, useWhileNear } from "./near";
 export { markMediaShown, wasMediaShown } from "./shown";
 export {
   cachedMediaUrl,

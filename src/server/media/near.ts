@@ -15,7 +15,8 @@ interface Watcher {
 /** One observer for each scroll container; null stands for the viewport. */
 const watchers = new Map<Element | null, Watcher>();
 
-function scrollContainerOf(element: Element): Element | null {
+/** The nearest area around the element that scrolls up and down; null for the page itself. */
+export function scrollContainerOf(element: Element): Element | null {
   for (let parent = element.parentElement; parent; parent = parent.parentElement) {
     if (/auto|scroll|overlay/.test(getComputedStyle(parent).overflowY)) return parent;
   }
