@@ -1,5 +1,5 @@
 import { deviceId, deviceInfo } from "@/platform/device";
-import { hasAccessToken, removeTokens, replacingTokens, storeTokens } from "@/server/http";
+import { hasAccessToken, removeTokens, replacingTokens, SIGN_IN_LIMIT_MS, storeTokens } from "@/server/http";
 import { DELETE, GET, operations, PATCH, POST, type Refusal, send } from "../operation";
 import type { DeviceSession, PersonHit, ProfileChanges, ProfileRecord, TokenPair } from "../records";
 
@@ -95,6 +95,7 @@ export const account = {
         .json({ username, password, ...describeDevice() })
         .gives<TokenPair>()
         .or("Login failed: {status} {statusText}")
+        .within(SIGN_IN_LIMIT_MS)
         .tells(withWholeReply),
     );
     // a refusal may come as a success
