@@ -1,5 +1,5 @@
 import { translate } from "@/platform/i18n";
-import { api } from "@/server/api";
+import { type ApiError, api } from "@/server/api";
 import { finishWipe } from "@/server/session";
 
 export type AuthMode = "sign-in" | "sign-up";
@@ -20,6 +20,10 @@ function failIfRefused(reply: object): void {
   if ("error" in reply && reply.error) throw new Error(String(reply.error));
 }
 
+/** The server has said no, in contrast to a broken connection or a host in trouble. */
+const isJudgement = (error: unknown): boolean =>
+  !(error instanceof TypeError) && !((error as ApiError).status! >= 500);
+
 async function signIn(login: string, password: string): Promise<void> {
   failIfRefused(await api.login(login, password));
   created = null;
@@ -32,7 +36,7 @@ async function signUp(login: string, password: string, acceptsTerms: boolean): P
     try {
       failIfRefused(await api.register(login, password, acceptsTerms));
     } catch (refusal) {
-      if (refusal instanceof TypeError) throw refusal;
+      if (!isJudgement(refusal)) throw refusal;
       unanswered = null;
       if (!mayBeOurs) throw refusal;
       return signIn(login, password).catch(() => Promise.reject(refusal));
