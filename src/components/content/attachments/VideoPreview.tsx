@@ -1,7 +1,7 @@
 import { type SyntheticEvent, useState } from "react";
 import { classes, MaskIcon } from "@/components/kit";
 import { useT } from "@/platform/i18n";
-import { markMediaShown, wasMediaShown, withMediaUrl } from "@/server/media";
+import { markMediaShown, useWhileNear, wasMediaShown, withMediaUrl } from "@/server/media";
 import { FullscreenVideo } from "./FullscreenVideo";
 import { MediaPlaceholder } from "./placeholders";
 
@@ -19,6 +19,36 @@ function PlayMark({ size }: { size: number }) {
       className="grid place-items-center rounded-pill bg-black/55 text-white"
     >
       <MaskIcon name="soundPlay" size={size * 0.45} />
+    </span>
+  );
+}
+
+interface FirstFrameProps {
+  src: string;
+  className: string;
+  onShown: () => void;
+  onError?: () => void;
+}
+
+/** Only near the screen: browsers allow some 75 players at once, and the next one stays black. */
+function FirstFrame({ src, className, onShown, onError }: FirstFrameProps) {
+  const [attach, isNear] = useWhileNear();
+  return (
+    <span ref={attach} className="absolute inset-0">
+      {isNear && (
+        <video
+          src={src}
+          muted
+          playsInline
+          preload="metadata"
+          tabIndex={-1}
+          onLoadedMetadata={showFirstFrame}
+          onLoadedData={onShown}
+          onSeeked={onShown}
+          onError={onError}
+          className={className}
+        />
+      )}
     </span>
   );
 }
@@ -65,18 +95,7 @@ export function VideoPreview(props: VideoPreviewProps) {
         />
       )}
       {poster === undefined && src && (
-        <video
-          src={src}
-          muted
-          playsInline
-          preload="metadata"
-          tabIndex={-1}
-          onLoadedMetadata={showFirstFrame}
-          onLoadedData={show}
-          onSeeked={show}
-          onError={onVideoError}
-          className={fit}
-        />
+        <FirstFrame src={src} className={fit} onShown={show} onError={onVideoError} />
       )}
       {!isLoaded && <MediaPlaceholder />}
       <button
