@@ -85,7 +85,7 @@ export class Feed {
     const copy: Row = { id, _key: id, pending: true, sender_id: this.userId, content, created_at };
     this.rows.set((rows) => [...(rows ?? []), copy]);
     // one after another, or two quick ones could change places
-    const sending = this.#sending.then(() => api.sendMessage(this.chatId, content));
+    const sending = this.#sending.then(() => api.sendMessage({ chat: this.chatId, content }));
     this.#sending = sending.catch(() => {});
     try {
       const sent = await sending;
