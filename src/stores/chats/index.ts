@@ -21,4 +21,5 @@ export {
   savedChat,
   wallState,
 } from "./state";
+export { isFeed, isGroup, peerOf, recordOf, titleOf } from "./titles";
 export { fetchWall, loadSavedChat } from "./wall";

@@ -13,4 +13,5 @@ export { takeReturned } from "./returning";
 export { markActionEffectsSeen, markBurstsSeen, seenActionIds, seenEffectIds } from "./seen-effects";
 export type * from "./types";
 export { uploadAborts } from "./upload-aborts";
+export { useChat, useOwnId } from "./useChat";
 export { setWaits } from "./waits";

@@ -16,11 +16,12 @@ const READ_DELAY_MS = 400;
 
 const ownId = (): string => ownProfile.get()?.id ?? "";
 
-/** The newest message that the server has. */
-const newestOf = (list: RowList | null): Row | undefined => {
-  const key = list?.hasNewer ? undefined : list?.order.findLast((each) => !list.byKey[each]?.delivery);
-  return key === undefined ? undefined : list?.byKey[key];
-};
+/** The newest message that the server has, of those that are meant. */
+function findNewest(list: RowList | null, isMeant: (row: Row) => boolean = () => true): Row | undefined {
+  if (!list || list.hasNewer) return undefined;
+  const key = list.order.findLast((each) => !list.byKey[each]!.delivery && isMeant(list.byKey[each]!));
+  return list.byKey[key ?? ""];
+}
 
 /** Whether a frame brought enough of a message to show it before the next sync. */
 const isWhole = (message: Message): boolean =>
@@ -65,7 +66,7 @@ function applyReactions(conversation: Conversation, { message_id, reactions }: R
 function reportLatest(conversation: Conversation): () => void {
   let reported = "";
   const report = () => {
-    const newest = newestOf(conversation.list.get());
+    const newest = findNewest(conversation.list.get());
     const summary = newest && summaryOf(newest, ownId());
     const said = JSON.stringify(summary ?? null);
     if (!summary || said === reported) return;
@@ -81,9 +82,10 @@ function markRead(conversation: Conversation): () => void {
   let stopWaiting = () => {};
   let markedId = "";
   const mark = () => {
-    const newest = newestOf(conversation.list.get());
-    const isUnread = newest && authorOf(newest) !== ownId() && newest.is_read === false;
-    if (!isUnread || newest.id === markedId || !isAppFocused()) return;
+    // one may have answered before it counted as read
+    const isFromOthers = (row: Row) => ![undefined, ownId()].includes(authorOf(row));
+    const newest = findNewest(conversation.list.get(), isFromOthers);
+    if (newest?.is_read !== false || newest.id === markedId || !isAppFocused()) return;
     markedId = newest.id;
     api.markChatAsRead(conversation.chatId).catch(() => {
       markedId = "";
