@@ -1,12 +1,33 @@
 import { useCallback } from "react";
 import { ChatWindow } from "@/components/conversation/window";
 import { FeedWindow } from "@/components/feeds/feed-window";
+import { after } from "@/platform/cleanup";
 import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
 import type { Chat } from "@/server/api/records";
-import { type OpenChat, onLatest, refreshChats, unreadAtOpen, wallState } from "@/stores/chats";
+import {
+  isChatListKnown,
+  type OpenChat,
+  onLatest,
+  refreshChats,
+  unreadAtOpen,
+  wallState,
+} from "@/stores/chats";
 import { roarAt } from "./roar";
 import { isFeed, kindOf, titleOf } from "./titles";
+
+/** Fetches the window's code once the list is painted: before, it would hold up what people came to see. */
+export function prefetchWindow(): () => void {
+  let stop = () => {};
+  const fetchOnce = () => {
+    if (!isChatListKnown.get()) return;
+    stop();
+    requestAnimationFrame(() => after(0, () => void ChatWindow.prefetch()));
+  };
+  stop = isChatListKnown.subscribe(fetchOnce);
+  fetchOnce();
+  return () => stop();
+}
 
 /** What every pane of the page knows. */
 export interface PaneSurroundings {
