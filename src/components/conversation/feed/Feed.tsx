@@ -23,11 +23,12 @@ const nextFrame = () => new Promise(requestAnimationFrame);
 function useFeedRows({ conversation, view }: WindowState, list: RowList | null) {
   const before = useRef<readonly FeedRow[]>([]);
   const hidden = useStore(conversation.hidden);
+  const leaving = useStore(conversation.leaving);
   const { rowWindow: count, unreadMarkId } = useStore(view);
   const drawn = useMemo(() => {
-    const isHidden = ({ _key }: { _key: string }) => hidden.has(_key);
+    const isHidden = ({ _key }: { _key: string }) => hidden.has(_key) || leaving.has(_key);
     return list && feedRows(list, { isHidden, count, unreadMarkId }, before.current);
-  }, [list, hidden, count, unreadMarkId]);
+  }, [list, hidden, leaving, count, unreadMarkId]);
   useEffect(() => {
     before.current = drawn?.rows ?? [];
   }, [drawn]);

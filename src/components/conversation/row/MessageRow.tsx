@@ -63,7 +63,7 @@ function Message({ row, place, chatId, keys }: MessageRowProps & { row: Row }) {
         />
       )}
       <div className={classes("flex max-w-[min(82%,34rem)] flex-col", isOwn && "items-end")}>
-        {/* biome-ignore lint/a11y/noStaticElementInteractions: the menu is reached by keys through the row's own button */}
+        {/* biome-ignore lint/a11y/noStaticElementInteractions: a pointer's way to the menu */}
         <div
           data-bubble
           onContextMenu={(event) => {

@@ -4,6 +4,7 @@ import { createStore, type Readable } from "@/platform/store";
 import { api } from "@/server/api";
 import type { SyncReply } from "@/server/api/records";
 import { readMessages } from "@/server/cache";
+import { forgetSharedReads } from "@/server/http";
 import { conversationOf } from "../conversations";
 import type { Conversation, Row } from "../types";
 import { waits } from "../waits";
@@ -43,7 +44,7 @@ export class Loader {
     if (!this.#running) return this.#start();
     this.#following ??= this.#running.then(() => {
       this.#following = null;
-      return this.#start();
+      return this.sync();
     });
     return this.#following;
   };
@@ -122,7 +123,10 @@ export class Loader {
     const run = this.#runs;
     let stopWaiting = () => {};
     const tooLong = new Promise<boolean>((resolve) => {
-      stopWaiting = after(waits.sync, () => resolve(false));
+      stopWaiting = after(waits.sync, () => {
+        forgetSharedReads(); // the next one would wait for the same reply
+        resolve(false);
+      });
     });
     const isCurrent = () => run === this.#runs;
     const reading = this.#read(isCurrent).catch((error: unknown) => {
