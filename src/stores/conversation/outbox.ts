@@ -63,7 +63,13 @@ async function post(job: Job, copy: Row): Promise<Outcome> {
   const { conversation, courier, message } = job;
   try {
     const replyToId = await job.replyToId;
-    const reply = await courier.post({ chatId: conversation.chatId, copy, message, replyToId });
+    const reply = await courier.post({
+      chatId: conversation.chatId,
+      copy,
+      message,
+      replyToId,
+      options: { limitMs: waits.answer },
+    });
     if (reply.id) return { state: "sent", record: reply as Message };
     const refusal = "error" in reply ? String(reply.error) : "";
     return refusal
@@ -80,19 +86,14 @@ async function attempt(job: Job): Promise<void> {
   const { conversation, key } = job;
   const copy = rowOf(job);
   if (!copy || !isUnderWay(job)) return; // taken back while it waited
-  const answer = post(job, copy).then((outcome) => {
-    // also one that comes after it was given up
-    if (outcome.state === "sent") conversation.settle(key, outcome.record);
-    return outcome;
-  });
-  let stopWaiting = () => {};
-  const tooLong = new Promise<Outcome>((resolve) => {
-    const reason = translate("Нет соединения с сервером");
-    stopWaiting = after(waits.answer, () => resolve({ state: "open", reason }));
-  });
-  const outcome = await Promise.race([answer, tooLong, conversation.serverId(key).then(() => null)]);
-  stopWaiting();
-  if (!outcome || outcome.state === "sent") return;
+  const answer = post(job, copy);
+  // a live event may bring it first
+  const outcome = await Promise.race([answer, conversation.serverId(key).then(() => null)]);
+  if (!outcome) return;
+  if (outcome.state === "sent") {
+    conversation.settle(key, outcome.record);
+    return;
+  }
   // only a sync that was answered tells what became of it
   while (outcome.state === "open" && isUnderWay(job) && !(await loaderOf(conversation.chatId).sync())) {
     await pause(waits.retry);
@@ -114,7 +115,8 @@ function returnText({ conversation, key, message, courier }: Job): void {
 
 function inTurn(chatId: string, act: () => Promise<void>): Promise<void> {
   const turn = (turns.get(chatId) ?? Promise.resolve()).then(act);
-  turns.set(chatId, turn);
+  const end = turn.catch(() => {}); // whatever went wrong with one, the others follow
+  turns.set(chatId, end);
   return turn;
 }
 

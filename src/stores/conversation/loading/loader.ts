@@ -1,4 +1,3 @@
-import { after } from "@/platform/cleanup";
 import { appLog, describeLogValue } from "@/platform/log";
 import { createStore, type Readable } from "@/platform/store";
 import { api } from "@/server/api";
@@ -12,6 +11,8 @@ import { storeSoon } from "./storing";
 
 const PAGE = 50;
 const PAGE_AROUND = 60;
+
+type Query = Parameters<typeof api.syncMessages>[1];
 
 export interface LoadState {
   /** Whether the newest messages could be had at all. */
@@ -29,7 +30,6 @@ export class Loader {
   #cursor: string | null = null;
   #running: Promise<boolean> | null = null;
   #following: Promise<boolean> | null = null;
-  #runs = 0;
   #isLoadingNewer = false;
   /** Rises with each jump: older answers belong to another place of the history. */
   #place = 0;
@@ -94,7 +94,7 @@ export class Loader {
     this.#place += 1;
     this.#patch({ isSearching: true });
     try {
-      this.#takeNewest(await api.syncMessages(this.conversation.chatId, { limit: PAGE }));
+      this.#takeNewest(await this.#ask({ limit: PAGE }));
     } finally {
       this.#patch({ isSearching: false });
     }
@@ -107,11 +107,14 @@ export class Loader {
     return list ? list.order.flatMap((key) => list.byKey[key] ?? []).filter(({ delivery }) => !delivery) : [];
   }
 
+  #ask = (query: Query): Promise<SyncReply> =>
+    api.syncMessages.with({ limitMs: waits.sync })(this.conversation.chatId, query);
+
   /** A page for the place where one stands; null when it didn't come, or one has left that place. */
-  async #page(query: Parameters<typeof api.syncMessages>[1]): Promise<SyncReply | null> {
+  async #page(query: Query): Promise<SyncReply | null> {
     const place = this.#place;
     try {
-      const reply = await api.syncMessages(this.conversation.chatId, query);
+      const reply = await this.#ask(query);
       return place === this.#place ? reply : null;
     } catch {
       return null; // whoever wants it scrolls or presses again
@@ -119,63 +122,49 @@ export class Loader {
   }
 
   #start(): Promise<boolean> {
-    this.#runs += 1;
-    const run = this.#runs;
-    let stopWaiting = () => {};
-    const tooLong = new Promise<boolean>((resolve) => {
-      stopWaiting = after(waits.sync, () => {
-        forgetSharedReads(); // the next one would wait for the same reply
-        resolve(false);
-      });
-    });
-    const isCurrent = () => run === this.#runs;
-    const reading = this.#read(isCurrent).catch((error: unknown) => {
-      // not shown
-      appLog.warn(`Не удалось синхронизировать сообщения ${describeLogValue(error)}`);
-      return false;
-    });
-    this.#running = Promise.race([reading, tooLong]).then((isAnswered) => {
-      stopWaiting();
+    const reading = this.#read().then(
+      () => true,
+      (error: unknown) => {
+        forgetSharedReads(); // the next one would join a request that never ends
+        // not shown
+        appLog.warn(`Не удалось синхронизировать сообщения ${describeLogValue(error)}`);
+        if (this.#state.get().first === "waiting") this.#patch({ first: "failed" });
+        return false;
+      },
+    );
+    this.#running = reading.finally(() => {
       this.#running = null;
-      if (!isAnswered && this.#state.get().first === "waiting") this.#patch({ first: "failed" });
-      return isAnswered;
     });
     return this.#running;
   }
 
-  async #read(isCurrent: () => boolean): Promise<boolean> {
-    if (this.#cursor === null && !(await this.#readFirst(isCurrent))) return isCurrent();
-    const since = this.#cursor ?? undefined;
-    const reply = await api.syncMessages(this.conversation.chatId, { since });
-    if (!isCurrent()) return false;
+  async #read(): Promise<void> {
+    if (this.#cursor === null && !(await this.#readFirst())) return;
+    const reply = await this.#ask({ since: this.#cursor ?? undefined });
     this.#cursor = reply.now;
     this.conversation.take({ from: "sync", messages: reply.messages, deleted: reply.deleted });
     this.conversation.refreshAuthors(reply.authors);
     this.#patch({ first: "done" });
     this.#store();
-    return true;
   }
 
   /**
    * The cache and the server are asked together: one is there at once, the other is right. True when the cached
    * messages stay: then it has to be asked what changed among them.
    */
-  async #readFirst(isCurrent: () => boolean): Promise<boolean> {
+  async #readFirst(): Promise<boolean> {
     const { chatId, kind } = this.conversation;
-    const asked = api.syncMessages(chatId, { limit: PAGE });
+    const asked = this.#ask({ limit: PAGE });
     asked.catch(() => {}); // met below
     const cached = kind.get() === "secret" ? null : await readMessages(chatId);
-    if (!isCurrent()) return false;
     if (cached && cached.messages.length > 0 && this.#serverRows().length === 0) {
       const { messages, hasMore: hasOlder } = cached;
       this.conversation.take({ from: "newest", messages, hasOlder, hasNewer: false });
     }
     const reply = await asked;
-    if (!isCurrent()) return false;
     const newestHeld = cached?.messages.at(-1)?.created_at;
     const [oldest] = reply.messages;
-    const isContinued = newestHeld !== undefined && oldest !== undefined && oldest.created_at <= newestHeld;
-    if (cached && isContinued) {
+    if (cached && newestHeld && oldest && oldest.created_at <= newestHeld) {
       this.conversation.take({ from: "sync", messages: reply.messages, deleted: [] });
       this.#cursor = cached.syncedAt;
       return true;

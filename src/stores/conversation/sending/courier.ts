@@ -1,3 +1,4 @@
+import type { CallOptions } from "@/server/api";
 import type { Message } from "@/server/api/records";
 import type { Content, Outgoing, Row } from "../types";
 
@@ -9,6 +10,8 @@ export interface Parcel {
   message: Outgoing;
   /** The server's id of what is answered. */
   replyToId: string | null;
+  /** For the call that posts it: api.sendMessage.with(options)(…). */
+  options: CallOptions;
 }
 
 /** How one kind of content is sent. The outbox does the rest: waiting, settling, failing. */

@@ -10,8 +10,8 @@ export const textCourier: Courier<TextContent> = {
   draw: ({ text, entities, sound }) => [
     { content: text || null, entities: [...entities], sound: sound ?? null },
   ],
-  post: ({ chatId, copy, message: { replyTo, effect, silent }, replyToId }) =>
-    api.sendMessage({
+  post: ({ chatId, copy, message: { replyTo, effect, silent }, replyToId, options }) =>
+    api.sendMessage.with(options)({
       chat: chatId,
       client_id: copy._key,
       content: copy.content,
