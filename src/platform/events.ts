@@ -5,6 +5,7 @@
 
 import type { Language } from "@/platform/i18n";
 import type {
+  Message,
   MessageBurst,
   ProfileRecord,
   ReactionUpdate,
@@ -81,7 +82,8 @@ export interface WindowEvents {
   "velk:read": ReadReceipt;
   "velk:wall-ban": WallBan | null;
   "velk:burst": MessageBurst;
-  "velk:ping": ChatEvent;
+  /** Something in the chat is new; `message` when the frame brought it whole. */
+  "velk:ping": ChatEvent & { message?: Message };
   "velk:mic-settings": MicSettings;
   /** An element that wants to stand in the middle of its feed. */
   "velk:reveal": Element;

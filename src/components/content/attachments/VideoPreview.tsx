@@ -23,32 +23,37 @@ function PlayMark({ size }: { size: number }) {
   );
 }
 
-interface FirstFrameProps {
+interface StillProps {
   src: string;
   className: string;
-  onShown: () => void;
+  onShown?: () => void;
   onError?: () => void;
 }
 
+/** A video that only shows its first frame. */
+function Still({ src, className, onShown, onError }: StillProps) {
+  return (
+    <video
+      src={src}
+      muted
+      playsInline
+      preload="metadata"
+      tabIndex={-1}
+      onLoadedMetadata={showFirstFrame}
+      onLoadedData={onShown}
+      onSeeked={onShown}
+      onError={onError}
+      className={className}
+    />
+  );
+}
+
 /** Only near the screen: browsers allow some 75 players at once, and the next one stays black. */
-function FirstFrame({ src, className, onShown, onError }: FirstFrameProps) {
+function NearStill(props: StillProps) {
   const [attach, isNear] = useWhileNear();
   return (
     <span ref={attach} className="absolute inset-0">
-      {isNear && (
-        <video
-          src={src}
-          muted
-          playsInline
-          preload="metadata"
-          tabIndex={-1}
-          onLoadedMetadata={showFirstFrame}
-          onLoadedData={onShown}
-          onSeeked={onShown}
-          onError={onError}
-          className={className}
-        />
-      )}
+      {isNear && <Still {...props} />}
     </span>
   );
 }
@@ -95,7 +100,7 @@ export function VideoPreview(props: VideoPreviewProps) {
         />
       )}
       {poster === undefined && src && (
-        <FirstFrame src={src} className={fit} onShown={show} onError={onVideoError} />
+        <NearStill src={src} className={fit} onShown={show} onError={onVideoError} />
       )}
       {!isLoaded && <MediaPlaceholder />}
       <button
@@ -120,15 +125,7 @@ export function VideoPreview(props: VideoPreviewProps) {
 export function VideoFirstFrame({ src }: { src: string }) {
   return (
     <span className="pointer-events-none absolute inset-0 grid place-items-center bg-black">
-      <video
-        src={src}
-        muted
-        playsInline
-        preload="metadata"
-        tabIndex={-1}
-        onLoadedMetadata={showFirstFrame}
-        className="absolute inset-0 size-full object-cover"
-      />
+      <Still src={src} className="absolute inset-0 size-full object-cover" />
       <span className="relative">
         <PlayMark size={28} />
       </span>
