@@ -1,5 +1,5 @@
 /**
- * Makes the sample stickers that aren't vector animations, in service/sample/files: pictures and short videos of the
+ * Makes the sample stickers that aren't vector animations, in service/sample/stickers/files: pictures and short videos of the
  * creatures drawn in service/sample/stickers. Run it when those drawings change.
  */
 import { mkdirSync, writeFileSync } from "node:fs";
@@ -7,7 +7,7 @@ import { chromium } from "@playwright/test";
 import { runnerImport } from "vite";
 import { findChromium } from "../chromium.mjs";
 
-const FOLDER = "service/sample/files";
+const FOLDER = "service/sample/stickers/files";
 const load = async (/** @type {string} */ path) =>
   (await runnerImport(new URL(`../../service/sample/stickers/${path}.ts`, import.meta.url).pathname)).module;
 const { figures, signs } = /** @type {typeof import("../../service/sample/stickers/index")} */ (

@@ -1,6 +1,6 @@
 import { randomUUID } from "node:crypto";
 import { readFile } from "node:fs/promises";
-import type { Action, Sticker } from "@/server/api/records";
+import type { Action, Sticker, TextEntity } from "@/server/api/records";
 import { actionsOf } from "../actions";
 import type { Service } from "../context";
 import { withTranslations } from "../resources/actions";
@@ -28,7 +28,8 @@ interface SamplePack extends Pick<KeptPack, "name" | "kind" | "open_add" | "is_a
   items: readonly Item[];
 }
 
-const fromFile = (name: string): Promise<Buffer> => readFile(new URL(`./files/${name}`, import.meta.url));
+const fromFile = (name: string): Promise<Buffer> =>
+  readFile(new URL(`./stickers/files/${name}`, import.meta.url));
 const still = (drawing: DrawnSticker["drawing"], at = 0): Buffer => Buffer.from(svgOf(drawing, at));
 const animated = ({ name, drawing, emoji, keyword }: DrawnSticker): Item => ({
   name: `${name}.tgs`,
@@ -139,6 +140,19 @@ export async function fillStickerPacks(service: Service, ids: Ids): Promise<void
       shelves(service).put({ ...shelf, saved: [...shelf.saved, pack.id] });
     }
   }
+}
+
+/** The id of a figure, as people send it. */
+export const figureId = (service: Service, name = ""): string | undefined =>
+  stickersOf(service).find(({ file_name }) => file_name === `${name}.tgs`)?.id;
+
+/** Custom emoji in the place of those in a text that they stand for. */
+export function dotsIn(service: Service, text: string): TextEntity[] {
+  const isDot = ({ file_name = "" }: Sticker) => file_name.startsWith("dot-");
+  return [...text.matchAll(/\p{Extended_Pictographic}/gu)].flatMap(({ 0: emoji, index }) => {
+    const dot = stickersOf(service).find((sticker) => isDot(sticker) && sticker.emoji === emoji);
+    return dot ? [{ type: "custom_emoji", offset: index, length: emoji.length, emoji_id: dot.id }] : [];
+  });
 }
 
 interface SampleSounds extends Pick<KeptSoundPack, "name" | "is_adult" | "is_default"> {
