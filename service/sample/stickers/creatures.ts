@@ -16,6 +16,8 @@ export interface Creature {
   marks?: readonly Part[];
   mouthSize?: number;
   cheeksY?: number;
+  /** Where hats sit, and how large. */
+  crown?: { y: number; size: number };
 }
 
 export const HEAD: Point = [256, 196];
@@ -40,15 +42,19 @@ export const both = (x: number, y: number, draw: (side: 1 | -1) => Part): Part[]
   group({ at: [256 + x, y], size: [-1, 1] }, draw(-1)),
 ];
 
-export function arm({ coat, line }: Creature, side: 1 | -1, turn: Moving<number>, hand?: Part): Part {
-  const shape = {
-    path: ARM,
-    fill: { from: coat[0], to: coat[1], start: [0, -10], end: [0, 100] } as Paint,
-    line,
-  };
+export interface Arm {
+  /** Degrees from hanging down, outwards; above 90 it points up. */
+  turn: Moving<number>;
+  /** Bent ones look shorter. */
+  reach?: number;
+  hand?: Part;
+}
+
+export function arm({ coat, line }: Creature, side: 1 | -1, { turn, reach = 1, hand }: Arm): Part {
+  const fill: Paint = { from: coat[0], to: coat[1], start: [0, -10], end: [0, 100] };
   return group(
     { at: [256 - side * 72, 322], size: [side, 1] },
-    group({ turn }, shape, hand && group({ at: [0, 82] }, hand)),
+    group({ turn, size: [1, reach] }, { path: ARM, fill, line }, hand && group({ at: [0, 78] }, hand)),
   );
 }
 
@@ -171,12 +177,15 @@ const frog: Creature = {
   belly: "#f3fbcf",
   line: "#2f6f33",
   warm: "#ffa987",
-  eyes: { apart: 70, y: 112, size: 1.12 },
+  eyes: { apart: 70, y: 110, size: 1.25 },
   mouthY: 216,
   mouthSize: 1.3,
   cheeksY: 212,
+  crown: { y: 92, size: 0.5 },
   ears: () => both(70, 112, () => ({ path: oval(0, 0, 47, 45), fill: "#9bd962", line: "#2f6f33" })),
   marks: [
+    // over the skull's edge, so that the eyes belong to the face
+    ...both(70, 112, () => ({ path: oval(0, 0, 43, 41), fill: "#9bd962" })),
     { path: oval(242, 176, 4, 3), fill: "#2f6f33" },
     { path: oval(270, 176, 4, 3), fill: "#2f6f33" },
     { path: oval(160, 168, 11, 8), fill: "#7cc94f" },

@@ -57,10 +57,10 @@ export const DOTS: ReadonlyArray<{ emoji: string; drawing: Drawing }> = COATS.fl
       belly: light,
       line,
       warm: "#ff5a6e",
-      eyes: { apart: 82, y: 220, size: 1.7 },
-      mouthY: 328,
-      mouthSize: 1.9,
-      cheeksY: 300,
+      eyes: { apart: 84, y: 212, size: 2.3 },
+      mouthY: 326,
+      mouthSize: 2.5,
+      cheeksY: 296,
       ears: () => [],
     };
     const ground = {

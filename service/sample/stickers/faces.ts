@@ -21,7 +21,7 @@ const BLINK = keys<Point>(
   [1, [1, 1]],
 );
 
-function drawEye(kind: Eye, { coat, line }: Creature, gaze: Moving<Point>): Part {
+function drawEye(kind: Eye, gaze: Moving<Point>): Part {
   switch (kind) {
     case "open":
       return group(
@@ -79,10 +79,9 @@ function drawEye(kind: Eye, { coat, line }: Creature, gaze: Moving<Point>): Part
     case "tired":
       return group(
         {},
-        { path: oval(0, 2, 16, 19), fill: INK },
-        { path: oval(-4, 6, 5), fill: "#ffffff" },
-        { path: "M-22 -22L22 -22L21 1C12 4 -12 4 -21 1Z", fill: coat[0] },
-        { path: "M-21 1C-12 4 12 4 21 1", line, width: 7 },
+        { path: "M-17 0C-17 26 17 26 17 0Z", fill: INK },
+        { path: oval(-4, 8, 4.5, 4), fill: "#ffffff" },
+        { path: "M-23 -1C-12 3 12 3 23 -1", line: INK, width: 9 },
       );
   }
 }
@@ -161,7 +160,7 @@ export function face(creature: Creature, { eyes, mouth, gaze = [0, 0], brows, bl
   const eye = (kind: Eye, side: 1 | -1) =>
     group(
       { at: [256 - side * apart, y], size: [kind === "squeezed" ? side * size : size, size] },
-      drawEye(kind, creature, gaze),
+      drawEye(kind, gaze),
     );
   return [
     group(

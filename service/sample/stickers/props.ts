@@ -1,5 +1,6 @@
-import { HEART, INK, STAR } from "./faces";
-import { evenly, group, keys, type Moving, oval, type Part, type Point, swing } from "./lottie";
+import { both } from "./creatures";
+import { HEART, STAR } from "./faces";
+import { evenly, group, type Moving, oval, type Part, type Point, swing } from "./lottie";
 
 /** Values that a loop runs through from `start` on, beginning anew in the middle of it. */
 function shifted<T>(start: number, from: T, to: T, at: (share: number) => T): ReturnType<typeof evenly<T>> {
@@ -128,9 +129,10 @@ export const confetti = (count = 18): Part[] =>
     ]);
   });
 
+/** On a head whose crown is the zero. */
 export const partyHat = (): Part =>
   group(
-    { at: [272, 104], turn: 10 },
+    { at: [16, -4], turn: 10 },
     {
       path: "M-46 6L0 -92L46 6C24 18 -24 18 -46 6Z",
       fill: { from: "#ff7ab8", to: "#8a6bf2", start: [-20, -90], end: [20, 10] },
@@ -143,7 +145,7 @@ export const partyHat = (): Part =>
 
 export const nightcap = (): Part =>
   group(
-    { at: [256, 112] },
+    {},
     {
       path: "M-92 16C-84 -54 -20 -74 40 -56C92 -42 128 -4 136 44C104 22 92 14 92 16Z",
       fill: { from: "#7d9bf5", to: "#4e68cf", start: [0, -60], end: [0, 30] },
@@ -162,12 +164,17 @@ export const nightcap = (): Part =>
     ),
   );
 
-export const headphones = (): Part[] => [
-  { path: "M118 208C110 40 402 40 394 208", line: "#2b3350", width: 26 },
-  { path: "M118 200C112 52 400 52 394 200", line: "#ff5f7a", width: 12 },
-  { path: oval(120, 214, 24, 38), fill: "#ff5f7a", line: "#2b3350", width: 8 },
-  { path: oval(392, 214, 24, 38), fill: "#ff5f7a", line: "#2b3350", width: 8 },
-];
+/** The band lies behind the face, since some carry their eyes up there. */
+export const headband: Part = group(
+  {},
+  { path: "M120 214C106 18 406 18 392 214", line: "#2b3350", width: 27 },
+  { path: "M120 206C108 24 404 24 392 206", line: "#ff5f7a", width: 12 },
+);
+export const earCups = both(136, 216, () => ({
+  path: oval(0, 0, 25, 39),
+  fill: "#ff5f7a",
+  line: "#2b3350",
+}));
 
 export const mug = (): Part =>
   group(
@@ -222,12 +229,11 @@ export const bulb = (lit: Moving<number>): Part =>
     ),
   );
 
-/** A thumb on the hand of a hanging arm. */
-export const thumb = (fill: string, line: string): Part => ({
-  path: "M-12 -2C-44 -12 -52 -4 -50 6C-48 16 -30 18 -12 16Z",
-  fill,
-  line,
-});
-
-export const sweat = INK;
-export const rise = keys;
+/** A fist with its thumb up, for an arm that is held out. */
+export const thumbUp = (fill: string, line: string): Part =>
+  group(
+    {},
+    { path: "M-8 -16C-26 -24 -56 -24 -60 -8C-63 6 -44 12 -10 12Z", fill, line },
+    { path: oval(0, 6, 29, 26), fill, line },
+    { path: "M8 -2L26 -4M10 10L28 9", line, width: 6 },
+  );
