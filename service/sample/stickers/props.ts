@@ -1,52 +1,46 @@
 import { both } from "./creatures";
 import { HEART, STAR } from "./faces";
-import { evenly, group, type Moving, oval, type Part, type Point, swing } from "./lottie";
+import { evenly, group, type Keys, type Moving, oval, type Part, type Point, swing } from "./lottie";
 
-/** Values that a loop runs through from `start` on, beginning anew in the middle of it. */
-function shifted<T>(start: number, from: T, to: T, at: (share: number) => T): ReturnType<typeof evenly<T>> {
-  if (start === 0) return evenly<T>([0, from], [1, to]);
-  const cut = at(1 - start);
-  return evenly<T>([0, cut], [start, to], [start + 0.0001, from], [1, cut]);
-}
+type Steps<T> = ReadonlyArray<readonly [at: number, value: T]>;
 
-const between =
-  (from: Point, to: Point) =>
-  (share: number): Point => [from[0] + (to[0] - from[0]) * share, from[1] + (to[1] - from[1]) * share];
-
-/** Something that travels from here to there over the whole loop, coming and going softly. */
-export function drift(
-  start: number,
-  from: Point,
-  to: Point,
-  thing: Part,
-  turn: [from: number, to: number] = [0, 0],
-): Part {
-  // both ends invisible: nobody sees it begin anew
-  const fade = [0, 0.12, 0.72, 1].map((at) => (at + start) % 1);
-  const shown = [...fade.map((at, i) => [at, i === 1 || i === 2 ? 1 : 0] as const)].sort(
-    (a, b) => a[0] - b[0],
-  );
-  const edge = shown.length > 0 ? valueAt(shown, 0) : 0;
-  return group(
-    {
-      at: shifted(start, from, to, between(from, to)),
-      turn: shifted(start, turn[0], turn[1], (share) => turn[0] + (turn[1] - turn[0]) * share),
-      shown: evenly<number>(
-        ...(shown[0]![0] > 0 ? [[0, edge] as const] : []),
-        ...shown,
-        ...(shown.at(-1)![0] < 1 ? [[1, edge] as const] : []),
-      ),
-    },
-    thing,
+/** The same steps, begun at another moment of the loop. */
+function startAt<T>(start: number, steps: Steps<T>, blend: (from: T, to: T, share: number) => T): Keys<T> {
+  if (start === 0) return evenly(...steps);
+  const next = steps.findIndex(([at]) => at > 1 - start);
+  const [from, to] = [steps[next - 1]!, steps[next]!];
+  const cut = blend(from[1], to[1], (1 - start - from[0]) / (to[0] - from[0]));
+  return evenly<T>(
+    [0, cut],
+    ...steps.slice(next).map(([at, value]) => [at + start - 1, value] as const),
+    // a moment later: the end and the new beginning are two places
+    ...steps.slice(0, next).map(([at, value]) => [at + start + 0.0001, value] as const),
+    [1, cut],
   );
 }
 
-/** Of a list of keys that goes round. */
-function valueAt(list: ReadonlyArray<readonly [number, number]>, at: number): number {
-  const after = list.find(([time]) => time > at) ?? list[0]!;
-  const before = list.findLast(([time]) => time <= at) ?? list.at(-1)!;
-  const span = (after[0] - before[0] + 1) % 1 || 1;
-  return before[1] + (after[1] - before[1]) * (((at - before[0] + 1) % 1) / span);
+const between = (from: number, to: number, share: number): number => from + (to - from) * share;
+const along = (from: Point, to: Point, share: number): Point => [
+  between(from[0], to[0], share),
+  between(from[1], to[1], share),
+];
+/** Nobody sees it begin anew. */
+const COMES_AND_GOES: Steps<number> = [
+  [0, 0],
+  [0.12, 1],
+  [0.72, 1],
+  [1, 0],
+];
+
+/** Something that travels from here to there over the whole loop, turning on its way. */
+export function drift(start: number, from: Point, to: Point, thing: Part, turn: Point = [0, 0]): Part {
+  const way = <T>(one: T, other: T): Steps<T> => [
+    [0, one],
+    [1, other],
+  ];
+  const at = startAt(start, way(from, to), along);
+  const turning = startAt(start, way(...turn), between);
+  return group({ at, turn: turning, shown: startAt(start, COMES_AND_GOES, between) }, thing);
 }
 
 export const heart = (size: number): Part =>
