@@ -9,3 +9,4 @@ export type * from "./message";
 export type * from "./people";
 export type * from "./theme";
 export type * from "./upload";
+export type * from "./wallpaper";
