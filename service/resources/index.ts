@@ -18,6 +18,7 @@ import { people } from "./people";
 import { pictures } from "./pictures";
 import { posts } from "./posts";
 import { profiles } from "./profiles";
+import { savedImages } from "./saved-images";
 import { scheduled } from "./scheduled";
 import { secretChats } from "./secret-chats";
 import { sessions } from "./sessions";
@@ -25,6 +26,7 @@ import { sounds } from "./sounds";
 import { themes } from "./themes";
 import { translations } from "./translations";
 import { uploads } from "./uploads";
+import { vibeHistory } from "./vibe-history";
 import { wall } from "./wall";
 import { wallpapers } from "./wallpapers";
 
@@ -56,6 +58,8 @@ export const resources: readonly Resource[] = [
   wall,
   ideabox,
   sounds,
+  savedImages,
+  vibeHistory,
   live,
   // answers what no other resource does: always the last
   firstDay,

@@ -7,6 +7,8 @@ export type * from "./chat";
 export type * from "./feed";
 export type * from "./message";
 export type * from "./people";
+export type * from "./saved";
 export type * from "./theme";
 export type * from "./upload";
+export type * from "./vibe";
 export type * from "./wallpaper";
