@@ -1,9 +1,23 @@
+import { breakApart } from "./break";
+import { burn } from "./burn";
 import { type DeleteAnimation, pickDeleteAnimation } from "./choice";
 import { dissolve } from "./dissolve";
+import { eat } from "./eat";
 import type { Play } from "./playing";
+import { pop } from "./pop";
+import { redact } from "./redact";
 import { Stage } from "./Stage";
+import { shred } from "./shred";
 
-const EFFECTS: Partial<Record<DeleteAnimation, (stage: Stage) => void>> = { dissolve };
+const EFFECTS: Record<DeleteAnimation, (stage: Stage) => void> = {
+  eat,
+  break: breakApart,
+  shred,
+  redact,
+  pop,
+  burn,
+  dissolve,
+};
 
 const ASIDE_MS = 220;
 
@@ -18,5 +32,5 @@ export function startEffect(play: Play, bubble: HTMLElement): void {
     if (beside === bubble || beside.hasAttribute("data-del-fx")) continue;
     stage.animate(beside, { opacity: [1, 0] }, ASIDE_MS, { easing: "ease-out" });
   }
-  (EFFECTS[pickDeleteAnimation()] ?? dissolve)(stage);
+  EFFECTS[pickDeleteAnimation()](stage);
 }

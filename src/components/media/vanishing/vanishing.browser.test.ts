@@ -100,3 +100,27 @@ it("ends at once when the deletion is undone, and nothing follows", async () => 
     expect(look(rows, nodesIn)).toEqual(all(0));
   }
 });
+
+it("copies nothing that plays, speaks or is found by its name", async () => {
+  page.__velkDeleteAnim = "break";
+  const row = makeRow(
+    '<video id="v" autoplay></video><canvas width="20" height="10"></canvas><button>Да</button>',
+  );
+  const pen = row.querySelector("canvas")!.getContext("2d")!;
+  pen.fillRect(0, 0, 20, 10);
+  playDeleteAnimation(row);
+  await vi.waitFor(() => expect(nodesIn(row)).toBe(2));
+  for (const copy of row.querySelectorAll<HTMLElement>("[data-del-fx]")) {
+    expect([copy.inert, copy.querySelectorAll("video, [id], [data-bubble]").length]).toEqual([true, 0]);
+    const drawing = [...copy.querySelectorAll("canvas")].find(({ width }) => width === 20)!;
+    expect(drawing.getContext("2d")!.getImageData(5, 5, 1, 1).data[3]).toBe(255);
+  }
+});
+
+it("dissolves what has no text to black out", async () => {
+  page.__velkDeleteAnim = "redact";
+  const row = makeRow('<span class="text-body"> </span><canvas></canvas>');
+  playDeleteAnimation(row);
+  const bubble = row.querySelector("[data-bubble]")!;
+  await vi.waitFor(() => expect(getComputedStyle(bubble).maskImage).toContain("svg"));
+});
