@@ -1,6 +1,6 @@
 import { MessageSquareText } from "lucide-react";
 import { useEffect, useRef, useState } from "react";
-import { BackButton, Chip, FullScreenLayer } from "@/components/kit";
+import { BackButton, FullScreenLayer } from "@/components/kit";
 import { ImageViewer } from "@/components/media/viewer";
 import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
@@ -9,8 +9,9 @@ import { ChatMediaRow } from "./ChatMediaRow";
 import { ChatMediaTile } from "./ChatMediaTile";
 import { ChatMediaVideoViewer } from "./ChatMediaVideoViewer";
 import { MediaPages } from "./MediaPages";
+import { MediaTabs } from "./MediaTabs";
 import { playRows } from "./playing";
-import { type ChatMediaTab, emptyTextOf, isGridTab, MEDIA_TABS } from "./tabs";
+import { type ChatMediaTab, emptyTextOf, isGridTab } from "./tabs";
 import { groupByMonth } from "./texts";
 
 export interface ChatMediaGalleryProps {
@@ -75,23 +76,15 @@ function Gallery({ chatId, title, initialTab = "photo", onClose, onJump }: ChatM
           {title && <p className="max-w-[60vw] truncate text-small text-muted-foreground">{title}</p>}
         </div>
       </header>
-      <nav className="flex shrink-0 gap-2 overflow-x-auto px-4 py-2 wide:justify-center">
-        {MEDIA_TABS.map((entry) => (
-          <Chip
-            key={entry.tab}
-            chosen={entry.tab === tab}
-            onClick={() => {
-              setTab(entry.tab);
-              media.show(entry.tab); // chosen once more, it tries again
-            }}
-          >
-            {t(entry.label)}
-            {counts[entry.tab] ? (
-              <span className="figures ml-1.5 opacity-65">{counts[entry.tab]}</span>
-            ) : null}
-          </Chip>
-        ))}
-      </nav>
+      <MediaTabs
+        chosen={tab}
+        counts={counts}
+        onChoose={(chosen) => {
+          setTab(chosen);
+          media.show(chosen); // chosen once more, it tries again
+        }}
+        className="px-4 py-2 wide:justify-center"
+      />
       <div
         key={tab}
         ref={list}

@@ -1,13 +1,13 @@
 import { ChevronRight } from "lucide-react";
 import { useEffect, useState } from "react";
-import { Chip } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { api } from "@/server/api";
 import type { Message } from "@/server/api/records";
 import { rememberSignedUrls } from "@/server/media";
 import { ChatMediaRow } from "./ChatMediaRow";
 import { ChatMediaTile } from "./ChatMediaTile";
-import { type ChatMediaTab, emptyTextOf, isGridTab, MEDIA_TABS } from "./tabs";
+import { MediaTabs } from "./MediaTabs";
+import { type ChatMediaTab, emptyTextOf, isGridTab } from "./tabs";
 
 export interface ProfileMediaStripProps {
   chatId: string;
@@ -50,16 +50,7 @@ function Strip({ chatId, onOpenAll }: ProfileMediaStripProps) {
   const openAll = () => onOpenAll(tab);
   return (
     <section className="grid gap-2">
-      <nav className="flex gap-2 overflow-x-auto">
-        {MEDIA_TABS.map((entry) => (
-          <Chip key={entry.tab} chosen={entry.tab === tab} onClick={() => setTab(entry.tab)}>
-            {t(entry.label)}
-            {counts[entry.tab] ? (
-              <span className="figures ml-1.5 opacity-65">{counts[entry.tab]}</span>
-            ) : null}
-          </Chip>
-        ))}
-      </nav>
+      <MediaTabs chosen={tab} counts={counts} onChoose={setTab} />
       <div className="plate overflow-hidden">
         {!rows?.length ? (
           <p className="px-4 py-8 text-center text-row text-muted-foreground">

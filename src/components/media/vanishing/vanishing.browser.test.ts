@@ -84,8 +84,10 @@ const look = (rows: HTMLElement[], at: (row: HTMLElement) => unknown) =>
 it("leaves nothing to be seen in each of the seven ways, and everything can be had back", async () => {
   const rows = await playAll();
   await pass(DELETE_ANIMATION_MS);
-  await vi.waitFor(() => expect(look(rows, nodesIn)).toEqual(all(0)));
-  expect(look(rows, sightOf)).toEqual(all(["0", "gone"]));
+  await vi.waitFor(() => {
+    expect(look(rows, sightOf)).toEqual(all(["0", "gone"]));
+    expect(look(rows, nodesIn)).toEqual(all(0));
+  });
   rows.forEach(resetDeleteAnimation);
   expect(look(rows, sightOf)).toEqual(all(WHOLE));
 });
