@@ -5,6 +5,7 @@
 
 import type { Language } from "@/platform/i18n";
 import type {
+  Message,
   MessageBurst,
   ProfileRecord,
   ReactionUpdate,
@@ -72,7 +73,8 @@ export interface WindowEvents {
   "velk:read": ReadReceipt;
   "velk:wall-ban": WallBan | null;
   "velk:burst": MessageBurst;
-  "velk:ping": ChatEvent;
+  /** Something in the chat is new; `message` when the frame brought it whole. */
+  "velk:ping": ChatEvent & { message?: Message };
 }
 
 /** Why a session ended by itself; empty when nobody said. */
