@@ -64,7 +64,8 @@ function Gallery({ profileId, own = false, title, onClose, onChanged }: SavedGal
     if (!shared) return;
     const { file_url, file_name } = shared;
     try {
-      await api.sendMessageWithFile(chatId, { file_url, file_name: file_name || "photo.jpg", file_size: 0 });
+      const file = { file_url, file_name: file_name || "photo.jpg", file_size: 0 };
+      await api.sendMessageWithFile({ chat: chatId, file });
       toast.success(t("Отправлено: {title}", { title: chat }));
     } catch (error) {
       toast.error((error instanceof Error && error.message) || t("Не удалось отправить"));
