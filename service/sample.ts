@@ -12,6 +12,7 @@ import { openChannel } from "./resources/channels";
 import { openIdeabox } from "./resources/ideabox";
 import { soundsOf } from "./resources/sounds";
 import { drawPhoto, drawPortrait, hum, PHOTO, type SceneName } from "./sample/drawings";
+import { keepAndHang } from "./sample/keepsakes";
 import { type Login, PEOPLE, type SamplePerson } from "./sample/people";
 import { CHANNELS, NOTES, photoNames, TALKS, type Talk, WALL_POSTS } from "./sample/talks";
 
@@ -60,6 +61,7 @@ export async function fillSample(service: Service): Promise<void> {
   for (const [i, content] of NOTES.entries()) {
     write(service, saved, ids.anna, (NOTES.length - i) * 20 * HOUR_MS, { content });
   }
+  keepAndHang(service, ids);
   knock(service, ids);
   await greet(service, ids);
 }

@@ -5,8 +5,15 @@ import { findMessage } from "../chatting/posting";
 import { type Api, bodyOf, callerOf, Refusal, refuse, type Service, textOf } from "../context";
 import { keyOf } from "../files";
 import { accountsOf } from "../profiles";
+import type { Collection } from "../store";
 import { limitOf } from "./history";
 import { changeVibe } from "./vibe-history";
+
+/** A message as far as a picture in it can be kept. */
+export interface KeptImage {
+  file_url: string;
+  file_name?: string | null;
+}
 
 interface Kept {
   id: string;
@@ -24,9 +31,24 @@ interface Viewer {
   viewer: string;
 }
 
+const imagesOf = (service: Service): Collection<Kept> => service.store.collection<Kept>("saved-images");
+
+export function isPicture<M extends { file_url?: string | null }>(
+  service: Service,
+  message: M,
+): message is M & KeptImage {
+  const file = service.files.get(keyOf(message.file_url ?? "") ?? "");
+  return file?.type.startsWith("image/") === true;
+}
+
+export function keepImage(service: Service, owner: string, image: KeptImage, vibed_by: string[] = []): Kept {
+  const { file_url, file_name } = image;
+  return imagesOf(service).put({ id: randomUUID(), owner, file_url, file_name: file_name ?? "", vibed_by });
+}
+
 /** Pictures from chats that people keep in their profile; they outlive the messages they came with. */
 export function savedImages(api: Api, service: Service): void {
-  const images = service.store.collection<Kept>("saved-images");
+  const images = imagesOf(service);
   const viewers = service.store.collection<Viewer>("saved-viewers");
 
   const mayLook = (userId: string, owner: string): boolean => {
@@ -71,13 +93,11 @@ export function savedImages(api: Api, service: Service): void {
     const { userId } = callerOf(c);
     const { room, message } = findMessage(service, userId, textOf(await bodyOf(c), "message_id"));
     if (room.kind === "secret") refuse(400, "Из секретного чата фото не сохранить");
-    const { file_url, file_name } = message;
-    const file = service.files.get(keyOf(file_url ?? "") ?? "");
-    if (!file_url || !file?.type.startsWith("image/")) refuse(400, "Это не картинка");
-    const known = images.find((image) => image.owner === userId && image.file_url === file_url);
-    if (known) return c.json(shown(known, userId));
-    const image = { id: randomUUID(), owner: userId, file_url, file_name: file_name ?? "", vibed_by: [] };
-    return c.json(shown(images.put(image), userId), 201);
+    if (!isPicture(service, message)) refuse(400, "Это не картинка");
+    const known = images.find(({ owner, file_url }) => owner === userId && file_url === message.file_url);
+    return known
+      ? c.json(shown(known, userId))
+      : c.json(shown(keepImage(service, userId, message), userId), 201);
   });
 
   api.delete("/saved-images/:id/", (c) => {
