@@ -1,14 +1,9 @@
 import type { ChatWallpaperInfo } from "@/server/api/records";
 import { managesChannel, patchMember, patchRoom, type Room, roomOf } from "../chatting/rooms";
 import { type Api, callerOf, refuse, type Service } from "../context";
-import type { StoredFile } from "../files";
-import { gradientPng } from "../pictures";
 import { fileOf, formOf } from "./uploads";
 
 type Scope = "chat" | "me";
-
-/** Stands for the first frame: nothing here decodes a video. */
-const STILL = { width: 360, height: 640 };
 
 /** The picture behind a chat: one for everybody in it, and each member's own over it. */
 export function wallpapers(api: Api, service: Service): void {
@@ -25,13 +20,6 @@ export function wallpapers(api: Api, service: Service): void {
     const audience = scope === "me" ? [userId] : Object.keys(room.members);
     service.push(audience, { type: "wallpaper", chat_id: room.id });
   };
-  const framesOf = async ({ id, owner }: StoredFile): Promise<Partial<ChatWallpaperInfo>> => {
-    const still = await service.files.save({ owner, name: "still.png", open: false }, [
-      gradientPng(STILL.width, STILL.height, Buffer.from(id)),
-    ]);
-    return { poster: `s3://${still.id}`, anim: `s3://${still.id}` };
-  };
-
   api.post("/chats/:id/wallpaper/", async (c) => {
     const { userId } = callerOf(c);
     const room = roomOf(service, userId, c.req.param("id"));
@@ -44,10 +32,12 @@ export function wallpapers(api: Api, service: Service): void {
       service.files.remove(file.id);
       refuse(400, "На обои годятся фото, gif и видео");
     }
+    const { poster: still } = await service.files.addPoster(file);
     const wallpaper: ChatWallpaperInfo = {
       kind,
       url: `s3://${file.id}`,
-      ...(kind === "video" && (await framesOf(file))),
+      // nothing here turns a video into a moving picture: the still one stands for both
+      ...(still && { poster: `s3://${still}`, anim: `s3://${still}` }),
     };
     change(room, userId, scope, wallpaper);
     return c.json({ wallpaper });

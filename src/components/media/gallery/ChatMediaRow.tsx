@@ -3,7 +3,7 @@ import { classes, IconButton } from "@/components/kit";
 import { saveFileToDevice } from "@/platform/files";
 import { useT } from "@/platform/i18n";
 import type { Message } from "@/server/api/records";
-import { signedMediaUrl } from "@/server/media";
+import { withMediaUrl } from "@/server/media";
 import { currentTrack, togglePlayback, usePlayerSelector } from "@/stores/player";
 import type { ChatMediaTab } from "./tabs";
 import { detailsOf, nameOf } from "./texts";
@@ -16,14 +16,8 @@ interface ChatMediaRowProps {
   onJump: () => void;
 }
 
-/** The address is asked for at the tap: the one on display may have run out. */
-const saveRow = ({ file_url, file_name }: Message): void => {
-  if (!file_url) return;
-  signedMediaUrl(file_url).then(
-    (url) => saveFileToDevice(url, file_name || "file"),
-    () => {},
-  );
-};
+const saveRow = ({ file_url, file_name }: Message): void =>
+  withMediaUrl(file_url ?? "", (url) => void saveFileToDevice(url, file_name || "file"));
 
 /** A piece of music, a voice message or a file. */
 export function ChatMediaRow({ row, tab, onPlay, onJump }: ChatMediaRowProps) {

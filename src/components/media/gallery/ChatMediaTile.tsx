@@ -2,7 +2,7 @@ import { Play } from "lucide-react";
 import { classes } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import type { Message } from "@/server/api/records";
-import { useSignedMedia } from "@/server/media";
+import { useSignedMediaState } from "@/server/media";
 import { formatMediaDuration } from "./texts";
 
 interface ChatMediaTileProps {
@@ -13,7 +13,7 @@ interface ChatMediaTileProps {
 
 export function ChatMediaTile({ row, isVideo, onClick }: ChatMediaTileProps) {
   const t = useT();
-  const url = useSignedMedia(isVideo ? row.poster_url || row.video_poster : row.file_url);
+  const { url, recover } = useSignedMediaState(isVideo ? row.poster_url || row.video_poster : row.file_url);
   const duration = formatMediaDuration(row.video_duration);
   return (
     <button
@@ -29,6 +29,7 @@ export function ChatMediaTile({ row, isVideo, onClick }: ChatMediaTileProps) {
           loading="lazy"
           decoding="async"
           draggable={false}
+          onError={() => void recover()}
           className={classes("size-full object-cover", row.video_url && row.video_mirror && "-scale-x-100")}
         />
       )}

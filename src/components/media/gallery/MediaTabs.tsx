@@ -1,5 +1,5 @@
 import { Chip, classes } from "@/components/kit";
-import { useT } from "@/platform/i18n";
+import { translateInContext, useT } from "@/platform/i18n";
 import { type ChatMediaTab, MEDIA_TABS } from "./tabs";
 
 interface MediaTabsProps {
@@ -11,12 +11,12 @@ interface MediaTabsProps {
 }
 
 export function MediaTabs({ chosen, counts, onChoose, className }: MediaTabsProps) {
-  const t = useT();
+  useT(); // draws the labels anew in another language
   return (
     <nav className={classes("flex shrink-0 gap-2 overflow-x-auto", className)}>
       {MEDIA_TABS.map(({ tab, label }) => (
         <Chip key={tab} chosen={tab === chosen} onClick={() => onChoose(tab)}>
-          {t(label)}
+          {translateInContext("media", label)}
           {counts[tab] ? <span className="figures opacity-65">{counts[tab]}</span> : null}
         </Chip>
       ))}

@@ -9,7 +9,7 @@ import { useStore } from "@/platform/store";
 import { toast } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { SavedImage } from "@/server/api/records";
-import { signedMediaUrl } from "@/server/media";
+import { withMediaUrl } from "@/server/media";
 import { useSoftStyle } from "@/stores/theme";
 import { KeptPictures } from "./keeping";
 import { SavedImageTile } from "./SavedImageTile";
@@ -25,11 +25,8 @@ export interface SavedGalleryProps {
 }
 
 /** Ends without a word where the picture can't be had. */
-const savePicture = ({ file_url }: SavedImage, name: string): Promise<void> =>
-  signedMediaUrl(file_url).then(
-    (url) => saveFileToDevice(url, name),
-    () => {},
-  );
+const savePicture = ({ file_url }: SavedImage, name: string): void =>
+  withMediaUrl(file_url, (url) => void saveFileToDevice(url, name));
 
 /** Another profile's pictures begin afresh. */
 export default function SavedGallery(props: SavedGalleryProps) {
@@ -75,7 +72,7 @@ function Gallery({ profileId, own = false, title, onClose, onChanged }: SavedGal
     {
       label: t("Скачать"),
       icon: <Download size={19} />,
-      onClick: () => void savePicture(item, item.file_name || "image"),
+      onClick: () => savePicture(item, item.file_name || "image"),
     },
     ...(own
       ? [
@@ -162,7 +159,7 @@ function Gallery({ profileId, own = false, title, onClose, onChanged }: SavedGal
         text=""
         onClose={() => setShared(null)}
         onPick={send}
-        onShareOutside={() => shared && void savePicture(shared, shared.file_name || "photo.jpg")}
+        onShareOutside={() => shared && savePicture(shared, shared.file_name || "photo.jpg")}
       />
     </FullScreenLayer>
   );

@@ -2,7 +2,7 @@ import { Heart } from "lucide-react";
 import { classes } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import type { SavedImage } from "@/server/api/records";
-import { useSignedMedia } from "@/server/media";
+import { useSignedMediaState } from "@/server/media";
 
 export interface SavedImageTileProps {
   item: SavedImage;
@@ -14,7 +14,7 @@ export interface SavedImageTileProps {
 /** A kept picture as grids and previews show it. */
 export function SavedImageTile({ item, className, onClick }: SavedImageTileProps) {
   const t = useT();
-  const url = useSignedMedia(item.file_url);
+  const { url, recover } = useSignedMediaState(item.file_url);
   const { vibes = 0 } = item;
   return (
     <button
@@ -34,6 +34,7 @@ export function SavedImageTile({ item, className, onClick }: SavedImageTileProps
           loading="lazy"
           decoding="async"
           draggable={false}
+          onError={() => void recover()}
           className="size-full object-cover"
         />
       )}

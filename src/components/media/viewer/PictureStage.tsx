@@ -10,7 +10,7 @@ import { Cleanup, listen } from "@/platform/cleanup";
 import { useT } from "@/platform/i18n";
 import type { Point } from "@/platform/pictures";
 import { useStore } from "@/platform/store";
-import { useSignedMedia } from "@/server/media";
+import { useSignedMediaState } from "@/server/media";
 import type { ImageViewerProps } from "./ImageViewer";
 import { type PictureGestures, SLIDE_MS, type View, type ViewerSide } from "./PictureGestures";
 
@@ -124,7 +124,7 @@ function placed(view: View): CSSProperties {
 
 function Picture(props: { address: string; name: string; isShown: boolean; style?: CSSProperties }) {
   const t = useT();
-  const url = useSignedMedia(props.address);
+  const { url, recover } = useSignedMediaState(props.address);
   const [isLoaded, setLoaded] = useState(false);
   return (
     <>
@@ -139,6 +139,7 @@ function Picture(props: { address: string; name: string; isShown: boolean; style
           src={url}
           alt={props.name}
           draggable={false}
+          onError={() => void recover()}
           onLoad={() => setLoaded(true)}
           style={props.style}
           className="max-h-full max-w-full object-contain"

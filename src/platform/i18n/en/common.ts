@@ -42,4 +42,7 @@ export default {
   "Не получилось": "That didn't work",
   Отправить: "Send",
   "Не удалось отправить": "Couldn't send",
+  Видео: "Video",
+  Аудио: "Audio",
+  "Сохранить файл": "Save file",
 };

@@ -1,8 +1,9 @@
 /** The media and files of a chat. */
 export default {
   "Медиа и файлы": "Media and files",
-  Фото: "Photos",
-  Видео: "Videos",
+  Фото: "Photo",
+  "media:Фото": "Photos",
+  "media:Видео": "Videos",
   Голосовые: "Voice",
   Файлы: "Files",
   "Фото пока нет": "No photos yet",
@@ -11,10 +12,8 @@ export default {
   "Голосовых пока нет": "No voice messages yet",
   "Файлов пока нет": "No files yet",
   "Показать в чате": "Show in chat",
-  "Сохранить файл": "Save file",
   Слушать: "Listen",
   Голосовое: "Voice message",
-  Аудио: "Audio",
   "{n} КБ": "{n} KB",
   "{n} МБ": "{n} MB",
 };
