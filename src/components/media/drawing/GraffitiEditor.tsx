@@ -8,7 +8,7 @@ import { CHECKERBOARD } from "./checkerboard";
 import { exportDrawing } from "./exportDrawing";
 import { BrushSizes, EraserButton, Swatches } from "./palette";
 import { StrokeList } from "./StrokeList";
-import type { StrokeColor } from "./strokes";
+import { useBrush } from "./useBrush";
 
 const SIDE = 1024;
 /** In pixels of the canvas. */
@@ -33,9 +33,7 @@ export function GraffitiEditor({ onCancel, onDone, busy }: GraffitiEditorProps) 
   }, [canvas]);
   /** Finished ones. */
   const [count, setCount] = useState(0);
-  const [color, setColor] = useState<StrokeColor>("#ff3b30");
-  const [brush, setBrush] = useState<(typeof BRUSHES)[number]>(22);
-  const [isErasing, setErasing] = useState(false);
+  const brush = useBrush<(typeof BRUSHES)[number]>(22);
 
   const change = (act: (list: StrokeList) => void) => {
     if (!strokes) return;
@@ -59,7 +57,7 @@ export function GraffitiEditor({ onCancel, onDone, busy }: GraffitiEditorProps) 
     if (busy) return;
     event.currentTarget.setPointerCapture(event.pointerId);
     const [point] = pointsOf(event);
-    if (point) strokes?.begin(event.pointerId, { color, width: brush, erase: isErasing }, point);
+    if (point) strokes?.begin(event.pointerId, brush.look, point);
   };
   const release = ({ pointerId }: PointerEvent) => change((list) => list.end(pointerId));
 
@@ -105,27 +103,24 @@ export function GraffitiEditor({ onCancel, onDone, busy }: GraffitiEditorProps) 
       </div>
       <div className="flex max-w-full gap-2.5 px-3 py-1">
         <Swatches
-          chosen={isErasing ? null : color}
-          onChoose={(chosen) => {
-            setColor(chosen);
-            setErasing(false);
-          }}
+          chosen={brush.color}
+          onChoose={brush.setColor}
           chosenClassName="scale-110 outline-2 outline-offset-2 outline-primary"
         />
       </div>
       <div className="flex items-center gap-2 px-3">
         <BrushSizes
           sizes={BRUSHES}
-          chosen={brush}
-          onChoose={setBrush}
+          chosen={brush.size}
+          onChoose={brush.setSize}
           dotOf={(size) => 4 + size / 3}
           className="bg-surface-3"
           chosenClassName="outline-2 outline-primary"
         />
         <span className="mx-1 h-6 w-px bg-divider" />
         <EraserButton
-          isOn={isErasing}
-          onToggle={() => setErasing(!isErasing)}
+          isOn={brush.isErasing}
+          onToggle={brush.toggleEraser}
           className="bg-surface-3"
           onClassName="bg-primary text-primary-foreground"
         />

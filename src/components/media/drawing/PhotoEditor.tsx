@@ -8,7 +8,8 @@ import { CropFrame } from "./CropFrame";
 import { largestIn, type Rectangle } from "./cropping";
 import { EditedPhoto } from "./EditedPhoto";
 import { BrushSizes, EraserButton, Swatches } from "./palette";
-import type { StrokeColor } from "./strokes";
+import type { Stroke } from "./strokes";
+import { useBrush } from "./useBrush";
 
 export interface PhotoEditorProps {
   file: File;
@@ -81,9 +82,7 @@ function usePhoto(file: File, onUnreadable: () => void) {
 export default function PhotoEditor({ file, onCancel, onDone }: PhotoEditorProps) {
   const t = useT();
   const { photo, reload } = usePhoto(file, onCancel);
-  const [color, setColor] = useState<StrokeColor>("#ff3b30");
-  const [brush, setBrush] = useState<(typeof BRUSHES)[number]>(9);
-  const [isErasing, setErasing] = useState(false);
+  const brush = useBrush<(typeof BRUSHES)[number]>(9);
   const [cropping, setCropping] = useState<Cropping | null>(null);
   const [isExporting, setExporting] = useState(false);
   // the strokes live outside React: this counts what it must draw anew
@@ -132,7 +131,7 @@ export default function PhotoEditor({ file, onCancel, onDone }: PhotoEditorProps
     else toast.error(t("Не удалось сохранить"));
   };
 
-  const draw = useStrokes(photo, paint, changed, { color, width: brush, erase: isErasing });
+  const draw = useStrokes(photo, paint, changed, brush.look);
   const density = Math.min(MAX_DENSITY, window.devicePixelRatio);
 
   return (
@@ -229,16 +228,13 @@ export default function PhotoEditor({ file, onCancel, onDone }: PhotoEditorProps
           <div className="mx-auto grid max-w-100 gap-3">
             <div className="flex items-center justify-between gap-1">
               <Swatches
-                chosen={isErasing ? null : color}
-                onChoose={(chosen) => {
-                  setColor(chosen);
-                  setErasing(false);
-                }}
+                chosen={brush.color}
+                onChoose={brush.setColor}
                 chosenClassName="scale-125 outline-2 outline-offset-2 outline-white"
               />
               <EraserButton
-                isOn={isErasing}
-                onToggle={() => setErasing(!isErasing)}
+                isOn={brush.isErasing}
+                onToggle={brush.toggleEraser}
                 className="bg-white/12"
                 onClassName="bg-white text-black"
               />
@@ -246,8 +242,8 @@ export default function PhotoEditor({ file, onCancel, onDone }: PhotoEditorProps
             <div className="flex justify-center gap-3">
               <BrushSizes
                 sizes={BRUSHES}
-                chosen={brush}
-                onChoose={setBrush}
+                chosen={brush.size}
+                onChoose={brush.setSize}
                 dotOf={(size) => size + 2}
                 className="bg-white/12"
                 chosenClassName="bg-white text-black"
@@ -289,15 +285,16 @@ function Tool(props: { icon: LucideIcon; caption: string; disabled: boolean; onC
   );
 }
 
-interface Brush {
-  color: StrokeColor;
-  /** Pixels of the screen. */
-  width: number;
-  erase: boolean;
-}
-
-/** Draws on the photo under the finger; the screen follows without a new drawing of the page. */
-function useStrokes(photo: EditedPhoto | null, paint: () => void, onEnd: () => void, brush: Brush) {
+/**
+ * Draws on the photo under the finger; the screen follows without a new drawing of the page. The brush's width is in
+ * pixels of the screen.
+ */
+function useStrokes(
+  photo: EditedPhoto | null,
+  paint: () => void,
+  onEnd: () => void,
+  brush: Omit<Stroke, "points">,
+) {
   const locate = ({ currentTarget, clientX, clientY }: PointerEvent<HTMLElement>): Point & { k: number } => {
     const { left, top, width } = currentTarget.getBoundingClientRect();
     const k = photo && width ? photo.width / width : 1;
