@@ -57,7 +57,7 @@ export { Badge, Chip } from "./marks";
 export { animatedFallbackUrl, isAnimatedMedia, videoFromPoster } from "./media";
 export { BackButton, PageHeader, type PageHeaderProps } from "./PageHeader";
 export { CachedImage, type CachedImageProps, CachedMediaImage, type CachedMediaImageProps } from "./pictures";
-export { loadLottiePlayer, SkeletonLoader } from "./SkeletonLoader";
+export { SkeletonLoader } from "./SkeletonLoader";
 export { Spinner } from "./Spinner";
 export { recolorSkeleton, SKELETON_ANIMATION } from "./skeleton-animation";
 export { ToastHost } from "./ToastHost";
