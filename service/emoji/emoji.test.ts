@@ -8,7 +8,7 @@ it("draws and animates every emoji, also one in a skin tone or newer than its pi
     const picture = await load(`${code}/emoji.svg`);
     expect(picture.headers.get("Content-Type")).toBe("image/svg+xml");
     const svg = await picture.text();
-    expect(svg).toMatch(/^<svg [^]*<\/svg>$/);
+    expect(svg).toMatch(/^<svg [\s\S]*<\/svg>$/);
     const { op, w, assets, layers } = await (await load(`${code}/lottie.r2.json`)).json();
     expect(Buffer.from(assets[0].p.split(",")[1], "base64").toString()).toBe(svg);
     expect({ w, layers: layers.length > 0, isShort: op > 0 && op < 120 }).toEqual({

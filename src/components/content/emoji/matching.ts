@@ -34,5 +34,6 @@ export function detectBigEmoji(text: string, most = 3): string[] | null {
   if (found.length === 0 || found.length > most) return null;
   // signs such as "®" are letters to most people
   if (found.some((emoji) => emoji.length === 1 && !emojiAssetCode(emoji))) return null;
-  return /[^\s\uFE0F]/.test(trimmed.replace(emojiRegex(), "")) ? null : found;
+  const rest = trimmed.replace(emojiRegex(), "").replaceAll("\uFE0F", "");
+  return rest.trim() === "" ? found : null;
 }
