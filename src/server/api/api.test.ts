@@ -307,6 +307,61 @@ describe("what comes of a reply", () => {
   });
 });
 
+describe("waiting for an answer", () => {
+  let requests: RequestInit[];
+  beforeEach(() => {
+    requests = [];
+    vi.useFakeTimers();
+    vi.stubGlobal("fetch", (url: string, options: RequestInit) => {
+      if (url.endsWith("/health")) return Promise.resolve(new Response());
+      requests.push(options);
+      return new Promise((_, reject) =>
+        options.signal?.addEventListener("abort", () => reject(options.signal!.reason)),
+      );
+    });
+  });
+  afterEach(() => void vi.useRealTimers());
+
+  it.each<[string, number, () => Promise<unknown>]>([
+    ["a change", 20, () => api.pinChat("c", true)],
+    ["a sign-in", 30, () => api.login("anna", "secret")],
+    ["a call with a limit of its own", 5, () => api.getChat.with({ limitMs: 5000 })("c")],
+  ])("ends %s after %i s", async (_what, seconds, call) => {
+    const failed = vi.fn();
+    call().catch(failed);
+    await vi.advanceTimersByTimeAsync(seconds * 1000 - 1);
+    expect(failed).not.toHaveBeenCalled();
+    await vi.advanceTimersByTimeAsync(1);
+    expect(failed).toHaveBeenCalledExactlyOnceWith(new TypeError("Нет соединения с сервером"));
+    expect(vi.getTimerCount()).toBe(0);
+  });
+
+  it("goes on for as long as it takes with reads and files", async () => {
+    const failed = vi.fn();
+    api.getChat("c").catch(failed);
+    api.uploadAvatar(picture).catch(failed);
+    await vi.advanceTimersByTimeAsync(300_000);
+    expect(failed).not.toHaveBeenCalled();
+  });
+
+  it("ends with the caller's signal", async () => {
+    const gone = new AbortController();
+    const call = api.removeMessage.with({ signal: gone.signal })("m", "all");
+    gone.abort();
+    await expect(call).rejects.toMatchObject({ name: "AbortError" });
+    await expect(api.getChat.with({ signal: gone.signal })("c")).rejects.toThrow();
+    expect(requests).toHaveLength(1);
+  });
+
+  it("is left to the browser when the page closes", () => {
+    void api.removeMessage
+      .with({ keepalive: true })("m", "all")
+      .catch(() => {});
+    // a closing page does nothing after this moment
+    expect(requests).toMatchObject([{ method: "POST", keepalive: true }]);
+  });
+});
+
 describe("accounts", () => {
   it("keeps the tokens of a sign-in and describes the device", async () => {
     answer({ body: { access: "a", refresh: "r" } });

@@ -23,6 +23,7 @@ export {
   WS_URLS,
 } from "@/server/http";
 export { actionName } from "./action-name";
+export type { CallOptions } from "./operation";
 export type { MiniAppOptions } from "./operations/bots";
 export type { PostsPage, PostsQuery } from "./operations/channels";
 export type { GroupSettings } from "./operations/chats";

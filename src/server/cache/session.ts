@@ -29,6 +29,8 @@ const LISTS: ReadonlySet<SessionCacheName> = new Set(["chats", "playlists", "pub
 
 /** Kept by the chat list, and as much of the account as the entries above. */
 const PARTICIPANTS_KEY = "chat_participants_cache";
+/** Addresses that open the account's media for everybody who has them. */
+const SIGNED_MEDIA_KEY = "velk:signed";
 const DRAFTS_KEY = "velk:drafts";
 
 let isFrozen = false;
@@ -59,7 +61,7 @@ export function writeCache<K extends SessionCacheName>(name: K, value: SessionCa
 
 /** Forgets what the session knew; whoever only wants fresh records keeps the unsent texts. */
 export function clearSessionCache({ keepDrafts = false }: { keepDrafts?: boolean } = {}): void {
-  const keys = [...Object.values(STORAGE_KEYS), PARTICIPANTS_KEY];
+  const keys = [...Object.values(STORAGE_KEYS), PARTICIPANTS_KEY, SIGNED_MEDIA_KEY];
   if (!keepDrafts) keys.push(DRAFTS_KEY);
   for (const key of keys) writeStored(key, null);
   raise("velk:session-cleared");

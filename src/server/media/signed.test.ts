@@ -60,6 +60,13 @@ it("stores the 600 that came last", () => {
   expect([keys.length, keys[0], keys.at(-1)]).toEqual([600, "s3://1", "s3://600"]);
 });
 
+it("stores nothing more once the account is being left", async () => {
+  media.rememberSignedUrls({ "s3://a": "https://given/a" });
+  (await import("@/server/cache")).freezeCaches();
+  vi.advanceTimersByTime(1500);
+  expect([...stored.keys()]).toEqual([]);
+});
+
 it.each(["{", "null", '{"s3://a": null, "s3://b": {"url": 7, "exp": 9e15}}'])(
   "starts empty from a damaged store: %s",
   async (text) => {

@@ -1,5 +1,6 @@
 import { readStoredJson, writeStored } from "@/platform/storage";
 import { api, mediaUrl } from "@/server/api";
+import { cachesFrozen } from "@/server/cache";
 
 interface SignedUrlEntry {
   url: string;
@@ -34,6 +35,7 @@ let writing: ReturnType<typeof setTimeout> | undefined;
 function scheduleWrite(): void {
   clearTimeout(writing);
   writing = setTimeout(() => {
+    if (cachesFrozen()) return;
     const valid = [...entries].filter(([, { exp }]) => exp > Date.now());
     writeStored(STORAGE_KEY, JSON.stringify(Object.fromEntries(valid.slice(-MAX_STORED))));
   }, WRITE_DELAY_MS);
