@@ -6,6 +6,7 @@
 import type { Language } from "@/platform/i18n";
 import type {
   MessageBurst,
+  PlaylistCounters,
   ProfileRecord,
   ReactionUpdate,
   ReadReceipt,
@@ -73,6 +74,7 @@ export interface WindowEvents {
   "velk:wall-ban": WallBan | null;
   "velk:burst": MessageBurst;
   "velk:ping": ChatEvent;
+  "velk:playlist-stats": PlaylistCounters & { id: string };
 }
 
 /** Why a session ended by itself; empty when nobody said. */
