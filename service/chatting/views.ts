@@ -113,6 +113,7 @@ export function messageFor(service: Service, room: Room, message: KeptMessage, u
     hidden_for: _hidden,
     changed_at: _changed,
     deleted: _deleted,
+    client_id,
     effect_seen_by,
     viewed_by,
     poll,
@@ -124,6 +125,7 @@ export function messageFor(service: Service, room: Room, message: KeptMessage, u
   const isOwn = message.sender_id === userId;
   return {
     ...rest,
+    ...(isOwn && client_id && { client_id }),
     // a line of the service itself has no sender
     ...(message.sender_id && { sender: senderOf(service, message.sender_id) }),
     reply_to: reply_to ? replyRefOf(service, room, reply_to.id, reply_to.quote) : null,

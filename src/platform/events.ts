@@ -5,6 +5,7 @@
 
 import type { Language } from "@/platform/i18n";
 import type {
+  Message,
   MessageBurst,
   PlaylistCounters,
   ProfileRecord,
@@ -73,8 +74,9 @@ export interface WindowEvents {
   "velk:read": ReadReceipt;
   "velk:wall-ban": WallBan | null;
   "velk:burst": MessageBurst;
-  "velk:ping": ChatEvent;
   "velk:playlist-stats": PlaylistCounters & { id: string };
+  /** Something in the chat is new; `message` when the frame brought it whole. */
+  "velk:ping": ChatEvent & { message?: Message };
 }
 
 /** Why a session ended by itself; empty when nobody said. */

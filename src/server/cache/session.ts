@@ -32,6 +32,8 @@ const PARTICIPANTS_KEY = "chat_participants_cache";
 /** Addresses that open the account's media for everybody who has them. */
 const SIGNED_MEDIA_KEY = "velk:signed";
 const DRAFTS_KEY = "velk:drafts";
+/** Texts that a closed page couldn't send. */
+const UNSENT_KEY = "velk:unsent";
 
 let isFrozen = false;
 
@@ -62,7 +64,7 @@ export function writeCache<K extends SessionCacheName>(name: K, value: SessionCa
 /** Forgets what the session knew; whoever only wants fresh records keeps the unsent texts. */
 export function clearSessionCache({ keepDrafts = false }: { keepDrafts?: boolean } = {}): void {
   const keys = [...Object.values(STORAGE_KEYS), PARTICIPANTS_KEY, SIGNED_MEDIA_KEY];
-  if (!keepDrafts) keys.push(DRAFTS_KEY);
+  if (!keepDrafts) keys.push(DRAFTS_KEY, UNSENT_KEY);
   for (const key of keys) writeStored(key, null);
   raise("velk:session-cleared");
 }

@@ -27,7 +27,7 @@ export async function forwardToChats<T extends Target>(
   let reason = "";
   for (const target of targets) {
     try {
-      if (comment) await api.sendMessage(target.id, comment);
+      if (comment) await api.sendMessage({ chat: target.id, content: comment });
       await forward(target.id);
       reached.push(target);
     } catch (error) {
