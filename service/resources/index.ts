@@ -21,6 +21,7 @@ import { profiles } from "./profiles";
 import { scheduled } from "./scheduled";
 import { secretChats } from "./secret-chats";
 import { sessions } from "./sessions";
+import { sharedMusic } from "./shared-music";
 import { sounds } from "./sounds";
 import { themes } from "./themes";
 import { translations } from "./translations";
@@ -40,6 +41,7 @@ export const resources: readonly Resource[] = [
   themes,
   bugReports,
   liveText,
+  sharedMusic, // its fixed paths go before the names of playlists
   music,
   graffiti,
   people,
