@@ -121,7 +121,7 @@ export function messageFor(service: Service, room: Room, message: KeptMessage, u
     reply_to,
     ...rest
   } = message;
-  const keys = storageKeysOf(message);
+  const keys = service.files.omitsSigned ? [] : storageKeysOf(message);
   const isOwn = message.sender_id === userId;
   return {
     ...rest,

@@ -34,6 +34,15 @@ export interface NativePasteDetail {
   name?: string;
 }
 
+/** How this device opens its microphone. */
+export interface MicSettings {
+  noiseSuppression: boolean;
+  echoCancellation: boolean;
+  autoGainControl: boolean;
+  /** The preferred microphone; null for the system's own choice. */
+  deviceId: string | null;
+}
+
 export interface ChatEvent {
   chat_id: string;
 }
@@ -77,6 +86,9 @@ export interface WindowEvents {
   "velk:playlist-stats": PlaylistCounters & { id: string };
   /** Something in the chat is new; `message` when the frame brought it whole. */
   "velk:ping": ChatEvent & { message?: Message };
+  "velk:mic-settings": MicSettings;
+  /** An element that wants to stand in the middle of its feed. */
+  "velk:reveal": Element;
 }
 
 /** Why a session ended by itself; empty when nobody said. */
