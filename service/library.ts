@@ -96,3 +96,10 @@ export class Library {
     ...(duration && { duration }),
   });
 }
+
+/** "Artist - Title.mp3", as most music files are named. */
+export function captionOf(fileName: string): Pick<StoredTrack, "title" | "artist"> {
+  const name = fileName.replace(/\.\w{2,5}$/, "");
+  const [artist = "", ...title] = name.split(/\s+[-–—]\s+/);
+  return title.length > 0 ? { artist, title: title.join(" – ") } : { artist: "", title: name };
+}

@@ -1,7 +1,7 @@
 import type { Context } from "hono";
 import { findMessage } from "../chatting/posting";
 import { type Api, bodyOf, callerOf, type Env, refuse, type Service, textOf } from "../context";
-import { Library, type StoredPlaylist, type StoredTrack } from "../library";
+import { captionOf, Library, type StoredPlaylist } from "../library";
 import { fileOf, formOf } from "./uploads";
 
 /** The user's own music as far as uploads and "add to my music" need it: one default playlist each. */
@@ -98,11 +98,4 @@ export function music(api: Api, service: Service): void {
       tracks: library.tracksOf(playlist).map(library.shownTrack),
     });
   });
-}
-
-/** "Artist - Title.mp3", as most music files are named. */
-function captionOf(fileName: string): Pick<StoredTrack, "title" | "artist"> {
-  const name = fileName.replace(/\.\w{2,5}$/, "");
-  const [artist = "", ...title] = name.split(/\s+[-–—]\s+/);
-  return title.length > 0 ? { artist, title: title.join(" – ") } : { artist: "", title: name };
 }

@@ -102,7 +102,7 @@ export function CardAction({ onTap, disabled, isOpen, children }: CardActionProp
       disabled={disabled}
       aria-expanded={isOpen}
       onClick={onTap}
-      className="press relative flex min-h-9 flex-1 items-center justify-center gap-1.5 rounded-pill bg-current/15 px-3 text-small font-semibold hover:bg-current/20 disabled:opacity-50"
+      className="press relative flex min-h-9 flex-auto items-center justify-center gap-1.5 rounded-pill bg-current/15 px-2.5 text-small whitespace-nowrap font-semibold hover:bg-current/20 disabled:opacity-50"
     >
       {children}
     </button>
@@ -112,7 +112,7 @@ export function CardAction({ onTap, disabled, isOpen, children }: CardActionProp
 /** Says what an action would do that isn't needed. */
 export function CardLabel({ isDone = false, children }: { isDone?: boolean; children: ReactNode }) {
   return (
-    <span className="relative flex min-h-9 flex-1 items-center justify-center gap-1.5 px-3 text-small opacity-85">
+    <span className="relative flex min-h-9 flex-auto items-center justify-center gap-1.5 px-2 text-small whitespace-nowrap opacity-85">
       {isDone && <Check aria-hidden size={15} />}
       {children}
     </span>

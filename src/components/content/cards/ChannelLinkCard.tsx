@@ -1,4 +1,5 @@
 import { Radio } from "lucide-react";
+import { LinkifiedText } from "@/components/content/text";
 import { Avatar } from "@/components/kit";
 import { plural, useT } from "@/platform/i18n";
 import { navigate } from "@/platform/links";
@@ -6,7 +7,6 @@ import { parseChannelLink } from "@/platform/markup";
 import { toast } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { ChannelRecord } from "@/server/api/records";
-import { LinkifiedText } from "@/components/content/text";
 import { CardAction, CardBox, type CardProps, CardSign, PICTURE_BOX } from "./CardBox";
 import { useBusy, useLoaded } from "./loading";
 

@@ -1,11 +1,11 @@
 import { AudioLines, Palette, Sticker } from "lucide-react";
+import { LinkifiedText } from "@/components/content/text";
 import { classes } from "@/components/kit";
 import { translateInContext, useT } from "@/platform/i18n";
 import { navigate } from "@/platform/links";
 import { type ContentLinkRef, parseContentLink } from "@/platform/markup";
 import { toast } from "@/platform/toast";
 import { mediaUrl } from "@/server/api";
-import { LinkifiedText } from "@/components/content/text";
 import { CardAction, CardBox, CardLabel, type CardProps, CardSign, PICTURE_BOX } from "./CardBox";
 import { CONTENT_KINDS } from "./content";
 import { useBusy, useLoaded } from "./loading";

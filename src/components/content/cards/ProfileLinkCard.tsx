@@ -1,3 +1,4 @@
+import { LinkifiedText } from "@/components/content/text";
 import { Avatar } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { navigate } from "@/platform/links";
@@ -5,7 +6,6 @@ import { parseProfileLink } from "@/platform/markup";
 import { toast } from "@/platform/toast";
 import { ApiError, api } from "@/server/api";
 import { readCache } from "@/server/cache";
-import { LinkifiedText } from "@/components/content/text";
 import { CardAction, CardBox, CardLabel, type CardProps, PICTURE_BOX } from "./CardBox";
 import { useBusy, useLoaded } from "./loading";
 
