@@ -1,6 +1,7 @@
 import { closeSync, openSync, readFileSync, readSync } from "node:fs";
 import { createRequire } from "node:module";
 import { dirname, join } from "node:path";
+import { assemble, LATER } from "./later";
 
 /** One file with every picture of the set: looked through once, then read piece by piece. */
 const SPRITES = join(
@@ -62,5 +63,6 @@ function writeEmoji(points: readonly number[]): string {
 export function drawEmoji(code: string): string | null {
   const points = code.split("_").map((point) => Number.parseInt(point, 16));
   if (points.some((point) => !(point > 0x20 && point <= 0x10ffff))) return null;
-  return readPiece(code) ?? writeEmoji(points);
+  const later = LATER[code.replace(TONE, "")];
+  return readPiece(code) ?? (later ? assemble(later, readPiece) : writeEmoji(points));
 }
