@@ -127,7 +127,10 @@ function EmojiPicture({
         />
       ) : (
         <span
-          className="grid size-full place-items-center leading-none opacity-60"
+          className={classes(
+            "grid size-full place-items-center leading-none",
+            isMoving ? "opacity-0" : "opacity-60",
+          )}
           style={size ? { fontSize: size * TEXT_SHARE } : undefined}
         >
           {emoji}
