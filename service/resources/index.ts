@@ -22,6 +22,7 @@ import { savedImages } from "./saved-images";
 import { scheduled } from "./scheduled";
 import { secretChats } from "./secret-chats";
 import { sessions } from "./sessions";
+import { sharedMusic } from "./shared-music";
 import { sounds } from "./sounds";
 import { themes } from "./themes";
 import { translations } from "./translations";
@@ -42,6 +43,7 @@ export const resources: readonly Resource[] = [
   themes,
   bugReports,
   liveText,
+  sharedMusic, // its fixed paths go before the names of playlists
   music,
   graffiti,
   people,

@@ -59,7 +59,7 @@ export { animatedFallbackUrl, isAnimatedMedia, videoFromPoster } from "./media";
 export { BackButton, PageHeader, type PageHeaderProps } from "./PageHeader";
 export { CachedImage, type CachedImageProps, CachedMediaImage, type CachedMediaImageProps } from "./pictures";
 export { SilentVideo, type SilentVideoProps } from "./SilentVideo";
-export { loadLottiePlayer, SkeletonLoader } from "./SkeletonLoader";
+export { SkeletonLoader } from "./SkeletonLoader";
 export { Spinner } from "./Spinner";
 export { recolorSkeleton, SKELETON_ANIMATION } from "./skeleton-animation";
 export { ToastHost } from "./ToastHost";
