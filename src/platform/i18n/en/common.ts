@@ -4,6 +4,7 @@
  * эфир station, трек track, звук sound, выйти из аккаунта sign out.
  */
 export default {
+  Слушать: "Listen",
   Да: "Yes",
   Отмена: "Cancel",
   Закрыть: "Close",

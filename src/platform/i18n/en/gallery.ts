@@ -12,7 +12,6 @@ export default {
   "Голосовых пока нет": "No voice messages yet",
   "Файлов пока нет": "No files yet",
   "Показать в чате": "Show in chat",
-  Слушать: "Listen",
   Голосовое: "Voice message",
   "{n} КБ": "{n} KB",
   "{n} МБ": "{n} MB",

@@ -12,7 +12,6 @@ export default {
   "Владелец закрыл ссылку.": "Its owner closed the link.",
   "Плейлист «{name}» у вас": "You have the playlist “{name}”",
   "Плейлист {owner}": "Playlist by {owner}",
-  Слушать: "Listen",
   Треки: "Tracks",
   Ваш: "Yours",
   "У вас": "Saved",
