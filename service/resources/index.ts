@@ -18,9 +18,11 @@ import { people } from "./people";
 import { pictures } from "./pictures";
 import { posts } from "./posts";
 import { profiles } from "./profiles";
+import { savedImages } from "./saved-images";
 import { scheduled } from "./scheduled";
 import { secretChats } from "./secret-chats";
 import { sessions } from "./sessions";
+import { sharedMusic } from "./shared-music";
 import { soundPacks } from "./sound-packs";
 import { sounds } from "./sounds";
 import { stickerImport } from "./sticker-import";
@@ -28,6 +30,7 @@ import { stickers } from "./stickers";
 import { themes } from "./themes";
 import { translations } from "./translations";
 import { uploads } from "./uploads";
+import { vibeHistory } from "./vibe-history";
 import { wall } from "./wall";
 import { wallpapers } from "./wallpapers";
 
@@ -43,6 +46,7 @@ export const resources: readonly Resource[] = [
   themes,
   bugReports,
   liveText,
+  sharedMusic, // its fixed paths go before the names of playlists
   music,
   stickers,
   stickerImport,
@@ -62,6 +66,8 @@ export const resources: readonly Resource[] = [
   sounds,
   soundPacks,
   actions,
+  savedImages,
+  vibeHistory,
   live,
   // answers what no other resource does: always the last
   firstDay,

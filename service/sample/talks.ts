@@ -19,6 +19,7 @@ export interface Talk {
    * "[↩2]" an answer to the line two before, "[❤️ anna boris]" a reaction, "[send sunset]" something from the shelf,
    * several of them as an album, "[voice]" and "[note]" the sender's own voice and face; "[note down]" turns it over.
    * "[sticker cat-ура]" is one of the figures, "[dots]" puts a dot in the place of each emoji that it can be.
+   * "[spoiler the butler]" hides these words of the line; so do "bold", "italic" and "scramble" with their styles.
    */
   lines: string;
 }

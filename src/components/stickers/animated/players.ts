@@ -1,6 +1,6 @@
 import type { DotLottie } from "@lottiefiles/dotlottie-web";
-import { loadLottiePlayer as loadCanvasBuild } from "@/components/kit";
 import { Cleanup } from "@/platform/cleanup";
+import type { LottiePlayer, LottieRenderer } from "@/platform/lottie";
 import { joinClock } from "./clock";
 
 /** An animation that plays in an element. */
@@ -21,24 +21,6 @@ export interface PlayOptions {
   onEnd?(): void;
   /** It can't be shown. */
   onFailed(): void;
-}
-
-export type Renderer = "canvas" | "svg";
-type LottiePlayer = Awaited<ReturnType<typeof loadCanvasBuild>>;
-
-let svgPlayer: Promise<LottiePlayer> | undefined;
-
-/** The second player, in the build that draws as wanted. */
-export function loadLottiePlayer(renderer: Renderer): Promise<LottiePlayer> {
-  if (renderer === "canvas") return loadCanvasBuild();
-  svgPlayer ??= import("lottie-web/build/player/lottie_light").then(
-    (module) => module.default,
-    (error: unknown) => {
-      svgPlayer = undefined;
-      throw error;
-    },
-  );
-  return svgPlayer;
 }
 
 let canvasPlayer: Promise<typeof DotLottie> | undefined;
@@ -132,7 +114,7 @@ export function playInCanvas(
 
 export function playWithLottie(
   lottie: LottiePlayer,
-  renderer: Renderer,
+  renderer: LottieRenderer,
   container: HTMLElement,
   text: string,
   { loop, autoplay, onFrame, onEnd }: PlayOptions,

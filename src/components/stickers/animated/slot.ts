@@ -1,13 +1,12 @@
 import { after } from "@/platform/cleanup";
+import { type LottieRenderer, loadLottiePlayer } from "@/platform/lottie";
 import {
   loadCanvasPlayer,
-  loadLottiePlayer,
   type Playing,
   type PlayOptions,
   pixelRatio,
   playInCanvas,
   playWithLottie,
-  type Renderer,
 } from "./players";
 import { findPoster, makePoster, makePosterLater } from "./posters";
 import { loadTgs } from "./tgs";
@@ -61,7 +60,7 @@ const observer = new IntersectionObserver(
 
 export interface SlotOptions {
   loop?: boolean;
-  renderer?: Renderer;
+  renderer?: LottieRenderer;
   /** The animation can't be shown. */
   onError: () => void;
 }
@@ -81,7 +80,7 @@ export class LottieSlot {
   /** When the poster is really to be seen. */
   private posterShown: Promise<unknown> | undefined;
   private readonly loop: boolean;
-  private readonly renderer: Renderer;
+  private readonly renderer: LottieRenderer;
   private readonly onError: () => void;
 
   constructor(

@@ -1,6 +1,6 @@
+import { AnimatedEmoji } from "@/components/content/emoji";
 import { CustomEmoji } from "@/components/stickers/animated";
 import type { ReactionPick } from "@/server/api/records";
-import { StandardEmoji } from "./StandardEmoji";
 
 export interface ReactionGlyphProps {
   pick: Partial<ReactionPick>;
@@ -13,7 +13,10 @@ export interface ReactionGlyphProps {
 /** What a reaction looks like. */
 export function ReactionGlyph({ pick, size = 22, play, className }: ReactionGlyphProps) {
   const { key = "", emoji, custom } = pick;
-  if (!custom) return <StandardEmoji emoji={emoji || key} size={size} play={play} className={className} />;
+  if (!custom) {
+    const glyph = <AnimatedEmoji emoji={emoji || key} size={size} play={play} />;
+    return className ? <span className={className}>{glyph}</span> : glyph;
+  }
   return (
     <CustomEmoji
       url={custom.url}

@@ -1,4 +1,5 @@
 import { type ReactNode, useEffect, useState } from "react";
+import { AnimatedEmoji } from "@/components/content/emoji";
 import { Chip, classes, IconButton, MaskIcon } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
@@ -7,7 +8,6 @@ import { customEmojiReactionKey } from "@/stores/reactions";
 import { EXTRA_REACTIONS, REACTIONS } from "@/stores/settings";
 import { type EmojiPack, type EmojiPackItem, emojiPacks, loadEmojiPacks } from "@/stores/stickers";
 import { ReactionGlyph } from "./ReactionGlyph";
-import { StandardEmoji } from "./StandardEmoji";
 
 export interface ReactionPickerProps {
   onPick: (key: string, pick: ReactionPick) => void;
@@ -107,7 +107,7 @@ function StandardGrid({
           chosen={emoji === selectedKey}
           onClick={() => onPick({ key: emoji, emoji })}
         >
-          <StandardEmoji emoji={emoji} size={GLYPH_PX} autoPlay delay={index * NEXT_PLAYS_AFTER_MS} />
+          <AnimatedEmoji emoji={emoji} size={GLYPH_PX} autoPlay delay={index * NEXT_PLAYS_AFTER_MS} />
         </Choice>
       ))}
       {!isWhole && (

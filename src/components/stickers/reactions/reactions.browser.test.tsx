@@ -16,7 +16,7 @@ import { ReactionPicker } from "./ReactionPicker";
 import ReactionSheet from "./ReactionSheet";
 
 const fox = { id: "7", file_url: "/media/fox.svg", emoji: "🦊", repaint: false };
-let packs: unknown[];
+let packs: unknown[] | null;
 
 beforeEach(() => {
   localStorage.clear();
@@ -25,7 +25,7 @@ beforeEach(() => {
   packs = [{ pack: { id: "p", name: "Звери", kind: "emoji" } }];
   const { fetch } = globalThis;
   vi.stubGlobal("fetch", async (url: string, options?: RequestInit) => {
-    if (/my_packs/.test(url)) return Response.json(packs);
+    if (/my_packs/.test(url)) return Response.json(packs, { status: packs ? 200 : 400 });
     if (/\/stickers\//.test(url)) return Response.json([fox]);
     return /\/api\//.test(url) ? Response.json({}) : fetch(url, options);
   });
@@ -98,8 +98,8 @@ it("offers the standard reactions, then those of the user's packs", async () => 
   expect(screen.queryByRole("button", { name: "Лайк" })).toBeNull();
   unmount();
 
-  // what is known stands at once; a chosen one among the last eight opens them all
-  packs = [];
+  // what is known stands at once and stays; a chosen one among the last eight opens them all
+  packs = null;
   render(<ReactionPicker onPick={pick} selectedKey="⭐" />);
   expect(screen.getByRole("button", { name: "🦊" })).toBeTruthy();
   expect(screen.getByRole("button", { name: "Интересно" }).ariaPressed).toBe("true");

@@ -26,7 +26,6 @@ export default {
   "Удалить набор": "Delete pack",
   "Убрать из моих": "Remove from my packs",
   "packs:Добавить себе": "Add to my packs",
-  "Набор эмодзи": "Emoji pack",
   "Пак не найден или приватный": "This pack doesn't exist or is private",
   "Автор: {name}": "By {name}",
   "Без автора": "No author",
@@ -41,6 +40,4 @@ export default {
     "Emoji pack “{name}” added. It's in the “Emoji” tab of the sticker panel",
   "Набор «{name}» добавлен": "Pack “{name}” added",
   "Не удалось импортировать": "Couldn't import",
-  "{n} эмодзи|{n} эмодзи|{n} эмодзи": "{n} emoji",
-  "{n} стикер|{n} стикера|{n} стикеров": "{n} sticker|{n} stickers",
 };
