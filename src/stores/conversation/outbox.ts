@@ -9,6 +9,7 @@ import { conversationOf } from "./conversations";
 import { loaderOf } from "./loading/loader";
 import { lastMessageText } from "./previews";
 import { giveBack, returnedIdOf } from "./returning";
+import { sealedCourierFor } from "./secret/couriers";
 import { type Courier, courierFor } from "./sending";
 import type { Conversation, Outbox, Outgoing, Row } from "./types";
 import { keepUnsent, takeUnsent } from "./unsent";
@@ -182,9 +183,11 @@ export const outbox: Outbox = {
     keepTextsOfClosingPage();
     const conversation = conversationOf(chatId);
     const kind = conversation.kind.get();
-    const courier = courierFor(message.content);
-    // in a secret chat, or one that may be secret, the words would go out in the clear
-    if (!courier || kind === null || kind === "secret") return [];
+    // in a chat that may be secret the words would go out in the clear
+    if (kind === null) return [];
+    const courier =
+      kind === "secret" ? sealedCourierFor(chatId, message.content) : courierFor(message.content);
+    if (!courier) return [];
     const clientId = returnedIdOf(chatId, message) ?? newUuid();
     // given up too early: it has arrived meanwhile
     if (conversation.list.get()?.byKey[clientId]) return [clientId];

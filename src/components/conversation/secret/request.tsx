@@ -7,6 +7,7 @@ import { toast } from "@/platform/toast";
 import { api } from "@/server/api";
 import { peerOf, refreshChats } from "@/stores/chats";
 import { useChat, useOwnId } from "@/stores/conversation";
+import { Veil } from "./Veil";
 
 /** Who waits for whom; null without an unanswered request. */
 function useRequest(chatId: string): { isToMe: boolean; name: string | undefined } | null {
@@ -50,8 +51,8 @@ export function RequestCard({
     }
   };
   return (
-    <div className="absolute inset-0 z-5 grid place-items-center overflow-y-auto bg-chat-canvas/80 p-6">
-      <section className="plate-raised grid max-w-96 justify-items-center gap-3 p-6 text-center">
+    <Veil className="max-w-96">
+      <div className="grid justify-items-center gap-3 overflow-y-auto p-6 text-center">
         <UserPlus size={36} className="text-primary" />
         <h2 className="text-title font-semibold">
           {t("{name} хочет начать с вами переписку", { name: request.name ?? t("Собеседник") })}
@@ -69,8 +70,8 @@ export function RequestCard({
             {t("Принять")}
           </Button>
         </div>
-      </section>
-    </div>
+      </div>
+    </Veil>
   );
 }
 

@@ -5,4 +5,11 @@ export default {
   "Это канал обновлений — только чтение": "This channel is for updates only",
   "в сети": "online",
   "{n} участник|{n} участника|{n} участников": "{n} member|{n} members",
+  "Вы заблокировали {name} — писать ему нельзя.": "You blocked {name}: you can't write to them.",
+  Разблокировать: "Unblock",
+  "Скорость {n}×": "Speed {n}×",
+  "Профиль собеседника": "Their profile",
+  "Настройки группы": "Group settings",
+  "Добавить участников": "Add people",
+  "Меню чата": "Chat menu",
 };

@@ -1,0 +1,108 @@
+import { useEffect, useEffectEvent, useLayoutEffect } from "react";
+import { Cleanup, listen } from "@/platform/cleanup";
+import { on, raise } from "@/platform/events";
+import { effectiveNavAnimation } from "@/platform/motion";
+import { sendActivity } from "@/stores/activity";
+import { conversationOf } from "@/stores/conversation";
+import { currentTrack, getPlayerState, setOpenChat, subscribePlayer } from "@/stores/player";
+
+/** Tells the players that float over the page where the chat's header ends. */
+export function usePlayerTop(room: HTMLElement | null, isActive: boolean): void {
+  useLayoutEffect(() => {
+    const header = isActive && room?.querySelector("header");
+    if (!header) return;
+    const { style } = document.documentElement;
+    let written = "";
+    const publish = () => {
+      const { height, bottom } = header.getBoundingClientRect();
+      if (height === 0) return;
+      written = `${Math.round(bottom)}px`;
+      style.setProperty("--player-top", written);
+    };
+    const cleanup = new Cleanup();
+    cleanup.add(() => {
+      // the next window may have written its own already
+      if (style.getPropertyValue("--player-top") === written) style.removeProperty("--player-top");
+      raise("velk:player-top");
+    });
+    // also tells of the first size
+    const observer = new ResizeObserver(publish);
+    observer.observe(header);
+    cleanup.add(() => observer.disconnect());
+    cleanup.add(listen(window, "resize", publish));
+    return () => cleanup.run();
+  }, [room, isActive]);
+}
+
+/** The player leaves the voice messages of the chat that one looks at to its window. */
+export function useOpenChatNotice(chatId: string, isActive: boolean): void {
+  useEffect(() => {
+    if (!isActive) return;
+    setOpenChat(chatId);
+    return () => {
+      if (getPlayerState().openChat === chatId) setOpenChat(null);
+    };
+  }, [chatId, isActive]);
+  useEffect(() => () => sendActivity(chatId, "stop"), [chatId]);
+}
+
+/** When the next voice message of this chat begins, it comes into view. */
+export function useFollowedVoice(chatId: string, isActive: boolean): void {
+  useEffect(() => {
+    if (!isActive) return;
+    let playing = currentTrack()?.id;
+    return subscribePlayer(() => {
+      const track = currentTrack();
+      if (track?.id === playing) return;
+      playing = track?.id;
+      if (track?.kind !== "voice" || track.chatId !== chatId || !conversationOf(chatId).keyOf(track.id))
+        return;
+      document.getElementById(`msg-${track.id}`)?.scrollIntoView({ block: "nearest", behavior: "smooth" });
+    });
+  }, [chatId, isActive]);
+}
+
+export const SWIPE_BACK_CONSTANTS = { edgePx: 28, distancePx: 70, slope: 1.8 };
+
+/** A finger that comes from the left edge and goes right goes back. */
+export const isSwipeBack = (dx: number, dy: number): boolean =>
+  dx > SWIPE_BACK_CONSTANTS.distancePx && dx > SWIPE_BACK_CONSTANTS.slope * Math.abs(dy);
+
+function watchSwipes(goBack: () => void): () => void {
+  let start: { x: number; y: number } | null = null;
+  const cleanup = new Cleanup();
+  const begin = ({ touches }: TouchEvent) => {
+    const [finger] = touches;
+    const isAtEdge = finger !== undefined && finger.clientX <= SWIPE_BACK_CONSTANTS.edgePx;
+    start = isAtEdge ? { x: finger.clientX, y: finger.clientY } : null;
+  };
+  const end = ({ changedTouches }: TouchEvent) => {
+    const [finger] = changedTouches;
+    const from = start;
+    start = null;
+    if (from && finger && isSwipeBack(finger.clientX - from.x, finger.clientY - from.y)) goBack();
+  };
+  cleanup.add(listen(document, "touchstart", begin, { passive: true }));
+  cleanup.add(listen(document, "touchend", end, { passive: true }));
+  return () => cleanup.run();
+}
+
+/** Where the screens don't follow the finger themselves. */
+export function useSwipeBack(onBack: (() => void) | undefined, isEnabled: boolean): void {
+  const goBack = useEffectEvent(() => onBack?.());
+  const isOn = isEnabled && onBack !== undefined;
+  useEffect(() => {
+    if (!isOn) return;
+    let stop = () => {};
+    const follow = () => {
+      stop();
+      stop = effectiveNavAnimation() === "slide" ? () => {} : watchSwipes(() => goBack());
+    };
+    follow();
+    const stopListening = on("velk:navanim", follow);
+    return () => {
+      stopListening();
+      stop();
+    };
+  }, [isOn]);
+}
