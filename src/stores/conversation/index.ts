@@ -11,6 +11,7 @@ export { outbox } from "./outbox";
 export { authorOf, FIXED_PREVIEW_TEXTS, isReadByOthers, lastMessageText, localisePreview } from "./previews";
 export { takeReturned } from "./returning";
 export { type SecretAccess, secretAccessOf } from "./secret/access";
+export { editSealed } from "./secret/editing";
 export { acceptSecretChat, createSecretChat, declineSecretChat } from "./secret/keys";
 export { openSecretMessages } from "./secret/opening";
 export { markActionEffectsSeen, markBurstsSeen, seenActionIds, seenEffectIds } from "./seen-effects";

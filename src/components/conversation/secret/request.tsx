@@ -5,7 +5,7 @@ import { askConfirm, Button } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { toast } from "@/platform/toast";
 import { api } from "@/server/api";
-import { peerOf, refreshChats } from "@/stores/chats";
+import { patchChat, peerOf, refreshChats } from "@/stores/chats";
 import { useChat, useOwnId } from "@/stores/conversation";
 import { Veil } from "./Veil";
 
@@ -38,9 +38,10 @@ export function RequestCard({
       if (isAccepted) {
         const record = await api.acceptChatRequest(chatId);
         if (record.id) conversation.describe({ ...record, id: record.id });
+        patchChat(chatId, { pending_for: null });
       } else {
         await api.declineChatRequest(chatId);
-        toast(t("Запрос отклонён"));
+        toast.success(t("Запрос отклонён"));
         onBack?.();
       }
       void refreshChats();

@@ -23,7 +23,7 @@ import { EffectStage } from "./effects/EffectStage";
 import { Header } from "./header/Header";
 import { MediaMiniPlayer } from "./MediaMiniPlayer";
 import { OverlayHost } from "./OverlayHost";
-import { useFollowedVoice, useOpenChatNotice, usePlayerTop, useSwipeBack } from "./page-hooks";
+import { useFollowedVoice, useKnownKind, useOpenChatNotice, usePlayerTop, useSwipeBack } from "./page-hooks";
 import { createWindowState, type WindowState } from "./state";
 
 /** One chat, whole. Another chat is another window: nothing of the last one stays. */
@@ -42,6 +42,7 @@ function OpenChat({ chatId, title, active = true, onBack }: ChatWindowProps) {
   useEffect(() => followConversation(chatId, active), [chatId, active]);
   const isSecret = useStore(state.conversation.kind, (kind) => kind === "secret");
   useEffect(() => (isSecret ? openSecretMessages(chatId) : undefined), [chatId, isSecret]);
+  useKnownKind(state, active);
   useInnerBack(state, active);
   usePlayerTop(room, active);
   useOpenChatNotice(chatId, active);

@@ -1,10 +1,13 @@
 import { useEffect, useEffectEvent, useLayoutEffect } from "react";
-import { Cleanup, listen } from "@/platform/cleanup";
+import { Cleanup, every, listen } from "@/platform/cleanup";
 import { on, raise } from "@/platform/events";
 import { effectiveNavAnimation } from "@/platform/motion";
+import { useStore } from "@/platform/store";
+import { backPreCheck } from "@/platform/viewport";
 import { sendActivity } from "@/stores/activity";
-import { conversationOf } from "@/stores/conversation";
+import { conversationOf, refreshRecord } from "@/stores/conversation";
 import { currentTrack, getPlayerState, setOpenChat, subscribePlayer } from "@/stores/player";
+import type { WindowState } from "./state";
 
 /** Tells the players that float over the page where the chat's header ends. */
 export function usePlayerTop(room: HTMLElement | null, isActive: boolean): void {
@@ -44,6 +47,16 @@ export function useOpenChatNotice(chatId: string, isActive: boolean): void {
     };
   }, [chatId, isActive]);
   useEffect(() => () => sendActivity(chatId, "stop"), [chatId]);
+}
+
+const ASK_AGAIN_MS = 3000;
+
+/** While nobody knows what the chat is, nothing can be written in it: asks until somebody does. */
+export function useKnownKind({ conversation }: WindowState, isActive: boolean): void {
+  const isKnown = useStore(conversation.kind, (kind) => kind !== null);
+  useEffect(() => {
+    if (isActive && !isKnown) return every(ASK_AGAIN_MS, () => void refreshRecord(conversation));
+  }, [conversation, isActive, isKnown]);
 }
 
 /** When the next voice message of this chat begins, it comes into view. */
@@ -87,9 +100,9 @@ function watchSwipes(goBack: () => void): () => void {
   return () => cleanup.run();
 }
 
-/** Where the screens don't follow the finger themselves. */
+/** Where the screens don't follow the finger themselves. Whatever lies over the chat closes before the chat does. */
 export function useSwipeBack(onBack: (() => void) | undefined, isEnabled: boolean): void {
-  const goBack = useEffectEvent(() => onBack?.());
+  const goBack = useEffectEvent(() => void (backPreCheck() || onBack?.()));
   const isOn = isEnabled && onBack !== undefined;
   useEffect(() => {
     if (!isOn) return;
