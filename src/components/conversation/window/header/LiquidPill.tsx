@@ -61,6 +61,8 @@ export function LiquidPill({
     };
   }, [minWidth, minHeight, padX, padY]);
 
+  // grows with the text, like whatever stands beside it
+  const leastHeight = `${minHeight / 16}rem`;
   const look = classes(
     "grid place-items-center overflow-hidden",
     growDown && "absolute top-0 left-0",
@@ -75,14 +77,21 @@ export function LiquidPill({
     <div
       ref={slot}
       className="relative max-w-full"
-      style={{ width: minWidth, ...(growDown && { height: minHeight }) }}
+      style={{ width: minWidth, ...(growDown && { height: leastHeight }) }}
     >
       {onClick ? (
-        <button ref={pill} type="button" title={title} onClick={onClick} className={classes("press", look)}>
+        <button
+          ref={pill}
+          type="button"
+          title={title}
+          onClick={onClick}
+          style={{ minHeight: leastHeight }}
+          className={classes("press", look)}
+        >
           {inner}
         </button>
       ) : (
-        <div ref={pill} className={look}>
+        <div ref={pill} style={{ minHeight: leastHeight }} className={look}>
           {inner}
         </div>
       )}
