@@ -8,6 +8,9 @@ import type { Overlay, OverlayParts, OverlayProps, WindowState } from "./state";
 
 const PARTS: OverlayParts<Overlay> = { ...actionOverlays, ...secretOverlays, ...sheetOverlays };
 
+/** Whether there is a part that shows this kind. */
+export const hasOverlay = (kind: string): boolean => Object.hasOwn(PARTS, kind);
+
 /** Shows whatever lies over the chat; the back action closes the newest first. */
 export function OverlayHost({ state }: { state: WindowState }) {
   const overlays = useStore(state.overlays);

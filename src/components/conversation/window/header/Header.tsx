@@ -30,7 +30,7 @@ export function Header({ state, title, isSoft, onBack }: Props) {
       chatId={chatId}
       title={title}
       facts={facts}
-      doors={doorsOf(state)}
+      doors={doorsOf(state, facts.peer)}
       isRequested={Boolean(facts.chat?.pending_for)}
       onBack={onBack}
     />
