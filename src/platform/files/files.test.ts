@@ -6,6 +6,7 @@ it.each([
   ["a/b:c.pdf", "a_b_c.pdf"],
   ['<<"?*|>>x\\', "_x_"],
   ["", "file"],
+  ["..", "file"],
   [`${"x".repeat(119)}🍂.jpg`, "x".repeat(119)],
 ])("stores %j as %j", (name, safe) => expect(safeFileName(name)).toBe(safe));
 
@@ -113,6 +114,22 @@ describe("in the desktop shell", () => {
     const { toasts: shown } = await import("@/platform/toast");
     await saveFileToDevice("https://host/a.pdf", "a.pdf");
     expect(shown.get().map(({ kind, text }) => [kind, text])).toEqual(expected);
+    vi.unstubAllGlobals();
+  });
+
+  it("is given names that lead nowhere else, and nothing that only this page can read", async () => {
+    vi.resetModules();
+    const saveFile = vi.fn(async () => ({ success: true }));
+    vi.stubGlobal("desktopBridge", { saveFile });
+    const fetched = vi.fn(async () => new Response("", { status: 404 }));
+    vi.stubGlobal("fetch", fetched);
+    vi.stubGlobal("document", { createElement: () => ({ click() {}, remove() {} }), body: { append() {} } });
+    const { saveFileToDevice } = await import(".");
+    await saveFileToDevice("https://host/a.pdf", "../../a.pdf");
+    expect(saveFile).toHaveBeenCalledExactlyOnceWith("https://host/a.pdf", ".._.._a.pdf");
+    await saveFileToDevice("blob:https://host/1", "b.pdf");
+    expect(saveFile).toHaveBeenCalledOnce();
+    expect(fetched).toHaveBeenCalledWith("blob:https://host/1", expect.anything());
     vi.unstubAllGlobals();
   });
 });
