@@ -123,8 +123,8 @@ describe("in the desktop shell", () => {
     vi.stubGlobal("desktopBridge", { saveFile });
     const fetched = vi.fn(async () => new Response("", { status: 404 }));
     vi.stubGlobal("fetch", fetched);
-    vi.stubGlobal("document", { createElement: () => ({ click() {}, remove() {} }), body: { append() {} } });
     const { saveFileToDevice } = await import(".");
+    vi.stubGlobal("document", { createElement: () => ({ click() {}, remove() {} }), body: { append() {} } });
     await saveFileToDevice("https://host/a.pdf", "../../a.pdf");
     expect(saveFile).toHaveBeenCalledExactlyOnceWith("https://host/a.pdf", ".._.._a.pdf");
     await saveFileToDevice("blob:https://host/1", "b.pdf");
