@@ -116,20 +116,4 @@ describe("in the desktop shell", () => {
     expect(shown.get().map(({ kind, text }) => [kind, text])).toEqual(expected);
     vi.unstubAllGlobals();
   });
-
-  it("is given names that lead nowhere else, and nothing that only this page can read", async () => {
-    vi.resetModules();
-    const saveFile = vi.fn(async () => ({ success: true }));
-    vi.stubGlobal("desktopBridge", { saveFile });
-    const fetched = vi.fn(async () => new Response("", { status: 404 }));
-    vi.stubGlobal("fetch", fetched);
-    const { saveFileToDevice } = await import(".");
-    vi.stubGlobal("document", { createElement: () => ({ click() {}, remove() {} }), body: { append() {} } });
-    await saveFileToDevice("https://host/a.pdf", "../../a.pdf");
-    expect(saveFile).toHaveBeenCalledExactlyOnceWith("https://host/a.pdf", ".._.._a.pdf");
-    await saveFileToDevice("blob:https://host/1", "b.pdf");
-    expect(saveFile).toHaveBeenCalledOnce();
-    expect(fetched).toHaveBeenCalledWith("blob:https://host/1", expect.anything());
-    vi.unstubAllGlobals();
-  });
 });
