@@ -174,6 +174,18 @@ it("takes part in a selection by pointer and by keyboard", async () => {
   expect([first!.dataset.selected, newest!.dataset.selected]).toEqual(["1", undefined]);
 });
 
+it("closes up after its deletion, and comes back whole", async () => {
+  show([message("1", { content: "Раз" })], [message("2", { content: "Два" })]);
+  const [, row] = rows();
+  const { top, height } = row!.getBoundingClientRect();
+  marks.set((held) => ({ ...held, collapsingIds: new Set(["2"]) }));
+  await waitFor(() => expect(row).toHaveClass("msg-collapsing"));
+  await Promise.all(row!.getAnimations().map(({ finished }) => finished));
+  expect([row!.getBoundingClientRect().height, getComputedStyle(row!).marginTop]).toEqual([0, "0px"]);
+  marks.set(() => UNMARKED);
+  await waitFor(() => expect(row!.getBoundingClientRect()).toMatchObject({ top, height }));
+});
+
 it("shows a translation, and the words of a recording, until the reader wants the original", async () => {
   const translations = { ru: "Привет" };
   show(
