@@ -16,7 +16,7 @@ import { gestures } from "./gestures";
 import { Answered, ForwardHeader, ViaBotHeader } from "./headers";
 import { PlaceBubble } from "./place/PlaceBubble";
 import { hideKeyboard } from "./RowFrame";
-import { MessageText, WrittenText } from "./text";
+import { MessageText, TEXT, WrittenText } from "./text";
 import { Time } from "./time";
 import { TranscribeButton, Transcript } from "./voice/transcript";
 import { VoicePlayer } from "./voice/VoicePlayer";
@@ -87,13 +87,15 @@ export function Bubble({ chatId, rows, content, place, isOwn }: BubbleProps) {
         <div
           key={row._key}
           className={classes(
-            "text-body flow-root whitespace-pre-wrap",
+            "flow-root",
             // as wide as the pictures, whatever it says
             album.media.length > 0 && "mb-1.5 w-0 min-w-full",
           )}
         >
           {album.isMixed && <p className="text-tiny font-semibold opacity-85">{originOf(row)}</p>}
-          <WrittenText message={row} text={row.content ?? ""} />
+          <span className={TEXT}>
+            <WrittenText message={row} text={row.content ?? ""} />
+          </span>
           {timePlace === "caption" && at === album.captions.length - 1 && (
             <Time row={message} isOwn={isOwn} isInline />
           )}

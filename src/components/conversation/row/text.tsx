@@ -40,6 +40,9 @@ export function TranslationToggle({ markKey, isOriginal }: { markKey: string; is
   );
 }
 
+/** Deletion effects find the words by the first of these. */
+export const TEXT = "text-body whitespace-pre-wrap";
+
 /** As it was written. */
 export function WrittenText({ message, text }: { message: Row; text: string }) {
   const { ownId, actions } = use(RowContext);
@@ -72,12 +75,14 @@ export function MessageText({ content, isOwn }: { content: RowContent; isOwn: bo
   const translation = translationOf(message.content, message.translations);
   const isOriginal = useUntranslated(message._key);
   return (
-    <div className={classes("text-body flow-root whitespace-pre-wrap", message.file_url && "mb-1.5")}>
-      {translation && !isOriginal ? (
-        <TranslatedText message={message} translation={translation} />
-      ) : (
-        <WrittenText message={message} text={card?.text ?? message.content ?? ""} />
-      )}
+    <div className={classes("flow-root", message.file_url && "mb-1.5")}>
+      <span className={TEXT}>
+        {translation && !isOriginal ? (
+          <TranslatedText message={message} translation={translation} />
+        ) : (
+          <WrittenText message={message} text={card?.text ?? message.content ?? ""} />
+        )}
+      </span>
       {translation && <TranslationToggle markKey={message._key} isOriginal={isOriginal} />}
       {timePlace === "text" && <Time row={message} isOwn={isOwn} isInline />}
     </div>
