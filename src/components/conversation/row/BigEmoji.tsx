@@ -4,12 +4,12 @@ import { customEmojiAtParts } from "@/platform/markup";
 import type { Row } from "@/stores/conversation";
 
 /** One, two or three. */
-const SIZES_PX = [96, 72, 60];
+const BIG_EMOJI_SIZES = [96, 72, 60];
 const NEXT_PLAYS_AFTER_MS = 150;
 
 /** A message that is nothing but a few emoji. */
 export function BigEmoji({ message, emoji }: { message: Row; emoji: readonly string[] }) {
-  const size = SIZES_PX[emoji.length - 1];
+  const size = BIG_EMOJI_SIZES[emoji.length - 1];
   const custom = customEmojiAtParts(message.content ?? "", emoji, message.entities);
   return (
     <div role="img" aria-label={message.content ?? ""} className="flex gap-1 py-1">

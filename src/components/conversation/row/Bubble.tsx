@@ -14,12 +14,12 @@ import { DeliveryLines } from "./delivery";
 import { AlbumFiles, SingleFile } from "./files";
 import { gestures } from "./gestures";
 import { Answered, ForwardHeader, ViaBotHeader } from "./headers";
-import { PlaceBubble } from "./place/PlaceBubble";
+import { LocationBubble } from "./place/LocationBubble";
 import { hideKeyboard } from "./RowFrame";
 import { MessageText, TEXT, WrittenText } from "./text";
 import { Time } from "./time";
 import { TranscribeButton, Transcript } from "./voice/transcript";
-import { VoicePlayer } from "./voice/VoicePlayer";
+import { VoiceMessagePlayer } from "./voice/VoiceMessagePlayer";
 
 export interface BubbleProps extends Pick<MessageRowProps, "chatId" | "place"> {
   rows: readonly Row[];
@@ -71,11 +71,11 @@ export function Bubble({ chatId, rows, content, place, isOwn }: BubbleProps) {
       {voice_url && (
         <>
           <div className="flex items-center gap-2">
-            <VoicePlayer
+            <VoiceMessagePlayer
               id={message.id}
               url={voice_url}
               seconds={message.voice_duration ?? 0}
-              onPlay={(from) => actions.play(key, from)}
+              play={(from) => actions.play(key, from)}
             />
             <TranscribeButton message={message} />
           </div>
@@ -103,9 +103,9 @@ export function Bubble({ chatId, rows, content, place, isOwn }: BubbleProps) {
       ))}
       <Sealed message={message} />
       {isPlaceMessage(message) && (
-        <PlaceBubble lat={Number(message.geo_lat)} lng={Number(message.geo_lng)}>
+        <LocationBubble lat={Number(message.geo_lat)} lng={Number(message.geo_lng)}>
           {timePlace === "map" && <Time row={message} isOwn={isOwn} isInline />}
-        </PlaceBubble>
+        </LocationBubble>
       )}
       {bigEmoji && <BigEmoji message={message} emoji={bigEmoji} />}
       {hasText && <MessageText content={content} isOwn={isOwn} />}

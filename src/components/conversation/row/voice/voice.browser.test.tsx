@@ -3,22 +3,22 @@ import { act, cleanup, fireEvent, render, screen, waitFor } from "@testing-libra
 import { afterEach, expect, it, vi } from "vitest";
 import { currentVoiceSpeed, setVoiceSpeed } from "@/stores/player";
 import melody from "../../../../../service/sample/files/voice-mama.webm?url";
-import { VoicePlayer, type VoicePlayerProps } from "./VoicePlayer";
+import { VoiceMessagePlayer, type VoiceMessagePlayerProps } from "./VoiceMessagePlayer";
 
-const onPlay = vi.fn();
+const play = vi.fn();
 afterEach(() => {
   cleanup();
   setVoiceSpeed(1);
   vi.restoreAllMocks();
-  onPlay.mockClear();
+  play.mockClear();
 });
 
 const address = (name: string) => new URL(`${melody}?${name}`, location.href).href;
-const show = (...players: Array<Partial<VoicePlayerProps>>) =>
+const show = (...players: Array<Partial<VoiceMessagePlayerProps>>) =>
   render(
     <div style={{ height: 400, overflowY: "auto" }}>
       {players.map((props, at) => (
-        <VoicePlayer key={at} id="1" url={address("a")} seconds={10} onPlay={onPlay} {...props} />
+        <VoiceMessagePlayer key={at} id="1" url={address("a")} seconds={10} play={play} {...props} />
       ))}
     </div>,
   );
@@ -50,9 +50,9 @@ it("starts from where it is touched, by pointer and by keyboard", () => {
   fireEvent.pointerMove(slider(), at(0.5));
   expect(screen.getByText("00:05")).toBeVisible();
   fireEvent.pointerUp(slider(), at(0.5));
-  expect(onPlay.mock.lastCall?.[0]).toBeCloseTo(5, 1);
+  expect(play.mock.lastCall?.[0]).toBeCloseTo(5, 1);
   fireEvent.keyDown(slider(), { key: "ArrowRight" });
-  expect(onPlay.mock.lastCall?.[0]).toBeCloseTo(0.5);
+  expect(play.mock.lastCall?.[0]).toBeCloseTo(0.5);
 });
 
 it("steps through the speeds at a tap, and offers all of them when held", async () => {

@@ -41,17 +41,17 @@ export function decodeAudio(bytes: ArrayBuffer): Promise<AudioBuffer> {
 }
 
 /** By address, for as long as the page stands. */
-const known = new Map<string, readonly number[]>();
+const waveformCache = new Map<string, readonly number[]>();
 
 /** How loud a recording is over its length; fails when it can't be had, and then a later call tries again. */
 export async function fetchWaveform(url: string, bars = WAVEFORM_BARS): Promise<readonly number[]> {
-  const kept = known.get(url);
+  const kept = waveformCache.get(url);
   if (kept) return kept;
   const reply = await fetch(url);
   if (!reply.ok) throw new Error(`waveform fetch ${reply.status}`);
   const audio = await decodeAudio(await reply.arrayBuffer());
   const levels = peaksOf(audio.getChannelData(0), bars);
-  known.set(url, levels);
+  waveformCache.set(url, levels);
   return levels;
 }
 
@@ -59,7 +59,7 @@ export async function fetchWaveform(url: string, bars = WAVEFORM_BARS): Promise<
 export function useWaveform(url: string, seconds: number): readonly number[] {
   const [, redraw] = useState<unknown>();
   useEffect(() => {
-    if (!url || seconds > LONGEST_SECONDS || known.has(url)) return;
+    if (!url || seconds > LONGEST_SECONDS || waveformCache.has(url)) return;
     let isWanted = true;
     fetchWaveform(url).then(
       (levels) => isWanted && redraw(levels),
@@ -69,5 +69,5 @@ export function useWaveform(url: string, seconds: number): readonly number[] {
       isWanted = false;
     };
   }, [url, seconds]);
-  return known.get(url) ?? PLACEHOLDER_WAVEFORM;
+  return waveformCache.get(url) ?? PLACEHOLDER_WAVEFORM;
 }

@@ -20,18 +20,18 @@ function shareAt({ currentTarget, clientX }: PointerEvent): number {
   return width > 0 ? clamp((clientX - left) / width) : 0;
 }
 
-export interface VoicePlayerProps {
+export interface VoiceMessagePlayerProps {
   /** The message's: the player's queue knows it by the same. */
   id: string;
   /** The media reference. */
   url: string;
   seconds: number;
   /** Starts this message in the client's one player. */
-  onPlay: (fromSeconds?: number) => void;
+  play: (fromSeconds?: number) => void;
 }
 
 /** A voice message: it shows what the client's player does with it. */
-export function VoicePlayer({ id, url, seconds, onPlay }: VoicePlayerProps) {
+export function VoiceMessagePlayer({ id, url, seconds, play }: VoiceMessagePlayerProps) {
   // one value each: the time passes several times a second, and only in the message that plays
   const isCurrent = usePlayerSelector((state) => currentTrack(state)?.id === id);
   const isPlaying = usePlayerSelector((state) => isCurrent && state.playing);
@@ -46,7 +46,7 @@ export function VoicePlayer({ id, url, seconds, onPlay }: VoicePlayerProps) {
   const shownSeconds = isCurrent || dragged !== null ? progress * duration : seconds;
 
   const seek = (share: number) => {
-    if (!isCurrent) onPlay(share * seconds);
+    if (!isCurrent) play(share * seconds);
     else {
       seekTo(share * duration);
       if (!isPlaying) void togglePlayback();
@@ -67,7 +67,7 @@ export function VoicePlayer({ id, url, seconds, onPlay }: VoicePlayerProps) {
       <button
         type="button"
         aria-label={translate(isPlaying ? "Пауза" : "Играть")}
-        onClick={() => (isCurrent ? void togglePlayback() : onPlay())}
+        onClick={() => (isCurrent ? void togglePlayback() : play())}
         className="press touch-area grid size-9 shrink-0 place-items-center rounded-pill bg-current/15"
       >
         {isPlaying ? <Pause size={17} fill="currentColor" /> : <MaskIcon name="soundPlay" size={15} />}

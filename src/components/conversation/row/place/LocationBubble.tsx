@@ -11,7 +11,7 @@ import { MapTilePreview } from "./MapTilePreview";
 
 type Geo = Awaited<ReturnType<typeof loadGeo>>;
 
-interface PlaceBubbleProps {
+interface LocationBubbleProps {
   lat: number;
   lng: number;
   /** Stands at the end of the last line. */
@@ -19,7 +19,7 @@ interface PlaceBubbleProps {
 }
 
 /** A place that somebody shared; a tap offers to look at it in a map service. */
-export function PlaceBubble({ lat, lng, children }: PlaceBubbleProps) {
+export function LocationBubble({ lat, lng, children }: LocationBubbleProps) {
   const [geo, setGeo] = useState<Geo | null>(null);
   useEffect(() => {
     loadGeo().then(setGeo, () => {}); // without it there are only fewer entries
