@@ -194,7 +194,8 @@ function Sealed({ message }: { message: Row }) {
           {translate(opened.state === "error" ? "Не удалось открыть файл" : "Загружаю…")}
         </span>
         <span className="block truncate text-small opacity-85">
-          {name} · {translate("{n} КБ", { n: kilobytes })}
+          {/* as text, whatever the other side wrote there */}
+          {`${name} · ${translate("{n} КБ", { n: kilobytes })}`}
         </span>
       </span>
     </div>
