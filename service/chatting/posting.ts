@@ -73,8 +73,6 @@ export function wallBanOf(service: Service, userId: string) {
 }
 
 export interface PostOptions {
-  /** The device that shows the message already. */
-  exceptDevice?: string;
   /** For a history that is written afterwards: its time, and nobody is told. */
   at?: string;
 }
@@ -85,7 +83,7 @@ export function post(
   room: Room,
   senderId: string,
   draft: Draft,
-  { exceptDevice, at }: PostOptions = {},
+  { at }: PostOptions = {},
 ): KeptMessage {
   const now = at ?? service.now();
   const message = messagesOf(service, room).put({
@@ -96,11 +94,11 @@ export function post(
     changed_at: now,
     ...draft,
   });
-  if (!at) tellNew(service, room, message, exceptDevice);
+  if (!at) tellNew(service, room, message);
   return message;
 }
 
-function tellNew(service: Service, room: Room, message: KeptMessage, exceptDevice?: string): void {
+function tellNew(service: Service, room: Room, message: KeptMessage): void {
   const audience = audienceOf(service, room);
   if (room.kind === "wall") {
     // read by everybody, so it interrupts nobody
@@ -121,7 +119,7 @@ function tellNew(service: Service, room: Room, message: KeptMessage, exceptDevic
       chat_name: room.name ?? "",
       chat_avatar: room.avatar_url ?? null,
     },
-    { outer: "new_message", exceptDevice },
+    { outer: "new_message" },
   );
   if (blockers.length > 0) tellChanged(service, room, blockers);
 }
