@@ -1,9 +1,11 @@
-export { type ChatDataOptions, startChatData } from "./loading";
+export { showArrived } from "./arriving";
+export { patchChat, patchChats, removeChat } from "./changing";
+export { isFirstLoadOver, startChatData } from "./loading";
 export { sortChats, toTimestamp } from "./merging";
 export { applyChatMute, isChatMuted, MUTE_SPANS, muteStatusLabel } from "./muting";
 export { loadOwnProfile } from "./profile";
 export { unreadAtOpen } from "./reading";
-export { acceptChange, mergeUnreadCounts, onLatest, refreshChats } from "./refreshing";
+export { acceptChange, onLatest, refreshChats } from "./refreshing";
 export {
   chatKindOf,
   chatList,
@@ -12,12 +14,10 @@ export {
   type OpenChat,
   openChat,
   ownProfile,
-  patchChat,
-  patchChats,
   patchOwnProfile,
   patchWall,
-  removeChat,
   savedChat,
   wallState,
 } from "./state";
 export { fetchWall, loadSavedChat } from "./wall";
+export { lineOf, wordForContent } from "./words";
