@@ -262,8 +262,10 @@ describe("refreshing", () => {
       showArrived(chatId, { id: content, created_at: at(second), content, sender }, "anna");
     };
     for (const second of [5, 6, 7, 8]) arrive("b", second);
+    expect(shown()).toEqual(["5", "hi from a"]);
+    await settle(50);
     expect(shown()).toEqual(["8", "hi from a"]);
-    await settle(2900);
+    await settle(2850);
     expect(refreshes() - before).toBe(0);
     await settle(200);
     expect(refreshes() - before).toBe(1);
