@@ -29,7 +29,7 @@ const MAX_RECORDS = 40;
 
 /** What only this run of the client knows about a record; the first field marks those still being sent. */
 const LOCAL_FIELDS: Record<StoreName, readonly [pending: string, ...others: string[]]> = {
-  messages: ["pending", "_key", "_dims"],
+  messages: ["delivery", "_key", "_dims", "source", "opened"],
   posts: ["_pending", "_progress", "_failed", "_retry", "_key"],
 };
 

@@ -1,5 +1,6 @@
 export { showArrived } from "./arriving";
 export { patchChat, patchChats, removeChat } from "./changing";
+export { isSameRecord, keepIdentity } from "./identity";
 export { isFirstLoadOver, startChatData } from "./loading";
 export { sortChats, toTimestamp } from "./merging";
 export { applyChatMute, isChatMuted, MUTE_SPANS, muteStatusLabel } from "./muting";
@@ -19,5 +20,6 @@ export {
   savedChat,
   wallState,
 } from "./state";
+export { isFeed, isGroup, peerOf, recordOf, titleOf } from "./titles";
 export { fetchWall, loadSavedChat } from "./wall";
-export { lineOf, wordForContent } from "./words";
+export { FIXED_PREVIEW_TEXTS, lineOf, localisePreview, wordForContent } from "./words";

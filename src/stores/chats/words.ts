@@ -1,12 +1,24 @@
+import { translate } from "@/platform/i18n";
 import type { LastMessagePreview, Message, PreviewEmoji, TextEntity } from "@/server/api/records";
 
 /** The server's previews are this long. */
 const PREVIEW_LENGTH = 200;
 
-/**
- * What a message without text is called, as the server's previews say it; null for what has no name. The texts are
- * translated where they are shown.
- */
+/** The words of the server in its previews; everything else there was written by people. */
+export const FIXED_PREVIEW_TEXTS: ReadonlySet<string> = new Set([
+  "Стикер",
+  "Видео-сообщение",
+  "Голосовое сообщение",
+  "Файл",
+  "Сообщение",
+  "📍 Геопозиция",
+  "Зашифрованное сообщение",
+]);
+
+export const localisePreview = (text: string): string =>
+  FIXED_PREVIEW_TEXTS.has(text) ? translate(text) : text;
+
+/** Which of these words names a message without text, not translated yet; null when it has no name. */
 export function wordForContent(message: Message): string | null {
   if (message.cipher) return "Зашифрованное сообщение";
   if (message.geo_lat != null) return "📍 Геопозиция";

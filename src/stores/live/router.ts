@@ -131,7 +131,7 @@ function onNewMessage(frame: SocketMessage, ownId: string): void {
   const burst = burstOf(news, ownId);
   if (burst) raise("velk:burst", burst);
   const isWatching = isAppFocused() && chatId !== null && openChat.get()?.id === chatId;
-  if (chatId) raise("velk:ping", { chat_id: chatId });
+  if (chatId) raise("velk:ping", { chat_id: chatId, ...(message && { message }) });
 
   const chat = chatId ? findChat(chatId) : undefined;
   const alert = alertFor(news, {

@@ -2,21 +2,6 @@ import { translate } from "@/platform/i18n";
 import type { Message } from "@/server/api/records";
 import { wordForContent } from "@/stores/chats";
 
-/** What the server writes into a chat's newest message where it has no text. */
-const PREVIEW_PLACEHOLDERS: ReadonlySet<string> = new Set([
-  "Стикер",
-  "Видео-сообщение",
-  "Голосовое сообщение",
-  "Файл",
-  "Сообщение",
-  "📍 Геопозиция",
-  "Зашифрованное сообщение",
-]);
-
-/** Translates the server's own words; what people wrote stays as it is. */
-export const translatePreviewPlaceholder = (text: string): string =>
-  PREVIEW_PLACEHOLDERS.has(text) ? translate(text) : text;
-
 export function isImageFile({ file_url, file_name }: Pick<Message, "file_url" | "file_name">): boolean {
   return Boolean(file_url) && /\.(jpe?g|png|gif|webp|heic|avif)$/i.test(file_name || file_url || "");
 }

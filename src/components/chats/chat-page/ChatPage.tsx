@@ -2,7 +2,6 @@ import { useEffect, useMemo } from "react";
 import { useNavigate } from "react-router";
 import { EmailPromptSheet } from "@/components/account/email";
 import { ChatList, type ChatListProps } from "@/components/chats/chat-list";
-import { ChatWindow } from "@/components/conversation/window";
 import { TermsGate } from "@/components/shell/legal";
 import { on } from "@/platform/events";
 import { translate } from "@/platform/i18n";
@@ -23,7 +22,7 @@ import {
   savedChat,
   wallState,
 } from "@/stores/chats";
-import { Conversation, type PaneSurroundings } from "./Conversation";
+import { Conversation, type PaneSurroundings, prefetchWindow } from "./Conversation";
 import { NarrowLayout } from "./NarrowLayout";
 import { closeChat, forgetChat, showChat, showIdeabox, showSaved, showWall } from "./opening";
 import { endRoarWithChat } from "./roar";
@@ -47,8 +46,11 @@ export function ChatPage({ savedMode = false, wallMode = false }: ChatPageProps)
     if (!hasAccessToken()) void navigate("/auth", { replace: true });
   }, []);
   useEffect(() => {
-    void ChatWindow.prefetch();
-    return () => openChat.set(null);
+    const stopWaiting = prefetchWindow();
+    return () => {
+      stopWaiting();
+      openChat.set(null);
+    };
   }, []);
 
   // nothing is known yet of whoever signed in: their chats are a moment away

@@ -1,0 +1,30 @@
+import { translate } from "@/platform/i18n";
+import type { LastMessageSummary, Message } from "@/server/api/records";
+import { lineOf, wordForContent } from "@/stores/chats";
+import type { Row } from "./types";
+
+const PREVIEW_LENGTH = 120;
+
+/** By whole characters: half an emoji is a box. */
+const cut = (text: string): string =>
+  text.length <= PREVIEW_LENGTH ? text : text.slice(0, PREVIEW_LENGTH).replace(/[\uD800-\uDBFF]$/, "");
+
+/** A message in a few words; of a secret one what was opened. */
+export function lastMessageText(message: Message): string {
+  const text = message.geo_lat == null && cut(lineOf(message).trim());
+  return text || translate(wordForContent({ ...message, cipher: null }) ?? "Сообщение");
+}
+
+export const authorOf = ({ sender, sender_id }: Message): string | undefined => sender?.id ?? sender_id;
+
+export const isReadByOthers = (message: Message): boolean =>
+  message.read_by?.some(({ id }) => id !== authorOf(message)) === true;
+
+/** What the chat list is told of the newest message; nothing of one that can't be read yet. */
+export function summaryOf(row: Row, ownId: string): LastMessageSummary | null {
+  if (row.cipher && !row.opened) return null;
+  const message = { ...row, ...row.opened?.fields };
+  const sender_id = authorOf(row) ?? "";
+  const read = sender_id !== ownId || row.is_read === true || isReadByOthers(row);
+  return { id: row.id, text: lastMessageText(message), sender_id, created_at: row.created_at, read };
+}
