@@ -6,7 +6,7 @@ export { sortChats, toTimestamp } from "./merging";
 export { applyChatMute, isChatMuted, MUTE_SPANS, muteStatusLabel } from "./muting";
 export { loadOwnProfile } from "./profile";
 export { unreadAtOpen } from "./reading";
-export { acceptChange, onLatest, refreshChats } from "./refreshing";
+export { acceptChange, onLatest, refreshChats, refreshSoon } from "./refreshing";
 export {
   chatKindOf,
   chatList,

@@ -1,7 +1,7 @@
 import { describe, expect, it } from "vitest";
 import type { Chat, Message } from "@/server/api/records";
 import * as frames from "./frames";
-import { withPresence, withReadMark } from "./list-changes";
+import { withOwnReading, withPresence, withReadMark } from "./list-changes";
 import { alertFor, burstOf, type Listener, RECEIVE_SOUND } from "./new-message";
 import { type PetEvent, petText } from "./toasts";
 
@@ -209,6 +209,15 @@ it("ticks the last message when somebody else has read it", () => {
   expect(read("c", "boris", "2026-01-01T11:59:59.000Z")).toBe(chat); // written afterwards
   expect(read("c", "anna")).toBe(chat);
   expect(read("d", "boris")).toBe(chat);
+});
+
+it("counts nothing in what the user has read on another device", () => {
+  const chat: Chat = { id: "c", last_message_at: "2026-01-01T12:00:00.000Z", unread_count: 2 };
+  const read = (read_at: string, chat_id = "c") =>
+    withOwnReading(chat, { chat_id, reader_id: "anna", read_at }).unread_count;
+  expect(read("2026-01-01T12:00:01.000Z")).toBe(0);
+  expect(read("2026-01-01T11:59:59.000Z")).toBe(2);
+  expect(read("2026-01-01T12:00:01.000Z", "d")).toBe(2);
 });
 
 it("changes only the chats of whoever came or went", () => {

@@ -24,18 +24,24 @@ import {
   patchOwnProfile,
   patchWall,
   refreshChats,
+  refreshSoon,
   removeChat,
   showArrived,
 } from "@/stores/chats";
 import { playSound, showLocalNotification, startRov, stopRov } from "@/stores/notify";
 import { petsEnabled } from "@/stores/pets";
 import * as frames from "./frames";
-import { withPresence, withReadMark } from "./list-changes";
+import { withOwnReading, withPresence, withReadMark } from "./list-changes";
 import { type Alert, alertFor, burstOf } from "./new-message";
 import { isOursToTell, showWatchedChat } from "./tabs";
 import { petText, removedChatText, vibeText } from "./toasts";
 
 const NOTIFICATION_VOLUME = 0.6;
+/**
+ * Who reads a chat is told of it twice: that they have read, and that something has changed. The list shows the first
+ * by itself, and with a chat open that comes after every message.
+ */
+const SAME_NEWS_MS = 100;
 
 /** One kind of event: what it says, and what follows from it. */
 const kind =
@@ -45,6 +51,9 @@ const kind =
     if (told) act(told, ownId);
     else appLog.warn(`live: a damaged "${String(fields.type)}"`);
   };
+
+/** When the server last told that the user has read something, ms since the epoch. */
+let ownReadingAt = 0;
 
 /** The names are the server's. */
 const kinds: Record<string, ReturnType<typeof kind>> = {
@@ -72,8 +81,12 @@ const kinds: Record<string, ReturnType<typeof kind>> = {
   }),
   wallpaper: kind(frames.readChatEvent, (event) => raise("velk:wallpaper", event)),
   inline_results: kind(frames.readInlineResults, (results) => raise("velk:inline", results)),
-  read: kind(frames.readReceipt, (receipt) => {
+  read: kind(frames.readReceipt, (receipt, ownId) => {
     patchChats((chat) => withReadMark(chat, receipt));
+    if (receipt.reader_id === ownId) {
+      patchChats((chat) => withOwnReading(chat, receipt));
+      ownReadingAt = Date.now();
+    }
     raise("velk:read", receipt);
   }),
   presence: kind(frames.readPresence, ({ userId, isOnline }) =>
@@ -99,7 +112,10 @@ const kinds: Record<string, ReturnType<typeof kind>> = {
     if (text) toast(text, { id: "pet" });
   }),
   rov: kind(frames.readRoar, ({ isOn, name }) => (isOn ? startRov(name) : stopRov())),
-  chat_changed: () => void refreshChats(),
+  chat_changed: () => {
+    if (Date.now() - ownReadingAt < SAME_NEWS_MS) refreshSoon();
+    else void refreshChats();
+  },
 };
 
 /** Opens the chat of a notification: on the chat page at once, from any other screen by going there. */

@@ -118,6 +118,18 @@ it("shows what the other does: coming online, reading, deleting the open chat", 
   expect(toasts.get().map(({ text }) => text)).toEqual(["Собеседник удалил этот чат"]);
 });
 
+it("lets whoever reads because of an event read what it tells of, however lately they asked", async () => {
+  const { api, at, boris, page } = await meetBoris();
+  const anna = at.service.setProfile("anna", {}).id;
+  const group = { participants: [anna], is_group: true, name: "Дача" };
+  const { id } = await boris.call("POST", "/chats/", group);
+  expect((await api.getChat(id)).name).toBe("Дача");
+  const names: Array<string | undefined> = [];
+  page.addEventListener("velk:group", () => void api.getChat(id).then(({ name }) => names.push(name)));
+  await boris.call("POST", `/chats/${id}/configure/`, { name: "Пикник" });
+  await vi.waitFor(() => expect(names).toEqual(["Пикник"]));
+});
+
 it("doesn't interrupt who looks at the chat or muted it", async () => {
   const { applyChatMute, boris, chatId, isFocused, openChat, shows } = await meetBoris();
   openChat.set({ id: chatId });
