@@ -12,6 +12,7 @@ const message = (fields: Partial<Message>): Message => ({
 it("shows a message as the server's list will: one line, spoilers covered, emoji in their places", () => {
   const entities = [
     { type: "spoiler", offset: 6, length: 4 },
+    { type: "custom_emoji", offset: 6, length: 2, url: "/hidden.png" },
     { type: "custom_emoji", offset: 11, length: 2, url: "/e.png" },
   ];
   expect(previewOf(message({ content: "  Это убил 🦊\nон", entities }))).toEqual({

@@ -1,8 +1,11 @@
 import { translate } from "@/platform/i18n";
-import type { LastMessagePreview, Message, PreviewEmoji, TextEntity } from "@/server/api/records";
+import { plainTextPreview } from "@/platform/markup";
+import type { LastMessagePreview, Message, PreviewEmoji } from "@/server/api/records";
 
 /** The server's previews are this long. */
 const PREVIEW_LENGTH = 200;
+/** Stands for each letter under a spoiler. */
+const HIDDEN = "░";
 
 /** The words of the server in its previews; everything else there was written by people. */
 export const FIXED_PREVIEW_TEXTS: ReadonlySet<string> = new Set([
@@ -28,30 +31,24 @@ export function wordForContent(message: Message): string | null {
   return message.file_url ? "Файл" : null;
 }
 
-/** The text in one line, with its spoilers covered letter by letter: every offset in it stays true. */
-export function lineOf({ content, entities }: Pick<Message, "content" | "entities">): string {
-  let line = (content ?? "").replace(/\s/g, " ");
-  for (const { type, offset, length } of entities ?? []) {
-    if (type !== "spoiler") continue;
-    const hidden = line.slice(offset, offset + length).replace(/\S/g, "░");
-    line = line.slice(0, offset) + hidden + line.slice(offset + length);
-  }
-  return line;
-}
-
-const isCustomEmoji = ({ type, url }: TextEntity): boolean =>
-  type === "custom_emoji" && typeof url === "string";
+/** The text in one line, without what its formatting hides: every offset in it stays true. */
+export const lineOf = ({ content, entities }: Pick<Message, "content" | "entities">): string =>
+  plainTextPreview(content ?? "", entities).replace(/\s/g, " ");
 
 /** The message as the list shows it, just like the server will. */
 export function previewOf(message: Message): LastMessagePreview & { created_at: string } {
   const line = message.geo_lat == null && !message.cipher ? lineOf(message) : "";
   const start = line.length - line.trimStart().length;
-  const text = line.trim().slice(0, PREVIEW_LENGTH);
+  const text = line
+    .trim()
+    .slice(0, PREVIEW_LENGTH)
+    .replace(/[\uD800-\uDBFF]$/, ""); // half an emoji
   const emoji = (message.entities ?? []).flatMap((entity): PreviewEmoji[] => {
+    const { type, length, url, repaint } = entity;
     const offset = entity.offset - start;
-    if (!isCustomEmoji(entity) || offset < 0 || offset + entity.length > text.length) return [];
-    const { length, url, repaint } = entity;
-    return [{ offset, length, url: String(url), ...(repaint === true && { repaint }) }];
+    const isShown = offset >= 0 && offset + length <= text.length && text[offset] !== HIDDEN;
+    if (type !== "custom_emoji" || typeof url !== "string" || !isShown) return [];
+    return [{ offset, length, url, ...(repaint === true && { repaint }) }];
   });
   return {
     text: text || (wordForContent(message) ?? "Сообщение"),
