@@ -43,9 +43,14 @@ export function DialogContent({
   const focusedBefore = useRef<Element | null>(null);
   return (
     <Toolkit.Portal>
-      <Toolkit.Overlay className={classes("dialog-scrim fixed inset-0 z-sheet", scrimClassName)} />
+      {/* marked: a press here leaves the panel open that lies below, such as the composer's */}
+      <Toolkit.Overlay
+        data-keep-panel
+        className={classes("dialog-scrim fixed inset-0 z-sheet", scrimClassName)}
+      />
       <Toolkit.Content
         aria-describedby={undefined}
+        data-keep-panel
         {...props}
         onOpenAutoFocus={(event) => {
           focusedBefore.current = document.activeElement;

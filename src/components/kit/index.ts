@@ -60,5 +60,6 @@ export { CachedImage, type CachedImageProps, CachedMediaImage, type CachedMediaI
 export { loadLottiePlayer, SkeletonLoader } from "./SkeletonLoader";
 export { Spinner } from "./Spinner";
 export { recolorSkeleton, SKELETON_ANIMATION } from "./skeleton-animation";
+export { useSwipeToClose } from "./swipe-to-close";
 export { ToastHost } from "./ToastHost";
 export { Tooltip } from "./Tooltip";

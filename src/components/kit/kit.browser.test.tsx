@@ -152,6 +152,13 @@ describe("dialogs", () => {
     }
   });
 
+  it("are marked, scrim and all, for a panel below that closes with presses outside itself", async () => {
+    const { getByRole } = render(<Screen />);
+    await userEvent.click(getByRole("button", { name: "Открыть" }));
+    const pressed = [getByRole("textbox"), document.querySelector(".dialog-scrim")];
+    expect(pressed.map((element) => element?.closest("[data-keep-panel]"))).not.toContain(null);
+  });
+
   it("leave toasts over them to be tapped: one tap dismisses, one on the button acts too", async () => {
     const act = vi.fn();
     const { getByRole, getByText, queryByText } = render(<Screen />);
