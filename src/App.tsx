@@ -11,6 +11,7 @@ import {
   CallHostMount,
   GlobalNavigationHandler,
   KeptDuringCalls,
+  LeavingCover,
   later,
   NotFound,
   PushTapRouter,
@@ -75,6 +76,7 @@ export function App() {
   return (
     <>
       <ToastHost />
+      <LeavingCover />
       {/* clipped, not hidden: a focused field scrolls hidden overflow too, and the whole client with it */}
       <div className="relative h-full overflow-clip bg-background">
         <BrowserRouter>

@@ -91,7 +91,7 @@ async function enter(path = "/chat", state?: object): Promise<void> {
       <Router />
     </BrowserRouter>,
   );
-  await screen.findAllByRole("navigation");
+  await screen.findAllByRole("searchbox"); // navigation alone also stands there while nothing has come
 }
 const navigate = (path: string, state?: object) => act(async () => go(path, { state }));
 const show = (id: string | null) => act(async () => openChat.set(id === null ? null : { id }));

@@ -29,6 +29,7 @@ import { NarrowLayout } from "./NarrowLayout";
 import { closeChat, forgetChat, showChat, showIdeabox, showSaved, showWall } from "./opening";
 import { watchRoars } from "./roar";
 import { type Section, useRouteChat, useSavedChat, useSectionChat, useSeenWall } from "./routes";
+import { StartingPage } from "./StartingPage";
 import { kindOf, recordOf, titleOf, withoutSections } from "./titles";
 import { useViewing } from "./viewing";
 import { WideLayout } from "./WideLayout";
@@ -59,7 +60,7 @@ export function ChatPage({ savedMode = false, wallMode = false }: ChatPageProps)
   }, []);
 
   // nothing is known yet of whoever signed in: their chats are a moment away
-  if (!userId) return null;
+  if (!userId) return <StartingPage />;
   return (
     <OwnChats
       userId={userId}
