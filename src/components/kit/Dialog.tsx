@@ -1,5 +1,5 @@
 import { Dialog as Toolkit } from "radix-ui";
-import { type ComponentProps, type ReactNode, useRef } from "react";
+import { type ComponentProps, type ReactNode, type RefObject, useRef, useState } from "react";
 import { useT } from "@/platform/i18n";
 import { useBackAction, useKeyboardInset } from "@/platform/viewport";
 import { IconButton } from "./Button";
@@ -29,6 +29,14 @@ export interface DialogContentProps extends ComponentProps<typeof Toolkit.Conten
   scrimClassName?: string;
 }
 
+/** Notes what had the focus, before anything of the dialog can take it. */
+function OpenerNote({ opener }: { opener: RefObject<Element | null> }) {
+  useState(() => {
+    opener.current = document.activeElement;
+  });
+  return null;
+}
+
 /** A sheet at the bottom on narrow screens, a panel in the middle on wide ones. */
 export function DialogContent({
   withClose = true,
@@ -52,10 +60,6 @@ export function DialogContent({
         aria-describedby={undefined}
         data-keep-panel
         {...props}
-        onOpenAutoFocus={(event) => {
-          focusedBefore.current = document.activeElement;
-          props.onOpenAutoFocus?.(event);
-        }}
         onCloseAutoFocus={(event) => {
           props.onCloseAutoFocus?.(event);
           if (event.defaultPrevented) return;
@@ -74,6 +78,7 @@ export function DialogContent({
           className,
         )}
       >
+        <OpenerNote opener={focusedBefore} />
         {children}
         {withClose && (
           <Toolkit.Close asChild>

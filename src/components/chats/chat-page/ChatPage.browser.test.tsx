@@ -66,6 +66,7 @@ beforeEach(async () => {
 });
 afterEach(() => {
   cleanup();
+  openChat.set(null);
   localStorage.clear();
   history.replaceState(null, "", home);
   vi.unstubAllGlobals();
@@ -161,6 +162,20 @@ it("starts at once for a kept chat, and ends a closing that is overtaken", async
   await show(null);
   await show("boris");
   expect([isUsable("anna"), isUsable("boris")]).toEqual([false, true]);
+});
+
+it("keeps the chat open while it is built anew in another language, until it is left", async () => {
+  await enter();
+  await show("anna");
+  cleanup();
+  render(
+    <BrowserRouter>
+      <Router />
+    </BrowserRouter>,
+  );
+  await vi.waitFor(() => expect(isUsable("anna")).toBe(true));
+  await navigate("/music");
+  expect(openChat.get()).toBeNull();
 });
 
 it("keeps the windows of the last three chats", async () => {

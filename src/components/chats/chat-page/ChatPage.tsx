@@ -28,7 +28,14 @@ import { Conversation, type PaneSurroundings } from "./Conversation";
 import { NarrowLayout } from "./NarrowLayout";
 import { closeChat, forgetChat, showChat, showIdeabox, showSaved, showWall } from "./opening";
 import { watchRoars } from "./roar";
-import { type Section, useRouteChat, useSavedChat, useSectionChat, useSeenWall } from "./routes";
+import {
+  isChatPagePath,
+  type Section,
+  useRouteChat,
+  useSavedChat,
+  useSectionChat,
+  useSeenWall,
+} from "./routes";
 import { StartingPage } from "./StartingPage";
 import { kindOf, recordOf, titleOf, withoutSections } from "./titles";
 import { useViewing } from "./viewing";
@@ -56,7 +63,10 @@ export function ChatPage({ savedMode = false, wallMode = false }: ChatPageProps)
   );
   useEffect(() => {
     void ChatWindow.prefetch();
-    return () => openChat.set(null);
+    return () => {
+      // a change of language builds the page anew: the chat stays open
+      if (!isChatPagePath(location.pathname)) openChat.set(null);
+    };
   }, []);
 
   // nothing is known yet of whoever signed in: their chats are a moment away
