@@ -73,8 +73,8 @@ export function DialogContent({
           ...style,
         }}
         className={classes(
-          "dialog-panel plate-raised kb-lift fixed inset-x-0 bottom-0 z-sheet mx-auto grid w-full max-w-[480px] gap-5 overflow-y-auto overscroll-contain rounded-b-none p-5 pb-[calc(var(--sab)+20px)]",
-          "wide:inset-y-0 wide:my-auto wide:h-fit wide:max-w-[420px] wide:rounded-card wide:p-6",
+          "dialog-panel plate-raised kb-lift fixed inset-x-0 bottom-0 z-sheet mx-auto grid w-full max-w-120 gap-5 overflow-y-auto overscroll-contain rounded-b-none p-edge pb-[calc(var(--sab)+20px)]",
+          "wide:inset-y-0 wide:my-auto wide:h-fit wide:max-w-105 wide:rounded-card wide:p-6",
           className,
         )}
       >

@@ -81,12 +81,12 @@ export default function Onboarding() {
     <div className="relative isolate h-full overflow-clip bg-background">
       <Backdrop />
       <main data-scroll className="h-full overflow-y-auto overscroll-contain">
-        <div className="mx-auto flex min-h-full max-w-[440px] flex-col px-4 pt-[calc(var(--sat)+12px)] pb-[calc(var(--sab)+16px)] wide:justify-center">
+        <div className="mx-auto flex min-h-full max-w-110 flex-col px-edge pt-[calc(var(--sat)+12px)] pb-[calc(var(--sab)+16px)] wide:justify-center">
           <div
             ref={panel}
             className="flex grow flex-col wide:plate wide:min-h-[600px] wide:grow-0 wide:p-8 wide:lift-2"
           >
-            <header className="flex h-11 items-center justify-between">
+            <header className="flex min-h-11 flex-wrap items-center justify-between gap-x-3">
               <span aria-hidden className="flex gap-1.5">
                 {steps.map((name, index) => (
                   <span
@@ -96,7 +96,7 @@ export default function Onboarding() {
                   />
                 ))}
               </span>
-              <Button variant="ghost" size="small" onClick={advance} className="-mr-2">
+              <Button variant="ghost" size="small" onClick={advance} className="-mr-2 ml-auto">
                 {t("Пропустить")}
               </Button>
             </header>

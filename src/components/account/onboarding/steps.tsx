@@ -113,7 +113,7 @@ export function AuraStep() {
         <Avatar id="onboarding" className="size-26" />
       </AuraAvatar>
       <StepText title={t("Выберите ауру")} text={t("Цвет ауры видят собеседники, пока вы в сети.")} />
-      <div className="mx-auto grid w-full max-w-[300px] grid-cols-6 gap-3">
+      <div className="mx-auto grid w-full max-w-75 grid-cols-6 gap-3">
         {AURA_PALETTE.map((color) => (
           <button
             key={color}

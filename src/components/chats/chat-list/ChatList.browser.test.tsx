@@ -178,6 +178,20 @@ describe("a long press", () => {
     expect(screen.queryByRole("menu")).toBeNull();
   });
 
+  it("opens a menu that stays on the screen with text of double size", async () => {
+    document.documentElement.style.fontSize = "200%";
+    show();
+    touch(row("Вера"), { lifts: false });
+    press(460);
+    vi.useRealTimers();
+    const menu = await screen.findByRole("menu");
+    const { bottom } = menu.getBoundingClientRect();
+    const labels = within(menu).getAllByRole("menuitem");
+    const cut = labels.filter(({ scrollWidth, clientWidth }) => scrollWidth > clientWidth);
+    document.documentElement.style.removeProperty("font-size");
+    expect([bottom <= 844, menu.scrollHeight - menu.clientHeight, cut]).toEqual([true, 0, []]);
+  });
+
   it("ends when the finger moves", () => {
     const { container } = show();
     touch(row("Анна"), { dy: 11, lifts: false });

@@ -67,6 +67,12 @@ describe("the lifted row", () => {
     expect(placeLifted(row(100), { ...room, height: 560 }, menu).peekHeight).toBe(0);
   });
 
+  it("gives a menu of large text the room that is left, to scroll in", () => {
+    const place = placeLifted(row(300), { ...room, height: 500 }, { ...menu, itemHeight: 88, textScale: 2 });
+    expect([place.top, place.peekHeight]).toEqual([59, 0]);
+    expect(place.menuTop + place.menuMaxHeight).toBe(500 - room.insetBottom - 12);
+  });
+
   it("keeps room for the longest level of its menu", () => {
     expect(longestLevel([{}, { sub: [1, 2, 3, 4] }, {}])).toBe(5);
     expect(longestLevel([{}, {}, {}])).toBe(3);

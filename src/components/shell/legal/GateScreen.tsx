@@ -65,9 +65,9 @@ export default function GateScreen({ onAccepted, onLogout }: TermsGateProps) {
           {openDocument && <LegalView kind={openDocument} onClose={closeDocument} />}
           <div
             hidden={openDocument !== null}
-            className="flex min-h-full flex-col items-center justify-center px-5 pt-[calc(var(--sat)+24px)] pb-[calc(var(--sab)+24px)]"
+            className="flex min-h-full flex-col items-center justify-center px-edge pt-[calc(var(--sat)+24px)] pb-[calc(var(--sab)+24px)]"
           >
-            <div className="flex w-full max-w-[420px] flex-col gap-4">
+            <div className="flex w-full max-w-105 flex-col gap-4">
               <img src={APP_LOGO_URL} alt="" className="mb-1 size-16" />
               <Dialog.Title className="text-large font-bold text-balance">
                 {t("Правила {name}", { name: APP_NAME })}
