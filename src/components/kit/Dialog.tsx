@@ -82,7 +82,7 @@ export function DialogContent({
         {children}
         {withClose && (
           <Toolkit.Close asChild>
-            <IconButton label={t("Закрыть")} className="absolute top-3 right-3 text-muted-foreground">
+            <IconButton label={t("Закрыть")} className="absolute top-[12px] right-[12px] size-[40px] text-muted-foreground">
               <MaskIcon name="close" size={20} />
             </IconButton>
           </Toolkit.Close>
@@ -96,7 +96,7 @@ export function DialogHeader({ className, ...props }: ComponentProps<"div">) {
   return (
     <div
       {...props}
-      className={classes("flex flex-col gap-1.5 px-9 text-center wide:pl-0 wide:text-left", className)}
+      className={classes("flex flex-col gap-1.5 px-[36px] text-center wide:pl-0 wide:text-left", className)}
     />
   );
 }
