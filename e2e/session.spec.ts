@@ -90,3 +90,14 @@ test("without its first mirror the client works on the next one", async ({
   await write(anna, "Беру седло");
   await expect.poll(() => service.requests("POST /messages/").map(({ host }) => host)).toEqual([2]);
 });
+
+test("the last word of a page that closes arrives", async ({ service, openLab }) => {
+  const { page } = await openLab("anna");
+  await page.evaluate(async () => {
+    const { id } = await lib.api.getProfile();
+    const sayBye = lib.api.updateProfile.with({ keepalive: true });
+    addEventListener("pagehide", () => void sayBye(id, { bio: "bye" }));
+  });
+  await page.goto("about:blank");
+  await expect.poll(() => service.setProfile("anna", {}).bio).toBe("bye");
+});

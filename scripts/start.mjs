@@ -8,7 +8,8 @@ const PAGE_PORT = 5173;
 const SERVICE_PORTS = [4601, 4602, 4603, 4604, 4605];
 
 const { module } = await runnerImport(new URL("../service/index.ts", import.meta.url).pathname);
-const { startService, SAMPLE_ACCOUNTS } = /** @type {typeof import("../service/index")} */ (module);
+const { answerTile, FolderInUse, SAMPLE_ACCOUNTS, startService } =
+  /** @type {typeof import("../service/index")} */ (module);
 
 const service = await startService({
   folder: ".local/service",
@@ -16,12 +17,30 @@ const service = await startService({
   lively: true,
   ports: SERVICE_PORTS,
   sideDoor: true,
+}).catch((error) => {
+  if (!(error instanceof FolderInUse)) throw error;
+  console.error(`\n  OVK runs already, at ${error.address}\n`);
+  process.exit(1);
 });
-process.env.OVK_PAGE_CONFIG = JSON.stringify({ apiOrigins: service.origins });
 
-const page = await createServer({ server: { port: PAGE_PORT } });
+const page = await createServer({
+  server: { port: PAGE_PORT },
+  plugins: [
+    {
+      name: "map-tiles",
+      configureServer: ({ middlewares }) => {
+        middlewares.use((request, response, next) => void (answerTile(request, response) || next()));
+      },
+    },
+  ],
+});
 await page.listen();
 const address = page.resolvedUrls?.local[0] ?? `http://localhost:${PAGE_PORT}/`;
+process.env.OVK_PAGE_CONFIG = JSON.stringify({
+  apiOrigins: service.origins,
+  webHost: new URL(address).origin, // share links lead to this very page
+});
+service.tellAddress(address);
 
 console.log(`\n  OVK runs at ${address}\n\n  Sample accounts (open a second one in a private window):`);
 for (const { login, password } of SAMPLE_ACCOUNTS.slice(0, 2)) {

@@ -7,6 +7,7 @@ import { createApp } from "./app";
 import type { Env, Service, Settings } from "./context";
 import { Files } from "./files";
 import { Live } from "./live";
+import { Lock } from "./lock";
 import { Mailbox } from "./mail";
 import { accountsOf } from "./profiles";
 import { resources } from "./resources";
@@ -17,7 +18,9 @@ import { type StateName, states } from "./states";
 import { Store } from "./store";
 import { Traffic } from "./traffic";
 
+export { FolderInUse } from "./lock";
 export { SAMPLE_ACCOUNTS } from "./states";
+export { answerTile } from "./tiles";
 export type { Intervention, LoggedRequest } from "./traffic";
 export type { SideDoor };
 
@@ -50,10 +53,23 @@ export interface RunningService extends SideDoor {
   /** In the client's order: mirrors 1 to 3, primary, backup. */
   origins: string[];
   service: Service;
+  /** Says where people find the client, for whoever starts a second run. */
+  tellAddress(address: string): void;
   close(): Promise<void>;
 }
 
+/** Fails with `FolderInUse` when another run writes the folder. */
 export async function startService(options: ServiceOptions): Promise<RunningService> {
+  const lock = await Lock.take(options.folder);
+  try {
+    return await start(options, lock);
+  } catch (error) {
+    lock.release();
+    throw error;
+  }
+}
+
+async function start(options: ServiceOptions, lock: Lock): Promise<RunningService> {
   const store = new Store(options.folder);
   const now = createClock();
   const settings: Settings = {
@@ -143,21 +159,45 @@ export async function startService(options: ServiceOptions): Promise<RunningServ
     origins.push(`http://${options.hostname ?? "127.0.0.1"}:${port}`);
   }
 
-  if (options.state && accountsOf(service).all().length === 0) await states[options.state](service);
+  lock.tell({ port: Number(new URL(origins[0] ?? "").port), address: origins[0] });
+
+  if (options.state) await fillOnce(service, states[options.state]);
   if (options.lively) startVisits({ service, origins });
 
   return {
     ...sideDoor,
     origins,
     service,
+    tellAddress: (address) => lock.tell({ address }),
     close: async () => {
+      // at once: whoever is impatient ends the process before the ports are closed
+      store.flush();
       service.tell("closing");
       traffic.release();
       live.close();
       await Promise.all(servers.map(closeServer));
       store.close();
+      lock.release();
     },
   };
+}
+
+/** Fills a service without accounts, and one whose filling was broken off: a mark stands until it is complete. */
+async function fillOnce(service: Service, fill: (service: Service) => Promise<void>): Promise<void> {
+  const { store } = service;
+  const marks = store.collection("filling");
+  const isHalfFilled = marks.all().length > 0;
+  if (!isHalfFilled && accountsOf(service).all().length > 0) return;
+  if (isHalfFilled) {
+    store.clear();
+    service.tell("reset");
+  }
+  marks.put({ id: "begun" });
+  store.flush();
+  await fill(service);
+  store.flush(); // the records first: the mark may go only when they are there
+  marks.remove("begun");
+  store.flush();
 }
 
 /** Strictly rising, so that two records never share a time and a page never ends inside one. */

@@ -1,8 +1,4 @@
-import { mkdtempSync } from "node:fs";
-import { tmpdir } from "node:os";
-import { join } from "node:path";
-import { expect, test, vi } from "vitest";
-import { Store } from "./store";
+import { expect, test } from "vitest";
 import { startTestService } from "./test-service";
 
 test("plays what networks and servers do wrong", async () => {
@@ -113,21 +109,6 @@ test("starts anew in a named state, with the same collections", async () => {
   const signIn = { username: "anna", password: "anna-demo" };
   expect((await client.send("POST", "/token/", signIn, "", 2)).status).toBe(200);
   expect(client.service.settings().accessTokenSeconds).toBeGreaterThan(60);
-});
-
-test("what was stored half a second ago is on disk", () => {
-  vi.useFakeTimers();
-  try {
-    const folder = mkdtempSync(join(tmpdir(), "ovk-store-"));
-    const read = () => new Store(folder).collection("messages/a-1").all();
-    new Store(folder).collection("messages/a-1").put({ id: "1" });
-    expect(read()).toEqual([]);
-    vi.advanceTimersByTime(500);
-    expect(read()).toEqual([{ id: "1" }]);
-    expect(() => new Store(folder).collection("messages/../../x")).toThrow();
-  } finally {
-    vi.useRealTimers();
-  }
 });
 
 test("takes other ports when the wanted ones are in use", async () => {

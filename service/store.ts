@@ -3,6 +3,8 @@ import { dirname, join } from "node:path";
 
 /** How much a `kill -9` may cost. */
 const WRITE_DELAY_MS = 400;
+/** A full disk isn't emptied sooner. */
+const RETRY_DELAY_MS = 5000;
 
 /** Names become paths, and some hold ids that came with a request. */
 const SAFE_NAME = /^[\w-]+(\/[\w-]+)*$/;
@@ -64,6 +66,7 @@ export class Store {
   #dirty = new Set<string>();
   #timer: NodeJS.Timeout | undefined;
   #isClosed = false;
+  #isFailing = false;
 
   constructor(readonly folder: string) {
     mkdirSync(folder, { recursive: true });
@@ -79,23 +82,32 @@ export class Store {
     return collection as unknown as Collection<T>;
   }
 
-  /** Writes what has changed now; also at the end. */
+  /** Writes what has changed now; also at the end. What the disk doesn't take stays changed and is tried again. */
   flush(): void {
     clearTimeout(this.#timer);
     this.#timer = undefined;
+    let fault = "";
     for (const name of this.#dirty) {
-      const path = this.#path(name);
-      mkdirSync(dirname(path), { recursive: true });
-      writeFileSync(`${path}.new`, JSON.stringify(this.#collections.get(name)?.all() ?? []));
-      renameSync(`${path}.new`, path);
+      try {
+        this.#write(name);
+        this.#dirty.delete(name);
+      } catch (error) {
+        fault = (error as Error).message;
+      }
     }
-    this.#dirty.clear();
+    if (fault) this.#plan(RETRY_DELAY_MS);
+    if (fault && !this.#isFailing) console.error(`service: changes stay in memory for now: ${fault}`);
+    if (!fault && this.#isFailing) console.error("service: all changes are on disk again");
+    this.#isFailing = fault !== "";
   }
 
   /** Writes what is left; later changes stay in memory, since the folder may be gone. */
   close(): void {
     this.flush();
+    clearTimeout(this.#timer);
     this.#isClosed = true;
+    if (this.#dirty.size > 0)
+      console.error(`service: lost the last changes of ${[...this.#dirty].join(", ")}`);
   }
 
   /** Forgets everything, on disk too. Collections that resources hold on to stay usable. */
@@ -112,18 +124,58 @@ export class Store {
     return join(this.folder, `${name}.json`);
   }
 
-  #read(name: string): Array<{ id: string }> {
+  #write(name: string): void {
+    const path = this.#path(name);
+    mkdirSync(dirname(path), { recursive: true });
     try {
-      return JSON.parse(readFileSync(this.#path(name), "utf8")) as Array<{ id: string }>;
+      writeFileSync(`${path}.new`, JSON.stringify(this.#collections.get(name)?.all() ?? []));
+      renameSync(`${path}.new`, path);
+    } catch (error) {
+      rmSync(`${path}.new`, { force: true }); // half a file takes room as well
+      throw error;
+    }
+  }
+
+  /** One damaged file costs its records, never the service: it is set aside, where a person can look into it. */
+  #read(name: string): Array<{ id: string }> {
+    const path = this.#path(name);
+    let text: string;
+    try {
+      text = readFileSync(path, "utf8");
     } catch (error) {
       if ((error as NodeJS.ErrnoException).code === "ENOENT") return [];
       throw error;
     }
+    const records = parseList(text);
+    const whole = records.filter(isRecord);
+    if (records.length > 0 && whole.length === records.length) return whole;
+    if (text.trim() === "[]") return [];
+    const aside = `${path}.damaged-${Date.now()}`;
+    renameSync(path, aside);
+    console.error(`service: ${path} is damaged: kept as ${aside}, ${whole.length} records could be read`);
+    if (whole.length > 0) this.#schedule(name);
+    return whole;
   }
 
   #schedule(name: string): void {
     if (this.#isClosed) return;
     this.#dirty.add(name);
-    this.#timer ??= setTimeout(() => this.flush(), WRITE_DELAY_MS);
+    this.#plan(WRITE_DELAY_MS);
+  }
+
+  #plan(delayMs: number): void {
+    if (!this.#isClosed) this.#timer ??= setTimeout(() => this.flush(), delayMs);
   }
 }
+
+function parseList(text: string): unknown[] {
+  try {
+    const list: unknown = JSON.parse(text);
+    return Array.isArray(list) ? list : [];
+  } catch {
+    return [];
+  }
+}
+
+const isRecord = (value: unknown): value is { id: string } =>
+  typeof (value as { id?: unknown } | null)?.id === "string";

@@ -5,6 +5,7 @@ import type { AddressInfo } from "node:net";
 import { extname, join, resolve, sep } from "node:path";
 import { gzipSync } from "node:zlib";
 import { writePageConfig } from "../scripts/page-config.mjs";
+import { answerTile } from "./tiles";
 
 const TYPES: Record<string, string> = {
   ".html": "text/html; charset=utf-8",
@@ -123,6 +124,7 @@ export async function startWebHost(options: WebHostOptions): Promise<WebHost> {
   };
 
   const server = createServer((request, response) => {
+    if (answerTile(request, response)) return;
     const asset = ["GET", "HEAD"].includes(request.method ?? "") ? find(pathOf(request)) : null;
     if (asset) send(request, response, asset);
     else response.writeHead(404, { "Content-Type": "text/plain" }).end("Not found");

@@ -17,6 +17,7 @@ const ENTITY_TYPES = new Set(
   "bold italic underline strike code pre spoiler zalgo scramble custom_emoji".split(" "),
 );
 const QUOTE_LENGTH = 1000;
+const CLIENT_ID_LENGTH = 64;
 const POLL_OPTIONS = { min: 2, max: 10, length: 100 };
 
 export const numberIn = (body: Body, key: string): number | null => {
@@ -176,6 +177,7 @@ function actionOf(service: Service, room: Room, body: Body): Draft {
 
 function replyOf(service: Service, room: Room, userId: string, body: Body): KeptMessage["reply_to"] {
   const id = textOf(body, "reply_to_id");
+  if (id.startsWith("pending-")) refuse(400, "This message isn't sent yet");
   const target = id ? messagesOf(service, room).get(id) : undefined;
   // deleted while the answer was being written: the answer still goes out
   if (!target || !sightOf(service, room, userId)(target)) return null;
@@ -185,14 +187,29 @@ function replyOf(service: Service, room: Room, userId: string, body: Body): Kept
   };
 }
 
+const clientIdOf = (body: Body): string | undefined =>
+  textOf(body, "client_id").slice(0, CLIENT_ID_LENGTH) || undefined;
+
+/** The message that this person has sent already: another try of it is answered with the first. */
+export function findSent(service: Service, room: Room, userId: string, body: Body): KeptMessage | undefined {
+  const clientId = clientIdOf(body);
+  if (!clientId) return undefined;
+  const sees = sightOf(service, room, userId);
+  return messagesOf(service, room).find(
+    (message) => message.client_id === clientId && message.sender_id === userId && sees(message),
+  );
+}
+
 /** Reads what a client wants to send into this chat, or says why it can't be sent. */
 export function compose(service: Service, room: Room, userId: string, body: Body): Draft {
   const reply_to = replyOf(service, room, userId, body);
+  const client_id = clientIdOf(body);
   if (room.kind === "secret") {
     const cipher = textOf(body, "cipher");
     if (!cipher || textOf(body, "content"))
       refuse(400, "В секретный чат уходят только зашифрованные сообщения");
     return {
+      client_id,
       cipher,
       reply_to,
       file_url: fileIn(service, userId, body, "file_url"),
@@ -201,6 +218,7 @@ export function compose(service: Service, room: Room, userId: string, body: Body
   }
   const content = textOf(body, "content");
   const draft: Draft = {
+    client_id,
     content: content.trim() ? content : null,
     entities: entitiesOf(body, content),
     mentions: mentionsFor(service, room, content),

@@ -1,5 +1,7 @@
 import { randomUUID } from "node:crypto";
+import type { Message } from "@/server/api/records";
 import { Refusal, refuse, type Service } from "../context";
+import { keyOf } from "../files";
 import { accountsOf } from "../profiles";
 import type { Draft } from "./composing";
 import { hasBlocked, profileOf } from "./people";
@@ -79,6 +81,12 @@ export interface PostOptions {
   at?: string;
 }
 
+/** A video note comes without a still picture, and shows one before it has loaded. */
+function addStill(service: Service, draft: Draft): Draft {
+  if (!draft.video_url || draft.video_poster) return draft;
+  return { ...draft, video_poster: service.files.get(keyOf(draft.video_url) ?? "")?.preview ?? null };
+}
+
 /** Stores a new message, then tells everybody whom it concerns. */
 export function post(
   service: Service,
@@ -94,7 +102,7 @@ export function post(
     sender_id: senderId,
     created_at: now,
     changed_at: now,
-    ...draft,
+    ...addStill(service, draft),
   });
   if (!at) tellNew(service, room, message, exceptDevice);
   return message;
@@ -108,21 +116,26 @@ function tellNew(service: Service, room: Room, message: KeptMessage, exceptDevic
     return;
   }
   const blockers = audience.filter((id) => hasBlocked(service, id, message.sender_id));
-  service.push(
-    audience.filter((id) => !blockers.includes(id)),
-    {
-      type: "new_message",
-      message: {
-        ...messageFor(service, room, message),
-        ...(message.sender_id && { sender: senderWithSound(service, message.sender_id) }),
+  const tell = (userIds: string[], record: Message) =>
+    service.push(
+      userIds,
+      {
+        type: "new_message",
+        message: {
+          ...record,
+          ...(message.sender_id && { sender: senderWithSound(service, message.sender_id) }),
+        },
+        chat_id: room.id,
+        chat_kind: room.kind,
+        chat_name: room.name ?? "",
+        chat_avatar: room.avatar_url ?? null,
       },
-      chat_id: room.id,
-      chat_kind: room.kind,
-      chat_name: room.name ?? "",
-      chat_avatar: room.avatar_url ?? null,
-    },
-    { outer: "new_message", exceptDevice },
-  );
+      { outer: "new_message", exceptDevice },
+    );
+  const others = audience.filter((id) => id !== message.sender_id && !blockers.includes(id));
+  tell(others, messageFor(service, room, message));
+  // by its `client_id` the sender's page knows the copy that it shows
+  if (message.sender_id) tell([message.sender_id], messageFor(service, room, message, message.sender_id));
   if (blockers.length > 0) tellChanged(service, room, blockers);
 }
 

@@ -126,6 +126,7 @@ export function messageFor(service: Service, room: Room, message: KeptMessage, u
     hidden_for: _hidden,
     changed_at: _changed,
     deleted: _deleted,
+    client_id,
     effect_seen_by,
     viewed_by,
     poll,
@@ -133,10 +134,11 @@ export function messageFor(service: Service, room: Room, message: KeptMessage, u
     reply_to,
     ...rest
   } = message;
-  const keys = storageKeysOf(message);
+  const keys = service.files.omitsSigned ? [] : storageKeysOf(message);
   const isOwn = message.sender_id === userId;
   return {
     ...rest,
+    ...(isOwn && client_id && { client_id }),
     // a line of the service itself has no sender
     ...(message.sender_id && { sender: senderOf(service, message.sender_id) }),
     reply_to: reply_to ? replyRefOf(service, room, reply_to.id, reply_to.quote) : null,

@@ -73,6 +73,30 @@ describe("a new message", () => {
     });
   });
 
+  it("is stored once however often it is sent, and only its sender learns what they called it", async () => {
+    const [anna, mark] = await meet("anna", "mark");
+    const id = await anna.openDirect(mark);
+    const phone = await anna.onAnotherDevice();
+    await mark.events();
+    const first = await anna.write(id, "Привет", { client_id: "1" });
+    expect(await anna.write(id, "Привет", { client_id: "1" })).toEqual(first);
+    // another person's, and another message's
+    const others = [await mark.write(id, "Привет", { client_id: "1" }), await anna.write(id, "Привет")];
+    const ids = new Set([first, ...others].map((message) => message.id));
+    expect([ids.size, (await mark.read(id)).length]).toEqual([3, 3]);
+
+    const namesSeenBy = async (who: typeof anna) => {
+      const { messages } = await who.call("GET", `/messages/sync/?chat=${id}`);
+      const heard = (await who.events("new_message")).map(({ message }) => message as Message);
+      return [messages[0].client_id, heard.find((message) => message.id === first.id)?.client_id];
+    };
+    expect(await namesSeenBy(phone)).toEqual(["1", "1"]);
+    expect(await namesSeenBy(mark)).toEqual([undefined, undefined]);
+
+    await anna.call("POST", `/messages/${first.id}/remove/`, { scope: "all" });
+    expect((await anna.write(id, "Привет", { client_id: "1" })).id).not.toBe(first.id);
+  });
+
   it("is refused when it is empty, from outside, or brings a stranger's file", async () => {
     const [anna, mark, olga] = await meet("anna", "mark", "olga");
     const id = await anna.openDirect(mark);
@@ -81,6 +105,7 @@ describe("a new message", () => {
     const { file_url } = await olga.call("POST", "/upload/", form);
     const send = (who: typeof anna, body: object) => who.refusal("POST", "/messages/", { chat: id, ...body });
     expect(await send(anna, { content: "  " })).toBe(400);
+    expect(await send(anna, { content: "Да", reply_to_id: "pending-1" })).toBe(400);
     expect(await send(olga, { content: "Привет" })).toBe(404);
     expect(await send(anna, { file_url })).toBe(400);
     expect(await send(anna, { file_url: "https://elsewhere.invalid/a.png" })).toBe(400);

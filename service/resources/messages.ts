@@ -1,6 +1,6 @@
 import type { UnreadCounts } from "@/server/api/records";
 import { editMessage, forward, pinMessage, react, removeMessage } from "../chatting/changing";
-import { compose } from "../chatting/composing";
+import { compose, findSent } from "../chatting/composing";
 import { profileOf, senderOf } from "../chatting/people";
 import { type Found, findMessage, post, requireWriter } from "../chatting/posting";
 import { markRead } from "../chatting/reading";
@@ -22,6 +22,8 @@ export function messages(api: Api, service: Service): void {
     const { userId, deviceId } = callerOf(c);
     const body = await bodyOf(c);
     const room = readableRoom(service, userId, textOf(body, "chat"));
+    const known = findSent(service, room, userId, body);
+    if (known) return c.json(show({ room, message: known }, userId));
     requireWriter(service, room, userId);
     const draft = compose(service, room, userId, body);
     const message = post(service, room, userId, draft, { exceptDevice: deviceId });

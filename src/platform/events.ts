@@ -5,6 +5,7 @@
 
 import type { Language } from "@/platform/i18n";
 import type {
+  Message,
   MessageBurst,
   ProfileRecord,
   ReactionUpdate,
@@ -30,6 +31,15 @@ export interface NativePasteDetail {
   path?: string;
   mime?: string;
   name?: string;
+}
+
+/** How this device opens its microphone. */
+export interface MicSettings {
+  noiseSuppression: boolean;
+  echoCancellation: boolean;
+  autoGainControl: boolean;
+  /** The preferred microphone; null for the system's own choice. */
+  deviceId: string | null;
 }
 
 export interface ChatEvent {
@@ -72,7 +82,11 @@ export interface WindowEvents {
   "velk:read": ReadReceipt;
   "velk:wall-ban": WallBan | null;
   "velk:burst": MessageBurst;
-  "velk:ping": ChatEvent;
+  /** Something in the chat is new; `message` when the frame brought it whole. */
+  "velk:ping": ChatEvent & { message?: Message };
+  "velk:mic-settings": MicSettings;
+  /** An element that wants to stand in the middle of its feed. */
+  "velk:reveal": Element;
 }
 
 /** Why a session ended by itself; empty when nobody said. */

@@ -7,6 +7,9 @@ export interface Store<T> {
   subscribe(listener: () => void): () => void;
 }
 
+/** A store for those who only look. */
+export type Readable<T> = Pick<Store<T>, "get" | "subscribe">;
+
 /** A value that outlives screens. */
 export function createStore<T>(initial: T): Store<T> {
   let value = initial;
@@ -31,9 +34,9 @@ export function createStore<T>(initial: T): Store<T> {
 }
 
 /** Re-renders its screen when the store's value, or the picked part of it, changes identity. */
-export function useStore<T>(store: Store<T>): T;
-export function useStore<T, Part>(store: Store<T>, pick: (value: T) => Part): Part;
-export function useStore<T, Part>(store: Store<T>, pick?: (value: T) => Part): T | Part {
+export function useStore<T>(store: Readable<T>): T;
+export function useStore<T, Part>(store: Readable<T>, pick: (value: T) => Part): Part;
+export function useStore<T, Part>(store: Readable<T>, pick?: (value: T) => Part): T | Part {
   const read = () => (pick ? pick(store.get()) : store.get());
   return useSyncExternalStore(store.subscribe, read, read);
 }

@@ -82,7 +82,10 @@ export function DialogContent({
         {children}
         {withClose && (
           <Toolkit.Close asChild>
-            <IconButton label={t("Закрыть")} className="absolute top-[12px] right-[12px] size-[40px] text-muted-foreground">
+            <IconButton
+              label={t("Закрыть")}
+              className="absolute top-[12px] right-[12px] size-[40px] text-muted-foreground"
+            >
               <MaskIcon name="close" size={20} />
             </IconButton>
           </Toolkit.Close>

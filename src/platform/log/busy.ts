@@ -17,6 +17,7 @@ export async function runBusy<T>(name: string, task: () => Promise<T>): Promise<
   }
 }
 
-export function isBusy(): boolean {
-  return busyCounts.size > 0;
+/** Whether work of this name is under way, or any at all. */
+export function isBusy(name?: string): boolean {
+  return name === undefined ? busyCounts.size > 0 : busyCounts.has(name);
 }

@@ -5,6 +5,11 @@ const SECRETS: ReadonlyArray<[RegExp, string]> = [
   [/Bearer\s+[A-Za-z0-9._-]+/g, "Bearer ***"],
   [/eyJ[\w-]{10,}\.[\w-]{10,}\.[\w-]{10,}/g, "***jwt***"],
   [/("(?:password|token|refresh|secret|bot_token)"\s*:\s*")(?:[^"\\]|\\[\s\S])*\\?("|$)/gi, "$1***$2"],
+  // the same inside a text that is JSON itself: there each quote stands behind as many backslashes as the first one
+  [
+    /((?<!\\)(\\+)"(?:password|token|refresh|secret|bot_token)\2"\s*:\s*\2")[\s\S]*?((?<!\\)\2"|$)/gi,
+    "$1***$3",
+  ],
   [/([?&](?:token|secret|sig|signature)=)[^&\s]*/gi, "$1***"],
 ];
 

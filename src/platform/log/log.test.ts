@@ -34,6 +34,16 @@ test.each<[string, unknown, string]>([
     { body: '{"password":"hunter2"}' },
     String.raw`{"body":"{\"password\":\"***\"}"}`,
   ],
+  [
+    "a body inside a text",
+    JSON.stringify({ body: JSON.stringify({ password: 'hunter"2', n: 1 }) }),
+    String.raw`{"body":"{\"password\":\"***\",\"n\":1}"}`,
+  ],
+  [
+    "a body two texts deep, cut off",
+    JSON.stringify([JSON.stringify([JSON.stringify({ Token: "hunter2" })])]).slice(0, -12),
+    String.raw`["[\"{\\\"Token\\\":\\\"***`,
+  ],
   ["an error", new TypeError("Bearer abc"), "TypeError: Bearer ***"],
   ["nothing", undefined, "undefined"],
 ])("writes %s without secrets", (_what, message, expected) => {

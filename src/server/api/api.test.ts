@@ -63,6 +63,8 @@ it("has every operation of the server", () => {
 
 const picture = new File(["x"], "holiday.PNG", { type: "image/png" });
 
+const TRACK = { chat: "c", client_id: expect.stringMatching(/^[\da-f-]{36}$/), content: "" };
+
 describe("what is sent", () => {
   it.each<[string, () => Promise<unknown>, string, unknown]>([
     [
@@ -83,57 +85,56 @@ describe("what is sent", () => {
     ["signs a bare key", () => api.signMedia("s3://a/b"), "GET /media/sign/?key=a%2Fb", undefined],
     [
       "leaves out a message's empty keys",
-      () => api.sendMessage("c", "", "", null, []),
+      () => api.sendMessage({ chat: "c", client_id: "1", sound_id: "", reply_to_id: null, entities: [] }),
       "POST /messages/",
-      { chat: "c", content: "" },
+      { chat: "c", client_id: "1", content: "" },
     ],
     [
-      "lets a message's extra keys win",
-      () => api.sendMessage("c", "a", "s", "r", [{ type: "bold", offset: 0, length: 1 }], { content: "b" }),
-      "POST /messages/",
-      {
-        chat: "c",
-        content: "b",
-        sound_id: "s",
-        reply_to_id: "r",
-        entities: [{ type: "bold", offset: 0, length: 1 }],
-      },
-    ],
-    [
-      "lets a file's own keys win",
+      "sends a text with all that goes with it",
       () =>
-        api.sendMessageWithFile(
-          "c",
-          { file_url: "/f", file_name: "f", file_size: 1, width: 0, preview: "data:", entities: [] },
-          "",
-          null,
-          null,
-          true,
-          { chat: "other", effect: "rain" },
-        ),
+        api.sendMessage({
+          ...{ chat: "c", client_id: "1", content: "a", entities: [{ type: "bold", offset: 0, length: 1 }] },
+          ...{ sound_id: "s", reply_to_id: "r", reply_quote: "q", effect: "rain", silent: true },
+        }),
       "POST /messages/",
       {
-        chat: "c",
-        effect: "rain",
-        content: null,
-        file_url: "/f",
-        file_name: "f",
-        file_size: 1,
-        file_preview: "data:",
-        download_only: "1",
+        ...{ chat: "c", client_id: "1", content: "a", entities: [{ type: "bold", offset: 0, length: 1 }] },
+        ...{ sound_id: "s", reply_to_id: "r", reply_quote: "q", effect: "rain", silent: true },
       },
+    ],
+    [
+      "sends a file under the names of a message",
+      () =>
+        api.sendMessageWithFile({
+          chat: "c",
+          client_id: "1",
+          content: "",
+          file: { file_url: "/f", file_name: "f", file_size: 1, width: 0, height: 9, preview: "data:" },
+          download_only: true,
+        }),
+      "POST /messages/",
+      {
+        ...{ chat: "c", client_id: "1", content: null, file_url: "/f", file_name: "f", file_size: 1 },
+        ...{ file_height: 9, file_preview: "data:", download_only: "1" },
+      },
+    ],
+    [
+      "sends the middle of the map",
+      () => api.sendLocation({ chat: "c", client_id: "1", place: { lat: 0, lng: 0 } }),
+      "POST /messages/",
+      { chat: "c", client_id: "1", geo_lat: 0, geo_lng: 0 },
     ],
     [
       "names a track after its file",
       () => api.sendTrackToChat("c", { file_url: "/a.x/b.FLAC?sig=1.zip", title: "T" }),
       "POST /messages/",
-      { chat: "c", content: "", file_url: "/a.x/b.FLAC?sig=1.zip", file_name: "T.FLAC" },
+      { ...TRACK, file_url: "/a.x/b.FLAC?sig=1.zip", file_name: "T.FLAC" },
     ],
     [
       "names a track without an extension",
       () => api.sendTrackToChat("c", { file_url: "/media/b", title: "T" }),
       "POST /messages/",
-      { chat: "c", content: "", file_url: "/media/b", file_name: "T.mp3" },
+      { ...TRACK, file_url: "/media/b", file_name: "T.mp3" },
     ],
     [
       "sends null and empty settings, but no missing ones",
@@ -256,7 +257,7 @@ describe("what comes of a reply", () => {
     ],
     [
       "the reply as well",
-      () => api.sendMessage("c", "a"),
+      () => api.sendMessage({ chat: "c", content: "a" }),
       { status: 403, body: { wall_ban: {} } },
       { message: "HTTP 403", body: { wall_ban: {} } },
     ],
@@ -288,7 +289,7 @@ describe("what comes of a reply", () => {
     // These once passed the refusal on as if it were the thing asked for.
     [
       "a refused file",
-      () => api.sendMessageWithFile("c", {}),
+      () => api.sendMessageWithFile({ chat: "c", file: {} }),
       { status: 403, body: { error: "E" } },
       { message: "E", body: { error: "E" } },
     ],
@@ -304,6 +305,61 @@ describe("what comes of a reply", () => {
     vi.stubGlobal("fetch", () => Promise.reject(new TypeError("Failed to fetch")));
     await api.markWallSeen();
     await expect(api.blockUser("p")).rejects.toThrow("Нет соединения с сервером");
+  });
+});
+
+describe("waiting for an answer", () => {
+  let requests: RequestInit[];
+  beforeEach(() => {
+    requests = [];
+    vi.useFakeTimers();
+    vi.stubGlobal("fetch", (url: string, options: RequestInit) => {
+      if (url.endsWith("/health")) return Promise.resolve(new Response());
+      requests.push(options);
+      return new Promise((_, reject) =>
+        options.signal?.addEventListener("abort", () => reject(options.signal!.reason)),
+      );
+    });
+  });
+  afterEach(() => void vi.useRealTimers());
+
+  it.each<[string, number, () => Promise<unknown>]>([
+    ["a change", 20, () => api.pinChat("c", true)],
+    ["a sign-in", 30, () => api.login("anna", "secret")],
+    ["a call with a limit of its own", 5, () => api.getChat.with({ limitMs: 5000 })("c")],
+  ])("ends %s after %i s", async (_what, seconds, call) => {
+    const failed = vi.fn();
+    call().catch(failed);
+    await vi.advanceTimersByTimeAsync(seconds * 1000 - 1);
+    expect(failed).not.toHaveBeenCalled();
+    await vi.advanceTimersByTimeAsync(1);
+    expect(failed).toHaveBeenCalledExactlyOnceWith(new TypeError("Нет соединения с сервером"));
+    expect(vi.getTimerCount()).toBe(0);
+  });
+
+  it("goes on for as long as it takes with reads and files", async () => {
+    const failed = vi.fn();
+    api.getChat("c").catch(failed);
+    api.uploadAvatar(picture).catch(failed);
+    await vi.advanceTimersByTimeAsync(300_000);
+    expect(failed).not.toHaveBeenCalled();
+  });
+
+  it("ends with the caller's signal", async () => {
+    const gone = new AbortController();
+    const call = api.removeMessage.with({ signal: gone.signal })("m", "all");
+    gone.abort();
+    await expect(call).rejects.toMatchObject({ name: "AbortError" });
+    await expect(api.getChat.with({ signal: gone.signal })("c")).rejects.toThrow();
+    expect(requests).toHaveLength(1);
+  });
+
+  it("is left to the browser when the page closes", () => {
+    void api.removeMessage
+      .with({ keepalive: true })("m", "all")
+      .catch(() => {});
+    // a closing page does nothing after this moment
+    expect(requests).toMatchObject([{ method: "POST", keepalive: true }]);
   });
 });
 

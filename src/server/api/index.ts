@@ -23,10 +23,11 @@ export {
   WS_URLS,
 } from "@/server/http";
 export { actionName } from "./action-name";
+export type { CallOptions } from "./operation";
 export type { MiniAppOptions } from "./operations/bots";
 export type { PostsPage, PostsQuery } from "./operations/channels";
 export type { GroupSettings } from "./operations/chats";
-export type { FileToSend, MediaKind } from "./operations/messages";
+export type { FileToSend, MediaKind, MessageToSend, ScheduledText } from "./operations/messages";
 export type { TrackUploadOptions } from "./operations/music";
 export type { ReportFields, SavedImage } from "./operations/people";
 export type { KeyTransfer } from "./operations/secret";

@@ -1,5 +1,21 @@
 import { translate } from "@/platform/i18n";
-import { ApiError, apiBase, authFetch, authMultipartFetch, safePath, safeQuery } from "@/server/http";
+import { ApiError, apiBase, authFetch, authMultipartFetch, safePath, safeQuery, within } from "@/server/http";
+
+/** A change of which nothing is heard for so long has failed, as far as the caller can tell. */
+const CHANGE_LIMIT_MS = 20_000;
+
+/** How one call is waited for. */
+export interface CallOptions {
+  /** Ends the waiting with the signal's reason. What was sent may still be carried out. */
+  signal?: AbortSignal;
+  /**
+   * Fails after so long without the whole answer. Unless told otherwise a change has 20 s; reads wait as long as an
+   * origin lives, and forms, which are uploads, as long as it takes.
+   */
+  limitMs?: number;
+  /** Outlives the page, for the last word of one that closes: at most 64 KiB, and nobody hears the answer. */
+  keepalive?: boolean;
+}
 
 /** A reply that is no success, as far as an error can tell of it. */
 export interface Refusal {
@@ -27,6 +43,7 @@ export class Operation<Result = void> {
   read: (response: Response) => Promise<Result> = async () => undefined as Result;
   isReadFirst = false;
   isIgnored = false;
+  limitMs?: number;
   accepted = (_status: number): boolean => false;
   sayings: readonly string[] = ["error", "detail"];
   fallback = "HTTP {status}";
@@ -53,6 +70,12 @@ export class Operation<Result = void> {
 
   form(parts: Record<string, FormPart> | FormData): this {
     this.body = parts instanceof FormData ? parts : makeForm(parts);
+    return this;
+  }
+
+  /** The time that every call of this row has, if it isn't told otherwise. */
+  within(limitMs: number): this {
+    this.limitMs = limitMs;
     return this;
   }
 
@@ -188,22 +211,38 @@ export async function refusalOf(operation: Operation<unknown>, response: Respons
   return Object.assign(error, { status }, operation.describe?.({ status, text, reply }));
 }
 
-/** Sends what a row describes, and reads the reply as the row says. */
-export async function send<Result>(operation: Operation<Result>): Promise<Result> {
+async function exchange<Result>(operation: Operation<Result>, options: RequestInit): Promise<Result> {
   const { method, path, query, body, headers } = operation;
   const fetcher = body instanceof FormData ? authMultipartFetch : authFetch;
   const response =
     path === null
       ? new Response("{}", { status: 404 }) // an address that can't exist fails like one that doesn't
-      : await fetcher(apiBase() + path + query, { method, body, headers });
+      : await fetcher(apiBase() + path + query, { method, body, headers, ...options });
   if (operation.isReadFirst) await readJson(response.clone());
   if (response.ok || operation.accepted(response.status)) return operation.read(response);
   throw await refusalOf(operation, response);
 }
 
+/** Sends what a row describes, and reads the reply as the row says. */
+export function send<Result>(
+  operation: Operation<Result>,
+  { signal, limitMs = operation.limitMs, keepalive }: CallOptions = {},
+): Promise<Result> {
+  const isChange = operation.method !== "GET" && !(operation.body instanceof FormData);
+  return within({ signal, limitMs: limitMs ?? (isChange ? CHANGE_LIMIT_MS : undefined) }, (end) =>
+    exchange(operation, { signal: end, keepalive }),
+  );
+}
+
+interface Call<Input extends unknown[], Result> {
+  (...input: Input): Promise<Result>;
+  /** The same call, waited for in another way: api.pinChat.with({ signal })(id, true). */
+  with(options: CallOptions): (...input: Input) => Promise<Result>;
+}
+
 type Calls<Table> = {
   [Name in keyof Table]: Table[Name] extends (...input: infer Input) => Operation<infer Result>
-    ? (...input: Input) => Promise<Result>
+    ? Call<Input, Result>
     : never;
 };
 
@@ -211,13 +250,15 @@ type Calls<Table> = {
 export function operations<Table extends Record<string, (...input: never[]) => Operation<unknown>>>(
   table: Table,
 ): Calls<Table> {
-  const calls = Object.entries(table).map(([name, describe]) => [
-    name,
-    async (...input: never[]) => {
-      const operation = describe(...input);
-      const sent = send(operation);
-      return operation.isIgnored ? sent.catch(() => {}) : sent;
-    },
-  ]);
+  const calls = Object.entries(table).map(([name, describe]) => {
+    const waitingFor =
+      (options?: CallOptions) =>
+      async (...input: never[]) => {
+        const operation = describe(...input);
+        const sent = send(operation, options);
+        return operation.isIgnored ? sent.catch(() => {}) : sent;
+      };
+    return [name, Object.assign(waitingFor(), { with: waitingFor })];
+  });
   return Object.fromEntries(calls);
 }

@@ -87,8 +87,13 @@ test("leaving forgets drafts and participants too, a reset keeps the drafts", ()
 });
 
 test("stores the newest 600 messages that the server knows, without local fields", async () => {
-  const sent = range(640).map((one) => ({ ...one, pending: false, _key: "k", _dims: { w: 1, h: 1 } }));
-  const waiting = Array.from({ length: 10 }, (_, n) => message(900 + n, { pending: true }));
+  const sent = range(640).map((one) => ({
+    ...one,
+    _key: "k",
+    _dims: { w: 1, h: 1 },
+    opened: { fields: {} },
+  }));
+  const waiting = Array.from({ length: 10 }, (_, n) => message(900 + n, { delivery: { state: "sending" } }));
   await cache.writeMessages("c1", [...sent, ...waiting], "now-1", false);
   await reload();
   const record = await cache.readMessages("c1");
@@ -97,7 +102,12 @@ test("stores the newest 600 messages that the server knows, without local fields
 });
 
 test("waiting copies alone don't make a list longer than it is", async () => {
-  await cache.writeMessages("c1", [...range(600), message(900, { pending: true })], "now", false);
+  await cache.writeMessages(
+    "c1",
+    [...range(600), message(900, { delivery: { state: "sending" } })],
+    "now",
+    false,
+  );
   expect(await cache.readMessages("c1")).toMatchObject({ hasMore: false, messages: range(600) });
   expect(await cache.readMessages("c2")).toBeNull();
 });

@@ -1,9 +1,13 @@
 import { cleanup, renderHook, waitFor } from "@testing-library/react";
 import { deleteDB, openDB } from "idb";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { cachedImageUrl, useCachedImage, warmImageCache } from "./index";
+import { API_ORIGINS } from "@/server/http";
+import { dropImages } from "./images";
+import { cachedImageUrl, prefetchImage, useCachedImage, warmImageCache } from "./index";
+import { tidyImages } from "./stored-images";
 
 const LIMIT = 2 * 1024 * 1024;
+const [ONE, TWO] = API_ORIGINS;
 
 let fetched: string[];
 /** What each path answers. */
@@ -22,11 +26,12 @@ async function store(images: Record<string, unknown>) {
   database.close();
 }
 
+/** The paths of the stored images. */
 async function storedKeys() {
   const database = await openImages();
   const keys = await database.getAllKeys("img");
   database.close();
-  return keys;
+  return keys.filter((key) => String(key).startsWith("/"));
 }
 
 beforeEach(() => {
@@ -50,19 +55,19 @@ const show = (url: string | null) => renderHook(({ url }) => useCachedImage(url)
 
 test("shows nothing, then one cached copy for every address with that path", async () => {
   answers["/media/a.png"] = picture(LIMIT);
-  const first = show("https://one.invalid/media/a.png");
-  const second = show("https://two.invalid/media/a.png");
+  const first = show(`${ONE}/media/a.png`);
+  const second = show(`${TWO}/media/a.png`);
   expect(first.result.current).toBe("");
   await waitFor(() => expect(first.result.current).toMatch(/^blob:/));
   expect(second.result.current).toBe(first.result.current);
-  expect(show("https://one.invalid/media/a.png").result.current).toBe(first.result.current);
+  expect(show(`${ONE}/media/a.png`).result.current).toBe(first.result.current);
   expect(fetched).toHaveLength(1);
   await expect.poll(storedKeys).toEqual(["/media/a.png"]);
 });
 
 test("needs no network for an image that an earlier run stored", async () => {
   await store({ "/media/old.png": { type: "image/png", buf: new ArrayBuffer(3) } });
-  const shown = show("https://one.invalid/media/old.png");
+  const shown = show(`${ONE}/media/old.png`);
   await waitFor(() => expect(shown.result.current).toMatch(/^blob:/));
   expect(fetched).toEqual([]);
 });
@@ -83,8 +88,13 @@ test.each([
   expect(await storedKeys()).toEqual([]);
 });
 
-test("leaves signed addresses and the page's own data alone", () => {
-  for (const url of ["https://one.invalid/a.png?sig=1", "data:image/png;base64,AAAA", "blob:x"])
+test("leaves signed addresses, other hosts and the page's own data alone", () => {
+  for (const url of [
+    `${ONE}/a.png?sig=1`,
+    "data:image/png;base64,AAAA",
+    "blob:x",
+    "https://other.invalid/a.png",
+  ])
     expect(show(url).result.current).toBe(url);
   expect(show(null).result.current).toBe("");
   expect(fetched).toEqual([]);
@@ -117,4 +127,35 @@ test("warms what is stored below a path, once, older forms too", async () => {
   expect(await warmImageCache("/media/noto/")).toBe(0);
   expect(cachedImageUrl("/media/noto/1f600/emoji.svg")).toMatch(/^blob:/);
   expect(cachedImageUrl("/media/other.png")).toBeNull();
+});
+
+test("gives back the memory of what was used longest ago and is nowhere shown", async () => {
+  const names = ["/m/1.png", "/m/2.png", "/m/3.png", "/m/4.png"];
+  for (const name of names) {
+    answers[name] = picture(100);
+    prefetchImage(name);
+    await expect.poll(() => cachedImageUrl(name)).not.toBeNull();
+  }
+  const shown = show("/m/1.png");
+  dropImages(0);
+  expect(names.map((name) => cachedImageUrl(name) !== null)).toEqual([true, false, false, false]);
+  shown.unmount();
+  dropImages(0);
+  expect(cachedImageUrl("/m/1.png")).toBeNull();
+});
+
+test("removes from the disk what was used longest ago, in earlier runs too", async () => {
+  const image = { type: "image/png", buf: new ArrayBuffer(100) };
+  await store({ "/s/earlier.png": image, "/s/1.png": image, "/s/2.png": image, "/s/3.png": image });
+  for (const name of ["/s/1.png", "/s/2.png", "/s/3.png"]) {
+    prefetchImage(name);
+    await expect.poll(() => cachedImageUrl(name)).not.toBeNull();
+  }
+  await tidyImages(300);
+  expect(await storedKeys()).toEqual(["/s/1.png", "/s/2.png", "/s/3.png"]);
+  dropImages(0);
+  prefetchImage("/s/1.png");
+  await expect.poll(() => cachedImageUrl("/s/1.png")).not.toBeNull();
+  await tidyImages(200);
+  expect(await storedKeys()).toEqual(["/s/1.png", "/s/3.png"]);
 });

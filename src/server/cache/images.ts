@@ -1,72 +1,61 @@
-import type { DBSchema } from "idb";
-import { keepDatabaseOpen } from "./database";
-import { cachesFrozen } from "./session";
-
-interface CachedImageRecord {
-  type: string;
-  buf: ArrayBuffer;
-}
-
-interface ImageSchema extends DBSchema {
-  /** Blobs are of an earlier form. */
-  img: { key: string; value: CachedImageRecord | Blob };
-}
+import { config } from "@/platform/config";
+import { readImage, readImagesBelow, storeImage } from "./stored-images";
 
 const MAX_IMAGE_BYTES = 2 * 1024 * 1024;
+const MAX_MEMORY_BYTES = 64 * 1024 * 1024;
 
-const imageDatabase = keepDatabaseOpen<ImageSchema>("velk-img", 1, (database) => {
-  database.createObjectStore("img");
-});
+interface HeldImage {
+  url: string;
+  bytes: number;
+  /** How many places show it. */
+  shown: number;
+}
 
-/** Path to the object URL of its image; kept until the run ends, since any screen may show it. */
-const objectUrls = new Map<string, string>();
+/** By path, the image used longest ago first. */
+const images = new Map<string, HeldImage>();
 const loading = new Map<string, Promise<string | null>>();
 /** Paths that gave no image or too large a one: asking again would download it each time a row appears. */
 const refused = new Set<string>();
 
-/** The path, or null for addresses that are shown as they are: signed ones, and data the page holds already. */
+/**
+ * The path, or null for addresses that are shown as they are: signed ones, data the page holds already, and other
+ * hosts, whose picture must not take the place of ours with the same path.
+ */
 export function imageCacheKey(url: string): string | null {
   if (/^(blob|data):/i.test(url)) return null;
   try {
-    const { search, pathname } = new URL(url, globalThis.location?.href);
-    return search || refused.has(pathname) ? null : pathname;
+    const page = globalThis.location;
+    const { origin, search, pathname } = new URL(url, page?.href);
+    const isOurs = origin === page?.origin || config.apiOrigins.includes(origin);
+    return search || !isOurs || refused.has(pathname) ? null : pathname;
   } catch {
     return null;
   }
 }
 
-function keepObjectUrl(key: string, image: Blob): string {
-  const url = objectUrls.get(key) ?? URL.createObjectURL(image);
-  objectUrls.set(key, url);
-  return url;
-}
-
-function toImage(stored: CachedImageRecord | Blob | undefined): Blob | null {
-  if (stored instanceof Blob) return stored;
-  return stored?.buf ? new Blob([stored.buf], { type: stored.type }) : null;
-}
-
-async function readImage(key: string): Promise<Blob | null> {
-  try {
-    return toImage(await (await imageDatabase())?.get("img", key));
-  } catch {
-    return null;
+/** Gives back the memory of images that are nowhere shown, those used longest ago first. */
+export function dropImages(maxBytes = MAX_MEMORY_BYTES): void {
+  let total = 0;
+  for (const { bytes } of images.values()) total += bytes;
+  for (const [key, { url, bytes, shown }] of images) {
+    if (total <= maxBytes) return;
+    if (shown > 0) continue;
+    total -= bytes;
+    images.delete(key);
+    URL.revokeObjectURL(url);
   }
 }
 
-async function storeImage(key: string, image: Blob): Promise<void> {
-  try {
-    const record = { type: image.type, buf: await image.arrayBuffer() };
-    const database = await imageDatabase();
-    if (!cachesFrozen()) await database?.put("img", record, key);
-  } catch {
-    // it is loaded again in the next run
-  }
+function keepImage(key: string, image: Blob): string {
+  const held = images.get(key) ?? { url: URL.createObjectURL(image), bytes: image.size, shown: 0 };
+  images.set(key, held);
+  return held.url;
 }
 
 async function load(url: string, key: string): Promise<string | null> {
+  dropImages();
   const stored = await readImage(key);
-  if (stored) return keepObjectUrl(key, stored);
+  if (stored) return keepImage(key, stored);
   const reply = await fetch(url, { mode: "cors", credentials: "omit" });
   if (!reply.ok) return null;
   const image = await reply.blob();
@@ -75,7 +64,7 @@ async function load(url: string, key: string): Promise<string | null> {
     return null;
   }
   void storeImage(key, image);
-  return keepObjectUrl(key, image);
+  return keepImage(key, image);
 }
 
 /** The object URL of the image, from the device or else from its address; null when it can't be cached. */
@@ -90,34 +79,36 @@ export function loadCachedImage(url: string, key: string): Promise<string | null
   return running;
 }
 
-/** The object URL of an image that is in memory already. */
+/** The object URL of an image that is in memory already; good for an element that is drawn now. */
 export function cachedImageUrl(url: string): string | null {
   const key = imageCacheKey(url);
-  return (key && objectUrls.get(key)) || null;
+  const held = key === null ? undefined : images.get(key);
+  if (!key || !held) return null;
+  images.delete(key);
+  images.set(key, held);
+  return held.url;
+}
+
+/** Keeps the image in memory for as long as it is shown; gives the way out. */
+export function showImage(key: string): () => void {
+  const held = images.get(key);
+  if (!held) return () => {};
+  held.shown += 1;
+  return () => {
+    held.shown -= 1;
+  };
 }
 
 /** Gets an image ready that a screen will soon show. */
 export function prefetchImage(url: string): void {
   const key = imageCacheKey(url);
-  if (key && !objectUrls.has(key)) void loadCachedImage(url, key);
+  if (key && !images.has(key)) void loadCachedImage(url, key);
 }
 
 /** Takes every stored image below a path into memory in one read; gives how many that were. */
 export async function warmImageCache(prefix: string): Promise<number> {
-  try {
-    const store = (await imageDatabase())?.transaction("img").store;
-    if (!store) return 0;
-    const below = IDBKeyRange.bound(prefix, `${prefix}\uffff`);
-    const [keys, values] = await Promise.all([store.getAllKeys(below), store.getAll(below)]);
-    let warmed = 0;
-    keys.forEach((key, index) => {
-      const image = toImage(values[index]);
-      if (!image || objectUrls.has(key)) return;
-      keepObjectUrl(key, image);
-      warmed += 1;
-    });
-    return warmed;
-  } catch {
-    return 0;
-  }
+  const stored = await readImagesBelow(prefix);
+  const missing = stored.filter(([key]) => !images.has(key));
+  for (const [key, image] of missing) keepImage(key, image);
+  return missing.length;
 }

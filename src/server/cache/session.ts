@@ -29,7 +29,11 @@ const LISTS: ReadonlySet<SessionCacheName> = new Set(["chats", "playlists", "pub
 
 /** Kept by the chat list, and as much of the account as the entries above. */
 const PARTICIPANTS_KEY = "chat_participants_cache";
+/** Addresses that open the account's media for everybody who has them. */
+const SIGNED_MEDIA_KEY = "velk:signed";
 const DRAFTS_KEY = "velk:drafts";
+/** Texts that a closed page couldn't send. */
+const UNSENT_KEY = "velk:unsent";
 
 let isFrozen = false;
 
@@ -59,8 +63,8 @@ export function writeCache<K extends SessionCacheName>(name: K, value: SessionCa
 
 /** Forgets what the session knew; whoever only wants fresh records keeps the unsent texts. */
 export function clearSessionCache({ keepDrafts = false }: { keepDrafts?: boolean } = {}): void {
-  const keys = [...Object.values(STORAGE_KEYS), PARTICIPANTS_KEY];
-  if (!keepDrafts) keys.push(DRAFTS_KEY);
+  const keys = [...Object.values(STORAGE_KEYS), PARTICIPANTS_KEY, SIGNED_MEDIA_KEY];
+  if (!keepDrafts) keys.push(DRAFTS_KEY, UNSENT_KEY);
   for (const key of keys) writeStored(key, null);
   raise("velk:session-cleared");
 }

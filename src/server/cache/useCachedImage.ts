@@ -1,5 +1,5 @@
 import { useEffect, useState } from "react";
-import { cachedImageUrl, imageCacheKey, loadCachedImage } from "./images";
+import { cachedImageUrl, imageCacheKey, loadCachedImage, showImage } from "./images";
 
 /** The address to show for an image: its cached copy, nothing while that loads, or the address itself. */
 export function useCachedImage(url: string | null | undefined): string {
@@ -18,6 +18,7 @@ export function useCachedImage(url: string | null | undefined): string {
     };
   }, [url, key, inMemory]);
 
-  if (!url || !key) return url ?? "";
-  return inMemory ?? (settled?.url === url ? settled.shown : "");
+  const address = !url || !key ? (url ?? "") : (inMemory ?? (settled?.url === url ? settled.shown : ""));
+  useEffect(() => (key && address ? showImage(key) : undefined), [key, address]);
+  return address;
 }

@@ -77,7 +77,7 @@ describe("the session ends", () => {
   test.each([
     { refresh: { status: 401 }, reason: "expired" },
     { refresh: { status: 401, json: ENDED }, reason: "revoked" },
-    { refresh: { status: 400, json: { detail: "Unknown token" } }, reason: "expired" },
+    { refresh: { status: 403, json: ENDED }, reason: "revoked" },
   ])("as $reason when the refresh is refused with $refresh", async ({ refresh, reason }) => {
     const { send, ended } = await load({ refresh });
     await expect(send()).rejects.toThrow("Refresh token expired, please login again");
@@ -93,10 +93,20 @@ describe("the session ends", () => {
     expect(ended).toEqual(["revoked", "revoked"]);
     expect(network.log(/refresh/)).toEqual([]);
   });
+
+  test("when nothing is there to renew a dead token with; a guest has none to end", async () => {
+    const lonely = await load({ stored: { access_token: "old" } });
+    await expect(lonely.send()).rejects.toThrow("Unauthorized: no refresh token");
+    expect(lonely.ended).toEqual(["expired"]);
+    const guest = await load({ stored: {} });
+    await expect(guest.send()).rejects.toThrow("Unauthorized: no refresh token");
+    expect(guest.ended).toEqual([]);
+  });
 });
 
 describe("the session stays", () => {
   test.each<Answer>([
+    { status: 404, json: { detail: "Not found." } },
     { status: 500 },
     { status: 502, text: "<html>" },
     { status: 408, json: { detail: "slow" } },
@@ -142,6 +152,22 @@ describe("the session stays", () => {
     const poll = send();
     await vi.advanceTimersByTimeAsync(1000);
     finish();
+    await replacing;
+    expect((await poll).status).toBe(200);
+    expect(ended).toEqual([]);
+  });
+
+  test("when the old token is refused for good while its successor is on the way", async () => {
+    const { send, replacingTokens, storeTokens, ended } = await load({
+      refresh: { status: 401, afterMs: 500 },
+    });
+    const poll = send();
+    await vi.advanceTimersByTimeAsync(100);
+    const replacing = replacingTokens(async () => {
+      await new Promise((done) => setTimeout(done, 1000));
+      storeTokens("new", "new refresh");
+    });
+    await vi.advanceTimersByTimeAsync(1000);
     await replacing;
     expect((await poll).status).toBe(200);
     expect(ended).toEqual([]);

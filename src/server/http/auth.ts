@@ -4,11 +4,14 @@ import { apiBase, onCurrentOrigin } from "./origins";
 import { isRead, resilientFetch } from "./resilient";
 import { coalescedFetch, forgetSharedReads } from "./shared-reads";
 import { readExpiry, readTokens, storeTokens, type Tokens } from "./tokens";
+import { within } from "./waiting";
 
 /** What the server says of a session that was ended from another device. */
 const SESSION_ENDED = "Сеанс завершён";
 /** A token counts as fresh when it lives longer than this. */
 const FRESH_MS = 60_000;
+/** Time to find the living one among silent origins. */
+export const SIGN_IN_LIMIT_MS = 30_000;
 
 let endSession: (reason: ForceLogoutReason) => void = () => {};
 
@@ -36,6 +39,8 @@ async function readRecord(reply: Response): Promise<Record<string, unknown>> {
   return typeof record === "object" && record !== null ? (record as Record<string, unknown>) : {};
 }
 
+const saysEnded = (detail: unknown): boolean => String(detail).includes(SESSION_ENDED);
+
 type Renewal =
   | { state: "renewed"; access: string }
   | { state: "refused"; reason: ForceLogoutReason }
@@ -43,19 +48,20 @@ type Renewal =
   | { state: "unknown" };
 
 async function renewAccess(refresh: string): Promise<Renewal> {
-  const reply = await resilientFetch(`${apiBase()}/token/refresh/`, {
-    method: "POST",
-    headers: { "Content-Type": "application/json" },
-    body: JSON.stringify({ refresh }),
+  return within({ limitMs: SIGN_IN_LIMIT_MS }, async (signal): Promise<Renewal> => {
+    const reply = await resilientFetch(`${apiBase()}/token/refresh/`, {
+      method: "POST",
+      headers: { "Content-Type": "application/json" },
+      body: JSON.stringify({ refresh }),
+      signal,
+    });
+    const { access, detail } = await readRecord(reply);
+    if (reply.ok)
+      return typeof access === "string" && access ? { state: "renewed", access } : { state: "unknown" };
+    if (reply.status < 500 && saysEnded(detail)) return { state: "refused", reason: "revoked" };
+    // any other refusal may come from a host that doesn't know the request
+    return reply.status === 401 ? { state: "refused", reason: "expired" } : { state: "unknown" };
   });
-  const { access, detail } = await readRecord(reply);
-  if (reply.ok)
-    return typeof access === "string" && access ? { state: "renewed", access } : { state: "unknown" };
-  const { status } = reply;
-  const isRefusal =
-    status === 401 || (status >= 400 && status < 500 && status !== 408 && status !== 429 && Boolean(detail));
-  if (!isRefusal) return { state: "unknown" };
-  return { state: "refused", reason: String(detail).includes(SESSION_ENDED) ? "revoked" : "expired" };
 }
 
 const refusedSession = (text: string): ApiError => Object.assign(new ApiError(text), { status: 401 });
@@ -75,11 +81,15 @@ export async function renewAfterRefusal(used: Tokens, detail: unknown, url = "")
   const stored = readTokens();
   const isUnchanged = stored.access === used.access && stored.refresh === used.refresh;
   if (!isUnchanged && stored.access) return stored.access;
-  if (isUnchanged && String(detail).includes(SESSION_ENDED)) {
+  if (isUnchanged && saysEnded(detail)) {
     endSession("revoked");
     throw refusedSession("Сеанс завершён — войдите снова");
   }
-  if (!stored.refresh) throw refusedSession("Unauthorized: no refresh token");
+  if (!stored.refresh) {
+    // nothing can renew the refused token: staying would show cached chats for ever
+    if (stored.access) endSession("expired");
+    throw refusedSession("Unauthorized: no refresh token");
+  }
 
   const renewal = await renewAccess(stored.refresh);
   await replaced();

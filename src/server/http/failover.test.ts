@@ -27,7 +27,7 @@ const network = (dead: string[], answer: (request: SentRequest) => Answer = () =
   });
 
 describe("a request", () => {
-  test("that reads is repeated after 250, 700 and 1500 ms; its last reply counts", async () => {
+  test("that reads is repeated after 250, 700 and 1500 ms, then asked of the others; its reply counts", async () => {
     const net = network([], () => ({ status: 503 }));
     const { authFetch, apiBase } = await loadTransport();
     const outcome = settle(authFetch(`${apiBase()}/chats/`));
@@ -37,20 +37,39 @@ describe("a request", () => {
       [699, 2],
       [1, 3],
       [1499, 3],
-      [1, 4],
-      [5000, 4],
+      [1, 8],
+      [5000, 8],
     ] as const) {
       await vi.advanceTimersByTimeAsync(ms);
       expect(net.requests).toHaveLength(sent);
     }
     expect(await outcome).toBe(503);
+    expect(hostOf(apiBase())).toBe("cdn1");
   });
 
-  test("that changes something is sent once, whatever the reply", async () => {
-    const net = network([], () => ({ status: 503 }));
+  test.each([
+    { method: "GET", path: "/chats/", tries: 4 },
+    { method: "POST", path: "/token/", tries: 1 },
+  ])("leaves a mirror that has lost its server: $method $path", async ({ method, path, tries }) => {
+    const ill = ["cdn1", "cdn2"];
+    const net = network([], ({ origin }) => ({ status: ill.includes(hostOf(origin)!) ? 502 : 200 }));
     const { authFetch, apiBase } = await loadTransport();
-    expect(await settle(authFetch(`${apiBase()}/messages/`, { method: "POST", body: "{}" }))).toBe(503);
-    expect(net.requests).toHaveLength(1);
+    const outcome = settle(authFetch(`${apiBase()}${path}`, { method }));
+    await vi.runAllTimersAsync();
+    expect(await outcome).toBe(200);
+    const hosts = [...Array(tries).fill("cdn1"), "cdn2", "cdn3"];
+    expect(net.log()).toEqual(hosts.map((host) => `${method} ${host} /api${path}`));
+    expect(hostOf(apiBase())).toBe("cdn3");
+  });
+
+  test("that changes something is sent once, whatever the reply; the next one goes to a living origin", async () => {
+    const net = new Network(({ origin }) => ({ status: hostOf(origin) === "cdn1" ? 502 : 200 }));
+    const { authFetch, apiBase } = await loadTransport();
+    const write = () => settle(authFetch(`${apiBase()}/messages/`, { method: "POST", body: "{}" }));
+    expect(await write()).toBe(502);
+    await vi.advanceTimersByTimeAsync(0);
+    expect(await write()).toBe(200);
+    expect(net.log()).toEqual(["POST cdn1 /api/messages/", "POST cdn2 /api/messages/"]);
   });
 
   test.each([
@@ -65,16 +84,28 @@ describe("a request", () => {
     expect(hostOf(apiBase())).toBe(sentTo.at(-1));
   });
 
-  test("that reads leaves an origin that swallows it, and others that do the same", async () => {
+  test.each([
+    ["GET", "/chats/"],
+    ["POST", "/token/"],
+  ])("leaves an origin that swallows it, and others that do the same: %s %s", async (method, path) => {
     const net = new Network((request) =>
       ["cdn1", "cdn2"].includes(hostOf(request.origin)!) ? "silence" : { json: "here" },
     );
     const { authFetch, apiBase } = await loadTransport();
-    const reading = authFetch(`${apiBase()}/chats/`).then((reply) => reply.json());
-    void authFetch(`${apiBase()}/chats/1/`, { method: "PATCH" }); // who knows what became of it
+    const asking = authFetch(`${apiBase()}${path}`, { method }).then((reply) => reply.json());
     await vi.advanceTimersByTimeAsync(10_000 + 2 * 3000);
-    expect(await reading).toBe("here");
-    expect(net.log()).toEqual(["GET cdn1 /api/chats/", "PATCH cdn1 /api/chats/1/", "GET cdn3 /api/chats/"]);
+    expect(await asking).toBe("here");
+    expect(net.log()).toEqual([`${method} cdn1 /api${path}`, `${method} cdn3 /api${path}`]);
+  });
+
+  test("that changes something stays with a silent origin, but moves the next one on", async () => {
+    const net = new Network((request) => (hostOf(request.origin) === "cdn1" ? "silence" : {}));
+    const { authFetch, apiBase } = await loadTransport();
+    const change = () => settle(authFetch(`${apiBase()}/chats/1/`, { method: "PATCH" }));
+    void change(); // who knows what became of it
+    await vi.advanceTimersByTimeAsync(10_000 + 3000);
+    expect(await change()).toBe(200);
+    expect(net.log()).toEqual(["PATCH cdn1 /api/chats/1/", "PATCH cdn2 /api/chats/1/"]);
   });
 
   test("that reads waits for a slow origin that is well", async () => {

@@ -6,6 +6,7 @@ export {
   getFreshAccessToken,
   onSessionEnd,
   replacingTokens,
+  SIGN_IN_LIMIT_MS,
 } from "./auth";
 export { startHealthProbe } from "./health";
 export { API_ORIGINS, apiBase, mediaUrl, uploadTargets, WS_URLS } from "./origins";
@@ -15,3 +16,4 @@ export { hasAccessToken, removeTokens, storeTokens } from "./tokens";
 export { CHUNKED_UPLOAD_THRESHOLD, queueChunkedUpload } from "./uploads/chunked";
 export { isUploadCancelled, requireFileUrl } from "./uploads/replies";
 export { type ProgressCallback, uploadWithProgress } from "./uploads/single";
+export { within } from "./waiting";

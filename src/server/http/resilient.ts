@@ -1,5 +1,4 @@
 import { every } from "@/platform/cleanup";
-import { translate } from "@/platform/i18n";
 import { appLog } from "@/platform/log";
 import { findHealthFailure, startHealthProbe } from "./health";
 import {
@@ -13,15 +12,24 @@ import {
   rebaseUrl,
   switchApiOrigin,
 } from "./origins";
-import { unlessAborted, wait } from "./waiting";
+import { noConnection, unlessAborted, wait } from "./waiting";
 
 const RETRY_DELAYS_MS = [250, 700, 1500];
 const RETRYABLE_STATUSES = [429, 502, 503, 504];
+/** Something on the way is broken, or the whole server is. */
+const HOST_TROUBLE = [502, 503, 504];
 /** After so long without a reply it is asked whether the origin still lives. */
 const SILENCE_MS = 10_000;
 
 export const methodOf = (options: RequestInit): string => (options.method ?? "GET").toUpperCase();
 export const isRead = (options: RequestInit): boolean => ["GET", "HEAD"].includes(methodOf(options));
+
+/** Opening or renewing a session gives tokens; doing it twice gives them twice. */
+const OPENS_SESSION = /\/api\/token(\/refresh)?\/?$/;
+
+/** Whether the server may get it twice without harm. */
+const isRepeatable = (url: string, options: RequestInit): boolean =>
+  isRead(options) || OPENS_SESSION.test(url);
 
 /** The path without its query, which may hold what a user typed. */
 export function logPath(url: string): string {
@@ -42,26 +50,27 @@ function addCacheBuster(url: string, options: RequestInit): [string, RequestInit
 type Outcome = { reply: Response; failure?: undefined } | { reply?: undefined; failure: unknown };
 
 /**
- * A read doesn't wait for an origin that the client has left: one that swallows what is sent to it would keep the
- * screen empty for minutes. What changes something does wait: on a slow line it may have arrived.
+ * An origin that swallows what is sent to it would keep the screen empty for minutes: what may be repeated leaves it
+ * with the client. Anything else waits, since on a slow line it may have arrived; the next one finds a living origin.
  */
-async function read(url: string, options: RequestInit): Promise<Response> {
+async function exchange(url: string, options: RequestInit): Promise<Response> {
   const reply = fetch(url, options);
   const change = originChange();
-  const stopAsking = every(SILENCE_MS, startHealthProbe);
+  // a large form leaves no room on the line for the question, and its origin would look dead
+  const stopAsking = options.body instanceof FormData ? () => {} : every(SILENCE_MS, startHealthProbe);
   try {
-    return await unlessAborted(reply, change);
+    return await (isRepeatable(url, options) ? unlessAborted(reply, change) : reply);
   } catch (error) {
-    if (!change.aborted) throw error;
+    if (!change.aborted || !isRepeatable(url, options)) throw error;
     const address = onCurrentOrigin(url);
-    return address === url ? reply : read(address, options);
+    return address === url ? reply : exchange(address, options);
   } finally {
     stopAsking();
   }
 }
 
 const tryFetch = (url: string, options: RequestInit): Promise<Outcome> =>
-  (isRead(options) ? read(url, options) : fetch(url, options)).then(
+  exchange(url, options).then(
     (reply) => ({ reply }),
     (failure: unknown) => ({ failure }),
   );
@@ -79,9 +88,27 @@ async function askPrimaryToo(refusal: Response, url: string, options: RequestIni
   return reply;
 }
 
+/** A mirror whose way to the server is broken is left for the first origin that does better. */
+async function askOthersToo(trouble: Response, url: string, options: RequestInit): Promise<Response> {
+  if (!HOST_TROUBLE.includes(trouble.status)) return trouble;
+  if (!isRepeatable(url, options)) {
+    startHealthProbe();
+    return trouble;
+  }
+  const first = originOf(url);
+  for (const origin of laterOrigins(first)) {
+    const { reply } = await tryFetch(rebaseUrl(url, first!, origin), options);
+    if (options.signal?.aborted) break;
+    if (!reply || reply.status === 403 || HOST_TROUBLE.includes(reply.status)) continue;
+    switchApiOrigin([{ origin: first!, reason: `http ${trouble.status}` }], origin);
+    return reply;
+  }
+  return trouble;
+}
+
 /** Sending it twice could store it twice. A form is an upload, which the server takes again without harm. */
-const isDoubledByRepeat = (options: RequestInit): boolean =>
-  methodOf(options) === "POST" && !(options.body instanceof FormData);
+const isDoubledByRepeat = (url: string, options: RequestInit): boolean =>
+  methodOf(options) === "POST" && !(options.body instanceof FormData) && !isRepeatable(url, options);
 
 /** Sends what broke off once more, to each later origin until one replies. */
 async function tryLaterOrigins(failure: unknown, url: string, options: RequestInit): Promise<Outcome> {
@@ -91,7 +118,7 @@ async function tryLaterOrigins(failure: unknown, url: string, options: RequestIn
   for (const origin of laterOrigins(first)) {
     if (options.signal?.aborted) break;
     // An origin that is well may have taken the request before the connection broke.
-    if (isDoubledByRepeat(options) && (await findHealthFailure(last.origin)) === null) break;
+    if (isDoubledByRepeat(url, options) && (await findHealthFailure(last.origin)) === null) break;
     failures.push({ origin: last.origin, reason: nameOf(last.failure) });
     const outcome = await tryFetch(rebaseUrl(url, first!, origin), options);
     if (outcome.reply) {
@@ -102,10 +129,6 @@ async function tryLaterOrigins(failure: unknown, url: string, options: RequestIn
   }
   return { failure: last.failure };
 }
-
-/** Browsers describe it in words of their own, which screens would show as they are. */
-const noConnection = (cause: unknown): TypeError =>
-  new TypeError(translate("Нет соединения с сервером"), { cause });
 
 /** A request that a dead or blocked origin doesn't stop, and a read that a passing trouble doesn't. */
 export async function resilientFetch(url: string, options: RequestInit = {}): Promise<Response> {
@@ -125,14 +148,15 @@ export async function resilientFetch(url: string, options: RequestInit = {}): Pr
     let trouble: string;
     if (reply) {
       if (reply.status === 403) return logged(await askPrimaryToo(reply, address, request));
-      if (delayMs === undefined || !RETRYABLE_STATUSES.includes(reply.status)) return logged(reply);
+      if (!RETRYABLE_STATUSES.includes(reply.status)) return logged(reply);
+      if (delayMs === undefined) return logged(await askOthersToo(reply, address, request));
       trouble = `→ ${reply.status}`;
     } else {
       const elsewhere = await tryLaterOrigins(failure, address, request);
       if (elsewhere.reply) return logged(elsewhere.reply);
       const isCancelled = options.signal?.aborted;
       if (delayMs === undefined || isCancelled) {
-        const level = isCancelled ? "info" : "error";
+        const level = isCancelled && nameOf(elsewhere.failure) === "AbortError" ? "info" : "error";
         appLog[level](`${label} ✗ ${nameOf(elsewhere.failure)} ${Date.now() - startedAt}ms`);
         throw isCancelled ? elsewhere.failure : noConnection(elsewhere.failure);
       }

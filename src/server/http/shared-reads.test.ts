@@ -75,3 +75,14 @@ test("one who no longer waits doesn't take the reply from the others", async () 
   await vi.advanceTimersByTimeAsync(50);
   expect(await outcomes).toMatchObject([{ status: "rejected" }, { status: "fulfilled", value: 1 }]);
 });
+
+test("what nobody waits for any more ends, and is asked for anew", async () => {
+  const { read } = await load((count) => (count === 1 ? "silence" : { json: count }));
+  const gone = new AbortController();
+  const given = read({ signal: gone.signal });
+  gone.abort();
+  await expect(given).rejects.toThrow();
+  expect(await read()).toBe(2);
+  await vi.advanceTimersByTimeAsync(1500);
+  expect(vi.getTimerCount()).toBe(0);
+});

@@ -5,8 +5,17 @@ import { unlessAborted } from "./waiting";
 /** So long after its end a reply still serves others who ask the same. */
 const SHARED_MS = 1500;
 
-/** Replies by what was asked. Nobody reads the replies themselves: everyone gets a copy. */
-const sharedReads = new Map<string, Promise<Response>>();
+interface SharedRead {
+  /** Nobody reads it itself: everyone gets a copy. */
+  reply: Promise<Response>;
+  /** Those who wait for it. */
+  waiting: number;
+  /** Ends a request that nobody waits for; null once the reply is there. */
+  stop: (() => void) | null;
+}
+
+/** By what was asked. */
+const sharedReads = new Map<string, SharedRead>();
 
 /**
  * Something has changed on the server: whoever asks from now on gets a fresh reply. Requests under way go on
@@ -14,13 +23,28 @@ const sharedReads = new Map<string, Promise<Response>>();
  */
 export const forgetSharedReads = (): void => sharedReads.clear();
 
-function share(key: string, read: Promise<Response>): void {
-  sharedReads.set(key, read);
+function startRead(key: string, url: string, options: RequestInit): SharedRead {
+  // Not the caller's signal: one who no longer waits must not take the reply from the others.
+  const request = new AbortController();
   const forget = () => {
     if (sharedReads.get(key) === read) sharedReads.delete(key);
   };
-  // A refusal serves nobody else: who tries again wants to be asked for again.
-  read.then((reply) => (reply.status < 400 ? after(SHARED_MS, forget) : forget()), forget);
+  const read: SharedRead = {
+    reply: resilientFetch(url, { ...options, signal: request.signal }),
+    waiting: 0,
+    stop() {
+      request.abort();
+      forget();
+    },
+  };
+  sharedReads.set(key, read);
+  read.reply.then((reply) => {
+    read.stop = null;
+    // A refusal serves nobody else: who tries again wants to be asked for again.
+    if (reply.status < 400) after(SHARED_MS, forget);
+    else forget();
+  }, forget);
+  return read;
 }
 
 /** Screens that ask for the same record together cost one request. */
@@ -28,12 +52,13 @@ export async function coalescedFetch(url: string, options: RequestInit = {}): Pr
   if (methodOf(options) !== "GET" || !url.includes("/api/")) return resilientFetch(url, options);
   options.signal?.throwIfAborted();
   const key = `${url}|${JSON.stringify([...new Headers(options.headers)])}`;
-  let read = sharedReads.get(key);
-  if (!read) {
-    // Without the signal: one who no longer waits must not take the reply from the others.
-    read = resilientFetch(url, { ...options, signal: null });
-    share(key, read);
+  const read = sharedReads.get(key) ?? startRead(key, url, options);
+  read.waiting += 1;
+  try {
+    const reply = await unlessAborted(read.reply, options.signal);
+    return reply.clone();
+  } finally {
+    read.waiting -= 1;
+    if (read.waiting === 0) read.stop?.();
   }
-  const reply = await unlessAborted(read, options.signal);
-  return reply.clone();
 }

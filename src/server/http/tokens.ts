@@ -13,10 +13,15 @@ export const readTokens = (): Tokens => ({
 
 export const hasAccessToken = (): boolean => readTokens().access !== null;
 
-/** Stores what a sign-in answered; without a refresh token the stored one stays. */
-export function storeTokens(access: string, refresh?: string): void {
+/**
+ * Stores what a sign-in answered; without a refresh token the stored one stays. False when the browser's storage is
+ * full or forbidden.
+ */
+export function storeTokens(access: string, refresh?: string): boolean {
   writeStored("access_token", access);
   if (refresh) writeStored("refresh_token", refresh);
+  const stored = readTokens();
+  return stored.access === access && (!refresh || stored.refresh === refresh);
 }
 
 export function removeTokens(): void {

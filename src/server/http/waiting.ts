@@ -1,4 +1,9 @@
 import { after, Cleanup, listen } from "@/platform/cleanup";
+import { translate } from "@/platform/i18n";
+
+/** Browsers describe it in words of their own, which screens would show as they are. */
+export const noConnection = (cause: unknown): TypeError =>
+  new TypeError(translate("Нет соединения с сервером"), { cause });
 
 /** Ends when the time has passed, the signal fires or somebody wakes it, whichever comes first; never fails. */
 export function wait(
@@ -32,4 +37,28 @@ export function unlessAborted<T>(
     task.then(resolve, reject).finally(stopListening);
     if (signal.aborted) give();
   });
+}
+
+/**
+ * The outcome of a task, or a failure when the signal fires or the time is up. The task begins at once and hears of
+ * its end through the signal that it is given.
+ */
+export async function within<T>(
+  { limitMs, signal }: { limitMs?: number; signal?: AbortSignal },
+  task: (signal?: AbortSignal) => Promise<T>,
+): Promise<T> {
+  if (limitMs === undefined && !signal) return task();
+  signal?.throwIfAborted();
+  const end = new AbortController();
+  const cleanup = new Cleanup();
+  if (signal) cleanup.add(listen(signal, "abort", () => end.abort(signal.reason)));
+  const timeUp = new DOMException("No answer in time", "TimeoutError");
+  if (limitMs !== undefined) cleanup.add(after(limitMs, () => end.abort(timeUp)));
+  try {
+    return await unlessAborted(task(end.signal), end.signal);
+  } catch (error) {
+    throw error === timeUp ? noConnection(error) : error;
+  } finally {
+    cleanup.run();
+  }
 }

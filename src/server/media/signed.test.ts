@@ -51,6 +51,26 @@ it("asks once for all who want the same medium, and anew after 50 minutes or a f
   expect(signed).toEqual(["a", "a", "gone", "gone"]);
 });
 
+it("lets a record that is drawn again bring no old address back", async () => {
+  const old = { "s3://a": "https://given/old" };
+  media.rememberSignedUrls(old);
+  media.rememberSignedUrls({ "s3://a": "https://given/new" });
+  media.rememberSignedUrls(old);
+  expect(media.cachedMediaUrl("s3://a")).toBe("https://given/new");
+});
+
+it("asks for another address when one ran out early, and not when the medium itself is damaged", async () => {
+  media.rememberSignedUrls({ "s3://a": "https://given/dead" });
+  const renew = () => media.renewedMediaUrl("s3://a", "https://given/dead");
+  // two rows may show the same picture
+  expect(await Promise.all([renew(), renew()])).toEqual(["https://own/1", "https://own/1"]);
+  media.rememberSignedUrls({ "s3://a": "https://given/dead" });
+  expect(media.cachedMediaUrl("s3://a")).toBe("https://own/1");
+  expect(await media.renewedMediaUrl("s3://a", "https://own/1")).toBe("");
+  expect(await media.renewedMediaUrl("/media/open.png", "https://host/media/open.png")).toBe("");
+  expect(signed).toEqual(["a"]);
+});
+
 it("stores the 600 that came last", () => {
   const urls = Array.from({ length: 601 }, (_, count) => [`s3://${count}`, "https://given"]);
   media.rememberSignedUrls(Object.fromEntries(urls));
@@ -58,6 +78,13 @@ it("stores the 600 that came last", () => {
   vi.advanceTimersByTime(1500);
   const keys = Object.keys(JSON.parse(stored.get("velk:signed")!));
   expect([keys.length, keys[0], keys.at(-1)]).toEqual([600, "s3://1", "s3://600"]);
+});
+
+it("stores nothing more once the account is being left", async () => {
+  media.rememberSignedUrls({ "s3://a": "https://given/a" });
+  (await import("@/server/cache")).freezeCaches();
+  vi.advanceTimersByTime(1500);
+  expect([...stored.keys()]).toEqual([]);
 });
 
 it.each(["{", "null", '{"s3://a": null, "s3://b": {"url": 7, "exp": 9e15}}'])(

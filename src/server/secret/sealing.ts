@@ -46,6 +46,9 @@ export async function encryptFile(file: Blob): Promise<EncryptedFile> {
   return { blob: new Blob([sealed], { type: UNKNOWN_TYPE }), key: toBase64(rawKey), iv: toBase64(iv) };
 }
 
+/** The sender names the type, and an address of the page's own with a document behind it could run its scripts. */
+const safeType = (mime = ""): string => (/^(image|audio|video)\//i.test(mime) ? mime : UNKNOWN_TYPE);
+
 /** Fails with a wrong key and on any damage. */
 export async function decryptFile(
   bytes: ArrayBuffer,
@@ -53,5 +56,5 @@ export async function decryptFile(
 ): Promise<Blob> {
   const key = await crypto.subtle.importKey("raw", fromBase64(rawKey), "AES-GCM", false, ["decrypt"]);
   const plain = await crypto.subtle.decrypt({ name: "AES-GCM", iv: fromBase64(iv) }, key, bytes);
-  return new Blob([plain], { type: mime || UNKNOWN_TYPE });
+  return new Blob([plain], { type: safeType(mime) });
 }

@@ -76,6 +76,18 @@ test("two members share a key, a fingerprint and eight emoji, and read each othe
   await expect(secret.decryptFile(sealed, meta)).rejects.toThrow();
 });
 
+test.each([
+  ["audio/webm;codecs=opus", "audio/webm;codecs=opus"],
+  ["VIDEO/mp4", "video/mp4"],
+  ["text/html", "application/octet-stream"],
+  ["application/pdf", "application/octet-stream"],
+  ["text/html;image/png", "application/octet-stream"],
+  [undefined, "application/octet-stream"],
+])("a file that says it is %s opens as %s", async (mime, type) => {
+  const { blob, key, iv } = await secret.encryptFile(new Blob(["<script>"]));
+  expect((await secret.decryptFile(await blob.arrayBuffer(), { key, iv, mime })).type).toBe(type);
+});
+
 test("derives keys and fingerprints as every other client does", async () => {
   const peer = createECDH("prime256v1");
   const peerPub = peer.generateKeys("base64");

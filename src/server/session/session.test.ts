@@ -31,6 +31,7 @@ type Page = Awaited<ReturnType<typeof loadPage>>;
 /** An account in use: everything that must not outlive it. */
 async function useAccount({ cache, secret }: Page): Promise<void> {
   local.set("access_token", "a").set("refresh_token", "r").set("velk:drafts", "{}").set("velk-theme", "mint");
+  local.set("velk:signed", '{"s3://a":{"url":"https://signed/a","exp":9e15}}');
   cache.writeCache("chats", [{ id: "1" }]);
   await cache.writeMessages("1", [{ id: "m", created_at: "" } as Message], "now", false);
   const { priv, pub } = await secret.newKeyPair();

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
-import { ReconnectingSocket, type SocketOptions } from "./reconnecting";
+import { ReconnectingSocket, reconnectDelay, type SocketOptions } from "./reconnecting";
 import { FakeWebSocket, playPage } from "./stand-in";
 
 const HOSTS = ["wss://one", "wss://two"];
@@ -108,10 +108,8 @@ describe("reconnecting", () => {
   });
 
   it("spreads the delay by a fifth either way", () => {
-    const socket = new ReconnectingSocket(HOSTS);
-    socket.reconnectAttempts = 9;
     vi.mocked(Math.random).mockReturnValueOnce(0).mockReturnValueOnce(0.999999);
-    expect([socket.reconnectDelay(), socket.reconnectDelay()]).toEqual([24_000, 36_000]);
+    expect([reconnectDelay(9), reconnectDelay(9)]).toEqual([24_000, 36_000]);
   });
 
   it("stops after the allowed number of failures until somebody needs the socket", async () => {
@@ -235,10 +233,12 @@ describe("frames sent while down", () => {
     FakeWebSocket.last.drop();
     socket.send({ type: "viewing" });
     await vi.advanceTimersByTimeAsync(0);
-    expect([made(), socket.queue.length]).toEqual([1, 0]);
+    expect(made()).toBe(1);
     socket.send({ type: "call" });
     await vi.advanceTimersByTimeAsync(0);
-    expect([made(), socket.queue.length, socket.reconnectTimer]).toEqual([2, 1, null]);
+    expect(made()).toBe(2);
+    FakeWebSocket.last.open();
+    expect(sentTypes()).toEqual(["call"]);
   });
 });
 
@@ -262,7 +262,7 @@ describe("asking about the connection", () => {
     expect(await measured).toBe(120);
     const lost = socket.measureRtt();
     await vi.advanceTimersByTimeAsync(4_000);
-    expect([await lost, socket.pongWaiters]).toEqual([null, []]);
+    expect(await lost).toBe(null);
     FakeWebSocket.last.drop();
     expect(await socket.measureRtt()).toBe(null);
   });
@@ -279,6 +279,5 @@ describe("asking about the connection", () => {
     await socket.connect("key");
     FakeWebSocket.last.open();
     await opened;
-    expect(socket.openWaiters.size).toBe(0);
   });
 });

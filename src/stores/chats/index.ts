@@ -1,3 +1,4 @@
+export { isSameRecord, keepIdentity } from "./identity";
 export { type ChatDataOptions, startChatData } from "./loading";
 export { sortChats, toTimestamp } from "./merging";
 export { applyChatMute, isChatMuted, MUTE_SPANS, muteStatusLabel } from "./muting";
@@ -20,4 +21,5 @@ export {
   savedChat,
   wallState,
 } from "./state";
+export { isFeed, isGroup, peerOf, recordOf, titleOf } from "./titles";
 export { fetchWall, loadSavedChat } from "./wall";

@@ -129,11 +129,11 @@ async function tellUser(
 function onNewMessage(frame: SocketMessage, ownId: string, page: LivePage): void {
   void refreshChats();
   const news = readNewMessage(frame);
-  const { chatId } = news;
+  const { chatId, message } = news;
   const burst = burstOf(news, ownId);
   if (burst) raise("velk:burst", burst);
   const isWatching = isAppFocused() && chatId !== null && openChat.get()?.id === chatId;
-  if (chatId) raise("velk:ping", { chat_id: chatId });
+  if (chatId) raise("velk:ping", { chat_id: chatId, ...(message && { message }) });
 
   const chat = chatId ? findChat(chatId) : undefined;
   const alert = alertFor(news, {

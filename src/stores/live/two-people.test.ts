@@ -96,7 +96,7 @@ it("shows what the other does: coming online, reading, deleting the open chat", 
   boris.sendFrame({ type: "active", active: true, device: "b" });
   await shows({ online: true });
 
-  await api.sendMessage(chatId, "Привет");
+  await api.sendMessage({ chat: chatId, content: "Привет" });
   await refreshChats();
   await shows({ text: "Привет", read: false, unread: 0 });
   await boris.call("POST", "/messages/mark_chat_as_read/", { chat_id: chatId });

@@ -99,7 +99,29 @@ it("says why the server refused and keeps what was typed", async () => {
   expect(button("Войти в OVK").disabled).toBe(false);
 });
 
-it("creates an account once, also when the sign-in after it fails", async () => {
+it("takes itself for no target, neither at a sign-in nor for those who are signed in", async () => {
+  localStorage.setItem("velk:onboarded", "1");
+  localStorage.setItem("access_token", "access");
+  server["/profiles/current/"] = [[200, { id: "1" }]];
+  open(`/auth?next=${encodeURIComponent("/auth?next=/wall")}`);
+  await isAt("/chat");
+});
+
+it("says when the browser has no room for the session", async () => {
+  open();
+  await userEvent.fill(field("Логин"), "anna");
+  await press("Далее");
+  await userEvent.fill(field("Пароль"), "secret");
+  const full = vi.spyOn(Storage.prototype, "setItem").mockImplementation(() => {
+    throw new DOMException("full", "QuotaExceededError");
+  });
+  await press("Войти в OVK");
+  await isSaid("Браузер не дал запомнить вход: освободите место или разрешите сайту хранить данные");
+  full.mockRestore();
+  expect(localStorage.getItem("access_token")).toBeNull();
+});
+
+it("creates an account once, also when the sign-in after it fails and the password is changed then", async () => {
   server["/token/"] = [[500, {}], SIGNED_IN];
   open();
   await userEvent.fill(field("Логин"), "newcomer");
@@ -118,9 +140,14 @@ it("creates an account once, also when the sign-in after it fails", async () => 
 
   await press("Создать аккаунт");
   await expect.poll(() => toasts.get()).toHaveLength(1);
+  await userEvent.fill(field("Пароль"), "corrected");
   await press("Создать аккаунт");
   await isAt("/onboarding?next=%2Fchat");
-  expect(sent.map(([path]) => path)).toEqual(["/auth/register/", "/token/", "/token/"]);
+  expect(sent.map(([path, { password }]) => [path, password])).toEqual([
+    ["/auth/register/", "secret"],
+    ["/token/", "secret"],
+    ["/token/", "secret"],
+  ]);
   expect(sent[0]?.[1]).toEqual({ username: "newcomer", password: "secret", accept_terms: true });
 });
 

@@ -18,12 +18,18 @@ import { TextLink } from "./TextLink";
 const ForgotPasswordSheet = lazySheet(() => import("./ForgotPasswordSheet"));
 const LegalLayer = lazySheet(() => import("./LegalLayer"));
 
+/** Where people wanted to go; this page itself would only send them on to itself. */
+function readTarget(next: string | null): string {
+  const path = safeNextPath(next);
+  return path && !/^\/auth\/?([?#]|$)/i.test(path) ? path : "/chat";
+}
+
 /** Where people sign in, create an account or recover one: all that a signed-out visitor gets of the client. */
 export function AuthPage() {
   const t = useT();
   const navigate = useNavigate();
   const [query] = useSearchParams();
-  const target = safeNextPath(query.get("next")) ?? "/chat";
+  const target = readTarget(query.get("next"));
   const isReturning = useReturning(() => navigate(target, { replace: true }));
 
   const [mode, setMode] = useState<AuthMode>("sign-in");

@@ -1,5 +1,5 @@
 import { translate } from "@/platform/i18n";
-import { api } from "@/server/api";
+import { type ApiError, api } from "@/server/api";
 import { finishWipe } from "@/server/session";
 
 export type AuthMode = "sign-in" | "sign-up";
@@ -7,12 +7,44 @@ export type AuthMode = "sign-in" | "sign-up";
 /** The page's toasts replace one another: only the last one still holds. */
 export const AUTH_TOAST = { id: "auth" };
 
-/** Its sign-up went through but the sign-in after it didn't: a second sign-up would find the name taken. */
-let createdLogin: string | null = null;
+/**
+ * What was registered but not signed in to yet: a second sign-up would find the name taken, and a password that was
+ * changed in the form since isn't the account's.
+ */
+let created: { login: string; password: string } | null = null;
+/** Whether the sign-up of this login went through is unknown: its answer never came. */
+let unanswered: string | null = null;
 
 /** Some refusals come with the status of a success. */
 function failIfRefused(reply: object): void {
   if ("error" in reply && reply.error) throw new Error(String(reply.error));
+}
+
+/** The server has said no, in contrast to a broken connection or a host in trouble. */
+const isJudgement = (error: unknown): boolean =>
+  !(error instanceof TypeError) && !((error as ApiError).status! >= 500);
+
+async function signIn(login: string, password: string): Promise<void> {
+  failIfRefused(await api.login(login, password));
+  created = null;
+}
+
+async function signUp(login: string, password: string, acceptsTerms: boolean): Promise<void> {
+  if (created?.login !== login) {
+    const mayBeOurs = unanswered === login;
+    unanswered = login;
+    try {
+      failIfRefused(await api.register(login, password, acceptsTerms));
+    } catch (refusal) {
+      if (!isJudgement(refusal)) throw refusal;
+      unanswered = null;
+      if (!mayBeOurs) throw refusal;
+      return signIn(login, password).catch(() => Promise.reject(refusal));
+    }
+    unanswered = null;
+    created = { login, password };
+  }
+  return signIn(login, created.password);
 }
 
 /** Opens a session on this device, after creating the account where that is asked for. */
@@ -24,12 +56,7 @@ export async function enterAccount(
 ): Promise<void> {
   // nothing of an earlier account may meet the new one
   await finishWipe();
-  if (mode === "sign-up" && createdLogin !== login) {
-    failIfRefused(await api.register(login, password, acceptsTerms));
-    createdLogin = login;
-  }
-  failIfRefused(await api.login(login, password));
-  createdLogin = null;
+  await (mode === "sign-up" ? signUp(login, password, acceptsTerms) : signIn(login, password));
 }
 
 /** The reason in a raw reply: its `detail`, its `error`, or whatever its first field says. */

@@ -2,7 +2,6 @@ import { useEffect, useEffectEvent, useMemo, useState } from "react";
 import { useNavigate } from "react-router";
 import { EmailPromptSheet } from "@/components/account/email";
 import { ChatList, type ChatListProps } from "@/components/chats/chat-list";
-import { ChatWindow } from "@/components/conversation/window";
 import { TermsGate } from "@/components/shell/legal";
 import { on } from "@/platform/events";
 import { translate } from "@/platform/i18n";
@@ -24,7 +23,7 @@ import {
   wallState,
 } from "@/stores/chats";
 import { routeSocketEvents } from "@/stores/live";
-import { Conversation, type PaneSurroundings } from "./Conversation";
+import { Conversation, type PaneSurroundings, prefetchWindow } from "./Conversation";
 import { NarrowLayout } from "./NarrowLayout";
 import { closeChat, forgetChat, showChat, showIdeabox, showSaved, showWall } from "./opening";
 import { watchRoars } from "./roar";
@@ -62,8 +61,9 @@ export function ChatPage({ savedMode = false, wallMode = false }: ChatPageProps)
     [],
   );
   useEffect(() => {
-    void ChatWindow.prefetch();
+    const stopWaiting = prefetchWindow();
     return () => {
+      stopWaiting();
       // a change of language builds the page anew: the chat stays open
       if (!isChatPagePath(location.pathname)) openChat.set(null);
     };

@@ -1,17 +1,12 @@
-import type { Chat, ChatKind, ChatParticipant, WallState } from "@/server/api/records";
+import type { Chat, ChatKind, WallState } from "@/server/api/records";
 import type { OpenChat } from "@/stores/chats";
+
+export { isFeed, isGroup, peerOf, recordOf, titleOf } from "@/stores/chats";
 
 /** Chats that have sections of their own: the list and the forward targets go without them. */
 const OWN_SECTIONS: ReadonlySet<ChatKind | undefined> = new Set<ChatKind>(["saved", "ideabox"]);
 export const withoutSections = (list: readonly Chat[]): readonly Chat[] =>
   list.filter(({ kind }) => !OWN_SECTIONS.has(kind));
-
-/** Channels may carry `is_group` too. */
-export const isGroup = (chat: Pick<Chat, "kind" | "is_group">): boolean =>
-  chat.is_group === true && chat.kind !== "channel";
-
-/** Feeds show posts; every other chat is a conversation. */
-export const isFeed = (kind: ChatKind | undefined): boolean => kind === "channel" || kind === "wall";
 
 /** What an open chat is: whoever opened it knew, else its record does. A notification knows no more than an id. */
 export const kindOf = (
@@ -19,24 +14,3 @@ export const kindOf = (
   chat: Chat | undefined,
   wall: WallState | null,
 ): ChatKind | undefined => open.kind ?? chat?.kind ?? (wall?.id === open.id ? "wall" : undefined);
-
-/** The record of a chat that is shown; servers may leave the saved one out of the list. */
-export const recordOf = (
-  id: string | undefined,
-  list: readonly Chat[],
-  saved: Chat | null,
-): Chat | undefined => list.find((chat) => chat.id === id) ?? (saved && saved.id === id ? saved : undefined);
-
-/** The other member of a one-to-one chat. */
-export function peerOf(chat: Chat | undefined, userId: string): ChatParticipant | null {
-  if (!chat || isGroup(chat) || chat.kind === "saved") return null;
-  return chat.participants?.find(({ id }) => id !== userId) ?? null;
-}
-
-/** A chat's title as a source text; `given` is what whoever opened it called it. */
-export function titleOf(chat: Chat | undefined, userId: string, given?: string): string {
-  if (!chat) return given || "Чат";
-  if (chat.kind === "saved") return "Избранное";
-  if (isGroup(chat)) return chat.name || "Группа";
-  return peerOf(chat, userId)?.username || chat.name || given || "Чат";
-}

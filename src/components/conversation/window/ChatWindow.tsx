@@ -1,62 +1,65 @@
-import { useRef } from "react";
-import { Spinner } from "@/components/kit";
+import { useEffect, useMemo, useState } from "react";
+import { createRowActions } from "@/components/conversation/actions";
+import { Feed } from "@/components/conversation/feed";
+import { RowContext } from "@/components/conversation/row";
+import { RequestCard } from "@/components/conversation/secret";
 import { useT } from "@/platform/i18n";
+import { useStore } from "@/platform/store";
+import { useBackAction, useNarrowScreen } from "@/platform/viewport";
+import { titleOf } from "@/stores/chats";
+import { followConversation, useChat, useOwnId } from "@/stores/conversation";
+import { useSoftStyle } from "@/stores/theme";
 import type { ChatWindowProps } from ".";
-import { Bubble, isSameRun } from "./Bubble";
-import { Composer } from "./Composer";
+import { BottomLine } from "./BottomLine";
 import { Header } from "./Header";
-import { useFeed } from "./useFeed";
+import { OverlayHost } from "./OverlayHost";
+import { createWindowState, type WindowState } from "./state";
 
-/** A conversation: its newest messages and a field to write in. */
+/** One chat, whole. Another chat is another window: nothing of the last one stays. */
 export default function ChatWindow(props: ChatWindowProps) {
-  return <Conversation key={props.chatId} {...props} />;
+  return <OpenChat key={props.chatId} {...props} />;
 }
 
-function Conversation(props: ChatWindowProps) {
+function OpenChat({ chatId, title, active = true, onBack }: ChatWindowProps) {
   const t = useT();
-  const { userId, peer, chats, chatId } = props;
-  const { feed, rows } = useFeed(props);
-  const scroller = useRef<HTMLDivElement>(null);
-  const chat = chats.find(({ id }) => id === chatId);
-  const isReader = peer?.readonly_bot || (chat?.kind === "channel" && chat.creator !== userId);
-  // written here, the words of a secret chat would go out in the clear
-  const canWrite = !isReader && chat?.kind !== "secret";
+  const [state] = useState(() => createWindowState(chatId));
+  const ownId = useOwnId();
+  const name = t(titleOf(useChat(chatId), ownId, title));
+  useEffect(() => followConversation(chatId, active), [chatId, active]);
+  useInnerBack(state, active);
 
+  const kind = useStore(state.conversation.kind) ?? "direct";
+  const isNarrow = useNarrowScreen();
+  const isSoft = useSoftStyle() && isNarrow;
+  const actions = useMemo(() => createRowActions(state), [state]);
+  const surroundings = useMemo(
+    () => ({ actions, marks: state.marks, ownId, kind, isSoft }),
+    [actions, state, ownId, kind, isSoft],
+  );
   return (
-    <section aria-label={props.title} className="relative flex h-full flex-col bg-chat-canvas">
-      <Header {...props} />
-      {/* reversed, the browser itself keeps the newest message in view */}
-      <div
-        ref={scroller}
-        className="chat-scroll under-header flex min-h-0 flex-1 touch-pan-y flex-col-reverse overflow-y-auto overscroll-contain px-3 wide:px-6"
-      >
-        <ol className="mx-auto w-full max-w-[56rem] pt-4 pb-20 wide:pb-4">
-          {rows?.map((row, at) => (
-            <Bubble
-              key={row._key ?? row.id}
-              row={row}
-              previous={rows[at - 1]}
-              isLast={!isSameRun(row, rows[at + 1])}
-              userId={userId}
-              hasAuthors={!peer && !props.saved}
-            />
-          ))}
-        </ol>
-        {!rows && (
-          // most chats are there before it shows
-          <p
-            role="status"
-            aria-label={t("Загрузка…")}
-            className="m-auto text-primary transition-opacity delay-500 starting:opacity-0"
-          >
-            <Spinner />
-          </p>
-        )}
-        {rows?.length === 0 && (
-          <p className="m-auto rounded-pill bg-card px-4 py-2 text-small">{t("Сообщений пока нет")}</p>
-        )}
+    <section aria-label={name} className="relative flex h-full flex-col bg-chat-canvas">
+      <Header chatId={chatId} title={name} onBack={onBack} />
+      <div className="relative flex min-h-0 flex-1 flex-col">
+        <RowContext value={surroundings}>
+          <Feed state={state} isActive={active} />
+        </RowContext>
+        <RequestCard state={state} onBack={onBack} />
       </div>
-      {canWrite && <Composer feed={feed} onSend={() => scroller.current?.scrollTo({ top: 0 })} />}
+      <BottomLine state={state} isActive={active} />
+      {active && <OverlayHost state={state} />}
     </section>
   );
+}
+
+/** What doesn't lie over the chat closes in this order: the selection, the edit, the reply. */
+function useInnerBack({ marks, composer, overlays }: WindowState, isActive: boolean): void {
+  const isSelecting = useStore(marks, ({ selection }) => selection !== null);
+  const isEditing = useStore(composer, ({ editing }) => editing !== null);
+  const isReplying = useStore(composer, ({ replyTo }) => replyTo !== null);
+  const isCovered = useStore(overlays, ({ length }) => length > 0);
+  useBackAction(isActive && !isCovered && (isSelecting || isEditing || isReplying), () => {
+    if (isSelecting) marks.set((held) => ({ ...held, selection: null }));
+    else if (isEditing) composer.set((held) => ({ ...held, editing: null }));
+    else composer.set((held) => ({ ...held, replyTo: null }));
+  });
 }

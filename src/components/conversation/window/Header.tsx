@@ -1,17 +1,27 @@
-import { Bookmark, Megaphone, Users } from "lucide-react";
+import { Bookmark, Users } from "lucide-react";
 import { useState } from "react";
 import { Avatar, BackButton, useGlassHeaderHeight } from "@/components/kit";
 import { plural, useT } from "@/platform/i18n";
 import { useNarrowScreen } from "@/platform/viewport";
 import { activityText, useChatActivity } from "@/stores/activity";
-import type { ChatWindowProps } from ".";
+import { isGroup, peerOf } from "@/stores/chats";
+import { useChat, useOwnId } from "@/stores/conversation";
+
+export interface HeaderProps {
+  chatId: string;
+  title: string;
+  onBack?: () => void;
+}
 
 /** Glass with a pill on narrow screens, a bar beside the list. */
-export function Header({ chatId, title, peer, group, saved, chats, onBack }: ChatWindowProps) {
+export function Header({ chatId, title, onBack }: HeaderProps) {
   const t = useT();
   const isNarrow = useNarrowScreen();
   const [header, setHeader] = useState<HTMLElement | null>(null);
   useGlassHeaderHeight(header, isNarrow);
+  const chat = useChat(chatId);
+  const peer = peerOf(chat, useOwnId());
+  const group = chat && isGroup(chat) ? chat : null;
   const activity = activityText(useChatActivity(chatId), group !== null);
   const members = group?.participants?.length;
   const status =
@@ -19,8 +29,8 @@ export function Header({ chatId, title, peer, group, saved, chats, onBack }: Cha
     (peer?.is_online && t("в сети")) ||
     (members && plural(members, "{n} участник", "{n} участника", "{n} участников"));
 
-  const pictured = peer ?? chats.find(({ id }) => id === chatId);
-  const Sign = saved ? Bookmark : group ? Users : Megaphone;
+  const pictured = peer ?? chat;
+  const Sign = group ? Users : Bookmark;
   const picture =
     peer || pictured?.avatar_url ? (
       <Avatar id={pictured?.id} avatarUrl={pictured?.avatar_url} className="size-11" />
@@ -38,6 +48,7 @@ export function Header({ chatId, title, peer, group, saved, chats, onBack }: Cha
   if (!isNarrow) {
     return (
       <header className="flex h-21 shrink-0 items-center gap-3 border-b border-border bg-background px-6">
+        {onBack && <BackButton onBack={onBack} />}
         {picture}
         <div className="min-w-0 flex-1">{words}</div>
       </header>

@@ -1,26 +1,24 @@
+/**
+ * The conversation's frame: it makes the `WindowState` of a chat, puts the other folders' parts into their places, shows
+ * what lies over them and says what stands in the composer's place. The parts get the state from here and never import
+ * this folder but for its types: imports may not run in a circle.
+ */
 import { MissingPart, PageHeader } from "@/components/kit";
 import { lazyPart } from "@/platform/lazy";
-import type { Chat, ChatParticipant, LastMessageSummary } from "@/server/api/records";
 
+/** An id and functions that stay the same: everything else the window reads itself. */
 export interface ChatWindowProps {
   chatId: string;
-  userId: string;
-  title: string;
-  /** The other member of a one-to-one chat. */
-  peer: ChatParticipant | null;
-  group: Chat | null;
-  saved?: boolean;
-  chats: readonly Chat[];
-  savedChatId?: string | null;
+  /** What whoever opened the chat called it; counts until its record is there. */
+  title?: string;
   /** False while the window is kept mounted but hidden. */
   active?: boolean;
-  unreadAtOpen: number;
   onBack?: () => void;
   onCall?: () => void;
-  onGroupUpdated?: () => void;
   onRov?: (on: boolean) => void;
-  onLatest: (chatId: string, summary: LastMessageSummary) => void;
 }
+
+export type { Overlay, OverlayParts, OverlayProps, WindowState } from "./state";
 
 /** The header's place leads back to the list meanwhile. */
 function MissingWindow({ hasFailed, title, onBack }: ChatWindowProps & { hasFailed: boolean }) {

@@ -147,7 +147,7 @@ function Picker(props: ChatPickerSheetProps) {
     if (!text) return;
     setBusy(true);
     try {
-      await api.sendMessage(id, text);
+      await api.sendMessage({ chat: id, content: text });
       toast.success(kind === "saved" ? t("Добавлено в избранное") : t("Отправлено: {title}", { title }));
       onClose();
     } catch (error) {

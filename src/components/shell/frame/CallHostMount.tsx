@@ -15,7 +15,7 @@ export function CallHostMount({ host: Host }: { host: ComponentType }) {
  */
 export function KeptDuringCalls({ revision, children }: { revision: number; children: ReactNode }) {
   const [built, setBuilt] = useState(revision);
-  // a running upload keeps it as well, which nobody can tell
-  if (built !== revision && !isBusy()) setBuilt(revision);
+  // the host marks itself busy from the first ring to the end
+  if (built !== revision && !isBusy("call")) setBuilt(revision);
   return <Fragment key={built}>{children}</Fragment>;
 }

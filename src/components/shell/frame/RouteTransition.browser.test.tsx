@@ -91,7 +91,9 @@ it("rebuilds the call's host with the language, but not under a call", () => {
   );
   mounted.mockClear();
   const { rerender } = render(host(0));
+  markBusy("upload", true);
   rerender(host(1));
+  markBusy("upload", false);
   expect(mounted).toHaveBeenCalledTimes(2);
   markBusy("call", true);
   rerender(host(2));

@@ -40,6 +40,8 @@ export default {
   Зарегистрируйтесь: "Sign up",
   "Уже есть аккаунт? ": "Already have an account? ",
   Войдите: "Sign in",
+  "Браузер не дал запомнить вход: освободите место или разрешите сайту хранить данные":
+    "Your browser couldn't remember the sign-in: free up some space or let the site store data",
   "Забыли пароль?": "Forgot your password?",
   "Ого! Заработало": "Whoa! It works",
   "Произошла ошибка": "Something went wrong",

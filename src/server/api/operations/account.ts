@@ -1,5 +1,12 @@
 import { deviceId, deviceInfo } from "@/platform/device";
-import { hasAccessToken, removeTokens, replacingTokens, storeTokens } from "@/server/http";
+import {
+  ApiError,
+  hasAccessToken,
+  removeTokens,
+  replacingTokens,
+  SIGN_IN_LIMIT_MS,
+  storeTokens,
+} from "@/server/http";
 import { DELETE, GET, operations, PATCH, POST, type Refusal, send } from "../operation";
 import type { DeviceSession, PersonHit, ProfileChanges, ProfileRecord, TokenPair } from "../records";
 
@@ -95,10 +102,16 @@ export const account = {
         .json({ username, password, ...describeDevice() })
         .gives<TokenPair>()
         .or("Login failed: {status} {statusText}")
+        .within(SIGN_IN_LIMIT_MS)
         .tells(withWholeReply),
     );
     // a refusal may come as a success
-    if (tokens.access) storeTokens(tokens.access, tokens.refresh);
+    if (tokens.access && !storeTokens(tokens.access, tokens.refresh)) {
+      removeTokens();
+      throw new ApiError(
+        "Браузер не дал запомнить вход: освободите место или разрешите сайту хранить данные",
+      );
+    }
     return tokens;
   },
 

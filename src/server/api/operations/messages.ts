@@ -1,5 +1,7 @@
+import { newUuid } from "@/platform/ids";
 import { DELETE, filled, GET, operations, PATCH, POST, type Refusal } from "../operation";
 import type {
+  EffectKind,
   Message,
   MessageHits,
   MessageReader,
@@ -11,133 +13,119 @@ import type {
   UploadResult,
 } from "../records";
 
-/** Further keys of a new message: reply quote, effect, silence and the like. */
-type MessageExtra = Record<string, unknown>;
-
 /** An uploaded file as a message carries it. */
-export type FileToSend = UploadResult & { entities?: TextEntity[] | null };
+export type FileToSend = UploadResult;
+
+/** What one sends: a text, a file, a voice message and the like, and what goes with each of them. */
+export interface MessageToSend {
+  chat: string;
+  /**
+   * The same for all tries of one message, so that it is stored once however often it arrives. Whoever never tries
+   * again needn't give one: browsers repeat a request by themselves.
+   */
+  client_id?: string;
+  content?: string | null;
+  entities?: TextEntity[] | null;
+  sound_id?: string | null;
+  reply_to_id?: string | null;
+  reply_quote?: string | null;
+  effect?: EffectKind | null;
+  /** Nobody is notified. */
+  silent?: boolean;
+
+  file?: FileToSend;
+  /** Shown as a plain file, whatever it is. */
+  download_only?: boolean;
+  voice?: { url: string; seconds: number };
+  video?: { url: string; seconds: number; mirror?: boolean; flip?: boolean };
+  sticker_id?: string;
+  place?: { lat: number; lng: number };
+  action_id?: string;
+  /** At whom the action is aimed. */
+  target_id?: string | null;
+}
+
+/** A text for later. */
+export type ScheduledText = Pick<
+  MessageToSend,
+  "chat" | "entities" | "reply_to_id" | "reply_quote" | "silent"
+> & { send_at: string; content: string };
 
 export type MediaKind = "photo" | "video" | "music" | "voice" | "file";
 
 /** Callers look into it: a ban from the Wall arrives there. */
 export const withReply = ({ reply }: Refusal) => ({ body: reply });
 
-const given = (entities: TextEntity[] | null | undefined) => (entities?.length ? entities : undefined);
+const fileFields = (file: FileToSend) => ({
+  file_url: file.file_url,
+  file_name: file.file_name,
+  file_size: file.file_size,
+  ...filled({
+    file_width: file.width,
+    file_height: file.height,
+    poster_url: file.poster_url,
+    file_preview: file.file_preview || file.preview,
+    playlist_track_id: file.playlist_track_id,
+    album_id: file.album_id,
+  }),
+});
+
+/** Begins the row of every send: the message as the server reads it. */
+export function postMessage(message: MessageToSend) {
+  const { chat, client_id = newUuid(), content, entities, file, voice, video, place } = message;
+  const { sound_id, reply_to_id, reply_quote, effect, silent, sticker_id, action_id, target_id } = message;
+  return POST`/messages/`.json({
+    chat,
+    client_id,
+    ...(content !== undefined && { content }),
+    ...(file && fileFields(file)),
+    ...(voice && { voice_url: voice.url, voice_duration: voice.seconds }),
+    ...(video && {
+      video_url: video.url,
+      video_duration: video.seconds,
+      ...filled({ video_mirror: video.mirror && "1", video_flip: video.flip && "1" }),
+    }),
+    ...(place && { geo_lat: place.lat, geo_lng: place.lng }),
+    ...filled({
+      entities: content && entities?.length ? entities : null,
+      download_only: message.download_only && "1",
+      ...{ sound_id, reply_to_id, reply_quote, effect, silent, sticker_id, action_id, target_id },
+    }),
+  });
+}
 
 /** The title, and the extension by which players and systems know the file. */
 const trackFileName = (title: string, fileUrl: string): string =>
   title + (fileUrl.split("?")[0]!.match(/\.[a-z0-9]{2,5}$/i)?.[0] ?? ".mp3");
 
 export const messages = operations({
-  sendMessage: (
-    chat: string,
-    content: string,
-    soundId?: string | null,
-    replyToId?: string | null,
-    entities?: TextEntity[] | null,
-    extra?: MessageExtra,
-  ) =>
-    POST`/messages/`
-      .json({
-        chat,
-        content,
-        ...filled({ sound_id: soundId, reply_to_id: replyToId, entities: given(entities) }),
-        ...extra,
-      })
+  sendMessage: (message: MessageToSend) =>
+    postMessage({ ...message, content: message.content ?? "" })
       .mayGive<Message>()
       .errorOr("HTTP {status}")
       .tells(withReply),
-  sendMessageWithFile: (
-    chat: string,
-    file: FileToSend,
-    content?: string | null,
-    soundId?: string | null,
-    replyToId?: string | null,
-    downloadOnly?: boolean,
-    extra?: MessageExtra,
-  ) =>
-    POST`/messages/`
-      .json({
-        ...extra,
-        chat,
-        content: content || null,
-        file_url: file.file_url,
-        file_name: file.file_name,
-        file_size: file.file_size,
-        ...filled({
-          file_width: file.width,
-          file_height: file.height,
-          poster_url: file.poster_url,
-          file_preview: file.file_preview || file.preview,
-          playlist_track_id: file.playlist_track_id,
-          album_id: file.album_id,
-          entities: content && given(file.entities),
-          sound_id: soundId,
-          reply_to_id: replyToId,
-          download_only: downloadOnly && "1",
-        }),
-      })
+  sendMessageWithFile: (message: MessageToSend & { file: FileToSend }) =>
+    postMessage({ ...message, content: message.content || null })
       .gives<Message>()
       .tells(withReply),
-  sendMessageWithVoice: (chat: string, voiceUrl: string, duration: number, replyToId?: string | null) =>
-    POST`/messages/`
-      .json({
-        chat,
-        voice_url: voiceUrl,
-        voice_duration: duration,
-        ...filled({ reply_to_id: replyToId }),
-      })
-      .gives<Message>()
-      .or("Не удалось отправить голосовое"),
-  sendMessageWithVideo: (
-    chat: string,
-    videoUrl: string,
-    duration: number,
-    mirror?: boolean,
-    replyToId?: string | null,
-    flip?: boolean,
-    extra?: MessageExtra,
-  ) =>
-    POST`/messages/`
-      .json({
-        chat,
-        video_url: videoUrl,
-        video_duration: duration,
-        ...filled({ video_mirror: mirror && "1", video_flip: flip && "1", reply_to_id: replyToId }),
-        ...extra,
-      })
-      .gives<Message>()
-      .or("Не удалось отправить видео-сообщение"),
-  sendMessageWithSticker: (
-    chat: string,
-    stickerId: string,
-    content?: string | null,
-    replyToId?: string | null,
-    effect?: string | null,
-  ) =>
-    POST`/messages/`
-      .json({
-        chat,
-        content: content || null,
-        sticker_id: stickerId,
-        ...filled({ reply_to_id: replyToId, effect }),
-      })
+  sendMessageWithVoice: (message: MessageToSend) =>
+    postMessage(message).gives<Message>().or("Не удалось отправить голосовое"),
+  sendMessageWithVideo: (message: MessageToSend) =>
+    postMessage(message).gives<Message>().or("Не удалось отправить видео-сообщение"),
+  sendMessageWithSticker: (message: MessageToSend) =>
+    postMessage({ ...message, content: message.content || null })
       .gives<Message>()
       .or("Failed to send sticker"),
-  sendLocation: (chat: string, lat: number, lng: number, replyToId?: string | null) =>
-    POST`/messages/`
-      .json({ chat, geo_lat: lat, geo_lng: lng, ...filled({ reply_to_id: replyToId }) })
-      .gives<Message>()
-      .errorOr("Не удалось отправить"),
-  sendAction: (chat: string, actionId: string, targetId?: string | null) =>
-    POST`/messages/`
-      .json({ chat, content: "", action_id: actionId, ...filled({ target_id: targetId }) })
+  sendLocation: (message: MessageToSend) =>
+    postMessage(message).gives<Message>().errorOr("Не удалось отправить"),
+  sendAction: (message: MessageToSend) =>
+    postMessage({ ...message, content: "" })
       .mayGive<Message>()
       .errorOr("Не удалось отправить"),
   sendTrackToChat: (chat: string, { file_url, title }: { file_url: string; title: string }) =>
-    POST`/messages/`
-      .json({ chat, content: "", file_url, file_name: trackFileName(title, file_url) })
-      .or("Не удалось отправить"),
+    postMessage({ chat, content: "", file: { file_url, file_name: trackFileName(title, file_url) } }).or(
+      "Не удалось отправить",
+    ),
 
   syncMessages: (
     chat: string,
@@ -210,7 +198,7 @@ export const messages = operations({
       .errorOr("Кнопка не сработала"),
 
   listScheduled: (chat: string) => GET`/scheduled/`.ask({ chat }).lists("scheduled"),
-  scheduleMessage: (fields: { chat: string; send_at: string; content: string } & MessageExtra) =>
+  scheduleMessage: (fields: ScheduledText) =>
     POST`/scheduled/`.json(fields).mayGive().errorOr("Не удалось отложить сообщение"),
   rescheduleMessage: (id: string, sendAt: string) =>
     PATCH`/scheduled/${id}/`.json({ send_at: sendAt }).mayGive().errorOr("Не удалось перенести"),

@@ -1,3 +1,4 @@
+import { newUuid } from "@/platform/ids";
 import { filled, GET, operations, POST } from "../operation";
 import type { Chat, Message } from "../records";
 
@@ -19,6 +20,7 @@ export const secret = operations({
   acceptSecretChat: (id: string, pub: string, deviceId: string) =>
     POST`/secret-chats/${id}/accept/`.json({ pub, device_id: deviceId }).errorOr("Не удалось принять"),
   declineSecretChat: (id: string) => POST`/secret-chats/${id}/decline/`.accepts(),
+  /** `extra` brings the sealed file, and the `client_id` of a message that may be tried again. */
   sendSecretMessage: (
     chat: string,
     cipher: string,
@@ -26,7 +28,7 @@ export const secret = operations({
     extra?: Record<string, unknown>,
   ) =>
     POST`/messages/`
-      .json({ chat, cipher, ...filled({ reply_to_id: replyToId }), ...extra })
+      .json({ chat, client_id: newUuid(), cipher, ...filled({ reply_to_id: replyToId }), ...extra })
       .mayGive<Message>()
       .errorOr("Не удалось отправить"),
   editSecretMessage: (id: string, cipher: string) =>

@@ -39,6 +39,8 @@ export type EffectKind = "burst" | "rain" | "scream" | "rage";
 
 export interface Message {
   id: string;
+  /** What its sender called it before the server knew it; only the sender gets it back. */
+  client_id?: string;
   chat?: string;
   sender?: MessageSender;
   sender_id?: string;

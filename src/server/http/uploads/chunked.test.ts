@@ -278,6 +278,35 @@ describe("a file that the server works on", () => {
   });
 });
 
+test("the next large file goes up while the server works on the one before, also the same file again", async () => {
+  let isWorking = true;
+  const { upload, chunks } = await load({
+    chunk: ({ isLast }) => (isLast ? { json: { processing: true } } : undefined),
+    poll: () => (isWorking ? { status: 202 } : { json: FILE }),
+  });
+  const file = makeFile(10);
+  const results = Promise.all([upload(file), upload(file)]);
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(chunks.map(({ index }) => index)).toEqual([0, 1, 2, 0, 1, 2]);
+  expect(new Set(chunks.map(({ id }) => id)).size).toBe(2);
+  isWorking = false;
+  await vi.advanceTimersByTimeAsync(5000);
+  expect(await results).toEqual([FILE, FILE]);
+});
+
+test("a file that the server failed to work on needs only its last chunk again", async () => {
+  const { upload, indices } = await load({
+    chunk: ({ isLast, count }) => (isLast && count === 1 ? { json: { processing: true } } : undefined),
+    poll: () => ({ status: 500 }),
+  });
+  const file = makeFile(10);
+  const failed = upload(file);
+  await vi.advanceTimersByTimeAsync(2000);
+  await expect(failed).rejects.toThrow("Обработка не удалась (500)");
+  expect(await upload(file)).toEqual(FILE);
+  expect(indices()).toEqual([0, 1, 2, 2]);
+});
+
 test("large files wait for one another; one that is cancelled meanwhile is never sent", async () => {
   const { upload, chunks } = await load({
     chunk: ({ index, count }) => (index === 0 && count === 1 ? { status: 400, afterMs: 1000 } : undefined),

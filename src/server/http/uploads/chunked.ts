@@ -232,6 +232,7 @@ async function pollUploadProcessing(uploadId: string, signal?: AbortSignal): Pro
 async function uploadChunked(
   file: File,
   fields: Record<string, string>,
+  onSent: () => void,
   onProgress?: ProgressCallback,
   signal?: AbortSignal,
 ): Promise<UploadResult> {
@@ -252,13 +253,18 @@ async function uploadChunked(
   setKeepAwake(`upload:${id}`, true);
   try {
     const { record } = await sendChunks({ file, fields, session, signal, report, slowestMs: 0 });
+    sessions.delete(file); // whoever sends the same file again now means another upload
+    onSent();
     report(99);
     let result: UploadResult = record;
     if (record.processing) {
       report(-2);
-      result = await pollUploadProcessing(id, signal);
+      result = await pollUploadProcessing(id, signal).catch((error: unknown) => {
+        // the server has all but its last word: a retry needn't send the whole file
+        if (!sessions.has(file)) sessions.set(file, session);
+        throw error;
+      });
     }
-    sessions.delete(file);
     report(100);
     appLog.info(`upload chunked ok ${size} ${Date.now() - startedAt}ms`);
     return result;
@@ -268,7 +274,8 @@ async function uploadChunked(
   }
 }
 
-let lastUpload: Promise<unknown> = Promise.resolve();
+/** The line is free for the next large file. */
+let lineIsFree: Promise<unknown> = Promise.resolve();
 
 /**
  * Sends a large file in chunks, after those that wait already: two at once would only slow each other. The
@@ -280,7 +287,11 @@ export function queueChunkedUpload(
   onProgress?: ProgressCallback,
   signal?: AbortSignal,
 ): Promise<UploadResult> {
-  const upload = lastUpload.then(() => uploadChunked(file, fields, onProgress, signal));
-  lastUpload = upload.catch(() => {});
+  const turn = lineIsFree;
+  let passOn = () => {};
+  lineIsFree = new Promise<void>((resolve) => {
+    passOn = resolve;
+  });
+  const upload = turn.then(() => uploadChunked(file, fields, passOn, onProgress, signal)).finally(passOn);
   return unlessAborted(upload, signal, cancelledUploadError);
 }

@@ -80,6 +80,18 @@ test.each<{ answers: Record<string, Answer>; hosts: string[]; fails?: object; or
   },
 );
 
+test("a silent origin is left after a minute, one that only works on the file is not", async () => {
+  const { upload, hosts } = await load((host, { path }) => {
+    if (path === "/health") return host === "cdn1" ? "silence" : {};
+    return host === "cdn3" ? { json: FILE } : "silence";
+  });
+  void upload();
+  await vi.advanceTimersByTimeAsync(60_000 + 3000);
+  expect(hosts()).toEqual(["cdn1", "cdn2"]);
+  await vi.advanceTimersByTimeAsync(600_000);
+  expect(hosts()).toEqual(["cdn1", "cdn2"]);
+});
+
 test("a token that ends on the way is renewed once; a second refusal counts", async () => {
   const accepted = ["new"];
   const { upload, hosts } = await load((_, { path, headers }) => {

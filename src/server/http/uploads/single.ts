@@ -1,7 +1,9 @@
+import { after, Cleanup, listen } from "@/platform/cleanup";
 import { translate } from "@/platform/i18n";
 import { appLog, setKeepAwake } from "@/platform/log";
 import type { UploadResult } from "@/server/api/records";
 import { ApiError } from "../api-error";
+import { findHealthFailure } from "../health";
 import {
   CDN_ORIGINS,
   laterOrigins,
@@ -28,6 +30,9 @@ import {
 /** 0 to 100; -2 while the server works on a file that has arrived. */
 export type ProgressCallback = (percent: number) => void;
 
+/** After so long without progress or an answer it is asked whether the origin still lives. */
+const SILENCE_MS = 60_000;
+
 /** One POST that tells how far it is, which only XMLHttpRequest does. */
 function postForm(
   url: string,
@@ -39,17 +44,40 @@ function postForm(
   return new Promise((resolve, reject) => {
     if (signal?.aborted) return reject(cancelledUploadError());
     const request = new XMLHttpRequest();
-    const cancel = () => request.abort();
-    signal?.addEventListener("abort", cancel);
+    const cleanup = new Cleanup();
+    const end = (failure: ApiError) => {
+      reject(failure);
+      request.abort();
+    };
+    if (signal) cleanup.add(listen(signal, "abort", () => end(cancelledUploadError())));
+
+    let isOver = false;
+    let stopTimer = () => {};
+    const watchSilence = () => {
+      stopTimer();
+      if (isOver) return;
+      stopTimer = after(SILENCE_MS, async () => {
+        const origin = originOf(url);
+        if (origin && (await findHealthFailure(origin)) !== null) end(cutUploadError());
+        else watchSilence(); // it works on the file
+      });
+    };
+    cleanup.add(() => {
+      isOver = true;
+      stopTimer();
+    });
+
     request.upload.onprogress = ({ lengthComputable, loaded, total }) => {
+      watchSilence();
       if (lengthComputable && total > 0) onProgress?.(Math.round((loaded / total) * 100));
     };
     request.onload = () => resolve(readUploadReply(request.status, request.responseText));
     request.onerror = () => reject(cutUploadError());
     request.onabort = () => reject(cancelledUploadError());
-    request.onloadend = () => signal?.removeEventListener("abort", cancel);
+    request.onloadend = () => cleanup.run();
     request.open("POST", url);
     for (const [name, value] of Object.entries(authorisation(token))) request.setRequestHeader(name, value);
+    watchSilence();
     request.send(form);
   });
 }

@@ -5,7 +5,7 @@ import { on, raise } from "@/platform/events";
 import { useStore } from "@/platform/store";
 import { api } from "@/server/api";
 import { getUserSocket, isAppFocused, onAppFocusChange } from "@/server/socket";
-import type { ChatWindowProps } from ".";
+import type { FeedWindowProps } from ".";
 import { type Feed, feedOf } from "./Feed";
 import { authorOf, type Row, summaryOf } from "./rows";
 
@@ -16,7 +16,7 @@ const READ_DELAY_MS = 400;
 const JUMP_DELAY_MS = 300;
 
 /** Keeps a chat's messages current while its window stands, and tells the page about them. */
-export function useFeed({ chatId, userId, active = true, onLatest }: ChatWindowProps) {
+export function useFeed({ chatId, userId, active = true, onLatest }: FeedWindowProps) {
   const [feed] = useState(() => feedOf(chatId, userId));
   const rows = useStore(feed.rows);
   const last = rows?.at(-1);
@@ -44,7 +44,9 @@ export function useFeed({ chatId, userId, active = true, onLatest }: ChatWindowP
     return () => cancelAnimationFrame(frame);
   }, [isShown, chatId]);
 
-  const summary = last && JSON.stringify(summaryOf(last, userId));
+  // what is refused must not stand in the list as sent
+  const sent = rows?.findLast(({ pending }) => !pending);
+  const summary = sent && JSON.stringify(summaryOf(sent, userId));
   // biome-ignore lint/correctness/useExhaustiveDependencies: told when the message changes, not when the listener does
   useEffect(() => {
     if (summary) onLatest(chatId, JSON.parse(summary));

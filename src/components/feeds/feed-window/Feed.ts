@@ -75,7 +75,13 @@ export class Feed {
     this.#since = reply.now;
     const isNews = !this.rows.get() || reply.messages.length > 0 || reply.deleted.length > 0;
     if (isNews) this.rows.set((rows) => mergeRows(rows ?? [], reply.messages, reply.deleted));
-    void writeMessages(this.chatId, this.rows.get() ?? [], reply.now, this.#hasMore);
+    const sent = (this.rows.get() ?? []).filter(({ pending }) => !pending);
+    void writeMessages(
+      this.chatId,
+      sent.map(({ pending: _, ...row }) => row),
+      reply.now,
+      this.#hasMore,
+    );
   }
 
   /** Shows the text at once; when it can't be sent it goes back to where it was written. */
@@ -85,7 +91,7 @@ export class Feed {
     const copy: Row = { id, _key: id, pending: true, sender_id: this.userId, content, created_at };
     this.rows.set((rows) => [...(rows ?? []), copy]);
     // one after another, or two quick ones could change places
-    const sending = this.#sending.then(() => api.sendMessage(this.chatId, content));
+    const sending = this.#sending.then(() => api.sendMessage({ chat: this.chatId, content }));
     this.#sending = sending.catch(() => {});
     try {
       const sent = await sending;

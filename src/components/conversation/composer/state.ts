@@ -1,0 +1,38 @@
+import type { Message } from "@/server/api/records";
+import type { Attachment } from "@/stores/conversation";
+
+/** A custom emoji in the typed text. */
+export interface CustomEmojiRange {
+  offset: number;
+  length: number;
+  emoji_id: string;
+  url: string;
+}
+
+/** What is being written. Keys name rows: their messages may still be under way. */
+export interface ComposerState {
+  /** As typed, with its marks. */
+  composerText: string;
+  customEmojiRanges: readonly CustomEmojiRange[];
+  chosenSound: NonNullable<Message["sound"]> | null;
+  replyTo: { key: string; quote?: string } | null;
+  /** Key of the own message that is being changed. */
+  editing: string | null;
+  attachments: readonly Attachment[];
+}
+
+export const EMPTY_COMPOSER: ComposerState = {
+  composerText: "",
+  customEmojiRanges: [],
+  chosenSound: null,
+  replyTo: null,
+  editing: null,
+  attachments: [],
+};
+
+/** What the rest of the window may ask of the field. */
+export interface FieldHandle {
+  focus(): void;
+  /** The one way to change the text from outside. */
+  setText(text: string): void;
+}

@@ -1,0 +1,34 @@
+/** The first screenful, and by how many rows it grows. */
+export const ROW_WINDOW_START = 24;
+export const ROW_WINDOW_STEP = 60;
+
+/** Where the view of a chat stands. */
+export interface ViewState {
+  /** The view follows the newest message. */
+  pinnedToBottom: boolean;
+  /** The place isn't known yet: the feed stays transparent. */
+  positioning: boolean;
+  jumpDownVisible: boolean;
+  /** Messages of others that came while one read older ones. */
+  missedCount: number;
+  /** How many of the newest rows are drawn. */
+  rowWindow: number;
+  /** Key of the first unread message. */
+  unreadMarkId: string | null;
+}
+
+export const START_OF_VIEW: ViewState = {
+  pinnedToBottom: true,
+  positioning: false,
+  jumpDownVisible: false,
+  missedCount: 0,
+  rowWindow: ROW_WINDOW_START,
+  unreadMarkId: null,
+};
+
+/** What the rest of the window may ask of the feed. */
+export interface FeedHandle {
+  /** To the newest message; from a jump it first returns there. */
+  scrollToBottom(isSmooth?: boolean): void;
+  jumpTo(messageId: string): void;
+}

@@ -1,0 +1,67 @@
+import { createContext } from "react";
+import type { Readable } from "@/platform/store";
+import type { ChatKind, ReactionPick } from "@/server/api/records";
+import type { RowMarks } from "./marks";
+
+export interface Point {
+  x: number;
+  y: number;
+}
+
+/** One button under a bot's message. */
+export interface BotButton {
+  text: string;
+  data?: string;
+  web_app?: { url: string };
+}
+
+/** Where a row stands among its neighbours. */
+export interface Place {
+  newDay: boolean;
+  /** Of the rows that one person wrote in a row on one day. */
+  firstOfRun: boolean;
+  lastOfRun: boolean;
+  /** Forwarded together with the one before. */
+  forwardRun: boolean;
+  /** The first unread message. */
+  unreadMark: boolean;
+}
+
+/** The same objects while they say the same: the row is drawn anew only when they change. */
+export interface MessageRowProps {
+  chatId: string;
+  /** One message, or an album in order. */
+  keys: readonly string[];
+  place: Place;
+}
+
+/** What can be done with a row; the same functions for as long as the window stands. */
+export interface RowActions {
+  openMenu(key: string, at?: Point): void;
+  reply(key: string, quote?: string): void;
+  /** Without a reaction: the user's quick one. */
+  react(key: string, reaction?: ReactionPick): void;
+  jumpTo(messageId: string): void;
+  openMedia(key: string, url: string): void;
+  play(key: string, fromSeconds?: number): void;
+  press(key: string, button: BotButton): void;
+  select(key: string): void;
+  openProfile(userId: string): void;
+  toggleTranslation(key: string): void;
+  transcribe(key: string): void;
+  playSound(key: string): void;
+  addToPlaylist(keys: readonly string[]): void;
+  openOrigin(key: string): void;
+}
+
+interface RowSurroundings {
+  actions: RowActions;
+  marks: Readable<RowMarks>;
+  ownId: string;
+  kind: ChatKind;
+  /** The soft look on a narrow screen. */
+  isSoft: boolean;
+}
+
+/** Filled by the window around its feed; a row is never drawn without it. */
+export const RowContext = createContext<RowSurroundings>(null as unknown as RowSurroundings);

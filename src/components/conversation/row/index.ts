@@ -1,0 +1,15 @@
+/**
+ * One message, or one album, in the feed. A row gets keys and reads its own record by them, so that a change redraws
+ * that row only; what it does goes through the `RowContext`, which the window fills. It imports no other module of the
+ * window and keeps no state that outlives it.
+ */
+export {
+  type BotButton,
+  type MessageRowProps,
+  type Place,
+  type Point,
+  type RowActions,
+  RowContext,
+} from "./context";
+export { MessageRow, rowId } from "./MessageRow";
+export { type RowMarks, UNMARKED } from "./marks";

@@ -1,0 +1,31 @@
+import { type ComponentType, useEffect } from "react";
+import { actionOverlays } from "@/components/conversation/actions";
+import { secretOverlays } from "@/components/conversation/secret";
+import { sheetOverlays } from "@/components/conversation/sheets";
+import { useStore } from "@/platform/store";
+import { useBackAction } from "@/platform/viewport";
+import type { Overlay, OverlayParts, OverlayProps, WindowState } from "./state";
+
+const PARTS: OverlayParts<Overlay> = { ...actionOverlays, ...secretOverlays, ...sheetOverlays };
+
+/** Shows whatever lies over the chat; the back action closes the newest first. */
+export function OverlayHost({ state }: { state: WindowState }) {
+  const overlays = useStore(state.overlays);
+  const { list } = state.conversation;
+  useEffect(
+    () =>
+      list.subscribe(() => {
+        const byKey = list.get()?.byKey;
+        for (const { kind, key } of state.overlays.get()) if (key && !byKey?.[key]) state.close(kind);
+      }),
+    [list, state],
+  );
+  return overlays.map((overlay) => <Layer key={overlay.kind} state={state} overlay={overlay} />);
+}
+
+function Layer({ state, overlay }: { state: WindowState; overlay: Overlay }) {
+  const close = () => state.close(overlay.kind);
+  useBackAction(true, close);
+  const Part = PARTS[overlay.kind] as ComponentType<OverlayProps<Overlay>>;
+  return <Part state={state} overlay={overlay} onClose={close} />;
+}

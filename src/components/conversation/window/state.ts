@@ -1,0 +1,59 @@
+import type { ComponentType } from "react";
+import type { ActionOverlay } from "@/components/conversation/actions";
+import { type ComposerState, EMPTY_COMPOSER, type FieldHandle } from "@/components/conversation/composer";
+import { type FeedHandle, START_OF_VIEW, type ViewState } from "@/components/conversation/feed";
+import { type RowMarks, UNMARKED } from "@/components/conversation/row";
+import type { SecretOverlay } from "@/components/conversation/secret";
+import type { SheetOverlay } from "@/components/conversation/sheets";
+import { createStore, type Store } from "@/platform/store";
+import { type Conversation, conversationOf } from "@/stores/conversation";
+
+/**
+ * Something that lies over the chat; at most one of a kind. One about a message names its `key`, and closes when that
+ * row goes.
+ */
+export type Overlay = ActionOverlay | SecretOverlay | SheetOverlay;
+
+export interface OverlayProps<Kind extends { kind: string }> {
+  state: WindowState;
+  overlay: Kind;
+  onClose: () => void;
+}
+
+/** The part that shows each kind of overlay. */
+export type OverlayParts<Kinds extends { kind: string }> = {
+  [Kind in Kinds["kind"]]: ComponentType<OverlayProps<Extract<Kinds, { kind: Kind }>>>;
+};
+
+/** All that one window knows of itself. Made anew for each chat: whatever must live on stands in the stores. */
+export interface WindowState {
+  readonly chatId: string;
+  readonly conversation: Conversation;
+  readonly composer: Store<ComposerState>;
+  readonly view: Store<ViewState>;
+  readonly marks: Store<RowMarks>;
+  /** The newest last. */
+  readonly overlays: Store<readonly Overlay[]>;
+  open(overlay: Overlay): void;
+  close(kind: Overlay["kind"]): void;
+  /** What the parts on the page let the others do; null while a part isn't there. */
+  readonly feed: { current: FeedHandle | null };
+  readonly field: { current: FieldHandle | null };
+}
+
+export function createWindowState(chatId: string): WindowState {
+  const overlays = createStore<readonly Overlay[]>([]);
+  const without = (kind: Overlay["kind"]) => overlays.get().filter((overlay) => overlay.kind !== kind);
+  return {
+    chatId,
+    conversation: conversationOf(chatId),
+    composer: createStore(EMPTY_COMPOSER),
+    view: createStore(START_OF_VIEW),
+    marks: createStore(UNMARKED),
+    overlays,
+    open: (overlay) => overlays.set([...without(overlay.kind), overlay]),
+    close: (kind) => overlays.set(without(kind)),
+    feed: { current: null },
+    field: { current: null },
+  };
+}

@@ -1,0 +1,4 @@
+/** Where one writes. */
+export default {
+  "Не отвечать": "Cancel reply",
+};

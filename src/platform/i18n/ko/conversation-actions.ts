@@ -1,0 +1,5 @@
+/** What one does with messages. */
+export default {
+  Ответить: "답장",
+  Скопировать: "복사",
+};

@@ -1,0 +1,4 @@
+/** Where one writes. */
+export default {
+  "Не отвечать": "답장 취소",
+};

@@ -1,0 +1,138 @@
+import { after } from "@/platform/cleanup";
+import { createStore } from "@/platform/store";
+import type { Chat, Message, MessageSender } from "@/server/api/records";
+import { keepIdentity } from "@/stores/chats";
+import { followKind } from "./kinds";
+import { addCopies, changeRows, dropRows, EMPTY_LIST, keyOfId, settleCopy, takePage } from "./merging";
+import type { Conversation, Page, Row, RowList } from "./types";
+import { waits } from "./waits";
+
+const NONE: ReadonlySet<string> = new Set();
+/** So many that nobody looks at stay in memory: going back to one of them costs nothing. */
+const MOST_KEPT = 40;
+
+class HeldConversation implements Conversation {
+  readonly record = createStore<Chat | null>(null);
+  readonly kind;
+  readonly list = createStore<RowList | null>(null);
+  readonly hidden = createStore(NONE);
+  readonly leaving = createStore(NONE);
+  holders = 0;
+  /** Ids of deleted messages: an older answer, or a late frame, may still bring them. */
+  readonly #gone = new Set<string>();
+  readonly #awaited = new Map<string, Array<(id: string | null) => void>>();
+
+  constructor(readonly chatId: string) {
+    this.kind = followKind(chatId, this.record);
+  }
+
+  describe = (record: Chat): void => this.record.set((held) => keepIdentity(held, record));
+
+  take = (page: Page): void => {
+    const deleted = page.from === "sync" ? page.deleted.map(String) : [];
+    for (const id of deleted) this.#gone.add(id);
+    this.list.set((list) => takePage(list, page, this.#gone));
+    for (const { id, client_id } of page.messages) if (client_id) this.#answer(client_id, id);
+    const keys = deleted.flatMap((id) => this.keyOf(id) ?? []);
+    if (keys.length > 0) this.#dismiss(keys);
+  };
+
+  add = (copies: readonly Row[]): void => this.list.set((list) => addCopies(list, copies));
+
+  settle = (key: string, answer: Message): void => {
+    this.#answer(key, answer.id);
+    if (this.#gone.has(answer.id)) this.remove([key]);
+    else this.list.set((list) => settleCopy(list ?? EMPTY_LIST, key, answer));
+  };
+
+  change = (keys: string | readonly string[], change: (row: Row) => Row): void => {
+    const meant = typeof keys === "string" ? [keys] : keys;
+    this.list.set((list) => list && changeRows(list, meant, change));
+    const byKey = this.list.get()?.byKey;
+    for (const key of meant) if (byKey?.[key]?.delivery?.state === "failed") this.#answer(key, null);
+  };
+
+  refreshAuthors = (authors: readonly MessageSender[]): void => {
+    const byId = new Map(authors.map((author) => [author.id, author]));
+    const renew = (row: Row): Row => {
+      const author = row.sender && byId.get(row.sender.id);
+      return author ? { ...row, sender: { ...row.sender, ...author } } : row;
+    };
+    this.list.set((list) => list && changeRows(list, list.order, renew));
+  };
+
+  hide = (keys: readonly string[], isHidden = true): void =>
+    this.hidden.set((hidden) => {
+      const next = new Set(hidden);
+      for (const key of keys) {
+        if (isHidden) next.add(key);
+        else next.delete(key);
+      }
+      return next.size === hidden.size ? hidden : next;
+    });
+
+  remove = (keys: readonly string[]): void => {
+    this.list.set((list) => list && dropRows(list, keys));
+    this.hide(keys, false);
+    for (const key of keys) this.#answer(key, null);
+  };
+
+  keyOf = (messageId: string): string | null => {
+    const list = this.list.get();
+    return (list && keyOfId(list, messageId)) ?? null;
+  };
+
+  serverId = (key: string): Promise<string | null> => {
+    const row = this.list.get()?.byKey[key];
+    if (!row || row.delivery?.state === "failed") return Promise.resolve(null);
+    if (!row.delivery) return Promise.resolve(row.id);
+    return new Promise((resolve) => {
+      this.#awaited.set(key, [...(this.#awaited.get(key) ?? []), resolve]);
+    });
+  };
+
+  hold = (): (() => void) => {
+    // the last one held is the last to go
+    conversations.delete(this.chatId);
+    conversations.set(this.chatId, this);
+    this.holders += 1;
+    let isHeld = true;
+    return () => {
+      if (isHeld) this.holders -= 1;
+      isHeld = false;
+    };
+  };
+
+  #answer(key: string, id: string | null): void {
+    const waiting = this.#awaited.get(key) ?? [];
+    this.#awaited.delete(key);
+    for (const tell of waiting) tell(id);
+  }
+
+  /** What others deleted leaves with an effect; what the user had hidden is just gone. */
+  #dismiss(keys: readonly string[]): void {
+    const hidden = this.hidden.get();
+    this.remove(keys.filter((key) => hidden.has(key)));
+    const seen = keys.filter((key) => !hidden.has(key));
+    if (seen.length === 0) return;
+    this.leaving.set((leaving) => new Set([...leaving, ...seen]));
+    after(waits.leaving, () => {
+      this.remove(seen);
+      this.leaving.set((leaving) => new Set([...leaving].filter((key) => !seen.includes(key))));
+    });
+  }
+}
+
+const conversations = new Map<string, HeldConversation>();
+
+/** The chat's messages as this page knows them, whoever shows them. */
+export function conversationOf(chatId: string): Conversation {
+  const known = conversations.get(chatId);
+  if (known) return known;
+  const conversation = new HeldConversation(chatId);
+  const unused = [...conversations.values()].filter(({ holders }) => holders === 0);
+  for (const { chatId: id } of unused.slice(0, Math.max(0, unused.length - MOST_KEPT)))
+    conversations.delete(id);
+  conversations.set(chatId, conversation);
+  return conversation;
+}

@@ -1,0 +1,17 @@
+/**
+ * The messages of every chat and what is being sent, whichever window shows them. Rows change only through a
+ * `Conversation`, own messages go out only through the `outbox`; nothing here knows screens. Reload and sign-out empty
+ * it; what outlives the page stands in the server's caches, never with a row that is still under way.
+ */
+export { conversationOf } from "./conversations";
+export { followConversation } from "./loading/following";
+export { type Loader, type LoadState, loaderOf } from "./loading/loader";
+export { refreshRecord } from "./loading/record";
+export { outbox } from "./outbox";
+export { authorOf, FIXED_PREVIEW_TEXTS, isReadByOthers, lastMessageText, localisePreview } from "./previews";
+export { takeReturned } from "./returning";
+export { markActionEffectsSeen, markBurstsSeen, seenActionIds, seenEffectIds } from "./seen-effects";
+export type * from "./types";
+export { uploadAborts } from "./upload-aborts";
+export { useChat, useOwnId } from "./useChat";
+export { setWaits } from "./waits";

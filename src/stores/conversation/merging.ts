@@ -1,0 +1,162 @@
+import type { Message } from "@/server/api/records";
+import { keepIdentity, toTimestamp } from "@/stores/chats";
+import type { Page, Row, RowList } from "./types";
+
+type Rows = RowList["byKey"];
+
+export const EMPTY_LIST: RowList = { order: [], byKey: {}, hasOlder: false, hasNewer: false };
+
+/** Times are compared as the server wrote them: a date object knows no more than milliseconds. */
+function isLater(a: Message, b: Message): boolean {
+  const difference = toTimestamp(a.created_at) - toTimestamp(b.created_at);
+  return difference === 0 ? a.created_at > b.created_at : difference > 0;
+}
+
+/** Ids of the rows whose key is another. */
+const renamed = new WeakMap<Rows, ReadonlyMap<string, string>>();
+
+export function keyOfId({ byKey }: RowList, id: string): string | undefined {
+  if (byKey[id]?.id === id) return id;
+  let keys = renamed.get(byKey);
+  if (!keys) {
+    keys = new Map(Object.values(byKey).flatMap((row) => (row._key === row.id ? [] : [[row.id, row._key]])));
+    renamed.set(byKey, keys);
+  }
+  return keys.get(id);
+}
+
+const keyFor = (list: RowList, { id, client_id }: Message): string => keyOfId(list, id) ?? client_id ?? id;
+
+/** The server's record over what we hold of the same message, which from now on has arrived. */
+function withRecord(held: Row | undefined, message: Message, _key: string): Row {
+  if (!held) return { ...message, _key };
+  const { delivery: _delivery, source: _source, ...row } = held;
+  return keepIdentity(held, { ...row, ...message, _key });
+}
+
+/** Rows under way come last, in the order in which they were sent. */
+const copiesIn = (byKey: Rows): string[] => Object.keys(byKey).filter((key) => byKey[key]?.delivery);
+
+/** Puts a key where its time belongs; it is most often the newest. */
+function insert(order: string[], byKey: Rows, key: string): void {
+  let at = order.length;
+  while (at > 0 && isLater(byKey[order[at - 1]!]!, byKey[key]!)) at -= 1;
+  order.splice(at, 0, key);
+}
+
+const isSameOrder = (a: readonly string[], b: readonly string[]): boolean =>
+  a.length === b.length && a.every((key, at) => key === b[at]);
+
+/** The next list, or the held one when both say the same. */
+function keepList(held: RowList, next: RowList): RowList {
+  const isSame =
+    held.hasOlder === next.hasOlder &&
+    held.hasNewer === next.hasNewer &&
+    isSameOrder(held.order, next.order) &&
+    isSameOrder(copiesIn(held.byKey), copiesIn(next.byKey)) &&
+    next.order.every((key) => held.byKey[key] === next.byKey[key]);
+  return isSame ? held : next;
+}
+
+function replaceAll(
+  held: RowList,
+  messages: readonly Message[],
+  hasOlder: boolean,
+  hasNewer: boolean,
+): RowList {
+  const byKey: Record<string, Row> = {};
+  const order: string[] = [];
+  for (const message of messages) {
+    const key = keyFor(held, message);
+    const isKnown = Object.hasOwn(byKey, key);
+    byKey[key] = withRecord(byKey[key] ?? held.byKey[key], message, key);
+    if (!isKnown) insert(order, byKey, key);
+  }
+  const copies = copiesIn(held.byKey).filter((key) => !Object.hasOwn(byKey, key));
+  for (const key of copies) byKey[key] = held.byKey[key]!;
+  return { order: hasNewer ? order : [...order, ...copies], byKey, hasOlder, hasNewer };
+}
+
+/** Whether a message that isn't held may be added: never behind a gap in the history. */
+function mayAdd(page: Page, list: RowList, oldest: Row | undefined, message: Message): boolean {
+  if (page.from === "older" || page.from === "newer") return true;
+  return !list.hasNewer && !(list.hasOlder && oldest && isLater(oldest, message));
+}
+
+function mergeInto(held: RowList, page: Page): RowList {
+  const byKey: Record<string, Row> = { ...held.byKey };
+  const order = held.order.filter((key) => !byKey[key]?.delivery);
+  const oldest = byKey[order[0] ?? ""];
+  for (const message of page.messages) {
+    const key = keyFor(held, message);
+    const row = byKey[key];
+    if (row && !row.delivery) {
+      if (page.from !== "live") byKey[key] = withRecord(row, message, key);
+    } else if (mayAdd(page, held, oldest, message)) {
+      byKey[key] = withRecord(row, message, key);
+      insert(order, byKey, key);
+    } else {
+      // it has arrived, but out of sight
+      delete byKey[key];
+    }
+  }
+  const hasOlder = page.from === "older" ? page.hasMore : held.hasOlder;
+  const hasNewer = page.from === "newer" ? page.hasMore : held.hasNewer;
+  return { order: hasNewer ? order : [...order, ...copiesIn(byKey)], byKey, hasOlder, hasNewer };
+}
+
+/** A damaged record costs its own row and not the chat. */
+const isSound = (message: Message | null | undefined): boolean =>
+  typeof message?.id === "string" && typeof message.created_at === "string";
+
+/** Folds in what the server sent, but for what is known to be deleted: an answer may be older than that news. */
+export function takePage(list: RowList | null, page: Page, gone: ReadonlySet<string>): RowList {
+  const held = list ?? EMPTY_LIST;
+  const messages = page.messages.filter((message) => isSound(message) && !gone.has(message.id));
+  const next =
+    page.from === "newest" || page.from === "jump"
+      ? replaceAll(held, messages, page.hasOlder, page.hasNewer)
+      : mergeInto(held, { ...page, messages });
+  return list ? keepList(list, next) : next;
+}
+
+/** Own messages that the server doesn't know yet. */
+export function addCopies(list: RowList | null, copies: readonly Row[]): RowList {
+  const held = list ?? EMPTY_LIST;
+  const byKey = { ...held.byKey, ...Object.fromEntries(copies.map((copy) => [copy._key, copy])) };
+  const others = held.order.filter((key) => !byKey[key]?.delivery);
+  return { ...held, byKey, order: held.hasNewer ? others : [...others, ...copiesIn(byKey)] };
+}
+
+/** The answer to its own sending takes a copy's place; where a sync was faster, only the copy goes. */
+export function settleCopy(list: RowList, key: string, answer: Message): RowList {
+  const known = keyOfId(list, answer.id);
+  if (known !== undefined && known !== key) return dropRows(list, [key]);
+  const isCopy = list.byKey[key]?.delivery !== undefined;
+  const message = isCopy ? { ...answer, client_id: key } : answer;
+  return mergeInto(list, {
+    from: known === undefined && !isCopy ? "live" : "sync",
+    messages: [message],
+    deleted: [],
+  });
+}
+
+/** Changes those rows for which `change` gives another record. */
+export function changeRows(list: RowList, keys: readonly string[], change: (row: Row) => Row): RowList {
+  let byKey: Record<string, Row> | null = null;
+  for (const key of keys) {
+    const row = list.byKey[key];
+    const next = row && keepIdentity(row, change(row));
+    if (!next || next === row) continue;
+    byKey ??= { ...list.byKey };
+    byKey[key] = next;
+  }
+  return byKey ? { ...list, byKey } : list;
+}
+
+export function dropRows(list: RowList, keys: readonly string[]): RowList {
+  const going = new Set(keys.filter((key) => Object.hasOwn(list.byKey, key)));
+  if (going.size === 0) return list;
+  const byKey = Object.fromEntries(Object.entries(list.byKey).filter(([key]) => !going.has(key)));
+  return { ...list, byKey, order: list.order.filter((key) => !going.has(key)) };
+}

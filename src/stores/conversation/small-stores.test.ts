@@ -1,0 +1,53 @@
+import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import type { Message } from "@/server/api/records";
+import { lastMessageText, markBurstsSeen, seenEffectIds, uploadAborts } from ".";
+
+let storage: Map<string, string>;
+let told: string[][];
+
+beforeEach(() => {
+  storage = new Map([["velk:bursts", JSON.stringify(Array.from({ length: 200 }, (_, at) => `old-${at}`))]]);
+  told = [];
+  vi.spyOn(console, "debug").mockImplementation(() => {});
+  vi.stubGlobal("localStorage", {
+    getItem: (key: string) => storage.get(key) ?? null,
+    setItem: (key: string, value: string) => storage.set(key, value),
+  });
+  vi.stubGlobal("fetch", async (_: string, { body }: RequestInit) => {
+    told.push(JSON.parse(String(body)).ids);
+    return Response.json({});
+  });
+});
+afterEach(() => {
+  vi.unstubAllGlobals();
+  vi.restoreAllMocks();
+});
+
+it("plays an effect once: the stored ids are the last ones, the page remembers all", async () => {
+  markBurstsSeen(["new", "old-1", "new"]);
+  markBurstsSeen(["new"]);
+  const stored = JSON.parse(storage.get("velk:bursts")!);
+  expect([stored.length, stored[0], stored.at(-1)]).toEqual([200, "old-1", "new"]);
+  expect(seenEffectIds.has("old-0")).toBe(true);
+  await vi.waitFor(() => expect(told).toEqual([["new"]]));
+});
+
+it("stops the older of two uploads of one row, and doesn't lose hold of the newer", () => {
+  const first = uploadAborts.start("row");
+  const second = uploadAborts.start("row");
+  uploadAborts.done("row", first);
+  expect([first.aborted, second.aborted]).toEqual([true, false]);
+  uploadAborts.cancel("row");
+  expect(second.aborted).toBe(true);
+});
+
+it.each<[Partial<Message>, string]>([
+  [{ content: "Где ты?", geo_lat: 0, geo_lng: 0 }, "📍 Геопозиция"],
+  [{ content: "  ", file_url: "/f" }, "Файл"],
+  [{ content: ` ${"я".repeat(300)}` }, "я".repeat(120)],
+  [{ content: `${"я".repeat(119)}😀` }, "я".repeat(119)],
+  [{ content: "Это кот", entities: [{ type: "spoiler", offset: 4, length: 3 }] }, "Это ░░░"],
+  [{}, "Сообщение"],
+])("says in a few words what %o is", (fields, text) => {
+  expect(lastMessageText({ id: "m", created_at: "", ...fields })).toBe(text);
+});

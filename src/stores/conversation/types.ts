@@ -1,0 +1,136 @@
+import type { Readable } from "@/platform/store";
+import type { Chat, ChatKind, EffectKind, Message, MessageSender, TextEntity } from "@/server/api/records";
+
+/** How far an own message got; a row that the server has is without one. */
+export type Delivery =
+  /** A text, sticker, place, action or track. */
+  | { state: "sending" }
+  /** A file or recording. */
+  | { state: "queued" | "uploading" | "processing"; percent: number }
+  | { state: "failed"; cancelled: boolean };
+
+/** A file in the composer's tray. */
+export interface Attachment {
+  id: string;
+  file: File;
+  mode: "photo" | "video" | "audio" | "file";
+  /** A local address of the file. */
+  url: string;
+  dims: { w: number; h: number } | null;
+}
+
+export interface Recording {
+  file: File;
+  kind: "audio" | "video";
+  seconds: number;
+  mirror: boolean;
+  flip: boolean;
+}
+
+/** What we read out of a sealed message; drawn over the record, and never overwritten by one. */
+export interface OpenedMessage {
+  /** The sealed text that it was read from. */
+  cipher: string;
+  state: "loading" | "ready" | "error";
+  fields: Partial<Message>;
+}
+
+/** A message as the client holds it: the server's fields as they came, and beside them our own. */
+export interface Row extends Message {
+  /** Names the row for as long as it stands: of an own message the `client_id`, else the id. */
+  _key: string;
+  delivery?: Delivery;
+  /** Size of a picture that was sent from here. */
+  _dims?: { w: number; h: number };
+  /** What a retry sends. */
+  source?: Attachment | Recording;
+  opened?: OpenedMessage;
+}
+
+/** What is held of a chat's history, without a gap. */
+export interface RowList {
+  /** Keys by time; what is still under way stands last, and not at all while there are newer messages. */
+  order: readonly string[];
+  byKey: Readonly<Record<string, Row>>;
+  /** The server has older messages, or newer ones: after a jump. */
+  hasOlder: boolean;
+  hasNewer: boolean;
+}
+
+/** Messages from the server. Where they come from decides what they may change. */
+export type Page =
+  /** Take the place of everything that the server sent before. */
+  | { from: "newest" | "jump"; messages: readonly Message[]; hasOlder: boolean; hasNewer: boolean }
+  /** Continue the list at one end. */
+  | { from: "older" | "newer"; messages: readonly Message[]; hasMore: boolean }
+  /** What changed since the last one: adds nothing behind a gap. */
+  | { from: "sync"; messages: readonly Message[]; deleted: readonly string[] }
+  /** The moment a message arrives: adds it, but knows nothing better of one that is held. */
+  | { from: "live"; messages: readonly Message[] };
+
+/** One chat's messages. Outlives every window that shows them. */
+export interface Conversation {
+  readonly chatId: string;
+  /** null until it is known: then nothing is sent, and nothing stored. */
+  readonly kind: Readable<ChatKind | null>;
+  /** The chat as the server last described it alone: with what is pinned. */
+  readonly record: Readable<Chat | null>;
+  /** null until something is known. */
+  readonly list: Readable<RowList | null>;
+  /** Rows that the user deleted, while it can be undone and until the server has agreed. */
+  readonly hidden: Readable<ReadonlySet<string>>;
+  /** Rows that others deleted: they stay in the list for as long as their effect takes. */
+  readonly leaving: Readable<ReadonlySet<string>>;
+
+  describe(record: Chat): void;
+  take(page: Page): void;
+  /** Shows own messages before the server has them. */
+  add(copies: readonly Row[]): void;
+  /** The server has answered the sending of a copy. */
+  settle(key: string, answer: Message): void;
+  /** A row that is gone stays gone. */
+  change(keys: string | readonly string[], change: (row: Row) => Row): void;
+  /** Everybody's names and pictures of today. */
+  refreshAuthors(authors: readonly MessageSender[]): void;
+  hide(keys: readonly string[], isHidden?: boolean): void;
+  remove(keys: readonly string[]): void;
+
+  /** The row that holds a message. */
+  keyOf(messageId: string): string | null;
+  /** The server's id of a row, once there is one; null when the message failed or was taken back. */
+  serverId(key: string): Promise<string | null>;
+  /** Keeps it in memory until undone. */
+  hold(): () => void;
+}
+
+/** What can be sent; one function for each kind stands in `sending/`. */
+export type Content =
+  | {
+      text: string;
+      entities: readonly TextEntity[];
+      files: readonly Attachment[];
+      sound?: NonNullable<Message["sound"]>;
+    }
+  | { sticker: NonNullable<Message["sticker"]> }
+  | { place: { lat: number; lng: number } }
+  | { recording: Recording }
+  | { action: { id: string; emoji: string; verb: string; solo?: boolean }; targetId?: string }
+  | { track: { id: string; file_url: string; title: string; artist?: string }; text: string };
+
+export interface Outgoing {
+  content: Content;
+  /** A key: what is answered may itself be under way. */
+  replyTo?: { key: string; quote?: string };
+  effect?: EffectKind;
+  silent?: boolean;
+}
+
+export interface Outbox {
+  /** The copies show at once; gives their keys, none when it can't be sent. */
+  send(chatId: string, message: Outgoing): readonly string[];
+  /** Of failed rows. */
+  retry(chatId: string, keys: readonly string[]): void;
+  /** Stops what is on its way, also what still waits for its turn. */
+  cancel(chatId: string, keys: readonly string[]): void;
+  remove(chatId: string, keys: readonly string[]): void;
+}

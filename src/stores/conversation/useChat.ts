@@ -1,0 +1,14 @@
+import { useStore } from "@/platform/store";
+import type { Chat } from "@/server/api/records";
+import { chatList, ownProfile, recordOf, savedChat } from "@/stores/chats";
+import { conversationOf } from "./conversations";
+
+/** The chat as the list knows it, which live events keep current; else as it described itself. */
+export function useChat(chatId: string): Chat | undefined {
+  const saved = useStore(savedChat);
+  const listed = useStore(chatList, (list) => recordOf(chatId, list, saved));
+  const own = useStore(conversationOf(chatId).record);
+  return listed ?? own ?? undefined;
+}
+
+export const useOwnId = (): string => useStore(ownProfile, (profile) => profile?.id ?? "");

@@ -1,0 +1,16 @@
+/** How long things take at most, in ms. Tests over many messages run with shorter ones. */
+export const waits = {
+  /** A message without an answer counts as sent or failed by what the next sync says. */
+  answer: 20_000,
+  /** A sync without an answer may not hold up the next. */
+  sync: 30_000,
+  /** Between two tries to learn what became of a message. */
+  retry: 3000,
+  /** Between two syncs of the open chat, without live events and with them. */
+  poll: 3000,
+  connectedPoll: 30_000,
+  /** The deletion of a row: its effect, the collapse, and a little more. */
+  leaving: 900 + 340 + 50,
+};
+
+export const setWaits = (changes: Partial<typeof waits>): void => void Object.assign(waits, changes);
