@@ -1,5 +1,5 @@
 import { createECDH, randomUUID } from "node:crypto";
-import type { NotificationSound } from "@/server/api/records";
+import type { NotificationSound, TextEntity } from "@/server/api/records";
 import { compose } from "./chatting/composing";
 import { botAccount, createRoom, openSaved, theWall } from "./chatting/opening";
 import { post } from "./chatting/posting";
@@ -13,7 +13,9 @@ import { openIdeabox } from "./resources/ideabox";
 import { soundsOf } from "./resources/sounds";
 import { CLUB, clubPhotos } from "./sample/club";
 import { drawPortrait, hum } from "./sample/drawings";
+import { keepAndHang } from "./sample/keepsakes";
 import { type Login, PEOPLE, type SamplePerson } from "./sample/people";
+import { linkTalk } from "./sample/shared";
 import { type Attachment, Shelf, type ThingName } from "./sample/shelf";
 import { CHANNELS, NOTES, TALKS, type Talk, WALL_POSTS } from "./sample/talks";
 
@@ -49,6 +51,8 @@ export async function fillSample(service: Service): Promise<void> {
     }
   }
 
+  await tell(service, ids, shelf, await linkTalk(service, ids, shelf));
+
   const wall = theWall(service);
   for (const { by, hoursAgo, text, photo } of WALL_POSTS) {
     const body = { content: text, wall_safe: true, ...(photo && (await shelf.thing(by, photo))) };
@@ -63,6 +67,7 @@ export async function fillSample(service: Service): Promise<void> {
   for (const [i, content] of NOTES.entries()) {
     write(service, saved, ids.anna, (NOTES.length - i) * 20 * HOUR_MS, { content });
   }
+  keepAndHang(service, ids);
   knock(service, ids);
   await greet(service, ids);
 }
@@ -153,6 +158,13 @@ async function attachmentsOf(shelf: Shelf, { login, marks }: Line): Promise<Atta
   return [{}];
 }
 
+/** What a line's marks say of its words. */
+const stylesOf = ({ text, marks }: Line): TextEntity[] =>
+  marks.flatMap((mark) => {
+    const [, type, words] = /^(spoiler|bold|italic|scramble) (.+)$/.exec(mark) ?? [];
+    return type && words ? [{ type, offset: text.indexOf(words), length: words.length }] : [];
+  });
+
 async function tell(service: Service, ids: Record<Login, string>, shelf: Shelf, talk: Talk): Promise<void> {
   const lines = readLines(talk);
   const first = ago((lines[0]?.msAgo ?? 0) + HOUR_MS);
@@ -184,7 +196,8 @@ async function tell(service: Service, ids: Record<Login, string>, shelf: Shelf, 
     const attachments = await attachmentsOf(shelf, line);
     written.push(
       attachments.map((attachment, at) => {
-        const body = at === 0 ? { content: text, reply_to_id, ...attachment } : attachment;
+        const first = { content: text, entities: stylesOf(line), reply_to_id, ...attachment };
+        const body = at === 0 ? first : attachment;
         const message = write(service, room, ids[login], msAgo - at, body);
         return messagesOf(service, room).put({ ...message, read_by, ...(at === 0 && { reactions }) });
       }),

@@ -18,6 +18,7 @@ export interface Talk {
    * One message a line, "login: text". "--- 5h" is a pause. At the end of a line may stand, in any order,
    * "[↩2]" an answer to the line two before, "[❤️ anna boris]" a reaction, "[send sunset]" something from the shelf,
    * several of them as an album, "[voice]" and "[note]" the sender's own voice and face; "[note down]" turns it over.
+   * "[spoiler the butler]" hides these words of the line; so do "bold", "italic" and "scramble" with their styles.
    */
   lines: string;
 }
