@@ -24,6 +24,8 @@ import {
 } from "@/components/shell/frame";
 import { LegalRoutePage } from "@/components/shell/legal";
 import { TranslatorDialog } from "@/components/shell/translator";
+import { ProfileStickerPacks, StickerPackPage } from "@/components/stickers/packs";
+import { ProfileQuickReaction } from "@/components/stickers/reactions";
 import { after } from "@/platform/cleanup";
 import { on, raise } from "@/platform/events";
 import { askGeoOnFirstLaunch } from "@/platform/geo";
@@ -138,11 +140,11 @@ function Screens() {
           <Route path="/profile/ideas" element={<later.ProfileIdeas />} />
           <Route path="/profile/vibe-levels" element={<later.ProfileVibeLevels />} />
           <Route path="/profile/actions" element={<later.ProfileActions />} />
-          <Route path="/profile/reactions" element={<later.ProfileQuickReaction />} />
+          <Route path="/profile/reactions" element={<ProfileQuickReaction />} />
           <Route path="/profile/apps" element={<later.MiniApps />} />
           <Route path="/profile/soundpacks" element={<later.ProfileSoundPacks />} />
           <Route path="/profile/soundpacks/new" element={<later.SoundPackNew />} />
-          <Route path="/profile/stickerpacks" element={<later.ProfileStickerPacks />} />
+          <Route path="/profile/stickerpacks" element={<ProfileStickerPacks />} />
           <Route path="/profile/delete" element={<later.ProfileDeleteAccount />} />
           <Route path="/profile/email" element={<ProfileEmail />} />
           <Route path="/profile/secret-transfer" element={<later.ProfileSecretTransfer />} />
@@ -159,7 +161,7 @@ function Screens() {
         <Route path="/terms" element={<LegalRoutePage kind="terms" />} />
         <Route path="/privacy" element={<LegalRoutePage kind="privacy" />} />
         <Route path="/sp/:id" element={<later.SoundPackPage />} />
-        <Route path="/stp/:id" element={<later.StickerPackPage />} />
+        <Route path="/stp/:id" element={<StickerPackPage />} />
         <Route path="/u/:username" element={<later.PublicProfile />} />
         <Route path="/c/:handle" element={<later.PublicChannel />} />
         <Route path="*" element={<NotFound />} />

@@ -8,6 +8,7 @@ import { messagesOf, readableRoom, roomsOf } from "../chatting/rooms";
 import { seesFile, unreadOf } from "../chatting/sight";
 import { messageFor, openChatFor, reactionsFor } from "../chatting/views";
 import { type Api, bodyOf, callerOf, Refusal, refuse, type Service, textOf } from "../context";
+import { noteStickerSent } from "../stickers";
 import { pressIdeaButton } from "./ideabox";
 
 const textsOf = (value: unknown): string[] =>
@@ -27,6 +28,7 @@ export function messages(api: Api, service: Service): void {
     requireWriter(service, room, userId);
     const draft = compose(service, room, userId, body);
     const message = post(service, room, userId, draft, { exceptDevice: deviceId });
+    if (message.sticker) noteStickerSent(service, userId, message.sticker.id);
     return c.json(show({ room, message }, userId), 201);
   });
 

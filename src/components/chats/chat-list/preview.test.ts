@@ -83,7 +83,7 @@ it.each<[Partial<Message>, string]>([
   [{ voice_url: "v", file_url: "f" }, "🎤 Голосовое сообщение"],
   [{ geo_lat: 0 }, "📍 Геопозиция"],
   [{ poll: {} } as Partial<Message>, "📊 Опрос"],
-  [{ action: { emoji: "👋" } }, "👋"],
+  [{ action: { emoji: "👋", name: "Помахать", verb: "машет" } }, "👋"],
   [{ file_url: "s3://1", file_name: "Лето.JPG" }, ""],
   [{ file_url: "s3://1", file_name: "Смета.pdf" }, "📎 Смета.pdf"],
   [{ file_url: "s3://1" }, "📎 Файл"],
