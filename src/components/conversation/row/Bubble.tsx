@@ -55,7 +55,9 @@ export function Bubble({ chatId, rows, content, place, isOwn }: BubbleProps) {
       }}
       className={classes(
         "max-w-full",
-        isFrameless ? "msg-bare" : classes("msg-bubble on-fill", isOwn ? "msg-own" : "msg-peer"),
+        isFrameless
+          ? classes("msg-bare", isOwn && "[&>.msg-note]:ml-auto")
+          : classes("msg-bubble on-fill", isOwn ? "msg-own" : "msg-peer"),
         !isFrameless && place.lastOfRun && (isOwn ? "bubble-own" : "bubble-in"),
       )}
     >

@@ -33,7 +33,7 @@ export function TranslationToggle({ markKey, isOriginal }: { markKey: string; is
         event.stopPropagation();
         actions.toggleTranslation(markKey);
       }}
-      className="touch-area ml-1.5 text-tiny underline underline-offset-2 opacity-85"
+      className="touch-area text-tiny underline underline-offset-2 opacity-85"
     >
       {translate(isOriginal ? "Показать перевод" : "перевод")}
     </button>
@@ -83,7 +83,12 @@ export function MessageText({ content, isOwn }: { content: RowContent; isOwn: bo
           <WrittenText message={message} text={card?.text ?? message.content ?? ""} />
         )}
       </span>
-      {translation && <TranslationToggle markKey={message._key} isOriginal={isOriginal} />}
+      {translation && (
+        <>
+          {" "}
+          <TranslationToggle markKey={message._key} isOriginal={isOriginal} />
+        </>
+      )}
       {timePlace === "text" && <Time row={message} isOwn={isOwn} isInline />}
     </div>
   );

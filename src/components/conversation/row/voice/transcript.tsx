@@ -68,8 +68,7 @@ function Words({ message, transcript }: { message: Row; transcript: string }) {
   return (
     <div className="max-w-80 pb-0.5">
       <p className="text-row whitespace-pre-wrap">
-        {text}
-        {translation && <TranslationToggle markKey={markKey} isOriginal={isOriginal} />}
+        {text} {translation && <TranslationToggle markKey={markKey} isOriginal={isOriginal} />}
       </p>
       <p className="mt-1 flex gap-4">
         <button type="button" onClick={() => void copy()} className={link}>
