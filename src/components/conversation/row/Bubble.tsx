@@ -51,7 +51,10 @@ export function Bubble({ chatId, rows, content, place, isOwn }: BubbleProps) {
         if (sound && !gestures.hasJustSwiped(timeStamp)) actions.playSound(key);
       }}
       onDoubleClick={() => {
-        if (!gestures.isTouch && !message.delivery) actions.react(key);
+        if (gestures.isTouch || message.delivery) return;
+        // the browser has marked a word
+        getSelection()?.removeAllRanges();
+        actions.react(key);
       }}
       className={classes(
         "max-w-full",

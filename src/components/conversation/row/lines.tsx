@@ -17,7 +17,7 @@ export const DayChip = ({ at }: { at: string }) => <li className={classes(CHIP, 
 export const UnreadMark = () => (
   <li
     id="unread-mark"
-    className="-mx-3 my-3 bg-card/80 py-1 text-center text-small font-semibold text-primary"
+    className="-mx-3 my-3 wide:-mx-6 bg-card/80 py-1 text-center text-small font-semibold text-primary"
   >
     {translate("Непрочитанные сообщения")}
   </li>
