@@ -1,4 +1,5 @@
 import { createContext } from "react";
+import type { LocalMedia } from "@/components/content/attachments";
 import type { Store } from "@/platform/store";
 import type { ChatKind, ReactionPick } from "@/server/api/records";
 import type { RowMarks } from "./marks";
@@ -68,6 +69,8 @@ interface RowSurroundings {
   isSoft: boolean;
   /** In a secret chat: its key is on this device, so what is still sealed will open. */
   hasKey?: boolean;
+  /** Addresses here of files that went out from this window, by their media reference: they needn't come back. */
+  localMedia?: LocalMedia;
 }
 
 /** Filled by the window around its feed; a row is never drawn without it. */
