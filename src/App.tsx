@@ -1,5 +1,5 @@
-import { Fragment, useEffect, useState } from "react";
-import { BrowserRouter, Navigate, Route, Routes } from "react-router";
+import { Fragment, useEffect, useRef, useState } from "react";
+import { BrowserRouter, Navigate, Route, Routes, useLocation } from "react-router";
 import { AuthPage } from "@/components/account/auth";
 import { ProfileEmail } from "@/components/account/email";
 import { Onboarding } from "@/components/account/onboarding";
@@ -12,6 +12,7 @@ import {
   CallHostMount,
   GlobalNavigationHandler,
   KeptDuringCalls,
+  LeavingCover,
   later,
   NotFound,
   PushTapRouter,
@@ -19,6 +20,7 @@ import {
   RouteTransition,
   ShareTargetPicker,
   ThemeTryOnBanner,
+  useKeptFocus,
 } from "@/components/shell/frame";
 import { LegalRoutePage } from "@/components/shell/legal";
 import { TranslatorDialog } from "@/components/shell/translator";
@@ -31,6 +33,7 @@ import { phonePlugin } from "@/platform/host";
 import { translate } from "@/platform/i18n";
 import { getNavAnimation } from "@/platform/motion";
 import { hasAccessToken } from "@/server/http";
+import { startLiveData } from "@/stores/live";
 import { getActiveTheme } from "@/stores/theme";
 
 let hasTold = false;
@@ -63,6 +66,8 @@ export function App() {
   /** Rises with every change of language: what is drawn inside the router is then built anew. */
   const [revision, setRevision] = useState(0);
   useEffect(() => on("velk:lang", () => setRevision((count) => count + 1)), []);
+  const routed = useRef<HTMLDivElement>(null);
+  useKeptFocus(routed, revision);
   // biome-ignore lint/correctness/useExhaustiveDependencies: another language has another title
   useEffect(() => {
     document.title = translate("OVK Мессенджер");
@@ -78,9 +83,11 @@ export function App() {
   return (
     <>
       <ToastHost />
+      <LeavingCover />
       {/* clipped, not hidden: a focused field scrolls hidden overflow too, and the whole client with it */}
-      <div className="relative h-full overflow-clip bg-background">
+      <div ref={routed} className="relative h-full overflow-clip bg-background">
         <BrowserRouter>
+          <LiveData />
           <Fragment key={`before ${revision}`}>
             <GlobalNavigationHandler />
             <BackNavigationHandler />
@@ -103,6 +110,17 @@ export function App() {
       </div>
     </>
   );
+}
+
+/** Nobody is there yet who could be told of anything. */
+const BEFORE_ARRIVAL = ["/auth", "/onboarding"];
+
+/** What goes on for whoever is signed in, whatever screen they look at; a change of language doesn't touch it. */
+function LiveData() {
+  const { pathname } = useLocation();
+  const isOn = hasAccessToken() && !BEFORE_ARRIVAL.includes(pathname);
+  useEffect(() => (isOn ? startLiveData() : undefined), [isOn]);
+  return null;
 }
 
 /** What people open most, besides the chats. */
