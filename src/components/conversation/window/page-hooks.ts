@@ -5,7 +5,7 @@ import { effectiveNavAnimation } from "@/platform/motion";
 import { useStore } from "@/platform/store";
 import { backPreCheck } from "@/platform/viewport";
 import { sendActivity } from "@/stores/activity";
-import { conversationOf, refreshRecord } from "@/stores/conversation";
+import { refreshRecord } from "@/stores/conversation";
 import { currentTrack, getPlayerState, setOpenChat, subscribePlayer } from "@/stores/player";
 import type { WindowState } from "./state";
 
@@ -59,6 +59,12 @@ export function useKnownKind({ conversation }: WindowState, isActive: boolean): 
   }, [conversation, isActive, isKnown]);
 }
 
+function isInView(row: Element): boolean {
+  const feed = row.closest(".chat-scroll")?.getBoundingClientRect();
+  const { top, bottom } = row.getBoundingClientRect();
+  return feed !== undefined && top >= feed.top && bottom <= feed.bottom;
+}
+
 /** When the next voice message of this chat begins, it comes into view. */
 export function useFollowedVoice(chatId: string, isActive: boolean): void {
   useEffect(() => {
@@ -68,9 +74,10 @@ export function useFollowedVoice(chatId: string, isActive: boolean): void {
       const track = currentTrack();
       if (track?.id === playing) return;
       playing = track?.id;
-      if (track?.kind !== "voice" || track.chatId !== chatId || !conversationOf(chatId).keyOf(track.id))
-        return;
-      document.getElementById(`msg-${track.id}`)?.scrollIntoView({ block: "nearest", behavior: "smooth" });
+      if (track?.kind !== "voice" || track.chatId !== chatId) return;
+      const row = document.getElementById(`msg-${track.id}`);
+      // the feed scrolls itself, or it would take this for a reader who left its end
+      if (row && !isInView(row)) raise("velk:reveal", row);
     });
   }, [chatId, isActive]);
 }
