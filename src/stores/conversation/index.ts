@@ -13,7 +13,7 @@ export { authorOf, isReadByOthers, lastMessageText } from "./previews";
 export { takeReturned } from "./returning";
 export { type SecretAccess, secretAccessOf } from "./secret/access";
 export { editSealed } from "./secret/editing";
-export { acceptSecretChat, createSecretChat, declineSecretChat } from "./secret/keys";
+export { acceptSecretChatHere, declineSecretChatHere, startSecretChat } from "./secret/keys";
 export { openSecretMessages } from "./secret/opening";
 export { markActionEffectsSeen, markBurstsSeen, seenActionIds, seenEffectIds } from "./seen-effects";
 export type * from "./types";

@@ -5,8 +5,8 @@ import { useStore } from "@/platform/store";
 import { toast } from "@/platform/toast";
 import { peerOf } from "@/stores/chats";
 import {
-  acceptSecretChat,
-  declineSecretChat,
+  acceptSecretChatHere,
+  declineSecretChatHere,
   secretAccessOf,
   useChat,
   useOwnId,
@@ -39,8 +39,8 @@ export function AcceptCard({ state: { chatId } }: { state: WindowState }) {
         mode="accept"
         peerName={peer?.username || t("собеседника")}
         busy={isBusy}
-        onConfirm={() => void answer(acceptSecretChat)}
-        onDecline={() => void answer(declineSecretChat)}
+        onConfirm={() => void answer(acceptSecretChatHere)}
+        onDecline={() => void answer(declineSecretChatHere)}
       />
     </Veil>
   );

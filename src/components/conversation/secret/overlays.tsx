@@ -7,7 +7,7 @@ import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
 import { toast } from "@/platform/toast";
 import { peerOf } from "@/stores/chats";
-import { createSecretChat, secretAccessOf, useChat, useOwnId } from "@/stores/conversation";
+import { secretAccessOf, startSecretChat, useChat, useOwnId } from "@/stores/conversation";
 import { SecretChatIntro } from "./SecretChatIntro";
 
 /** Everything that this folder opens over the chat: a kind here, its part below. */
@@ -27,7 +27,7 @@ function CreateSecretChat({ state, onClose }: OverlayProps<SecretOverlay>) {
   const create = async () => {
     setBusy(true);
     try {
-      const chatId = await createSecretChat(peer.id);
+      const chatId = await startSecretChat(peer.id);
       onClose();
       void navigate("/chat", { state: { chatId, kind: "secret", title: peer.username } });
     } catch (error) {

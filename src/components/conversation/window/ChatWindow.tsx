@@ -1,4 +1,4 @@
-import { memo, useEffect, useMemo, useState } from "react";
+import { memo, useEffect, useLayoutEffect, useMemo, useState } from "react";
 import { createRowActions } from "@/components/conversation/actions";
 import { Feed } from "@/components/conversation/feed";
 import { RowContext } from "@/components/conversation/row";
@@ -7,6 +7,7 @@ import { ChatWallpaper } from "@/components/media/wallpaper";
 import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
 import { useBackAction, useNarrowScreen } from "@/platform/viewport";
+import { sendActivity } from "@/stores/activity";
 import { titleOf } from "@/stores/chats";
 import {
   conversationOf,
@@ -23,7 +24,14 @@ import { EffectStage } from "./effects/EffectStage";
 import { Header } from "./header/Header";
 import { MediaMiniPlayer } from "./MediaMiniPlayer";
 import { OverlayHost } from "./OverlayHost";
-import { useFollowedVoice, useKnownKind, useOpenChatNotice, usePlayerTop, useSwipeBack } from "./page-hooks";
+import {
+  followPlayingVoice,
+  publishPlayerTop,
+  tellOpenChat,
+  useKnownKind,
+  useSwipeBack,
+  useTriggers,
+} from "./page-hooks";
 import { createWindowState, type WindowState } from "./state";
 
 /** One chat, whole. Another chat is another window: nothing of the last one stays. */
@@ -31,7 +39,7 @@ export default function ChatWindow(props: ChatWindowProps) {
   return <OpenChat key={props.chatId} {...props} />;
 }
 
-function OpenChat({ chatId, title, active = true, onBack }: ChatWindowProps) {
+function OpenChat({ chatId, title, active = true, onBack, ...triggers }: ChatWindowProps) {
   const t = useT();
   const [state] = useState(() => createWindowState(chatId));
   const [room, setRoom] = useState<HTMLElement | null>(null);
@@ -44,10 +52,15 @@ function OpenChat({ chatId, title, active = true, onBack }: ChatWindowProps) {
   useEffect(() => (isSecret ? openSecretMessages(chatId) : undefined), [chatId, isSecret]);
   useKnownKind(state, active);
   useInnerBack(state, active);
-  usePlayerTop(room, active);
-  useOpenChatNotice(chatId, active);
-  useFollowedVoice(chatId, active);
+  useTriggers(state, active, triggers);
   useSwipeBack(onBack, active);
+  useLayoutEffect(() => {
+    const header = active && room?.querySelector("header");
+    if (header) return publishPlayerTop(header);
+  }, [room, active]);
+  useEffect(() => (active ? tellOpenChat(chatId) : undefined), [chatId, active]);
+  useEffect(() => (active ? followPlayingVoice(chatId) : undefined), [chatId, active]);
+  useEffect(() => () => sendActivity(chatId, "stop"), [chatId]);
 
   return (
     <section ref={setRoom} aria-label={name} className="relative isolate flex h-full flex-col bg-chat-canvas">

@@ -1,52 +1,70 @@
-import { useEffect, useEffectEvent, useLayoutEffect } from "react";
+import { useEffect, useEffectEvent } from "react";
 import { Cleanup, every, listen } from "@/platform/cleanup";
-import { on, raise } from "@/platform/events";
+import { on, raise, type WindowEvents } from "@/platform/events";
 import { effectiveNavAnimation } from "@/platform/motion";
 import { useStore } from "@/platform/store";
 import { backPreCheck } from "@/platform/viewport";
-import { sendActivity } from "@/stores/activity";
-import { refreshRecord } from "@/stores/conversation";
+import { loaderOf, refreshRecord } from "@/stores/conversation";
 import { currentTrack, getPlayerState, setOpenChat, subscribePlayer } from "@/stores/player";
 import type { WindowState } from "./state";
 
-/** Tells the players that float over the page where the chat's header ends. */
-export function usePlayerTop(room: HTMLElement | null, isActive: boolean): void {
-  useLayoutEffect(() => {
-    const header = isActive && room?.querySelector("header");
-    if (!header) return;
-    const { style } = document.documentElement;
-    let written = "";
-    const publish = () => {
-      const { height, bottom } = header.getBoundingClientRect();
-      if (height === 0) return;
-      written = `${Math.round(bottom)}px`;
-      style.setProperty("--player-top", written);
-    };
-    const cleanup = new Cleanup();
-    cleanup.add(() => {
-      // the next window may have written its own already
-      if (style.getPropertyValue("--player-top") === written) style.removeProperty("--player-top");
-      raise("velk:player-top");
-    });
-    // also tells of the first size
-    const observer = new ResizeObserver(publish);
-    observer.observe(header);
-    cleanup.add(() => observer.disconnect());
-    cleanup.add(listen(window, "resize", publish));
-    return () => cleanup.run();
-  }, [room, isActive]);
+/** Tells the players that float over the page where the header ends, until undone. */
+export function publishPlayerTop(header: HTMLElement): () => void {
+  const { style } = document.documentElement;
+  let written = "";
+  const publish = () => {
+    const { height, bottom } = header.getBoundingClientRect();
+    if (height === 0) return;
+    written = `${Math.round(bottom)}px`;
+    style.setProperty("--player-top", written);
+  };
+  const cleanup = new Cleanup();
+  cleanup.add(() => {
+    // the next window may have written its own already
+    if (style.getPropertyValue("--player-top") === written) style.removeProperty("--player-top");
+    raise("velk:player-top");
+  });
+  // also tells of the first size
+  const observer = new ResizeObserver(publish);
+  observer.observe(header);
+  cleanup.add(() => observer.disconnect());
+  cleanup.add(listen(window, "resize", publish));
+  return () => cleanup.run();
 }
 
-/** The player leaves the voice messages of the chat that one looks at to its window. */
-export function useOpenChatNotice(chatId: string, isActive: boolean): void {
-  useEffect(() => {
-    if (!isActive) return;
-    setOpenChat(chatId);
-    return () => {
-      if (getPlayerState().openChat === chatId) setOpenChat(null);
-    };
-  }, [chatId, isActive]);
-  useEffect(() => () => sendActivity(chatId, "stop"), [chatId]);
+/** The player leaves the voice messages of the chat that one looks at to its window, until undone. */
+export function tellOpenChat(chatId: string): () => void {
+  setOpenChat(chatId);
+  return () => {
+    if (getPlayerState().openChat === chatId) setOpenChat(null);
+  };
+}
+
+/** For whoever holds a window and hears of changes before it does. */
+export interface WindowTriggers {
+  /** Each change brings what is new, unless `pingChatId` names another chat. */
+  messagePing?: unknown;
+  pingChatId?: string;
+  /** Each new `at` shows the reactions. */
+  reactionEvent?: WindowEvents["velk:reaction"];
+}
+
+export function useTriggers(
+  { chatId, conversation }: WindowState,
+  isActive: boolean,
+  { messagePing, pingChatId, reactionEvent }: WindowTriggers,
+): void {
+  const ask = useEffectEvent(() => {
+    if (messagePing === undefined || (pingChatId && pingChatId !== chatId)) return;
+    void loaderOf(chatId).sync();
+    if (isActive) void refreshRecord(conversation);
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each change of it counts, whatever it is
+  useEffect(() => ask(), [messagePing]);
+  const at = reactionEvent?.at;
+  const show = useEffectEvent(() => void (reactionEvent && raise("velk:reaction", reactionEvent)));
+  // biome-ignore lint/correctness/useExhaustiveDependencies: as above
+  useEffect(() => show(), [at]);
 }
 
 const ASK_AGAIN_MS = 3000;
@@ -65,21 +83,18 @@ function isInView(row: Element): boolean {
   return feed !== undefined && top >= feed.top && bottom <= feed.bottom;
 }
 
-/** When the next voice message of this chat begins, it comes into view. */
-export function useFollowedVoice(chatId: string, isActive: boolean): void {
-  useEffect(() => {
-    if (!isActive) return;
-    let playing = currentTrack()?.id;
-    return subscribePlayer(() => {
-      const track = currentTrack();
-      if (track?.id === playing) return;
-      playing = track?.id;
-      if (track?.kind !== "voice" || track.chatId !== chatId) return;
-      const row = document.getElementById(`msg-${track.id}`);
-      // the feed scrolls itself, or it would take this for a reader who left its end
-      if (row && !isInView(row)) raise("velk:reveal", row);
-    });
-  }, [chatId, isActive]);
+/** When the next voice message of this chat begins, it comes into view. Until undone. */
+export function followPlayingVoice(chatId: string): () => void {
+  let playing = currentTrack()?.id;
+  return subscribePlayer(() => {
+    const track = currentTrack();
+    if (track?.id === playing) return;
+    playing = track?.id;
+    if (track?.kind !== "voice" || track.chatId !== chatId) return;
+    const row = document.getElementById(`msg-${track.id}`);
+    // the feed scrolls itself, or it would take this for a reader who left its end
+    if (row && !isInView(row)) raise("velk:reveal", row);
+  });
 }
 
 export const SWIPE_BACK_CONSTANTS = { edgePx: 28, distancePx: 70, slope: 1.8 };

@@ -13,7 +13,7 @@ async function loadSupported(): Promise<SecretChats> {
 }
 
 /** Invites somebody into a secret chat; gives its id. Fails with a text for the user. */
-export async function createSecretChat(peerId: string): Promise<string> {
+export async function startSecretChat(peerId: string): Promise<string> {
   const secrets = await loadSupported();
   const { priv, pub } = await secrets.newKeyPair();
   const chat = await api.createSecretChat(peerId, pub, deviceId());
@@ -27,7 +27,7 @@ export async function createSecretChat(peerId: string): Promise<string> {
  * Accepts the invitation on this device. The half of the key stays also when that fails: maybe only the answer was lost,
  * and the next try must send the same.
  */
-export async function acceptSecretChat(chatId: string): Promise<void> {
+export async function acceptSecretChatHere(chatId: string): Promise<void> {
   const secrets = await loadSupported();
   const { priv, pub } = await secrets.newKeyPair();
   const kept = await secrets.rememberPending(chatId, priv, pub);
@@ -39,7 +39,7 @@ export async function acceptSecretChat(chatId: string): Promise<void> {
   }
 }
 
-export async function declineSecretChat(chatId: string): Promise<void> {
+export async function declineSecretChatHere(chatId: string): Promise<void> {
   await api.declineSecretChat(chatId).catch(() => {}); // the record tells what became of it
   await refreshRecord(conversationOf(chatId));
 }

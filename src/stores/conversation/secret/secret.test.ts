@@ -47,7 +47,7 @@ async function inviteBoris() {
   const { toasts } = await import("@/platform/toast");
   const { forgetSharedReads } = await import("@/server/http");
   client.setWaits({ poll: 50 });
-  const chatId = await client.createSecretChat(boris.id);
+  const chatId = await client.startSecretChat(boris.id);
   const stops = [client.followConversation(chatId, true), client.openSecretMessages(chatId)];
   close = () => {
     for (const stop of stops) stop();
