@@ -4,6 +4,7 @@
  * it; what outlives the page stands in the server's caches, never with a row that is still under way.
  */
 export { conversationOf } from "./conversations";
+export { editMessage } from "./editing";
 export { followConversation } from "./loading/following";
 export { type Loader, type LoadState, loaderOf } from "./loading/loader";
 export { refreshRecord } from "./loading/record";
