@@ -11,7 +11,7 @@ import { useSoftStyle } from "@/stores/theme";
 import { AttachMenu } from "./AttachMenu";
 import { EditChip, ReplyChip, SoundChip } from "./chips";
 import { Desk } from "./Desk";
-import { DropZone } from "./DropZone";
+import { DropZone, windowAround } from "./DropZone";
 import { FormatBar } from "./FormatBar";
 import { HintLists } from "./hints/HintLists";
 import { publishComposerHeight } from "./panel/compose-height";
@@ -24,19 +24,14 @@ import { connectSelectionMenu } from "./text/selection-menu";
 import { AttachmentTray } from "./tray/AttachmentTray";
 import { pastedFiles } from "./tray/attachments";
 
-/** The window that this composer stands in: files may be dropped all over it. */
-const windowAround = (element: HTMLElement): HTMLElement => element.closest("section")!;
-
 export function Composer({ state, isActive }: { state: WindowState; isActive: boolean }) {
   const [desk] = useState(() => new Desk(state));
   const { field, intake, panel } = desk;
   const isNarrow = useNarrowScreen();
   const isSoft = useSoftStyle() && isNarrow;
   const composer = useRef<HTMLDivElement>(null);
-  const [root, setRoot] = useState<HTMLElement | null>(null);
   const isWritten = useStore(state.composer, hasContent);
 
-  useLayoutEffect(() => setRoot(windowAround(composer.current!)), []);
   useLayoutEffect(() => {
     if (!isSoft || !isActive) return;
     return publishComposerHeight(composer.current!, windowAround(composer.current!), state);
@@ -80,7 +75,7 @@ export function Composer({ state, isActive }: { state: WindowState; isActive: bo
         </div>
         {isSoft && <StickerPanel {...{ state, field, panel, composer, isSoft }} />}
       </div>
-      {root && <DropZone root={root} onFiles={intake.add} />}
+      <DropZone composer={composer} onFiles={intake.add} />
     </div>
   );
 }

@@ -1,18 +1,28 @@
 import { Paperclip } from "lucide-react";
-import { useEffect, useEffectEvent, useState } from "react";
+import { type RefObject, useEffect, useEffectEvent, useState } from "react";
 import { createPortal } from "react-dom";
 import { Cleanup, listen } from "@/platform/cleanup";
 import { useT } from "@/platform/i18n";
 
+/** What a composer stands in, whole. */
+export const windowAround = (composer: HTMLElement): HTMLElement => composer.closest("section")!;
+
 const carriesFiles = ({ dataTransfer }: DragEvent): boolean => dataTransfer?.types.includes("Files") === true;
 
-/** Takes files that are dropped anywhere on the window; there where one may write, and only there. */
-export function DropZone({ root, onFiles }: { root: HTMLElement; onFiles: (files: File[]) => void }) {
+interface DropZoneProps {
+  composer: RefObject<HTMLElement | null>;
+  onFiles: (files: File[]) => void;
+}
+
+/** Takes files that are dropped anywhere on the composer's window. */
+export function DropZone({ composer, onFiles }: DropZoneProps) {
   const t = useT();
-  const [isOver, setOver] = useState(false);
+  /** The window, while files hang over it. */
+  const [under, setUnder] = useState<HTMLElement | null>(null);
   const take = useEffectEvent(onFiles);
   useEffect(() => {
     const cleanup = new Cleanup();
+    const root = windowAround(composer.current!);
     /** Each element under the pointer is entered and left, the inner one before the outer is left. */
     let depth = 0;
     const on = (type: string, act: (event: DragEvent) => void) =>
@@ -21,7 +31,7 @@ export function DropZone({ root, onFiles }: { root: HTMLElement; onFiles: (files
           if (!carriesFiles(event)) return;
           event.preventDefault(); // else the page goes to the file
           act(event);
-          setOver(depth > 0);
+          setUnder(depth > 0 ? root : null);
         }),
       );
     on("dragenter", () => {
@@ -38,9 +48,9 @@ export function DropZone({ root, onFiles }: { root: HTMLElement; onFiles: (files
       take([...dataTransfer!.files]);
     });
     return () => cleanup.run();
-  }, [root]);
+  }, [composer]);
   return (
-    isOver &&
+    under &&
     createPortal(
       <div className="pointer-events-none absolute inset-3 z-20 grid place-content-center justify-items-center gap-2 rounded-card border-2 border-dashed border-primary bg-background/85 p-6 text-center">
         <Paperclip size={32} className="text-primary" />
@@ -49,7 +59,7 @@ export function DropZone({ root, onFiles }: { root: HTMLElement; onFiles: (files
           {t("картинка уйдёт как фото, видео — как видео, остальное — файлом")}
         </p>
       </div>,
-      root,
+      under,
     )
   );
 }

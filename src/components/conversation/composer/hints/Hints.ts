@@ -31,6 +31,8 @@ export class Hints implements TextReader {
   };
 
   read(text: string, caret: number, ranges: readonly CustomEmojiRange[]): void {
+    // a text that the program set has no mention begun in it
+    if (text[this.mention.get()?.start ?? -1] !== "@") this.mention.set(null);
     void this.emoji.update(text, caret, ranges);
     // stickers go out unencrypted, and a bot would read along
     if (this.state.conversation.kind.get() === "secret") return;
