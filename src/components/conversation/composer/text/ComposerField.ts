@@ -92,12 +92,12 @@ export class ComposerField implements FieldHandle {
     return true;
   }
 
-  #keep(composerText: string, customEmojiRanges: readonly CustomEmojiRange[]): void {
+  #keep(composerText: string, customEmojiRanges: readonly CustomEmojiRange[], mayShrink = true): void {
     const element = this.#element;
     // the same text written again would end what an input method composes
     if (element && element.value !== composerText) element.value = composerText;
     this.state.composer.set((held) => ({ ...held, composerText, customEmojiRanges }));
-    if (element) fitHeight(element);
+    if (element) fitHeight(element, mayShrink);
   }
 
   #onInput = (): void => {
@@ -106,7 +106,10 @@ export class ComposerField implements FieldHandle {
     const { composerText, customEmojiRanges } = this.state.composer.get();
     sendActivity(this.state.chatId, value.trim() ? "typing" : "stop");
     const ranges = moveRanges(customEmojiRanges, composerText, value, selectionEnd);
-    this.#keep(value, ranges);
+    const typed = value.length - composerText.length;
+    const hasOnlyGrown =
+      typed > 0 && value.slice(0, selectionEnd - typed) + value.slice(selectionEnd) === composerText;
+    this.#keep(value, ranges, !hasOnlyGrown);
     this.reader.read(value, selectionEnd, ranges);
     this.reader.follow(value, { start: selectionStart, end: selectionEnd }, true);
   };
