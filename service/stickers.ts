@@ -113,9 +113,13 @@ export function removePack(service: Service, id: string): void {
   }
 }
 
-/** The own uploaded file that a request names. */
-export function ownFile(service: Service, userId: string, address: string): string {
+/** Where a sticker's file lies. Texts show custom emoji from this folder and no other. */
+export const fileAddress = (kind: PackKind, fileId: string): string =>
+  kind === "emoji" ? `/media/emoji/${fileId}` : `/media/${fileId}`;
+
+/** The address for this pack of an own uploaded file that a request names. */
+export function ownFile(service: Service, userId: string, { kind }: KeptPack, address: string): string {
   const key = address.startsWith("/media/") ? keyOf(address) : null;
   const file = key ? service.files.get(key) : undefined;
-  return file?.owner === userId ? `/media/${file.id}` : refuse(400, "Сначала загрузите файл стикера");
+  return file?.owner === userId ? fileAddress(kind, file.id) : refuse(400, "Сначала загрузите файл стикера");
 }

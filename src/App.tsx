@@ -1,4 +1,4 @@
-import { Fragment, useEffect, useState } from "react";
+import { Fragment, useEffect, useRef, useState } from "react";
 import { BrowserRouter, Navigate, Route, Routes } from "react-router";
 import { AuthPage } from "@/components/account/auth";
 import { ProfileEmail } from "@/components/account/email";
@@ -12,6 +12,7 @@ import {
   CallHostMount,
   GlobalNavigationHandler,
   KeptDuringCalls,
+  LeavingCover,
   later,
   NotFound,
   PushTapRouter,
@@ -19,6 +20,7 @@ import {
   RouteTransition,
   ShareTargetPicker,
   ThemeTryOnBanner,
+  useKeptFocus,
 } from "@/components/shell/frame";
 import { LegalRoutePage } from "@/components/shell/legal";
 import { TranslatorDialog } from "@/components/shell/translator";
@@ -63,6 +65,8 @@ export function App() {
   /** Rises with every change of language: what is drawn inside the router is then built anew. */
   const [revision, setRevision] = useState(0);
   useEffect(() => on("velk:lang", () => setRevision((count) => count + 1)), []);
+  const routed = useRef<HTMLDivElement>(null);
+  useKeptFocus(routed, revision);
   // biome-ignore lint/correctness/useExhaustiveDependencies: another language has another title
   useEffect(() => {
     document.title = translate("OVK Мессенджер");
@@ -78,8 +82,9 @@ export function App() {
   return (
     <>
       <ToastHost />
+      <LeavingCover />
       {/* clipped, not hidden: a focused field scrolls hidden overflow too, and the whole client with it */}
-      <div className="relative h-full overflow-clip bg-background">
+      <div ref={routed} className="relative h-full overflow-clip bg-background">
         <BrowserRouter>
           <Fragment key={`before ${revision}`}>
             <GlobalNavigationHandler />

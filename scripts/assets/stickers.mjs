@@ -104,7 +104,9 @@ await writePicture(
   ["cat-привет", "frog-ура", "bear-ок"].map((name) => svgOf(figure(name), 0.5)),
   256,
 );
-await writePicture("stroke", [svgOf(signs.stroke)], 256);
+for (const name of /** @type {const} */ (["heart", "flame", "clover", "stroke"])) {
+  await writePicture(name, [svgOf(signs[name])], 128);
+}
 await writeVideo("dance", figure("axolotl-музыка"), "video/webm;codecs=vp9", "");
 await writeVideo("party", figure("frog-ура"), "video/mp4;codecs=avc1", "#cdeffd");
 await browser.close();

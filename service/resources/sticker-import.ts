@@ -2,7 +2,7 @@ import { randomUUID } from "node:crypto";
 import type { StickerImportProgress } from "@/server/api/records";
 import { type Api, bodyOf, callerOf, refuse, type Service, textOf } from "../context";
 import { drawSet } from "../sample/stickers";
-import { packsOf, stickersOf } from "../stickers";
+import { fileAddress, packsOf, stickersOf } from "../stickers";
 
 /** Of the time that the service "works" on a whole file. */
 const STEP_SHARE = 0.25;
@@ -60,7 +60,7 @@ export function stickerImport(api: Api, service: Service): void {
       stickersOf(service).put({
         id: randomUUID(),
         pack: pack.id,
-        file_url: `/media/${file.id}`,
+        file_url: fileAddress(kind, file.id),
         file_name: file.name,
         emoji: next.emoji,
         keyword: "",

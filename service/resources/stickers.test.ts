@@ -69,6 +69,8 @@ test("what was sent with a deleted pack stays to be seen, but can't be sent agai
     (await anna.call("GET", "/stickers/recent/")).stickers.map((sticker: Sticker) => sticker.id);
   expect(await recent()).toEqual([one.id, two.id]);
 
+  // the only place from which texts show custom emoji
+  expect(one.file_url).toMatch(/^\/media\/emoji\/[0-9a-f-]{36}\.png$/);
   const entity = { type: "custom_emoji", offset: 0, length: 2, emoji_id: one.id, url: "https://x.invalid/" };
   const { id: message, entities } = await anna.write(chat, "😺", { entities: [entity] });
   expect(entities).toEqual([

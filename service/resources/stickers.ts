@@ -1,6 +1,7 @@
 import { randomUUID } from "node:crypto";
 import { type Api, bodyOf, callerOf, Refusal, type Service, textOf } from "../context";
 import {
+  fileAddress,
   findPack,
   isLocked,
   type KeptPack,
@@ -146,7 +147,7 @@ function stickerRoutes(api: Api, service: Service): void {
     const sticker = stickersOf(service).put({
       id: randomUUID(),
       pack: pack.id,
-      file_url: ownFile(service, userId, textOf(body, "file_url")),
+      file_url: ownFile(service, userId, pack, textOf(body, "file_url")),
       file_name: textOf(body, "file_name"),
       order: Number(body.order) || 0,
       keyword: "",
@@ -175,14 +176,16 @@ function stickerRoutes(api: Api, service: Service): void {
 
   api.post("/stickers/upload/", async (c) => {
     const { userId } = callerOf(c);
-    const file = fileOf(await formOf(c, service), service);
+    const form = await formOf(c, service);
+    const file = fileOf(form, service);
     const kept = await service.files.saveBlob({ owner: userId, name: file.name, open: true }, file);
     // an animation stays unopened: it is for the client to distrust what strangers send
     if (!/^(image|video)\//.test(kept.type) && !/\.tgs$/i.test(file.name)) {
       service.files.remove(kept.id);
       refuse(400, "Стикером может быть картинка, видео или анимация .tgs");
     }
-    return c.json({ file_url: `/media/${kept.id}`, file_name: kept.name });
+    const kind = form.get("kind") === "emoji" ? "emoji" : "sticker";
+    return c.json({ file_url: fileAddress(kind, kept.id), file_name: kept.name });
   });
 }
 

@@ -6,7 +6,7 @@ import type { Service } from "../context";
 import { withTranslations } from "../resources/actions";
 import { type KeptSoundPack, soundPacksOf } from "../resources/sound-packs";
 import { soundsOf } from "../resources/sounds";
-import { type KeptPack, packsOf, shelfOf, shelves, stickersOf } from "../stickers";
+import { fileAddress, type KeptPack, packsOf, shelfOf, shelves, stickersOf } from "../stickers";
 import { hum } from "./drawings";
 import type { Login } from "./people";
 import { type DrawnSticker, dots, figures, signs } from "./stickers";
@@ -75,9 +75,9 @@ const packs = (): SamplePack[] => [
     author: "anna",
     savedBy: ["boris"],
     items: [
-      { name: "heart.svg", content: still(signs.heart), emoji: "\u2764\uFE0F" },
-      { name: "flame.svg", content: still(signs.flame), emoji: "🔥" },
-      { name: "clover.svg", content: still(signs.clover) },
+      { name: "heart.png", content: fromFile("heart.png"), emoji: "\u2764\uFE0F" },
+      { name: "flame.png", content: fromFile("flame.png"), emoji: "🔥" },
+      { name: "clover.png", content: fromFile("clover.png") },
     ],
   },
   {
@@ -114,7 +114,7 @@ export async function fillStickerPacks(service: Service, ids: Ids): Promise<void
   for (const { items, savedBy, cover, author, ...fields } of packs()) {
     const owner = ids[author ?? "boris"];
     const save = async (name: string, content: Buffer, id?: string) =>
-      `/media/${(await service.files.save({ owner, name, open: true, id }, [content])).id}`;
+      fileAddress(fields.kind, (await service.files.save({ owner, name, open: true, id }, [content])).id);
     const pack = packsOf(service).put({
       ...fields,
       id: randomUUID(),

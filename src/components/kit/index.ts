@@ -63,5 +63,6 @@ export { SkeletonLoader } from "./SkeletonLoader";
 export { Spinner } from "./Spinner";
 export { SettingsCard, SettingsLabel, SettingsRow, type SettingsRowProps } from "./settings";
 export { recolorSkeleton, SKELETON_ANIMATION } from "./skeleton-animation";
+export { useSwipeToClose } from "./swipe-to-close";
 export { ToastHost } from "./ToastHost";
 export { Tooltip } from "./Tooltip";

@@ -171,6 +171,7 @@ it("answers a message that is itself under way", async () => {
 it("keeps what a closed page couldn't send, and gives back only what hasn't arrived", async () => {
   const { at, load, storage } = await meetBoris();
   const anna = await load();
+  anna.setWaits({ answer: 60_000 }); // the page goes while it still waits
   at.hold(POST, "answer");
   anna.write("arrived");
   await at.whenHeld(POST);

@@ -34,6 +34,7 @@ export function CustomEmojiText({
         url={piece.url}
         alt={text.slice(piece.offset, piece.offset + piece.length)}
         repaint={piece.repaint}
+        loop={false}
         className="inline-block size-[1.25em] align-[-0.25em]"
       />
     ),

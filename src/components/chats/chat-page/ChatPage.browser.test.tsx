@@ -66,6 +66,7 @@ beforeEach(async () => {
 });
 afterEach(() => {
   cleanup();
+  openChat.set(null);
   localStorage.clear();
   history.replaceState(null, "", home);
   vi.unstubAllGlobals();
@@ -91,7 +92,7 @@ async function enter(path = "/chat", state?: object): Promise<void> {
       <Router />
     </BrowserRouter>,
   );
-  await screen.findAllByRole("navigation");
+  await screen.findAllByRole("searchbox"); // navigation alone also stands there while nothing has come
 }
 const navigate = (path: string, state?: object) => act(async () => go(path, { state }));
 const show = (id: string | null) => act(async () => openChat.set(id === null ? null : { id }));
@@ -109,9 +110,9 @@ const frames = (count: number) =>
   act(async () => {
     for (let frame = 0; frame < count; frame++) await new Promise(requestAnimationFrame);
   });
-/** Lets every animation that has begun come to its end. */
+/** Lets every animation come to its end; on a busy machine it may have done so by itself. */
 async function endAnimations(): Promise<void> {
-  const hasBegun = () => moving().some(({ playState }) => playState === "running");
+  const hasBegun = () => moving().every(({ playState }) => playState !== "paused");
   await vi.waitFor(() => expect(hasBegun()).toBe(true), 5000);
   await act(async () => {
     for (const animation of moving()) animation.finish();
@@ -161,6 +162,20 @@ it("starts at once for a kept chat, and ends a closing that is overtaken", async
   await show(null);
   await show("boris");
   expect([isUsable("anna"), isUsable("boris")]).toEqual([false, true]);
+});
+
+it("keeps the chat open while it is built anew in another language, until it is left", async () => {
+  await enter();
+  await show("anna");
+  cleanup();
+  render(
+    <BrowserRouter>
+      <Router />
+    </BrowserRouter>,
+  );
+  await vi.waitFor(() => expect(isUsable("anna")).toBe(true));
+  await navigate("/music");
+  expect(openChat.get()).toBeNull();
 });
 
 it("keeps the windows of the last three chats", async () => {

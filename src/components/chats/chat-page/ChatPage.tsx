@@ -27,7 +27,15 @@ import { Conversation, type PaneSurroundings, prefetchWindow } from "./Conversat
 import { NarrowLayout } from "./NarrowLayout";
 import { closeChat, forgetChat, showChat, showIdeabox, showSaved, showWall } from "./opening";
 import { watchRoars } from "./roar";
-import { type Section, useRouteChat, useSavedChat, useSectionChat, useSeenWall } from "./routes";
+import {
+  isChatPagePath,
+  type Section,
+  useRouteChat,
+  useSavedChat,
+  useSectionChat,
+  useSeenWall,
+} from "./routes";
+import { StartingPage } from "./StartingPage";
 import { kindOf, recordOf, titleOf, withoutSections } from "./titles";
 import { useViewing } from "./viewing";
 import { WideLayout } from "./WideLayout";
@@ -56,12 +64,13 @@ export function ChatPage({ savedMode = false, wallMode = false }: ChatPageProps)
     const stopWaiting = prefetchWindow();
     return () => {
       stopWaiting();
-      openChat.set(null);
+      // a change of language builds the page anew: the chat stays open
+      if (!isChatPagePath(location.pathname)) openChat.set(null);
     };
   }, []);
 
   // nothing is known yet of whoever signed in: their chats are a moment away
-  if (!userId) return null;
+  if (!userId) return <StartingPage />;
   return (
     <OwnChats
       userId={userId}

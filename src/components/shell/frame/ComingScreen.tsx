@@ -18,7 +18,7 @@ export function ComingScreen({ title, icon, children }: ComingScreenProps) {
   return (
     <div className="relative flex h-full flex-col">
       <PageHeader title={t(title)} onBack={leavePage} />
-      <main className="under-header flex min-h-0 flex-1 flex-col items-center justify-center gap-5 overflow-y-auto px-8 pb-[calc(var(--sab)+3rem)] text-center">
+      <main className="under-header flex min-h-0 flex-1 flex-col items-center justify-center-safe gap-5 overflow-y-auto px-8 pb-[max(var(--sab)+3rem,var(--mint-nav-space,0px)+1rem)] text-center">
         <span className="grid size-24 place-items-center rounded-pill bg-accent-soft text-foreground">
           <MaskIcon name={icon} size={38} />
         </span>

@@ -200,7 +200,8 @@ export class LottieSlot {
     const drawing = await firstFrame(POSTER_PATIENCE_MS, (heard) =>
       start(text, { loop: false, autoplay: false, ...heard }),
     );
-    if (drawing.isShown) this.snapshot();
+    // the element may be somebody else's by now
+    if (drawing.isShown && !this.isDisposed) this.snapshot();
     drawing.playing.destroy(this.posterShown);
   }
 

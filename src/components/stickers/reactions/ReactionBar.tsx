@@ -82,6 +82,8 @@ interface ReactionChipProps {
   onPress: () => void;
 }
 
+/** Solid, since the chips lie on bubbles of every colour as well as on the page. */
+const OWN = "border-primary bg-[color-mix(in_oklab,hsl(var(--primary))_24%,hsl(var(--card)))]";
 const POP = [{ scale: 1 }, { scale: 1.16, offset: 0.35 }, { scale: 1 }];
 
 function ReactionChip({ entry, size, play, onPress }: ReactionChipProps) {
@@ -99,10 +101,8 @@ function ReactionChip({ entry, size, play, onPress }: ReactionChipProps) {
         onPress();
       }}
       className={classes(
-        "figures inline-flex items-center justify-center gap-1 rounded-pill border px-2 font-semibold transition-colors",
-        mine
-          ? "border-primary/60 bg-primary/20 text-foreground"
-          : "border-transparent bg-surface-4/80 text-foreground hover:bg-surface-4",
+        "figures inline-flex items-center justify-center gap-1 rounded-pill border px-2 font-semibold text-card-foreground transition-colors",
+        mine ? OWN : "border-ink/8 bg-card hover:border-ink/20",
       )}
       style={{ height, fontSize: text, lineHeight: 1 }}
     >
