@@ -52,7 +52,7 @@ export function DropZone({ composer, onFiles }: DropZoneProps) {
   return (
     under &&
     createPortal(
-      <div className="pointer-events-none absolute inset-3 z-20 grid place-content-center justify-items-center gap-2 rounded-card border-2 border-dashed border-primary bg-background/85 p-6 text-center">
+      <div className="pointer-events-none absolute inset-3 z-20 grid place-content-center justify-items-center gap-2 rounded-card border-2 border-dashed border-primary bg-background/93 p-6 text-center">
         <Paperclip size={32} className="text-primary" />
         <p className="text-title font-semibold">{t("Отпусти — отправлю в чат")}</p>
         <p className="text-small text-muted-foreground">

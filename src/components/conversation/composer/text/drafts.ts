@@ -1,5 +1,5 @@
 import type { WindowState } from "@/components/conversation/window";
-import { after } from "@/platform/cleanup";
+import { after, listen } from "@/platform/cleanup";
 import type { CustomEmojiRange } from "@/platform/markup";
 import { entitiesToMarkup } from "@/platform/markup";
 import { readDraft, saveDraft } from "@/stores/drafts";
@@ -26,8 +26,11 @@ export function keepDraft({ chatId, conversation, composer }: WindowState, setTe
     stopWaiting();
     stopWaiting = after(SAVE_DELAY_MS, save);
   });
+  // a page that goes runs no clean-up
+  const stopListening = listen(window, "pagehide", save);
   return () => {
     stop();
+    stopListening();
     stopWaiting();
     save();
   };
