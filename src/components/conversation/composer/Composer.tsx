@@ -20,7 +20,6 @@ import { StickerPanel } from "./panel/StickerPanel";
 import { usePress } from "./pressing";
 import { hasContent, sendComposed } from "./sending";
 import { ComposeMirror } from "./text/ComposeMirror";
-import { connectSelectionMenu } from "./text/selection-menu";
 import { AttachmentTray } from "./tray/AttachmentTray";
 import { pastedFiles } from "./tray/attachments";
 
@@ -60,9 +59,9 @@ export function Composer({ state, isActive }: { state: WindowState; isActive: bo
         <ReplyChip state={state} />
         <HintLists
           hints={desk.hints}
-          onMention={desk.mention}
+          onMention={desk.chooseMention}
           onResult={desk.chooseResult}
-          onEmoji={desk.chooseEmoji}
+          onEmoji={desk.pickCustomEmoji}
           onSticker={desk.chooseSticker}
         />
         <AttachmentTray state={state} />
@@ -125,13 +124,13 @@ function TextField({ desk, isActive }: { desk: Desk; isActive: boolean }) {
     const cleanup = new Cleanup();
     cleanup.add(field.attach(element));
     cleanup.add(desk.start());
-    cleanup.add(listen(element, "keydown", desk.onKeyDown));
+    cleanup.add(listen(element, "keydown", desk.onComposeKeyDown));
     return () => cleanup.run();
   }, [element, desk, field]);
 
   useEffect(() => {
     if (!isActive) return;
-    const disconnect = connectSelectionMenu(field);
+    const leave = desk.attend();
     // after painting: the focus forces a layout
     let frame = requestAnimationFrame(() => {
       frame = requestAnimationFrame(() => {
@@ -140,9 +139,9 @@ function TextField({ desk, isActive }: { desk: Desk; isActive: boolean }) {
     });
     return () => {
       cancelAnimationFrame(frame);
-      disconnect();
+      leave();
     };
-  }, [isActive, field]);
+  }, [isActive, desk, field]);
 
   return (
     <div className="relative min-h-10 min-w-0 flex-1 [contain:size_layout]">

@@ -7,6 +7,7 @@ import { takeSharedPayload } from "@/platform/share";
 import { toast } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { ChatParticipant, InlineResult } from "@/server/api/records";
+import { sendActivity } from "@/stores/activity";
 import { loaderOf, takeReturned } from "@/stores/conversation";
 import type { CustomEmojiEntry, StickerIndexEntry } from "@/stores/stickers";
 import { Hints } from "./hints/Hints";
@@ -18,6 +19,7 @@ import { ComposerField } from "./text/ComposerField";
 import { followEditing, keepDraft } from "./text/drafts";
 import { isComposing, markOfKey } from "./text/keys";
 import { coverRange } from "./text/ranges";
+import { connectSelectionMenu } from "./text/selection-menu";
 import { Intake } from "./tray/attachments";
 
 /** All that one writes with in one window; the components only show it. */
@@ -47,23 +49,31 @@ export class Desk {
     cleanup.add(keepDraft(state, field.setText));
     cleanup.add(followEditing(state, field.setText));
     cleanup.add(takeReturned(state.chatId, (message) => takeBack(state, message)));
+    cleanup.add(() => sendActivity(state.chatId, "stop"));
+    return () => cleanup.run();
+  };
+
+  /** While the window is the one that people look at. */
+  attend = (): (() => void) => {
+    const cleanup = new Cleanup();
+    cleanup.add(connectSelectionMenu(this.field));
     cleanup.add(on("velk:share-pending", this.#takeShared));
     this.#takeShared();
     return () => cleanup.run();
   };
 
-  mention = (person: ChatParticipant): void => {
-    const hint = this.hints.mention.get();
+  chooseMention = (person: ChatParticipant): void => {
+    const hint = this.hints.mentionList.get();
     if (!hint) return;
     const { text, caret } = insertMention(this.state.composer.get().composerText, hint, person.username);
-    this.hints.mention.set(null);
+    this.hints.mentionList.set(null);
     this.field.setText(text);
     this.field.placeCaret(caret);
   };
 
   /** The bot posts it in the user's name. */
   chooseResult = async ({ id }: InlineResult): Promise<void> => {
-    const queryId = this.hints.bots.asked.get()?.queryId;
+    const queryId = this.hints.bots.inlineQueryState.get()?.queryId;
     if (!queryId) return;
     this.field.setText("", []);
     try {
@@ -75,8 +85,8 @@ export class Desk {
   };
 
   /** The standard emoji stays in the text: whoever doesn't know ours reads that. */
-  chooseEmoji = ({ id, file_url: url }: CustomEmojiEntry): void => {
-    const hint = this.hints.emoji.offered.get();
+  pickCustomEmoji = ({ id, file_url: url }: CustomEmojiEntry): void => {
+    const hint = this.hints.emoji.emojiSuggestions.get();
     if (!hint) return;
     const { customEmojiRanges } = this.state.composer.get();
     this.hints.emoji.clear();
@@ -93,18 +103,18 @@ export class Desk {
     sendSticker(this.state, sticker);
   };
 
-  onKeyDown = (event: KeyboardEvent): void => {
+  onComposeKeyDown = (event: KeyboardEvent): void => {
     if (!isComposing(event) && this.#takesKey(event)) event.preventDefault();
   };
 
   #takesKey(event: KeyboardEvent): boolean {
     const { key, shiftKey } = event;
     const isSending = key === "Enter" && !shiftKey && !isTouchFirst();
-    const hint = this.hints.bots.asked.get() ? null : this.hints.mention.get();
+    const hint = this.hints.bots.inlineQueryState.get() ? null : this.hints.mentionList.get();
     if (hint) {
       if (key === "ArrowDown" || key === "ArrowUp") this.hints.choose(key === "ArrowDown" ? 1 : -1);
-      else if (key === "Tab" || isSending) this.mention(hint.people[hint.chosen]!);
-      else if (key === "Escape") this.hints.mention.set(null);
+      else if (key === "Tab" || isSending) this.chooseMention(hint.people[hint.chosen]!);
+      else if (key === "Escape") this.hints.mentionList.set(null);
       else return this.#formats(event);
       return true;
     }

@@ -10,7 +10,7 @@ import { type Content, editMessage, type Outgoing, outbox } from "@/stores/conve
 import { playSound } from "@/stores/notify";
 import { noteStickerUse } from "@/stores/stickers";
 import { type ComposerState, EMPTY_COMPOSER } from "./state";
-import { trimRanges } from "./text/ranges";
+import { trimmedEmojiRanges } from "./text/ranges";
 
 const SCROLL_DELAY_MS = 50;
 const SEND_VOLUME = 0.3;
@@ -24,7 +24,7 @@ export interface SendOptions {
 
 /** What is written, as it will be sent. */
 export const writtenText = ({ composerText, customEmojiRanges }: ComposerState): Markup =>
-  parseMarkupKeepingEntities(composerText.trim(), trimRanges(composerText, customEmojiRanges));
+  parseMarkupKeepingEntities(composerText.trim(), trimmedEmojiRanges(composerText, customEmojiRanges));
 
 export const hasContent = ({ composerText, attachments, chosenSound }: ComposerState): boolean =>
   composerText.trim() !== "" || attachments.length > 0 || chosenSound !== null;
@@ -110,7 +110,7 @@ export function sendSticker(
 }
 
 /** Takes what is written along as its caption. */
-export function sendTrack(state: WindowState, { id, file_url, title, artist }: Track): void {
+export function sendTrackFromLibrary(state: WindowState, { id, file_url, title, artist }: Track): void {
   const { composer, field } = state;
   const written = composer.get();
   const { text } = writtenText(written);
@@ -122,6 +122,10 @@ export function sendTrack(state: WindowState, { id, file_url, title, artist }: T
 }
 
 /** In a direct chat, and for an action about oneself, nobody need be named. */
-export function sendAction(state: WindowState, { id, emoji, verb, solo }: Action, targetId?: string): void {
+export function sendActionMessage(
+  state: WindowState,
+  { id, emoji, verb, solo }: Action,
+  targetId?: string,
+): void {
   if (id) sendContent(state, { action: { id, emoji, verb, solo }, ...(targetId && { targetId }) });
 }

@@ -16,26 +16,30 @@ export interface EmojiHint {
 
 /** Offers the user's own emoji for the one just typed. */
 export class EmojiHints {
-  readonly offered = createStore<EmojiHint | null>(null);
+  readonly emojiSuggestions = createStore<EmojiHint | null>(null);
   /** What the last look was for: an answer for anything else comes too late. */
   #place = "";
 
-  async update(text: string, caret: number, ranges: readonly CustomEmojiRange[]): Promise<void> {
+  async updateEmojiSuggestions(
+    text: string,
+    caret: number,
+    ranges: readonly CustomEmojiRange[],
+  ): Promise<void> {
     const emoji = trailingEmoji(text.slice(0, caret)) ?? "";
     const { length } = emoji;
     const offset = caret - length;
     const place = emoji && `${offset}:${emoji}`;
     if (place === this.#place) return;
     this.#place = place;
-    this.offered.set(null);
+    this.emojiSuggestions.set(null);
     const isPlaced = ranges.some((range) => range.offset === offset && range.length === length);
     if (!emoji || isPlaced) return;
     const entries = customEmojiFor(await loadCustomEmojiIndex(), emoji);
-    if (this.#place === place && entries.length > 0) this.offered.set({ offset, length, entries });
+    if (this.#place === place && entries.length > 0) this.emojiSuggestions.set({ offset, length, entries });
   }
 
   /** One was taken, or the text is another. */
   clear(): void {
-    this.offered.set(null);
+    this.emojiSuggestions.set(null);
   }
 }

@@ -23,8 +23,8 @@ interface HintListsProps {
 
 /** What is offered for the words being typed: a bot's answers first, then people, then emoji and stickers. */
 export function HintLists({ hints, onMention, onResult, onEmoji, onSticker }: HintListsProps) {
-  const asked = useStore(hints.bots.asked);
-  const mention = useStore(hints.mention);
+  const asked = useStore(hints.bots.inlineQueryState);
+  const mention = useStore(hints.mentionList);
   if (asked) return <BotPanel asked={asked} onResult={onResult} />;
   if (mention) return <MentionList hints={hints} onMention={onMention} />;
   return (
@@ -40,7 +40,7 @@ const LIST = "focus-inside max-h-64 overflow-y-auto overscroll-contain";
 
 function MentionList({ hints, onMention }: Pick<HintListsProps, "hints" | "onMention">) {
   const t = useT();
-  const hint = useStore(hints.mention);
+  const hint = useStore(hints.mentionList);
   return (
     <div role="listbox" aria-label={t("Упомянуть участника")} className={LIST}>
       {hint?.people.map((person, at) => {
@@ -135,7 +135,7 @@ const TILE = "press grid shrink-0 snap-start place-items-center rounded-[14px] h
 
 function EmojiStrip({ hints, onEmoji }: Pick<HintListsProps, "hints" | "onEmoji">) {
   const t = useT();
-  const hint = useStore(hints.emoji.offered);
+  const hint = useStore(hints.emoji.emojiSuggestions);
   if (!hint) return null;
   return (
     <Carousel label={t("Свои эмодзи")}>
@@ -163,7 +163,7 @@ function EmojiStrip({ hints, onEmoji }: Pick<HintListsProps, "hints" | "onEmoji"
 
 function StickerStrip({ hints, onSticker }: Pick<HintListsProps, "hints" | "onSticker">) {
   const t = useT();
-  const stickers = useStore(hints.stickers.offered);
+  const stickers = useStore(hints.stickers.stickerMacros);
   if (stickers.length === 0) return null;
   return (
     <Carousel label={t("Стикеры по макросу")}>

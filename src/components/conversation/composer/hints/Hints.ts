@@ -12,7 +12,7 @@ import { StickerMacros } from "./StickerMacros";
 
 /** What the composer offers for the words being typed. */
 export class Hints implements TextReader {
-  readonly mention = createStore<MentionHint | null>(null);
+  readonly mentionList = createStore<MentionHint | null>(null);
   readonly bots: InlineBots;
   readonly emoji = new EmojiHints();
   readonly stickers = new StickerMacros();
@@ -32,32 +32,39 @@ export class Hints implements TextReader {
 
   read(text: string, caret: number, ranges: readonly CustomEmojiRange[]): void {
     // a text that the program set has no mention begun in it
-    if (text[this.mention.get()?.start ?? -1] !== "@") this.mention.set(null);
-    void this.emoji.update(text, caret, ranges);
+    if (text[this.mentionList.get()?.start ?? -1] !== "@") this.mentionList.set(null);
+    void this.emoji.updateEmojiSuggestions(text, caret, ranges);
     // stickers go out unencrypted, and a bot would read along
     if (this.state.conversation.kind.get() === "secret") return;
-    void this.stickers.update(text, ranges);
-    this.bots.update(text, (name) =>
+    void this.stickers.updateStickerMacros(text, ranges);
+    this.bots.updateInlineQuery(text, (name) =>
       this.#members().some(({ username }) => username?.toLowerCase() === name.toLowerCase()),
     );
   }
 
-  follow(text: string, { start, end }: { start: number; end: number }, hasTyped: boolean): void {
-    const held = this.mention.get();
+  updateMentionSuggestions(
+    text: string,
+    { start, end }: { start: number; end: number },
+    hasTyped: boolean,
+  ): void {
+    const held = this.mentionList.get();
     // a closed list opens by typing alone
     if (!hasTyped && !held) return;
     const isGroup = this.state.conversation.kind.get() === "group";
     const ownId = ownProfile.get()?.id;
     const others = isGroup && start === end ? this.#members().filter(({ id }) => id !== ownId) : [];
     const next = findMentionHint(text, end, others);
+    // the caret's own event follows each key: what is marked in the list stays
     const isSame =
-      next && held && next.end === held.end && next.people.every((one, at) => one === held.people[at]);
-    if (!isSame) this.mention.set(next);
+      next?.end === held?.end &&
+      next?.people.length === held?.people.length &&
+      next?.people.every((one, at) => one === held?.people[at]);
+    if (!isSame) this.mentionList.set(next);
   }
 
   /** Marks another person of the list, round its ends. */
   choose(step: number): void {
-    this.mention.set((held) => {
+    this.mentionList.set((held) => {
       if (!held) return null;
       const { length } = held.people;
       return { ...held, chosen: (held.chosen + step + length) % length };

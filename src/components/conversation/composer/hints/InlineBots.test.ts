@@ -30,13 +30,13 @@ afterEach(() => {
 });
 
 const type = async (text: string, waitMs = 450) => {
-  bots.update(text, (name) => name === "anna");
+  bots.updateInlineQuery(text, (name) => name === "anna");
   await vi.advanceTimersByTimeAsync(waitMs);
 };
 const answer = (query_id: string, ...titles: string[]) =>
   bots.receive({ query_id, results: titles.map((title) => ({ id: title, title })) });
 const shown = () => {
-  const held = bots.asked.get();
+  const held = bots.inlineQueryState.get();
   return held && (held.error ?? held.results?.map(({ title }) => title).join(" ") ?? "…");
 };
 
@@ -47,7 +47,7 @@ it("asks once one stops typing, and nobody when a member is meant", async () => 
   expect(asked.map(({ text }) => text)).toEqual(["@dice who pays?"]);
   for (const text of ["@dice ", "@d who", "hi @dice who", "@anna who", `@dice ${"x".repeat(257)}`]) {
     await type(text);
-    expect(bots.asked.get()).toBeNull();
+    expect(bots.inlineQueryState.get()).toBeNull();
   }
   expect(asked).toHaveLength(1);
 });

@@ -35,7 +35,7 @@ export function parseInlineQuery(text: string): { bot: string; query: string } |
 
 /** Asks bots while one types "@bot words", and keeps what they answer. */
 export class InlineBots {
-  readonly asked = createStore<InlineQuery | null>(null);
+  readonly inlineQueryState = createStore<InlineQuery | null>(null);
   /** It may come before the reply that tells which query it answers. */
   #early: InlineAnswer | null = null;
   #stopStarting = () => {};
@@ -44,22 +44,22 @@ export class InlineBots {
   constructor(private readonly chatId: string) {}
 
   /** `isMember` tells names that are meant as a mention. */
-  update(text: string, isMember: (name: string) => boolean): void {
+  updateInlineQuery(text: string, isMember: (name: string) => boolean): void {
     const wanted = parseInlineQuery(text);
     if (!wanted || isMember(wanted.bot)) {
       this.clear();
       return;
     }
-    const held = this.asked.get();
+    const held = this.inlineQueryState.get();
     const isSame = held?.bot === wanted.bot && held.query === wanted.query;
     if (isSame && !held.error) return;
     this.clear();
-    this.asked.set({ ...wanted, results: null, queryId: null, error: null });
+    this.inlineQueryState.set({ ...wanted, results: null, queryId: null, error: null });
     this.#stopStarting = after(START_DELAY_MS, () => void this.#ask());
   }
 
   receive = (answer: InlineAnswer): void => {
-    const held = this.asked.get();
+    const held = this.inlineQueryState.get();
     if (!held) return;
     if (held.queryId !== answer.query_id) {
       this.#early = answer;
@@ -67,36 +67,37 @@ export class InlineBots {
     }
     this.#stopWaiting();
     const results = Array.isArray(answer.results) ? answer.results : [];
-    this.asked.set({ ...held, results: results.filter(isResult), error: null });
+    this.inlineQueryState.set({ ...held, results: results.filter(isResult), error: null });
   };
 
   clear(): void {
     this.#stopStarting();
     this.#stopWaiting();
     this.#early = null;
-    this.asked.set(null);
+    this.inlineQueryState.set(null);
   }
 
   async #ask(): Promise<void> {
-    const asked = this.asked.get();
+    const asked = this.inlineQueryState.get();
     if (!asked) return;
     const { bot, query } = asked;
     try {
       const { query_id: queryId } = await api.inlineQuery(bot, query, this.chatId);
-      if (this.asked.get() !== asked) return; // something else is asked by now
+      if (this.inlineQueryState.get() !== asked) return; // something else is asked by now
       if (!queryId) throw new Error(translate("Бот не отвечает"));
-      this.asked.set({ ...asked, queryId });
+      this.inlineQueryState.set({ ...asked, queryId });
       if (this.#early?.query_id === queryId) this.receive(this.#early);
       else
         this.#stopWaiting = after(ANSWER_LIMIT_MS, () =>
           this.#fail(translate("@{bot} не отвечает", { bot })),
         );
     } catch (error) {
-      if (this.asked.get() === asked) this.#fail((error as Error).message || translate("Бот не отвечает"));
+      if (this.inlineQueryState.get() === asked)
+        this.#fail((error as Error).message || translate("Бот не отвечает"));
     }
   }
 
   #fail(error: string): void {
-    this.asked.set((held) => held && { ...held, error });
+    this.inlineQueryState.set((held) => held && { ...held, error });
   }
 }

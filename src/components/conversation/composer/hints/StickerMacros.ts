@@ -7,10 +7,10 @@ const NONE: readonly StickerIndexEntry[] = [];
 
 /** Offers stickers for the word just typed. */
 export class StickerMacros {
-  readonly offered = createStore(NONE);
+  readonly stickerMacros = createStore(NONE);
   #word = "";
 
-  async update(text: string, ranges: readonly CustomEmojiRange[]): Promise<void> {
+  async updateStickerMacros(text: string, ranges: readonly CustomEmojiRange[]): Promise<void> {
     const word = lastWord(text);
     // a custom emoji was chosen already: a sticker in its place would be a second answer
     const isCustom = ranges.some(
@@ -22,11 +22,12 @@ export class StickerMacros {
       return;
     }
     const index = await loadStickerIndex();
-    if (this.#word === word) this.offered.set(keepEqual(this.offered.get(), searchStickers(index, word)));
+    if (this.#word === word)
+      this.stickerMacros.set(keepEqual(this.stickerMacros.get(), searchStickers(index, word)));
   }
 
   clear(): void {
-    this.offered.set(NONE);
+    this.stickerMacros.set(NONE);
   }
 }
 

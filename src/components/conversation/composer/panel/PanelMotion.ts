@@ -24,7 +24,7 @@ interface Motion {
 export class PanelMotion {
   readonly isOpen = createStore(false);
   #panel: HTMLElement | null = null;
-  #waitsFor: "keyboard" | "panel" | null = null;
+  #panelTransition: "toKeyboard" | "toPanel" | null = null;
   #keyboard = 0;
   /** One timer: the fallback of a change that waits, or the end of one that runs. */
   #stopTimer = () => {};
@@ -39,7 +39,7 @@ export class PanelMotion {
   /** The panel's element, for as long as it is there. */
   attach = (panel: HTMLElement | null): (() => void) => {
     this.#panel = panel;
-    if (panel && this.#waitsFor === "panel")
+    if (panel && this.#panelTransition === "toPanel")
       Object.assign(panel.style, { height: "0px", overflow: "hidden" });
     return () => {
       this.#panel = null;
@@ -55,7 +55,7 @@ export class PanelMotion {
     if (isTouchFirst()) {
       hideKeyboard();
       if (this.#keyboard > 0) {
-        this.#wait("panel", () => this.#release());
+        this.#wait("toPanel", () => this.#release());
       }
     }
     this.isOpen.set(true);
@@ -63,21 +63,21 @@ export class PanelMotion {
 
   close = (): void => {
     this.#stopTimer();
-    this.#waitsFor = null;
+    this.#panelTransition = null;
     this.isOpen.set(false);
   };
 
   /** The field was touched: the keyboard will come. */
   yieldToKeyboard = (): void => {
-    if (!this.isOpen.get() || !isTouchFirst() || this.#waitsFor === "keyboard") return;
-    this.#wait("keyboard", this.close);
+    if (!this.isOpen.get() || !isTouchFirst() || this.#panelTransition === "toKeyboard") return;
+    this.#wait("toKeyboard", this.close);
   };
 
-  #wait(what: "keyboard" | "panel", giveUp: () => void): void {
+  #wait(what: "toKeyboard" | "toPanel", giveUp: () => void): void {
     this.#stopTimer();
-    this.#waitsFor = what;
+    this.#panelTransition = what;
     this.#stopTimer = after(FALLBACK_MS, () => {
-      this.#waitsFor = null;
+      this.#panelTransition = null;
       giveUp();
     });
   }
@@ -87,16 +87,16 @@ export class PanelMotion {
     const late = ts ? Math.min(Math.max(0, Date.now() - ts), Math.max(0, duration - ONE_FRAME_MS)) : 0;
     const motion = { duration, easing: ease, delay: -late };
     const isComing = this.#keyboard > 0;
-    if (this.#waitsFor === "keyboard" && isComing) {
-      this.#waitsFor = null;
-      this.#animate({ ...motion, from: this.#panel?.offsetHeight ?? 0, to: 0 }, this.close);
-    } else if (this.#waitsFor === "panel" && !isComing) {
-      this.#waitsFor = null;
-      this.#animate({ ...motion, from: 0, to: this.#panel?.scrollHeight ?? 0 });
+    if (this.#panelTransition === "toKeyboard" && isComing) {
+      this.#panelTransition = null;
+      this.#animatePanelHeight({ ...motion, from: this.#panel?.offsetHeight ?? 0, to: 0 }, this.close);
+    } else if (this.#panelTransition === "toPanel" && !isComing) {
+      this.#panelTransition = null;
+      this.#animatePanelHeight({ ...motion, from: 0, to: this.#panel?.scrollHeight ?? 0 });
     }
   };
 
-  #animate({ from, to, duration, easing, delay }: Motion, done = () => {}): void {
+  #animatePanelHeight({ from, to, duration, easing, delay }: Motion, done = () => {}): void {
     this.#stopTimer();
     const panel = this.#panel;
     if (!panel) {

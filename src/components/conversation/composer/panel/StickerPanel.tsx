@@ -7,7 +7,7 @@ import { useStore } from "@/platform/store";
 import { useBackAction, useNarrowScreen } from "@/platform/viewport";
 import { api } from "@/server/api";
 import type { Action, NotificationSound } from "@/server/api/records";
-import { sendAction, sendSticker } from "../sending";
+import { sendActionMessage, sendSticker } from "../sending";
 import type { ComposerField } from "../text/ComposerField";
 import type { PanelMotion } from "./PanelMotion";
 import { stickerPicker } from "./picker";
@@ -64,7 +64,7 @@ function OpenPanel({
   const chooseAction = (action: Action) => {
     panel.close();
     if (isGroup && !action.solo) state.open({ kind: "action-target", action });
-    else sendAction(state, action);
+    else sendActionMessage(state, action);
   };
   return (
     <div ref={panel.attach} className={classes("overflow-clip rounded-card", !isSoft && "mb-1.5")}>
@@ -77,7 +77,7 @@ function OpenPanel({
         selectedSoundId={soundId}
         onSelectSound={chooseSound}
         onSelectAction={takesActions ? chooseAction : undefined}
-        onInsertEmoji={(emoji, custom) => field.insert(emoji, custom, { focus: !isTouchFirst() })}
+        onInsertEmoji={(emoji, custom) => field.insertAtCaret(emoji, custom, { focus: !isTouchFirst() })}
         standardEmoji={!isNarrow}
         onDraw={() => {
           panel.close();

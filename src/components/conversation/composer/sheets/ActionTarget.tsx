@@ -3,7 +3,7 @@ import { currentLanguage, useT } from "@/platform/i18n";
 import { actionName } from "@/server/api";
 import { useChat, useOwnId } from "@/stores/conversation";
 import type { ComposerOverlayProps } from "../overlays";
-import { sendAction } from "../sending";
+import { sendActionMessage } from "../sending";
 
 /** At whom of the group an action is aimed. */
 export default function ActionTarget({ state, overlay, onClose }: ComposerOverlayProps<"action-target">) {
@@ -24,7 +24,7 @@ export default function ActionTarget({ state, overlay, onClose }: ComposerOverla
                 type="button"
                 onClick={() => {
                   onClose();
-                  sendAction(state, action, id);
+                  sendActionMessage(state, action, id);
                 }}
                 className="press flex w-full items-center gap-3 rounded-[14px] px-2 py-1.5 text-left text-row hover:bg-surface-3"
               >

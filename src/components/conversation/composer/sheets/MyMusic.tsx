@@ -6,7 +6,7 @@ import { api } from "@/server/api";
 import type { Track } from "@/server/api/records";
 import { formatTime } from "@/stores/player";
 import type { ComposerOverlayProps } from "../overlays";
-import { sendTrack } from "../sending";
+import { sendTrackFromLibrary } from "../sending";
 
 /** The default playlist's name is a text of ours, the others are their owner's. */
 const OWN_PLAYLIST = "Моя музыка";
@@ -17,7 +17,7 @@ export default function MyMusic({ state, onClose }: ComposerOverlayProps<"my-mus
       onClose={onClose}
       onPick={(track) => {
         onClose();
-        sendTrack(state, track);
+        sendTrackFromLibrary(state, track);
       }}
     />
   );

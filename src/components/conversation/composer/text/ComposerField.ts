@@ -14,7 +14,7 @@ export interface TextReader {
   /** Whoever changed it. */
   read(text: string, caret: number, ranges: readonly CustomEmojiRange[]): void;
   /** The user typed, or moved the caret. */
-  follow(text: string, selection: { start: number; end: number }, hasTyped: boolean): void;
+  updateMentionSuggestions(text: string, selection: { start: number; end: number }, hasTyped: boolean): void;
 }
 
 /**
@@ -58,7 +58,7 @@ export class ComposerField implements FieldHandle {
   };
 
   /** In place of the selection, as if it had been typed there. */
-  insert(text: string, custom?: InsertedEmoji, { focus = true } = {}): void {
+  insertAtCaret(text: string, custom?: InsertedEmoji, { focus = true } = {}): void {
     const element = this.#element;
     if (!element) return;
     const { selectionStart: start, selectionEnd: end, value } = element;
@@ -111,7 +111,7 @@ export class ComposerField implements FieldHandle {
       typed > 0 && value.slice(0, selectionEnd - typed) + value.slice(selectionEnd) === composerText;
     this.#keep(value, ranges, !hasOnlyGrown);
     this.reader.read(value, selectionEnd, ranges);
-    this.reader.follow(value, { start: selectionStart, end: selectionEnd }, true);
+    this.reader.updateMentionSuggestions(value, { start: selectionStart, end: selectionEnd }, true);
   };
 
   #onSelection = (): void => {
@@ -119,7 +119,7 @@ export class ComposerField implements FieldHandle {
     const { value, selectionStart: start, selectionEnd: end } = element;
     const isFocused = this.isFocused();
     this.hasSelection.set(isFocused && start !== end);
-    if (isFocused) this.reader.follow(value, { start, end }, false);
+    if (isFocused) this.reader.updateMentionSuggestions(value, { start, end }, false);
   };
 }
 

@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import { coverRange, insertIntoRanges, moveRanges, trimRanges } from "./ranges";
+import { coverRange, insertIntoRanges, moveRanges, trimmedEmojiRanges } from "./ranges";
 
 /** Writes a text with its custom emoji in brackets, so that a case can be read. */
 const read = (marked: string) => {
@@ -56,5 +56,5 @@ it("puts an emoji in place of a selection and over one that stands there", () =>
 
 it("counts from the first letter once the blanks around a text are gone", () => {
   const { text, ranges } = read("  [❤] x[ ]");
-  expect(show(text.trim(), trimRanges(text, ranges))).toBe("[❤] x");
+  expect(show(text.trim(), trimmedEmojiRanges(text, ranges))).toBe("[❤] x");
 });

@@ -98,7 +98,7 @@ const toRange = (offset: number, length: number, { id, url }: InsertedEmoji): Cu
 });
 
 /** The ranges of a text without the blanks around it. */
-export function trimRanges(text: string, ranges: readonly CustomEmojiRange[]): CustomEmojiRange[] {
+export function trimmedEmojiRanges(text: string, ranges: readonly CustomEmojiRange[]): CustomEmojiRange[] {
   const blanks = text.length - text.trimStart().length;
   const { length } = text.trim();
   return ranges

@@ -68,11 +68,12 @@ export class Intake {
 
   /** Without a mode each file is what its type says. */
   add = (files: Iterable<File>, mode?: Mode): Promise<void> => {
-    for (const file of files) this.#adding = this.#adding.then(() => this.#take(file, mode ?? modeOf(file)));
+    for (const file of files)
+      this.#adding = this.#adding.then(() => this.#addAttachment(file, mode ?? modeOf(file)));
     return this.#adding;
   };
 
-  async #take(picked: File, mode: Mode): Promise<void> {
+  async #addAttachment(picked: File, mode: Mode): Promise<void> {
     appLog.info(`attach pick ${mode} ${picked.type || "?"} ${Math.round(picked.size / 1024)}KB`);
     const file = mode === "photo" ? await compressImage(picked) : picked;
     const url = URL.createObjectURL(file);
