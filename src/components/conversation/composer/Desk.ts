@@ -7,7 +7,6 @@ import { takeSharedPayload } from "@/platform/share";
 import { toast } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { ChatParticipant, InlineResult } from "@/server/api/records";
-import { sendActivity } from "@/stores/activity";
 import { loaderOf, takeReturned } from "@/stores/conversation";
 import type { CustomEmojiEntry, StickerIndexEntry } from "@/stores/stickers";
 import { Hints } from "./hints/Hints";
@@ -49,7 +48,6 @@ export class Desk {
     cleanup.add(keepDraft(state, field.setText));
     cleanup.add(followEditing(state, field.setText));
     cleanup.add(takeReturned(state.chatId, (message) => takeBack(state, message)));
-    cleanup.add(() => sendActivity(state.chatId, "stop"));
     return () => cleanup.run();
   };
 

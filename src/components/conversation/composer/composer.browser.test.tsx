@@ -4,6 +4,7 @@ import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import type { Overlay, WindowState } from "@/components/conversation/window";
 import { raise } from "@/platform/events";
+import { refuseStrayFiles } from "@/platform/files";
 import { setLanguage } from "@/platform/i18n";
 import { createStore } from "@/platform/store";
 import type { Chat } from "@/server/api/records";
@@ -187,6 +188,9 @@ it("takes dropped and pasted files into the tray, but a copied text as text", as
   const drag = (type: string, dataTransfer: DataTransfer, target: Element = field) =>
     fireEvent(target, new DragEvent(type, { dataTransfer, bubbles: true, cancelable: true }));
   const zone = () => screen.queryByText("Отпусти — отправлю в чат");
+  const stop = refuseStrayFiles();
+  expect(drag("dragover", transfer([file("a.txt", "text/plain")]), document.body)).toBe(false);
+  stop();
   drag("dragenter", transfer([], "words"));
   expect(zone()).toBeNull();
   const files = transfer([file("a.txt", "text/plain"), file("b.mp3", "audio/mpeg")]);
