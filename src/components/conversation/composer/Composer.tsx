@@ -122,8 +122,9 @@ function TextField({ desk, isActive }: { desk: Desk; isActive: boolean }) {
   useLayoutEffect(() => {
     if (!element) return;
     const cleanup = new Cleanup();
-    cleanup.add(field.attach(element));
+    // with its text already: measuring now would lay out the whole window a second time
     cleanup.add(desk.start());
+    cleanup.add(field.attach(element));
     cleanup.add(listen(element, "keydown", desk.onComposeKeyDown));
     return () => cleanup.run();
   }, [element, desk, field]);

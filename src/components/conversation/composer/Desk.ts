@@ -34,7 +34,7 @@ export class Desk {
     this.intake = new Intake(state);
   }
 
-  /** For as long as one can write here. The field must be there already. */
+  /** For as long as one can write here. */
   start = (): (() => void) => {
     const { state, field } = this;
     const cleanup = new Cleanup();

@@ -1,11 +1,12 @@
 import type { WindowState } from "@/components/conversation/window";
 import { Cleanup, listen } from "@/platform/cleanup";
 import { isTouchFirst } from "@/platform/host";
-import { type CustomEmojiRange, type MarkType, toggleMarkInSelection } from "@/platform/markup";
+import { type CustomEmojiRange, type MarkType, type Markup, toggleMarkInSelection } from "@/platform/markup";
 import { createStore } from "@/platform/store";
 import { sendActivity } from "@/stores/activity";
+import { clearComposer, writtenText } from "../sending";
 import type { FieldHandle } from "../state";
-import { fitHeight } from "./height";
+import { fitHeight, followWidth } from "./height";
 import { logInput } from "./input-log";
 import { type InsertedEmoji, insertIntoRanges, moveRanges, moveRangesWithMark } from "./ranges";
 
@@ -35,8 +36,8 @@ export class ComposerField implements FieldHandle {
   attach = (element: HTMLTextAreaElement): (() => void) => {
     this.#element = element;
     element.value = this.state.composer.get().composerText;
-    fitHeight(element);
     const cleanup = new Cleanup();
+    cleanup.add(followWidth(element));
     cleanup.add(() => {
       this.#element = null;
     });
@@ -48,6 +49,8 @@ export class ComposerField implements FieldHandle {
     return () => cleanup.run();
   };
 
+  read = (): Markup => writtenText(this.state.composer.get());
+  clear = (): void => clearComposer(this.state);
   focus = (): void => this.#element?.focus({ preventScroll: true });
   isFocused = (): boolean => this.#element !== null && document.activeElement === this.#element;
 

@@ -9,3 +9,15 @@ export function fitHeight(field: HTMLTextAreaElement, mayShrink = true): void {
   field.style.height = `${field.scrollHeight}px`;
   field.parentElement!.style.height = `${field.offsetHeight}px`;
 }
+
+/** Fits it again whenever its lines have another width, until undone. */
+export function followWidth(field: HTMLTextAreaElement): () => void {
+  let width = 0;
+  const observer = new ResizeObserver(() => {
+    if (field.clientWidth === width) return;
+    width = field.clientWidth;
+    fitHeight(field);
+  });
+  observer.observe(field);
+  return () => observer.disconnect();
+}
