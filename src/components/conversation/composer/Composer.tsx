@@ -18,14 +18,14 @@ import { publishComposerHeight } from "./panel/compose-height";
 import { stickerPicker } from "./panel/picker";
 import { StickerPanel } from "./panel/StickerPanel";
 import { usePress } from "./pressing";
-import { hasContent, sendComposed } from "./sending";
+import { hasContent } from "./sending";
 import { ComposeMirror } from "./text/ComposeMirror";
 import { AttachmentTray } from "./tray/AttachmentTray";
 import { pastedFiles } from "./tray/attachments";
 
 export function Composer({ state, isActive }: { state: WindowState; isActive: boolean }) {
   const [desk] = useState(() => new Desk(state));
-  const { field, intake, panel } = desk;
+  const { field, panel } = desk;
   const isNarrow = useNarrowScreen();
   const isSoft = useSoftStyle() && isNarrow;
   const composer = useRef<HTMLDivElement>(null);
@@ -67,14 +67,14 @@ export function Composer({ state, isActive }: { state: WindowState; isActive: bo
         <AttachmentTray state={state} />
         {!isSoft && <StickerPanel {...{ state, field, panel, composer, isSoft }} />}
         <div className="flex items-end gap-0.5">
-          <AttachMenu state={state} isSoft={isSoft} onFiles={intake.add} />
+          <AttachMenu state={state} isSoft={isSoft} onFiles={desk.attach} />
           <StickerButton desk={desk} />
           <TextField desk={desk} isActive={isActive} />
-          {isWritten ? <SendButton state={state} /> : <RecordControls state={state} />}
+          {isWritten ? <SendButton desk={desk} /> : <RecordControls state={state} />}
         </div>
         {isSoft && <StickerPanel {...{ state, field, panel, composer, isSoft }} />}
       </div>
-      <DropZone composer={composer} onFiles={intake.add} />
+      <DropZone composer={composer} onFiles={desk.attach} />
     </div>
   );
 }
@@ -93,9 +93,8 @@ function StickerButton({ desk: { state, panel } }: { desk: Desk }) {
   );
 }
 
-function SendButton({ state }: { state: WindowState }) {
+function SendButton({ desk: { state, send } }: { desk: Desk }) {
   const t = useT();
-  const send = () => sendComposed(state);
   const openOptions = () => {
     const { editing } = state.composer.get();
     if (editing || state.conversation.kind.get() === "secret") return;
@@ -114,7 +113,7 @@ function SendButton({ state }: { state: WindowState }) {
 /** The field itself, and over it its custom emoji. */
 function TextField({ desk, isActive }: { desk: Desk; isActive: boolean }) {
   const t = useT();
-  const { state, field, intake, panel } = desk;
+  const { state, field, panel } = desk;
   const [element, setElement] = useState<HTMLTextAreaElement | null>(null);
   const ranges = useStore(state.composer, ({ customEmojiRanges }) => customEmojiRanges);
   const isMirrored = ranges.length > 0;
@@ -161,7 +160,7 @@ function TextField({ desk, isActive }: { desk: Desk; isActive: boolean }) {
           const files = pastedFiles(event.clipboardData);
           if (files.length === 0) return;
           event.preventDefault();
-          void intake.add(files);
+          desk.attach(files);
         }}
         className={classes(
           "block max-h-[6.5rem] min-h-10 w-full resize-none bg-transparent px-2.5 py-2 text-body outline-none",

@@ -7,7 +7,7 @@ import { takeSharedPayload } from "@/platform/share";
 import { toast } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { ChatParticipant, InlineResult } from "@/server/api/records";
-import { loaderOf, takeReturned } from "@/stores/conversation";
+import { type Attachment, loaderOf, takeReturned } from "@/stores/conversation";
 import type { CustomEmojiEntry, StickerIndexEntry } from "@/stores/stickers";
 import { Hints } from "./hints/Hints";
 import { insertMention } from "./hints/mentions";
@@ -58,6 +58,14 @@ export class Desk {
     cleanup.add(on("velk:share-pending", this.#takeShared));
     this.#takeShared();
     return () => cleanup.run();
+  };
+
+  send = (): void => this.intake.whenAdded(() => sendComposed(this.state));
+
+  attach = (files: readonly File[], mode?: Attachment["mode"]): void => {
+    this.intake.add(files, mode);
+    // the caption comes next, or Enter
+    if (!isTouchFirst()) this.field.focus();
   };
 
   chooseMention = (person: ChatParticipant): void => {
@@ -116,7 +124,7 @@ export class Desk {
       else return this.#formats(event);
       return true;
     }
-    if (isSending) sendComposed(this.state);
+    if (isSending) this.send();
     return isSending || this.#formats(event);
   }
 
@@ -128,7 +136,9 @@ export class Desk {
   #takeShared = (): void => {
     const payload = takeSharedPayload(this.state.chatId);
     if (!payload) return;
-    void this.intake.add(payload.files);
-    if (payload.text) this.field.setText(payload.text, []);
+    this.intake.add(payload.files);
+    const { composerText } = this.state.composer.get();
+    // behind what was being written already
+    if (payload.text) this.field.setText([composerText, payload.text].filter(Boolean).join("\n"));
   };
 }

@@ -5,6 +5,7 @@ import { IconButton } from "@/components/kit";
 import { listen } from "@/platform/cleanup";
 import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
+import { mediaUrl } from "@/server/api";
 import { findChat, ownProfile } from "@/stores/chats";
 import { lastMessageText, type Row } from "@/stores/conversation";
 import { playSound } from "@/stores/notify";
@@ -22,7 +23,7 @@ export function SoundChip({ state: { composer } }: { state: WindowState }) {
   if (!sound) return null;
   return (
     <Strip
-      icon={<SoundPreview key={sound.id} url={sound.url} />}
+      icon={<SoundPreview key={sound.id} url={mediaUrl(sound.url)} />}
       title={t("Со звуком")}
       closeLabel={t("Убрать звук")}
       onClose={() => composer.set((held) => ({ ...held, chosenSound: null }))}

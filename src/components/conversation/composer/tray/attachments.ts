@@ -53,6 +53,7 @@ export async function replaceAttachment(state: WindowState, id: string, file: Fi
 export class Intake {
   /** One after another: a large photo doesn't change places with the next one. */
   #adding = Promise.resolve();
+  #waiting = 0;
   #isOpen = false;
 
   constructor(private readonly state: WindowState) {}
@@ -67,17 +68,25 @@ export class Intake {
   };
 
   /** Without a mode each file is what its type says. */
-  add = (files: Iterable<File>, mode?: Mode): Promise<void> => {
-    for (const file of files)
+  add = (files: readonly File[], mode?: Mode): void => {
+    for (const file of files) {
+      this.#waiting += 1;
       this.#adding = this.#adding.then(() => this.#addAttachment(file, mode ?? modeOf(file)));
-    return this.#adding;
+    }
   };
+
+  /** Photos take a moment to become small: what is sent meanwhile would go without them. */
+  whenAdded(act: () => void): void {
+    if (this.#waiting === 0) act();
+    else void this.#adding.then(act);
+  }
 
   async #addAttachment(picked: File, mode: Mode): Promise<void> {
     appLog.info(`attach pick ${mode} ${picked.type || "?"} ${Math.round(picked.size / 1024)}KB`);
     const file = mode === "photo" ? await compressImage(picked) : picked;
     const url = URL.createObjectURL(file);
     const dims = mode === "photo" ? await measure(url) : null;
+    this.#waiting -= 1;
     if (this.#isOpen) change(this.state, (files) => [...files, { id: newId(), file, mode, url, dims }]);
     else URL.revokeObjectURL(url);
   }
