@@ -35,7 +35,11 @@ export function sendContent(
   content: Content,
   options: Omit<Outgoing, "content"> | null | undefined = null,
 ): boolean {
-  if (outbox.send(state.chatId, { ...options, content }).length === 0) return false;
+  if (outbox.send(state.chatId, { ...options, content }).length === 0) {
+    // of a secret chat the outbox says itself what it doesn't take
+    if (state.conversation.kind.get() !== "secret") toast.error(translate("Не удалось отправить"));
+    return false;
+  }
   void playSound("/sounds/send.mp3", { volume: SEND_VOLUME });
   after(SCROLL_DELAY_MS, () => state.feed.current?.scrollToBottom(true));
   return true;
