@@ -120,7 +120,7 @@ export function inlineBots(api: Api, service: Service): void {
   });
 
   api.post("/bots/inline/:id/choose/", async (c) => {
-    const { userId, deviceId } = callerOf(c);
+    const { userId } = callerOf(c);
     const query = queries.get(c.req.param("id"));
     const answer = query?.answers.get(textOf(await bodyOf(c), "result_id"));
     if (!query || query.userId !== userId || !answer) refuse(404, "Ответ бота устарел");
@@ -128,7 +128,7 @@ export function inlineBots(api: Api, service: Service): void {
     requireWriter(service, room, userId);
     const draft = compose(service, room, userId, { content: answer.text });
     const via_bot = { id: query.botId, username: query.botName };
-    const message = post(service, room, userId, { ...draft, via_bot }, { exceptDevice: deviceId });
+    const message = post(service, room, userId, { ...draft, via_bot });
     return c.json(messageFor(service, room, message, userId), 201);
   });
 }
