@@ -1,12 +1,18 @@
 import { type ComponentType, useEffect, useLayoutEffect, useState } from "react";
 import { actionOverlays } from "@/components/conversation/actions";
+import { composerOverlays } from "@/components/conversation/composer";
 import { secretOverlays } from "@/components/conversation/secret";
 import { sheetOverlays } from "@/components/conversation/sheets";
 import { useStore } from "@/platform/store";
 import { useBackAction } from "@/platform/viewport";
 import type { Overlay, OverlayParts, OverlayProps, WindowState } from "./state";
 
-const PARTS: OverlayParts<Overlay> = { ...actionOverlays, ...secretOverlays, ...sheetOverlays };
+const PARTS: OverlayParts<Overlay> = {
+  ...actionOverlays,
+  ...composerOverlays,
+  ...secretOverlays,
+  ...sheetOverlays,
+};
 
 /** Whether there is a part that shows this kind. */
 export const hasOverlay = (kind: string): boolean => Object.hasOwn(PARTS, kind);
