@@ -7,7 +7,6 @@ export default {
   "{n} участник|{n} участника|{n} участников": "{n} member|{n} members",
   "Вы заблокировали {name} — писать ему нельзя.": "You blocked {name}: you can't write to them.",
   Разблокировать: "Unblock",
-  "Скорость {n}×": "Speed {n}×",
   "Профиль собеседника": "Their profile",
   "Настройки группы": "Group settings",
   "Добавить участников": "Add people",
