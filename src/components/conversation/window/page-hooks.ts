@@ -8,21 +8,31 @@ import { loaderOf, refreshRecord } from "@/stores/conversation";
 import { currentTrack, getPlayerState, setOpenChat, subscribePlayer } from "@/stores/player";
 import type { WindowState } from "./state";
 
-/** Tells the players that float over the page where the header ends, until undone. */
+const PLAYER_TOP = "--player-top";
+/** The header that speaks for the page. */
+let topHeader: HTMLElement | null = null;
+
+/**
+ * Tells the players that float over the page where the header ends, until undone. Every change of it styles the whole
+ * page anew: from chat to chat it stays as it is.
+ */
 export function publishPlayerTop(header: HTMLElement): () => void {
+  topHeader = header;
   const { style } = document.documentElement;
-  let written = "";
   const publish = () => {
     const { height, bottom } = header.getBoundingClientRect();
-    if (height === 0) return;
-    written = `${Math.round(bottom)}px`;
-    style.setProperty("--player-top", written);
+    const top = `${Math.round(bottom)}px`;
+    if (height > 0 && style.getPropertyValue(PLAYER_TOP) !== top) style.setProperty(PLAYER_TOP, top);
   };
   const cleanup = new Cleanup();
   cleanup.add(() => {
-    // the next window may have written its own already
-    if (style.getPropertyValue("--player-top") === written) style.removeProperty("--player-top");
-    raise("velk:player-top");
+    // the next window takes over within the same moment, or none does
+    queueMicrotask(() => {
+      if (topHeader !== header) return;
+      topHeader = null;
+      style.removeProperty(PLAYER_TOP);
+      raise("velk:player-top");
+    });
   });
   // also tells of the first size
   const observer = new ResizeObserver(publish);
