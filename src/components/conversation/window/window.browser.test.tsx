@@ -60,7 +60,8 @@ it("lets the window that one looks at speak for the chat, whichever came first",
   await waitFor(() => expect(playerTop()).toBe("85px"));
   expect(getPlayerState().openChat).toBe("other");
   rerender(open());
-  expect([playerTop(), getPlayerState().openChat]).toEqual(["", null]);
+  await waitFor(() => expect(playerTop()).toBe(""));
+  expect(getPlayerState().openChat).toBeNull();
 });
 
 it("gives the field back once the other person is unblocked", async () => {
