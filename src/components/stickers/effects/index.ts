@@ -19,5 +19,6 @@ export {
   isEffectKind,
 } from "./payload";
 export { type MenuTapGuard, useMenuTapGuard } from "./tap-guard";
+export { type Move, useMove } from "./useMove";
 
 export const EffectMenu = lazySheet<EffectMenuProps>(() => import("./EffectMenu"));

@@ -1,10 +1,11 @@
-import { memo, useEffect, useLayoutEffect, useRef, useState } from "react";
+import { memo, useEffect, useRef, useState } from "react";
 import { emojiAssetCode, emojiImageUrl } from "@/components/content/emoji";
 import { mediaUrl } from "@/server/api";
 import { useCachedImage } from "@/server/cache";
 import type { EffectPayload } from "../payload";
+import { useMove } from "../useMove";
 import { EffectTextBubble } from "./EffectTextBubble";
-import { moveOf, playMove, poseOf, STICKER_REDDENS } from "./moves";
+import { moveOf, poseOf, STICKER_REDDENS } from "./moves";
 import type { EffectPiece } from "./plans";
 import type { StickerFrames } from "./usePicture";
 
@@ -20,15 +21,11 @@ interface CopyProps {
 
 /** One of the things that fly. A memo: those that are there already don't care about the next. */
 export const Copy = memo(function Copy({ play, piece, frames }: CopyProps) {
-  const box = useRef<HTMLDivElement>(null);
-  useLayoutEffect(() => {
-    const move = moveOf(play.kind, piece);
-    return move && playMove(box.current!, move);
-  }, [play.kind, piece]);
+  const [move] = useState(() => moveOf(play.kind, piece));
   const { w, h, k = 1, rot } = piece;
   return (
     <div
-      ref={box}
+      ref={useMove(move)}
       data-copy
       className="absolute top-0 left-0 will-change-transform"
       style={{ width: w, height: h, transform: poseOf(piece, { rot }) }}
@@ -75,10 +72,8 @@ interface StickerProps {
 }
 
 function Sticker({ url, piece, frames, isRaging }: StickerProps) {
-  const box = useRef<HTMLDivElement>(null);
-  useLayoutEffect(() => (isRaging ? playMove(box.current!, STICKER_REDDENS) : undefined), [isRaging]);
   return (
-    <div ref={box} className="size-full">
+    <div ref={useMove(isRaging ? STICKER_REDDENS : undefined)} className="size-full">
       {frames === "still" ? <StillSticker url={url} /> : <MovingSticker piece={piece} frames={frames} />}
     </div>
   );

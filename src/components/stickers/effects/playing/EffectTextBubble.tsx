@@ -1,8 +1,9 @@
-import { type ReactNode, type Ref, useLayoutEffect, useRef } from "react";
+import type { ReactNode, Ref } from "react";
 import { RichText } from "@/components/content/text";
 import { classes } from "@/components/kit";
 import type { TextEntity } from "@/server/api/records";
-import { playMove, RED_RISES, TEXT_WHITENS } from "./moves";
+import { useMove } from "../useMove";
+import { RED_RISES, TEXT_WHITENS } from "./moves";
 
 interface EffectTextBubbleProps {
   text: string;
@@ -41,19 +42,13 @@ export function EffectTextBubble({
   );
 }
 
-function useMove<Element extends HTMLElement>(move: typeof RED_RISES) {
-  const element = useRef<Element>(null);
-  useLayoutEffect(() => playMove(element.current!, move), [move]);
-  return element;
-}
-
 const RisingRed = () => (
   <div
-    ref={useMove<HTMLDivElement>(RED_RISES)}
+    ref={useMove(RED_RISES)}
     className="absolute inset-0 -z-1 bg-linear-to-t from-[#b90000] to-[#ff2b2b]"
   />
 );
 
 const WhiteningText = ({ children }: { children: ReactNode }) => (
-  <div ref={useMove<HTMLDivElement>(TEXT_WHITENS)}>{children}</div>
+  <div ref={useMove(TEXT_WHITENS)}>{children}</div>
 );

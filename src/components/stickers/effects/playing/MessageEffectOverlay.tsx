@@ -1,15 +1,16 @@
-import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from "react";
+import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { classes } from "@/components/kit";
 import { after, Cleanup } from "@/platform/cleanup";
 import { appLog } from "@/platform/log";
 import { isMotionReduced } from "@/platform/motion";
 import { EffectLayer } from "../EffectLayer";
 import type { EffectPayload } from "../payload";
+import { type Move, useMove } from "../useMove";
 import { Copy } from "./Copy";
 import { EffectTextBubble } from "./EffectTextBubble";
 import { feelEffect } from "./feeling";
 import { mediaKindOf } from "./frames";
-import { DARKNESS, type Move, playMove, RED_GLOW } from "./moves";
+import { DARKNESS, RED_GLOW } from "./moves";
 import { type EffectPlan, EffectPlanner, FADE_MS, type Size } from "./plans";
 import { usePicture } from "./usePicture";
 
@@ -95,7 +96,5 @@ const sizeOf = (bubble: HTMLElement | null): Size =>
   bubble?.offsetWidth ? { width: bubble.offsetWidth, height: bubble.offsetHeight } : UNMEASURED;
 
 function ScreenLight({ move, className }: { move: Move; className: string }) {
-  const layer = useRef<HTMLDivElement>(null);
-  useLayoutEffect(() => playMove(layer.current!, move), [move]);
-  return <div ref={layer} className={classes("absolute inset-0", className)} />;
+  return <div ref={useMove(move)} className={classes("absolute inset-0", className)} />;
 }

@@ -1,10 +1,6 @@
 import type { EffectKind } from "@/server/api/records";
+import type { Move } from "../useMove";
 import { type EffectPiece, RAGE_MS, SCREAM_MS } from "./plans";
-
-export interface Move {
-  frames: Keyframe[];
-  ms: number;
-}
 
 interface Pose {
   dx?: number;
@@ -151,9 +147,3 @@ export const STICKER_REDDENS: Move = {
   ],
   ms: RAGE_MS,
 };
-
-/** Plays in an element for as long as it is mounted; the last frame stays. */
-export function playMove(element: Element, { frames, ms }: Move): () => void {
-  const animation = element.animate(frames, { duration: ms, fill: "both" });
-  return () => animation.cancel();
-}
