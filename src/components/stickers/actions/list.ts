@@ -2,6 +2,7 @@ import { createStore } from "@/platform/store";
 import { api } from "@/server/api";
 import type { Action } from "@/server/api/records";
 import { readCache } from "@/server/cache";
+import { forgetSharedReads } from "@/server/http";
 
 interface KeptList {
   actions: readonly Action[];
@@ -21,6 +22,8 @@ export async function loadActions(force = false): Promise<readonly Action[]> {
   const withAdult = readCache("user")?.allow_adult === true;
   const kept = actionList.get();
   if (kept && !force && kept.withAdult === withAdult) return kept.actions;
+  // something has changed: the reply to a question that was asked before wouldn't tell
+  if (kept || force) forgetSharedReads();
   requests += 1;
   const request = requests;
   const actions = await api.getActions();

@@ -152,7 +152,9 @@ function Entry({ icon, label, hint, onPick, guard }: EntryProps) {
         "transition-colors hover:bg-surface-3 focus-visible:bg-surface-3 active:bg-surface-3",
       )}
     >
-      <span className="grid w-[30px] shrink-0 place-items-center">{icon}</span>
+      <span aria-hidden className="grid w-[30px] shrink-0 place-items-center">
+        {icon}
+      </span>
       <span className="min-w-0">
         <span className="block text-row font-semibold">{label}</span>
         {hint && <span className="block text-small text-muted-foreground">{hint}</span>}

@@ -16,9 +16,8 @@ import { useT } from "@/platform/i18n";
 import { toast, toastFailure } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { SoundPack } from "@/server/api/records";
-import { syncNotificationSounds } from "@/stores/notify";
 import { useTheme } from "@/stores/theme";
-import { countSounds, packIdIn } from "./packs";
+import { countSounds, packIdIn, tellSoundsChanged } from "./packs";
 import { sharePack } from "./sharing";
 
 /** Asked for with each opening; what can't be had counts as none. */
@@ -50,7 +49,7 @@ export default function ProfileSoundPacks() {
       await api.removeSoundPack(id);
       setAdded((packs) => packs?.filter((pack) => pack.id !== id) ?? null);
       toast.success(t("«{name}» убран", { name }));
-      void syncNotificationSounds();
+      tellSoundsChanged();
     } catch (error) {
       toastFailure(error, "Не получилось");
     }

@@ -9,9 +9,8 @@ import { runBusy } from "@/platform/log";
 import { cutText } from "@/platform/text";
 import { toast, toastFailure } from "@/platform/toast";
 import { ApiError, api } from "@/server/api";
-import { syncNotificationSounds } from "@/stores/notify";
 import { useTheme } from "@/stores/theme";
-import { addSounds, LONGEST_TITLE, type NewSound } from "./packs";
+import { addSounds, LONGEST_TITLE, type NewSound, tellSoundsChanged } from "./packs";
 
 const SOUND_FILES = "audio/*,.mp3,.wav,.ogg,.m4a,.aac,.caf";
 
@@ -70,7 +69,7 @@ export default function SoundPackNew() {
         return made;
       });
       if (!pack) throw new Error();
-      void syncNotificationSounds();
+      tellSoundsChanged();
       toast.success(t("Пак создан"));
       void navigate(`/sp/${pack.id}`, { replace: true });
       void shareSoundPackLink(pack.name, pack.id);

@@ -9,9 +9,8 @@ import { leavePage, soundPackLink } from "@/platform/links";
 import { toast, toastFailure } from "@/platform/toast";
 import { api, hasAccessToken } from "@/server/api";
 import type { SoundPack } from "@/server/api/records";
-import { syncNotificationSounds } from "@/stores/notify";
 import { useTheme } from "@/stores/theme";
-import { countSounds } from "./packs";
+import { countSounds, tellSoundsChanged } from "./packs";
 import { usePackPlayer } from "./player";
 
 /** One pack of sounds, for everybody who has its link. */
@@ -134,7 +133,7 @@ function AddButton({ pack, onChanged }: PackContentProps) {
         toast.success(t("Пак добавлен — звуки появятся в «Мой звук»"));
       }
       onChanged({ ...pack, added: !added });
-      void syncNotificationSounds();
+      tellSoundsChanged();
     } catch (error) {
       toastFailure(error, "Не получилось");
     }
