@@ -47,6 +47,7 @@ export {
   type SwitchProps,
   TextArea,
 } from "./fields";
+export { focusSheet } from "./focus-sheet";
 export { useGlassHeaderHeight } from "./glass-header";
 export { APP_ICONS, ICON_TRANSFORMS, type IconName } from "./icons";
 export { LoopVideo, type LoopVideoProps } from "./LoopVideo";
