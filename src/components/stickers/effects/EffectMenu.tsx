@@ -24,6 +24,8 @@ export interface EffectMenuAction {
 export interface EffectMenuProps {
   /** The message that is about to be sent. */
   preview?: { text: string; entities?: readonly TextEntity[] | null } | null;
+  /** The same for what is no text. */
+  children?: ReactNode;
   onPick: (kind: EffectKind) => void;
   onClose: () => void;
   actions?: readonly EffectMenuAction[];
@@ -43,6 +45,7 @@ const NEXT_PLAYS_AFTER_MS = 70;
  */
 export default function EffectMenu({
   preview,
+  children,
   onPick,
   onClose,
   actions = [],
@@ -80,6 +83,11 @@ export default function EffectMenu({
           <p className="line-clamp-6 whitespace-pre-wrap">
             <RichText text={preview.text} entities={preview.entities} seed="send-preview" />
           </p>
+        </div>
+      )}
+      {children && (
+        <div inert className="send-menu-preview shrink-0 [--from-scale:0.55]">
+          {children}
         </div>
       )}
       {/* biome-ignore lint/a11y/useKeyWithClickEvents: keeps presses from the layer */}

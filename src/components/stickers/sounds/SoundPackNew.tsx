@@ -1,8 +1,9 @@
 import { Music2, Plus, X } from "lucide-react";
-import { type ChangeEvent, useEffect, useState } from "react";
+import { useState } from "react";
 import { useNavigate } from "react-router";
 import { Button, IconButton, Input, PageHeader, SettingsCard } from "@/components/kit";
 import { packCoverUrl } from "@/components/stickers/packs";
+import { takeFiles, useFileUrl } from "@/platform/files";
 import { useT } from "@/platform/i18n";
 import { shareSoundPackLink } from "@/platform/links";
 import { runBusy } from "@/platform/log";
@@ -13,25 +14,6 @@ import { useTheme } from "@/stores/theme";
 import { addSounds, LONGEST_TITLE, type NewSound, tellSoundsChanged } from "./packs";
 
 const SOUND_FILES = "audio/*,.mp3,.wav,.ogg,.m4a,.aac,.caf";
-
-/** The chosen files; the same ones can be chosen again. */
-function takeFiles({ target }: ChangeEvent<HTMLInputElement>): File[] {
-  const files = [...(target.files ?? [])];
-  target.value = "";
-  return files;
-}
-
-/** An address for a file that isn't on the server yet. */
-function useFileUrl(file: File | null): string | null {
-  const [url, setUrl] = useState<string | null>(null);
-  useEffect(() => {
-    if (!file) return;
-    const made = URL.createObjectURL(file);
-    setUrl(made);
-    return () => URL.revokeObjectURL(made);
-  }, [file]);
-  return file && url;
-}
 
 /** A pack of one's own sounds. */
 export default function SoundPackNew() {

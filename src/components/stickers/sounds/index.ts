@@ -3,7 +3,7 @@ import { lazy } from "react";
 import { lazySheet } from "@/platform/lazy";
 import type { SoundPickerProps } from "./SoundPicker";
 
-export { useSoundPreview } from "./preview";
+export { usePlayedSound } from "./preview";
 export type { SoundPickerProps } from "./SoundPicker";
 
 export const SoundPicker = lazySheet<SoundPickerProps>(() => import("./SoundPicker"));
