@@ -11,7 +11,7 @@ import {
   MaskIcon,
   SearchField,
 } from "@/components/kit";
-import { useT } from "@/platform/i18n";
+import { translateInContext, useT } from "@/platform/i18n";
 import { api } from "@/server/api";
 import type { NotificationSound } from "@/server/api/records";
 import { readCache } from "@/server/cache";
@@ -224,7 +224,9 @@ function SoundPickerRow({ sound, isChosen, onPick }: SoundPickerRowProps) {
         onClick={() => onPick(sound)}
         className="flex min-h-12 min-w-0 flex-1 items-center gap-2 pr-2 text-left text-row"
       >
-        <span className="min-w-0 flex-1 truncate">{sound?.name ?? t("Без звука")}</span>
+        <span className="min-w-0 flex-1 truncate">
+          {sound?.name ?? translateInContext("sounds", "Без звука")}
+        </span>
         {isChosen && <Check size={18} className="shrink-0 text-primary" />}
       </button>
     </div>

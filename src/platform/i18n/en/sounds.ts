@@ -1,6 +1,6 @@
 export default {
+  "sounds:Без звука": "No sound",
   "«{name}» убран": "“{name}” removed",
-  "Без звука": "No sound",
   "Добавить звуки": "Add sounds",
   Добавленные: "Added",
   "Добавьте хотя бы один звук": "Add at least one sound",
@@ -15,7 +15,6 @@ export default {
   "Обложка выбрана": "Cover chosen",
   "Обложка необязательна — подставим свою": "A cover is optional; otherwise we’ll use ours",
   "Обложка пака": "Pack cover",
-  Остановить: "Stop",
   "Отдельные звуки": "Single sounds",
   "Пак добавлен — звуки появятся в «Мой звук»": "Pack added; its sounds appear in “My sound”",
   "Пак создан": "Pack created",
