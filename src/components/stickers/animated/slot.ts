@@ -270,7 +270,9 @@ export class LottieSlot {
   private cycled(): void {
     if (this.state !== "live" || this.isDisposed) return;
     if (!this.loop) {
-      this.stopLive("now");
+      // shapes have no poster: their player keeps the last frame
+      if (this.renderer === "svg") this.leaveLive();
+      else this.stopLive("now");
       this.state = "done";
       runSlotQueue();
     } else if (waitingSlots.length > 0) {
@@ -289,6 +291,10 @@ export class LottieSlot {
   private stopLive(poster?: "now" | "later"): void {
     if (poster) this.snapshot(poster);
     this.endPlaying(poster === "now" ? this.posterShown : undefined);
+    this.leaveLive();
+  }
+
+  private leaveLive(): void {
     heldSlots.delete(this);
     if (liveSlots.delete(this)) liveWeight -= this.weight;
   }

@@ -1,4 +1,5 @@
 import { Plus, Trash2 } from "lucide-react";
+import { AnimatedEmoji } from "@/components/content/emoji";
 import { classes, IconButton, MaskIcon } from "@/components/kit";
 import { CustomEmoji } from "@/components/stickers/animated";
 import { removePack, sharePack } from "@/components/stickers/packs";
@@ -73,8 +74,8 @@ export function PackSection({ pack, columns, editedId, onAdd }: PackSectionProps
               className="block size-7 object-contain"
             />
             {mine && item.emoji && (
-              <span aria-hidden className="absolute right-0.5 bottom-0.5 text-[10px] leading-none">
-                {item.emoji}
+              <span aria-hidden className="absolute right-0.5 bottom-0.5 leading-none">
+                <AnimatedEmoji emoji={item.emoji} size={10} />
               </span>
             )}
           </button>

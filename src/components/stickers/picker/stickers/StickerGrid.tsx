@@ -2,6 +2,7 @@ import { Plus } from "lucide-react";
 import { memo, type ReactNode, useEffect, useEffectEvent, useRef } from "react";
 import { Button, classes, MaskIcon } from "@/components/kit";
 import { StickerView } from "@/components/stickers/animated";
+import { AdultPackNotice } from "@/components/stickers/packs";
 import { haptic } from "@/platform/host";
 import { useT } from "@/platform/i18n";
 import { appLog } from "@/platform/log";
@@ -19,6 +20,8 @@ interface StickerGridProps {
   /** null while nobody knows. */
   stickers: readonly Sticker[] | null;
   hasFailed: boolean;
+  /** For adults, and this user hasn't asked for such packs. */
+  isLocked: boolean;
   isSoft: boolean;
   /** A tap changes a sticker instead of sending it. */
   isEditing: boolean;
@@ -70,10 +73,26 @@ export function StickerGrid(props: StickerGridProps) {
   );
 }
 
-function Area({ selected, stickers, hasFailed, isSoft, isEditing, onAdd, isBusy }: StickerGridProps) {
+function Area({
+  selected,
+  stickers,
+  hasFailed,
+  isLocked,
+  isSoft,
+  isEditing,
+  onAdd,
+  isBusy,
+}: StickerGridProps) {
   const t = useT();
   const scroll = useScrollMemory(`stickers:${selected}`);
   const isEmpty = stickers?.length === 0;
+  if (isLocked) {
+    return (
+      <div className="h-full overflow-y-auto overscroll-contain p-1 pb-(--panel-foot)">
+        <AdultPackNotice />
+      </div>
+    );
+  }
   let note: ReactNode = null;
   if (!stickers) note = hasFailed && t("Не удалось загрузить");
   else if (isEmpty)

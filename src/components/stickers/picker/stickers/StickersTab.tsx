@@ -98,6 +98,7 @@ export function StickersTab({ onSelect, onDraw }: StickersTabProps) {
           selected={selected}
           stickers={stickers}
           hasFailed={haveStickersFailed}
+          isLocked={pack?.adult_locked === true}
           isSoft={isSoft}
           isEditing={isEditing}
           isBusy={isBusy}
