@@ -2,8 +2,6 @@ import { memo } from "react";
 import { emojiFromCode } from "./groups";
 import { NotoEmojiImage } from "./NotoEmojiImage";
 
-export const CELL_PX = 40;
-
 interface EmojiGridProps {
   codes: readonly string[];
   columns: number;

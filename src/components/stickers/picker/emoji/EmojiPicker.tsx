@@ -1,5 +1,6 @@
-import { type MouseEvent, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from "react";
+import { type MouseEvent, useEffect, useEffectEvent, useRef, useState } from "react";
 import { classes, SearchField } from "@/components/kit";
+import { takeFiles } from "@/platform/files";
 import { currentLanguage, useT } from "@/platform/i18n";
 import { isMotionReduced } from "@/platform/motion";
 import { useStore } from "@/platform/store";
@@ -8,7 +9,7 @@ import { watchHolds } from "../holding";
 import type { PickedEmoji } from "../StickerPicker";
 import { useScrollMemory } from "../scroll-memory";
 import { EditBar } from "./EditBar";
-import { CELL_PX, EmojiGrid } from "./EmojiGrid";
+import { EmojiGrid } from "./EmojiGrid";
 import { EmojiEditing } from "./editing";
 import { GroupSection, GroupTitle } from "./GroupSection";
 import { emojiFromCode, emojiGroups, findEmoji, loadEmojiGroups } from "./groups";
@@ -17,6 +18,7 @@ import { PackSection } from "./PackSection";
 import { addEmoji, reloadEmojiPacks } from "./packs";
 import { readRecentEmoji, rememberRecentEmoji } from "./recent";
 import { RECENT_SECTION, SectionTabs } from "./SectionTabs";
+import { useColumns } from "./useColumns";
 
 const HOLD_MS = 550;
 const JUMP_AIR_PX = 4;
@@ -102,9 +104,8 @@ export function EmojiPicker({ onPick, standard = true, className }: EmojiPickerP
         accept="image/png,image/jpeg,image/webp"
         multiple
         hidden
-        onChange={({ target }) => {
-          const chosen = [...(target.files ?? [])];
-          target.value = "";
+        onChange={(event) => {
+          const chosen = takeFiles(event);
           if (filledPack) void addEmoji(filledPack, chosen);
         }}
       />
@@ -131,7 +132,7 @@ export function EmojiPicker({ onPick, standard = true, className }: EmojiPickerP
             <EmojiGrid codes={found} columns={columns} />
           </div>
         ) : (
-          <div key="all" ref={scroll.attach} className={area}>
+          <div key="all" ref={scroll.attach} data-emoji-area className={area}>
             {packs.map((pack) => (
               <PackSection
                 key={pack.id}
@@ -161,7 +162,7 @@ export function EmojiPicker({ onPick, standard = true, className }: EmojiPickerP
             {standard && !groups && (
               <p className="py-6 text-center text-row text-muted-foreground">{t("Загрузка…")}</p>
             )}
-            {shownGroups.map((group) => (
+            {(columns > 0 ? shownGroups : []).map((group) => (
               <GroupSection key={group.group} group={group} columns={columns} />
             ))}
           </div>
@@ -169,18 +170,4 @@ export function EmojiPicker({ onPick, standard = true, className }: EmojiPickerP
       </div>
     </div>
   );
-}
-
-/** How many emoji stand side by side; the groups need it to know their heights before they are drawn. */
-function useColumns() {
-  const frame = useRef<HTMLDivElement>(null);
-  const [columns, setColumns] = useState(1);
-  useLayoutEffect(() => {
-    const measure = () => setColumns(Math.max(1, Math.floor(frame.current!.clientWidth / CELL_PX)));
-    measure();
-    const observer = new ResizeObserver(measure);
-    observer.observe(frame.current!);
-    return () => observer.disconnect();
-  }, []);
-  return [frame, columns] as const;
 }
