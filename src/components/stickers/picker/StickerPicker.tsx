@@ -6,7 +6,7 @@ import { EmojiPicker } from "./emoji/EmojiPicker";
 import { SoundsTab } from "./sounds/SoundsTab";
 import { StickersTab } from "./stickers/StickersTab";
 import { TabBar } from "./TabBar";
-import { firstTab, offeredTabs, type PickerTabId, panelHeight, rememberTab } from "./tabs";
+import { firstTab, offeredTabs, type PickerTabId, panelSize, rememberTab } from "./tabs";
 
 /** A custom emoji on its way into a text. */
 export interface PickedEmoji {
@@ -55,7 +55,7 @@ export default function StickerPicker(props: StickerPickerProps) {
     // biome-ignore lint/a11y/noStaticElementInteractions: only keeps the focus where it is
     <div
       onMouseDown={keepFocus}
-      style={{ height: panelHeight(isSoft, tab) }}
+      style={panelSize(isSoft, tab)}
       className={
         isSoft
           ? "focus-inside relative flex flex-col select-none [--panel-foot:52px]"

@@ -27,6 +27,11 @@ export function firstTab(offer: Offer, last = readStored(STORAGE_KEY)): PickerTa
 
 export const rememberTab = (tab: PickerTabId): void => writeStored(STORAGE_KEY, tab);
 
+/** What a phone on its side still has to show above it: the chat's header and the field. */
+const ROOM_PX = 150;
+
 /** Fixed, so that the chat above moves once when the panel opens and not again. */
-export const panelHeight = (isSoft: boolean, tab: PickerTabId): number =>
-  isSoft ? 328 : tab === "emoji" ? 288 : 256;
+export const panelSize = (isSoft: boolean, tab: PickerTabId) => ({
+  height: isSoft ? 328 : tab === "emoji" ? 288 : 256,
+  maxHeight: `calc(var(--app-height, 100dvh) - ${ROOM_PX}px)`,
+});

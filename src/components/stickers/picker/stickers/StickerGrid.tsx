@@ -121,7 +121,10 @@ function Area({
               aria-label={t("Добавить стикеры")}
               disabled={isBusy}
               onClick={onAdd}
-              className="press grid aspect-square place-items-center rounded-input border border-dashed border-ink/30 text-muted-foreground hover:bg-ink/6 disabled:opacity-50"
+              className={classes(
+                CELL,
+                "grid place-items-center border border-dashed border-ink/30 text-muted-foreground hover:bg-ink/6 disabled:opacity-50",
+              )}
             >
               {isSoft ? <MaskIcon name="stkAdd" size={26} /> : <Plus size={26} />}
             </button>
@@ -135,6 +138,9 @@ function Area({
   );
 }
 
+/** In a wide panel it is wider than high, so that more than one row can be seen. */
+const CELL = "press relative aspect-square max-h-28 w-full rounded-input";
+
 const Cell = memo(({ sticker, isEditing }: { sticker: Sticker; isEditing: boolean }) => {
   const t = useT();
   const { id, file_url, emoji, keyword } = sticker;
@@ -145,7 +151,8 @@ const Cell = memo(({ sticker, isEditing }: { sticker: Sticker; isEditing: boolea
       data-id={id}
       aria-label={emoji || keyword || t("Стикер")}
       className={classes(
-        "press relative aspect-square touch-manipulation rounded-input p-1 [-webkit-touch-callout:none] hover:bg-ink/6",
+        CELL,
+        "touch-manipulation p-1 [-webkit-touch-callout:none] hover:bg-ink/6",
         isEditing && "outline-2 -outline-offset-2 outline-primary/60 outline-dashed",
       )}
     >
