@@ -10,7 +10,15 @@ import { loadSecretChats } from "@/server/secret";
 import { watchSession } from "@/server/session";
 import * as socket from "@/server/socket";
 
-const services = { api, deviceId, isUploadCancelled, loadSecretChats, socket };
+const services = {
+  api,
+  deviceId,
+  isUploadCancelled,
+  loadSecretChats,
+  socket,
+  /** The stores of the conversations, for those who write messages. */
+  loadWriting: () => import("./writing"),
+};
 
 declare global {
   var lib: typeof services;

@@ -59,8 +59,15 @@ export interface RowList {
 
 /** Messages from the server. Where they come from decides what they may change. */
 export type Page =
-  /** Take the place of everything that the server sent before. */
-  | { from: "newest" | "jump"; messages: readonly Message[]; hasOlder: boolean; hasNewer: boolean }
+  /** Take the place of everything that the server sent before; but not of what is younger than the answer. */
+  | {
+      from: "newest" | "jump";
+      messages: readonly Message[];
+      hasOlder: boolean;
+      hasNewer: boolean;
+      /** The server's time of the answer. */
+      asOf?: string;
+    }
   /** Continue the list at one end. */
   | { from: "older" | "newer"; messages: readonly Message[]; hasMore: boolean }
   /** What changed since the last one: adds nothing behind a gap. */
