@@ -1,5 +1,5 @@
 import { createECDH, randomUUID } from "node:crypto";
-import type { NotificationSound } from "@/server/api/records";
+import type { NotificationSound, TextEntity } from "@/server/api/records";
 import { compose } from "./chatting/composing";
 import { botAccount, createRoom, openSaved, theWall } from "./chatting/opening";
 import { post } from "./chatting/posting";
@@ -13,7 +13,10 @@ import { openIdeabox } from "./resources/ideabox";
 import { soundsOf } from "./resources/sounds";
 import { CLUB, clubPhotos } from "./sample/club";
 import { drawPortrait, hum } from "./sample/drawings";
+import { keepAndHang } from "./sample/keepsakes";
+import { dotsIn, figureId, fillActions, fillSoundPacks, fillStickerPacks } from "./sample/packs";
 import { type Login, PEOPLE, type SamplePerson } from "./sample/people";
+import { linkTalk } from "./sample/shared";
 import { type Attachment, Shelf, type ThingName } from "./sample/shelf";
 import { CHANNELS, NOTES, TALKS, type Talk, WALL_POSTS } from "./sample/talks";
 
@@ -30,6 +33,9 @@ export async function fillSample(service: Service): Promise<void> {
   const ids = await settlePeople(service);
   const shelf = new Shelf(service, ids);
   const [bell] = await tuneSounds(service, ids.sonya);
+  await fillStickerPacks(service, ids);
+  await fillSoundPacks(service, ids);
+  fillActions(service);
   for (const talk of TALKS) await tell(service, ids, shelf, talk);
   await hangPhotos(service, ids, shelf);
   const firstGroup = rooms(service).find(({ kind }) => kind === "group");
@@ -49,6 +55,8 @@ export async function fillSample(service: Service): Promise<void> {
     }
   }
 
+  await tell(service, ids, shelf, await linkTalk(service, ids, shelf));
+
   const wall = theWall(service);
   for (const { by, hoursAgo, text, photo } of WALL_POSTS) {
     const body = { content: text, wall_safe: true, ...(photo && (await shelf.thing(by, photo))) };
@@ -63,6 +71,7 @@ export async function fillSample(service: Service): Promise<void> {
   for (const [i, content] of NOTES.entries()) {
     write(service, saved, ids.anna, (NOTES.length - i) * 20 * HOUR_MS, { content });
   }
+  keepAndHang(service, ids);
   knock(service, ids);
   await greet(service, ids);
 }
@@ -140,10 +149,13 @@ function readLines({ lines, minutesAgo }: Talk): Line[] {
 }
 
 /** What a line sends along: one message each, the text with the first. */
-async function attachmentsOf(shelf: Shelf, { login, marks }: Line): Promise<Attachment[]> {
+async function attachmentsOf(service: Service, shelf: Shelf, line: Line): Promise<Attachment[]> {
+  const { login, marks } = line;
   for (const mark of marks) {
     const [what, ...rest] = mark.split(" ");
     if (what === "voice") return [await shelf.voice(login)];
+    if (what === "sticker") return [{ sticker_id: figureId(service, rest[0]) }];
+    if (what === "dots") return [{ entities: dotsIn(service, line.text) }];
     if (what === "note") return [await shelf.note(login, rest[0] === "down")];
     if (what !== "send") continue;
     const things = await Promise.all(rest.map((name) => shelf.thing(login, name as ThingName)));
@@ -152,6 +164,13 @@ async function attachmentsOf(shelf: Shelf, { login, marks }: Line): Promise<Atta
   }
   return [{}];
 }
+
+/** What a line's marks say of its words. */
+const stylesOf = ({ text, marks }: Line): TextEntity[] =>
+  marks.flatMap((mark) => {
+    const [, type, words] = /^(spoiler|bold|italic|scramble) (.+)$/.exec(mark) ?? [];
+    return type && words ? [{ type, offset: text.indexOf(words), length: words.length }] : [];
+  });
 
 async function tell(service: Service, ids: Record<Login, string>, shelf: Shelf, talk: Talk): Promise<void> {
   const lines = readLines(talk);
@@ -181,10 +200,11 @@ async function tell(service: Service, ids: Record<Login, string>, shelf: Shelf, 
       (reader) => reader !== login && i < lines.length - (talk.unread?.[reader] ?? 0),
     );
     const read_by = readers.map((reader) => ({ id: ids[reader], read_at: ago(msAgo - MINUTE_MS / 2) }));
-    const attachments = await attachmentsOf(shelf, line);
+    const attachments = await attachmentsOf(service, shelf, line);
     written.push(
       attachments.map((attachment, at) => {
-        const body = at === 0 ? { content: text, reply_to_id, ...attachment } : attachment;
+        const first = { content: text, entities: stylesOf(line), reply_to_id, ...attachment };
+        const body = at === 0 ? first : attachment;
         const message = write(service, room, ids[login], msAgo - at, body);
         return messagesOf(service, room).put({ ...message, read_by, ...(at === 0 && { reactions }) });
       }),

@@ -1,10 +1,10 @@
 import type { Resource } from "../context";
 import { account } from "./account";
+import { actions } from "./actions";
 import { bugReports } from "./bug-reports";
 import { channels } from "./channels";
 import { chats } from "./chats";
 import { firstDay } from "./first-day";
-import { graffiti } from "./graffiti";
 import { groups } from "./groups";
 import { history } from "./history";
 import { ideabox } from "./ideabox";
@@ -18,13 +18,19 @@ import { people } from "./people";
 import { pictures } from "./pictures";
 import { posts } from "./posts";
 import { profiles } from "./profiles";
+import { savedImages } from "./saved-images";
 import { scheduled } from "./scheduled";
 import { secretChats } from "./secret-chats";
 import { sessions } from "./sessions";
+import { sharedMusic } from "./shared-music";
+import { soundPacks } from "./sound-packs";
 import { sounds } from "./sounds";
+import { stickerImport } from "./sticker-import";
+import { stickers } from "./stickers";
 import { themes } from "./themes";
 import { translations } from "./translations";
 import { uploads } from "./uploads";
+import { vibeHistory } from "./vibe-history";
 import { wall } from "./wall";
 import { wallpapers } from "./wallpapers";
 
@@ -40,8 +46,10 @@ export const resources: readonly Resource[] = [
   themes,
   bugReports,
   liveText,
+  sharedMusic, // its fixed paths go before the names of playlists
   music,
-  graffiti,
+  stickers,
+  stickerImport,
   people,
   chats,
   groups,
@@ -56,6 +64,10 @@ export const resources: readonly Resource[] = [
   wall,
   ideabox,
   sounds,
+  soundPacks,
+  actions,
+  savedImages,
+  vibeHistory,
   live,
   // answers what no other resource does: always the last
   firstDay,

@@ -7,6 +7,7 @@ import type { Language } from "@/platform/i18n";
 import type {
   Message,
   MessageBurst,
+  PlaylistCounters,
   ProfileRecord,
   ReactionUpdate,
   ReadReceipt,
@@ -82,6 +83,7 @@ export interface WindowEvents {
   "velk:read": ReadReceipt;
   "velk:wall-ban": WallBan | null;
   "velk:burst": MessageBurst;
+  "velk:playlist-stats": PlaylistCounters & { id: string };
   /** Something in the chat is new; `message` when the frame brought it whole. */
   "velk:ping": ChatEvent & { message?: Message };
   "velk:mic-settings": MicSettings;

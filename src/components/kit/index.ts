@@ -37,6 +37,7 @@ export {
   DialogHeader,
   DialogTitle,
 } from "./Dialog";
+export { FullScreenLayer, type FullScreenLayerProps } from "./FullScreenLayer";
 export {
   Input,
   Label,
@@ -57,8 +58,11 @@ export { Badge, Chip } from "./marks";
 export { animatedFallbackUrl, isAnimatedMedia, videoFromPoster } from "./media";
 export { BackButton, PageHeader, type PageHeaderProps } from "./PageHeader";
 export { CachedImage, type CachedImageProps, CachedMediaImage, type CachedMediaImageProps } from "./pictures";
-export { loadLottiePlayer, SkeletonLoader } from "./SkeletonLoader";
+export { SilentVideo, type SilentVideoProps } from "./SilentVideo";
+export { SkeletonLoader } from "./SkeletonLoader";
 export { Spinner } from "./Spinner";
+export { SettingsCard, SettingsLabel, SettingsRow, type SettingsRowProps } from "./settings";
 export { recolorSkeleton, SKELETON_ANIMATION } from "./skeleton-animation";
+export { useSwipeToClose } from "./swipe-to-close";
 export { ToastHost } from "./ToastHost";
 export { Tooltip } from "./Tooltip";

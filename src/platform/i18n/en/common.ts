@@ -4,6 +4,7 @@
  * эфир station, трек track, звук sound, выйти из аккаунта sign out.
  */
 export default {
+  Слушать: "Listen",
   Да: "Yes",
   Отмена: "Cancel",
   Закрыть: "Close",
@@ -11,6 +12,8 @@ export default {
   Удалить: "Delete",
   Готово: "Done",
   Далее: "Next",
+  Изменить: "Edit",
+  Поделиться: "Share",
   Сохранить: "Save",
   Очистить: "Clear",
   Открыть: "Open",
@@ -42,4 +45,7 @@ export default {
   "Не получилось": "That didn't work",
   Отправить: "Send",
   "Не удалось отправить": "Couldn't send",
+  Видео: "Video",
+  Аудио: "Audio",
+  "Сохранить файл": "Save file",
 };

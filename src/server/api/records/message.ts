@@ -1,4 +1,6 @@
-import type { NotificationSound, ReactionPick } from "./account";
+import type { ReactionPick } from "./account";
+import type { Action } from "./actions";
+import type { NotificationSound } from "./sounds";
 
 export interface MessageSender {
   id: string;
@@ -20,11 +22,24 @@ export interface MessageReader {
   read_at: string;
 }
 
+/** One formatted range of a text, in UTF-16 code units. */
 export interface TextEntity {
   type: string;
   offset: number;
   length: number;
-  [field: string]: unknown;
+  /** The rest belongs to custom emoji. */
+  emoji_id?: string;
+  url?: string;
+  pack?: string;
+  /** A picture of one colour, painted in that of the text. */
+  repaint?: boolean;
+}
+
+/** "@name" in a text, found by the server. */
+export interface MentionSpan {
+  offset: number;
+  length: number;
+  id: string;
 }
 
 export interface ReactionEntry extends Partial<ReactionPick> {
@@ -48,7 +63,7 @@ export interface Message {
   created_at: string;
   content?: string | null;
   entities?: TextEntity[] | null;
-  mentions?: unknown[];
+  mentions?: MentionSpan[] | null;
   reply_to?: ReplyRef | null;
   forwarded_from?: { id: string; username: string } | null;
   forwarded_chat?: { id: string; name: string } | null;
@@ -77,7 +92,7 @@ export interface Message {
   sound?: { id: string; url: string; name: string } | null;
   geo_lat?: number | null;
   geo_lng?: number | null;
-  action?: unknown;
+  action?: Action | null;
   action_target?: { id: string; username: string } | null;
   effect?: EffectKind | null;
   effect_seen?: boolean;
@@ -154,4 +169,6 @@ export interface MessageBurst {
   effect: EffectKind;
   sticker?: Message["sticker"];
   content?: string | null;
+  /** They say which of the letters are hidden. */
+  entities?: TextEntity[] | null;
 }
