@@ -3,7 +3,7 @@
  * stores and its transport, without a screen. What the person remembers outlives the page, as a head does.
  */
 import { readStoredJson, writeStored } from "@/platform/storage";
-import { openChat, ownProfile, startChatData } from "@/stores/chats";
+import { openChat, ownProfile } from "@/stores/chats";
 import {
   conversationOf,
   followConversation,
@@ -13,7 +13,7 @@ import {
   setWaits,
   takeReturned,
 } from "@/stores/conversation";
-import { routeSocketEvents } from "@/stores/live";
+import { startLiveData } from "@/stores/live";
 
 export interface Task {
   chatId: string;
@@ -54,8 +54,7 @@ export function write({ chatId, name, count }: Task) {
   // a minute of patience becomes a second
   setWaits({ answer: 500, sync: 1000, retry: 100, poll: 300, connectedPoll: 1500 });
   openChat.set({ id: chatId, kind: "direct" });
-  routeSocketEvents({ openChat: () => {}, closeChat: () => {} });
-  startChatData({});
+  startLiveData();
   const { list } = conversationOf(chatId);
   const loader = loaderOf(chatId);
   const rows = (): Row[] => {
