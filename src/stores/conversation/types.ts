@@ -1,5 +1,13 @@
 import type { Readable } from "@/platform/store";
-import type { Chat, ChatKind, EffectKind, Message, MessageSender, TextEntity } from "@/server/api/records";
+import type {
+  Action,
+  Chat,
+  ChatKind,
+  EffectKind,
+  Message,
+  MessageSender,
+  TextEntity,
+} from "@/server/api/records";
 
 /** How far an own message got; a row that the server has is without one. */
 export type Delivery =
@@ -121,7 +129,7 @@ export type Content =
   | { sticker: NonNullable<Message["sticker"]> }
   | { place: { lat: number; lng: number } }
   | { recording: Recording }
-  | { action: { id: string; emoji: string; verb: string; solo?: boolean }; targetId?: string }
+  | { action: Partial<Action> & Pick<Action, "emoji" | "verb"> & { id: string }; targetId?: string }
   | { track: { id: string; file_url: string; title: string; artist?: string }; text: string };
 
 export interface Outgoing {
