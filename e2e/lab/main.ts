@@ -16,7 +16,8 @@ const services = {
   isUploadCancelled,
   loadSecretChats,
   socket,
-  /** The stores of the conversations, for those who write messages. */
+  /** The stores of the chats: most flows here do without them. */
+  loadChatting: () => import("./chatting"),
   loadWriting: () => import("./writing"),
 };
 

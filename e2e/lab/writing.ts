@@ -3,17 +3,9 @@
  * stores and its transport, without a screen. What the person remembers outlives the page, as a head does.
  */
 import { readStoredJson, writeStored } from "@/platform/storage";
-import { openChat, ownProfile } from "@/stores/chats";
-import {
-  conversationOf,
-  followConversation,
-  loaderOf,
-  outbox,
-  type Row,
-  setWaits,
-  takeReturned,
-} from "@/stores/conversation";
-import { startLiveData } from "@/stores/live";
+import { ownProfile } from "@/stores/chats";
+import { loaderOf, type Row, setWaits, takeReturned } from "@/stores/conversation";
+import { startChatting } from "./chatting";
 
 export interface Task {
   chatId: string;
@@ -53,14 +45,8 @@ const remember = () => writeStored(MEMORY, JSON.stringify(memory));
 export function write({ chatId, name, count }: Task) {
   // a minute of patience becomes a second
   setWaits({ answer: 500, sync: 1000, retry: 100, poll: 300, connectedPoll: 1500 });
-  openChat.set({ id: chatId, kind: "direct" });
-  startLiveData();
-  const { list } = conversationOf(chatId);
+  const { list, outbox, rows, follow } = startChatting(chatId);
   const loader = loaderOf(chatId);
-  const rows = (): Row[] => {
-    const held = list.get();
-    return held ? held.order.map((key) => held.byKey[key]!) : [];
-  };
   const rowsThat = (state: "open" | "failed") =>
     rows().filter(({ delivery }) => delivery && (delivery.state === "failed") === (state === "failed"));
 
@@ -87,7 +73,7 @@ export function write({ chatId, name, count }: Task) {
     memory.vanished.push(...vanished);
     remember();
   });
-  followConversation(chatId, true);
+  follow();
 
   const send = (text: string) => outbox.send(chatId, { content: { text, entities: [], files: [] } });
   const sendAgain = () => {

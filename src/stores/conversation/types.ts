@@ -6,7 +6,9 @@ import type {
   EffectKind,
   Message,
   MessageSender,
+  Sticker,
   TextEntity,
+  Track,
 } from "@/server/api/records";
 
 /** How far an own message got; a row that the server has is without one. */
@@ -126,11 +128,11 @@ export type Content =
       files: readonly Attachment[];
       sound?: NonNullable<Message["sound"]>;
     }
-  | { sticker: NonNullable<Message["sticker"]> }
+  | { sticker: Pick<Sticker, "id" | "file_url"> & Partial<Pick<Sticker, "emoji">> }
   | { place: { lat: number; lng: number } }
   | { recording: Recording }
   | { action: Partial<Action> & Pick<Action, "emoji" | "verb"> & { id: string }; targetId?: string }
-  | { track: { id: string; file_url: string; title: string; artist?: string }; text: string };
+  | { track: Pick<Track, "id" | "file_url" | "title"> & Partial<Pick<Track, "artist">>; text: string };
 
 export interface Outgoing {
   content: Content;

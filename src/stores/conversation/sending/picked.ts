@@ -13,7 +13,7 @@ const AT_ONCE = { isInTurn: true, isGivenBack: true };
 
 export const stickerCourier: Courier<Picked<"sticker">> = {
   ...AT_ONCE,
-  draw: ({ sticker }) => [{ sticker }],
+  draw: ({ sticker: { id, file_url, emoji } }) => [{ sticker: { id, file_url, ...(emoji && { emoji }) } }],
   post: ({ chatId, copy, message: { effect, silent }, options }) =>
     api.sendMessageWithSticker.with(options)({
       chat: chatId,
