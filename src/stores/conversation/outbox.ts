@@ -10,7 +10,7 @@ import { returnedIdOf } from "./returning";
 import { type Courier, courierFor } from "./sending";
 import { localUrlOf } from "./sending/local-url";
 import type { Conversation, Delivery, Outbox, Outgoing, Row } from "./types";
-import { takeUnsent } from "./unsent";
+import { takeUnsent, type UnsentText } from "./unsent";
 import { uploadAborts } from "./upload-aborts";
 
 function replyRefOf(conversation: Conversation, { replyTo }: Outgoing): ReplyRef | null {
@@ -120,7 +120,9 @@ export const outbox: Outbox = {
 /** Gives back what an earlier page couldn't send, once a sync has told what of it has arrived. */
 export function returnUnsent(chatId: string): void {
   const conversation = conversationOf(chatId);
-  for (const { clientId, message } of takeUnsent((text) => text.chatId === chatId)) {
+  // a sync may still be answered while this very page goes: its own texts are the next page's
+  const isMeant = (text: UnsentText) => text.chatId === chatId && !jobs.has(text.clientId);
+  for (const { clientId, message } of takeUnsent(isMeant)) {
     if (conversation.list.get()?.byKey[clientId]) continue;
     for (const job of prepare(conversation, message, courierFor(message.content), clientId)) {
       returnText(job);

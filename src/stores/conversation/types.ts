@@ -10,6 +10,7 @@ import type {
   TextEntity,
   Track,
 } from "@/server/api/records";
+import type { SecretMediaMeta } from "@/server/secret";
 
 /** How far an own message got; a row that the server has is without one. */
 export type Delivery =
@@ -42,6 +43,8 @@ export interface OpenedMessage {
   /** The sealed text that it was read from. */
   cipher: string;
   state: "loading" | "ready" | "error";
+  /** A file that isn't here yet: what is said of it meanwhile. */
+  media?: Pick<SecretMediaMeta, "th" | "name" | "size">;
   fields: Partial<Message>;
 }
 
