@@ -1,8 +1,13 @@
 import { X } from "lucide-react";
 import { type KeyboardEvent, useEffect, useEffectEvent, useLayoutEffect, useState } from "react";
-import { RecordControls } from "@/components/conversation/recording";
+import {
+  finishLockedRecording,
+  RecordControls,
+  RecordStrip,
+  useIsRecordPanelOpen,
+} from "@/components/conversation/recording";
 import type { WindowState } from "@/components/conversation/window";
-import { IconButton, MaskIcon } from "@/components/kit";
+import { classes, IconButton, MaskIcon } from "@/components/kit";
 import { after } from "@/platform/cleanup";
 import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
@@ -84,7 +89,9 @@ export function Composer({ state, isActive }: { state: WindowState; isActive: bo
   });
   useEffect(() => takeReturned(chatId, (message) => takeBack(message)), [chatId]);
 
+  const isRecordPanelOpen = useIsRecordPanelOpen(state) && !hasText;
   const send = () => {
+    if (finishLockedRecording(state)) return;
     const { composerText, replyTo } = composer.get();
     const text = composerText.trim();
     if (!text) return;
@@ -114,6 +121,7 @@ export function Composer({ state, isActive }: { state: WindowState; isActive: bo
         }}
       >
         <ReplyChip state={state} />
+        <RecordStrip state={state} isActive={isActive} />
         <div className="flex items-end gap-2">
           <textarea
             ref={field.hold}
@@ -125,19 +133,23 @@ export function Composer({ state, isActive }: { state: WindowState; isActive: bo
               sendActivity(chatId, target.value.trim() ? "typing" : "stop");
             }}
             onKeyDown={onKeyDown}
-            className="field-sizing-content max-h-[6.5rem] min-h-10 flex-1 resize-none rounded-input bg-surface-3 px-4 py-2 text-body"
+            className={classes(
+              isRecordPanelOpen && "invisible",
+              "field-sizing-content max-h-[6.5rem] min-h-10 flex-1 resize-none rounded-input bg-surface-3 px-4 py-2 text-body",
+            )}
           />
           {!hasText && <RecordControls state={state} />}
-          <IconButton
-            type="submit"
-            label={t("Отправить")}
-            variant="primary"
-            disabled={!hasText}
-            // the field keeps the focus, and the phone its keyboard
-            onPointerDown={(event) => event.preventDefault()}
-          >
-            <MaskIcon name="send" size={20} />
-          </IconButton>
+          {hasText && (
+            <IconButton
+              type="submit"
+              label={t("Отправить")}
+              variant="primary"
+              // the field keeps the focus, and the phone its keyboard
+              onPointerDown={(event) => event.preventDefault()}
+            >
+              <MaskIcon name="send" size={20} />
+            </IconButton>
+          )}
         </div>
       </form>
     </div>
