@@ -114,6 +114,24 @@ test("a file whose message is refused stays, and isn't uploaded twice when only 
   expect(service.requests(UPLOAD)).toHaveLength(1);
 });
 
+test("what was written to files outlives a page that closes while they go up", async ({
+  service,
+  openLab,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/400/); // the chat is there already
+  const anna = await openLab("anna");
+  await openChat(service, anna);
+  service.hold(UPLOAD, "request");
+  await sendFiles(anna, 2);
+  await service.whenHeld(UPLOAD);
+  await anna.page.reload();
+  service.release(UPLOAD);
+  await openChat(service, anna);
+  await expect.poll(() => anna.page.evaluate(() => localStorage.getItem("velk:drafts"))).toContain("look");
+  expect(await show(anna)).toEqual([]);
+});
+
 test("a recording that couldn't be sent waits for another try, whatever one looks at", async ({
   service,
   openLab,
