@@ -25,7 +25,7 @@ export interface RecordingState {
   panelOpen: boolean;
   panelClosing: boolean;
   facing: CameraFacing;
-  /** The triangle points up instead of down, or the other way round. */
+  /** The triangle points down. */
   flipped: boolean;
 }
 

@@ -2,14 +2,14 @@
 export default {
   "Записать голосовое": "Record a voice message",
   "Записать треугольник": "Record a triangle",
-  "Держать — вибрация собеседнику": "Hold to make their phone vibrate",
+  "Держать — вибрация собеседнику": "Hold to make their phone roar",
   "Голосовое: держите — запись": "Voice message: hold to record",
   "Голосовое: держите — запись, тап — треугольник и Р.Ё.В.":
-    "Voice message: hold to record, tap for triangle and R.Y.V.",
+    "Voice message: hold to record, tap for triangle and R.O.A.R.",
   "Треугольник: держите — запись": "Triangle: hold to record",
   "Р.Ё.В.: тап — один толчок, держите — вибрация нарастает":
-    "R.Y.V.: tap for one push, hold for a growing vibration",
-  "Р.Ё.В — держите, у собеседника вибрирует": "R.Y.V.: keep holding, their phone vibrates",
+    "R.O.A.R.: tap for one push, hold for a growing vibration",
+  "Р.Ё.В — держите, у собеседника вибрирует": "R.O.A.R.: keep holding, their phone vibrates",
   Запись: "Recording",
   "Записать без рук": "Record hands-free",
   "Переключить камеру": "Switch camera",
