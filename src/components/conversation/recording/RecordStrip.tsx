@@ -4,10 +4,11 @@ import type { WindowState } from "@/components/conversation/window";
 import { classes, IconButton, MaskIcon, Spinner } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
+import type { Recording } from "@/stores/conversation";
 import { MAX_VOICE_SECONDS } from "@/stores/recorder";
 import { pressOf, RovContext } from "./press-of";
 import type { RecordingState } from "./RecordPress";
-import { sendRecording } from "./sending";
+import { type SendContent, sendRecording } from "./sending";
 
 const WARNED_SECONDS = 10;
 
@@ -33,16 +34,26 @@ function hintFor({ recordMode, recordState, locked, cancelArmed }: RecordingStat
  * Over the composer's row while something is recorded or the other phone shakes. Always mounted there: a recording lives
  * as long as its chat is open, whatever is typed meanwhile.
  */
-export function RecordStrip({ state, isActive }: { state: WindowState; isActive: boolean }) {
+export function RecordStrip({
+  state,
+  isActive,
+  send,
+}: {
+  state: WindowState;
+  isActive: boolean;
+  /** How everything that needs no writing is sent from here. */
+  send: SendContent;
+}) {
   const t = useT();
   const press = pressOf(state);
   const rov = use(RovContext);
   const onRov = useEffectEvent((on: boolean) => rov?.(on));
+  const onRecorded = useEffectEvent((recording: Recording) => sendRecording(state, recording, send));
   useEffect(() => {
     if (!isActive) return;
     return press.attend({
       chatId: state.chatId,
-      send: (recording) => sendRecording(state, recording),
+      send: (recording) => onRecorded(recording),
       onRov: (on) => onRov(on),
     });
   }, [state, press, isActive]);

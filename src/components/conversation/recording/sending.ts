@@ -1,20 +1,19 @@
 import type { WindowState } from "@/components/conversation/window";
-import { after } from "@/platform/cleanup";
 import { useStore } from "@/platform/store";
-import { outbox, type Recording } from "@/stores/conversation";
-import { playSound } from "@/stores/notify";
+import type { Content, Outgoing, Recording } from "@/stores/conversation";
 
-const SCROLL_DELAY_MS = 50;
-const SEND_VOLUME = 0.3;
+/** False when this chat doesn't take it. */
+export type SendContent = (
+  state: WindowState,
+  content: Content,
+  options?: Omit<Outgoing, "content"> | null,
+) => boolean;
 
 /** Sends it into the window's chat, as an answer when one was begun. */
-export function sendRecording({ chatId, composer, feed }: WindowState, recording: Recording): void {
-  const { replyTo } = composer.get();
-  const message = { content: { recording }, ...(replyTo && { replyTo: { key: replyTo.key } }) };
-  if (outbox.send(chatId, message).length === 0) return;
-  composer.set((held) => ({ ...held, replyTo: null }));
-  void playSound("/sounds/send.mp3", { volume: SEND_VOLUME });
-  after(SCROLL_DELAY_MS, () => feed.current?.scrollToBottom(true));
+export function sendRecording(state: WindowState, recording: Recording, send: SendContent): void {
+  const { replyTo } = state.composer.get();
+  if (!send(state, { recording }, replyTo && { replyTo: { key: replyTo.key } })) return;
+  state.composer.set((held) => ({ ...held, replyTo: null }));
 }
 
 /** A recording is still on its way: the next one waits. */
