@@ -1,5 +1,5 @@
 import type { Content } from "@/stores/conversation";
-import { expect, type Person, type RunningService, test } from "./fixtures";
+import { expect, openChat as openRow, type Person, type RunningService, test, write } from "./fixtures";
 import type { startChatting } from "./lab/chatting";
 
 const POST = "POST /messages/";
@@ -154,10 +154,32 @@ test("a recording that couldn't be sent waits for another try, whatever one look
   expect(await anna.page.evaluate(() => chat.rows()[0])).toMatchObject({ voice_duration: 3 });
 });
 
-test.describe("what is picked", () => {
+test.describe("among friends", () => {
   test.use({ state: "sample" });
 
-  test("goes out at once, and leaves nothing behind when it can't", async ({
+  test("photos go up while one reads something else", async ({ service, open }) => {
+    const [anna, boris] = await Promise.all([open("anna"), open("boris")]);
+    await Promise.all([openRow(anna, "Борис"), openRow(boris, "Анна")]);
+    service.hold(UPLOAD, "request");
+    await anna.page.getByRole("button", { name: "Прикрепить" }).click();
+    const choosing = anna.page.waitForEvent("filechooser");
+    await anna.page.getByRole("menuitem", { name: "Фото" }).click();
+    await (await choosing).setFiles(["public/icon-192.png", "public/icon-512.png"]);
+    await expect(anna.page.getByRole("button", { name: "Редактировать фото" })).toHaveCount(2);
+    await write(anna, "Новый значок");
+    const album = anna.page.getByRole("listitem").filter({ hasText: "Новый значок" });
+    await expect(album).toContainText("Загружается: 2");
+    await openRow(anna, "Мама");
+    service.release(UPLOAD);
+    const arrived = boris.page.getByRole("listitem").filter({ hasText: "Новый значок" });
+    await expect(arrived.getByRole("img")).toHaveCount(2);
+    await openRow(anna, "Борис");
+    await expect(album).not.toContainText("Загружается");
+    // it needn't come back from the server
+    await expect(album.locator("img").first()).toHaveAttribute("src", /^blob:/);
+  });
+
+  test("what is picked goes out at once, and leaves nothing behind when it can't", async ({
     service,
     openLab,
     expectedErrors,
