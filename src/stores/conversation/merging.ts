@@ -77,7 +77,7 @@ function replaceAll(
   for (const row of others) {
     if (row.delivery) byKey[row._key] = row;
     // it came while the answer was under way
-    else if (asOf && isLater(row, { created_at: asOf })) take(row._key, row);
+    else if (asOf && !held.hasNewer && isLater(row, { created_at: asOf })) take(row._key, row);
   }
   return { order: hasNewer ? order : [...order, ...copiesIn(byKey)], byKey, hasOlder, hasNewer };
 }
