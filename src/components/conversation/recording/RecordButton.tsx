@@ -23,11 +23,11 @@ interface RecordButtonProps {
   /** The one in the composer: a tap opens the panel with the others. */
   main?: boolean;
   /** A recording is on its way to the server. */
-  isSending: boolean;
+  recordingUpload: boolean;
 }
 
 /** A button that one holds: up locks, left throws away, letting go sends. */
-export function RecordButton({ press, mode, main = false, isSending }: RecordButtonProps) {
+export function RecordButton({ press, mode, main = false, recordingUpload }: RecordButtonProps) {
   const t = useT();
   const { recordMode, recordState, locked, buzzing } = useStore(press.state);
   const isRecording = useStore(press.recorder.state, ({ recording }) => recording);
@@ -36,15 +36,15 @@ export function RecordButton({ press, mode, main = false, isSending }: RecordBut
 
   /** Keys can't be held and slid: they begin a recording that goes on by itself. */
   const activate = () => {
-    if (locked) press.finishLocked();
+    if (locked) press.finishLockedRecording();
     else if (main || mode === "rov") {
-      press.press({ clientX: 0, clientY: 0 }, mode, !main);
-      press.release();
+      press.onRecordPointerDown({ clientX: 0, clientY: 0 }, mode, !main);
+      press.onRecordPointerUp();
     } else press.lockRecording(mode);
   };
 
   const face = () => {
-    if (isSending && main) return <Spinner />;
+    if (recordingUpload && main) return <Spinner />;
     if (locked && isMine) return <MaskIcon name="send" size={20} />;
     return (
       <MaskIcon name={ICONS[mode]} size={22} className={classes(isMine && buzzing && "animate-pulse")} />
@@ -58,15 +58,15 @@ export function RecordButton({ press, mode, main = false, isSending }: RecordBut
         title={t(main ? MAIN_HINT : HINTS[mode])}
         variant={isActive || (locked && isMine) ? "primary" : "plain"}
         aria-pressed={isActive}
-        disabled={isSending || (locked && !isMine)}
+        disabled={recordingUpload || (locked && !isMine)}
         onPointerDown={(event) => {
           if (event.button !== 0) return;
           event.currentTarget.setPointerCapture(event.pointerId);
-          press.press(event, mode, !main);
+          press.onRecordPointerDown(event, mode, !main);
         }}
-        onPointerMove={press.move}
-        onPointerUp={(event) => event.button === 0 && press.release()}
-        onPointerCancel={() => press.release(true)}
+        onPointerMove={press.onRecordPointerMove}
+        onPointerUp={(event) => event.button === 0 && press.onRecordPointerUp()}
+        onPointerCancel={() => press.onRecordPointerUp(true)}
         onClick={({ detail }) => detail === 0 && activate()}
         // a long press would open the browser's menu
         onContextMenu={(event) => event.preventDefault()}

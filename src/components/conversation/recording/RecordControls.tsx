@@ -8,7 +8,7 @@ import { useBackAction } from "@/platform/viewport";
 import { pressOf, RovContext } from "./press-of";
 import { RecordButton } from "./RecordButton";
 import type { RecordPress } from "./RecordPress";
-import { useIsSendingRecording } from "./sending";
+import { useRecordingUpload } from "./sending";
 import "./recording.css";
 
 const STEP_PX = 64;
@@ -18,20 +18,20 @@ const DELAY_MS = { in: 35, out: 20 };
 export function RecordControls({ state }: { state: WindowState }) {
   const press = pressOf(state);
   const { panelOpen } = useStore(press.state);
-  const isSending = useIsSendingRecording(state);
-  useBackAction(panelOpen, press.closePanel);
-  if (panelOpen) return <RecordPanel state={state} press={press} isSending={isSending} />;
-  return <RecordButton press={press} mode="audio" main isSending={isSending} />;
+  const recordingUpload = useRecordingUpload(state);
+  useBackAction(panelOpen, press.closeRecordPanel);
+  if (panelOpen) return <RecordPanel state={state} press={press} recordingUpload={recordingUpload} />;
+  return <RecordButton press={press} mode="audio" main recordingUpload={recordingUpload} />;
 }
 
 function RecordPanel({
   state,
   press,
-  isSending,
+  recordingUpload,
 }: {
   state: WindowState;
   press: RecordPress;
-  isSending: boolean;
+  recordingUpload: boolean;
 }) {
   const t = useT();
   const { panelClosing, recordState, locked, buzzing } = useStore(press.state);
@@ -39,10 +39,10 @@ function RecordPanel({
   const isSaved = useStore(state.conversation.kind, (kind) => kind === "saved");
   const hasRov = use(RovContext) !== undefined && !isSaved;
   const isBusy = isRecording || locked || recordState !== "idle" || buzzing;
-  const button = { press, isSending };
+  const button = { press, recordingUpload };
   // the nearest first
   const items: ReactNode[] = [
-    <IconButton key="close" label={t("Свернуть")} disabled={isBusy} onClick={press.closePanel}>
+    <IconButton key="close" label={t("Свернуть")} disabled={isBusy} onClick={press.closeRecordPanel}>
       <X size={22} />
     </IconButton>,
     hasRov && <RecordButton key="rov" {...button} mode="rov" />,
@@ -56,7 +56,7 @@ function RecordPanel({
         <IconButton
           label={t("Записать без рук")}
           variant="pill"
-          disabled={isSending}
+          disabled={recordingUpload}
           onClick={() => press.lockRecording()}
         >
           <Lock size={18} />

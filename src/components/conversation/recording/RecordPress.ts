@@ -103,7 +103,7 @@ export class RecordPress {
   }
 
   /** The finger comes down; every button but the one in the composer does nothing at a mere tap. */
-  press = (at: Place, mode: RecordMode, holdOnly: boolean): void => {
+  onRecordPointerDown = (at: Place, mode: RecordMode, holdOnly: boolean): void => {
     const { locked, recordState } = this.state.get();
     // the release of a press on a locked one finishes it
     if (locked || recordState !== "idle") return;
@@ -112,10 +112,12 @@ export class RecordPress {
     this.#stopRequested = false;
     this.#patch({ recordMode: mode, cancelArmed: false });
     this.#stopHold();
-    this.#stopHold = after(HOLD_MS, () => (mode === "rov" ? this.#buzz(true) : void this.#record(mode)));
+    this.#stopHold = after(HOLD_MS, () =>
+      mode === "rov" ? this.#buzz(true) : void this.#startRecording(mode),
+    );
   };
 
-  move = ({ clientX, clientY }: Place): void => {
+  onRecordPointerMove = ({ clientX, clientY }: Place): void => {
     const { recordMode, recordState, locked } = this.state.get();
     if (!this.#start || locked) return;
     const up = this.#start.clientY - clientY;
@@ -133,7 +135,7 @@ export class RecordPress {
   };
 
   /** The finger is lifted, or the system has taken it away. */
-  release = (isCancelled = false): void => {
+  onRecordPointerUp = (isCancelled = false): void => {
     const { locked, cancelArmed, recordMode, recordState, buzzing } = this.state.get();
     const wasHeld = this.#start !== null;
     this.#stopHold();
@@ -141,7 +143,7 @@ export class RecordPress {
     if (locked) {
       const ends = !this.#justLocked && !isCancelled;
       this.#justLocked = false;
-      if (ends) this.finishLocked();
+      if (ends) this.finishLockedRecording();
       return;
     }
     if (!wasHeld) return;
@@ -160,11 +162,11 @@ export class RecordPress {
     this.#stopRequested = false;
     this.#justLocked = false;
     this.#patch({ recordMode: mode, locked: true, lockProgress: 1, cancelArmed: false });
-    void this.#record(mode);
+    void this.#startRecording(mode);
   };
 
   /** False when nothing was locked. */
-  finishLocked = (cancel = false): boolean => {
+  finishLockedRecording = (cancel = false): boolean => {
     const { locked, recordState } = this.state.get();
     if (!locked) return false;
     this.#justLocked = false;
@@ -174,7 +176,7 @@ export class RecordPress {
     return true;
   };
 
-  closePanel = (): void => {
+  closeRecordPanel = (): void => {
     const { panelOpen, panelClosing } = this.state.get();
     this.#patch({ recordMode: "audio" });
     if (!panelOpen || panelClosing) return;
@@ -226,7 +228,7 @@ export class RecordPress {
     this.#patch({ recordState: "finishing", cancelArmed: cancel });
   }
 
-  async #record(mode: "audio" | "video"): Promise<void> {
+  async #startRecording(mode: "audio" | "video"): Promise<void> {
     const place = this.#place;
     if (!place) return;
     this.#patch({ recordState: "starting" });
@@ -274,7 +276,7 @@ export class RecordPress {
       this.#justLocked = false;
       this.#start = null; // a finger that is still down has nothing more to end
       this.#patch({ recordState: "idle", locked: false, lockProgress: 0, cancelArmed: false });
-      this.closePanel();
+      this.closeRecordPanel();
     }
     if (take) place.send({ ...take, flip: take.kind === "video" && flipped });
   }

@@ -94,7 +94,7 @@ export function RecordStrip({
       </span>
       {cancelArmed && <Trash2 size={18} className="text-destructive" />}
       {locked && recordState === "idle" && (
-        <IconButton label={t("Отменить запись")} onClick={() => press.finishLocked(true)}>
+        <IconButton label={t("Отменить запись")} onClick={() => press.finishLockedRecording(true)}>
           <Trash2 size={18} />
         </IconButton>
       )}

@@ -20,4 +20,4 @@ export const useIsRecordPanelOpen = (state: WindowState): boolean =>
   useStore(pressOf(state).state, ({ panelOpen }) => panelOpen);
 
 /** For the send button: true when it had a locked recording to send. */
-export const finishLockedRecording = (state: WindowState): boolean => pressOf(state).finishLocked();
+export const finishLockedRecording = (state: WindowState): boolean => pressOf(state).finishLockedRecording();

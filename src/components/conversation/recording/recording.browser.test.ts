@@ -46,9 +46,9 @@ const isLit = () =>
 const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 
 async function hold(mode: RecordMode, ms: number, isMain = false): Promise<void> {
-  press.press({ clientX: 100, clientY: 100 }, mode, !isMain);
+  press.onRecordPointerDown({ clientX: 100, clientY: 100 }, mode, !isMain);
   await wait(ms);
-  press.release();
+  press.onRecordPointerUp();
 }
 
 it("does little at a tap", async () => {
@@ -64,7 +64,7 @@ it("does little at a tap", async () => {
 it("shakes for as long as one holds, and stops with the chat", async () => {
   await hold("rov", 300);
   expect(shaken).toEqual([true, false]);
-  press.press({ clientX: 0, clientY: 0 }, "rov", true);
+  press.onRecordPointerDown({ clientX: 0, clientY: 0 }, "rov", true);
   await wait(300);
   leave();
   expect(shaken).toEqual([true, false, true, false]);

@@ -17,7 +17,7 @@ export function sendRecording(state: WindowState, recording: Recording, send: Se
 }
 
 /** A recording is still on its way: the next one waits. */
-export const useIsSendingRecording = ({ conversation }: WindowState): boolean =>
+export const useRecordingUpload = ({ conversation }: WindowState): boolean =>
   useStore(conversation.list, (list) => {
     const isUnderWay = (key: string) => {
       const row = list!.byKey[key]!;

@@ -1,5 +1,6 @@
 /** What is chosen and goes out at once. It leaves no failed row: choosing it again takes no longer. */
 import { translate } from "@/platform/i18n";
+import { appLog } from "@/platform/log";
 import { api, trackFileName } from "@/server/api";
 import type { ChatParticipant } from "@/server/api/records";
 import { findChat, ownProfile, peerOf } from "@/stores/chats";
@@ -14,14 +15,18 @@ const AT_ONCE = { isInTurn: true, isGivenBack: true };
 export const stickerCourier: Courier<Picked<"sticker">> = {
   ...AT_ONCE,
   draw: ({ sticker: { id, file_url, emoji } }) => [{ sticker: { id, file_url, ...(emoji && { emoji }) } }],
-  post: ({ chatId, copy, message: { effect, silent }, options }) =>
-    api.sendMessageWithSticker.with(options)({
+  async post({ chatId, copy, message: { effect, silent }, options }) {
+    const reply = await api.sendMessageWithSticker.with(options)({
       chat: chatId,
       client_id: copy._key,
       sticker_id: copy.sticker?.id,
       effect,
       silent,
-    }),
+    });
+    // not shown
+    if (effect) appLog.info(`sticker send effect=${effect} → сервер ${reply.effect ?? "без эффекта"}`);
+    return reply;
+  },
   complain: () => translate("Не удалось отправить стикер"),
 };
 
