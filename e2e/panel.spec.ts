@@ -2,7 +2,7 @@ import { composerOf, expect, openChat, test } from "./fixtures";
 
 test.use({ state: "sample" });
 
-test("what one makes in the panel is there at once: a sticker by its word, an own emoji in a message", async ({
+test("what one makes in the panel goes out from there at once, and comes up by its word", async ({
   open,
   openPhone,
 }) => {
@@ -29,8 +29,13 @@ test("what one makes in the panel is there at once: a sticker by its word, an ow
   await page.getByRole("dialog").getByRole("button", { name: "Готово" }).click();
   await page.getByRole("textbox", { name: "привет" }).fill("тыдыщ");
   await page.keyboard.press("Enter");
-  await expect(page.getByRole("button", { name: "тыдыщ" })).toBeVisible();
+  await page.getByRole("button", { name: "тыдыщ" }).click();
+  const otherRoom = boris.page.getByRole("region", { name: "Анна" });
+  const sticker = otherRoom.locator("img[src^=blob], img[src*='.png']").last();
+  await expect(sticker).toBeInViewport();
+  expect(await sticker.evaluate((picture: HTMLImageElement) => picture.naturalWidth)).toBe(512);
 
+  await panel.click();
   await page.getByRole("tab", { name: "Эмодзи" }).click();
   await page.getByRole("button", { name: "Набор своих эмодзи" }).click();
   await page.keyboard.type("Ромашки");
@@ -39,8 +44,7 @@ test("what one makes in the panel is there at once: a sticker by its word, an ow
   await composerOf(anna).fill("Держи ");
   await page.getByRole("button", { name: "Свой эмодзи" }).last().click();
   await page.keyboard.press("Enter");
-  const message = boris.page.getByRole("region", { name: "Анна" }).getByText("Держи");
-  await expect(message.getByRole("img")).toBeVisible();
+  await expect(otherRoom.getByText("Держи").getByRole("img")).toBeVisible();
 
   await panel.click();
   await page.keyboard.type("тыдыщ");
