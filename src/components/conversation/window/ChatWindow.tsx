@@ -1,6 +1,7 @@
 import { memo, useEffect, useLayoutEffect, useMemo, useState } from "react";
 import { createRowActions } from "@/components/conversation/actions";
 import { Feed } from "@/components/conversation/feed";
+import { FilmStage, RovContext } from "@/components/conversation/recording";
 import { RowContext } from "@/components/conversation/row";
 import { AcceptCard, RequestCard } from "@/components/conversation/secret";
 import { ChatWallpaper } from "@/components/media/wallpaper";
@@ -39,7 +40,7 @@ export default function ChatWindow(props: ChatWindowProps) {
   return <OpenChat key={props.chatId} {...props} />;
 }
 
-function OpenChat({ chatId, title, active = true, onBack, ...triggers }: ChatWindowProps) {
+function OpenChat({ chatId, title, active = true, onBack, onRov, ...triggers }: ChatWindowProps) {
   const t = useT();
   const [state] = useState(() => createWindowState(chatId));
   const [room, setRoom] = useState<HTMLElement | null>(null);
@@ -66,7 +67,9 @@ function OpenChat({ chatId, title, active = true, onBack, ...triggers }: ChatWin
     <section ref={setRoom} aria-label={name} className="relative isolate flex h-full flex-col bg-chat-canvas">
       <Header state={state} title={name} isSoft={isSoft} onBack={onBack} />
       <Room state={state} isActive={active} isSoft={isSoft} onBack={onBack} />
-      <BottomLine state={state} isActive={active} />
+      <RovContext value={onRov}>
+        <BottomLine state={state} isActive={active} />
+      </RovContext>
       {active && <OverlayHost state={state} />}
       {active && <EffectStage state={state} />}
     </section>
@@ -102,6 +105,7 @@ const Room = memo(function Room({ state, isActive, isSoft, onBack }: RoomProps) 
       <MediaMiniPlayer chatId={chatId} mint={isSoft} offset={hasPinned ? 48 : 0} />
       <RequestCard state={state} onBack={onBack} />
       {kind === "secret" && <AcceptCard state={state} />}
+      <FilmStage state={state} />
     </div>
   );
 });

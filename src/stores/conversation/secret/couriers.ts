@@ -1,12 +1,11 @@
 import { translate } from "@/platform/i18n";
 import { toast } from "@/platform/toast";
 import { api } from "@/server/api";
-import type { Message, TextEntity } from "@/server/api/records";
+import type { Message, TextEntity, UploadResult } from "@/server/api/records";
+import type { ProgressCallback } from "@/server/http";
 import { loadSecretChats, type SecretMediaMeta, type SecretPayload } from "@/server/secret";
-import { conversationOf } from "../conversations";
 import type { Courier, Parcel } from "../sending/courier";
-import type { Attachment, Content, Delivery, Recording, Row } from "../types";
-import { uploadAborts } from "../upload-aborts";
+import type { Attachment, Content, Recording, Row } from "../types";
 import { requireKey, secretAccessOf } from "./access";
 import { decryptedPayloads, type FileDescription, secretMediaCache, secretMediaFields } from "./payloads";
 
@@ -51,56 +50,35 @@ const textCourier: Courier<Written> = {
   },
 };
 
-/** The end of each chat's queue of files: they go one after another, and texts don't wait for them. */
-const lines = new Map<string, Promise<unknown>>();
+/** How the server's file is opened, until its message tells the other side. */
+const keysOfFiles = new WeakMap<UploadResult, SecretMediaMeta>();
 
-function inLine<T>(chatId: string, act: () => Promise<T>): Promise<T> {
-  const turn = (lines.get(chatId) ?? Promise.resolve()).then(act);
-  lines.set(
-    chatId,
-    turn.catch(() => {}),
-  );
-  return turn;
+/** Seals a file with a key of its own before it leaves the device. */
+async function uploadSealed(
+  copy: Row,
+  file: File,
+  description: FileDescription,
+  onProgress: ProgressCallback,
+  signal: AbortSignal,
+): Promise<UploadResult> {
+  const { blob, key, iv } = await (await loadSecretChats()).encryptFile(file);
+  const sealed = new File([blob], "secret.bin", { type: "application/octet-stream" });
+  const uploaded = await api.uploadFile(sealed, null, onProgress, false, signal);
+  const media = { ...description, key, iv, size: file.size };
+  keysOfFiles.set(uploaded, media);
+  // the record will find the file that is shown already
+  secretMediaCache.set(key, secretMediaFields(media, addressOf(copy)));
+  return uploaded;
 }
 
-/** Seals a file with a key of its own, uploads it, and sends that key in a sealed message. */
-async function postFile(
-  parcel: Parcel,
-  file: File,
-  describe: () => Promise<FileDescription>,
-  caption: { t: string; e: readonly TextEntity[] },
-): Promise<Partial<Message>> {
-  const { chatId, copy } = parcel;
-  const { change } = conversationOf(chatId);
-  const signal = uploadAborts.start(copy._key);
-  const show = (delivery: Delivery) =>
-    signal.aborted || change(copy._key, (row) => (row.delivery ? { ...row, delivery } : row));
-  show({ state: "queued", percent: 0 });
-  try {
-    return await inLine(chatId, async () => {
-      signal.throwIfAborted();
-      show({ state: "uploading", percent: 0 });
-      await requireKey(chatId);
-      const description = await describe();
-      const { blob, key, iv } = await (await loadSecretChats()).encryptFile(file);
-      const sealed = new File([blob], "secret.bin", { type: "application/octet-stream" });
-      const { file_url, file_size } = await api.uploadFile(
-        sealed,
-        null,
-        (percent) => show({ state: "uploading", percent }),
-        false,
-        signal,
-      );
-      signal.throwIfAborted();
-      show({ state: "processing", percent: 100 });
-      const m = { ...description, key, iv, size: file.size };
-      // the record will find the file that is shown already
-      secretMediaCache.set(key, secretMediaFields(m, addressOf(copy)));
-      return postSealed(parcel, { ...caption, m }, { file_url, file_size });
-    });
-  } finally {
-    uploadAborts.done(copy._key, signal);
-  }
+/** The message that brings the key of its file. */
+function postFile(parcel: Parcel): Promise<Partial<Message>> {
+  const { copy, file } = parcel;
+  const { content, entities } = copy.opened!.fields;
+  const m = file && keysOfFiles.get(file);
+  if (!m) throw new Error("A sealed file without its key can't be opened by anybody");
+  const { file_url, file_size } = file;
+  return postSealed(parcel, { t: content ?? "", e: entities ?? [], m }, { file_url, file_size });
 }
 
 /** Where the own file lies while and after it is sent. */
@@ -152,17 +130,13 @@ const fileCourier: Courier<Written> = {
         ),
       }),
     })),
-  post: (parcel) => {
-    const attachment = parcel.copy.source as Attachment;
-    const { content, entities } = parcel.copy.opened!.fields;
-    const describe = async (): Promise<FileDescription> => {
-      const description = describeAttachment(attachment);
-      if (description.k !== "image") return description;
-      const { imageThumb } = await loadSecretChats();
-      return { ...description, ...(await imageThumb(addressOf(parcel.copy))) };
-    };
-    return postFile(parcel, attachment.file, describe, { t: content ?? "", e: entities ?? [] });
+  async upload(copy, onProgress, signal) {
+    const attachment = copy.source as Attachment;
+    const description = describeAttachment(attachment);
+    const thumb = description.k === "image" && (await (await loadSecretChats()).imageThumb(addressOf(copy)));
+    return uploadSealed(copy, attachment.file, { ...description, ...thumb }, onProgress, signal);
   },
+  post: postFile,
 };
 
 function describeRecording({ kind, file, seconds, mirror, flip }: Recording): FileDescription {
@@ -184,16 +158,13 @@ const recordingCourier: Courier<Recorded> = {
       }),
     },
   ],
-  post: (parcel) => {
-    const recording = parcel.copy.source as Recording;
-    const describe = async (): Promise<FileDescription> => {
-      const description = describeRecording(recording);
-      if (description.k !== "round") return description;
-      const { videoThumb } = await loadSecretChats();
-      return { ...description, th: await videoThumb(recording.file) };
-    };
-    return postFile(parcel, recording.file, describe, { t: "", e: [] });
+  async upload(copy, onProgress, signal) {
+    const recording = copy.source as Recording;
+    const description = describeRecording(recording);
+    const th = description.k === "round" && (await (await loadSecretChats()).videoThumb(recording.file));
+    return uploadSealed(copy, recording.file, { ...description, ...(th && { th }) }, onProgress, signal);
   },
+  post: postFile,
 };
 
 const refuse = (reason: string): null => {
