@@ -1,22 +1,10 @@
 import { type CSSProperties, type ReactNode, useEffect, useLayoutEffect, useRef, useState } from "react";
 import { createPortal } from "react-dom";
-import { classes } from "@/components/kit";
-import { type LongPressMenuItem, MenuPanel } from "./MenuPanel";
-import { useOwnTaps } from "./own-taps";
+import { classes, type LongPressMenuItem, MenuPanel, readInset, useOwnTaps } from "@/components/kit";
 import { longestLevel, placeLifted } from "./place";
 
 /** The right click that some phones raise during the long press comes within this time. */
 const OWN_RIGHT_CLICK_MS = 1000;
-
-function readInset(name: string): number {
-  // the property may hold an env(): only an element can tell what that is
-  const probe = document.createElement("div");
-  probe.style.cssText = `position:fixed;visibility:hidden;height:var(${name},0px)`;
-  document.body.append(probe);
-  const height = probe.offsetHeight;
-  probe.remove();
-  return height;
-}
 
 /** One row of the menu, which stands there by then; on an average, since long labels take two lines. */
 function readItemHeight(menu: HTMLElement): number {

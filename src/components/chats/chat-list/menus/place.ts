@@ -72,17 +72,3 @@ export function placeLifted(
     menuMaxHeight: room.height - insetBottom - MARGIN_PX - menuTop,
   };
 }
-
-export const EDGE_PX = 8;
-
-/** At the pointer, as far as the room that the menu needs lets it. */
-export function placeAtPointer(
-  point: { x: number; y: number },
-  room: Pick<Room, "width" | "height">,
-  needed: { width: number; height: number },
-): { left: number; top: number } {
-  return {
-    left: Math.max(EDGE_PX, Math.min(point.x, room.width - needed.width)),
-    top: Math.max(EDGE_PX, Math.min(point.y, room.height - needed.height)),
-  };
-}

@@ -7,7 +7,7 @@ import {
   useLayoutEffect,
   useRef,
 } from "react";
-import { classes } from "@/components/kit";
+import { classes } from "./classes";
 
 export interface LongPressMenuItem {
   label: string;
