@@ -4,6 +4,14 @@
  * it; what outlives the page stands in the server's caches, never with a row that is still under way.
  */
 export { conversationOf } from "./conversations";
+export {
+  type DeleteScope,
+  deleteWithUndo,
+  finishDelete,
+  type PendingDelete,
+  pendingDelete,
+  undoDelete,
+} from "./deleting/deletions";
 export { followConversation } from "./loading/following";
 export { type Loader, type LoadState, loaderOf } from "./loading/loader";
 export { refreshRecord } from "./loading/record";
