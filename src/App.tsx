@@ -1,5 +1,5 @@
 import { Fragment, useEffect, useRef, useState } from "react";
-import { BrowserRouter, Navigate, Route, Routes } from "react-router";
+import { BrowserRouter, Navigate, Route, Routes, useLocation } from "react-router";
 import { AuthPage } from "@/components/account/auth";
 import { ProfileEmail } from "@/components/account/email";
 import { Onboarding } from "@/components/account/onboarding";
@@ -33,6 +33,7 @@ import { phonePlugin } from "@/platform/host";
 import { translate } from "@/platform/i18n";
 import { getNavAnimation } from "@/platform/motion";
 import { hasAccessToken } from "@/server/http";
+import { startLiveData } from "@/stores/live";
 import { getActiveTheme } from "@/stores/theme";
 
 let hasTold = false;
@@ -86,6 +87,7 @@ export function App() {
       {/* clipped, not hidden: a focused field scrolls hidden overflow too, and the whole client with it */}
       <div ref={routed} className="relative h-full overflow-clip bg-background">
         <BrowserRouter>
+          <LiveData />
           <Fragment key={`before ${revision}`}>
             <GlobalNavigationHandler />
             <BackNavigationHandler />
@@ -108,6 +110,17 @@ export function App() {
       </div>
     </>
   );
+}
+
+/** Nobody is there yet who could be told of anything. */
+const BEFORE_ARRIVAL = ["/auth", "/onboarding"];
+
+/** What goes on for whoever is signed in, whatever screen they look at; a change of language doesn't touch it. */
+function LiveData() {
+  const { pathname } = useLocation();
+  const isOn = hasAccessToken() && !BEFORE_ARRIVAL.includes(pathname);
+  useEffect(() => (isOn ? startLiveData() : undefined), [isOn]);
+  return null;
 }
 
 /** What people open most, besides the chats. */

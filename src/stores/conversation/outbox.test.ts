@@ -196,8 +196,8 @@ it("shows the other's message with its frame, before any sync", async () => {
   const { at, boris, chatId, load } = await meetBoris();
   const anna = await load();
   await anna.shows();
-  const { routeSocketEvents } = await import("@/stores/live");
-  const stop = routeSocketEvents({ openChat: () => {}, closeChat: () => {} });
+  const { startLiveData } = await import("@/stores/live");
+  const stop = startLiveData();
   await vi.waitFor(() => expect(at.sockets("anna")).toHaveLength(1));
   at.plan(SYNC, { hold: "answer", times: 1000 });
   await boris.write(chatId, "hi");

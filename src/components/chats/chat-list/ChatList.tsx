@@ -15,7 +15,7 @@ import { lazySheet } from "@/platform/lazy";
 import { useStore } from "@/platform/store";
 import { useBackAction, useNarrowScreen } from "@/platform/viewport";
 import type { Chat, ChatKind } from "@/server/api/records";
-import { isChatListKnown } from "@/stores/chats";
+import { isChatListKnown, sortChats } from "@/stores/chats";
 import { readAllDrafts } from "@/stores/drafts";
 import { useChatsWithPets } from "@/stores/pets";
 import { useSoftStyle } from "@/stores/theme";
@@ -23,7 +23,7 @@ import { ChatRows } from "./ChatRows";
 import { EmptyList, LoadingRows } from "./EmptyList";
 import { Header } from "./Header";
 import { createListState, ListContext, type ListState, rowButtonId } from "./list-state";
-import { type ChatFilter, filterChats, isUnread, orderChats } from "./order";
+import { type ChatFilter, filterChats, isUnread } from "./order";
 import { useFreshProfile } from "./own-profile";
 import { pinnedAt } from "./pinning";
 import { usePressedRow } from "./pressed-row";
@@ -175,7 +175,7 @@ function ShownList(props: ChatListProps) {
   useLiveState(list, props, isNarrow);
   useReturnedFocus(selectedChatId);
 
-  const ordered = useMemo(() => orderChats(chats, (chat) => pinnedAt(chat, pins)), [chats, pins]);
+  const ordered = useMemo(() => sortChats(chats, (chat) => pinnedAt(chat, pins)), [chats, pins]);
   // each letter shows at once, what it finds as soon as there is time
   const sought = useDeferredValue(query);
   // biome-ignore lint/correctness/useExhaustiveDependencies: names that have just come may match

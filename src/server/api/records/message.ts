@@ -169,4 +169,6 @@ export interface MessageBurst {
   effect: EffectKind;
   sticker?: Message["sticker"];
   content?: string | null;
+  /** They say which of the letters are hidden. */
+  entities?: TextEntity[] | null;
 }
