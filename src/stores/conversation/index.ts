@@ -15,7 +15,7 @@ export {
 } from "./deleting/deletions";
 export { followConversation } from "./loading/following";
 export { type Loader, type LoadState, loaderOf } from "./loading/loader";
-export { refreshRecord } from "./loading/record";
+export { pinMessage, refreshRecord } from "./loading/record";
 export { outbox } from "./outbox";
 export { authorOf, isReadByOthers, lastMessageText } from "./previews";
 export { takeReturned } from "./returning";

@@ -1,5 +1,5 @@
 import { useEffect, useMemo, useState } from "react";
-import { createRowActions } from "@/components/conversation/actions";
+import { createRowActions, Deletions, SelectionFrame } from "@/components/conversation/actions";
 import { Feed } from "@/components/conversation/feed";
 import { RowContext } from "@/components/conversation/row";
 import { RequestCard } from "@/components/conversation/secret";
@@ -43,9 +43,12 @@ function OpenChat({ chatId, title, active = true, onBack }: ChatWindowProps) {
         <RowContext value={surroundings}>
           <Feed state={state} isActive={active} />
         </RowContext>
+        <Deletions state={state} isActive={active} />
         <RequestCard state={state} onBack={onBack} />
       </div>
-      <BottomLine state={state} isActive={active} />
+      <SelectionFrame state={state}>
+        <BottomLine state={state} isActive={active} />
+      </SelectionFrame>
       {active && <OverlayHost state={state} />}
     </section>
   );

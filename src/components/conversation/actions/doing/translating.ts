@@ -1,0 +1,99 @@
+import type { WindowState } from "@/components/conversation/window";
+import { currentLanguage, translate } from "@/platform/i18n";
+import { toast } from "@/platform/toast";
+import { api } from "@/server/api";
+import type { Message } from "@/server/api/records";
+import type { Row } from "@/stores/conversation";
+import { translationIn } from "../menu/entries";
+import { readRow, reasonOf } from "./reading";
+
+/** A longer recording is only read where somebody has read it already. */
+const TRANSCRIBE_LIMIT_S = 60;
+
+/** Shows a text as it was written, or translated again; transcripts have "t:" before the key. */
+export function toggleTranslation({ marks }: WindowState, markKey: string): void {
+  marks.set((held) => {
+    const untranslatedShown = new Set(held.untranslatedShown);
+    if (!untranslatedShown.delete(markKey)) untranslatedShown.add(markKey);
+    return { ...held, untranslatedShown };
+  });
+}
+
+function showTranslation({ marks }: WindowState, markKey: string): void {
+  marks.set((held) => {
+    const untranslatedShown = new Set(held.untranslatedShown);
+    return untranslatedShown.delete(markKey) ? { ...held, untranslatedShown } : held;
+  });
+}
+
+const overlay = ({ conversation }: WindowState, key: string, fields: Partial<Message>): void =>
+  conversation.change(key, (row) => ({ ...row, ...fields }));
+
+export async function translateText(state: WindowState, key: string): Promise<void> {
+  const row = readRow(state, key);
+  if (!row) return;
+  if (translationIn(currentLanguage(), row.content, row.translations)) {
+    toggleTranslation(state, key);
+    return;
+  }
+  try {
+    const { translations } = await api.translateMessage(row.id, currentLanguage());
+    overlay(state, key, { translations });
+    showTranslation(state, key);
+  } catch (error) {
+    toast.error(reasonOf(error) || translate("Не удалось перевести"));
+  }
+}
+
+const isRead = ({ transcript_status, voice_transcript }: Partial<Message>): boolean =>
+  transcript_status === "done" && Boolean(voice_transcript);
+
+/** The answer may say that it will take a while after the words have come by a live event. */
+const takeAnswer = ({ conversation }: WindowState, key: string, answer: Partial<Message>): void =>
+  conversation.change(key, (row) => (isRead(row) && !isRead(answer) ? row : { ...row, ...answer }));
+
+/** Says so where a recording is too long. */
+function mayTranscribe(row: Row): boolean {
+  if (isRead(row) || (row.voice_duration ?? 0) <= TRANSCRIBE_LIMIT_S) return true;
+  toast(translate("Сообщение слишком длинное для расшифровки"));
+  return false;
+}
+
+/** Through the words of the recording, which it may need first. */
+export async function translateVoice(state: WindowState, key: string): Promise<void> {
+  const row = readRow(state, key);
+  if (!row) return;
+  const markKey = `t:${key}`;
+  if (translationIn(currentLanguage(), row.voice_transcript, row.transcript_translations)) {
+    toggleTranslation(state, markKey);
+    return;
+  }
+  if (!mayTranscribe(row)) return;
+  showTranslation(state, markKey);
+  state.marks.set((held) => {
+    const collapsedTranscripts = new Set(held.collapsedTranscripts);
+    return collapsedTranscripts.delete(key) ? { ...held, collapsedTranscripts } : held;
+  });
+  const { transcript_status } = row;
+  const wasRead = isRead(row);
+  if (!wasRead) overlay(state, key, { transcript_status: "pending" });
+  try {
+    takeAnswer(state, key, await api.translateMessage(row.id, currentLanguage()));
+    if (!wasRead) toast(translate("Расшифровываю и перевожу…"));
+  } catch (error) {
+    if (!wasRead) overlay(state, key, { transcript_status });
+    toast.error(reasonOf(error) || translate("Не удалось перевести"));
+  }
+}
+
+export async function transcribe(state: WindowState, key: string): Promise<void> {
+  const row = readRow(state, key);
+  if (!row || !mayTranscribe(row)) return;
+  overlay(state, key, { transcript_status: "pending" });
+  try {
+    takeAnswer(state, key, await api.transcribeVoice(row.id));
+  } catch {
+    overlay(state, key, { transcript_status: "error" });
+    toast.error(translate("Не удалось расшифровать"));
+  }
+}

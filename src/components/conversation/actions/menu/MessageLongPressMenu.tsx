@@ -1,0 +1,202 @@
+import { type CSSProperties, useEffect, useLayoutEffect, useRef, useState } from "react";
+import { createPortal } from "react-dom";
+import { AnimatedEmoji } from "@/components/content/emoji";
+import {
+  classes,
+  type LongPressMenuItem,
+  MaskIcon,
+  MenuPanel,
+  readInset,
+  useOwnTaps,
+} from "@/components/kit";
+import { copyBubble } from "@/components/media/vanishing";
+import { useT } from "@/platform/i18n";
+import { REACTIONS } from "@/stores/settings";
+import { type LiftedPlace, placeLifted } from "./place";
+
+/** What a finger reaches at once. */
+export const QUICK_BAR_REACTIONS = REACTIONS.slice(0, 6);
+const GLYPH_PX = 30;
+const FIRST_PLAYS_AFTER_MS = 80;
+const NEXT_PLAYS_AFTER_MS = 50;
+/** Some phones tell of the long press again while it goes on. */
+const OWN_RIGHT_CLICK_MS = 1000;
+
+export interface MessageLongPressMenuProps {
+  /** The message's bubble. */
+  anchor: HTMLElement;
+  isOwn: boolean;
+  items: readonly LongPressMenuItem[];
+  /** Keys of the reactions that the user has put on it. */
+  mine: ReadonlySet<string>;
+  onReact: (emoji: string) => void;
+  onMoreReactions: () => void;
+  onClose: () => void;
+}
+
+/** Follows the switches for less motion. */
+const ms = (duration: number): string => `calc(${duration}ms * var(--travel, 1))`;
+
+const grow = (curve: string): CSSProperties => ({
+  transition: `scale ${ms(220)} cubic-bezier(${curve}), opacity ${ms(160)} ease-out`,
+});
+
+function measure(
+  { anchor, isOwn, items }: MessageLongPressMenuProps,
+  menu?: HTMLElement | null,
+): LiftedPlace {
+  const room = {
+    width: window.innerWidth,
+    height: window.innerHeight,
+    insetTop: readInset("--sat"),
+    insetBottom: readInset("--sab"),
+  };
+  return placeLifted(anchor.getBoundingClientRect(), room, {
+    isOwn,
+    items: items.length,
+    hasDivider: items.some(({ apart }) => apart),
+    reactions: QUICK_BAR_REACTIONS.length,
+    menuHeight: menu?.scrollHeight,
+  });
+}
+
+/** The message stands above the blurred chat, with the quick reactions over it and its menu below. */
+export function MessageLongPressMenu(props: MessageLongPressMenuProps) {
+  const { anchor, isOwn, items, onClose } = props;
+  const [place, setPlace] = useState(() => measure(props));
+  const [isLifted, setLifted] = useState(false);
+  const holder = useRef<HTMLDivElement>(null);
+  const menu = useRef<HTMLDivElement>(null);
+  const openedAt = useRef(0);
+
+  useLayoutEffect(() => {
+    openedAt.current = Date.now();
+    const copy = copyBubble(anchor);
+    Object.assign(copy.style, { margin: "0", width: `${anchor.offsetWidth}px`, maxWidth: "none" });
+    holder.current?.replaceChildren(copy);
+    anchor.style.opacity = "0";
+    return () => void anchor.style.removeProperty("opacity");
+  }, [anchor]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once, before anybody sees it
+  useLayoutEffect(
+    () => setPlace(measure(props, menu.current?.querySelector<HTMLElement>('[role="menu"]'))),
+    [],
+  );
+  useEffect(() => {
+    const frame = requestAnimationFrame(() => setLifted(true));
+    return () => cancelAnimationFrame(frame);
+  }, []);
+
+  const side = isOwn ? "right" : "left";
+  return createPortal(
+    // biome-ignore lint/a11y/noStaticElementInteractions lint/a11y/useKeyWithClickEvents: Escape closes the menu
+    <div
+      className="fixed inset-0 z-popover touch-none select-none"
+      {...useOwnTaps()}
+      onClick={onClose}
+      onContextMenu={(event) => {
+        event.preventDefault();
+        if (Date.now() - openedAt.current > OWN_RIGHT_CLICK_MS) onClose();
+      }}
+    >
+      <div
+        className={classes("absolute inset-0 bg-black/35 backdrop-blur-[14px]", !isLifted && "opacity-0")}
+        style={{ transition: `opacity ${ms(180)} ease-out` }}
+      />
+      <div
+        ref={holder}
+        className={classes("pointer-events-none absolute", place.isClipped && "overflow-hidden")}
+        style={{
+          top: place.top,
+          left: place.left,
+          width: place.width,
+          height: place.height,
+          translate: isLifted ? "0 0" : `0 ${place.from - place.top}px`,
+          transition: `translate ${ms(220)} cubic-bezier(0.2, 0.8, 0.2, 1)`,
+        }}
+      />
+      <QuickBar
+        {...props}
+        className={isLifted ? undefined : "scale-60 opacity-0"}
+        style={{
+          top: place.barTop,
+          left: place.barLeft,
+          width: place.barWidth,
+          transformOrigin: `bottom ${side}`,
+          ...grow("0.2, 0.9, 0.3, 1.2"),
+        }}
+      />
+      {/* biome-ignore lint/a11y/noStaticElementInteractions lint/a11y/useKeyWithClickEvents: keeps taps from the backdrop */}
+      <div
+        ref={menu}
+        className={classes("absolute", !isLifted && "scale-70 opacity-0")}
+        style={{
+          top: place.menuTop,
+          left: place.menuLeft,
+          width: place.menuWidth,
+          transformOrigin: `top ${side}`,
+          ...grow("0.2, 0.9, 0.3, 1.15"),
+        }}
+        onClick={(event) => event.stopPropagation()}
+      >
+        <MenuPanel
+          items={items}
+          open={null}
+          onOpen={() => {}}
+          onClose={onClose}
+          itemClassName="min-h-11"
+          className="touch-pan-y"
+          style={{ maxHeight: place.menuMaxHeight }}
+        />
+      </div>
+    </div>,
+    document.body,
+  );
+}
+
+function QuickBar({
+  mine,
+  onReact,
+  onMoreReactions,
+  className,
+  style,
+}: MessageLongPressMenuProps & { className?: string; style: CSSProperties }) {
+  const t = useT();
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions lint/a11y/useKeyWithClickEvents: keeps taps from the backdrop
+    <div
+      className={classes("plate-raised absolute flex h-12 items-center rounded-pill px-1.5", className)}
+      style={style}
+      onClick={(event) => event.stopPropagation()}
+    >
+      {QUICK_BAR_REACTIONS.map(({ emoji, label }, at) => (
+        <button
+          key={emoji}
+          type="button"
+          aria-label={t(label)}
+          aria-pressed={mine.has(emoji)}
+          onClick={() => onReact(emoji)}
+          className={classes(
+            "press grid h-10 w-11 shrink-0 place-items-center rounded-pill",
+            mine.has(emoji) && "bg-primary/20",
+          )}
+        >
+          <AnimatedEmoji
+            emoji={emoji}
+            size={GLYPH_PX}
+            autoPlay
+            delay={FIRST_PLAYS_AFTER_MS + at * NEXT_PLAYS_AFTER_MS}
+          />
+        </button>
+      ))}
+      <button
+        type="button"
+        aria-label={t("Ещё реакции")}
+        onClick={onMoreReactions}
+        className="press grid size-10 shrink-0 place-items-center rounded-pill text-muted-foreground"
+      >
+        <MaskIcon name="stkAdd" size={20} />
+      </button>
+    </div>
+  );
+}
