@@ -37,6 +37,26 @@ it("gives everybody who can sign in a list worth looking at, and nothing from th
     expect(chats.some((chat) => chat[mark])).toBe(true);
   }
   expect((await anna.call("GET", "/wall/")).new_count).toBeGreaterThan(0);
+
+  // what people say can be read, a moment later and only where it isn't long
+  const voiceFrom = async (name: string): Promise<Message> => {
+    const talks = chats.filter(
+      ({ kind, participants }) =>
+        kind === "direct" && participants?.some(({ username }) => username === name),
+    );
+    const pages = await Promise.all(talks.map(({ id }) => anna.call("GET", `/messages/sync/?chat=${id}`)));
+    return pages.flatMap(({ messages }) => messages).find(({ voice_url }) => voice_url);
+  };
+  const voice = await voiceFrom("Мама");
+  expect([voice.voice_transcript, "spoken" in voice]).toEqual([undefined, false]);
+  await anna.events();
+  const asked = await anna.call("POST", `/messages/${voice.id}/transcribe/`);
+  expect(asked.transcript_status).toBe("pending");
+  await anna.event("new_message");
+  expect((await voiceFrom("Мама")).voice_transcript).toMatch(/^Это ромашки/);
+  const long = await voiceFrom("Катя Лисицына");
+  expect(long.voice_duration).toBe(75);
+  expect(await anna.refusal("POST", `/messages/${long.id}/transcribe/`)).toBe(400);
 });
 
 it("has months of photos to look through, one of them from the last minutes of a month", async () => {

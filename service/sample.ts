@@ -201,12 +201,20 @@ async function tell(service: Service, ids: Record<Login, string>, shelf: Shelf, 
     );
     const read_by = readers.map((reader) => ({ id: ids[reader], read_at: ago(msAgo - MINUTE_MS / 2) }));
     const attachments = await attachmentsOf(service, shelf, line);
+    const isSpoken = marks.some((mark) => /^(voice|note)/.test(mark));
+    const words = isSpoken ? { spoken: text } : {};
     written.push(
       attachments.map((attachment, at) => {
-        const first = { content: text, entities: stylesOf(line), reply_to_id, ...attachment };
+        const content = isSpoken ? "" : text;
+        const first = { content, entities: stylesOf(line), reply_to_id, ...attachment };
         const body = at === 0 ? first : attachment;
         const message = write(service, room, ids[login], msAgo - at, body);
-        return messagesOf(service, room).put({ ...message, read_by, ...(at === 0 && { reactions }) });
+        return messagesOf(service, room).put({
+          ...message,
+          ...words,
+          read_by,
+          ...(at === 0 && { reactions }),
+        });
       }),
     );
   }
