@@ -11,6 +11,8 @@ export type ActionOverlay =
   | { kind: "viewers"; key: string }
   /** A picture among the others of the chat; `url` is where the page has it. */
   | { kind: "pictures"; key: string; url?: string }
+  /** Under its button in the header. */
+  | { kind: "chat-menu"; at: Point; key?: never }
   | (AboutSeveral & ({ kind: "forward" } | { kind: "delete-question" }));
 
 interface AboutSeveral {
@@ -19,6 +21,7 @@ interface AboutSeveral {
 }
 
 export const actionOverlays: OverlayParts<ActionOverlay> = {
+  "chat-menu": lazySheet(() => import("./chat-menu/ChatHeaderMenu")),
   "message-menu": lazySheet(() => import("./menu/MessageMenu")),
   reactions: lazySheet(() => import("./sheets/Reactions")),
   "select-text": lazySheet(() => import("./sheets/SelectText")),

@@ -1,4 +1,4 @@
-import { useEffect, useLayoutEffect, useState } from "react";
+import { useEffect, useState } from "react";
 import { flushSync } from "react-dom";
 import { rowId } from "@/components/conversation/row";
 import type { OverlayProps, WindowState } from "@/components/conversation/window";
@@ -10,22 +10,13 @@ import { reactionKey } from "@/stores/settings";
 import { perform } from "../doing/performing";
 import { react } from "../doing/reacting";
 import type { ActionOverlay } from "../overlays";
+import { useFocusReturn } from "../useFocusReturn";
 import { messageActions, type Situation } from "./entries";
 import { ACTION_ICONS } from "./icons";
 import { MessageLongPressMenu } from "./MessageLongPressMenu";
 import { situationOf } from "./situation";
 
 const ICON_PX = 20;
-
-/** The focus goes back to where it was, unless an entry puts it elsewhere. */
-function useFocusReturn(): void {
-  useLayoutEffect(() => {
-    const before = document.activeElement;
-    return () => {
-      if (before instanceof HTMLElement) before.focus({ preventScroll: true });
-    };
-  }, []);
-}
 
 /** The bubble of a message, as long as its row is drawn. */
 function findBubble({ conversation }: WindowState, key: string): HTMLElement | null {
