@@ -24,7 +24,6 @@ export function createRowActions(state: WindowState): RowActions {
     toggleTranslation: (key) => toggleTranslation(state, key),
     transcribe: (key) => void transcribe(state, key),
     playSound: (key) => playSound(state, key),
-    addToPlaylist: () => {},
     openOrigin: (key) => openForwardOrigin(state, key),
   };
 }
