@@ -1,11 +1,11 @@
-import type { RowActions } from "@/components/conversation/row";
+import { type RowActions, toggleMark } from "@/components/conversation/row";
 import type { WindowState } from "@/components/conversation/window";
 import { pressBotButton } from "./doing/bots";
 import { openForwardOrigin } from "./doing/origins";
 import { play, playSound } from "./doing/playing";
 import { react } from "./doing/reacting";
 import { select } from "./doing/selecting";
-import { toggleTranslation, transcribe } from "./doing/translating";
+import { transcribe } from "./doing/translating";
 import { reply } from "./doing/writing";
 import { openUserProfile } from "./neighbours";
 
@@ -21,7 +21,7 @@ export function createRowActions(state: WindowState): RowActions {
     press: (key, button) => void pressBotButton(state, key, button),
     select: (key) => select(state, key),
     openProfile: (userId) => openUserProfile(state, userId),
-    toggleTranslation: (key) => toggleTranslation(state, key),
+    toggleTranslation: (key) => toggleMark(state.marks, "untranslatedShown", key),
     transcribe: (key) => void transcribe(state, key),
     playSound: (key) => playSound(state, key),
     openOrigin: (key) => openForwardOrigin(state, key),

@@ -1,3 +1,4 @@
+import { copyWords } from "@/components/conversation/row";
 import type { WindowState } from "@/components/conversation/window";
 import { currentLanguage } from "@/platform/i18n";
 import { deleteWithUndo } from "@/stores/conversation";
@@ -8,7 +9,7 @@ import { readRow } from "./reading";
 import { saveVideo } from "./saving";
 import { startSelection } from "./selecting";
 import { translateText, translateVoice } from "./translating";
-import { copyWords, edit, reply } from "./writing";
+import { edit, reply } from "./writing";
 
 const nothingYet = () => {};
 

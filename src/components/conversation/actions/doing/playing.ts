@@ -1,5 +1,5 @@
 import { isAudioFile } from "@/components/content/attachments";
-import { rowId } from "@/components/conversation/row";
+import { rowId, shownOf } from "@/components/conversation/row";
 import type { WindowState } from "@/components/conversation/window";
 import { Cleanup, listen } from "@/platform/cleanup";
 import { translate } from "@/platform/i18n";
@@ -7,7 +7,6 @@ import { mediaUrl } from "@/server/api";
 import type { Row } from "@/stores/conversation";
 import { playSound as playFile } from "@/stores/notify";
 import { currentVoiceSpeed, type PlayerTrack, playQueue } from "@/stores/player";
-import { asRead } from "./reading";
 
 const SOUND_VOLUME = 0.9;
 
@@ -16,7 +15,7 @@ function playableRows({ conversation }: WindowState): Row[] {
   const list = conversation.list.get();
   const hidden = conversation.hidden.get();
   return (list?.order ?? [])
-    .map((key) => asRead(list!.byKey[key]!))
+    .map((key) => shownOf(list!.byKey[key]!))
     .filter(({ _key, delivery, deleted_for_all }) => !delivery && !deleted_for_all && !hidden.has(_key));
 }
 

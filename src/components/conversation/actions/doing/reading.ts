@@ -1,19 +1,18 @@
+import { shownOf } from "@/components/conversation/row";
 import type { WindowState } from "@/components/conversation/window";
 import type { Row } from "@/stores/conversation";
 
 /** A message as it reads: a sealed one with what was read out of it. */
-export const asRead = (row: Row): Row => (row.opened ? { ...row, ...row.opened.fields } : row);
-
 export function readRow({ conversation }: WindowState, key: string): Row | undefined {
   const row = conversation.list.get()?.byKey[key];
-  return row && asRead(row);
+  return row && shownOf(row);
 }
 
 /** The rows with these keys in the chat's own order, the oldest first. */
 export function rowsInOrder({ conversation }: WindowState, keys: Iterable<string>): Row[] {
   const list = conversation.list.get();
   const wanted = new Set(keys);
-  return (list?.order ?? []).flatMap((key) => (wanted.has(key) ? asRead(list!.byKey[key]!) : []));
+  return (list?.order ?? []).flatMap((key) => (wanted.has(key) ? shownOf(list!.byKey[key]!) : []));
 }
 
 /** The messages that are drawn together with this one. */

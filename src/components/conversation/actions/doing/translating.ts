@@ -1,29 +1,19 @@
+import { toggleMark, translationOf } from "@/components/conversation/row";
 import type { WindowState } from "@/components/conversation/window";
 import { currentLanguage, translate } from "@/platform/i18n";
 import { toast } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { Message } from "@/server/api/records";
 import type { Row } from "@/stores/conversation";
-import { translationIn } from "../menu/entries";
 import { readRow, reasonOf } from "./reading";
 
 /** A longer recording is only read where somebody has read it already. */
 const TRANSCRIBE_LIMIT_S = 60;
 
-/** Shows a text as it was written, or translated again; transcripts have "t:" before the key. */
-export function toggleTranslation({ marks }: WindowState, markKey: string): void {
-  marks.set((held) => {
-    const untranslatedShown = new Set(held.untranslatedShown);
-    if (!untranslatedShown.delete(markKey)) untranslatedShown.add(markKey);
-    return { ...held, untranslatedShown };
-  });
-}
+type MarkedSet = "untranslatedShown" | "collapsedTranscripts";
 
-function showTranslation({ marks }: WindowState, markKey: string): void {
-  marks.set((held) => {
-    const untranslatedShown = new Set(held.untranslatedShown);
-    return untranslatedShown.delete(markKey) ? { ...held, untranslatedShown } : held;
-  });
+function unmark({ marks }: WindowState, name: MarkedSet, key: string): void {
+  if (marks.get()[name].has(key)) toggleMark(marks, name, key);
 }
 
 const overlay = ({ conversation }: WindowState, key: string, fields: Partial<Message>): void =>
@@ -32,14 +22,14 @@ const overlay = ({ conversation }: WindowState, key: string, fields: Partial<Mes
 export async function translateText(state: WindowState, key: string): Promise<void> {
   const row = readRow(state, key);
   if (!row) return;
-  if (translationIn(currentLanguage(), row.content, row.translations)) {
-    toggleTranslation(state, key);
+  if (translationOf(row.content, row.translations)) {
+    toggleMark(state.marks, "untranslatedShown", key);
     return;
   }
   try {
     const { translations } = await api.translateMessage(row.id, currentLanguage());
     overlay(state, key, { translations });
-    showTranslation(state, key);
+    unmark(state, "untranslatedShown", key);
   } catch (error) {
     toast.error(reasonOf(error) || translate("Не удалось перевести"));
   }
@@ -64,16 +54,13 @@ export async function translateVoice(state: WindowState, key: string): Promise<v
   const row = readRow(state, key);
   if (!row) return;
   const markKey = `t:${key}`;
-  if (translationIn(currentLanguage(), row.voice_transcript, row.transcript_translations)) {
-    toggleTranslation(state, markKey);
+  if (translationOf(row.voice_transcript, row.transcript_translations)) {
+    toggleMark(state.marks, "untranslatedShown", markKey);
     return;
   }
   if (!mayTranscribe(row)) return;
-  showTranslation(state, markKey);
-  state.marks.set((held) => {
-    const collapsedTranscripts = new Set(held.collapsedTranscripts);
-    return collapsedTranscripts.delete(key) ? { ...held, collapsedTranscripts } : held;
-  });
+  unmark(state, "untranslatedShown", markKey);
+  unmark(state, "collapsedTranscripts", key);
   const { transcript_status } = row;
   const wasRead = isRead(row);
   if (!wasRead) overlay(state, key, { transcript_status: "pending" });

@@ -1,7 +1,4 @@
 import type { WindowState } from "@/components/conversation/window";
-import { copyText } from "@/platform/files";
-import { translate } from "@/platform/i18n";
-import { toast } from "@/platform/toast";
 
 const LONGEST_QUOTE = 1000;
 
@@ -26,13 +23,4 @@ export function reply(state: WindowState, key: string, quote?: string): void {
 export function edit(state: WindowState, key: string): void {
   state.composer.set((held) => ({ ...held, editing: key, replyTo: null }));
   focusField(state);
-}
-
-export function copyWords(text: string | null | undefined): void {
-  const words = text?.trim();
-  if (!words) return;
-  copyText(words).then(
-    () => toast.success(translate("Скопировано")),
-    () => toast.error(translate("Не удалось скопировать")),
-  );
 }

@@ -1,4 +1,5 @@
 import { isAudioFile, isVideoFile } from "@/components/content/attachments";
+import { translationOf } from "@/components/conversation/row";
 import type { ChatKind } from "@/server/api/records";
 import { authorOf, type Row } from "@/stores/conversation";
 
@@ -35,8 +36,6 @@ export interface Situation {
   /** The user's own in a group. */
   rights: readonly string[];
   isPinned: boolean;
-  /** The interface's. */
-  language: string;
   /** Translated texts that are shown as they were written; transcripts with "t:" before the key. */
   untranslatedShown: ReadonlySet<string>;
   /** There is a field to write in. */
@@ -53,16 +52,6 @@ export interface MenuEntry {
   label: string;
 }
 
-/** The text in that language; one that says the same counts as none. */
-export function translationIn(
-  language: string,
-  text: string | null | undefined,
-  translations: Record<string, string> | undefined,
-): string | null {
-  const translation = translations?.[language];
-  return translation && translation !== text ? translation : null;
-}
-
 const textOf = ({ message }: Situation): string => message.content?.trim() ?? "";
 const isSent = ({ message }: Situation): boolean => !message.delivery;
 const isOwn = ({ message, ownId }: Situation): boolean => authorOf(message) === ownId;
@@ -71,10 +60,10 @@ const isFromOthers = (situation: Situation): boolean =>
 /** The server, and everybody whom it would be passed on to, can't read it. */
 const isSecret = ({ kind }: Situation): boolean => kind === "secret";
 
-const textTranslation = ({ message, language }: Situation): string | null =>
-  translationIn(language, message.content, message.translations);
-const voiceTranslation = ({ message, language }: Situation): string | null =>
-  translationIn(language, message.voice_transcript, message.transcript_translations);
+const textTranslation = ({ message }: Situation): string | null =>
+  translationOf(message.content, message.translations);
+const voiceTranslation = ({ message }: Situation): string | null =>
+  translationOf(message.voice_transcript, message.transcript_translations);
 
 function translationLabel(translation: string | null, isOriginalShown: boolean): string {
   if (translation === null) return "Перевести";

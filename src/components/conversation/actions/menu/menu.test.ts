@@ -17,7 +17,6 @@ function menuOf({ message: shown = message(), ...fields }: Partial<Situation>): 
     kind: "direct",
     rights: [],
     isPinned: false,
-    language: "en",
     untranslatedShown: new Set(),
     mayWrite: true,
     isAtPointer: false,
@@ -78,9 +77,9 @@ it.each<[string, Partial<Situation>, string]>([
 
 it.each<[string, Partial<Row>, boolean, string]>([
   ["none yet", {}, false, "Перевести"],
-  ["the same words", { translations: { en: "Привет" } }, false, "Перевести"],
-  ["one", { translations: { en: "Hello" } }, false, "Показать оригинал"],
-  ["one that isn't shown", { translations: { en: "Hello" } }, true, "Показать перевод"],
+  ["the same words", { translations: { ru: "Привет" } }, false, "Перевести"],
+  ["one", { translations: { ru: "Hello" } }, false, "Показать оригинал"],
+  ["one that isn't shown", { translations: { ru: "Hello" } }, true, "Показать перевод"],
 ])("names what it does with a translation: %s", (_, fields, isOriginalShown, label) => {
   const untranslatedShown = new Set(isOriginalShown ? ["m"] : []);
   const entries = menuOf({ message: message(fields), untranslatedShown });

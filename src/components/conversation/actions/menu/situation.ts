@@ -1,5 +1,4 @@
 import type { WindowState } from "@/components/conversation/window";
-import { currentLanguage } from "@/platform/i18n";
 import type { Chat } from "@/server/api/records";
 import { findChat, isGroup, ownProfile } from "@/stores/chats";
 import { MISSING } from "../doing/performing";
@@ -31,7 +30,6 @@ export function situationOf(state: WindowState, key: string, isAtPointer: boolea
     kind: state.conversation.kind.get() ?? "secret",
     rights: ownRights(state),
     isPinned: isPinned(state, key),
-    language: currentLanguage(),
     untranslatedShown: state.marks.get().untranslatedShown,
     mayWrite: state.field.current !== null,
     isAtPointer,

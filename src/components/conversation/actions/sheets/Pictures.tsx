@@ -1,6 +1,7 @@
 import { Bookmark, Download, Forward } from "lucide-react";
 import { useEffect, useMemo, useState } from "react";
 import { isImageFile } from "@/components/content/attachments";
+import { shownOf } from "@/components/conversation/row";
 import type { OverlayProps, WindowState } from "@/components/conversation/window";
 import { ImageViewer, type ViewerItem } from "@/components/media/viewer";
 import { translate, useT } from "@/platform/i18n";
@@ -8,7 +9,7 @@ import { useStore } from "@/platform/store";
 import { toast } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { Row } from "@/stores/conversation";
-import { asRead, reasonOf } from "../doing/reading";
+import { reasonOf } from "../doing/reading";
 import { saveMedia } from "../doing/saving";
 import type { ActionOverlayOf } from "../overlays";
 
@@ -30,7 +31,7 @@ function usePictures({ conversation, marks }: WindowState): readonly PictureItem
   return useMemo(
     () =>
       (list?.order ?? [])
-        .map((key) => asRead(list!.byKey[key]!))
+        .map((key) => shownOf(list!.byKey[key]!))
         .filter((row) => isPicture(row) && !hidden.has(row._key) && !broken.has(row._key))
         .map(({ _key: key, id, file_url, file_name, delivery }) => ({
           key,

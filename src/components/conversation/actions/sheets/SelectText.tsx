@@ -1,12 +1,11 @@
 import { useEffect, useRef, useState } from "react";
+import { copyWords, shownOf, translationOf } from "@/components/conversation/row";
 import type { OverlayProps } from "@/components/conversation/window";
 import { Button, Dialog, DialogContent, DialogTitle } from "@/components/kit";
 import { after, Cleanup, listen } from "@/platform/cleanup";
-import { currentLanguage, useT } from "@/platform/i18n";
+import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
-import { asRead } from "../doing/reading";
-import { copyWords, reply } from "../doing/writing";
-import { translationIn } from "../menu/entries";
+import { reply } from "../doing/writing";
 import type { ActionOverlayOf } from "../overlays";
 
 /** A press may take a selection away before its click is heard. */
@@ -113,11 +112,11 @@ export default function SelectText({
 }: OverlayProps<ActionOverlayOf<"select-text">>) {
   const row = useStore(state.conversation.list, (list) => list?.byKey[key]);
   if (!row) return null;
-  const { content, translations, delivery } = asRead(row);
+  const { content, translations, delivery } = shownOf(row);
   return (
     <SelectTextSheet
       original={content ?? ""}
-      translation={translationIn(currentLanguage(), content, translations)}
+      translation={translationOf(content, translations)}
       showTranslation={!state.marks.get().untranslatedShown.has(key)}
       canQuote={!delivery && state.field.current !== null}
       onClose={onClose}
