@@ -1,3 +1,5 @@
+import type { ScreenRoom } from "@/components/kit";
+
 /** Where menus stand, in pixels of the window. */
 
 const ITEM_PX = 44;
@@ -8,14 +10,6 @@ const PANEL_EXTRA_PX = 12 + 28;
 const MIN_PEEK_PX = 140;
 const MAX_PEEK_PX = 380;
 const MENU_WIDTH_PX = 300;
-
-export interface Room {
-  width: number;
-  height: number;
-  /** Taken by the phone's own bars. */
-  insetTop: number;
-  insetBottom: number;
-}
 
 export interface LiftedPlace {
   /** Where the row stands now, and where its lifted copy goes. */
@@ -47,7 +41,7 @@ export interface MenuNeeds {
 
 export function placeLifted(
   row: Pick<DOMRect, "top" | "left" | "width" | "height">,
-  room: Room,
+  room: ScreenRoom,
   { menuRows, itemHeight = ITEM_PX, textScale = 1, hasPeek }: MenuNeeds,
 ): LiftedPlace {
   const { insetTop, insetBottom } = room;

@@ -1,13 +1,13 @@
-import { type CSSProperties, useEffect, useLayoutEffect, useRef, useState } from "react";
-import { createPortal } from "react-dom";
+import { type CSSProperties, useLayoutEffect, useRef, useState } from "react";
 import { AnimatedEmoji } from "@/components/content/emoji";
 import {
   classes,
+  LiftedLayer,
   type LongPressMenuItem,
   MaskIcon,
   MenuPanel,
-  readInset,
-  useOwnTaps,
+  readScreenRoom,
+  travelMs,
 } from "@/components/kit";
 import { copyBubble } from "@/components/media/vanishing";
 import { useT } from "@/platform/i18n";
@@ -19,8 +19,6 @@ export const QUICK_BAR_REACTIONS = REACTIONS.slice(0, 6);
 const GLYPH_PX = 30;
 const FIRST_PLAYS_AFTER_MS = 80;
 const NEXT_PLAYS_AFTER_MS = 50;
-/** Some phones tell of the long press again while it goes on. */
-const OWN_RIGHT_CLICK_MS = 1000;
 
 export interface MessageLongPressMenuProps {
   /** The message's bubble. */
@@ -34,24 +32,15 @@ export interface MessageLongPressMenuProps {
   onClose: () => void;
 }
 
-/** Follows the switches for less motion. */
-const ms = (duration: number): string => `calc(${duration}ms * var(--travel, 1))`;
-
 const grow = (curve: string): CSSProperties => ({
-  transition: `scale ${ms(220)} cubic-bezier(${curve}), opacity ${ms(160)} ease-out`,
+  transition: `scale ${travelMs(220)} cubic-bezier(${curve}), opacity ${travelMs(160)} ease-out`,
 });
 
 function measure(
   { anchor, isOwn, items }: MessageLongPressMenuProps,
   menu?: HTMLElement | null,
 ): LiftedPlace {
-  const room = {
-    width: window.innerWidth,
-    height: window.innerHeight,
-    insetTop: readInset("--sat"),
-    insetBottom: readInset("--sab"),
-  };
-  return placeLifted(anchor.getBoundingClientRect(), room, {
+  return placeLifted(anchor.getBoundingClientRect(), readScreenRoom(), {
     isOwn,
     items: items.length,
     hasDivider: items.some(({ apart }) => apart),
@@ -64,13 +53,10 @@ function measure(
 export function MessageLongPressMenu(props: MessageLongPressMenuProps) {
   const { anchor, isOwn, items, onClose } = props;
   const [place, setPlace] = useState(() => measure(props));
-  const [isLifted, setLifted] = useState(false);
   const holder = useRef<HTMLDivElement>(null);
   const menu = useRef<HTMLDivElement>(null);
-  const openedAt = useRef(0);
 
   useLayoutEffect(() => {
-    openedAt.current = Date.now();
     const copy = copyBubble(anchor);
     Object.assign(copy.style, { margin: "0", width: `${anchor.offsetWidth}px`, maxWidth: "none" });
     holder.current?.replaceChildren(copy);
@@ -82,75 +68,60 @@ export function MessageLongPressMenu(props: MessageLongPressMenuProps) {
     () => setPlace(measure(props, menu.current?.querySelector<HTMLElement>('[role="menu"]'))),
     [],
   );
-  useEffect(() => {
-    const frame = requestAnimationFrame(() => setLifted(true));
-    return () => cancelAnimationFrame(frame);
-  }, []);
-
   const side = isOwn ? "right" : "left";
-  return createPortal(
-    // biome-ignore lint/a11y/noStaticElementInteractions lint/a11y/useKeyWithClickEvents: Escape closes the menu
-    <div
-      className="fixed inset-0 z-popover touch-none select-none"
-      {...useOwnTaps()}
-      onClick={onClose}
-      onContextMenu={(event) => {
-        event.preventDefault();
-        if (Date.now() - openedAt.current > OWN_RIGHT_CLICK_MS) onClose();
-      }}
-    >
-      <div
-        className={classes("absolute inset-0 bg-black/35 backdrop-blur-[14px]", !isLifted && "opacity-0")}
-        style={{ transition: `opacity ${ms(180)} ease-out` }}
-      />
-      <div
-        ref={holder}
-        className={classes("pointer-events-none absolute", place.isClipped && "overflow-hidden")}
-        style={{
-          top: place.top,
-          left: place.left,
-          width: place.width,
-          height: place.height,
-          translate: isLifted ? "0 0" : `0 ${place.from - place.top}px`,
-          transition: `translate ${ms(220)} cubic-bezier(0.2, 0.8, 0.2, 1)`,
-        }}
-      />
-      <QuickBar
-        {...props}
-        className={isLifted ? undefined : "scale-60 opacity-0"}
-        style={{
-          top: place.barTop,
-          left: place.barLeft,
-          width: place.barWidth,
-          transformOrigin: `bottom ${side}`,
-          ...grow("0.2, 0.9, 0.3, 1.2"),
-        }}
-      />
-      {/* biome-ignore lint/a11y/noStaticElementInteractions lint/a11y/useKeyWithClickEvents: keeps taps from the backdrop */}
-      <div
-        ref={menu}
-        className={classes("absolute", !isLifted && "scale-70 opacity-0")}
-        style={{
-          top: place.menuTop,
-          left: place.menuLeft,
-          width: place.menuWidth,
-          transformOrigin: `top ${side}`,
-          ...grow("0.2, 0.9, 0.3, 1.15"),
-        }}
-        onClick={(event) => event.stopPropagation()}
-      >
-        <MenuPanel
-          items={items}
-          open={null}
-          onOpen={() => {}}
-          onClose={onClose}
-          itemClassName="min-h-11"
-          className="touch-pan-y"
-          style={{ maxHeight: place.menuMaxHeight }}
-        />
-      </div>
-    </div>,
-    document.body,
+  return (
+    <LiftedLayer onClose={onClose}>
+      {(isLifted) => (
+        <>
+          <div
+            ref={holder}
+            className={classes("pointer-events-none absolute", place.isClipped && "overflow-hidden")}
+            style={{
+              top: place.top,
+              left: place.left,
+              width: place.width,
+              height: place.height,
+              translate: isLifted ? "0 0" : `0 ${place.from - place.top}px`,
+              transition: `translate ${travelMs(220)} cubic-bezier(0.2, 0.8, 0.2, 1)`,
+            }}
+          />
+          <QuickBar
+            {...props}
+            className={isLifted ? undefined : "scale-60 opacity-0"}
+            style={{
+              top: place.barTop,
+              left: place.barLeft,
+              width: place.barWidth,
+              transformOrigin: `bottom ${side}`,
+              ...grow("0.2, 0.9, 0.3, 1.2"),
+            }}
+          />
+          {/* biome-ignore lint/a11y/noStaticElementInteractions lint/a11y/useKeyWithClickEvents: keeps taps from the backdrop */}
+          <div
+            ref={menu}
+            className={classes("absolute", !isLifted && "scale-70 opacity-0")}
+            style={{
+              top: place.menuTop,
+              left: place.menuLeft,
+              width: place.menuWidth,
+              transformOrigin: `top ${side}`,
+              ...grow("0.2, 0.9, 0.3, 1.15"),
+            }}
+            onClick={(event) => event.stopPropagation()}
+          >
+            <MenuPanel
+              items={items}
+              open={null}
+              onOpen={() => {}}
+              onClose={onClose}
+              itemClassName="min-h-11"
+              className="touch-pan-y"
+              style={{ maxHeight: place.menuMaxHeight }}
+            />
+          </div>
+        </>
+      )}
+    </LiftedLayer>
   );
 }
 

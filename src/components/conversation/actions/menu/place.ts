@@ -1,3 +1,5 @@
+import type { ScreenRoom } from "@/components/kit";
+
 /** Where the parts around a lifted message stand, in pixels of the window. */
 
 const ITEM_PX = 44;
@@ -10,14 +12,6 @@ const LOWEST_COPY_PX = 40;
 const BAR_HEIGHT_PX = 48;
 const REACTION_PX = 44;
 const MORE_PX = 40;
-
-export interface Room {
-  width: number;
-  height: number;
-  /** Taken by the phone's own bars. */
-  insetTop: number;
-  insetBottom: number;
-}
 
 export interface LiftedPlace {
   /** Where the message stands, and where its copy goes. */
@@ -48,12 +42,12 @@ export interface Needs {
 }
 
 /** In a window that is too small for both margins the left one stays. */
-const within = (left: number, width: number, room: Room): number =>
+const within = (left: number, width: number, room: ScreenRoom): number =>
   Math.max(MARGIN_PX, Math.min(left, room.width - MARGIN_PX - width));
 
 export function placeLifted(
   bubble: Pick<DOMRect, "top" | "left" | "width" | "height">,
-  room: Room,
+  room: ScreenRoom,
   { isOwn, items, hasDivider, reactions, menuHeight = 0 }: Needs,
 ): LiftedPlace {
   const menu = Math.max(menuHeight, items * ITEM_PX + PANEL_PADDING_PX + (hasDivider ? DIVIDER_PX : 0));

@@ -67,7 +67,7 @@ export function SelectTextSheet(props: SelectTextSheetProps) {
         style={{ maxHeight: "80dvh" }}
         onOpenAutoFocus={(event) => event.preventDefault()}
       >
-        <div className="flex min-h-10 items-center gap-3 pr-10">
+        <div className="-mt-2 flex min-h-10 items-center gap-3 pr-10 wide:-mt-3">
           <DialogTitle className="flex-1">{t("Выделите текст")}</DialogTitle>
           {translation && (
             <Button
