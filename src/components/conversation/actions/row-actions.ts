@@ -1,13 +1,12 @@
 import { type RowActions, toggleMark } from "@/components/conversation/row";
 import type { WindowState } from "@/components/conversation/window";
 import { pressBotButton } from "./doing/bots";
-import { openForwardOrigin } from "./doing/origins";
+import { openForwardOrigin, openUserProfile } from "./doing/people";
 import { play, playSound } from "./doing/playing";
 import { react } from "./doing/reacting";
 import { select } from "./doing/selecting";
 import { transcribe } from "./doing/translating";
 import { reply } from "./doing/writing";
-import { openUserProfile } from "./neighbours";
 
 /** What the rows of one window can do. */
 export function createRowActions(state: WindowState): RowActions {

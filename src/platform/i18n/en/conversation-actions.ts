@@ -54,4 +54,11 @@ export default {
   "Уже в сохранёнках": "Already among your saved pictures",
   "Сохранёнки лежат в профиле — кому они видны, настраивается в разделе «Конфиденциальность»":
     "Saved pictures are in your profile. Under “Privacy” you choose who sees them.",
+
+  "Поиск по сообщениям": "Search messages",
+  Позвонить: "Call",
+  "Добавить участников": "Add people",
+  "Настройки группы": "Group settings",
+  "Ключ шифрования": "Encryption key",
+  "Перенести на другое устройство": "Move to another device",
 };

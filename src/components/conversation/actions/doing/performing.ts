@@ -3,6 +3,7 @@ import type { WindowState } from "@/components/conversation/window";
 import { currentLanguage } from "@/platform/i18n";
 import { deleteWithUndo } from "@/stores/conversation";
 import type { MessageAction } from "../menu/entries";
+import { existsElsewhere, openElsewhere } from "../neighbours";
 import { addToSaved } from "./forwarding";
 import { togglePin } from "./pinning";
 import { readRow } from "./reading";
@@ -30,16 +31,17 @@ const DEEDS: Record<MessageAction, (state: WindowState, key: string) => unknown>
   save: (state, key) => addToSaved(state, [key]),
   addToPlaylist: nothingYet,
   viewers: (state, key) => state.open({ kind: "viewers", key }),
-  report: nothingYet,
+  report: (state, key) => openElsewhere(state, { kind: "report", key }),
   deleteForMe: ({ chatId }, key) => deleteWithUndo(chatId, [key], "me"),
   deleteForAll: ({ chatId }, key) => deleteWithUndo(chatId, [key], "all"),
   select: startSelection,
 };
 
 /** Entries whose Parts aren't there yet: they aren't offered. */
-export const MISSING: ReadonlySet<MessageAction> = new Set(
-  (Object.keys(DEEDS) as MessageAction[]).filter((action) => DEEDS[action] === nothingYet),
-);
+export const MISSING: ReadonlySet<MessageAction> = new Set([
+  ...(Object.keys(DEEDS) as MessageAction[]).filter((action) => DEEDS[action] === nothingYet),
+  ...(existsElsewhere("report") ? [] : (["report"] as const)),
+]);
 
 export const perform = (state: WindowState, key: string, action: MessageAction): void =>
   void DEEDS[action](state, key);

@@ -6,8 +6,8 @@ import { cachedDateFormat, dayKey } from "@/platform/dates";
 import { currentLanguage, useT } from "@/platform/i18n";
 import { api } from "@/server/api";
 import type { PersonHit, ReactionPick } from "@/server/api/records";
+import { openUserProfile } from "../doing/people";
 import { readRow } from "../doing/reading";
-import { openUserProfile } from "../neighbours";
 import type { ActionOverlayOf } from "../overlays";
 
 type Person = Pick<PersonHit, "id" | "username" | "avatar_url">;
