@@ -1,5 +1,5 @@
 import type { Point } from "@/components/conversation/row";
-import type { OverlayParts } from "@/components/conversation/window";
+import type { OverlayParts, OverlayProps } from "@/components/conversation/window";
 import { lazySheet } from "@/platform/lazy";
 
 /** Everything that this folder opens over the chat: a kind here, its part below. */
@@ -20,9 +20,15 @@ interface AboutSeveral {
   keys: readonly string[];
 }
 
+const MessageMenu = lazySheet<OverlayProps<ActionOverlayOf<"message-menu">>>(
+  () => import("./menu/MessageMenu"),
+);
+/** A finger that holds a message waits for nothing. */
+export const prefetchMenu = (): void => void MessageMenu.prefetch();
+
 export const actionOverlays: OverlayParts<ActionOverlay> = {
   "chat-menu": lazySheet(() => import("./chat-menu/ChatHeaderMenu")),
-  "message-menu": lazySheet(() => import("./menu/MessageMenu")),
+  "message-menu": MessageMenu,
   reactions: lazySheet(() => import("./sheets/Reactions")),
   "select-text": lazySheet(() => import("./sheets/SelectText")),
   viewers: lazySheet(() => import("./sheets/Viewers")),

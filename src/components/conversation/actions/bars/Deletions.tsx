@@ -3,20 +3,31 @@ import { Trash2 } from "lucide-react";
 import { useEffect } from "react";
 import type { WindowState } from "@/components/conversation/window";
 import { Button } from "@/components/kit";
+import { prefetchDeleteAnimations } from "@/components/media/vanishing";
+import { after } from "@/platform/cleanup";
 import { plural, useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
 import { finishDelete, pendingDelete, undoDelete } from "@/stores/conversation";
+import { prefetchMenu } from "../overlays";
 import { followDeletions } from "./vanishing";
+
+/** The chat itself comes first. */
+const PREFETCH_DELAY_MS = 2000;
 
 /** Deleted messages leave the feed around it; the user may take back what they have just deleted. */
 export function Deletions({ state, isActive }: { state: WindowState; isActive: boolean }) {
   const t = useT();
   const { chatId } = state;
   useEffect(() => followDeletions(state), [state]);
-  // whoever leaves the chat has meant it
   useEffect(() => {
     if (!isActive) return;
+    const stopWaiting = after(PREFETCH_DELAY_MS, () => {
+      prefetchMenu();
+      prefetchDeleteAnimations();
+    });
     return () => {
+      stopWaiting();
+      // whoever leaves the chat has meant it
       if (pendingDelete.get()?.chatId === chatId) finishDelete();
     };
   }, [isActive, chatId]);
