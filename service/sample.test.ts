@@ -39,14 +39,14 @@ it("gives everybody who can sign in a list worth looking at, and nothing from th
   expect((await anna.call("GET", "/wall/")).new_count).toBeGreaterThan(0);
 
   // what people say can be read, a moment later and only where it isn't long
-  const voiceFrom = async (name: string): Promise<Message> => {
-    const talks = chats.filter(
+  const talkWith = (name: string) =>
+    chats.find(
       ({ kind, participants }) =>
         kind === "direct" && participants?.some(({ username }) => username === name),
-    );
-    const pages = await Promise.all(talks.map(({ id }) => anna.call("GET", `/messages/sync/?chat=${id}`)));
-    return pages.flatMap(({ messages }) => messages).find(({ voice_url }) => voice_url);
-  };
+    )!;
+  const messagesWith = async (name: string): Promise<Message[]> =>
+    (await anna.call("GET", `/messages/sync/?chat=${talkWith(name).id}`)).messages;
+  const voiceFrom = async (name: string) => (await messagesWith(name)).find(({ voice_url }) => voice_url)!;
   const voice = await voiceFrom("Мама");
   expect([voice.voice_transcript, "spoken" in voice]).toEqual([undefined, false]);
   await anna.events();
@@ -57,6 +57,12 @@ it("gives everybody who can sign in a list worth looking at, and nothing from th
   const long = await voiceFrom("Катя Лисицына");
   expect(long.voice_duration).toBe(75);
   expect(await anna.refusal("POST", `/messages/${long.id}/transcribe/`)).toBe(400);
+
+  const [question] = await messagesWith("Садовник");
+  const press = (data: string) => anna.call("POST", `/messages/${question!.id}/press/`, { data });
+  expect((await press("poppy")).message.content).toContain("Маки: 1");
+  expect(await press("poppy")).toMatchObject({ toast_kind: "error" });
+  expect((await press("aster")).message.content).toContain("Маки: 0 · Астры: 1");
 });
 
 it("has months of photos to look through, one of them from the last minutes of a month", async () => {

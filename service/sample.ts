@@ -3,7 +3,15 @@ import type { NotificationSound, TextEntity } from "@/server/api/records";
 import { compose } from "./chatting/composing";
 import { botAccount, createRoom, openSaved, theWall } from "./chatting/opening";
 import { post } from "./chatting/posting";
-import { type KeptMessage, type Member, messagesOf, patchMember, type Room, rooms } from "./chatting/rooms";
+import {
+  findRoom,
+  type KeptMessage,
+  type Member,
+  messagesOf,
+  patchMember,
+  type Room,
+  rooms,
+} from "./chatting/rooms";
 import { wallReaders } from "./chatting/sight";
 import type { Service } from "./context";
 import { accountsOf, changeOwn, createAccount } from "./profiles";
@@ -11,6 +19,7 @@ import type { Account } from "./records";
 import { openChannel } from "./resources/channels";
 import { openIdeabox } from "./resources/ideabox";
 import { soundsOf } from "./resources/sounds";
+import { askVote } from "./resources/votes";
 import { CLUB, clubPhotos } from "./sample/club";
 import { drawPortrait, hum } from "./sample/drawings";
 import { keepAndHang } from "./sample/keepsakes";
@@ -74,6 +83,7 @@ export async function fillSample(service: Service): Promise<void> {
   keepAndHang(service, ids);
   knock(service, ids);
   await greet(service, ids);
+  await plant(service, ids);
 }
 
 async function settlePeople(service: Service): Promise<Record<Login, string>> {
@@ -175,14 +185,19 @@ const stylesOf = ({ text, marks }: Line): TextEntity[] =>
 async function tell(service: Service, ids: Record<Login, string>, shelf: Shelf, talk: Talk): Promise<void> {
   const lines = readLines(talk);
   const first = ago((lines[0]?.msAgo ?? 0) + HOUR_MS);
-  const room = createRoom(service, {
-    kind: talk.name ? "group" : "direct",
-    name: talk.name,
-    creator: ids[talk.people[0]],
-    members: Object.fromEntries(talk.people.map((login) => [ids[login], {}])),
-    created_at: first,
-    ...(talk.name && { pet_limit: 3 }),
-  });
+  const [one, other] = talk.people.map((login) => ids[login]);
+  // two people have one chat, however often they talk
+  const known = talk.name ? undefined : findRoom(service, "direct", [one!, other!]);
+  const room =
+    known ??
+    createRoom(service, {
+      kind: talk.name ? "group" : "direct",
+      name: talk.name,
+      creator: ids[talk.people[0]],
+      members: Object.fromEntries(talk.people.map((login) => [ids[login], {}])),
+      created_at: first,
+      ...(talk.name && { pet_limit: 3 }),
+    });
   /** The messages of each line. */
   const written: KeptMessage[][] = [];
   for (const [i, line] of lines.entries()) {
@@ -292,6 +307,19 @@ async function greet(service: Service, ids: Record<Login, string>): Promise<void
     const content = "Добро пожаловать! Здесь появляются новости сервиса.";
     post(service, room, bot.id, { content }, { at: ago(9 * 24 * HOUR_MS) });
   }
+}
+
+/** A bot that asks Anna something. */
+async function plant(service: Service, ids: Record<Login, string>): Promise<void> {
+  const bot = await botAccount(service, "ovk-garden", {
+    username: "Садовник",
+    bio: "Помогу договориться, что где растёт",
+    aura_color: "#6ab04c",
+  });
+  const created_at = ago(6 * 24 * HOUR_MS);
+  const members = { [ids.anna]: { read_at: service.now() }, [bot.id]: {} };
+  const room = createRoom(service, { kind: "direct", creator: ids.anna, members, created_at });
+  askVote(service, room, bot.id, created_at);
 }
 
 export interface BenchSize {
