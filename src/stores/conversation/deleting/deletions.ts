@@ -3,7 +3,7 @@ import { createStore, type Readable } from "@/platform/store";
 import { conversationOf } from "../conversations";
 import { outbox } from "../outbox";
 import { waits } from "../waits";
-import { type Doomed, removeOnServer } from "./removing";
+import { type Doomed, removeMessagesInParallel } from "./removing";
 
 /** For the user alone, or for everybody in the chat. */
 export type DeleteScope = "me" | "all";
@@ -74,5 +74,5 @@ export function finishDelete({ keepalive = false } = {}): void {
   if (!held) return;
   conversationOf(held.chatId).hide(held.keys);
   waiting.set(null);
-  void removeOnServer(held, { keepalive }).finally(() => held.cleanup.run());
+  void removeMessagesInParallel(held, { keepalive }).finally(() => held.cleanup.run());
 }

@@ -37,7 +37,7 @@ async function forgetStored(chatId: string, ids: ReadonlySet<string>): Promise<v
 }
 
 /** The messages stay hidden until the server has answered; those that it keeps come back. */
-export async function removeOnServer(
+export async function removeMessagesInParallel(
   { chatId, doomed, scope }: Pick<PendingDelete, "chatId" | "scope"> & { doomed: readonly Doomed[] },
   { keepalive }: { keepalive: boolean },
 ): Promise<void> {
