@@ -46,6 +46,7 @@ function measure(
     hasDivider: items.some(({ apart }) => apart),
     reactions: QUICK_BAR_REACTIONS.length,
     menuHeight: menu?.scrollHeight,
+    textScale: Number.parseFloat(getComputedStyle(document.documentElement).fontSize) / 16,
   });
 }
 
@@ -136,7 +137,7 @@ function QuickBar({
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions lint/a11y/useKeyWithClickEvents: keeps taps from the backdrop
     <div
-      className={classes("plate-raised absolute flex h-12 items-center rounded-pill px-1.5", className)}
+      className={classes("plate-raised absolute flex h-[48px] items-center rounded-pill px-[6px]", className)}
       style={style}
       onClick={(event) => event.stopPropagation()}
     >
@@ -148,7 +149,7 @@ function QuickBar({
           aria-pressed={mine.has(emoji)}
           onClick={() => onReact(emoji)}
           className={classes(
-            "press grid h-10 w-11 shrink-0 place-items-center rounded-pill",
+            "press grid h-[40px] w-[44px] shrink-0 place-items-center rounded-pill",
             mine.has(emoji) && "bg-primary/20",
           )}
         >
@@ -164,7 +165,7 @@ function QuickBar({
         type="button"
         aria-label={t("Ещё реакции")}
         onClick={onMoreReactions}
-        className="press grid size-10 shrink-0 place-items-center rounded-pill text-muted-foreground"
+        className="press grid size-[40px] shrink-0 place-items-center rounded-pill text-muted-foreground"
       >
         <MaskIcon name="stkAdd" size={20} />
       </button>

@@ -15,8 +15,8 @@ import {
   SmilePlus,
   Sparkles,
   TextSelect,
+  Trash,
   Trash2,
-  UserX,
 } from "lucide-react";
 import type { MessageAction } from "./entries";
 
@@ -37,7 +37,7 @@ export const ACTION_ICONS: Readonly<Record<MessageAction, LucideIcon>> = {
   addToPlaylist: ListMusic,
   viewers: Eye,
   report: Flag,
-  deleteForMe: UserX,
+  deleteForMe: Trash,
   deleteForAll: Trash2,
   select: CheckCircle2,
 };
