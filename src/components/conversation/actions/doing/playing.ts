@@ -1,5 +1,5 @@
 import { isAudioFile } from "@/components/content/attachments";
-import { rowId, shownOf } from "@/components/conversation/row";
+import { rowId } from "@/components/conversation/row";
 import type { WindowState } from "@/components/conversation/window";
 import { Cleanup, listen } from "@/platform/cleanup";
 import { translate } from "@/platform/i18n";
@@ -7,17 +7,9 @@ import { mediaUrl } from "@/server/api";
 import type { Row } from "@/stores/conversation";
 import { playSound as playFile } from "@/stores/notify";
 import { currentVoiceSpeed, type PlayerTrack, playQueue } from "@/stores/player";
+import { shownRows } from "./reading";
 
 const SOUND_VOLUME = 0.9;
-
-/** What can be heard of the chat: nothing that is gone or still under way. */
-function playableRows({ conversation }: WindowState): Row[] {
-  const list = conversation.list.get();
-  const hidden = conversation.hidden.get();
-  return (list?.order ?? [])
-    .map((key) => shownOf(list!.byKey[key]!))
-    .filter(({ _key, delivery, deleted_for_all }) => !delivery && !deleted_for_all && !hidden.has(_key));
-}
 
 const isMusic = ({ file_url, file_name }: Row): boolean =>
   Boolean(file_url) && isAudioFile(file_name, file_url);
@@ -36,7 +28,7 @@ const musicTrack = ({ id, file_url, file_name, sender }: Row): PlayerTrack => ({
 
 /** A voice message goes on with the later ones, a sound file stands among all of the chat. */
 export function play(state: WindowState, key: string, fromSeconds?: number): void {
-  const rows = playableRows(state);
+  const rows = shownRows(state).filter(({ delivery }) => !delivery);
   const at = rows.findIndex(({ _key }) => _key === key);
   const row = rows[at];
   if (!row) return;

@@ -1,11 +1,21 @@
 import { shownOf } from "@/components/conversation/row";
 import type { WindowState } from "@/components/conversation/window";
-import type { Row } from "@/stores/conversation";
+import { isUserBlocked } from "@/stores/blocked";
+import { authorOf, type Row } from "@/stores/conversation";
 
 /** A message as it reads: a sealed one with what was read out of it. */
 export function readRow({ conversation }: WindowState, key: string): Row | undefined {
   const row = conversation.list.get()?.byKey[key];
   return row && shownOf(row);
+}
+
+/** What the feed shows of the chat, as far as it is loaded: nothing deleted, and nothing of blocked people. */
+export function shownRows({ conversation }: WindowState): Row[] {
+  const list = conversation.list.get();
+  const hidden = conversation.hidden.get();
+  return (list?.order ?? [])
+    .map((key) => shownOf(list!.byKey[key]!))
+    .filter((row) => !hidden.has(row._key) && !row.deleted_for_all && !isUserBlocked(authorOf(row)));
 }
 
 /** The rows with these keys in the chat's own order, the oldest first. */

@@ -37,7 +37,7 @@ export default function MessageMenu(props: MessageMenuProps) {
   useStore(conversation.list, (list) => list?.byKey[key]);
   useStore(conversation.record);
   const situation = situationOf(state, key, at !== undefined);
-  return situation && <Opened {...props} situation={situation} onClose={onClose} />;
+  return situation && <Opened key={key} {...props} situation={situation} onClose={onClose} />;
 }
 
 function Opened({

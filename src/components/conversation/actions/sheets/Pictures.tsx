@@ -1,15 +1,15 @@
 import { Bookmark, Download, Forward } from "lucide-react";
-import { useEffect, useMemo, useState } from "react";
+import { useEffect, useState } from "react";
 import { isImageFile } from "@/components/content/attachments";
-import { shownOf } from "@/components/conversation/row";
 import type { OverlayProps, WindowState } from "@/components/conversation/window";
 import { ImageViewer, type ViewerItem } from "@/components/media/viewer";
 import { translate, useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
 import { toast } from "@/platform/toast";
 import { api } from "@/server/api";
+import { useBlockedUsers } from "@/stores/blocked";
 import type { Row } from "@/stores/conversation";
-import { reasonOf } from "../doing/reading";
+import { reasonOf, shownRows } from "../doing/reading";
 import { saveMedia } from "../doing/saving";
 import type { ActionOverlayOf } from "../overlays";
 
@@ -24,24 +24,22 @@ const isPicture = ({ file_url, file_name, download_only }: Row): boolean =>
   Boolean(file_url) && !download_only && isImageFile(file_name, file_url);
 
 /** The chat's pictures as far as it is loaded, in its order. */
-function usePictures({ conversation, marks }: WindowState): readonly PictureItem[] {
-  const list = useStore(conversation.list);
-  const hidden = useStore(conversation.hidden);
+function usePictures(state: WindowState): readonly PictureItem[] {
+  const { conversation, marks } = state;
   const broken = useStore(marks, ({ brokenImages }) => brokenImages);
-  return useMemo(
-    () =>
-      (list?.order ?? [])
-        .map((key) => shownOf(list!.byKey[key]!))
-        .filter((row) => isPicture(row) && !hidden.has(row._key) && !broken.has(row._key))
-        .map(({ _key: key, id, file_url, file_name, delivery }) => ({
-          key,
-          raw: file_url ?? "",
-          name: file_name || "image",
-          messageId: id,
-          isSent: !delivery,
-        })),
-    [list, hidden, broken],
-  );
+  // whatever changes what is shown
+  useStore(conversation.list);
+  useStore(conversation.hidden);
+  useBlockedUsers();
+  return shownRows(state)
+    .filter((row) => isPicture(row) && !broken.has(row._key))
+    .map(({ _key: key, id, file_url, file_name, delivery }) => ({
+      key,
+      raw: file_url ?? "",
+      name: file_name || "image",
+      messageId: id,
+      isSent: !delivery,
+    }));
 }
 
 async function keepPicture(messageId: string): Promise<void> {
