@@ -13,6 +13,7 @@ export {
   pendingDelete,
   undoDelete,
 } from "./deleting/deletions";
+export { editMessage } from "./editing";
 export { followConversation } from "./loading/following";
 export { type Loader, type LoadState, loaderOf } from "./loading/loader";
 export { pinMessage, refreshRecord } from "./loading/record";
