@@ -1,5 +1,5 @@
 import type { Locator } from "@playwright/test";
-import { expect, openChat, type Person, test } from "./fixtures";
+import { composerOf, expect, openChat, type Person, test, write } from "./fixtures";
 import { hold } from "./touch";
 
 test.use({ state: "sample" });
@@ -34,6 +34,18 @@ test("what one does with a message reaches the other, and everything can be chos
   await anna.page.getByRole("dialog").getByRole("button", { name: "Мама" }).click();
   await anna.page.getByRole("dialog").getByRole("button", { name: "Отправить" }).click();
   await expect(anna.page.getByText("Переслано: Мама")).toBeVisible();
+
+  await choose(anna, room.getByText("Супер", { exact: true }), "Редактировать");
+  await write(anna, "Супер, еду");
+  await expect(otherRoom.getByText("Супер, еду")).toBeVisible();
+
+  await choose(anna, room.getByText(saddle).last(), "Выделить текст");
+  const words = anna.page.getByRole("dialog").getByText(saddle);
+  await words.dblclick({ position: { x: 40, y: 12 } });
+  await anna.page.getByRole("button", { name: "Цитировать" }).click();
+  await expect(composerOf(anna)).toBeFocused();
+  await write(anna, "Именно так");
+  await expect(otherRoom.getByRole("listitem").filter({ hasText: "Именно так" })).toContainText("Кстати");
 
   // a finger lifts the message, and finds the reactions beside it
   const menu = boris.page.getByRole("menuitem", { name: "Удалить у всех" });
