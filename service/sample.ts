@@ -3,15 +3,7 @@ import type { NotificationSound, TextEntity } from "@/server/api/records";
 import { compose } from "./chatting/composing";
 import { botAccount, createRoom, openSaved, theWall } from "./chatting/opening";
 import { post } from "./chatting/posting";
-import {
-  findRoom,
-  type KeptMessage,
-  type Member,
-  messagesOf,
-  patchMember,
-  type Room,
-  rooms,
-} from "./chatting/rooms";
+import { type KeptMessage, type Member, messagesOf, patchMember, type Room, rooms } from "./chatting/rooms";
 import { wallReaders } from "./chatting/sight";
 import type { Service } from "./context";
 import { accountsOf, changeOwn, createAccount } from "./profiles";
@@ -185,19 +177,14 @@ const stylesOf = ({ text, marks }: Line): TextEntity[] =>
 async function tell(service: Service, ids: Record<Login, string>, shelf: Shelf, talk: Talk): Promise<void> {
   const lines = readLines(talk);
   const first = ago((lines[0]?.msAgo ?? 0) + HOUR_MS);
-  const [one, other] = talk.people.map((login) => ids[login]);
-  // two people have one chat, however often they talk
-  const known = talk.name ? undefined : findRoom(service, "direct", [one!, other!]);
-  const room =
-    known ??
-    createRoom(service, {
-      kind: talk.name ? "group" : "direct",
-      name: talk.name,
-      creator: ids[talk.people[0]],
-      members: Object.fromEntries(talk.people.map((login) => [ids[login], {}])),
-      created_at: first,
-      ...(talk.name && { pet_limit: 3 }),
-    });
+  const room = createRoom(service, {
+    kind: talk.name ? "group" : "direct",
+    name: talk.name,
+    creator: ids[talk.people[0]],
+    members: Object.fromEntries(talk.people.map((login) => [ids[login], {}])),
+    created_at: first,
+    ...(talk.name && { pet_limit: 3 }),
+  });
   /** The messages of each line. */
   const written: KeptMessage[][] = [];
   for (const [i, line] of lines.entries()) {
