@@ -47,6 +47,7 @@ export {
   type SwitchProps,
   TextArea,
 } from "./fields";
+export { focusSheet } from "./focus-sheet";
 export { useGlassHeaderHeight } from "./glass-header";
 export { APP_ICONS, ICON_TRANSFORMS, type IconName } from "./icons";
 export {
@@ -64,6 +65,7 @@ export { type LongPressMenuItem, MenuPanel, type MenuPanelProps } from "./MenuPa
 export { MissingPart } from "./MissingPart";
 export { Badge, Chip } from "./marks";
 export { animatedFallbackUrl, isAnimatedMedia, videoFromPoster } from "./media";
+export { useOwnTaps } from "./own-taps";
 export { BackButton, PageHeader, type PageHeaderProps } from "./PageHeader";
 export { PointerMenu, type PointerMenuProps } from "./PointerMenu";
 export { CachedImage, type CachedImageProps, CachedMediaImage, type CachedMediaImageProps } from "./pictures";

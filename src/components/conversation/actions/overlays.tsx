@@ -7,6 +7,8 @@ export type ActionOverlay =
   /** At the pointer; without a place around the lifted message. */
   | { kind: "message-menu"; key: string; at?: Point }
   | { kind: "reactions"; key: string }
+  /** Something to do to who wrote it. */
+  | { kind: "action"; key: string }
   | { kind: "select-text"; key: string }
   | { kind: "viewers"; key: string }
   /** A picture among the others of the chat; `url` is where the page has it. */
@@ -27,6 +29,7 @@ const MessageMenu = lazySheet<OverlayProps<ActionOverlayOf<"message-menu">>>(
 export const prefetchMenu = (): void => void MessageMenu.prefetch();
 
 export const actionOverlays: OverlayParts<ActionOverlay> = {
+  action: lazySheet(() => import("./sheets/ActionAtSender")),
   "chat-menu": lazySheet(() => import("./chat-menu/ChatHeaderMenu")),
   "message-menu": MessageMenu,
   reactions: lazySheet(() => import("./sheets/Reactions")),

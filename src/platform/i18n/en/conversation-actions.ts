@@ -4,6 +4,7 @@ export default {
   Скопировать: "Copy",
   Реакция: "React",
   "Действие…": "Action…",
+  "Действие для {name}": "Action for {name}",
   "Выделить текст": "Select text",
   "Показать оригинал": "Show original",
   Закреплено: "Pinned",

@@ -18,7 +18,7 @@ const nothingYet = () => {};
 const DEEDS: Record<MessageAction, (state: WindowState, key: string) => unknown> = {
   react: (state, key) => state.open({ kind: "reactions", key }),
   reply: (state, key) => reply(state, key),
-  act: nothingYet,
+  act: (state, key) => state.open({ kind: "action", key }),
   copy: (state, key) => copyWords(readRow(state, key)?.content),
   copyTranslation: (state, key) => copyWords(readRow(state, key)?.translations?.[currentLanguage()]),
   selectText: (state, key) => state.open({ kind: "select-text", key }),
