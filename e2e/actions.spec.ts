@@ -47,6 +47,10 @@ test("what one does with a message reaches the other, and everything can be chos
   await write(anna, "Именно так");
   await expect(otherRoom.getByRole("listitem").filter({ hasText: "Именно так" })).toContainText("Кстати");
 
+  await choose(anna, room.getByText(saddle).last(), "Действие…");
+  await anna.page.getByRole("dialog").getByRole("button", { name: "Подмигнуть" }).click();
+  await expect(otherRoom.getByRole("button", { name: "Вам подмигивает Анна" })).toBeVisible();
+
   // a finger lifts the message, and finds the reactions beside it
   const menu = boris.page.getByRole("menuitem", { name: "Удалить у всех" });
   await hold(otherRoom.getByText(saddle).last(), menu);
