@@ -57,11 +57,10 @@ test("a secret chat, from the invitation to the ninth photo, stays between the t
   for (const person of [anna, boris]) {
     await openMenuOf(person, "Ключ шифрования");
     const dialog = person.page.getByRole("dialog", { name: "Ключ шифрования" });
-    signs.push((await dialog.innerText()).split("\n").slice(0, 4).join());
+    signs.push(...(await dialog.innerText()).match(/(?:[\dA-F]{4} ){7}[\dA-F]{4}/)!);
     await person.page.keyboard.press("Escape");
     await expect(dialog).toHaveCount(0);
   }
-  expect(signs[0]).toMatch(/([0-9A-F]{4} ){7}/);
   expect(signs[1]).toBe(signs[0]);
 
   await write(anna, "Ключ под третьим цветком");
