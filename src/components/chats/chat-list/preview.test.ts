@@ -79,6 +79,7 @@ describe("the preview of a row", () => {
 
 it.each<[Partial<Message>, string]>([
   [{ content: "  Привет ", file_url: "a.zip" }, "Привет"],
+  [{ content: " Это дворецкий", entities: [{ type: "spoiler", offset: 5, length: 9 }] }, "Это ░░░░░░░░░"],
   [{ content: " ", cipher: "c", voice_url: "v" }, "🔒 Зашифрованное сообщение"],
   [{ video_url: "v" }, "▲ Видео-сообщение"],
   [{ voice_url: "v", file_url: "f" }, "🎤 Голосовое сообщение"],

@@ -1,4 +1,5 @@
 import { translate } from "@/platform/i18n";
+import { plainTextPreview } from "@/platform/markup";
 import type { Message } from "@/server/api/records";
 import { wordForContent } from "@/stores/chats";
 
@@ -12,9 +13,9 @@ const MARKS: Partial<Record<string, string>> = {
   "Голосовое сообщение": "🎤 ",
 };
 
-/** A message in one line. */
+/** What a message says, without what its formatting hides. */
 export function messageSnippet(message: Message): string {
-  const text = message.content?.trim();
+  const text = plainTextPreview(message.content ?? "", message.entities).trim();
   if (text) return text;
   const word = wordForContent(message);
   if (word !== null && word !== "Файл") return `${MARKS[word] ?? ""}${translate(word)}`;

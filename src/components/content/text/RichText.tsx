@@ -91,7 +91,9 @@ export const RichText = memo(function RichText({
 });
 
 function ZalgoText({ text, seed }: { text: string; seed: number }) {
-  return useMemo(() => zalgoText(text, seed), [text, seed]);
+  const marked = useMemo(() => zalgoText(text, seed), [text, seed]);
+  // our typeface comes in pieces, and a letter whose marks lie in another piece isn't drawn at all
+  return <span className="[font-family:system-ui,sans-serif]">{marked}</span>;
 }
 
 interface MentionProps {

@@ -1,21 +1,17 @@
 import { Brush } from "lucide-react";
 import { useEffect, useState } from "react";
 import { classes, Dialog, DialogContent, DialogTitle, Spinner } from "@/components/kit";
+import { StickerView } from "@/components/stickers/animated";
 import { useT } from "@/platform/i18n";
 import { toast } from "@/platform/toast";
-import { api, mediaUrl } from "@/server/api";
+import { api } from "@/server/api";
+import type { Sticker } from "@/server/api/records";
+import { forgetStickerPacks, invalidateStickerIndex } from "@/stores/stickers";
 import { CHECKERBOARD } from "./checkerboard";
 import { GraffitiEditor } from "./GraffitiEditor";
 
-/** A drawing as it is kept: a sticker in a pack of its author's own. */
-export interface Graffiti {
-  id: string;
-  pack: string;
-  file_url: string;
-}
-
 export interface GraffitiSheetProps {
-  onPick: (sticker: Graffiti) => void;
+  onPick: (sticker: Sticker) => void;
   onClose: () => void;
   /** Begins with a new drawing and shows no list. */
   draw?: boolean;
@@ -29,8 +25,12 @@ export default function GraffitiSheet({ onPick, onClose, draw = false }: Graffit
   const save = async (image: File) => {
     setSaving(true);
     try {
-      // stays busy when it went well: the caller closes the sheet
-      onPick((await api.saveGraffiti(image)) as Graffiti);
+      const sticker = await api.saveGraffiti(image);
+      // the picker and what typing offers know it from now on
+      forgetStickerPacks(sticker.pack);
+      invalidateStickerIndex();
+      // stays busy: the caller closes the sheet
+      onPick(sticker);
     } catch (error) {
       setSaving(false);
       toast.error((error instanceof Error && error.message) || t("Не удалось сохранить граффити"));
@@ -52,19 +52,15 @@ export default function GraffitiSheet({ onPick, onClose, draw = false }: Graffit
 
 const TILE = "press focus-inside grid aspect-square place-items-center overflow-hidden rounded-[14px]";
 
-function OwnGraffiti(props: {
-  onPick: (sticker: Graffiti) => void;
-  onClose: () => void;
-  onDraw: () => void;
-}) {
+function OwnGraffiti(props: { onPick: (sticker: Sticker) => void; onClose: () => void; onDraw: () => void }) {
   const t = useT();
-  const [own, setOwn] = useState<Graffiti[] | null>(null);
+  const [own, setOwn] = useState<Sticker[] | null>(null);
   useEffect(() => {
     let isWanted = true;
     api
       .myGraffiti()
-      .catch(() => [])
-      .then((stickers) => isWanted && setOwn(stickers as Graffiti[]));
+      .catch((): Sticker[] => [])
+      .then((stickers) => isWanted && setOwn(stickers));
     return () => {
       isWanted = false;
     };
@@ -100,13 +96,7 @@ function OwnGraffiti(props: {
               onClick={() => props.onPick(sticker)}
               className={classes(TILE, CHECKERBOARD)}
             >
-              <img
-                src={mediaUrl(sticker.file_url)}
-                alt=""
-                loading="lazy"
-                draggable={false}
-                className="size-full object-contain p-1.5"
-              />
+              <StickerView url={sticker.file_url} alt="" className="size-full p-1.5" />
             </button>
           ))}
         </div>

@@ -1,10 +1,12 @@
-import { currentLanguage, translate } from "@/platform/i18n";
+import { formatDateCached, uiLocale } from "@/platform/dates";
+import { translate } from "@/platform/i18n";
 import type { Message } from "@/server/api/records";
 import { formatTime } from "@/stores/player";
 import type { ChatMediaTab } from "./tabs";
 
-const LOCALES = { ru: "ru-RU", en: "en-US", ko: "ko-KR" };
 const MEGABYTE = 1024 ** 2;
+const MONTH = { month: "long", year: "numeric" } as const;
+const MOMENT = { day: "numeric", month: "short", hour: "2-digit", minute: "2-digit" } as const;
 
 export const formatMediaDuration = (seconds: number | null | undefined): string =>
   seconds == null ? "" : formatTime(seconds);
@@ -26,20 +28,21 @@ export interface MonthGroup<Row> {
 export function groupByMonth<Row extends Pick<Message, "created_at">>(
   rows: readonly Row[],
 ): MonthGroup<Row>[] {
-  const format = new Intl.DateTimeFormat(LOCALES[currentLanguage()], { month: "long", year: "numeric" });
   const groups: MonthGroup<Row>[] = [];
   for (const row of rows) {
     const at = new Date(row.created_at);
     const key = `${at.getFullYear()}-${at.getMonth() + 1}`;
     const last = groups.at(-1);
     if (last?.key === key) last.items.push(row);
-    else groups.push({ key, title: titleOf(format.format(at)), items: [row] });
+    else groups.push({ key, title: titleOf(row.created_at), items: [row] });
   }
   return groups;
 }
 
-const titleOf = (month: string): string =>
-  month.replace(/\s*г\.$/, "").replace(/^./u, (letter) => letter.toUpperCase());
+const titleOf = (createdAt: string): string =>
+  formatDateCached(createdAt, uiLocale(), MONTH)
+    .replace(/\s*г\.$/, "")
+    .replace(/^./u, (letter) => letter.toUpperCase());
 
 export function nameOf({ file_name }: Message, tab: ChatMediaTab): string {
   if (tab === "voice") return translate("Голосовое");
@@ -48,12 +51,7 @@ export function nameOf({ file_name }: Message, tab: ChatMediaTab): string {
 
 /** Who sent it, when, and how long or large it is. */
 export function detailsOf(row: Message, tab: ChatMediaTab): string {
-  const at = new Date(row.created_at).toLocaleString(LOCALES[currentLanguage()], {
-    day: "numeric",
-    month: "short",
-    hour: "2-digit",
-    minute: "2-digit",
-  });
+  const at = formatDateCached(row.created_at, uiLocale(), MOMENT);
   const extent = tab === "voice" ? formatMediaDuration(row.voice_duration) : formatFileSize(row.file_size);
   return [row.sender?.username, at, extent].filter(Boolean).join(" · ");
 }

@@ -1,5 +1,6 @@
 import { useEffect, useLayoutEffect, useRef, useState } from "react";
 import { CachedMediaImage, classes } from "@/components/kit";
+import { formatClockTime } from "@/platform/dates";
 import { useT } from "@/platform/i18n";
 import { api, mediaUrl } from "@/server/api";
 import type { Message } from "@/server/api/records";
@@ -35,11 +36,6 @@ function useLatestMessages(chatId: string): readonly Message[] | null {
   return messages;
 }
 
-function shortTime(iso: string | undefined): string {
-  const at = new Date(iso ?? "");
-  return Number.isNaN(at.getTime()) ? "" : at.toLocaleTimeString([], { hour: "2-digit", minute: "2-digit" });
-}
-
 const senderOf = ({ sender, sender_id }: Message): string => String(sender?.id ?? sender_id ?? "");
 
 function Bubble({ message, isOwn, name }: { message: Message; isOwn: boolean; name: string | undefined }) {
@@ -60,7 +56,7 @@ function Bubble({ message, isOwn, name }: { message: Message; isOwn: boolean; na
       )}
       <span className="flex flex-wrap items-end justify-end gap-x-2">
         {text && <span className="line-clamp-4 min-w-0 flex-1 whitespace-pre-wrap">{text}</span>}
-        <time className="figures text-tiny">{shortTime(message.created_at)}</time>
+        <time className="figures text-tiny">{formatClockTime(message.created_at)}</time>
       </span>
     </div>
   );
