@@ -26,8 +26,10 @@ export function messageMediaBoxStyle(
 ): CSSProperties {
   if (!dims) return fallback;
   return {
-    width: "100%",
-    minWidth: `min(${fitMediaBox(dims, maxWidth, maxHeight).width}px, 62vw)`,
+    // it widens its bubble to its own size, and then fills whatever width the bubble got
+    width: `min(${fitMediaBox(dims, maxWidth, maxHeight).width}px, 62vw)`,
+    minWidth: "100%",
+    maxWidth: "100%",
     aspectRatio: `${dims.w} / ${dims.h}`,
     maxHeight: TALLEST_PX,
   };

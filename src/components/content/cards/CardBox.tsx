@@ -41,9 +41,9 @@ interface CardHeadProps {
 
 export function CardHead({ picture, title, subtitle }: CardHeadProps) {
   return (
-    <span className="pointer-events-none relative flex items-center gap-2.5">
+    <span className="pointer-events-none relative flex flex-wrap items-center gap-2.5">
       {picture}
-      <span className="min-w-0 flex-1">
+      <span className="min-w-[min(100%,6.5rem)] flex-1 basis-0">
         <span className="block truncate text-row font-semibold">{title}</span>
         <span className="line-clamp-2 text-small opacity-85">{subtitle || "\u00A0"}</span>
       </span>
@@ -102,7 +102,7 @@ export function CardAction({ onTap, disabled, isOpen, children }: CardActionProp
       disabled={disabled}
       aria-expanded={isOpen}
       onClick={onTap}
-      className="press relative flex min-h-9 flex-auto items-center justify-center gap-1.5 rounded-pill bg-current/15 px-2.5 text-small whitespace-nowrap font-semibold hover:bg-current/20 disabled:opacity-50"
+      className="press relative flex min-h-9 flex-auto items-center justify-center gap-1.5 rounded-pill bg-current/15 px-2.5 text-small font-semibold hover:bg-current/20 disabled:opacity-50"
     >
       {children}
     </button>
@@ -112,7 +112,7 @@ export function CardAction({ onTap, disabled, isOpen, children }: CardActionProp
 /** Says what an action would do that isn't needed. */
 export function CardLabel({ isDone = false, children }: { isDone?: boolean; children: ReactNode }) {
   return (
-    <span className="relative flex min-h-9 flex-auto items-center justify-center gap-1.5 px-2 text-small whitespace-nowrap opacity-85">
+    <span className="relative flex min-h-9 flex-auto items-center justify-center gap-1.5 px-2 text-small opacity-85">
       {isDone && <Check aria-hidden size={15} />}
       {children}
     </span>

@@ -113,7 +113,7 @@ function Shared({ playlist, owner, tracks, token, own }: SharedProps) {
       <div className="px-0.5">
         <PlaylistStats {...playlist} token={token} own={isMine} />
       </div>
-      <div className="flex gap-1.5">
+      <div className="flex flex-wrap gap-1.5">
         <CardAction onTap={listen} disabled={tracks.length === 0}>
           <Sign aria-hidden size={14} fill="currentColor" />
           {t(isPlaying ? "Пауза" : "Слушать")}

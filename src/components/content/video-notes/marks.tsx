@@ -21,7 +21,7 @@ export function TimePill({ text, flip }: { text: string; flip: boolean }) {
   return (
     <span
       className={classes(
-        "figures pointer-events-none absolute left-1/2 -translate-x-1/2 rounded-pill bg-black/45 px-1.5 py-0.5 text-tiny font-medium text-white",
+        "figures pointer-events-none absolute left-1/2 -translate-x-1/2 rounded-pill bg-black/45 px-1.5 py-0.5 text-tiny font-medium whitespace-nowrap text-white",
         flip ? "top-2" : "bottom-2",
       )}
     >
