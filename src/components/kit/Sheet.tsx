@@ -13,6 +13,14 @@ export interface SheetProps extends Omit<DialogContentProps, "title" | "withClos
   onClose: () => void;
 }
 
+/** Tells that a bottom sheet can be drawn down. */
+export const SheetGrip = () => (
+  <span
+    aria-hidden
+    className="absolute inset-x-0 top-2 mx-auto block h-1 w-9 rounded-pill bg-ink/20 wide:hidden"
+  />
+);
+
 /** A dialog that is open for as long as it is mounted: its title stays in sight, and a finger draws it down. */
 export function Sheet({ title, icon: Icon, onClose, className, children, ...props }: SheetProps) {
   const t = useT();
@@ -23,13 +31,15 @@ export function Sheet({ title, icon: Icon, onClose, className, children, ...prop
         ref={sheet}
         {...props}
         withClose={false}
-        className={classes("gap-4 pt-0 wide:pt-0", className)}
+        onOpenAutoFocus={(event) => {
+          // the sheet itself: a button in focus would take the next Enter or blank
+          event.preventDefault();
+          (event.currentTarget as HTMLElement).focus({ preventScroll: true });
+        }}
+        className={classes("gap-4 pt-0 outline-none wide:pt-0", className)}
       >
-        <header className="sticky top-0 z-10 -mx-edge flex items-center gap-2.5 bg-surface-2 px-edge pt-5 pb-1 wide:-mx-6 wide:px-6">
-          <span
-            aria-hidden
-            className="absolute inset-x-0 top-2 mx-auto block h-1 w-9 rounded-pill bg-ink/20 wide:hidden"
-          />
+        <header className="sticky top-0 z-10 -mx-edge flex items-center gap-2.5 [background:inherit] px-edge pt-5 pb-1 wide:-mx-6 wide:px-6">
+          <SheetGrip />
           {Icon && <Icon size={22} aria-hidden className="shrink-0 text-primary" />}
           <DialogTitle className="min-w-0 flex-1 [overflow-wrap:anywhere]">{title}</DialogTitle>
           <IconButton label={t("Закрыть")} onClick={onClose} className="-mr-2 text-muted-foreground">

@@ -58,7 +58,7 @@ export { Badge, Chip } from "./marks";
 export { animatedFallbackUrl, isAnimatedMedia, videoFromPoster } from "./media";
 export { BackButton, PageHeader, type PageHeaderProps } from "./PageHeader";
 export { CachedImage, type CachedImageProps, CachedMediaImage, type CachedMediaImageProps } from "./pictures";
-export { Sheet, type SheetProps, useOwnClose } from "./Sheet";
+export { Sheet, SheetGrip, type SheetProps, useOwnClose } from "./Sheet";
 export { SilentVideo, type SilentVideoProps } from "./SilentVideo";
 export { SkeletonLoader } from "./SkeletonLoader";
 export { Spinner } from "./Spinner";

@@ -30,7 +30,7 @@ export default function AddPeople({ state: { chatId }, onClose }: SheetOverlayPr
     }
   };
   return (
-    <Sheet title={t("Добавить в чат")} icon={UserPlus} onClose={onClose} className="wide:my-24">
+    <Sheet title={t("Добавить в чат")} icon={UserPlus} onClose={onClose} className="bg-background wide:mt-24">
       <SearchField
         autoFocus
         value={text}

@@ -72,7 +72,7 @@ export default function Translation({ state: { chatId }, onClose }: SheetOverlay
     ? `${t("в группе")}: ${(settings?.peer_languages ?? []).map(nameOf).join(", ")}`
     : `${t("у собеседника")}: ${nameOf(settings?.peer_language)}`;
   return (
-    <Sheet title={t("Перевод")} icon={Languages} onClose={onClose}>
+    <Sheet title={t("Перевод")} icon={Languages} onClose={onClose} className="bg-background">
       {!settings ? (
         <p role="status" className="py-8 text-center text-muted-foreground">
           {t("Загрузка…")}

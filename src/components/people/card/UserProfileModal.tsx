@@ -1,5 +1,5 @@
 import { type CSSProperties, useState } from "react";
-import { classes, Dialog, DialogContent, DialogTitle, useSwipeToClose } from "@/components/kit";
+import { classes, Dialog, DialogContent, DialogTitle, SheetGrip, useSwipeToClose } from "@/components/kit";
 import { ChatMediaGallery, type ChatMediaTab } from "@/components/media/gallery";
 import { SavedGallery } from "@/components/media/saved";
 import { ReportSheet } from "@/components/people/report";
@@ -37,10 +37,14 @@ const PLACES = {
   softNarrow: "inset-0 h-full max-w-none rounded-none bg-background",
   softWide:
     "wide:right-0 wide:left-auto wide:m-0 wide:h-full wide:w-[400px] wide:max-w-none wide:rounded-none",
-  plainWide: "wide:inset-y-4 wide:right-4 wide:left-auto wide:m-0 wide:w-[400px] wide:max-w-none",
+  plainWide:
+    "wide:top-4 wide:right-4 wide:bottom-auto wide:left-auto wide:m-0 wide:w-[400px] wide:max-w-none",
 };
-const MOST_OF_THE_SCREEN: CSSProperties = { maxHeight: "85dvh" };
-const ALL_OF_IT: CSSProperties = { maxHeight: "none" };
+const HEIGHTS = {
+  soft: { maxHeight: "none" },
+  plainNarrow: { maxHeight: "85dvh" },
+  plainWide: { maxHeight: "calc(100dvh - 2rem)" },
+} satisfies Record<string, CSSProperties>;
 
 /** Another person is another card. */
 export default function UserProfileModal(props: UserProfileModalProps) {
@@ -94,9 +98,10 @@ function Card({ userId, onClose, onCall, chatId, onSearch, onJump }: UserProfile
         ref={isSoft ? undefined : swipe}
         withClose={!isSoft}
         className={classes("flex flex-col gap-0 p-0 pb-(--sab) wide:p-0", place)}
-        style={isSoft || !isNarrow ? ALL_OF_IT : MOST_OF_THE_SCREEN}
+        style={HEIGHTS[isSoft ? "soft" : isNarrow ? "plainNarrow" : "plainWide"]}
       >
         <DialogTitle className="sr-only">{name || t("Профиль")}</DialogTitle>
+        {!isSoft && <SheetGrip />}
         {isSoft && (
           <SoftHeader onBack={onClose} onShare={isThere ? () => setSheet({ kind: "share" }) : undefined} />
         )}

@@ -81,6 +81,7 @@ export default function ReportSheet({ target, title, onClose }: ReportSheetProps
         onChange={({ target: { value } }) => setComment(value.slice(0, LONGEST_COMMENT))}
         placeholder={t("Что именно не так (необязательно)")}
         aria-label={t("Что именно не так (необязательно)")}
+        className="min-h-20"
       />
       <Button disabled={!reason || isSending} onClick={() => void send()}>
         {t(isSending ? "Отправляю…" : "Отправить жалобу")}

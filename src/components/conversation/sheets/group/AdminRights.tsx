@@ -50,7 +50,12 @@ export function AdminRights({ chatId, member, ownRights, onClose, onSaved }: Adm
   const toggle = (right: string, isWanted: boolean) =>
     setChosen(isWanted ? [...chosen, right] : chosen.filter((each) => each !== right));
   return (
-    <Sheet title={t("Права: {name}", { name })} icon={ShieldCheck} onClose={onClose}>
+    <Sheet
+      title={t("Права: {name}", { name })}
+      icon={ShieldCheck}
+      onClose={onClose}
+      className="bg-background"
+    >
       <SettingsCard>
         {GROUP_RIGHTS.map(({ key, label, hint }) => (
           <CheckRow

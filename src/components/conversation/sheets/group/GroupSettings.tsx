@@ -26,7 +26,7 @@ export default function GroupSettings({ state, onClose }: SheetOverlayProps<"gro
   const viewer = { id: ownId, rights, ownerId: chat.creator ? String(chat.creator) : null };
   const mayChange = rights.includes("info");
   return (
-    <Sheet title={t("Настройки группы")} onClose={onClose} className="wide:max-w-110">
+    <Sheet title={t("Настройки группы")} onClose={onClose} className="bg-background wide:max-w-110">
       <div className="flex items-center gap-4">
         <GroupPicture chat={chat} mayChange={mayChange} />
         <GroupName chat={chat} mayChange={mayChange} />
