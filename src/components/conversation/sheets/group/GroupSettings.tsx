@@ -20,6 +20,7 @@ export default function GroupSettings({ state, onClose }: SheetOverlayProps<"gro
   const chat = useChat(chatId);
   const ownId = useOwnId();
   const members = useMembers(chatId);
+  const people = members.all ?? chat?.participants ?? [];
   const [isAdding, setAdding] = useState(false);
   if (!chat) return null;
   const rights = groupRightsOf(chat, ownId);
@@ -38,7 +39,7 @@ export default function GroupSettings({ state, onClose }: SheetOverlayProps<"gro
       <section aria-label={t("Участники")}>
         <SettingsLabel>
           <span className="flex-1">
-            {t("Участники")} · {members.all?.length ?? chat.participants?.length ?? 0}
+            {t("Участники")} · {people.length}
           </span>
           {rights.includes("add") && (
             <Button
@@ -55,8 +56,10 @@ export default function GroupSettings({ state, onClose }: SheetOverlayProps<"gro
         {isAdding && <AddMembers chatId={chatId} members={members} />}
         <MemberList
           chatId={chatId}
+          people={people}
+          // the list's record doesn't say who is an administrator
+          viewer={members.all ? viewer : { ...viewer, rights: [] }}
           members={members}
-          viewer={viewer}
           onOpen={(userId) => state.open({ kind: "profile", userId })}
         />
       </section>

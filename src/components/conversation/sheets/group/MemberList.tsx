@@ -11,16 +11,17 @@ import { type Members, mayAppoint, mayRemove, sortMembers, type Viewer } from ".
 
 interface MemberListProps {
   chatId: string;
+  people: readonly ChatParticipant[];
   members: Members;
   viewer: Viewer;
   onOpen: (userId: string) => void;
 }
 
-export function MemberList({ chatId, members, viewer, onOpen }: MemberListProps) {
+export function MemberList({ chatId, people, members, viewer, onOpen }: MemberListProps) {
   const t = useT();
   const [removingId, setRemovingId] = useState<string | null>(null);
   const [appointedId, setAppointedId] = useState<string | null>(null);
-  const appointed = members.all?.find(({ id }) => id === appointedId);
+  const appointed = people.find(({ id }) => id === appointedId);
 
   const remove = async ({ id, username: name }: ChatParticipant) => {
     const question =
@@ -42,7 +43,7 @@ export function MemberList({ chatId, members, viewer, onOpen }: MemberListProps)
   return (
     <SettingsCard>
       <ul>
-        {sortMembers(members.all ?? [], viewer.ownerId).map((member) => (
+        {sortMembers(people, viewer.ownerId).map((member) => (
           <PersonRow
             key={member.id}
             person={member}
