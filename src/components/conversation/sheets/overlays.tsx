@@ -101,16 +101,16 @@ function ReportMessage({ state, overlay: { key }, onClose }: SheetOverlayProps<"
 }
 
 export const sheetOverlays: OverlayParts<SheetOverlay> = {
-  "group-settings": lazySheet(() => import("./group/GroupSettings")),
+  "group-settings": lazySheet(() => import("./group/GroupSettingsModal")),
   "add-people": lazySheet(() => import("./AddPeople")),
   profile: Profile,
   search: Search,
   media: Media,
   wallpaper: Wallpaper,
   translation: lazySheet(() => import("./Translation")),
-  location: lazySheet(() => import("./Location")),
+  location: lazySheet(() => import("./GeoSheet")),
   schedule: lazySheet(() => import("./schedule/ScheduleText")),
-  scheduled: lazySheet(() => import("./schedule/ScheduledMessages")),
+  scheduled: lazySheet(() => import("./schedule/ScheduledMessagesSheet")),
   reschedule: lazySheet(() => import("./schedule/MoveScheduled")),
   report: ReportMessage,
 };

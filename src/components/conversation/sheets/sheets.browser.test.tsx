@@ -13,7 +13,7 @@ import { forgetSharedReads } from "@/server/http";
 import { chatList, ownProfile } from "@/stores/chats";
 import { conversationOf } from "@/stores/conversation";
 import AddPeople from "./AddPeople";
-import GroupSettings from "./group/GroupSettings";
+import GroupSettingsModal from "./group/GroupSettingsModal";
 import Translation from "./Translation";
 
 const GROUP: Chat = {
@@ -113,7 +113,7 @@ it("puts a translation back that couldn't be saved", async () => {
 it("saves a group's name once, however its field is left", async () => {
   usual = { "GET /chats/dacha/participants/": [] };
   const route = "POST /chats/dacha/configure/";
-  const { unmount } = open(GroupSettings);
+  const { unmount } = open(GroupSettingsModal);
   const field = screen.getByRole("textbox", { name: "Название группы" });
   await userEvent.fill(field, "  Дача у озера ");
   await userEvent.keyboard("{Enter}");
@@ -136,7 +136,7 @@ it("shows members what they may not change", async () => {
       { id: "boris", username: "Борис" },
     ],
   };
-  const { state } = open(GroupSettings);
+  const { state } = open(GroupSettingsModal);
   await userEvent.click(await screen.findByRole("button", { name: /Борис/ }));
   expect(state.open).toHaveBeenCalledWith({ kind: "profile", userId: "boris" });
   expect(screen.getByText("Звук группы: Гонг")).toBeVisible();

@@ -28,11 +28,13 @@ const REASONS = [
   ["other", "Другое"],
 ] as const;
 
+type ReportReason = (typeof REASONS)[number][0];
+
 const LONGEST_COMMENT = 2000;
 
 export default function ReportSheet({ target, title, onClose }: ReportSheetProps) {
   const t = useT();
-  const [reason, setReason] = useState<string | null>(null);
+  const [reason, setReason] = useState<ReportReason | null>(null);
   const [comment, setComment] = useState("");
   const [isSending, setSending] = useState(false);
   const close = useOwnClose(onClose);

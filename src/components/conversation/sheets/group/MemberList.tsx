@@ -6,7 +6,7 @@ import { toast, toastFailure } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { ChatParticipant } from "@/server/api/records";
 import { PersonRow } from "../PersonRow";
-import { AdminRights } from "./AdminRights";
+import { GroupAdminRightsSheet } from "./GroupAdminRightsSheet";
 import { type Members, mayAppoint, mayRemove, sortMembers, type Viewer } from "./members";
 
 interface MemberListProps {
@@ -72,7 +72,7 @@ export function MemberList({ chatId, people, members, viewer, onOpen }: MemberLi
         ))}
       </ul>
       {appointed && (
-        <AdminRights
+        <GroupAdminRightsSheet
           key={appointed.id}
           chatId={chatId}
           member={appointed}

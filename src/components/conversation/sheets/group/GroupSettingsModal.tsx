@@ -14,7 +14,7 @@ import { useMembers } from "./members";
 import { PetLimitRow } from "./PetLimitRow";
 
 /** What a group is called, looks and sounds like, and who is in it; each as far as one may change it. */
-export default function GroupSettings({ state, onClose }: SheetOverlayProps<"group-settings">) {
+export default function GroupSettingsModal({ state, onClose }: SheetOverlayProps<"group-settings">) {
   const t = useT();
   const { chatId } = state;
   const chat = useChat(chatId);

@@ -10,7 +10,7 @@ import { scheduledIn, useScheduled } from "@/stores/scheduled";
 import type { SheetOverlayProps } from "../overlays";
 
 /** What waits in this chat, the next one first. */
-export default function ScheduledMessages({ state, onClose }: SheetOverlayProps<"scheduled">) {
+export default function ScheduledMessagesSheet({ state, onClose }: SheetOverlayProps<"scheduled">) {
   const t = useT();
   const messages = useScheduled(state.chatId);
   const list = scheduledIn(state.chatId);

@@ -50,7 +50,7 @@ function usePosition() {
 }
 
 /** Sends where the user is. */
-export default function Location({ state, onClose }: SheetOverlayProps<"location">) {
+export default function GeoSheet({ state, onClose }: SheetOverlayProps<"location">) {
   const t = useT();
   const { geo, position, error, isLooking, look } = usePosition();
   const map = useRef<HTMLDivElement>(null);
@@ -75,7 +75,7 @@ export default function Location({ state, onClose }: SheetOverlayProps<"location
       <div
         ref={map}
         aria-busy={isLooking}
-        className="grid place-items-center overflow-hidden rounded-card bg-surface-3 text-center"
+        className="grid place-items-center overflow-hidden rounded-[12px] bg-surface-3 text-center"
         style={{ height: MAP.height }}
       >
         {position ? (

@@ -8,7 +8,7 @@ import type { ChatParticipant } from "@/server/api/records";
 import { GROUP_RIGHTS, type GroupRight } from "@/stores/chats";
 import { CheckRow } from "../CheckRow";
 
-interface AdminRightsProps {
+interface GroupAdminRightsSheetProps {
   chatId: string;
   member: ChatParticipant;
   /** Nobody gives more than they have. */
@@ -17,7 +17,13 @@ interface AdminRightsProps {
   onSaved: (member: ChatParticipant) => void;
 }
 
-export function AdminRights({ chatId, member, ownRights, onClose, onSaved }: AdminRightsProps) {
+export function GroupAdminRightsSheet({
+  chatId,
+  member,
+  ownRights,
+  onClose,
+  onSaved,
+}: GroupAdminRightsSheetProps) {
   const t = useT();
   const { id, username: name } = member;
   const isAdmin = member.group_role === "admin";
