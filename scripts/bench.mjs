@@ -8,6 +8,7 @@ import { availableParallelism, loadavg } from "node:os";
 import { chromium } from "@playwright/test";
 import { build, runnerImport } from "vite";
 import { BenchPage, countDrawnRows } from "./bench-page.mjs";
+import { timeKeys } from "./bench-typing.mjs";
 import { findChromium } from "./chromium.mjs";
 
 const CLIENT_FOLDER = ".local/bench/client";
@@ -210,6 +211,22 @@ async function measureTasks() {
   await page.close();
 }
 
+async function measureTyping() {
+  const page = await openBrowser("anna");
+  const [newest] = await newestChats(1);
+  await page.timeLoad(startPage, rowOf(newest));
+  await page.click(rowOf(newest));
+  await wait(2000);
+  const times = await timeKeys(page, browser);
+  await page.close();
+  const [late, last] = [quantile(times, 0.99), Math.max(...times)].map((time) => `${time.toFixed(1)} ms`);
+  table.push([
+    "A key in the composer with 600 rows, 99 of 100 and the longest",
+    `${late}, ${last}`,
+    "8 ms, 16 ms",
+  ]);
+}
+
 /** Half of the events are messages, half somebody who begins to type. */
 async function sendBurst(/** @type {any[]} */ chats) {
   for (let at = 0; at < EVENTS / 2; at++) {
@@ -350,6 +367,7 @@ async function measureText() {
 const measurements = {
   start: measureStart,
   tasks: measureTasks,
+  typing: measureTyping,
   rows: measureDrawnRows,
   switches: measureSwitches,
   text: measureText,

@@ -8,6 +8,7 @@ import { firstDay } from "./first-day";
 import { groups } from "./groups";
 import { history } from "./history";
 import { ideabox } from "./ideabox";
+import { inlineBots } from "./inline-bots";
 import { keyTransfer } from "./key-transfer";
 import { live } from "./live";
 import { liveText } from "./live-text";
@@ -64,6 +65,7 @@ export const resources: readonly Resource[] = [
   posts,
   wall,
   ideabox,
+  inlineBots,
   sounds,
   soundPacks,
   actions,
