@@ -4,6 +4,7 @@ import {
   Image,
   ListMusic,
   type LucideIcon,
+  MapPin,
   Music,
   Paperclip,
   Video,
@@ -34,6 +35,7 @@ const FILES: ReadonlyArray<{ mode: Mode; label: string; icon: LucideIcon; accept
 /** They can't be sealed: secret chats go without. */
 const SHEETS: ReadonlyArray<{ label: string; icon: LucideIcon; overlay: Overlay }> = [
   { label: "Из моей музыки", icon: ListMusic, overlay: { kind: "my-music" } },
+  { label: "Геопозиция", icon: MapPin, overlay: { kind: "location" } },
   { label: "Граффити", icon: Brush, overlay: { kind: "graffiti", draw: false } },
 ];
 

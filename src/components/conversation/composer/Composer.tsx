@@ -18,6 +18,7 @@ import { publishComposerHeight } from "./panel/compose-height";
 import { stickerPicker } from "./panel/picker";
 import { StickerPanel } from "./panel/StickerPanel";
 import { usePress } from "./pressing";
+import { ScheduledStrip } from "./ScheduledStrip";
 import { hasContent } from "./sending";
 import { ComposeMirror } from "./text/ComposeMirror";
 import { AttachmentTray } from "./tray/AttachmentTray";
@@ -64,6 +65,7 @@ export function Composer({ state, isActive }: { state: WindowState; isActive: bo
           onEmoji={desk.pickCustomEmoji}
           onSticker={desk.chooseSticker}
         />
+        <ScheduledStrip state={state} />
         <AttachmentTray state={state} />
         {!isSoft && <StickerPanel {...{ state, field, panel, composer, isSoft }} />}
         <div className="flex items-end gap-0.5">

@@ -1,11 +1,11 @@
 import { MapPin, Send } from "lucide-react";
 import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from "react";
+import { sendContent } from "@/components/conversation/composer";
 import { MapTilePreview } from "@/components/conversation/row";
 import { Button, Sheet, Spinner } from "@/components/kit";
 import { type GeoError, type GeoPosition, loadGeo } from "@/platform/geo";
 import { hostPlatform } from "@/platform/host";
 import { useT } from "@/platform/i18n";
-import { outbox } from "@/stores/conversation";
 import type { SheetOverlayProps } from "./overlays";
 
 type Geo = Awaited<ReturnType<typeof loadGeo>>;
@@ -64,11 +64,9 @@ export default function GeoSheet({ state, onClose }: SheetOverlayProps<"location
     if (!position) return;
     const { lat, lng } = position;
     const { replyTo } = state.composer.get();
-    const content = { place: { lat, lng } };
-    outbox.send(state.chatId, { content, ...(replyTo && { replyTo: { key: replyTo.key } }) });
-    state.composer.set((held) => ({ ...held, replyTo: null }));
     onClose();
-    state.feed.current?.scrollToBottom(true);
+    if (!sendContent(state, { place: { lat, lng } }, replyTo && { replyTo: { key: replyTo.key } })) return;
+    state.composer.set((held) => ({ ...held, replyTo: null }));
   };
   return (
     <Sheet title={t("Геопозиция")} icon={MapPin} onClose={onClose}>

@@ -11,7 +11,6 @@ export default {
   Позвонить: "Call",
   позвонить: "call",
   поиск: "search",
-  "Без звука": "Muted",
   "без звука": "muted",
   звук: "sound",
   ещё: "more",

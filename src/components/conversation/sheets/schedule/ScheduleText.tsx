@@ -13,19 +13,20 @@ export default function ScheduleText({ state, overlay, onClose }: SheetOverlayPr
   const list = scheduledIn(state.chatId);
   const close = useOwnClose(onClose);
   const schedule = async (at: Date) => {
-    const { composerText, replyTo } = state.composer.get();
-    const text = composerText.trim();
+    const { replyTo } = state.composer.get();
+    const { text = "", entities } = state.field.current?.read() ?? {};
     if (!text) return close();
     try {
       const reply_to_id = replyTo && (await state.conversation.serverId(replyTo.key));
       const isDone = await list.add({
         send_at: at.toISOString(),
         content: text,
-        entities: [],
+        entities,
         ...(reply_to_id && { reply_to_id, reply_quote: replyTo.quote }),
         ...(overlay.silent && { silent: true }),
       });
       if (!isDone) return;
+      state.field.current?.clear();
       toast.success(t("Отправится {when}", { when: formatSendTime(at) }));
       close();
     } catch (error) {
