@@ -9,7 +9,7 @@ import { useStore } from "@/platform/store";
 import { useNarrowScreen } from "@/platform/viewport";
 import { useSoftStyle } from "@/stores/theme";
 import { AttachMenu } from "./AttachMenu";
-import { EditChip, ReplyChip, SoundChip } from "./chips";
+import { EditChip, ReplyChip, ScheduledChip, SoundChip } from "./chips";
 import { Desk } from "./Desk";
 import { DropZone, windowAround } from "./DropZone";
 import { FormatBar } from "./FormatBar";
@@ -18,7 +18,6 @@ import { publishComposerHeight } from "./panel/compose-height";
 import { stickerPicker } from "./panel/picker";
 import { StickerPanel } from "./panel/StickerPanel";
 import { usePress } from "./pressing";
-import { ScheduledStrip } from "./ScheduledStrip";
 import { hasContent } from "./sending";
 import { ComposeMirror } from "./text/ComposeMirror";
 import { AttachmentTray } from "./tray/AttachmentTray";
@@ -65,7 +64,7 @@ export function Composer({ state, isActive }: { state: WindowState; isActive: bo
           onEmoji={desk.pickCustomEmoji}
           onSticker={desk.chooseSticker}
         />
-        <ScheduledStrip state={state} />
+        <ScheduledChip state={state} />
         <AttachmentTray state={state} />
         {!isSoft && <StickerPanel {...{ state, field, panel, composer, isSoft }} />}
         <div className="flex items-end gap-0.5">
