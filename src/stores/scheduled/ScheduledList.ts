@@ -37,9 +37,10 @@ export class ScheduledList {
     return this.#isBusy;
   }
 
+  /** Whoever begins to look sees what another device has changed. */
   follow(): () => void {
     this.#followers += 1;
-    if (this.#followers === 1) void this.load();
+    void this.load();
     return () => {
       this.#followers -= 1;
       if (this.#followers === 0) this.#stopWaiting();

@@ -86,8 +86,8 @@ export default function Translation({ state: { chatId }, onClose }: SheetOverlay
                 key={choice}
                 label={t(labels[choice])}
                 checked={settings[choice] === true}
-                disabled={isBusy}
-                onChange={(value) => void change(choice, value)}
+                // not disabled meanwhile: it would lose the focus
+                onChange={(value) => void (isBusy || change(choice, value))}
               />
             ))}
           </SettingsCard>
