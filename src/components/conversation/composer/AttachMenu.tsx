@@ -4,7 +4,6 @@ import {
   Image,
   ListMusic,
   type LucideIcon,
-  MapPin,
   Music,
   Paperclip,
   Video,
@@ -35,7 +34,6 @@ const FILES: ReadonlyArray<{ mode: Mode; label: string; icon: LucideIcon; accept
 /** They can't be sealed: secret chats go without. */
 const SHEETS: ReadonlyArray<{ label: string; icon: LucideIcon; overlay: Overlay }> = [
   { label: "Из моей музыки", icon: ListMusic, overlay: { kind: "my-music" } },
-  { label: "Геопозиция", icon: MapPin, overlay: { kind: "location" } },
   { label: "Граффити", icon: Brush, overlay: { kind: "graffiti", draw: false } },
 ];
 

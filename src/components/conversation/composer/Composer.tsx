@@ -9,7 +9,7 @@ import { useStore } from "@/platform/store";
 import { useNarrowScreen } from "@/platform/viewport";
 import { useSoftStyle } from "@/stores/theme";
 import { AttachMenu } from "./AttachMenu";
-import { EditChip, ReplyChip, ScheduledChip, SoundChip } from "./chips";
+import { EditChip, ReplyChip, SoundChip } from "./chips";
 import { Desk } from "./Desk";
 import { DropZone, windowAround } from "./DropZone";
 import { FormatBar } from "./FormatBar";
@@ -64,7 +64,6 @@ export function Composer({ state, isActive }: { state: WindowState; isActive: bo
           onEmoji={desk.pickCustomEmoji}
           onSticker={desk.chooseSticker}
         />
-        <ScheduledChip state={state} />
         <AttachmentTray state={state} />
         {!isSoft && <StickerPanel {...{ state, field, panel, composer, isSoft }} />}
         <div className="flex items-end gap-0.5">

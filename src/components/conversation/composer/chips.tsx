@@ -1,16 +1,14 @@
-import { Clock, Play, Quote, Square } from "lucide-react";
+import { Play, Quote, Square } from "lucide-react";
 import { useEffect, useRef, useState } from "react";
 import type { WindowState } from "@/components/conversation/window";
 import { IconButton } from "@/components/kit";
 import { listen } from "@/platform/cleanup";
-import { formatSendTime } from "@/platform/dates";
 import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
 import { mediaUrl } from "@/server/api";
 import { findChat, ownProfile } from "@/stores/chats";
 import { lastMessageText, type Row } from "@/stores/conversation";
 import { playSound } from "@/stores/notify";
-import { useScheduled } from "@/stores/scheduled";
 import { keepFocus } from "./pressing";
 import { Strip } from "./Strip";
 
@@ -120,28 +118,4 @@ function answersIdea({ chatId, conversation }: WindowState, { forwarded_from }: 
   const chat = findChat(chatId) ?? conversation.record.get();
   const isIdeas = chat?.kind === "system" && chat.name === "Идеи"; // not translated: its name on the server
   return isIdeas && Boolean(forwarded_from) && ownProfile.get()?.is_admin === true;
-}
-
-/** What waits for its time in this chat. */
-export function ScheduledChip({ state }: { state: WindowState }) {
-  const t = useT();
-  const messages = useScheduled(state.chatId);
-  const [next] = messages;
-  if (!next) return null;
-  return (
-    <button
-      type="button"
-      {...keepFocus}
-      onClick={() => state.open({ kind: "scheduled" })}
-      className="press flex min-h-9 w-full items-center gap-2 rounded-[18px] px-3 text-left text-small hover:bg-ink/4"
-    >
-      <Clock size={16} aria-hidden className="shrink-0 text-primary" />
-      <span className="truncate">
-        {t("Отложенные: {n}", { n: messages.length })} · {formatSendTime(next.send_at)}
-      </span>
-      {messages.some(({ error }) => error) && (
-        <span className="shrink-0 font-medium text-destructive">{t("не ушло")}</span>
-      )}
-    </button>
-  );
 }

@@ -1,5 +1,5 @@
 import "@/styles/index.css";
-import { cleanup, render, screen, waitFor } from "@testing-library/react";
+import { cleanup, render, screen, waitFor, within } from "@testing-library/react";
 import type { ReactElement } from "react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { userEvent } from "vitest/browser";
@@ -14,6 +14,7 @@ import { chatList, ownProfile } from "@/stores/chats";
 import { conversationOf } from "@/stores/conversation";
 import AddPeople from "./AddPeople";
 import GroupSettingsModal from "./group/GroupSettingsModal";
+import ScheduledMessagesSheet from "./schedule/ScheduledMessagesSheet";
 import Translation from "./Translation";
 
 const GROUP: Chat = {
@@ -143,4 +144,28 @@ it("shows members what they may not change", async () => {
   const buttons = screen.getAllByRole("button").map((button) => button.getAttribute("aria-label"));
   expect(buttons).toEqual(["Закрыть", null]);
   expect(screen.queryByRole("textbox")).toBeNull();
+});
+
+it("keeps what waits on screen while nobody knows whether it has gone out", async () => {
+  const list = "GET /scheduled/?chat=dacha";
+  const { state } = open(ScheduledMessagesSheet);
+  const send_at = new Date(Date.now() + 3_600_000).toISOString();
+  const message = { id: "1", content: "Купи семена", send_at, silent: true, error: "Чат закрыт" };
+  (await nextOf(list)).answer({ scheduled: [message] });
+  expect(await screen.findByText("Не отправилось: Чат закрыт")).toBeVisible();
+  await userEvent.click(screen.getByRole("button", { name: "Перенести" }));
+  expect(state.open).toHaveBeenCalledWith({ kind: "reschedule", message });
+
+  await userEvent.click(screen.getByRole("button", { name: "Отправить сейчас" }));
+  (await nextOf("POST /scheduled/1/send/")).answer({ error: "Сервер занят" }, 400);
+  await vi.waitFor(() => expect(asked(list)).toHaveLength(2));
+  asked(list)[1]!.answer({}, 400);
+  await waitFor(() => expect(said()).toEqual(["Сервер занят"]));
+  expect(screen.getByText("Купи семена")).toBeVisible();
+
+  await userEvent.click(screen.getByRole("button", { name: "Удалить" }));
+  const question = await screen.findByRole("alertdialog", { name: /Не отправлять это сообщение/ });
+  await userEvent.click(within(question).getByRole("button", { name: "Удалить" }));
+  (await nextOf("DELETE /scheduled/1/")).answer({});
+  expect(await screen.findByText("Отложенных сообщений нет")).toBeVisible();
 });

@@ -1,6 +1,5 @@
-import { BellOff, CalendarClock, type LucideIcon } from "lucide-react";
+import { BellOff, type LucideIcon } from "lucide-react";
 import { RichText } from "@/components/content/text";
-import type { WindowState } from "@/components/conversation/window";
 import { Dialog, DialogContent, DialogTitle } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import type { ComposerOverlayProps } from "../overlays";
@@ -17,10 +16,6 @@ export default function SendOptions({ state, overlay, onClose }: ComposerOverlay
   const sendSilently = () => {
     onClose();
     sendComposed(state, { silent: true, refocus: false });
-  };
-  const schedule = () => {
-    onClose();
-    state.open({ kind: "schedule" });
   };
   return (
     <Dialog open onOpenChange={dismiss}>
@@ -42,25 +37,9 @@ export default function SendOptions({ state, overlay, onClose }: ComposerOverlay
           hint={t("Уведомление придёт без звука")}
           onPick={sendSilently}
         />
-        {canSchedule(state) && (
-          <Choice
-            icon={CalendarClock}
-            label={t("Отложить")}
-            hint={t("Отправится в выбранное время")}
-            onPick={schedule}
-          />
-        )}
       </DialogContent>
     </Dialog>
   );
-}
-
-/** The server keeps texts only, and not for every chat. */
-function canSchedule({ composer, conversation }: WindowState): boolean {
-  const { composerText, attachments, chosenSound } = composer.get();
-  const kind = conversation.kind.get();
-  const isKept = kind === "direct" || kind === "group" || kind === "saved";
-  return isKept && composerText.trim() !== "" && attachments.length === 0 && !chosenSound;
 }
 
 interface ChoiceProps {

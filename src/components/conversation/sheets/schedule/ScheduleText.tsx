@@ -14,13 +14,13 @@ export default function ScheduleText({ state, overlay, onClose }: SheetOverlayPr
   const close = useOwnClose(onClose);
   const schedule = async (at: Date) => {
     const { replyTo } = state.composer.get();
-    const { text = "", entities } = state.field.current?.read() ?? {};
-    if (!text) return close();
+    const { text: content, entities } = state.field.current?.read() ?? { text: "", entities: [] };
+    if (!content) return close();
     try {
       const reply_to_id = replyTo && (await state.conversation.serverId(replyTo.key));
       const isDone = await list.add({
         send_at: at.toISOString(),
-        content: text,
+        content,
         entities,
         ...(reply_to_id && { reply_to_id, reply_quote: replyTo.quote }),
         ...(overlay.silent && { silent: true }),
