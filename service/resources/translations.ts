@@ -1,4 +1,3 @@
-import type { ChatTranslation } from "@/server/api/records";
 import { findMessage, patchMessage } from "../chatting/posting";
 import { othersIn, patchMember, type Room, roomOf } from "../chatting/rooms";
 import { languageOfPerson, translationChoices } from "../chatting/translating";
@@ -10,7 +9,7 @@ const LANGUAGE = /^[a-z]{2,3}(-[a-z]+)?$/i;
 
 /** Translating single messages and, where people want it, whole conversations. */
 export function translations(api: Api, service: Service): void {
-  const settingsFor = (room: Room, userId: string): ChatTranslation => {
+  const settingsFor = (room: Room, userId: string) => {
     const peers = othersIn(room, userId).map((id) => languageOfPerson(service, id));
     return {
       available: true,
