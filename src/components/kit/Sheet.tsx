@@ -4,6 +4,7 @@ import { useT } from "@/platform/i18n";
 import { IconButton } from "./Button";
 import { classes } from "./classes";
 import { Dialog, DialogContent, type DialogContentProps, DialogTitle } from "./Dialog";
+import { focusSheet } from "./focus-sheet";
 import { MaskIcon } from "./MaskIcon";
 import { useSwipeToClose } from "./swipe-to-close";
 
@@ -31,11 +32,7 @@ export function Sheet({ title, icon: Icon, onClose, className, children, ...prop
         ref={sheet}
         {...props}
         withClose={false}
-        onOpenAutoFocus={(event) => {
-          // the sheet itself: a button in focus would take the next Enter or blank
-          event.preventDefault();
-          (event.currentTarget as HTMLElement).focus({ preventScroll: true });
-        }}
+        onOpenAutoFocus={focusSheet}
         className={classes("gap-4 pt-0 outline-none wide:pt-0", className)}
       >
         <header className="sticky top-0 z-10 -mx-edge flex items-center gap-2.5 [background:inherit] px-edge pt-5 pb-1 wide:-mx-6 wide:px-6">

@@ -48,4 +48,5 @@ export default {
   Видео: "Video",
   Аудио: "Audio",
   "Сохранить файл": "Save file",
+  Добавить: "Add",
 };

@@ -30,7 +30,6 @@ export default {
   "Сменить аватар": "Change the picture",
   "Настройки группы": "Group settings",
   Участники: "Members",
-  Добавить: "Add",
   "Звук группы": "Group sound",
   "Все участники услышат «{name}»": "All members will hear “{name}”",
   "Обычный звук": "The usual sound",

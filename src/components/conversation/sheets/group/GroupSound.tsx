@@ -1,33 +1,24 @@
 import { Music2 } from "lucide-react";
-import { type ComponentType, useState } from "react";
+import { useState } from "react";
 import { SettingsRow } from "@/components/kit";
+import { SoundPicker } from "@/components/stickers/sounds";
 import { useT } from "@/platform/i18n";
 import { toast, toastFailure } from "@/platform/toast";
 import type { Chat, NotificationSound } from "@/server/api/records";
 import { acceptChange } from "@/stores/chats";
 import { configure } from "./changing";
 
-export interface SoundPickerProps {
-  title: string;
-  current: string | null;
-  /** null for the ordinary sound. */
-  onPick: (sound: NotificationSound | null) => void;
-  onClose: () => void;
-}
-
 interface GroupSoundProps {
   chat: Chat;
   mayChange: boolean;
-  /** Without it the sound is only shown. */
-  Picker?: ComponentType<SoundPickerProps>;
 }
 
 /** What everybody in the group hears with a new message. */
-export function GroupSound({ chat, mayChange, Picker }: GroupSoundProps) {
+export function GroupSound({ chat, mayChange }: GroupSoundProps) {
   const t = useT();
   const [isPicking, setPicking] = useState(false);
   const sound = chat.notify_sound ?? null;
-  if (!mayChange || !Picker) {
+  if (!mayChange) {
     return sound && <SettingsRow icon={Music2} label={`${t("Звук группы")}: ${sound.name}`} />;
   }
   const pick = async (next: NotificationSound | null) => {
@@ -50,7 +41,7 @@ export function GroupSound({ chat, mayChange, Picker }: GroupSoundProps) {
         onClick={() => setPicking(true)}
       />
       {isPicking && (
-        <Picker
+        <SoundPicker
           title={t("Звук уведомлений группы")}
           current={sound?.id ?? null}
           onPick={(next) => void pick(next)}
