@@ -30,4 +30,5 @@ export default {
   "Заблокирован: его сообщения и посты скрыты, модераторы получили сигнал":
     "Blocked: their messages and posts are hidden, and the moderators have been notified",
   Разблокирован: "Unblocked",
+  "Без звука": "Muted",
 };
