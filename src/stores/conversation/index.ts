@@ -5,13 +5,25 @@
  */
 export { FIXED_PREVIEW_TEXTS, localisePreview } from "@/stores/chats";
 export { conversationOf } from "./conversations";
+export {
+  type DeleteScope,
+  deleteWithUndo,
+  finishDelete,
+  type PendingDelete,
+  pendingDelete,
+  undoDelete,
+} from "./deleting/deletions";
 export { editMessage } from "./editing";
 export { followConversation } from "./loading/following";
 export { type Loader, type LoadState, loaderOf } from "./loading/loader";
-export { refreshRecord } from "./loading/record";
+export { pinMessage, refreshRecord } from "./loading/record";
 export { outbox } from "./outbox";
 export { authorOf, isReadByOthers, lastMessageText } from "./previews";
 export { takeReturned } from "./returning";
+export { type SecretAccess, secretAccessOf } from "./secret/access";
+export { editSealed } from "./secret/editing";
+export { acceptSecretChatHere, declineSecretChatHere, startSecretChat } from "./secret/keys";
+export { openSecretMessages } from "./secret/opening";
 export { markActionEffectsSeen, markBurstsSeen, seenActionIds, seenEffectIds } from "./seen-effects";
 export type * from "./types";
 export { uploadAborts } from "./upload-aborts";
