@@ -49,4 +49,8 @@ export default {
   Аудио: "Audio",
   "Сохранить файл": "Save file",
   Добавить: "Add",
+  Перевод: "Translation",
+  "Настройки группы": "Group settings",
+  Позвонить: "Call",
+  Разблокировать: "Unblock",
 };
