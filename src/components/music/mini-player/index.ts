@@ -1,0 +1,2 @@
+export { MiniPlayerBar } from "./MiniPlayerBar";
+export { PlayerProgress, type PlayerProgressProps } from "./PlayerProgress";
