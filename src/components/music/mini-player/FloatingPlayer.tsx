@@ -1,6 +1,6 @@
 import { ListPlus, Pause, Play, SkipBack, SkipForward, Volume1, Volume2, VolumeX, X } from "lucide-react";
 import { type ReactNode, useLayoutEffect, useRef } from "react";
-import { classes, IconButton } from "@/components/kit";
+import { IconButton } from "@/components/kit";
 import { openPlaylistPicker } from "@/components/music/playlists";
 import { ShareTrackButton } from "@/components/sharing/chat-picker";
 import { useT } from "@/platform/i18n";
@@ -128,9 +128,7 @@ function Progress() {
   const time = usePlayerSelector((state) => state.time);
   const duration = usePlayerSelector((state) => state.duration);
   const isLive = usePlayerSelector(({ live }) => live !== null);
-  return (
-    <PlayerProgress time={time} duration={duration} live={isLive} className={classes(isLive && "my-1.5")} />
-  );
+  return <PlayerProgress time={time} duration={duration} live={isLive} />;
 }
 
 /** Where in the item, and where in the queue. */

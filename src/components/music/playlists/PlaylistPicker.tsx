@@ -1,5 +1,5 @@
 import { type FormEvent, useEffect, useState } from "react";
-import { Button, Dialog, DialogContent, DialogTitle, Input } from "@/components/kit";
+import { Button, Dialog, DialogContent, DialogTitle, focusSheet, Input } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { toastFailure } from "@/platform/toast";
 import { api } from "@/server/api";
@@ -55,7 +55,7 @@ export default function PlaylistPicker({ tracks, onClose }: PlaylistPickerProps)
 
   return (
     <Dialog open onOpenChange={onClose}>
-      <DialogContent className="flex flex-col gap-4 overflow-hidden">
+      <DialogContent onOpenAutoFocus={focusSheet} className="flex flex-col gap-4 overflow-hidden">
         <DialogTitle className="pr-10">{t("В плейлист")}</DialogTitle>
         {tracks.length > 1 ? (
           <TrackChoice tracks={tracks} left={left} onChange={setLeft} />

@@ -17,8 +17,12 @@ export function ResumeButton({ track, position, onClick }: ResumeButtonProps) {
   return (
     <Button variant="secondary" className="w-full min-w-0" onClick={onClick}>
       <Play aria-hidden size={16} fill="currentColor" className="shrink-0" />
-      <span className="truncate">{t("Продолжить: {title}", { title: track.title })}</span>
-      {position >= 1 && <span className="figures shrink-0">· {formatTime(position)}</span>}
+      <span className="flex min-w-0">
+        <span className="truncate">{t("Продолжить: {title}", { title: track.title })}</span>
+        {position >= 1 && (
+          <span className="figures shrink-0 whitespace-pre">{` · ${formatTime(position)}`}</span>
+        )}
+      </span>
     </Button>
   );
 }
