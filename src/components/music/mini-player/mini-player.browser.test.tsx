@@ -74,7 +74,8 @@ it.each<[string, PlayerTrack, string, number, string | null, boolean]>([
       if (track !== song) await playQueue([track], 0);
     });
     await waitFor(() => expect(bar() !== null).toBe(shown));
-    expect(height()).toBe(shown ? `${bar()?.offsetHeight}px` : "0px");
+    // a changed size is told with the next frame
+    await waitFor(() => expect(height()).toBe(shown ? `${bar()?.offsetHeight}px` : "0px"));
   },
 );
 
