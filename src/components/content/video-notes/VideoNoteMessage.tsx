@@ -33,13 +33,22 @@ function useVisibilityReport(box: HTMLElement | null, id: string, isCurrent: boo
       reportVideoNoteVisible(id, true);
       return () => reportVideoNoteVisible(id, false);
     }
+    let isInView = true;
+    const report = () => reportVideoNoteVisible(id, isInView && !box.closest("[inert]"));
     const observer = new IntersectionObserver(
-      (entries) => reportVideoNoteVisible(id, entries.at(-1)?.isIntersecting ?? false),
+      (entries) => {
+        isInView = entries.at(-1)?.isIntersecting ?? false;
+        report();
+      },
       { threshold: VISIBLE_SHARE },
     );
     observer.observe(box);
+    // a chat that is kept out of sight still lies where it was: only its being inert tells
+    const covers = new MutationObserver(report);
+    covers.observe(document.body, { subtree: true, attributeFilter: ["inert"] });
     return () => {
       observer.disconnect();
+      covers.disconnect();
       reportVideoNoteVisible(id, false);
     };
   }, [box, id, isCurrent]);

@@ -76,6 +76,12 @@ it("goes on playing from screen to screen, without a stop", async () => {
   await waitFor(() => expect(isHosted(noteOf("one"))).toBe(true));
   await waitFor(() => expect(noteOf("one").clientWidth).toBe(176));
 
+  // the chat is left, but kept
+  scroller.inert = true;
+  await waitFor(() => expect(isHosted(noteOf("one"))).toBe(false));
+  scroller.inert = false;
+  await waitFor(() => expect(isHosted(noteOf("one"))).toBe(true));
+
   // the chat is closed
   rerender(<Screens chat={null} />);
   await waitFor(() => expect(video().closest("[role=button]")).toBeTruthy());

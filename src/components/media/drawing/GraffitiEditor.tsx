@@ -68,22 +68,22 @@ export function GraffitiEditor({ onCancel, onDone, busy }: GraffitiEditorProps) 
       onCancel={() => void cancel()}
       className="items-center gap-4 pt-(--sat) pb-[calc(var(--sab)+12px)]"
     >
-      <header className="grid w-full grid-cols-[1fr_auto_1fr] items-center gap-3 px-3 pt-2.5">
+      <header className="grid w-full grid-cols-[minmax(auto,1fr)_minmax(0,auto)_minmax(auto,1fr)] items-center gap-3 px-3 pt-2.5">
         <IconButton label={t("Отмена")} disabled={busy} onClick={() => void cancel()}>
           <MaskIcon name="close" size={22} />
         </IconButton>
-        <h2 className="text-title font-semibold">{t("Граффити")}</h2>
+        <h2 className="truncate text-title font-semibold">{t("Граффити")}</h2>
         <Button
           busy={busy}
           disabled={count === 0}
           onClick={() => void finish()}
-          className="min-h-10 justify-self-end px-4"
+          className="min-h-10 justify-self-end px-4 whitespace-nowrap"
         >
           <Check size={18} />
           {t("Готово")}
         </Button>
       </header>
-      <div className="grid min-h-0 w-full flex-1 place-items-center px-4">
+      <div className="mx-4 grid min-h-0 flex-1 [container-type:size] place-items-center self-stretch">
         <canvas
           ref={setCanvas}
           width={SIDE}
@@ -94,21 +94,21 @@ export function GraffitiEditor({ onCancel, onDone, busy }: GraffitiEditorProps) 
           onPointerMove={(event) => strokes?.extend(event.pointerId, pointsOf(event))}
           onPointerUp={release}
           onPointerCancel={release}
-          style={{ width: `min(100%, var(--app-height, 100dvh) - ${BARS_PX}px, ${LARGEST_PX}px)` }}
+          style={{ width: `min(100cqw, 100cqh, var(--app-height, 100dvh) - ${BARS_PX}px, ${LARGEST_PX}px)` }}
           className={classes(
             "aspect-square cursor-crosshair touch-none rounded-card border border-border",
             CHECKERBOARD,
           )}
         />
       </div>
-      <div className="flex max-w-full gap-2.5 px-3 py-1">
+      <div className="flex max-w-full gap-[10px] px-[12px] py-1">
         <Swatches
           chosen={brush.color}
           onChoose={brush.setColor}
           chosenClassName="scale-110 outline-2 outline-offset-2 outline-primary"
         />
       </div>
-      <div className="flex items-center gap-2 px-3">
+      <div className="flex flex-wrap items-center justify-center gap-2 px-3">
         <BrushSizes
           sizes={BRUSHES}
           chosen={brush.size}

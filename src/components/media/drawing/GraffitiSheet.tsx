@@ -76,7 +76,8 @@ function OwnGraffiti(props: { onPick: (sticker: Sticker) => void; onClose: () =>
           <Brush size={20} aria-hidden />
           {t("Граффити")}
         </DialogTitle>
-        <div className="grid grid-cols-4 gap-2">
+        {/* four in a row, fewer when the text is too large for that */}
+        <div className="grid grid-cols-[repeat(auto-fill,minmax(max(4.5rem,25%-6px),1fr))] gap-2">
           <button
             type="button"
             onClick={props.onDraw}

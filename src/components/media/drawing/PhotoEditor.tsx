@@ -141,7 +141,7 @@ export default function PhotoEditor({ file, onCancel, onDone }: PhotoEditorProps
       onCancel={() => (cropping ? setCropping(null) : onCancel())}
       className="on-fill bg-black text-white"
     >
-      <header className="flex items-center justify-between gap-3 px-3 pt-[calc(var(--sat)+10px)] pb-2">
+      <header className="flex items-center justify-between gap-[12px] px-[12px] pt-[calc(var(--sat)+10px)] pb-2">
         <IconButton
           label={t("Отмена")}
           onClick={() => (cropping ? setCropping(null) : onCancel())}
@@ -150,7 +150,7 @@ export default function PhotoEditor({ file, onCancel, onDone }: PhotoEditorProps
           <MaskIcon name="close" size={22} />
         </IconButton>
         {!cropping && (
-          <div className="flex gap-2">
+          <div className="flex gap-[8px]">
             <IconButton
               label={t("Отменить штрих")}
               disabled={!photo?.strokes.count}

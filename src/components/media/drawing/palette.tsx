@@ -11,6 +11,7 @@ interface SwatchesProps {
   chosenClassName: string;
 }
 
+/** In pixels, like the other tools here: they hold no text, and all have to fit beside each other. */
 export function Swatches({ chosen, onChoose, chosenClassName }: SwatchesProps) {
   return COLORS.map((color) => (
     <button
@@ -21,7 +22,7 @@ export function Swatches({ chosen, onChoose, chosenClassName }: SwatchesProps) {
       onClick={() => onChoose(color)}
       style={{ backgroundColor: color }}
       className={classes(
-        "touch-area size-7 shrink-0 rounded-pill border border-[rgb(128_128_128/50%)] transition-transform",
+        "touch-area size-[28px] shrink-0 rounded-pill border border-[rgb(128_128_128/50%)] transition-transform",
         color === chosen && chosenClassName,
       )}
     />
@@ -50,7 +51,7 @@ export function BrushSizes<Size extends number>(props: BrushSizesProps<Size>) {
         aria-pressed={size === props.chosen}
         onClick={() => props.onChoose(size)}
         className={classes(
-          "press grid size-10 shrink-0 place-items-center rounded-pill",
+          "press grid size-[40px] shrink-0 place-items-center rounded-pill",
           props.className,
           size === props.chosen && props.chosenClassName,
         )}
@@ -76,7 +77,7 @@ export function EraserButton(props: {
       aria-pressed={props.isOn}
       onClick={props.onToggle}
       className={classes(
-        "press grid size-10 shrink-0 place-items-center rounded-pill",
+        "press grid size-[40px] shrink-0 place-items-center rounded-pill",
         props.className,
         props.isOn && props.onClassName,
       )}
