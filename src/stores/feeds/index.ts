@@ -1,0 +1,5 @@
+/**
+ * The posts of channels and of the Wall, and what is being published. Screens read posts by their key and change them
+ * only through a feed's `posts`; nothing here knows screens.
+ */
+export type * from "./types";
