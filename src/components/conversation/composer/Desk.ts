@@ -1,3 +1,4 @@
+import { finishLockedRecording } from "@/components/conversation/recording";
 import type { WindowState } from "@/components/conversation/window";
 import { Cleanup } from "@/platform/cleanup";
 import { on } from "@/platform/events";
@@ -60,7 +61,10 @@ export class Desk {
     return () => cleanup.run();
   };
 
-  send = (): void => this.intake.whenAdded(() => sendComposed(this.state));
+  /** A recording that goes on by itself is finished first. */
+  send = (): void => {
+    if (!finishLockedRecording(this.state)) this.intake.whenAdded(() => sendComposed(this.state));
+  };
 
   attach = (files: readonly File[], mode?: Attachment["mode"]): void => {
     this.intake.add(files, mode);

@@ -1,6 +1,7 @@
 import { useEffect, useMemo, useState } from "react";
 import { createRowActions } from "@/components/conversation/actions";
 import { Feed } from "@/components/conversation/feed";
+import { FilmStage, RovContext } from "@/components/conversation/recording";
 import { RowContext } from "@/components/conversation/row";
 import { RequestCard } from "@/components/conversation/secret";
 import { useT } from "@/platform/i18n";
@@ -20,7 +21,7 @@ export default function ChatWindow(props: ChatWindowProps) {
   return <OpenChat key={props.chatId} {...props} />;
 }
 
-function OpenChat({ chatId, title, active = true, onBack }: ChatWindowProps) {
+function OpenChat({ chatId, title, active = true, onBack, onRov }: ChatWindowProps) {
   const t = useT();
   const [state] = useState(() => createWindowState(chatId));
   const ownId = useOwnId();
@@ -44,8 +45,11 @@ function OpenChat({ chatId, title, active = true, onBack }: ChatWindowProps) {
           <Feed state={state} isActive={active} />
         </RowContext>
         <RequestCard state={state} onBack={onBack} />
+        <FilmStage state={state} />
       </div>
-      <BottomLine state={state} isActive={active} />
+      <RovContext value={onRov}>
+        <BottomLine state={state} isActive={active} />
+      </RovContext>
       {active && <OverlayHost state={state} />}
     </section>
   );

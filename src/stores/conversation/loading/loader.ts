@@ -31,6 +31,8 @@ export class Loader {
   #running: Promise<boolean> | null = null;
   #following: Promise<boolean> | null = null;
   #isLoadingNewer = false;
+  /** How far the history reaches that was read from the disk. */
+  #cached: { newestAt: string; syncedAt: string } | null = null;
   /** Rises with each jump: older answers belong to another place of the history. */
   #place = 0;
 
@@ -157,16 +159,18 @@ export class Loader {
     const asked = this.#ask({ limit: PAGE });
     asked.catch(() => {}); // met below
     const cached = kind.get() === "secret" ? null : await readMessages(chatId);
-    if (cached && cached.messages.length > 0 && this.#serverRows().length === 0) {
-      const { messages, hasMore: hasOlder } = cached;
+    const newest = cached?.messages.at(-1);
+    // a message that came before it has nothing of the history behind it
+    if (cached && newest && this.#serverRows().length === 0) {
+      const { messages, hasMore: hasOlder, syncedAt } = cached;
       this.conversation.take({ from: "newest", messages, hasOlder, hasNewer: false });
+      this.#cached = { newestAt: newest.created_at, syncedAt };
     }
     const reply = await asked;
-    const newestHeld = cached?.messages.at(-1)?.created_at;
     const [oldest] = reply.messages;
-    if (cached && newestHeld && oldest && oldest.created_at <= newestHeld) {
+    if (this.#cached && oldest && oldest.created_at <= this.#cached.newestAt) {
       this.conversation.take({ from: "sync", messages: reply.messages, deleted: [] });
-      this.#cursor = cached.syncedAt;
+      this.#cursor = this.#cached.syncedAt;
       return true;
     }
     if (this.conversation.list.get()?.hasNewer) {
@@ -179,7 +183,7 @@ export class Loader {
 
   #takeNewest({ messages, has_more: hasOlder, now, authors }: SyncReply): void {
     this.#cursor = now;
-    this.conversation.take({ from: "newest", messages, hasOlder, hasNewer: false });
+    this.conversation.take({ from: "newest", messages, hasOlder, hasNewer: false, asOf: now });
     this.conversation.refreshAuthors(authors);
     this.#patch({ first: "done" });
     this.#store();
