@@ -3,5 +3,6 @@
  * only through a feed's `posts`; nothing here knows screens.
  */
 export { feedOf } from "./feeds";
+export { followFeed } from "./following";
 export { passesContentFilter } from "./rules";
 export type * from "./types";
