@@ -1,4 +1,5 @@
 import { randomUUID } from "node:crypto";
+import type { MessageSender, Post } from "@/server/api/records";
 import { react } from "../chatting/changing";
 import { fileIn, numberIn } from "../chatting/composing";
 import { profileOf, senderOf } from "../chatting/people";
@@ -7,6 +8,7 @@ import { isFeed, managesChannel, messagesOf, type Room, rooms } from "../chattin
 import { sightOf } from "../chatting/sight";
 import { pollFor, reactionsFor } from "../chatting/views";
 import { type Api, bodyOf, callerOf, refuse, type Service, textOf } from "../context";
+import { accountsOf } from "../profiles";
 import { type PageQuery, readPage } from "./history";
 
 interface Comment {
@@ -27,7 +29,20 @@ interface Comment {
 /** A page of a channel or of the Wall. */
 export function feedPage(service: Service, room: Room, userId: string, query: PageQuery) {
   const { messages, deleted, has_more, now } = readPage(service, room, userId, query);
-  return { posts: messages, deleted, has_more, now };
+  return { posts: messages, deleted, has_more, now, authors: authorsOf(service, messages, query.since) };
+}
+
+/** Whoever wrote on the page; later only those who changed their name or picture. */
+function authorsOf(service: Service, page: readonly Post[], since?: string): MessageSender[] {
+  const ids = since
+    ? accountsOf(service)
+        .filter(({ changed_at }) => (changed_at ?? "") > since)
+        .map(({ id }) => id)
+    : [...new Set(page.flatMap(({ sender_id }) => sender_id ?? []))];
+  return ids.flatMap((id) => {
+    const { username, avatar_url } = senderOf(service, id);
+    return username ? [{ id, username, avatar_url }] : [];
+  });
 }
 
 /** Which of these posts are no longer there for this person. */
@@ -177,6 +192,21 @@ export function posts(api: Api, service: Service): void {
     }
     return refuse(404, "Комментарий не найден");
   };
+
+  // whoever sees the post sees what is attached to its comments
+  service.allowMedia((userId, key) =>
+    rooms(service)
+      .filter(isFeed)
+      .some((room) => {
+        const sees = sightOf(service, room, userId);
+        return messagesOf(service, room)
+          .filter((message) => Boolean(message.comments_count) && sees(message))
+          .some(
+            (message) =>
+              commentsOf({ room, message }).find(({ file_url }) => file_url === `s3://${key}`) !== undefined,
+          );
+      }),
+  );
 
   api.post("/posts/:id/view/", (c) => {
     const { userId } = callerOf(c);
