@@ -1,5 +1,5 @@
 import { describe, expect, it, vi } from "vitest";
-import type { Post } from "../chatting/views";
+import type { Post } from "@/server/api/records";
 import { type Guest, meet } from "./chat-people";
 
 const openChannel = async (owner: Guest, fields: object = {}): Promise<string> =>

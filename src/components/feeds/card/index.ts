@@ -1,0 +1,2 @@
+/** One post as readers see it, in a channel or on the Wall. The screen around it says what may be done. */
+export * from "./context";

@@ -1,0 +1,7 @@
+/**
+ * The posts of channels and of the Wall, and what is being published. Screens read posts by their key and change them
+ * only through a feed's `posts`; nothing here knows screens.
+ */
+export { feedOf } from "./feeds";
+export { passesContentFilter } from "./rules";
+export type * from "./types";
