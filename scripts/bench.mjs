@@ -8,6 +8,7 @@ import { availableParallelism, loadavg } from "node:os";
 import { chromium } from "@playwright/test";
 import { build, runnerImport } from "vite";
 import { BenchPage, countDrawnRows } from "./bench-page.mjs";
+import { readShare, showCrowd, timeOpenings, timeSearch } from "./bench-stickers.mjs";
 import { timeKeys } from "./bench-typing.mjs";
 import { findChromium } from "./chromium.mjs";
 
@@ -364,6 +365,37 @@ async function measureText() {
   ]);
 }
 
+/** Last: it needs other data. */
+async function measureStickers() {
+  const letters = await timeSearch();
+  table.push([
+    "A letter among 2,000 stickers with keywords",
+    `${Math.max(...letters).toFixed(1)} ms`,
+    "5 ms",
+  ]);
+
+  await service.reset("sample");
+  const [newest] = await newestChats(1);
+  const panel = await openBrowser("anna");
+  await panel.timeLoad(startPage, rowOf(newest));
+  const openings = await timeOpenings(panel, rowOf(newest));
+  await panel.close();
+  table.push(["Opening the sticker panel again until its stickers stand", ms(median(openings)), "100 ms"]);
+
+  const packs = await ask("anna", "/sticker-packs/my_packs/");
+  const figures = packs
+    .map((/** @type {any} */ entry) => entry.pack ?? entry)
+    .find(({ name }) => name === "Фигуры");
+  const crowd = await openBrowser("anna");
+  await crowd.timeLoad(`${client.origin}/stp/${figures.id}`, "main [role=img]");
+  await showCrowd(crowd);
+  const tasks = [];
+  for (let round = 0; round < ROUNDS; round++) tasks.push(await watchTasks(crowd, () => wait(3000)));
+  addTasks("60 stickers that move, longest task", tasks);
+  table.push(["60 stickers that move, share of a core", `${Math.round(await readShare(crowd))} %`, "60 %"]);
+  await crowd.close();
+}
+
 const measurements = {
   start: measureStart,
   tasks: measureTasks,
@@ -372,6 +404,7 @@ const measurements = {
   switches: measureSwitches,
   text: measureText,
   hidden: measureHidden,
+  stickers: measureStickers,
 };
 
 try {

@@ -47,6 +47,7 @@ export {
   type SwitchProps,
   TextArea,
 } from "./fields";
+export { focusSheet } from "./focus-sheet";
 export { useGlassHeaderHeight } from "./glass-header";
 export { APP_ICONS, ICON_TRANSFORMS, type IconName } from "./icons";
 export { LoopVideo, type LoopVideoProps } from "./LoopVideo";
@@ -56,6 +57,7 @@ export { Menu, MenuItem, MenuSeparator } from "./Menu";
 export { MissingPart } from "./MissingPart";
 export { Badge, Chip } from "./marks";
 export { animatedFallbackUrl, isAnimatedMedia, videoFromPoster } from "./media";
+export { useOwnTaps } from "./own-taps";
 export { BackButton, PageHeader, type PageHeaderProps } from "./PageHeader";
 export { CachedImage, type CachedImageProps, CachedMediaImage, type CachedMediaImageProps } from "./pictures";
 export { SilentVideo, type SilentVideoProps } from "./SilentVideo";

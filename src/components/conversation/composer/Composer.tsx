@@ -17,7 +17,7 @@ import { HintLists } from "./hints/HintLists";
 import { publishComposerHeight } from "./panel/compose-height";
 import { stickerPicker } from "./panel/picker";
 import { StickerPanel } from "./panel/StickerPanel";
-import { usePress } from "./pressing";
+import { keepFocus, usePress } from "./pressing";
 import { hasContent, sendContent } from "./sending";
 import { ComposeMirror } from "./text/ComposeMirror";
 import { AttachmentTray } from "./tray/AttachmentTray";
@@ -91,7 +91,7 @@ function StickerButton({ desk: { state, panel } }: { desk: Desk }) {
   const isSecret = useStore(state.conversation.kind, (kind) => kind === "secret");
   if (isSecret || !stickerPicker.Part) return null;
   return (
-    <IconButton label={t("Стикеры")} aria-expanded={isOpen} onClick={() => panel.toggle()}>
+    <IconButton {...keepFocus} label={t("Стикеры")} aria-expanded={isOpen} onClick={() => panel.toggle()}>
       <MaskIcon name="sticker" size={22} />
     </IconButton>
   );

@@ -95,7 +95,7 @@ export class Desk {
   };
 
   /** The standard emoji stays in the text: whoever doesn't know ours reads that. */
-  pickCustomEmoji = ({ id, file_url: url }: CustomEmojiEntry): void => {
+  pickCustomEmoji = ({ id, file_url: url, repaint }: CustomEmojiEntry): void => {
     const hint = this.hints.emoji.emojiSuggestions.get();
     if (!hint) return;
     const { customEmojiRanges } = this.state.composer.get();
@@ -103,7 +103,7 @@ export class Desk {
     this.hints.stickers.clear();
     this.state.composer.set((held) => ({
       ...held,
-      customEmojiRanges: coverRange(customEmojiRanges, hint, { id, url }),
+      customEmojiRanges: coverRange(customEmojiRanges, hint, { id, url, repaint }),
     }));
   };
 

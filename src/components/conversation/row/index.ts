@@ -4,6 +4,9 @@
  * window and keeps no state that outlives it. Its texts don't follow a change of the language: all screens are built
  * anew then.
  */
+
+// posts are messages, too, and draw with the same pieces
+export { isPlaceMessage, partsOf } from "./content";
 export {
   type BotButton,
   type MessageRowProps,
@@ -12,7 +15,11 @@ export {
   type RowActions,
   RowContext,
 } from "./context";
-export { MessageRow } from "./MessageRow";
+export { dimsOf, toMediaItem } from "./files";
+export { swallowClick } from "./gestures";
+export { MessageRow, useRows } from "./MessageRow";
 export { type RowMarks, toggleMark, UNMARKED } from "./marks";
+export { LocationBubble } from "./place/LocationBubble";
 export { MapTilePreview, type MapTilePreviewProps } from "./place/MapTilePreview";
 export { rowId } from "./row-id";
+export { VoiceMessagePlayer } from "./voice/VoiceMessagePlayer";

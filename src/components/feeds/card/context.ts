@@ -1,6 +1,6 @@
 import { createContext } from "react";
 import type { ChannelRecord, Post, ReactionPick } from "@/server/api/records";
-import type { Feed } from "@/stores/feeds";
+import type { Feed, Publisher } from "@/stores/feeds";
 
 /** The same objects while they say the same: a card is drawn anew only when its own posts change. */
 export interface PostCardProps {
@@ -23,7 +23,8 @@ export interface PostActions {
   edit(key: string): void;
   remove(key: string): void;
   openImage(key: string): void;
-  playAudio(key: string): void;
+  /** A track, or a voice message. */
+  playAudio(key: string, fromSeconds?: number): void;
   /** Missing while there are no playlists to add to: then nothing offers it. */
   addToPlaylist?(posts: readonly Post[]): void;
 }
@@ -37,6 +38,8 @@ export interface PostTranslation {
 /** What every card of a screen knows. */
 export interface PostSurroundings {
   actions: PostActions;
+  /** Sends again, or lets go, what couldn't be published. */
+  publisher?: Pick<Publisher, "retry" | "remove">;
   ownId: string;
   /** null until it is there: then nothing is offered that asks for a role. */
   channel: ChannelRecord | null;

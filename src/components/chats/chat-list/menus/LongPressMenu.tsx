@@ -1,8 +1,7 @@
 import { type CSSProperties, type ReactNode, useEffect, useLayoutEffect, useRef, useState } from "react";
 import { createPortal } from "react-dom";
-import { classes } from "@/components/kit";
+import { classes, useOwnTaps } from "@/components/kit";
 import { type LongPressMenuItem, MenuPanel } from "./MenuPanel";
-import { useOwnTaps } from "./own-taps";
 import { longestLevel, placeLifted } from "./place";
 
 /** The right click that some phones raise during the long press comes within this time. */

@@ -1,7 +1,7 @@
 import { useLayoutEffect, useRef, useState } from "react";
 import { createPortal } from "react-dom";
+import { useOwnTaps } from "@/components/kit";
 import { type LongPressMenuItem, MenuPanel } from "./MenuPanel";
-import { useOwnTaps } from "./own-taps";
 import { EDGE_PX, placeAtPointer } from "./place";
 
 const ROW_PX = 42;
