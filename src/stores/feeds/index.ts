@@ -4,5 +4,7 @@
  */
 export { feedOf } from "./feeds";
 export { followFeed } from "./following";
+export { linkPost, postLinks, takeLinkedPost } from "./linked";
+export { finishRemoval, removeWithUndo, undoRemoval, type WaitingRemoval, waitingRemoval } from "./removing";
 export { passesContentFilter } from "./rules";
 export type * from "./types";

@@ -125,7 +125,8 @@ export class Place {
     this.#stopMoving();
     this.#isPlaced = true;
     this.#patch({ isAtEnd: false });
-    if (!this.shown.isDrawn(at)) flushSync(() => this.shown.drawAround(at));
+    // also what has only just come is on the page afterwards
+    flushSync(() => this.shown.isDrawn(at) || this.shown.drawAround(at));
     const card = this.#cardAt(at);
     if (!card) return false;
     this.#glideTo((feed) => {
