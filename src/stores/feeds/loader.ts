@@ -31,6 +31,9 @@ export class FeedLoader {
     private readonly isWall: boolean,
   ) {}
 
+  /** Removed since the older page was asked for, which may still bring them. */
+  #goneMeanwhile = new Set<string>();
+
   /** From now on the newest page is read once more: it tells which posts have vanished. */
   open(): void {
     this.#isFresh = false;
@@ -56,6 +59,8 @@ export class FeedLoader {
   };
 
   reach = async (postId: string): Promise<string | null> => {
+    // it may be younger than what is held
+    if (!this.posts.keyOf(postId)) await this.refresh();
     for (let page = 0; ; page++) {
       const key = this.posts.keyOf(postId);
       if (key) return key;
@@ -94,22 +99,34 @@ export class FeedLoader {
   }
 
   async #read(): Promise<void> {
-    if (this.#cursor && this.#isFresh) {
-      const page = await this.#ask({ since: this.#cursor });
-      this.posts.take({ from: "sync", messages: page.posts, deleted: page.deleted });
-      this.#finish(page);
-      return;
-    }
+    if (!this.#cursor || !this.#isFresh) await this.#readNewest();
+    else await this.#readChanges(this.#cursor);
+  }
+
+  async #readChanges(since: string): Promise<void> {
+    const page = await this.#ask({ since });
+    this.posts.take({ from: "sync", messages: page.posts, deleted: [] });
+    this.#drop(page.deleted);
+    this.#finish(page);
+  }
+
+  async #readNewest(): Promise<void> {
     const asked = this.#ask({ limit: PAGE });
     asked.catch(() => {}); // met below
     await this.#readCached();
     // a post that is published meanwhile hasn't vanished: only what was known by now can
     const known = this.#held();
     const page = await asked;
-    const isJoined = await this.#join(known, page);
+    const found = await this.#join(known, page);
+    const isJoined = found !== null;
+    const changedSince = isJoined ? this.#cursor : null;
     this.#isFresh = true;
-    this.#finish(page);
-    if (isJoined) await this.#dropGone(known, page);
+    this.#finish({ ...page, posts: found ?? page.posts, now: changedSince ?? page.now });
+    if (!isJoined) return;
+    // of the older ones the page tells nothing: neither which are gone, nor which have changed
+    const isKnownThere = new Set(found.map(({ id }) => id));
+    this.#drop(await this.#findGone(known.flatMap(({ id }) => (isKnownThere.has(id) ? [] : [id]))));
+    if (changedSince) await this.#readChanges(changedSince);
   }
 
   async #readCached(): Promise<void> {
@@ -118,43 +135,42 @@ export class FeedLoader {
     if (!cached || cached.messages.length === 0 || this.posts.list.get()) return;
     const messages = cached.messages as Post[];
     this.posts.take({ from: "newest", messages, hasOlder: cached.hasMore, hasNewer: false });
+    this.#cursor = cached.syncedAt;
     this.state.set((state) => ({ ...state, first: "done" }));
   }
 
   /**
-   * Lays the newest page over what is held; whether the older posts could stay. Between the two nothing may be
-   * missing, for no scrolling would ever load it.
+   * Lays the newest page over what is held. Between the two nothing may be missing, for no scrolling would ever load
+   * it. Gives all that came, or null when what was held had to go.
    */
-  async #join(known: readonly Post[], page: PostsPage): Promise<boolean> {
+  async #join(known: readonly Post[], page: PostsPage): Promise<readonly Post[] | null> {
     const newestHeld = known.at(-1)?.created_at;
     const found = [...page.posts];
     let hasOlder = page.has_more;
-    for (let pages = 0; newestHeld && hasOlder && found[0] && found[0].created_at > newestHeld; pages++) {
-      if (pages === MOST_GAP_PAGES) {
-        this.posts.take({ from: "newest", messages: found, hasOlder, hasNewer: false });
-        return false;
-      }
+    const isApart = () => newestHeld !== undefined && hasOlder && found[0]!.created_at > newestHeld;
+    for (let pages = 0; pages < MOST_GAP_PAGES && found[0] && isApart(); pages++) {
       const older = await this.#ask({ limit: PAGE, before: found[0].created_at });
       found.unshift(...older.posts);
       hasOlder = older.has_more && older.posts.length > 0;
     }
-    if (!newestHeld) {
-      this.posts.take({ from: "newest", messages: found, hasOlder, hasNewer: false });
-      return false;
+    if (newestHeld === undefined || (found[0] && isApart())) {
+      this.posts.take({ from: "newest", messages: found, hasOlder, hasNewer: false, asOf: page.now });
+      return null;
     }
-    const deleted = findVanished(known, found, hasOlder);
-    this.posts.take({ from: "sync", messages: found, deleted });
-    return true;
+    this.posts.take({ from: "sync", messages: found, deleted: [] });
+    this.#drop(findVanished(known, found, hasOlder));
+    // the held posts may reach farther back than the page; but where the page says that's all, it is
+    if (!hasOlder) this.posts.take({ from: "older", messages: [], hasMore: false });
+    return found;
   }
 
-  /** Older posts may be gone as well: the page doesn't tell. */
-  async #dropGone(known: readonly Post[], page: PostsPage): Promise<void> {
-    const inPage = new Set(page.posts.map(({ id }) => id));
-    const deleted = await this.#findGone(known.flatMap(({ id }) => (inPage.has(id) ? [] : [id])));
-    if (deleted.length > 0) this.posts.take({ from: "sync", messages: [], deleted });
+  /** Not for ever: what was hidden from this reader may be shown again. */
+  #drop(ids: readonly string[]): void {
+    for (const id of ids) this.#goneMeanwhile.add(id);
+    this.posts.remove(ids.flatMap((id) => this.posts.keyOf(id) ?? []));
   }
 
-  #finish({ now, posts, authors }: PostsPage): void {
+  #finish({ now, posts, authors }: Pick<PostsPage, "now" | "authors"> & { posts: readonly Post[] }): void {
     this.#cursor = now;
     if (authors?.length) this.posts.refreshAuthors(authors);
     this.state.set((state) => (state.first === "done" ? state : { ...state, first: "done" }));
@@ -166,10 +182,14 @@ export class FeedLoader {
     const [oldest] = this.#held();
     if (!oldest || !this.posts.list.get()?.hasOlder) return false;
     this.state.set((state) => ({ ...state, isLoadingOlder: true }));
+    this.#goneMeanwhile.clear();
     try {
       const page = await this.#ask({ before: oldest.created_at, limit: PAGE });
-      this.posts.take({ from: "older", messages: page.posts, hasMore: page.has_more });
-      countViews(this.posts.chatId, page.posts);
+      // the feed may have been read anew meanwhile: between its posts and these would be a gap
+      if (this.#held()[0]?.id !== oldest.id) return false;
+      const posts = page.posts.filter(({ id }) => !this.#goneMeanwhile.has(id));
+      this.posts.take({ from: "older", messages: posts, hasMore: page.has_more });
+      countViews(this.posts.chatId, posts);
       return page.posts.length > 0;
     } catch {
       return false; // whoever wants them scrolls or presses again

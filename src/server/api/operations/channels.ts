@@ -26,6 +26,7 @@ const page = (reply: Partial<PostsPage> | null): PostsPage => ({
   deleted: reply?.deleted ?? [],
   has_more: Boolean(reply?.has_more),
   now: reply?.now ?? new Date().toISOString(),
+  authors: reply?.authors,
 });
 
 const checkPosts = (ids: string[], channelId?: string | null) =>
