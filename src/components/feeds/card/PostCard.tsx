@@ -37,8 +37,9 @@ function Card({ feed, posts, post }: CardProps) {
   const hold = ({ currentTarget, target, nativeEvent }: PointerEvent) => {
     // React brings presses in a card's sheet along
     if (isPending || !currentTarget.contains(target as Node)) return;
-    if (isWall && sender) followHold(nativeEvent, { onHold: () => actions.openMenu(key) });
-    else if (content?.trim()) followHold(nativeEvent, { onLift: () => void copyPostText(post) });
+    if (isWall && sender) followHold(currentTarget, nativeEvent, { onHold: () => actions.openMenu(key) });
+    else if (content?.trim())
+      followHold(currentTarget, nativeEvent, { onLift: () => void copyPostText(post) });
   };
   const text = content ? <Text post={post} /> : null;
   return (
@@ -49,7 +50,7 @@ function Card({ feed, posts, post }: CardProps) {
       onContextMenu={(event) => {
         if ((event.nativeEvent as globalThis.PointerEvent).pointerType === "touch") event.preventDefault();
       }}
-      className="plate flex min-w-0 flex-col gap-2 p-4 pointer-coarse:select-none pointer-coarse:[-webkit-touch-callout:none]"
+      className="plate transition-[scale] duration-normal data-held:scale-[0.98] flex min-w-0 flex-col gap-2 p-4 pointer-coarse:select-none pointer-coarse:[-webkit-touch-callout:none]"
     >
       {isWall && sender && <Author post={post} sender={sender} />}
       {!isWall && channel?.sign_posts && sender && (

@@ -27,19 +27,24 @@ interface HeldCard {
   onLift?: () => void;
 }
 
-/** Waits for a finger or pen to rest on a card. A mouse has the card's buttons, and selects text. */
-export function followHold(press: PointerEvent, { onHold, onLift }: HeldCard): void {
+/**
+ * Waits for a finger or pen to rest on a card, and marks it then with "data-held". A mouse has the card's buttons, and
+ * selects text.
+ */
+export function followHold(card: Element, press: PointerEvent, { onHold, onLift }: HeldCard): void {
   if (press.pointerType === "mouse" || !press.isPrimary) return;
   let hasHeld = false;
   const cleanup = new Cleanup();
   const stop = () => cleanup.run();
   const stopWaiting = after(HOLD_MS, () => {
     hasHeld = true;
+    card.toggleAttribute("data-held", true);
     haptic("light");
     swallowClick();
     onHold?.();
   });
   cleanup.add(stopWaiting);
+  cleanup.add(() => card.removeAttribute("data-held"));
   const onMove = ({ pointerId, clientX, clientY }: PointerEvent) => {
     const distance = Math.hypot(clientX - press.clientX, clientY - press.clientY);
     if (!hasHeld && pointerId === press.pointerId && distance > FARTHEST_PX) stop();
