@@ -85,7 +85,7 @@ function useSurroundings(state: FeedState, openChannel: FeedWindowProps["onOpenC
       toggleTranslation: (key) => void translations.toggle(key),
       react: (key, reaction) => react(state, key, reaction),
       openReactions: (key) => state.open({ kind: "reactions", key }),
-      openComments: () => {},
+      openComments: (key) => state.open({ kind: "comments", key }),
       share: (key) => state.open({ kind: "share", key }),
       edit: () => {},
       remove: (key) => removePost(state, key),
