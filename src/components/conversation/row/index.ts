@@ -4,9 +4,8 @@
  * window and keeps no state that outlives it. Its texts don't follow a change of the language: all screens are built
  * anew then.
  */
-
 // posts are messages, too, and draw with the same pieces
-export { isPlaceMessage, partsOf } from "./content";
+export { isPlaceMessage, partsOf, shownOf } from "./content";
 export {
   type BotButton,
   type MessageRowProps,
@@ -21,5 +20,7 @@ export { MessageRow, useRows } from "./MessageRow";
 export { type RowMarks, toggleMark, UNMARKED } from "./marks";
 export { LocationBubble } from "./place/LocationBubble";
 export { MapTilePreview, type MapTilePreviewProps } from "./place/MapTilePreview";
+export { copyWords } from "./RowFrame";
 export { rowId } from "./row-id";
+export { translationOf } from "./text";
 export { VoiceMessagePlayer } from "./voice/VoiceMessagePlayer";

@@ -1,5 +1,5 @@
 import { useEffect, useMemo, useState } from "react";
-import { createRowActions } from "@/components/conversation/actions";
+import { createRowActions, Deletions, SelectionFrame } from "@/components/conversation/actions";
 import { Feed } from "@/components/conversation/feed";
 import { FilmStage, RovContext } from "@/components/conversation/recording";
 import { RowContext } from "@/components/conversation/row";
@@ -44,11 +44,14 @@ function OpenChat({ chatId, title, active = true, onBack, onRov }: ChatWindowPro
         <RowContext value={surroundings}>
           <Feed state={state} isActive={active} />
         </RowContext>
+        <Deletions state={state} isActive={active} />
         <RequestCard state={state} onBack={onBack} />
         <FilmStage state={state} />
       </div>
       <RovContext value={onRov}>
-        <BottomLine state={state} isActive={active} />
+        <SelectionFrame state={state}>
+          <BottomLine state={state} isActive={active} />
+        </SelectionFrame>
       </RovContext>
       {active && <OverlayHost state={state} />}
     </section>
