@@ -5,6 +5,5 @@
 export { feedOf } from "./feeds";
 export { followFeed } from "./following";
 export { linkPost, postLinks, takeLinkedPost } from "./linked";
-export { finishRemoval, removeWithUndo, undoRemoval, type WaitingRemoval, waitingRemoval } from "./removing";
 export { passesContentFilter } from "./rules";
 export type * from "./types";

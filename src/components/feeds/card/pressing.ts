@@ -1,24 +1,9 @@
 import { swallowClick } from "@/components/conversation/row";
 import { after, Cleanup, listen } from "@/platform/cleanup";
-import { copyText } from "@/platform/files";
 import { haptic } from "@/platform/host";
-import { translate } from "@/platform/i18n";
-import { toast } from "@/platform/toast";
-import type { Post } from "@/server/api/records";
 
 const HOLD_MS = 450;
 const FARTHEST_PX = 8;
-
-export async function copyPostText({ content }: Pick<Post, "content">): Promise<void> {
-  const text = content?.trim();
-  if (!text) return;
-  try {
-    await copyText(text);
-    toast.success(translate("Скопировано"));
-  } catch {
-    toast.error(translate("Не удалось скопировать"));
-  }
-}
 
 interface HeldCard {
   /** While the finger still rests. */

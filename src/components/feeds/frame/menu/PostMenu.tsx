@@ -12,14 +12,12 @@ import {
   Trash2,
   UserX,
 } from "lucide-react";
-import { copyPostText } from "@/components/feeds/card";
+import { saveMedia, videoFileOf } from "@/components/conversation/actions";
+import { copyWords } from "@/components/conversation/row";
 import { classes, Dialog, DialogContent, DialogTitle } from "@/components/kit";
-import { saveFileToDevice } from "@/platform/files";
-import { currentLanguage, translate, useT } from "@/platform/i18n";
+import { currentLanguage, useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
-import { toast } from "@/platform/toast";
 import type { Post } from "@/server/api/records";
-import { signedMediaUrl } from "@/server/media";
 import { wallState } from "@/stores/chats";
 import { type Row, useOwnId } from "@/stores/conversation";
 import { albumOf, removePost } from "../actions";
@@ -29,15 +27,9 @@ import { type EntryId, entriesFor } from "./entries";
 
 type PostRow = Row & Post;
 
-async function saveVideo({ id, file_url, file_name, video_url }: Row): Promise<void> {
-  const source = file_url || video_url;
-  if (!source) return;
-  try {
-    const name = (file_url && file_name) || `video-${id.slice(0, 8)}.mp4`;
-    await saveFileToDevice(await signedMediaUrl(source), name);
-  } catch {
-    toast.error(translate("Не удалось скачать файл"));
-  }
+function saveVideo(post: PostRow): void {
+  const file = videoFileOf(post);
+  if (file) void saveMedia(file.raw, file.name);
 }
 
 interface Deed {
@@ -48,7 +40,7 @@ interface Deed {
 
 /** An entry without a deed isn't offered. */
 const DEEDS: Partial<Record<EntryId, Deed>> = {
-  copy: { icon: Copy, act: (_, post) => copyPostText(post) },
+  copy: { icon: Copy, act: (_, post) => copyWords(post.content) },
   saveVideo: { icon: Download, act: (_, post) => saveVideo(post) },
   translate: { icon: Languages, act: ({ translations }, { _key }) => translations.toggle(_key) },
   hideAuthor: { icon: UserX, act: ({ feed }, post) => hideWallAuthor(feed, post) },
