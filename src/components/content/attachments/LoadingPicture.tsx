@@ -10,13 +10,15 @@ interface LoadingPictureProps {
   raw: string;
   alt: string;
   preview?: string | null;
+  /** Fitted into its box; else it fills it. */
+  whole?: boolean;
   onOpen?: (url: string) => void;
   /** It can't be shown, with a new address neither. */
   onError?: () => void;
 }
 
 /** Fills its box: a stand-in first, then the picture, which opens at a tap. */
-export function LoadingPicture({ media, raw, alt, preview, onOpen, onError }: LoadingPictureProps) {
+export function LoadingPicture({ media, raw, alt, preview, whole, onOpen, onError }: LoadingPictureProps) {
   const t = useT();
   const { url, wasShown, isLocal, recover } = media;
   const [isInstant] = useState(wasShown || isLocal);
@@ -49,7 +51,8 @@ export function LoadingPicture({ media, raw, alt, preview, onOpen, onError }: Lo
               if (!(await recover())) onError?.();
             }}
             className={classes(
-              "size-full object-cover",
+              "size-full",
+              whole ? "object-contain" : "object-cover",
               !isInstant && "transition-opacity duration-normal",
               !isLoaded && "opacity-0",
             )}

@@ -1,0 +1,80 @@
+import { useEffect } from "react";
+import { ChatWallpaperSheet } from "@/components/media/wallpaper";
+import { ReactionSheet } from "@/components/stickers/reactions";
+import { useStore } from "@/platform/store";
+import { type Row, refreshRecord } from "@/stores/conversation";
+import { react } from "./actions";
+import { PostMenu } from "./menu/PostMenu";
+import { BanDialog } from "./sheets/BanDialog";
+import { Pictures } from "./sheets/Pictures";
+import { Share } from "./sheets/Share";
+import type { FeedState, Overlay } from "./state";
+
+/** Whatever lies over the feed. */
+export function Overlays({ state }: { state: FeedState }) {
+  return useStore(state.overlays).map((overlay) =>
+    overlay.key === undefined ? (
+      <Wallpaper key={overlay.kind} state={state} onClose={() => state.close(overlay.kind)} />
+    ) : (
+      <OfPost key={overlay.kind} state={state} overlay={overlay} />
+    ),
+  );
+}
+
+function Wallpaper({ state: { feed }, onClose }: { state: FeedState; onClose: () => void }) {
+  const chat = useStore(feed.posts.record);
+  const role = useStore(feed.channel, (channel) => channel?.my_role);
+  return (
+    chat && (
+      <ChatWallpaperSheet
+        chat={chat}
+        canShared={role === "owner" || role === "admin"}
+        onClose={onClose}
+        onChanged={() => void refreshRecord(feed.posts)}
+      />
+    )
+  );
+}
+
+type PostOverlay = Extract<Overlay, { key: string }>;
+
+/** It closes when its post goes. */
+function OfPost({ state, overlay: { kind, key } }: { state: FeedState; overlay: PostOverlay }) {
+  const post = useStore(state.feed.posts.list, (list) => list?.byKey[key]);
+  const isGone = post === undefined;
+  useEffect(() => {
+    if (isGone) state.close(kind);
+  }, [isGone, state, kind]);
+  return post && <Sheet state={state} kind={kind} post={post} />;
+}
+
+function Sheet({ state, kind, post }: { state: FeedState; kind: PostOverlay["kind"]; post: Row }) {
+  const onClose = () => state.close(kind);
+  const { isWall, chatId, channel } = state.feed;
+  switch (kind) {
+    case "menu":
+      return <PostMenu state={state} post={post} onClose={onClose} />;
+    case "ban":
+      return <BanDialog post={post} onClose={onClose} />;
+    case "pictures":
+      return <Pictures state={state} postKey={post._key} onClose={onClose} />;
+    case "share":
+      return <Share state={state} post={post} onClose={onClose} />;
+    case "reactions":
+      return (
+        <ReactionSheet
+          open
+          onClose={onClose}
+          onPick={(_, pick) => {
+            onClose();
+            react(state, post._key, pick);
+          }}
+          returnTo={
+            isWall
+              ? { path: "/wall" }
+              : { path: "/chat", state: { chatId, kind: "channel", title: channel.get()?.name } }
+          }
+        />
+      );
+  }
+}

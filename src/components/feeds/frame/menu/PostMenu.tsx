@@ -1,0 +1,121 @@
+import {
+  Ban,
+  BellOff,
+  BellRing,
+  Copy,
+  Download,
+  Eye,
+  EyeOff,
+  Languages,
+  type LucideIcon,
+  ShieldCheck,
+  Trash2,
+  UserX,
+} from "lucide-react";
+import { copyPostText } from "@/components/feeds/card";
+import { classes, Dialog, DialogContent, DialogTitle } from "@/components/kit";
+import { saveFileToDevice } from "@/platform/files";
+import { currentLanguage, translate, useT } from "@/platform/i18n";
+import { useStore } from "@/platform/store";
+import { toast } from "@/platform/toast";
+import type { Post } from "@/server/api/records";
+import { signedMediaUrl } from "@/server/media";
+import { wallState } from "@/stores/chats";
+import { type Row, useOwnId } from "@/stores/conversation";
+import { albumOf, removePost } from "../actions";
+import { hideWallAuthor, isNotifyMuted, moderateWallPost, toggleWallAuthorNotify } from "../moderation";
+import type { FeedState } from "../state";
+import { type EntryId, entriesFor } from "./entries";
+
+type PostRow = Row & Post;
+
+async function saveVideo({ id, file_url, file_name, video_url }: Row): Promise<void> {
+  const source = file_url || video_url;
+  if (!source) return;
+  try {
+    const name = (file_url && file_name) || `video-${id.slice(0, 8)}.mp4`;
+    await saveFileToDevice(await signedMediaUrl(source), name);
+  } catch {
+    toast.error(translate("Не удалось скачать файл"));
+  }
+}
+
+interface Deed {
+  icon: LucideIcon;
+  act: (state: FeedState, post: PostRow) => unknown;
+  isDangerous?: boolean;
+}
+
+/** An entry without a deed isn't offered. */
+const DEEDS: Partial<Record<EntryId, Deed>> = {
+  copy: { icon: Copy, act: (_, post) => copyPostText(post) },
+  saveVideo: { icon: Download, act: (_, post) => saveVideo(post) },
+  translate: { icon: Languages, act: ({ translations }, { _key }) => translations.toggle(_key) },
+  hideAuthor: { icon: UserX, act: ({ feed }, post) => hideWallAuthor(feed, post) },
+  notify: { icon: BellOff, act: (_, post) => toggleWallAuthorNotify(post) },
+  hide: {
+    icon: EyeOff,
+    act: (state, { _key, wall_hidden }) =>
+      moderateWallPost(state.feed, albumOf(state, _key), { wall_hidden: !wall_hidden }),
+  },
+  safe: {
+    icon: ShieldCheck,
+    act: (state, { _key, wall_safe }) =>
+      moderateWallPost(state.feed, albumOf(state, _key), { wall_safe: !wall_safe }),
+  },
+  ban: { icon: Ban, act: (state, { _key: key }) => state.open({ kind: "ban", key }), isDangerous: true },
+  remove: { icon: Trash2, act: (state, { _key }) => removePost(state, _key), isDangerous: true },
+};
+
+/** The other way round it has another sign. */
+const iconOf = (id: EntryId, { icon }: Deed, post: PostRow): LucideIcon => {
+  if (id === "hide" && post.wall_hidden) return Eye;
+  if (id === "notify" && isNotifyMuted(wallState.get(), post)) return BellRing;
+  return icon;
+};
+
+/** What one may do with a post on the Wall. */
+export function PostMenu({ state, post, onClose }: { state: FeedState; post: PostRow; onClose: () => void }) {
+  const t = useT();
+  const ownId = useOwnId();
+  const wall = useStore(wallState);
+  const translation = post.translations?.[currentLanguage()];
+  const isTranslated =
+    translation && translation !== post.content ? state.translations.read(post)?.isShown === true : null;
+  const entries = entriesFor({ post, ownId, wall, isTranslated, now: Date.now() });
+  const name = post.sender?.username ?? "";
+  const row = "press flex min-h-12 w-full items-center gap-4 rounded-input px-3 text-left text-body";
+  return (
+    <Dialog open onOpenChange={onClose}>
+      <DialogContent withClose={false} className="gap-0 p-2 wide:p-2">
+        <DialogTitle className="sr-only">{t("Действия")}</DialogTitle>
+        {entries.map(({ id, label }) => {
+          const deed = DEEDS[id];
+          if (!deed) return null;
+          const Icon = iconOf(id, deed, post);
+          return (
+            <button
+              key={id}
+              type="button"
+              onClick={() => {
+                onClose();
+                void deed.act(state, post);
+              }}
+              className={classes(row, "hover:bg-surface-3", deed.isDangerous && "text-destructive")}
+            >
+              <Icon size={20} aria-hidden className="shrink-0 opacity-80" />
+              <span className="min-w-0 truncate">{t(label, { name }).trim()}</span>
+            </button>
+          );
+        })}
+        <button
+          type="button"
+          onClick={onClose}
+          className={classes(row, "justify-center text-muted-foreground hover:bg-surface-3")}
+        >
+          {t("Отмена")}
+        </button>
+      </DialogContent>
+    </Dialog>
+  );
+}

@@ -1,0 +1,37 @@
+import { Place, ShownPosts } from "@/components/feeds/placing";
+import { createStore, type Store } from "@/platform/store";
+import { type Feed, feedOf } from "@/stores/feeds";
+import { Translations } from "./translating/Translations";
+
+/** Something that lies over the feed; at most one of a kind. Those about a post name its `key`. */
+export type Overlay =
+  | { kind: "ban" | "menu" | "pictures" | "reactions" | "share"; key: string }
+  | { kind: "wallpaper"; key?: never };
+
+/** All that one screen knows of itself. Made anew for each feed: whatever must live on stands in the stores. */
+export interface FeedState {
+  readonly feed: Feed;
+  readonly shown: ShownPosts;
+  readonly place: Place;
+  readonly translations: Translations;
+  /** The newest last. */
+  readonly overlays: Store<readonly Overlay[]>;
+  open(overlay: Overlay): void;
+  close(kind: Overlay["kind"]): void;
+}
+
+export function createFeedState(chatId: string, isWall: boolean, blocked: ReadonlySet<string>): FeedState {
+  const feed = feedOf(chatId, isWall);
+  const shown = new ShownPosts(feed, blocked);
+  const overlays = createStore<readonly Overlay[]>([]);
+  const without = (kind: Overlay["kind"]) => overlays.get().filter((overlay) => overlay.kind !== kind);
+  return {
+    feed,
+    shown,
+    place: new Place(feed, shown),
+    translations: new Translations(feed, shown),
+    overlays,
+    open: (overlay) => overlays.set([...without(overlay.kind), overlay]),
+    close: (kind) => overlays.set(without(kind)),
+  };
+}
