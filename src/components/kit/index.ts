@@ -6,6 +6,7 @@ export {
   type AvatarProps,
   AvatarRoot,
 } from "./Avatar";
+export { useAutoGrowTextarea } from "./auto-grow";
 export {
   AVATAR_COLORS,
   AVATAR_SHAPES,

@@ -1,6 +1,6 @@
 export { showArrived } from "./arriving";
 export { patchChat, patchChats, removeChat } from "./changing";
-export { isSameRecord, keepIdentity } from "./identity";
+export { isSameRecord, keepIdentities, keepIdentity } from "./identity";
 export { isFirstLoadOver, startChatData } from "./loading";
 export { sortChats, toTimestamp } from "./merging";
 export { applyChatMute, isChatMuted, MUTE_SPANS, muteStatusLabel } from "./muting";
