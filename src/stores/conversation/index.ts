@@ -13,6 +13,7 @@ export {
   pendingDelete,
   undoDelete,
 } from "./deleting/deletions";
+export { isRefusal, uploadCopy } from "./delivering";
 export { editMessage } from "./editing";
 export { followConversation } from "./loading/following";
 export { type Loader, type LoadState, loaderOf } from "./loading/loader";
@@ -21,7 +22,8 @@ export { outbox } from "./outbox";
 export { authorOf, isReadByOthers, lastMessageText } from "./previews";
 export { takeReturned } from "./returning";
 export { markActionEffectsSeen, markBurstsSeen, seenActionIds, seenEffectIds } from "./seen-effects";
+export { courierFor } from "./sending";
 export type * from "./types";
 export { uploadAborts } from "./upload-aborts";
 export { useChat, useOwnId } from "./useChat";
-export { setWaits } from "./waits";
+export { setWaits, waits } from "./waits";
