@@ -35,8 +35,8 @@ export function ImageAttachment(props: ImageAttachmentProps) {
           : messageMediaBoxStyle(dims, BOX.maxWidth, BOX.maxHeight, BOX.unknown)
       }
       className={classes(
-        "relative max-w-full overflow-hidden bg-ink/5",
-        post ? "rounded-[10px]" : "rounded-[12px]",
+        "relative max-w-full overflow-hidden",
+        post ? "rounded-[10px]" : "rounded-[12px] bg-ink/5",
       )}
     >
       <LoadingPicture

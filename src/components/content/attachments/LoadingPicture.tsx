@@ -10,7 +10,7 @@ interface LoadingPictureProps {
   raw: string;
   alt: string;
   preview?: string | null;
-  /** Fitted into its box; else it fills it. */
+  /** In the middle of its box, no larger than it is; else it fills the box. */
   whole?: boolean;
   onOpen?: (url: string) => void;
   /** It can't be shown, with a new address neither. */
@@ -23,9 +23,11 @@ export function LoadingPicture({ media, raw, alt, preview, whole, onOpen, onErro
   const { url, wasShown, isLocal, recover } = media;
   const [isInstant] = useState(wasShown || isLocal);
   const [isLoaded, setLoaded] = useState(isInstant);
+  const [isBroken, setBroken] = useState(false);
+  const isComing = !isLoaded && !isBroken && !media.failed;
   return (
     <>
-      {!isLoaded && (preview ? <BlurredPreview src={preview} /> : <MediaPlaceholder />)}
+      {isComing && (preview ? <BlurredPreview src={preview} /> : <MediaPlaceholder />)}
       {url && (
         <button
           type="button"
@@ -48,11 +50,14 @@ export function LoadingPicture({ media, raw, alt, preview, whole, onOpen, onErro
               markMediaShown(raw);
             }}
             onError={async () => {
-              if (!(await recover())) onError?.();
+              if (await recover()) return;
+              setBroken(true);
+              onError?.();
             }}
             className={classes(
-              "size-full",
-              whole ? "object-contain" : "object-cover",
+              whole
+                ? "absolute inset-0 m-auto max-h-full max-w-full rounded-[10px]"
+                : "size-full object-cover",
               !isInstant && "transition-opacity duration-normal",
               !isLoaded && "opacity-0",
             )}

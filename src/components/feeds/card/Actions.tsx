@@ -81,8 +81,8 @@ export function Actions({ posts, post }: { posts: readonly PostRow[]; post: Post
           <Action label={translate("Поделиться постом")} onPress={() => actions.share(key)}>
             <Share size={18} />
           </Action>
-          {mayEdit(surroundings, post) && (
-            <Action label={translate("Изменить пост")} onPress={() => actions.edit(key)}>
+          {actions.edit && mayEdit(surroundings, post) && (
+            <Action label={translate("Изменить пост")} onPress={() => actions.edit?.(key)}>
               <Pencil size={17} />
             </Action>
           )}

@@ -1,14 +1,14 @@
-import { memo } from "react";
+import { memo, type PointerEvent } from "react";
 import { LinkCard } from "@/components/content/cards";
 import { useRows } from "@/components/conversation/row";
 import { findCardLink } from "@/platform/markup";
 import { rememberSignedUrls } from "@/server/media";
 import { Actions } from "./Actions";
-import { Attachments } from "./Attachments";
 import { Author } from "./Author";
 import type { PostCardProps } from "./context";
 import { DeliveryLines } from "./DeliveryLines";
 import { Meta } from "./Meta";
+import { PostAttachments } from "./PostAttachments";
 import { PollBlock } from "./polls/PollBlock";
 import { type PostRow, useSurroundings } from "./post";
 import { copyPostText, followHold } from "./pressing";
@@ -34,19 +34,20 @@ function Card({ feed, posts, post }: CardProps) {
   const { _key: key, content, sender, poll } = post;
   const isPending = post.delivery !== undefined;
   const link = content ? findCardLink(content, post.entities) : null;
-  const hold = (event: PointerEvent) => {
-    if (isPending) return;
-    if (isWall && sender) followHold(event, { onHold: () => actions.openMenu(key) });
-    else if (content?.trim()) followHold(event, { onLift: () => void copyPostText(post) });
+  const hold = ({ currentTarget, target, nativeEvent }: PointerEvent) => {
+    // React brings presses in a card's sheet along
+    if (isPending || !currentTarget.contains(target as Node)) return;
+    if (isWall && sender) followHold(nativeEvent, { onHold: () => actions.openMenu(key) });
+    else if (content?.trim()) followHold(nativeEvent, { onLift: () => void copyPostText(post) });
   };
   const text = content ? <Text post={post} /> : null;
   return (
     <article
       data-post-id={post.id}
-      onPointerDown={({ nativeEvent }) => hold(nativeEvent)}
+      onPointerDown={hold}
       // fingers hold a card for its menu, which would open together with the browser's
       onContextMenu={(event) => {
-        if ((event.nativeEvent as PointerEvent).pointerType === "touch") event.preventDefault();
+        if ((event.nativeEvent as globalThis.PointerEvent).pointerType === "touch") event.preventDefault();
       }}
       className="plate flex min-w-0 flex-col gap-2 p-4 pointer-coarse:select-none pointer-coarse:[-webkit-touch-callout:none]"
     >
@@ -66,7 +67,7 @@ function Card({ feed, posts, post }: CardProps) {
         text
       )}
       {link && <LinkCard url={link.url} text={content ?? ""} />}
-      <Attachments feed={feed} posts={posts} />
+      <PostAttachments feed={feed} posts={posts} />
       <DeliveryLines feed={feed} posts={posts} />
       <Meta post={post} />
       <Actions posts={posts} post={post} />

@@ -20,7 +20,8 @@ export interface PostActions {
   openReactions(key: string): void;
   openComments(key: string): void;
   share(key: string): void;
-  edit(key: string): void;
+  /** Missing while there is nothing to write with: then nothing offers it. */
+  edit?(key: string): void;
   remove(key: string): void;
   openImage(key: string): void;
   /** A track, or a voice message. */

@@ -5,7 +5,7 @@ import { takeFiles, useFileUrl } from "@/platform/files";
 import { translate } from "@/platform/i18n";
 import { toast } from "@/platform/toast";
 import type { PostComment } from "@/server/api/records";
-import { type CommentFile, sendComment } from "./sending";
+import { type CommentDraftAttachment, sendComment } from "./sending";
 
 const HIGHEST_PX = 112;
 const SOUNDS = "audio/*,.mp3,.m4a,.aac,.ogg,.oga,.opus,.wav,.flac";
@@ -20,7 +20,7 @@ interface ComposerProps {
 
 export function Composer({ postId, field, replyTo, onDropReply, onSent }: ComposerProps) {
   const [text, setText] = useState("");
-  const [attachment, setAttachment] = useState<CommentFile | null>(null);
+  const [attachment, setAttachment] = useState<CommentDraftAttachment | null>(null);
   const [isSending, setSending] = useState(false);
   const [percent, setPercent] = useState<number | null>(null);
   const pictures = useRef<HTMLInputElement>(null);
@@ -44,7 +44,7 @@ export function Composer({ postId, field, replyTo, onDropReply, onSent }: Compos
       setPercent(null);
     }
   };
-  const choose = (kind: CommentFile["kind"]) => (event: ChangeEvent<HTMLInputElement>) => {
+  const choose = (kind: CommentDraftAttachment["kind"]) => (event: ChangeEvent<HTMLInputElement>) => {
     const [file] = takeFiles(event);
     if (file) setAttachment({ file, kind });
   };
@@ -117,7 +117,7 @@ export function Composer({ postId, field, replyTo, onDropReply, onSent }: Compos
   );
 }
 
-interface AttachedProps extends CommentFile {
+interface AttachedProps extends CommentDraftAttachment {
   percent: number | null;
   onRemove?: () => void;
 }

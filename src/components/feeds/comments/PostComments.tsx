@@ -6,7 +6,7 @@ import { translate } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
 import { toast } from "@/platform/toast";
 import type { PostComment } from "@/server/api/records";
-import { Comment, type CommentActions } from "./Comment";
+import { type CommentActions, CommentItem } from "./CommentItem";
 import { CommentList, countShown } from "./CommentList";
 import { Composer } from "./Composer";
 import { rootOf, type ThreadRow, threadRows } from "./threads";
@@ -158,7 +158,7 @@ function Row({ row, mayRemove, actions, onOpen }: RowProps) {
         <span key={level} aria-hidden className="ml-3.5 w-1 shrink-0 border-l border-border" />
       ))}
       <div className="flex min-w-0 flex-1 gap-2 py-2">
-        <Comment
+        <CommentItem
           comment={comment}
           answered={answered}
           mayRemove={mayRemove(comment.author?.id)}

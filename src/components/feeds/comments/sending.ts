@@ -2,7 +2,7 @@ import { compressImage } from "@/platform/pictures";
 import { api } from "@/server/api";
 import type { PostComment } from "@/server/api/records";
 
-export interface CommentFile {
+export interface CommentDraftAttachment {
   file: File;
   kind: "image" | "audio";
 }
@@ -11,7 +11,7 @@ export interface CommentDraft {
   postId: string;
   text: string;
   parentId: string | null;
-  attachment: CommentFile | null;
+  attachment: CommentDraftAttachment | null;
 }
 
 /** Uploads what is attached, then posts the comment. `onProgress`: percent, -2 while the server works on the file. */

@@ -14,7 +14,7 @@ import { refreshRecord, useOwnId } from "@/stores/conversation";
 import { finishRemoval, followFeed, postLinks, takeLinkedPost, waitingRemoval } from "@/stores/feeds";
 import { useSoftStyle } from "@/stores/theme";
 import type { FeedWindowProps } from ".";
-import { react, removePost } from "./actions";
+import { openProfile, react, removePost } from "./actions";
 import { JumpButton, SubscribeBar, UndoBar } from "./controls";
 import { Header } from "./Header";
 import { Overlays } from "./Overlays";
@@ -80,14 +80,13 @@ function useSurroundings(state: FeedState, openChannel: FeedWindowProps["onOpenC
   const actions = useMemo(
     (): PostActions => ({
       openMenu: (key) => state.open({ kind: "menu", key }),
-      openProfile: () => {},
+      openProfile: (userId) => openProfile(shown.posts(), userId),
       openChannel,
       toggleTranslation: (key) => void translations.toggle(key),
       react: (key, reaction) => react(state, key, reaction),
       openReactions: (key) => state.open({ kind: "reactions", key }),
-      openComments: () => {},
+      openComments: (key) => state.open({ kind: "comments", key }),
       share: (key) => state.open({ kind: "share", key }),
-      edit: () => {},
       remove: (key) => removePost(state, key),
       openImage: (key) => state.open({ kind: "pictures", key }),
       playAudio: (key, fromSeconds) => playPosts(shown.posts(), key, fromSeconds),

@@ -6,6 +6,7 @@ import { type Row, refreshRecord } from "@/stores/conversation";
 import { react } from "./actions";
 import { PostMenu } from "./menu/PostMenu";
 import { BanDialog } from "./sheets/BanDialog";
+import { Comments } from "./sheets/Comments";
 import { Pictures } from "./sheets/Pictures";
 import { Share } from "./sheets/Share";
 import type { FeedState, Overlay } from "./state";
@@ -56,6 +57,8 @@ function Sheet({ state, kind, post }: { state: FeedState; kind: PostOverlay["kin
       return <PostMenu state={state} post={post} onClose={onClose} />;
     case "ban":
       return <BanDialog post={post} onClose={onClose} />;
+    case "comments":
+      return <Comments state={state} post={post} onClose={onClose} />;
     case "pictures":
       return <Pictures state={state} postKey={post._key} onClose={onClose} />;
     case "share":

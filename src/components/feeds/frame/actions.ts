@@ -1,4 +1,6 @@
+import { navigate } from "@/platform/links";
 import type { ReactionPick } from "@/server/api/records";
+import { authorOf, type Row } from "@/stores/conversation";
 import { removeWithUndo } from "@/stores/feeds";
 import { reactToMessage } from "@/stores/reactions";
 import type { FeedState } from "./state";
@@ -16,4 +18,9 @@ export function react({ feed }: FeedState, key: string, reaction: ReactionPick):
   void reactToMessage(id, reaction, (change) =>
     feed.posts.change(key, (post) => ({ ...post, reactions: change(post.reactions) })),
   );
+}
+
+export function openProfile(posts: readonly Row[], userId: string): void {
+  const name = posts.find((post) => authorOf(post) === userId)?.sender?.username;
+  if (name) navigate(`/u/${encodeURIComponent(name)}`);
 }

@@ -5,7 +5,7 @@ import { Translations } from "./translating/Translations";
 
 /** Something that lies over the feed; at most one of a kind. Those about a post name its `key`. */
 export type Overlay =
-  | { kind: "ban" | "menu" | "pictures" | "reactions" | "share"; key: string }
+  | { kind: "ban" | "comments" | "menu" | "pictures" | "reactions" | "share"; key: string }
   | { kind: "wallpaper"; key?: never };
 
 /** All that one screen knows of itself. Made anew for each feed: whatever must live on stands in the stores. */

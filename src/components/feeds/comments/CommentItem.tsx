@@ -14,7 +14,7 @@ export interface CommentActions {
   openProfile?: (userId: string) => void;
 }
 
-interface CommentProps {
+interface CommentItemProps {
   comment: PostComment;
   answered: string | null;
   mayRemove: boolean;
@@ -23,7 +23,12 @@ interface CommentProps {
 
 const ACTION = "touch-area flex items-center gap-1 text-small font-medium text-muted-foreground";
 
-export const Comment = memo(function Comment({ comment, answered, mayRemove, actions }: CommentProps) {
+export const CommentItem = memo(function CommentItem({
+  comment,
+  answered,
+  mayRemove,
+  actions,
+}: CommentItemProps) {
   const { id, author, content, deleted, created_at, file_url, file_kind } = comment;
   const { reply, openProfile } = actions;
   const hasPicture = author && !deleted;

@@ -28,13 +28,13 @@ const save = (url: string, name: string): void => void saveFileToDevice(url, nam
 
 const GRAFFITI = "/stickers/graffiti/";
 
-interface AttachmentsProps extends Pick<PostCardProps, "feed"> {
+interface PostAttachmentsProps extends Pick<PostCardProps, "feed"> {
   /** One post, or an album. */
   posts: readonly PostRow[];
 }
 
 /** What posts carry besides their text. */
-export function Attachments({ feed, posts }: AttachmentsProps) {
+export function PostAttachments({ feed, posts }: PostAttachmentsProps) {
   if (posts.length > 1) return <Album posts={posts} />;
   return posts[0] ? <Single feed={feed} post={posts[0]} /> : null;
 }
@@ -56,6 +56,21 @@ function Sound({ post }: { post: PostRow }) {
 const PlainFile = ({ post }: { post: PostRow }) => (
   <FileAttachment raw={post.file_url ?? ""} name={post.file_name} onSave={save} />
 );
+
+/** Across the card, whole, and no larger than it is. */
+function PostImage({ post }: { post: PostRow }) {
+  const { actions } = useSurroundings();
+  return (
+    <ImageAttachment
+      post
+      raw={post.file_url ?? ""}
+      name={post.file_name}
+      dims={dimsOf(post)}
+      preview={post.file_preview}
+      onOpen={() => actions.openImage(post._key)}
+    />
+  );
+}
 
 function Album({ posts }: { posts: readonly PostRow[] }) {
   const { actions } = useSurroundings();
@@ -80,7 +95,7 @@ function Album({ posts }: { posts: readonly PostRow[] }) {
   );
 }
 
-function Single({ feed, post }: { feed: AttachmentsProps["feed"]; post: PostRow }) {
+function Single({ feed, post }: { feed: PostAttachmentsProps["feed"]; post: PostRow }) {
   const { actions } = useSurroundings();
   const { _key: key, file_url, file_name, download_only, video_url, voice_url, sticker } = post;
   if (video_url) {
@@ -129,16 +144,7 @@ function Single({ feed, post }: { feed: AttachmentsProps["feed"]; post: PostRow 
     );
   }
   if (!download_only && isImageFile(file_name, file_url)) {
-    return (
-      <ImageAttachment
-        post
-        raw={file_url}
-        name={file_name}
-        dims={dimsOf(post)}
-        preview={post.file_preview}
-        onOpen={() => actions.openImage(key)}
-      />
-    );
+    return <PostImage post={post} />;
   }
   if (isAudioFile(file_name, file_url)) return <Sound post={post} />;
   if (!download_only && isVideoFile(file_name, file_url)) {
