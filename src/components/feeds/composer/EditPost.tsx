@@ -34,7 +34,6 @@ export default function EditPost({ feed: { chatId, isWall }, post, onClose }: Ed
         <DialogTitle>{translate("Изменить пост")}</DialogTitle>
         <TextArea
           rows={5}
-          // biome-ignore lint/a11y/noAutofocus: it is what the sheet was opened for
           autoFocus
           value={text}
           onChange={({ target }) => setText(target.value)}

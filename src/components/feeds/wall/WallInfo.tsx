@@ -11,8 +11,6 @@ import { hideSection } from "@/stores/settings";
 import { formatBanDate } from "./ban-date";
 
 export interface WallInfoProps {
-  /** Missing while there are no profiles to open. */
-  openProfile?: (userId: string) => void;
   onClose: () => void;
 }
 
@@ -43,7 +41,7 @@ async function hideWall(): Promise<void> {
 }
 
 /** What the Wall is, and how this user wants it. */
-export default function WallInfo({ openProfile, onClose }: WallInfoProps) {
+export default function WallInfo({ onClose }: WallInfoProps) {
   const wall = useStore(wallState);
   if (!wall) return null;
   const { translate: isTranslated, translate_available, muted_authors = [], is_admin } = wall;
@@ -84,15 +82,14 @@ export default function WallInfo({ openProfile, onClose }: WallInfoProps) {
           {muted_authors.map(({ id, username }) => (
             <Person
               key={id}
-              id={id}
               name={username}
-              openProfile={openProfile}
+              onOpen={onClose}
               deed={translate("Вернуть")}
               onDeed={() => showAuthor(id)}
             />
           ))}
         </Section>
-        {is_admin && <BanList openProfile={openProfile} />}
+        {is_admin && <BanList onClose={onClose} />}
         <div className="grid gap-2">
           <Button
             variant="secondary"
@@ -115,7 +112,7 @@ export default function WallInfo({ openProfile, onClose }: WallInfoProps) {
 }
 
 /** Whom the administrators have banned. */
-function BanList({ openProfile }: Pick<WallInfoProps, "openProfile">) {
+function BanList({ onClose }: WallInfoProps) {
   const [bans, setBans] = useState<Bans | null>(null);
   useEffect(() => {
     let isHere = true;
@@ -144,10 +141,9 @@ function BanList({ openProfile }: Pick<WallInfoProps, "openProfile">) {
         return (
           <Person
             key={id}
-            id={id}
             name={username}
             hint={reason ? `${end} · ${reason}` : end}
-            openProfile={openProfile}
+            onOpen={onClose}
             deed={translate("Снять")}
             onDeed={() => lift(id)}
           />
@@ -168,37 +164,33 @@ const Note = ({ children }: { children: ReactNode }) => (
   <p className="text-small text-muted-foreground">{children}</p>
 );
 
-interface PersonProps extends Pick<WallInfoProps, "openProfile"> {
-  id: string;
+interface PersonProps {
   name: string;
   hint?: string;
+  /** Their profile takes the sheet's place. */
+  onOpen: () => void;
   /** What the button beside the name does. */
   deed: string;
   onDeed: () => Promise<void>;
 }
 
-function Person({ id, name, hint, openProfile, deed, onDeed }: PersonProps) {
+function Person({ name, hint, onOpen, deed, onDeed }: PersonProps) {
   const [isBusy, setBusy] = useState(false);
   const act = async () => {
     setBusy(true);
     await onDeed();
     setBusy(false);
   };
-  const label = (
-    <>
-      <span className="block truncate text-row">{name}</span>
-      {hint && <span className="block text-small break-words text-muted-foreground">{hint}</span>}
-    </>
-  );
+  const open = () => {
+    onOpen();
+    navigate(`/u/${encodeURIComponent(name)}`);
+  };
   return (
     <div className="flex min-h-11 items-center gap-3">
-      {openProfile ? (
-        <button type="button" onClick={() => openProfile(id)} className="press min-w-0 flex-1 text-left">
-          {label}
-        </button>
-      ) : (
-        <div className="min-w-0 flex-1">{label}</div>
-      )}
+      <button type="button" onClick={open} className="press min-w-0 flex-1 text-left">
+        <span className="block truncate text-row">{name}</span>
+        {hint && <span className="block text-small break-words text-muted-foreground">{hint}</span>}
+      </button>
       <Button size="small" variant="secondary" disabled={isBusy} onClick={() => void act()}>
         {deed}
       </Button>
