@@ -56,53 +56,57 @@ function Sheet({ feed, channel, openWallpaper, onDeleted, onClose }: SheetProps)
     <Dialog open onOpenChange={onClose}>
       <DialogContent
         onOpenAutoFocus={focusSheet}
-        className="max-h-[85dvh] grid-cols-[minmax(0,1fr)] gap-4 outline-none"
+        className="grid-cols-[minmax(0,1fr)] grid-rows-[minmax(0,1fr)] overflow-hidden p-0 pb-0 outline-none wide:p-0"
       >
-        <DialogTitle className="flex min-w-0 items-center gap-2.5 pr-10">
-          <Radio size={20} aria-hidden className="shrink-0" />
-          <span className="truncate">{name}</span>
-        </DialogTitle>
-        <Picture feed={feed} channel={channel} mayChange={isManager} />
-        {!isOwner && description && <p className="text-row break-words whitespace-pre-wrap">{description}</p>}
-        <p className="text-small text-muted-foreground">
-          {readers}
-          {username && ` · @${username}`}
-        </p>
-        <SettingsCard>
-          <SettingsRow
-            icon={Share2}
-            label={translate("Поделиться каналом")}
-            onClick={() => setSharing(true)}
-          />
-          {my_role && <MuteRow feed={feed} isMuted={channel.muted === true} />}
-          {my_role && openWallpaper && (
-            <SettingsRow
-              icon={Image}
-              label={translate("Обои")}
-              hint={translate(
-                isManager
-                  ? "Фото, gif или видео — для всех подписчиков или только у вас"
-                  : "Фото, gif или видео — только у вас",
-              )}
-              onClick={openWallpaper}
-            />
+        <div className="grid max-h-[85dvh] grid-cols-[minmax(0,1fr)] gap-4 overflow-y-auto overscroll-contain p-edge pb-[calc(var(--sab)+20px)] wide:p-6">
+          <DialogTitle className="flex min-w-0 items-center gap-2.5 pr-10">
+            <Radio size={20} aria-hidden className="shrink-0" />
+            <span className="truncate">{name}</span>
+          </DialogTitle>
+          <Picture feed={feed} channel={channel} mayChange={isManager} />
+          {!isOwner && description && (
+            <p className="text-row break-words whitespace-pre-wrap">{description}</p>
           )}
-          {isManager && <SoundRow feed={feed} channel={channel} />}
-        </SettingsCard>
-        {isOwner ? (
-          <>
-            <OwnerForm feed={feed} channel={channel} />
-            <Admins channelId={feed.chatId} />
-            <Button variant="destructive" onClick={() => void remove()}>
-              <Trash2 size={18} />
-              {translate("Удалить канал")}
+          <p className="text-small text-muted-foreground">
+            {readers}
+            {username && ` · @${username}`}
+          </p>
+          <SettingsCard className="bg-surface-3 shadow-none">
+            <SettingsRow
+              icon={Share2}
+              label={translate("Поделиться каналом")}
+              onClick={() => setSharing(true)}
+            />
+            {my_role && <MuteRow feed={feed} isMuted={channel.muted === true} />}
+            {my_role && openWallpaper && (
+              <SettingsRow
+                icon={Image}
+                label={translate("Обои")}
+                hint={translate(
+                  isManager
+                    ? "Фото, gif или видео — для всех подписчиков или только у вас"
+                    : "Фото, gif или видео — только у вас",
+                )}
+                onClick={openWallpaper}
+              />
+            )}
+            {isManager && <SoundRow feed={feed} channel={channel} />}
+          </SettingsCard>
+          {isOwner ? (
+            <>
+              <OwnerForm feed={feed} channel={channel} />
+              <Admins channelId={feed.chatId} />
+              <Button variant="destructive" onClick={() => void remove()}>
+                <Trash2 size={18} />
+                {translate("Удалить канал")}
+              </Button>
+            </>
+          ) : (
+            <Button variant="secondary" onClick={() => void leave()}>
+              {translate("Отписаться")}
             </Button>
-          </>
-        ) : (
-          <Button variant="secondary" onClick={() => void leave()}>
-            {translate("Отписаться")}
-          </Button>
-        )}
+          )}
+        </div>
         <ChatPickerSheet
           open={isSharing}
           title={translate("Поделиться каналом")}

@@ -50,61 +50,63 @@ export default function WallInfo({ onClose }: WallInfoProps) {
     <Dialog open onOpenChange={onClose}>
       <DialogContent
         onOpenAutoFocus={focusSheet}
-        className="max-h-[80dvh] grid-cols-[minmax(0,1fr)] gap-5 outline-none"
+        className="grid-cols-[minmax(0,1fr)] grid-rows-[minmax(0,1fr)] overflow-hidden p-0 pb-0 outline-none wide:p-0"
       >
-        <DialogTitle className="flex items-center gap-2.5 pr-10">
-          <MaskIcon name="navWall" size={22} />
-          {translate("Стена")}
-        </DialogTitle>
-        <p className="text-row">
-          {translate(
-            canEnableAdult()
-              ? "Общая лента: пишут все, читают все. Посты без отметки «Контент 4+» видят только те, кто включил «Показывать 18+»."
-              : "Общая лента: пишут все, читают все. Посты без отметки «Контент 4+» видят не все.",
-          )}
-        </p>
-        <CheckBox
-          checked={isTranslated === true}
-          disabled={!mayTranslate}
-          onCheckedChange={(isOn) => void setTranslate(isOn)}
-        >
-          <b className="block font-semibold">{translate("Переводить посты на мой язык")}</b>
-          <span className="text-small text-muted-foreground">
+        <div className="grid max-h-[80dvh] grid-cols-[minmax(0,1fr)] gap-5 overflow-y-auto overscroll-contain p-edge pb-[calc(var(--sab)+20px)] wide:p-6">
+          <DialogTitle className="flex items-center gap-2.5 pr-10">
+            <MaskIcon name="navWall" size={22} />
+            {translate("Стена")}
+          </DialogTitle>
+          <p className="text-row">
             {translate(
-              mayTranslate
-                ? "Посты на другом языке показываются в переводе. Нажмите «перевод» под постом, чтобы увидеть оригинал. Любой пост можно перевести и через меню «⋯»."
-                : "Перевод пока не настроен",
+              canEnableAdult()
+                ? "Общая лента: пишут все, читают все. Посты без отметки «Контент 4+» видят только те, кто включил «Показывать 18+»."
+                : "Общая лента: пишут все, читают все. Посты без отметки «Контент 4+» видят не все.",
             )}
-          </span>
-        </CheckBox>
-        <Section title={translate("Скрытые авторы")}>
-          {muted_authors.length === 0 && <Note>{translate("Никого — всё видно")}</Note>}
-          {muted_authors.map(({ id, username }) => (
-            <Person
-              key={id}
-              name={username}
-              onOpen={onClose}
-              deed={translate("Вернуть")}
-              onDeed={() => showAuthor(id)}
-            />
-          ))}
-        </Section>
-        {is_admin && <BanList onClose={onClose} />}
-        <div className="grid gap-2">
-          <Button
-            variant="secondary"
-            onClick={() => {
-              onClose();
-              void hideWall();
-            }}
+          </p>
+          <CheckBox
+            checked={isTranslated === true}
+            disabled={!mayTranslate}
+            onCheckedChange={(isOn) => void setTranslate(isOn)}
           >
-            {translate("Скрыть Стену")}
-          </Button>
-          <Note>
-            {translate(
-              "Вкладка и строка Стены пропадут. Вернуть можно в «Профиль» → «Внешний вид» → «Разделы».",
-            )}
-          </Note>
+            <b className="block font-semibold">{translate("Переводить посты на мой язык")}</b>
+            <span className="text-small text-muted-foreground">
+              {translate(
+                mayTranslate
+                  ? "Посты на другом языке показываются в переводе. Нажмите «перевод» под постом, чтобы увидеть оригинал. Любой пост можно перевести и через меню «⋯»."
+                  : "Перевод пока не настроен",
+              )}
+            </span>
+          </CheckBox>
+          <Section title={translate("Скрытые авторы")}>
+            {muted_authors.length === 0 && <Note>{translate("Никого — всё видно")}</Note>}
+            {muted_authors.map(({ id, username }) => (
+              <Person
+                key={id}
+                name={username}
+                onOpen={onClose}
+                deed={translate("Вернуть")}
+                onDeed={() => showAuthor(id)}
+              />
+            ))}
+          </Section>
+          {is_admin && <BanList onClose={onClose} />}
+          <div className="grid gap-2">
+            <Button
+              variant="secondary"
+              onClick={() => {
+                onClose();
+                void hideWall();
+              }}
+            >
+              {translate("Скрыть Стену")}
+            </Button>
+            <Note>
+              {translate(
+                "Вкладка и строка Стены пропадут. Вернуть можно в «Профиль» → «Внешний вид» → «Разделы».",
+              )}
+            </Note>
+          </div>
         </div>
       </DialogContent>
     </Dialog>
