@@ -132,7 +132,7 @@ test("a link leads whoever signs in to its post", async ({ service, visit, open 
   expect(service.requests("POST /channels/*/subscribe/")).toEqual([]);
 });
 
-test("an owner names an admin, who then publishes; a reader leaves", async ({ open }) => {
+test("an owner names an admin, who publishes and leaves, and deletes the channel", async ({ open }) => {
   const [boris, anna] = await Promise.all([open("boris"), open("anna")]);
   await Promise.all([openChannel(boris, "Двор"), openChannel(anna, "Двор")]);
   await boris.page.getByRole("region", { name: "Двор" }).getByRole("button", { name: "Настройки" }).click();
@@ -150,9 +150,19 @@ test("an owner names an admin, who then publishes; a reader leaves", async ({ op
   await openChannel(anna, "Большой двор");
   await anna.page.getByPlaceholder("Написать в канал…").fill("Я теперь админ");
   await button(anna.page, "Опубликовать").click();
-  await expect(card(boris.page, "Я теперь админ")).toBeVisible();
+  await card(boris.page, "Я теперь админ").getByRole("button", { name: "Изменить пост" }).click();
+  await boris.page.getByRole("textbox", { name: "Изменить пост" }).fill("Анна теперь админ");
+  await button(boris.page, "Сохранить").click();
+  await expect(card(anna.page, "Анна теперь админ")).toContainText("изменено");
 
   await anna.page.getByRole("button", { name: /^Большой двор \d/ }).click();
+  await anna.page.getByRole("switch", { name: "Уведомления" }).click();
+  await expect(anna.page.getByText("Уведомления выключены")).toBeVisible();
   await button(anna.page, "Отписаться").click();
   await expect(button(anna.page, "Подписаться")).toBeVisible();
+
+  await boris.page.getByRole("button", { name: /^Большой двор \d/ }).click();
+  await button(boris.page, "Удалить канал").click();
+  await button(boris.page, "Удалить").click();
+  await expect(boris.page.getByText("Большой двор")).toHaveCount(0);
 });

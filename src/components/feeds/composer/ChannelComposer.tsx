@@ -1,7 +1,7 @@
 import { Bell, Paperclip, X } from "lucide-react";
-import { useEffect, useRef, useState } from "react";
+import { type RefObject, useEffect, useLayoutEffect, useRef, useState } from "react";
 import { classes, IconButton, MaskIcon, useAutoGrowTextarea } from "@/components/kit";
-import { DropZone, pastedFiles } from "@/components/media/tray";
+import { DropZone, pastedFiles, windowAround } from "@/components/media/tray";
 import { SoundPicker } from "@/components/stickers/sounds";
 import { translate } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
@@ -29,6 +29,23 @@ const placeholderFor = ({ options, files }: Written): string => {
   return files.length > 0 ? "Подпись…" : "Написать в канал…";
 };
 
+/** Tells the feed how much of it a floating composer covers, as "--compose-h" of their window. */
+function useRoomOver(box: RefObject<HTMLElement | null>, isFloating: boolean): void {
+  useLayoutEffect(() => {
+    const composer = box.current;
+    if (!isFloating || !composer) return;
+    const { style } = windowAround(composer);
+    const measure = () => style.setProperty("--compose-h", `${composer.offsetHeight}px`);
+    const observer = new ResizeObserver(measure);
+    observer.observe(composer, { box: "border-box" });
+    measure();
+    return () => {
+      observer.disconnect();
+      style.removeProperty("--compose-h");
+    };
+  }, [box, isFloating]);
+}
+
 /** Below a channel's posts, for those who publish there. */
 export function ChannelComposer({ desk, isActive }: ChannelComposerProps) {
   const [filming] = useState(
@@ -52,6 +69,8 @@ export function ChannelComposer({ desk, isActive }: ChannelComposerProps) {
   const field = useRef<HTMLTextAreaElement>(null);
   useAutoGrowTextarea(field, written.text, HIGHEST_PX);
 
+  useRoomOver(box, isSoft);
+
   const { text, files, sound, options } = written;
   const isWritten = Boolean(text.trim()) || files.length > 0 || sound !== null || options !== null;
   const placeholder = translate(placeholderFor(written));
@@ -59,8 +78,10 @@ export function ChannelComposer({ desk, isActive }: ChannelComposerProps) {
     <div
       ref={box}
       className={classes(
-        "kb-lift relative z-10 shrink-0 px-3 pb-[calc(max(var(--mint-nav-space,0px),var(--kb-sab,0px))+0.5rem)]",
-        !isSoft && "border-t border-border bg-background pt-2 wide:px-6 wide:py-4",
+        "kb-lift z-10 px-3 pb-[calc(max(var(--mint-nav-space,0px),var(--kb-sab,0px))+0.5rem)]",
+        isSoft
+          ? "absolute inset-x-0 bottom-0"
+          : "relative shrink-0 border-t border-border bg-background pt-2 wide:px-6 wide:py-4",
       )}
     >
       <div

@@ -68,13 +68,13 @@ function OpenFeed(props: FeedWindowProps) {
         <Wallpaper state={state} isActive={active} />
         {/* the composer below takes the room of the navigation */}
         <div
-          className={`relative flex min-h-0 flex-1 flex-col ${isManager ? "[--feed-foot:1rem] [--mint-nav-space:0px]" : ""}`}
+          className={`relative flex min-h-0 flex-1 flex-col ${isManager ? "[--feed-foot:calc(var(--compose-h,0px)+1rem)] [--mint-nav-space:0px]" : ""}`}
         >
           <PostContext value={surroundings}>
             <Posts state={state} />
           </PostContext>
           <div
-            className={`pointer-events-none absolute inset-x-0 bottom-[calc(var(--mint-nav-space,0px)+1rem)] z-10 mx-auto flex max-w-180 items-end justify-end gap-3 px-4 *:pointer-events-auto ${isVisitor ? "mb-18" : ""}`}
+            className={`pointer-events-none absolute inset-x-0 bottom-[calc(var(--mint-nav-space,0px)+var(--compose-h,0px)+1rem)] z-10 mx-auto flex max-w-180 items-end justify-end gap-3 px-4 *:pointer-events-auto ${isVisitor ? "mb-18" : ""}`}
           >
             <div className="mr-auto min-w-0">
               <UndoBar feed={feed} />

@@ -12,11 +12,16 @@ import {
 } from "@/stores/conversation";
 import type { Feed } from "../types";
 
-/** Names of posts that had no answer: published once more as they were, they may turn out to have arrived. */
-const unanswered = new Map<string, string>();
+/**
+ * Names of posts that had no answer. Published once more, next and as they were, they go out under the same one: they
+ * may have arrived.
+ */
+let unanswered = new Map<string, string>();
 
-const wordingOf = (feed: Feed, { content, sound, file_url }: Partial<Row>, { post }: Outgoing): string =>
-  JSON.stringify([feed.chatId, content, sound?.id, file_url, post]);
+const wordingOf = (feed: Feed, copy: Partial<Row>, { post }: Outgoing): string => {
+  const { content, sound, file_url, video_url } = copy;
+  return JSON.stringify([feed.chatId, content, sound?.id, file_url, video_url, post]);
+};
 
 const copyIn = ({ posts }: Feed, key: string): Row | undefined => posts.list.get()?.byKey[key];
 
@@ -24,10 +29,12 @@ const copyIn = ({ posts }: Feed, key: string): Row | undefined => posts.list.get
 export function drawCopies(feed: Feed, message: Outgoing): Row[] {
   const profile = ownProfile.get();
   const now = Date.now();
+  const names = unanswered;
+  unanswered = new Map();
   const copies = courierFor(message.content)
     .draw(message.content, feed.chatId)
     .map((fields, at): Row => {
-      const key = unanswered.get(wordingOf(feed, fields, message)) ?? newUuid();
+      const key = names.get(wordingOf(feed, fields, message)) ?? newUuid();
       return {
         id: `pending-${key}`,
         _key: key,
@@ -60,6 +67,7 @@ export async function publishCopy(feed: Feed, key: string, message: Outgoing): P
     if (!reply.id) throw new Error("");
     posts.settle(key, reply as Message);
   } catch (error) {
+    if (signal.aborted) return; // the user has signed out
     if (isRefusal(error)) throw error;
     // nobody knows whether it has arrived, but for the newest posts
     await feed.refresh();

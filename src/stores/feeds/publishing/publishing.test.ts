@@ -53,6 +53,14 @@ async function openWall() {
     id: anna.id,
     publish: (draft: { text: string; files?: readonly Attachment[]; wallSafe?: boolean }) =>
       publisher.publish(feed, { files: [], ...draft }),
+    film: () =>
+      publisher.publishRecording(feed, {
+        file: new File(["film"], "film.webm"),
+        kind: "video",
+        seconds: 1,
+        mirror: true,
+        flip: false,
+      }),
     takeReturned: () => publisher.takeReturned(feed),
     drawings: await Promise.all(drawings),
     shown: () => {
@@ -96,7 +104,17 @@ it("doubles no post whose answer was lost", async () => {
   const { text } = takeReturned()!;
   expect(await publish({ text })).toBe(true);
   expect(shown()).toEqual(["Раз", "Два"]);
-  expect(await stored()).toHaveLength(2);
+  // said twice on purpose
+  await publish({ text });
+  expect(await stored()).toHaveLength(3);
+});
+
+it("keeps every film that couldn't be published", async () => {
+  const { at, film, shown } = await openWall();
+  at.plan("GET /wall/posts/", { cut: "before", times: 20 });
+  await film(); // nothing can be uploaded from here
+  await film();
+  expect(shown()).toHaveLength(2);
 });
 
 it("stops at a ban, and eats nothing", async () => {
