@@ -6,7 +6,7 @@ export { feedOf } from "./feeds";
 export { followFeed } from "./following";
 export { linkPost, postLinks, takeLinkedPost } from "./linked";
 export { publisher } from "./publishing/publisher";
-export { noteWallBan } from "./publishing/wall-ban";
+export { handleWallBanError } from "./publishing/wall-ban";
 export { finishRemoval, removeWithUndo, undoRemoval, type WaitingRemoval, waitingRemoval } from "./removing";
 export { passesContentFilter } from "./rules";
 export type * from "./types";

@@ -61,14 +61,14 @@ export function AttachMenu({ desk, trigger, onPoll }: AttachMenuProps) {
         type="file"
         multiple
         hidden
-        onChange={(event) => desk.attach(takeFiles(event), mode.current)}
+        onChange={(event) => desk.addPostFiles(takeFiles(event), mode.current)}
       />
       {isDrawing && (
         <GraffitiSheet
           onClose={() => setDrawing(false)}
           onPick={({ file_url }) => {
             setDrawing(false);
-            void desk.intake.addRemote(file_url, "graffiti.png");
+            void desk.intake.addGraffitiAttachment(file_url, "graffiti.png");
           }}
         />
       )}

@@ -143,7 +143,7 @@ export function ChannelComposer({ desk, isActive }: ChannelComposerProps) {
               const pasted = pastedFiles(event.clipboardData);
               if (pasted.length === 0 || !desk.mayAttach()) return;
               event.preventDefault();
-              desk.attach(pasted);
+              desk.addPostFiles(pasted);
             }}
             className="min-h-10 min-w-0 flex-1 resize-none bg-transparent px-2.5 py-2 text-body outline-none"
           />
@@ -152,7 +152,7 @@ export function ChannelComposer({ desk, isActive }: ChannelComposerProps) {
               label={translate("Опубликовать")}
               variant="primary"
               disabled={isPublishing}
-              onClick={desk.publish}
+              onClick={desk.publishPost}
             >
               <MaskIcon name="send" size={20} />
             </IconButton>
@@ -162,7 +162,11 @@ export function ChannelComposer({ desk, isActive }: ChannelComposerProps) {
         </div>
       </div>
       {options === null && (
-        <DropZone composer={box} title={translate("Отпусти — прикреплю к посту")} onFiles={desk.attach} />
+        <DropZone
+          composer={box}
+          title={translate("Отпусти — прикреплю к посту")}
+          onFiles={desk.addPostFiles}
+        />
       )}
       {isChoosingSound && (
         <SoundPicker

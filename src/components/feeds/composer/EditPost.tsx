@@ -16,7 +16,7 @@ export default function EditPost({ feed: { chatId, isWall }, post, onClose }: Ed
   const [text, setText] = useState(post.content ?? "");
   const [isSaving, setSaving] = useState(false);
   const words = text.trim();
-  const save = async () => {
+  const savePostEdit = async () => {
     if (isSaving || !words) return;
     if (words === post.content?.trim()) return onClose();
     setSaving(true);
@@ -49,7 +49,7 @@ export default function EditPost({ feed: { chatId, isWall }, post, onClose }: Ed
           <Button variant="secondary" disabled={isSaving} onClick={onClose}>
             {translate("Отмена")}
           </Button>
-          <Button disabled={isSaving || !words} onClick={() => void save()}>
+          <Button disabled={isSaving || !words} onClick={() => void savePostEdit()}>
             {translate(isSaving ? "Сохраняю…" : "Сохранить")}
           </Button>
         </DialogFooter>

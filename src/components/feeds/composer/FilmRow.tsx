@@ -65,7 +65,7 @@ export function FilmButtons({ filming, disabled }: { filming: Filming; disabled:
         label={translate(recording ? "Опубликовать видео" : "Записать треугольник")}
         variant={recording ? "primary" : "plain"}
         disabled={disabled || isBusy}
-        onClick={() => void filming.toggle()}
+        onClick={() => void filming.toggleVideoRecording()}
       >
         {isBusy ? (
           <Spinner />

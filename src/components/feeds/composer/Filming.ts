@@ -22,7 +22,7 @@ export class Filming {
     };
   };
 
-  toggle = async (): Promise<void> => {
+  toggleVideoRecording = async (): Promise<void> => {
     if (this.state.get().isBusy) return;
     this.#setBusy(true);
     try {

@@ -62,24 +62,24 @@ export class PostDesk {
   /** While people look at the feed: takes what another app shared, and what couldn't be published. */
   attend = (): (() => void) => {
     const cleanup = new Cleanup();
-    cleanup.add(on("velk:share-pending", this.#takeShared));
+    cleanup.add(on("velk:share-pending", this.#applySharedPayload));
     cleanup.add(this.publication.subscribe(this.#takeReturned));
     this.#takeReturned();
     // once the screen stands: it opens a sheet
-    cleanup.add(after(0, this.#takeShared));
+    cleanup.add(after(0, this.#applySharedPayload));
     return () => cleanup.run();
   };
 
   /** A poll goes without files. */
   mayAttach = (): boolean => this.written.get().options === null;
 
-  attach: Intake["add"] = (files, mode) => {
+  addPostFiles: Intake["add"] = (files, mode) => {
     if (this.mayAttach()) this.intake.add(files, mode);
   };
 
-  publish = (): void => this.intake.whenAdded(() => void this.#publish());
+  publishPost = (): void => this.intake.whenAdded(() => void this.#publishNow());
 
-  async #publish(): Promise<void> {
+  async #publishNow(): Promise<void> {
     const { text, files, options, sound } = this.written.get();
     const { isAnonymous, isWallSafe } = this.marks.get();
     const question = text.trim();
@@ -113,7 +113,7 @@ export class PostDesk {
   };
 
   /** Below what was being written already. */
-  #takeShared = (): void => {
+  #applySharedPayload = (): void => {
     const { isWall, chatId } = this.feed;
     const payload = takeSharedPayload(isWall ? "wall" : chatId);
     if (!payload) return;

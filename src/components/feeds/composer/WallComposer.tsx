@@ -20,7 +20,11 @@ export function WallComposer({ desk, isActive }: { desk: PostDesk; isActive: boo
     <>
       <span ref={place} hidden />
       {mayPost && !isPoll && (
-        <DropZone composer={place} title={translate("Отпусти — прикреплю к посту")} onFiles={desk.attach} />
+        <DropZone
+          composer={place}
+          title={translate("Отпусти — прикреплю к посту")}
+          onFiles={desk.addPostFiles}
+        />
       )}
       {isOpen && isActive && <WallSheet desk={desk} onClose={() => desk.isSheetOpen.set(false)} />}
     </>

@@ -32,7 +32,7 @@ export default function WallSheet({ desk, onClose }: { desk: PostDesk; onClose: 
     const files = pastedFiles(event.clipboardData);
     if (files.length === 0 || !desk.mayAttach()) return;
     event.preventDefault();
-    desk.attach(files);
+    desk.addPostFiles(files);
   };
   return (
     <Dialog open onOpenChange={() => isPublishing || onClose()}>
@@ -136,12 +136,16 @@ function Form({ desk, field }: FormProps) {
           <Settings2 size={20} />
         </IconButton>
         {isWallSafe && !hasSettings && <span className="text-small text-muted-foreground">4+</span>}
-        <Button disabled={isPublishing || isEmpty} onClick={desk.publish} className="ml-auto">
+        <Button disabled={isPublishing || isEmpty} onClick={desk.publishPost} className="ml-auto">
           {translate(isPublishing ? "Публикую…" : "Опубликовать")}
         </Button>
       </div>
       {options === null && (
-        <DropZone composer={box} title={translate("Отпусти — прикреплю к посту")} onFiles={desk.attach} />
+        <DropZone
+          composer={box}
+          title={translate("Отпусти — прикреплю к посту")}
+          onFiles={desk.addPostFiles}
+        />
       )}
     </div>
   );

@@ -1,7 +1,7 @@
 import { useEffect } from "react";
 import { EditPost } from "@/components/feeds/composer";
-import { ChannelSettings } from "@/components/feeds/settings";
-import { RepostToWall, WallInfo } from "@/components/feeds/wall";
+import { ChannelSettingsSheet } from "@/components/feeds/settings";
+import { RepostToWallSheet, WallInfoSheet } from "@/components/feeds/wall";
 import { ChatWallpaperSheet } from "@/components/media/wallpaper";
 import { ReactionSheet } from "@/components/stickers/reactions";
 import { useStore } from "@/platform/store";
@@ -37,13 +37,13 @@ interface InfoProps {
 function Info({ state, onClose, onDeleted }: InfoProps) {
   const { feed } = state;
   const hasRecord = useStore(feed.posts.record, (record) => record !== null);
-  if (feed.isWall) return <WallInfo onClose={onClose} />;
+  if (feed.isWall) return <WallInfoSheet onClose={onClose} />;
   const openWallpaper = () => {
     onClose();
     state.open({ kind: "wallpaper" });
   };
   return (
-    <ChannelSettings
+    <ChannelSettingsSheet
       feed={feed}
       openWallpaper={hasRecord ? openWallpaper : undefined}
       onDeleted={onDeleted}
@@ -90,7 +90,7 @@ function Sheet({ state, kind, post }: { state: FeedState; kind: PostOverlay["kin
     case "edit":
       return <EditPost feed={state.feed} post={post} onClose={onClose} />;
     case "repost":
-      return <RepostToWall post={post} onClose={onClose} />;
+      return <RepostToWallSheet post={post} onClose={onClose} />;
     case "comments":
       return <Comments state={state} post={post} onClose={onClose} />;
     case "pictures":

@@ -4,16 +4,15 @@ import { IconButton, SearchField } from "@/components/kit";
 import { translate } from "@/platform/i18n";
 import { toast } from "@/platform/toast";
 import { api } from "@/server/api";
-import type { ProfileRecord } from "@/server/api/records";
+import type { ChannelAdmin, ProfileRecord } from "@/server/api/records";
 
-type Admin = Awaited<ReturnType<typeof api.getChannelAdmins>>[number];
 type Person = Pick<ProfileRecord, "id" | "username" | "is_bot">;
 
 const nameOf = ({ username, is_bot }: Person): string => (is_bot ? `🤖 ${username}` : username);
 
 /** Who publishes here besides the owner. */
 export function Admins({ channelId }: { channelId: string }) {
-  const [admins, setAdmins] = useState<readonly Admin[]>([]);
+  const [admins, setAdmins] = useState<readonly ChannelAdmin[]>([]);
   const [search, setSearch] = useState("");
   const [found, setFound] = useState<readonly Person[]>([]);
   /** The last text that was asked for: answers to earlier ones come too late. */

@@ -95,7 +95,7 @@ export class Intake {
   }
 
   /** A drawing that lies on the server already. */
-  addRemote = async (fileUrl: string, name: string): Promise<void> => {
+  addGraffitiAttachment = async (fileUrl: string, name: string): Promise<void> => {
     const url = mediaUrl(fileUrl);
     const dims = await measure(url);
     const remote = { file_url: fileUrl, file_name: name, file_size: 0, width: dims?.w, height: dims?.h };

@@ -3,8 +3,8 @@ import { createStore, type Store } from "@/platform/store";
 import { toast, toastFailure } from "@/platform/toast";
 import type { Attachment, Outgoing, Recording, Row } from "@/stores/conversation";
 import type { Feed, PostDraft, Publication, Publisher } from "../types";
-import { drawCopies, publishCopy } from "./copies";
-import { noteWallBan } from "./wall-ban";
+import { addPendingPosts, publishCopy } from "./pending";
+import { handleWallBanError } from "./wall-ban";
 
 const publications = new Map<string, Store<Publication>>();
 
@@ -40,7 +40,7 @@ const remainder = (draft: PostDraft, unsent: readonly Row[], isHeadSent: boolean
 /** One post after another; gives what didn't get through. */
 async function publishAll(feed: Feed, draft: PostDraft): Promise<PostDraft | null> {
   const message = messageOf(feed, draft);
-  const copies = drawCopies(feed, message);
+  const copies = addPendingPosts(feed, message);
   const [head] = copies;
   const unsent: Row[] = [];
   let isHeadSent = false;
@@ -50,7 +50,7 @@ async function publishAll(feed: Feed, draft: PostDraft): Promise<PostDraft | nul
       await publishCopy(feed, copy._key, message);
       return true;
     } catch (error) {
-      isBanned = noteWallBan(error);
+      isBanned = handleWallBanError(error);
       if (!isBanned) complain(error, copy);
       return false;
     }
@@ -76,7 +76,7 @@ function complain(error: unknown, { source, file_name }: Row): void {
 }
 
 /** A film stays with its "Повторить": it can't be made again. */
-async function publishFilm(feed: Feed, key: string, recording: Recording): Promise<void> {
+async function publishVideoMessage(feed: Feed, key: string, recording: Recording): Promise<void> {
   try {
     await publishCopy(feed, key, { content: { recording } });
   } catch {
@@ -99,8 +99,8 @@ export const publisher: Publisher = {
 
   async publishRecording(feed, recording) {
     await count(feed, async () => {
-      const [copy] = drawCopies(feed, { content: { recording } });
-      if (copy) await publishFilm(feed, copy._key, recording);
+      const [copy] = addPendingPosts(feed, { content: { recording } });
+      if (copy) await publishVideoMessage(feed, copy._key, recording);
     });
   },
 
@@ -108,7 +108,7 @@ export const publisher: Publisher = {
     for (const { _key: key, delivery, source } of rowsOf(feed, keys)) {
       if (delivery?.state !== "failed" || !source) continue;
       feed.posts.change(key, (row) => ({ ...row, delivery: { state: "uploading", percent: 0 } }));
-      void publishFilm(feed, key, source as Recording);
+      void publishVideoMessage(feed, key, source as Recording);
     }
   },
 

@@ -5,7 +5,7 @@ import type { WallBan } from "@/server/api/records";
 import { patchWall } from "@/stores/chats";
 
 /** A refusal may say that the user is banned from the Wall: true when it did, and they know it now. */
-export function noteWallBan(error: unknown): boolean {
+export function handleWallBanError(error: unknown): boolean {
   if (!(error instanceof ApiError)) return false;
   const ban = (error.body as { wall_ban?: WallBan | null } | null | undefined)?.wall_ban;
   if (!ban) return false;

@@ -26,7 +26,7 @@ const wordingOf = (feed: Feed, copy: Partial<Row>, { post }: Outgoing): string =
 const copyIn = ({ posts }: Feed, key: string): Row | undefined => posts.list.get()?.byKey[key];
 
 /** Shows posts as they will look: one for each that the server will make of it. */
-export function drawCopies(feed: Feed, message: Outgoing): Row[] {
+export function addPendingPosts(feed: Feed, message: Outgoing): Row[] {
   const profile = ownProfile.get();
   const now = Date.now();
   const names = unanswered;

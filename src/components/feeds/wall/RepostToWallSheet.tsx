@@ -4,9 +4,9 @@ import { translate } from "@/platform/i18n";
 import { toast, toastFailure } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { Post } from "@/server/api/records";
-import { noteWallBan } from "@/stores/feeds";
+import { handleWallBanError } from "@/stores/feeds";
 
-export interface RepostToWallProps {
+export interface RepostToWallSheetProps {
   post: Post;
   onClose: () => void;
 }
@@ -16,12 +16,12 @@ async function repost({ id }: Post, isWallSafe: boolean): Promise<void> {
     await api.repostToWall(id, isWallSafe);
     toast.success(translate("Опубликовано на Стене"));
   } catch (error) {
-    if (!noteWallBan(error)) toastFailure(error, "Не получилось");
+    if (!handleWallBanError(error)) toastFailure(error, "Не получилось");
   }
 }
 
 /** Asks once more before a channel's post goes to everybody. */
-export default function RepostToWall({ post, onClose }: RepostToWallProps) {
+export default function RepostToWallSheet({ post, onClose }: RepostToWallSheetProps) {
   const [isWallSafe, setWallSafe] = useState(false);
   return (
     <Dialog open onOpenChange={onClose}>

@@ -22,7 +22,7 @@ import { deleteChannel, leaveChannel, setMuted, setSound, shareOutside } from ".
 import { OwnerForm } from "./OwnerForm";
 import { Picture } from "./Picture";
 
-export interface ChannelSettingsProps {
+export interface ChannelSettingsSheetProps {
   feed: Feed;
   /** Missing while nobody knows what lies behind the posts. */
   openWallpaper?: () => void;
@@ -31,12 +31,12 @@ export interface ChannelSettingsProps {
 }
 
 /** What a channel is, and what this user may change of it. */
-export default function ChannelSettings(props: ChannelSettingsProps) {
+export default function ChannelSettingsSheet(props: ChannelSettingsSheetProps) {
   const channel = useStore(props.feed.channel);
   return channel && <Sheet {...props} channel={channel} />;
 }
 
-interface SheetProps extends ChannelSettingsProps {
+interface SheetProps extends ChannelSettingsSheetProps {
   channel: ChannelRecord;
 }
 

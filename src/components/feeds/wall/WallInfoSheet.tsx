@@ -6,15 +6,14 @@ import { navigate } from "@/platform/links";
 import { useStore } from "@/platform/store";
 import { toast } from "@/platform/toast";
 import { api } from "@/server/api";
+import type { WallBanEntry } from "@/server/api/records";
 import { acceptWall, patchWall, wallState } from "@/stores/chats";
 import { hideSection } from "@/stores/settings";
 import { formatBanDate } from "./ban-date";
 
-export interface WallInfoProps {
+export interface WallInfoSheetProps {
   onClose: () => void;
 }
-
-type Bans = Awaited<ReturnType<typeof api.getWallBans>>;
 
 const complain = (): void => void toast.error(translate("Не получилось"));
 
@@ -41,7 +40,7 @@ async function hideWall(): Promise<void> {
 }
 
 /** What the Wall is, and how this user wants it. */
-export default function WallInfo({ onClose }: WallInfoProps) {
+export default function WallInfoSheet({ onClose }: WallInfoSheetProps) {
   const wall = useStore(wallState);
   if (!wall) return null;
   const { translate: isTranslated, translate_available, muted_authors = [], is_admin } = wall;
@@ -114,8 +113,8 @@ export default function WallInfo({ onClose }: WallInfoProps) {
 }
 
 /** Whom the administrators have banned. */
-function BanList({ onClose }: WallInfoProps) {
-  const [bans, setBans] = useState<Bans | null>(null);
+function BanList({ onClose }: WallInfoSheetProps) {
+  const [bans, setBans] = useState<readonly WallBanEntry[] | null>(null);
   useEffect(() => {
     let isHere = true;
     api.getWallBans().then(
