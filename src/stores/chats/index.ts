@@ -21,5 +21,5 @@ export {
   wallState,
 } from "./state";
 export { isFeed, isGroup, peerOf, recordOf, titleOf } from "./titles";
-export { fetchWall, loadSavedChat } from "./wall";
+export { acceptWall, fetchWall, loadSavedChat } from "./wall";
 export { FIXED_PREVIEW_TEXTS, lineOf, localisePreview, wordForContent } from "./words";

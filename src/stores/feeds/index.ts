@@ -5,5 +5,7 @@
 export { feedOf } from "./feeds";
 export { followFeed } from "./following";
 export { linkPost, postLinks, takeLinkedPost } from "./linked";
+export { publisher } from "./publishing/publisher";
+export { handleWallBanError } from "./publishing/wall-ban";
 export { passesContentFilter } from "./rules";
 export type * from "./types";

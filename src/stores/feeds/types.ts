@@ -40,15 +40,23 @@ export interface PostDraft {
   wallSafe?: boolean;
 }
 
+/** What is being published in one feed. */
+export interface Publication {
+  /** So many at the moment: whoever writes waits. */
+  running: number;
+  /** What couldn't be published, until the composer takes it back. */
+  returned: PostDraft | null;
+}
+
 /** Publishing goes on when its screen is gone. */
 export interface Publisher {
-  /** The placeholders show at once; gives their keys. A failed text comes back through `takeReturned`. */
-  publish(feed: Feed, draft: PostDraft): readonly string[];
-  publishRecording(feed: Feed, recording: Recording): readonly string[];
-  /** A drawing that is on the server already. */
-  publishGraffiti(feed: Feed, fileUrl: string, fileName: string): readonly string[];
+  publicationOf(feed: Feed): Readable<Publication>;
+  /** The posts show at once, and their files go up one after another. False when something came back. */
+  publish(feed: Feed, draft: PostDraft): Promise<boolean>;
+  /** One that can't be published stays in the feed, for another try. */
+  publishRecording(feed: Feed, recording: Recording): Promise<void>;
   retry(feed: Feed, keys: readonly string[]): void;
   remove(feed: Feed, keys: readonly string[]): void;
-  /** What couldn't be published, for the composer; given once. */
+  /** Given once. */
   takeReturned(feed: Feed): PostDraft | null;
 }

@@ -4,6 +4,7 @@
  * window and keeps no state that outlives it. Its texts don't follow a change of the language: all screens are built
  * anew then.
  */
+
 // posts are messages, too, and draw with the same pieces
 export { isPlaceMessage, partsOf, shownOf } from "./content";
 export {

@@ -1,6 +1,7 @@
 import { useEffect, useMemo, useState } from "react";
 import { takePendingSearchJump } from "@/components/conversation/message-search";
 import { type PostActions, PostContext, type PostSurroundings, playPosts } from "@/components/feeds/card";
+import { ChannelComposer, WallComposer } from "@/components/feeds/composer";
 import { ChatWallpaper } from "@/components/media/wallpaper";
 import { Cleanup } from "@/platform/cleanup";
 import { on, raise } from "@/platform/events";
@@ -11,11 +12,11 @@ import { useNarrowScreen } from "@/platform/viewport";
 import { useBlockedUsers } from "@/stores/blocked";
 import { openChat, wallState } from "@/stores/chats";
 import { finishDelete, pendingDelete, refreshRecord, useOwnId } from "@/stores/conversation";
-import { followFeed, postLinks, takeLinkedPost } from "@/stores/feeds";
+import { followFeed, postLinks, publisher, takeLinkedPost } from "@/stores/feeds";
 import { useSoftStyle } from "@/stores/theme";
 import type { FeedWindowProps } from ".";
 import { openProfile, react, removePost } from "./actions";
-import { JumpButton, SubscribeBar, UndoBar } from "./controls";
+import { JumpButton, NewPostButton, SubscribeBar, UndoBar } from "./controls";
 import { Header } from "./Header";
 import { Overlays } from "./Overlays";
 import { Posts } from "./Posts";
@@ -26,7 +27,8 @@ export default function FeedWindow(props: FeedWindowProps) {
   return <OpenFeed key={props.chatId} {...props} />;
 }
 
-function OpenFeed({ chatId, isWall, title, active = true, onBack, onOpenChannel }: FeedWindowProps) {
+function OpenFeed(props: FeedWindowProps) {
+  const { chatId, isWall, title, active = true, onBack, onOpenChannel, onDeleted } = props;
   const t = useT();
   const blocked = useBlockedUsers();
   const [state] = useState(() => createFeedState(chatId, isWall, blocked));
@@ -45,25 +47,40 @@ function OpenFeed({ chatId, isWall, title, active = true, onBack, onOpenChannel 
   useWantedPost(state, active);
 
   const isVisitor = !isWall && channel !== null && !channel.my_role;
+  const { isManager } = surroundings;
   return (
     <section aria-label={name} className="relative isolate flex h-full flex-col bg-chat-canvas">
-      <Header feed={feed} title={name} isSoft={isSoft} onBack={onBack} />
+      <Header
+        feed={feed}
+        title={name}
+        isSoft={isSoft}
+        onBack={onBack}
+        onInfo={channel ? () => state.open({ kind: "info" }) : undefined}
+      />
       <div className="relative isolate flex min-h-0 flex-1 flex-col">
         <Wallpaper state={state} isActive={active} />
-        <PostContext value={surroundings}>
-          <Posts state={state} />
-        </PostContext>
+        {/* the composer below takes the room of the navigation */}
         <div
-          className={`pointer-events-none absolute inset-x-0 bottom-[calc(var(--mint-nav-space,0px)+1rem)] z-10 mx-auto flex max-w-180 items-end justify-end gap-3 px-4 *:pointer-events-auto ${isVisitor ? "mb-18" : ""}`}
+          className={`relative flex min-h-0 flex-1 flex-col ${isManager ? "[--feed-foot:calc(var(--compose-h,0px)+1rem)] [--mint-nav-space:0px]" : ""}`}
         >
-          <div className="mr-auto min-w-0">
-            <UndoBar feed={feed} />
+          <PostContext value={surroundings}>
+            <Posts state={state} />
+          </PostContext>
+          <div
+            className={`pointer-events-none absolute inset-x-0 bottom-[calc(var(--mint-nav-space,0px)+var(--compose-h,0px)+1rem)] z-10 mx-auto flex max-w-180 items-end justify-end gap-3 px-4 *:pointer-events-auto ${isVisitor ? "mb-18" : ""}`}
+          >
+            <div className="mr-auto min-w-0">
+              <UndoBar feed={feed} />
+            </div>
+            <JumpButton state={state} />
+            {isWall && <NewPostButton state={state} />}
           </div>
-          <JumpButton state={state} />
+          {isVisitor && <SubscribeBar feed={feed} />}
         </div>
-        {isVisitor && <SubscribeBar feed={feed} />}
+        {isManager && <ChannelComposer desk={state.desk} isActive={active} />}
+        {isWall && <WallComposer desk={state.desk} isActive={active} />}
       </div>
-      {active && <Overlays state={state} />}
+      {active && <Overlays state={state} onDeleted={onDeleted} />}
     </section>
   );
 }
@@ -87,6 +104,7 @@ function useSurroundings(state: FeedState, openChannel: FeedWindowProps["onOpenC
       react: (key, reaction) => react(state, key, reaction),
       openReactions: (key) => state.open({ kind: "reactions", key }),
       openComments: (key) => state.open({ kind: "comments", key }),
+      edit: (key) => state.open({ kind: "edit", key }),
       share: (key) => state.open({ kind: "share", key }),
       remove: (key) => removePost(state, key),
       openImage: (key) => state.open({ kind: "pictures", key }),
@@ -98,6 +116,7 @@ function useSurroundings(state: FeedState, openChannel: FeedWindowProps["onOpenC
     const isManager = !feed.isWall && (channel?.my_role === "owner" || channel?.my_role === "admin");
     return {
       actions,
+      publisher,
       ownId,
       channel,
       isWall: feed.isWall,

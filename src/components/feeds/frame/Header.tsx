@@ -1,6 +1,6 @@
-import { Radio } from "lucide-react";
+import { Radio, Settings } from "lucide-react";
 import { useState } from "react";
-import { BackButton, CachedMediaImage, MaskIcon, useGlassHeaderHeight } from "@/components/kit";
+import { BackButton, CachedMediaImage, IconButton, MaskIcon, useGlassHeaderHeight } from "@/components/kit";
 import { plural, useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
 import { wallState } from "@/stores/chats";
@@ -11,11 +11,13 @@ interface HeaderProps {
   title: string;
   isSoft: boolean;
   onBack?: () => void;
+  /** Opens what there is to know of the feed, once it is known. */
+  onInfo?: () => void;
 }
 
-function Picture({ feed }: { feed: Feed }) {
+function Picture({ feed, className }: { feed: Feed; className: string }) {
   const address = useStore(feed.channel, (channel) => channel?.avatar_url);
-  const box = "size-11 shrink-0 rounded-avatar";
+  const box = `shrink-0 rounded-avatar ${className}`;
   if (address && !feed.isWall)
     return <CachedMediaImage src={address} alt="" className={`${box} object-cover`} />;
   return (
@@ -40,20 +42,40 @@ function useSubtitle({ isWall, channel }: Feed): string {
 }
 
 /** Glass with pills on soft narrow screens, else a bar above the posts. */
-export function Header({ feed, title, isSoft, onBack }: HeaderProps) {
+export function Header({ feed, title, isSoft, onBack, onInfo }: HeaderProps) {
   const [header, setHeader] = useState<HTMLElement | null>(null);
   useGlassHeaderHeight(header, isSoft);
+  const t = useT();
   const subtitle = useSubtitle(feed);
+  const isOwner = useStore(feed.channel, (channel) => !feed.isWall && channel?.my_role === "owner");
+  const settings = isOwner && (
+    <IconButton
+      label={t("Настройки")}
+      variant={isSoft ? "pill" : "plain"}
+      onClick={onInfo}
+      className="size-11"
+    >
+      <Settings size={20} />
+    </IconButton>
+  );
   if (isSoft) {
     return (
       <header ref={setHeader} className="bar-top absolute inset-x-0 top-0 z-10 pt-(--sat)">
         <div className="flex items-start justify-between gap-3 px-4 pt-3.5 pb-2">
           {onBack ? <BackButton onBack={onBack} /> : <span className="w-11" />}
-          <div className="lift-1 flex min-h-11 min-w-0 flex-col justify-center rounded-pill bg-card px-5 py-1 text-center">
-            <h1 className="truncate text-row font-semibold">{title}</h1>
-            <p className="truncate text-tiny opacity-70">{subtitle}</p>
-          </div>
-          <Picture feed={feed} />
+          <button
+            type="button"
+            disabled={!onInfo}
+            onClick={onInfo}
+            className="press lift-1 flex min-h-11 min-w-0 items-center gap-2.5 rounded-pill bg-card py-1 pr-5 pl-1.5 text-left"
+          >
+            <Picture feed={feed} className="size-9" />
+            <span className="min-w-0">
+              <h1 className="truncate text-row font-semibold">{title}</h1>
+              <span className="block truncate text-tiny opacity-70">{subtitle}</span>
+            </span>
+          </button>
+          {settings || <span className="w-11" />}
         </div>
       </header>
     );
@@ -62,11 +84,19 @@ export function Header({ feed, title, isSoft, onBack }: HeaderProps) {
     <header className="relative z-10 shrink-0 border-b border-border bg-background pt-(--sat)">
       <div className="flex min-h-14 items-center gap-3 px-3 py-1.5 wide:min-h-21 wide:px-6">
         {onBack && <BackButton onBack={onBack} />}
-        <Picture feed={feed} />
-        <div className="min-w-0 flex-1">
-          <h1 className="truncate text-row font-semibold wide:text-title">{title}</h1>
-          <p className="truncate text-small text-muted-foreground">{subtitle}</p>
-        </div>
+        <button
+          type="button"
+          disabled={!onInfo}
+          onClick={onInfo}
+          className="flex min-w-0 flex-1 items-center gap-3 text-left"
+        >
+          <Picture feed={feed} className="size-11" />
+          <span className="min-w-0">
+            <h1 className="truncate text-row font-semibold wide:text-title">{title}</h1>
+            <span className="block truncate text-small text-muted-foreground">{subtitle}</span>
+          </span>
+        </button>
+        {settings}
       </div>
     </header>
   );

@@ -1,4 +1,7 @@
 import { useEffect } from "react";
+import { EditPost } from "@/components/feeds/composer";
+import { ChannelSettingsSheet } from "@/components/feeds/settings";
+import { RepostToWallSheet, WallInfoSheet } from "@/components/feeds/wall";
 import { ChatWallpaperSheet } from "@/components/media/wallpaper";
 import { ReactionSheet } from "@/components/stickers/reactions";
 import { useStore } from "@/platform/store";
@@ -12,13 +15,40 @@ import { Share } from "./sheets/Share";
 import type { FeedState, Overlay } from "./state";
 
 /** Whatever lies over the feed. */
-export function Overlays({ state }: { state: FeedState }) {
-  return useStore(state.overlays).map((overlay) =>
-    overlay.key === undefined ? (
-      <Wallpaper key={overlay.kind} state={state} onClose={() => state.close(overlay.kind)} />
+export function Overlays({ state, onDeleted }: { state: FeedState; onDeleted: () => void }) {
+  return useStore(state.overlays).map((overlay) => {
+    const { kind } = overlay;
+    if (overlay.key !== undefined) return <OfPost key={kind} state={state} overlay={overlay} />;
+    const onClose = () => state.close(kind);
+    return kind === "wallpaper" ? (
+      <Wallpaper key={kind} state={state} onClose={onClose} />
     ) : (
-      <OfPost key={overlay.kind} state={state} overlay={overlay} />
-    ),
+      <Info key={kind} state={state} onClose={onClose} onDeleted={onDeleted} />
+    );
+  });
+}
+
+interface InfoProps {
+  state: FeedState;
+  onClose: () => void;
+  onDeleted: () => void;
+}
+
+function Info({ state, onClose, onDeleted }: InfoProps) {
+  const { feed } = state;
+  const hasRecord = useStore(feed.posts.record, (record) => record !== null);
+  if (feed.isWall) return <WallInfoSheet onClose={onClose} />;
+  const openWallpaper = () => {
+    onClose();
+    state.open({ kind: "wallpaper" });
+  };
+  return (
+    <ChannelSettingsSheet
+      feed={feed}
+      openWallpaper={hasRecord ? openWallpaper : undefined}
+      onDeleted={onDeleted}
+      onClose={onClose}
+    />
   );
 }
 
@@ -57,6 +87,10 @@ function Sheet({ state, kind, post }: { state: FeedState; kind: PostOverlay["kin
       return <PostMenu state={state} post={post} onClose={onClose} />;
     case "ban":
       return <BanDialog post={post} onClose={onClose} />;
+    case "edit":
+      return <EditPost feed={state.feed} post={post} onClose={onClose} />;
+    case "repost":
+      return <RepostToWallSheet post={post} onClose={onClose} />;
     case "comments":
       return <Comments state={state} post={post} onClose={onClose} />;
     case "pictures":

@@ -34,7 +34,7 @@ export function Posts({ state }: { state: FeedState }) {
     >
       <div
         ref={content}
-        className="mx-auto flex min-h-full w-full max-w-160 flex-col justify-end pt-4 pb-[calc(var(--mint-nav-space,0px)+5.5rem)]"
+        className="mx-auto flex min-h-full w-full max-w-160 flex-col justify-end pt-4 pb-[calc(var(--mint-nav-space,0px)+var(--feed-foot,5.5rem))]"
       >
         <OlderButton state={state} />
         <ol ref={cards} className="flex flex-col">

@@ -1,4 +1,4 @@
-import { ChevronDown, Trash2 } from "lucide-react";
+import { ChevronDown, Plus, Trash2 } from "lucide-react";
 import { useState } from "react";
 import { Badge, Button, IconButton } from "@/components/kit";
 import { useT } from "@/platform/i18n";
@@ -6,6 +6,7 @@ import { useStore } from "@/platform/store";
 import { toast } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { Post } from "@/server/api/records";
+import { wallState } from "@/stores/chats";
 import { pendingDelete, undoDelete } from "@/stores/conversation";
 import type { Feed } from "@/stores/feeds";
 import type { FeedState } from "./state";
@@ -33,6 +34,24 @@ export function JumpButton({ state: { place } }: { state: FeedState }) {
         </Badge>
       )}
     </span>
+  );
+}
+
+/** In the same place, where there is nothing more to go down to. */
+export function NewPostButton({ state: { place, desk } }: { state: FeedState }) {
+  const t = useT();
+  const { isAtEnd } = useStore(place.view);
+  const isKnown = useStore(wallState, (wall) => wall !== null);
+  if (!isAtEnd || !isKnown) return null;
+  return (
+    <IconButton
+      label={t("Новый пост")}
+      variant="primary"
+      onClick={() => desk.isSheetOpen.set(true)}
+      className="lift-2 size-14"
+    >
+      <Plus size={26} />
+    </IconButton>
   );
 }
 

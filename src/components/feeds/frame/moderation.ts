@@ -2,14 +2,9 @@ import { translate } from "@/platform/i18n";
 import { toast, toastFailure } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { Post, WallState } from "@/server/api/records";
-import { patchWall, wallState } from "@/stores/chats";
+import { acceptWall, wallState } from "@/stores/chats";
 import { authorOf, type Row } from "@/stores/conversation";
 import type { Feed } from "@/stores/feeds";
-
-/** Some replies are empty. */
-const acceptWall = (wall: Partial<WallState>): void => {
-  if (wall.id) patchWall(wall);
-};
 
 const nameOf = (post: Row): string => post.sender?.username ?? "";
 

@@ -100,7 +100,12 @@ export class Place {
 
   /** Other cards are drawn, and not painted yet. */
   afterDraw(isRemembered: boolean): void {
-    if (!this.#page || this.shown.get().groups.length === 0) return;
+    if (!this.#page) return;
+    if (this.shown.get().groups.length === 0) {
+      // all of them are hidden from this reader: there may be others before
+      if (this.feed.posts.list.get()?.hasOlder) void this.loadOlder();
+      return;
+    }
     if (this.#isPlaced) this.#keep();
     else this.#enter(isRemembered);
     this.#growSoon();

@@ -1,12 +1,13 @@
 import { DELETE, filled, GET, operations, PATCH, POST, send } from "../operation";
 import type {
+  ChannelAdmin,
   ChannelDraft,
   ChannelRecord,
   Poll,
   PollVoters,
   PostComment,
   PostsPage,
-  ProfileRecord,
+  WallBanEntry,
   WallState,
 } from "../records";
 import { withReply } from "./messages";
@@ -67,10 +68,7 @@ const table = operations({
   leaveChannel: (id: string) => POST`/channels/${id}/leave/`,
   getChannelPosts: (id: string, options: PostsQuery = {}) =>
     GET`/channels/${id}/posts/`.ask(postsQuery(options)).makes(page).or("posts {status}"),
-  getChannelAdmins: (id: string) =>
-    GET`/channels/${id}/admins/`.lists<Pick<ProfileRecord, "id" | "username" | "is_bot"> & { role: string }>(
-      "admins",
-    ),
+  getChannelAdmins: (id: string) => GET`/channels/${id}/admins/`.lists<ChannelAdmin>("admins"),
   setChannelAdmin: (id: string, userId: string, action: "add" | "remove") =>
     POST`/channels/${id}/admins/`.json({ user_id: userId, action }).gives(),
 
@@ -100,10 +98,7 @@ const table = operations({
       .tells(withReply),
   wallAdminPost: (postId: string, fields: Fields) =>
     PATCH`/wall/admin/posts/${postId}/`.json(fields).mayGive().errorOr("Не получилось"),
-  getWallBans: () =>
-    GET`/wall/admin/bans/`
-      .lists<{ profile: ProfileRecord; until: string | null; reason: string | null }>("bans")
-      .errorOr("Не получилось"),
+  getWallBans: () => GET`/wall/admin/bans/`.lists<WallBanEntry>("bans").errorOr("Не получилось"),
   /** Without hours for ever. */
   banWallUser: (profileId: string, hours: number | null, reason: string) =>
     POST`/wall/admin/bans/`.json({ profile_id: profileId, hours, reason }).mayGive().errorOr("Не получилось"),

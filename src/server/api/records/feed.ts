@@ -68,6 +68,11 @@ export interface WallBan {
   reason?: string | null;
 }
 
+/** Somebody who may not write on the Wall. */
+export interface WallBanEntry extends WallBan {
+  profile: Pick<ProfileRecord, "id" | "username">;
+}
+
 export interface WallState {
   id: string;
   name?: string;
@@ -96,6 +101,10 @@ export interface ChannelRecord {
   notify_sound?: NotificationSound | null;
   /** Set for channels connected by a link: "pending" until the first posts are there. */
   tg_state?: "pending" | "active" | "error";
+}
+
+export interface ChannelAdmin extends Pick<ProfileRecord, "id" | "username" | "is_bot"> {
+  role: string;
 }
 
 /** What `createChannel` takes. */

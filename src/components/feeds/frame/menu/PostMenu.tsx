@@ -8,6 +8,7 @@ import {
   EyeOff,
   Languages,
   type LucideIcon,
+  Pencil,
   ShieldCheck,
   Trash2,
   UserX,
@@ -56,6 +57,7 @@ const DEEDS: Partial<Record<EntryId, Deed>> = {
       moderateWallPost(state.feed, albumOf(state, _key), { wall_safe: !wall_safe }),
   },
   ban: { icon: Ban, act: (state, { _key: key }) => state.open({ kind: "ban", key }), isDangerous: true },
+  edit: { icon: Pencil, act: (state, { _key: key }) => state.open({ kind: "edit", key }) },
   remove: { icon: Trash2, act: (state, { _key }) => removePost(state, _key), isDangerous: true },
 };
 

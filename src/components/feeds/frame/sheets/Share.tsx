@@ -33,6 +33,7 @@ export function Share({ state, post, onClose }: { state: FeedState; post: Row; o
   const t = useT();
   const { channel, isWall } = state.feed;
   const record = useStore(channel);
+  const isManager = !isWall && (record?.my_role === "owner" || record?.my_role === "admin");
   // a channel without a handle has no page that its link could lead to
   const hasLink = record !== null && (isWall || Boolean(record.username));
   return (
@@ -42,6 +43,7 @@ export function Share({ state, post, onClose }: { state: FeedState; post: Row; o
       text=""
       onClose={onClose}
       onSend={(targets, comment) => forward(state, post, targets, comment)}
+      onShareToWall={isManager ? () => state.open({ kind: "repost", key: post._key }) : undefined}
       onShareOutside={hasLink ? () => void shareOutside(record, post) : undefined}
     />
   );

@@ -2,21 +2,23 @@ import { Paperclip } from "lucide-react";
 import { type RefObject, useEffect, useEffectEvent, useState } from "react";
 import { createPortal } from "react-dom";
 import { Cleanup, listen } from "@/platform/cleanup";
-import { useT } from "@/platform/i18n";
 
 /** What a composer stands in, whole. */
-export const windowAround = (composer: HTMLElement): HTMLElement => composer.closest("section")!;
+export const windowAround = (composer: HTMLElement): HTMLElement =>
+  composer.closest<HTMLElement>("section, [role=dialog]")!;
 
 const carriesFiles = ({ dataTransfer }: DragEvent): boolean => dataTransfer?.types.includes("Files") === true;
 
 interface DropZoneProps {
   composer: RefObject<HTMLElement | null>;
+  /** What happens to the files. */
+  title: string;
+  hint?: string;
   onFiles: (files: File[]) => void;
 }
 
 /** Takes files that are dropped anywhere on the composer's window. */
-export function DropZone({ composer, onFiles }: DropZoneProps) {
-  const t = useT();
+export function DropZone({ composer, title, hint, onFiles }: DropZoneProps) {
   /** The window, while files hang over it. */
   const [under, setUnder] = useState<HTMLElement | null>(null);
   const take = useEffectEvent(onFiles);
@@ -54,10 +56,8 @@ export function DropZone({ composer, onFiles }: DropZoneProps) {
     createPortal(
       <div className="pointer-events-none absolute inset-3 z-20 grid place-content-center justify-items-center gap-2 rounded-card border-2 border-dashed border-primary bg-background/93 p-6 text-center">
         <Paperclip size={32} className="text-primary" />
-        <p className="text-title font-semibold">{t("Отпусти — отправлю в чат")}</p>
-        <p className="text-small text-muted-foreground">
-          {t("картинка уйдёт как фото, видео — как видео, остальное — файлом")}
-        </p>
+        <p className="text-title font-semibold">{title}</p>
+        {hint && <p className="text-small text-muted-foreground">{hint}</p>}
       </div>,
       under,
     )

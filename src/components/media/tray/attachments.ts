@@ -1,17 +1,26 @@
-import type { WindowState } from "@/components/conversation/window";
 import { appLog } from "@/platform/log";
 import { compressImage } from "@/platform/pictures";
+import { mediaUrl } from "@/server/api";
 import type { Attachment } from "@/stores/conversation";
 
-type Mode = Attachment["mode"];
+export type FileMode = Attachment["mode"];
 
-const MODES: ReadonlyArray<[type: string, mode: Mode]> = [
+/** Where the files wait. */
+export interface Tray {
+  get(): readonly Attachment[];
+  set(change: (files: readonly Attachment[]) => readonly Attachment[]): void;
+}
+
+/** For a chooser: phones know some sounds by their ending only. */
+export const SOUNDS = "audio/*,.mp3,.m4a,.aac,.ogg,.oga,.opus,.wav,.flac";
+
+const MODES: ReadonlyArray<[type: string, mode: FileMode]> = [
   ["image/", "photo"],
   ["video/", "video"],
   ["audio/", "audio"],
 ];
 
-const modeOf = ({ type }: File): Mode => MODES.find(([prefix]) => type.startsWith(prefix))?.[1] ?? "file";
+const modeOf = ({ type }: File): FileMode => MODES.find(([prefix]) => type.startsWith(prefix))?.[1] ?? "file";
 
 const newId = (): string => `att-${Date.now()}-${Math.random().toString(36).slice(2, 7).padEnd(5, "0")}`;
 
@@ -26,26 +35,20 @@ async function measure(url: string): Promise<Attachment["dims"]> {
   }
 }
 
-const change = (
-  { composer }: WindowState,
-  next: (files: readonly Attachment[]) => readonly Attachment[],
-): void => composer.set((held) => ({ ...held, attachments: next(held.attachments) }));
+const find = (tray: Tray, id: string): Attachment | undefined => tray.get().find((entry) => entry.id === id);
 
-const find = ({ composer }: WindowState, id: string): Attachment | undefined =>
-  composer.get().attachments.find((entry) => entry.id === id);
-
-export function removeAttachment(state: WindowState, id: string): void {
-  const gone = find(state, id);
-  change(state, (files) => files.filter((entry) => entry !== gone));
+export function removeAttachment(tray: Tray, id: string): void {
+  const gone = find(tray, id);
+  tray.set((files) => files.filter((entry) => entry !== gone));
   if (gone) URL.revokeObjectURL(gone.url);
 }
 
 /** A photo after it was painted on, cropped or turned. */
-export async function replaceAttachment(state: WindowState, id: string, file: File): Promise<void> {
+export async function replaceAttachment(tray: Tray, id: string, file: File): Promise<void> {
   const url = URL.createObjectURL(file);
   const dims = await measure(url);
-  const before = find(state, id);
-  change(state, (files) => files.map((entry) => (entry === before ? { ...entry, file, url, dims } : entry)));
+  const before = find(tray, id);
+  tray.set((files) => files.map((entry) => (entry === before ? { ...entry, file, url, dims } : entry)));
   URL.revokeObjectURL(before ? before.url : url);
 }
 
@@ -56,19 +59,19 @@ export class Intake {
   #waiting = 0;
   #isOpen = false;
 
-  constructor(private readonly state: WindowState) {}
+  constructor(private readonly tray: Tray) {}
 
   /** Until undone; what waits then is thrown away. */
   start = (): (() => void) => {
     this.#isOpen = true;
     return () => {
       this.#isOpen = false;
-      for (const { id } of this.state.composer.get().attachments) removeAttachment(this.state, id);
+      for (const { id } of this.tray.get()) removeAttachment(this.tray, id);
     };
   };
 
   /** Without a mode each file is what its type says. */
-  add = (files: readonly File[], mode?: Mode): void => {
+  add = (files: readonly File[], mode?: FileMode): void => {
     for (const file of files) {
       this.#waiting += 1;
       this.#adding = this.#adding.then(() => this.#addAttachment(file, mode ?? modeOf(file)));
@@ -81,15 +84,25 @@ export class Intake {
     else void this.#adding.then(act);
   }
 
-  async #addAttachment(picked: File, mode: Mode): Promise<void> {
+  async #addAttachment(picked: File, mode: FileMode): Promise<void> {
     appLog.info(`attach pick ${mode} ${picked.type || "?"} ${Math.round(picked.size / 1024)}KB`);
     const file = mode === "photo" ? await compressImage(picked) : picked;
     const url = URL.createObjectURL(file);
     const dims = mode === "photo" ? await measure(url) : null;
     this.#waiting -= 1;
-    if (this.#isOpen) change(this.state, (files) => [...files, { id: newId(), file, mode, url, dims }]);
+    if (this.#isOpen) this.tray.set((files) => [...files, { id: newId(), file, mode, url, dims }]);
     else URL.revokeObjectURL(url);
   }
+
+  /** A drawing that lies on the server already. */
+  addGraffitiAttachment = async (fileUrl: string, name: string): Promise<void> => {
+    const url = mediaUrl(fileUrl);
+    const dims = await measure(url);
+    const remote = { file_url: fileUrl, file_name: name, file_size: 0, width: dims?.w, height: dims?.h };
+    const file = new File([], name, { type: "image/png" });
+    if (!this.#isOpen) return;
+    this.tray.set((files) => [...files, { id: newId(), file, mode: "photo", url, dims, remote }]);
+  };
 }
 
 /** What a paste brings as files. A copied piece of a page comes as text and as a picture of it: the text is meant. */
