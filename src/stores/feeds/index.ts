@@ -7,6 +7,5 @@ export { followFeed } from "./following";
 export { linkPost, postLinks, takeLinkedPost } from "./linked";
 export { publisher } from "./publishing/publisher";
 export { handleWallBanError } from "./publishing/wall-ban";
-export { finishRemoval, removeWithUndo, undoRemoval, type WaitingRemoval, waitingRemoval } from "./removing";
 export { passesContentFilter } from "./rules";
 export type * from "./types";

@@ -11,15 +11,8 @@ import { toast } from "@/platform/toast";
 import { useNarrowScreen } from "@/platform/viewport";
 import { useBlockedUsers } from "@/stores/blocked";
 import { openChat, wallState } from "@/stores/chats";
-import { refreshRecord, useOwnId } from "@/stores/conversation";
-import {
-  finishRemoval,
-  followFeed,
-  postLinks,
-  publisher,
-  takeLinkedPost,
-  waitingRemoval,
-} from "@/stores/feeds";
+import { finishDelete, pendingDelete, refreshRecord, useOwnId } from "@/stores/conversation";
+import { followFeed, postLinks, publisher, takeLinkedPost } from "@/stores/feeds";
 import { useSoftStyle } from "@/stores/theme";
 import type { FeedWindowProps } from ".";
 import { openProfile, react, removePost } from "./actions";
@@ -48,7 +41,7 @@ function OpenFeed(props: FeedWindowProps) {
 
   useEffect(() => (active ? followFeed(chatId, isWall) : undefined), [chatId, isWall, active]);
   useEffect(() => (active ? state.translations.follow() : undefined), [state, active]);
-  useEffect(() => (active ? () => finishRemovalOf(state) : undefined), [state, active]);
+  useEffect(() => (active ? () => finishDeleteOf(chatId) : undefined), [chatId, active]);
   useReadySignal(state);
   useWallpaper(state);
   useWantedPost(state, active);
@@ -92,8 +85,9 @@ function OpenFeed(props: FeedWindowProps) {
   );
 }
 
-function finishRemovalOf({ feed }: FeedState): void {
-  if (waitingRemoval.get()?.feed === feed) finishRemoval();
+/** Whoever leaves the feed has meant it. */
+function finishDeleteOf(chatId: string): void {
+  if (pendingDelete.get()?.chatId === chatId) finishDelete();
 }
 
 function useSurroundings(state: FeedState, openChannel: FeedWindowProps["onOpenChannel"]): PostSurroundings {

@@ -1,7 +1,6 @@
 import { navigate } from "@/platform/links";
 import type { ReactionPick } from "@/server/api/records";
-import { authorOf, type Row } from "@/stores/conversation";
-import { removeWithUndo } from "@/stores/feeds";
+import { authorOf, deleteWithUndo, type Row } from "@/stores/conversation";
 import { reactToMessage } from "@/stores/reactions";
 import type { FeedState } from "./state";
 
@@ -10,7 +9,7 @@ export const albumOf = ({ shown }: FeedState, key: string): readonly string[] =>
   shown.get().groups[shown.placeOf(key)]?.keys ?? [key];
 
 export const removePost = (state: FeedState, key: string): void =>
-  removeWithUndo(state.feed, albumOf(state, key));
+  deleteWithUndo(state.feed.chatId, albumOf(state, key), "all");
 
 export function react({ feed }: FeedState, key: string, reaction: ReactionPick): void {
   const id = feed.posts.list.get()?.byKey[key]?.id;

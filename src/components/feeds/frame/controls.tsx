@@ -1,12 +1,14 @@
-import { ChevronDown, Plus } from "lucide-react";
+import { ChevronDown, Plus, Trash2 } from "lucide-react";
 import { useState } from "react";
 import { Badge, Button, IconButton } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
 import { toast } from "@/platform/toast";
 import { api } from "@/server/api";
+import type { Post } from "@/server/api/records";
 import { wallState } from "@/stores/chats";
-import { type Feed, undoRemoval, waitingRemoval } from "@/stores/feeds";
+import { pendingDelete, undoDelete } from "@/stores/conversation";
+import type { Feed } from "@/stores/feeds";
 import type { FeedState } from "./state";
 
 const MOST_SHOWN = 99;
@@ -54,19 +56,20 @@ export function NewPostButton({ state: { place, desk } }: { state: FeedState }) 
 }
 
 /** While a deletion can be taken back. */
-export function UndoBar({ feed }: { feed: Feed }) {
+export function UndoBar({ feed: { chatId, posts } }: { feed: Feed }) {
   const t = useT();
-  const removal = useStore(waitingRemoval);
-  if (removal?.feed !== feed) return null;
+  const pending = useStore(pendingDelete, (held) => (held?.chatId === chatId ? held : null));
+  if (!pending) return null;
+  const byKey = posts.list.get()?.byKey;
+  const hasComments = pending.keys.some((key) => (byKey?.[key] as Post | undefined)?.comments_count);
   return (
     <div
       role="status"
-      className="plate-raised pointer-events-auto flex min-h-12 min-w-0 items-center gap-3 py-1.5 pr-2 pl-5 text-row"
+      className="lift-2 flex w-fit max-w-full items-center gap-3 rounded-pill bg-card py-1 pr-1.5 pl-4 text-row text-card-foreground transition-[opacity,translate] starting:translate-y-2 starting:opacity-0"
     >
-      <span className="min-w-0 flex-1">
-        {t(removal.hasComments ? "Пост удалён вместе с комментариями" : "Пост удалён")}
-      </span>
-      <Button size="small" variant="ghost" onClick={undoRemoval} className="text-primary">
+      <Trash2 size={18} aria-hidden className="shrink-0 text-muted-foreground" />
+      <span>{t(hasComments ? "Пост удалён вместе с комментариями" : "Пост удалён")}</span>
+      <Button size="small" variant="secondary" onClick={undoDelete}>
         {t("Отменить")}
       </Button>
     </div>

@@ -2,7 +2,7 @@ import { groupPosts, type PostGroup } from "@/components/feeds/card";
 import { Cleanup } from "@/platform/cleanup";
 import { createStore } from "@/platform/store";
 import { ownProfile } from "@/stores/chats";
-import { authorOf, type Row } from "@/stores/conversation";
+import { authorOf, pendingDelete, type Row } from "@/stores/conversation";
 import { type Feed, passesContentFilter } from "@/stores/feeds";
 import { endSpan, keepSpan, type Span, spanAround } from "./span";
 
@@ -31,7 +31,8 @@ export class ShownPosts {
   follow(): () => void {
     const { list, hidden, leaving } = this.feed.posts;
     const cleanup = new Cleanup();
-    for (const store of [list, hidden, leaving, ownProfile]) cleanup.add(store.subscribe(this.#update));
+    for (const store of [list, hidden, leaving, pendingDelete, ownProfile])
+      cleanup.add(store.subscribe(this.#update));
     this.#update();
     return () => cleanup.run();
   }
@@ -84,11 +85,13 @@ export class ShownPosts {
     if (!list) return;
     const hidden = posts.hidden.get();
     const leaving = posts.leaving.get();
+    const deleted = pendingDelete.get()?.keys ?? [];
     const { id: ownId = "", allow_adult } = ownProfile.get() ?? {};
     const reader = { isWall, ownId, allowsAdult: allow_adult === true };
     const isSeen = (post: Row) =>
       !hidden.has(post._key) &&
       !leaving.has(post._key) &&
+      !deleted.includes(post._key) &&
       !this.blocked.has(authorOf(post) ?? "") &&
       passesContentFilter(post, reader);
     const seen = list.order.flatMap((key) => {

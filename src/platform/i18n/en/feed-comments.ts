@@ -13,5 +13,4 @@ export default {
   "Убрать вложение": "Remove attachment",
   "Открыть фото": "Open photo",
   Трек: "Track",
-  "Не удалось": "That didn't work",
 };

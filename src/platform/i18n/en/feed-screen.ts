@@ -15,8 +15,6 @@ export default {
   "Не удалось удалить пост": "Couldn't delete the post",
   "Не удалось подписаться": "Couldn't subscribe",
   "Копировать текст": "Copy text",
-  "Скачать видео": "Save video",
-  "Показать оригинал": "Show original",
   "Пожаловаться на пост": "Report post",
   "Скрыть автора {name}": "Hide {name}'s posts",
   "Уведомлять о постах {name}": "Notify me of {name}'s posts",
@@ -39,9 +37,4 @@ export default {
   "На сколько часов": "For how many hours",
   "Причина (увидит пользователь)": "Reason (the user will see it)",
   Запретить: "Ban",
-  "Уже в сохранёнках": "Already among your saved pictures",
-  "Добавлено в сохранёнки": "Added to saved pictures",
-  "Сохранёнки лежат в профиле — кому они видны, настраивается в разделе «Конфиденциальность»":
-    "Saved pictures are in your profile. Under “Privacy” you choose who sees them.",
-  "Добавить в сохранёнки": "Add to saved pictures",
 };

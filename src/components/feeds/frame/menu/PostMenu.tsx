@@ -13,14 +13,12 @@ import {
   Trash2,
   UserX,
 } from "lucide-react";
+import { saveMedia, videoFileOf } from "@/components/conversation/actions";
 import { copyPostText } from "@/components/feeds/card";
 import { classes, Dialog, DialogContent, DialogTitle } from "@/components/kit";
-import { saveFileToDevice } from "@/platform/files";
-import { currentLanguage, translate, useT } from "@/platform/i18n";
+import { currentLanguage, useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
-import { toast } from "@/platform/toast";
 import type { Post } from "@/server/api/records";
-import { signedMediaUrl } from "@/server/media";
 import { wallState } from "@/stores/chats";
 import { type Row, useOwnId } from "@/stores/conversation";
 import { albumOf, removePost } from "../actions";
@@ -30,15 +28,9 @@ import { type EntryId, entriesFor } from "./entries";
 
 type PostRow = Row & Post;
 
-async function saveVideo({ id, file_url, file_name, video_url }: Row): Promise<void> {
-  const source = file_url || video_url;
-  if (!source) return;
-  try {
-    const name = (file_url && file_name) || `video-${id.slice(0, 8)}.mp4`;
-    await saveFileToDevice(await signedMediaUrl(source), name);
-  } catch {
-    toast.error(translate("Не удалось скачать файл"));
-  }
+function saveVideo(post: PostRow): void {
+  const file = videoFileOf(post);
+  if (file) void saveMedia(file.raw, file.name);
 }
 
 interface Deed {

@@ -1,4 +1,4 @@
-import { isVideoFile } from "@/components/content/attachments";
+import { videoFileOf } from "@/components/conversation/actions";
 import type { Post, WallState } from "@/server/api/records";
 import { authorOf, type Row } from "@/stores/conversation";
 import { isNotifyMuted } from "../moderation";
@@ -32,9 +32,6 @@ export interface Situation {
   now: number;
 }
 
-export const hasVideo = ({ video_url, file_url, file_name }: Row): boolean =>
-  Boolean(video_url) || (Boolean(file_url) && isVideoFile(file_name, file_url));
-
 /** What the reader may do with a post on the Wall, in the menu's order. */
 export function entriesFor({ post, ownId, wall, isTranslated, now }: Situation): Entry[] {
   const isOwn = authorOf(post) === ownId;
@@ -43,7 +40,7 @@ export function entriesFor({ post, ownId, wall, isTranslated, now }: Situation):
   const isYoung = now - Date.parse(post.created_at) < EDIT_MS;
   const entries: Array<[EntryId, boolean, string]> = [
     ["copy", hasText, "Копировать текст"],
-    ["saveVideo", hasVideo(post), "Скачать видео"],
+    ["saveVideo", videoFileOf(post) !== null, "Скачать видео"],
     [
       "translate",
       hasText,

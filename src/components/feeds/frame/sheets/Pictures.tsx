@@ -1,29 +1,15 @@
 import { Bookmark, Download } from "lucide-react";
 import { useState } from "react";
 import { isImageFile } from "@/components/content/attachments";
+import { keepPicture } from "@/components/media/saved";
 import { ImageViewer } from "@/components/media/viewer";
-import { translate, useT } from "@/platform/i18n";
+import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
-import { toast, toastFailure } from "@/platform/toast";
-import { api } from "@/server/api";
 import { cachedMediaUrl, signedMediaUrl } from "@/server/media";
 import type { Row } from "@/stores/conversation";
 import type { FeedState } from "../state";
 
 const ICON_PX = 20;
-
-async function keepPicture(postId: string): Promise<void> {
-  try {
-    const { already } = await api.addSavedImage(postId);
-    toast.success(translate(already ? "Уже в сохранёнках" : "Добавлено в сохранёнки"), {
-      description: translate(
-        "Сохранёнки лежат в профиле — кому они видны, настраивается в разделе «Конфиденциальность»",
-      ),
-    });
-  } catch (error) {
-    toastFailure(error, "Не удалось сохранить");
-  }
-}
 
 /** In a window of its own. Browsers allow that only right after the tap, so a known address goes first. */
 function openPicture(raw: string): void {
