@@ -9,6 +9,6 @@ export {
   POST_ITEMS,
   restoreFeedAnchor,
 } from "./anchors";
-export { distanceToEnd, EyeLevel, endOf, nearnessOf } from "./geometry";
+export { distanceToEnd, EyeLevel, elementAt, endOf, nearnessOf } from "./geometry";
 export { glide } from "./gliding";
 export { readFeedPosition, writeFeedPosition } from "./positions";

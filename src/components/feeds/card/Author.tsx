@@ -43,7 +43,9 @@ export function Author({ post, sender }: { post: PostRow; sender: MessageSender 
       <button
         type="button"
         onClick={() =>
-          channel ? actions.openChannel(channel.id, channel.name) : actions.openProfile(sender.id)
+          channel
+            ? actions.openChannel(channel.id, channel.name)
+            : actions.openProfile(sender.id, sender.username)
         }
         className="press touch-area mr-auto flex min-w-0 items-center gap-2.5 text-left"
       >

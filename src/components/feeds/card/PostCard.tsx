@@ -1,6 +1,6 @@
 import { memo, type PointerEvent } from "react";
 import { LinkCard } from "@/components/content/cards";
-import { useRows } from "@/components/conversation/row";
+import { copyWords, useRows } from "@/components/conversation/row";
 import { findCardLink } from "@/platform/markup";
 import { rememberSignedUrls } from "@/server/media";
 import { Actions } from "./Actions";
@@ -11,7 +11,7 @@ import { Meta } from "./Meta";
 import { PostAttachments } from "./PostAttachments";
 import { PollBlock } from "./polls/PollBlock";
 import { type PostRow, useSurroundings } from "./post";
-import { copyPostText, followHold } from "./pressing";
+import { followHold } from "./pressing";
 import { Text } from "./Text";
 
 /** A post, or an album as one. Its records come by their keys: a reaction draws this card anew and no other. */
@@ -37,8 +37,8 @@ function Card({ feed, posts, post }: CardProps) {
   const hold = ({ currentTarget, target, nativeEvent }: PointerEvent) => {
     // React brings presses in a card's sheet along
     if (isPending || !currentTarget.contains(target as Node)) return;
-    if (isWall && sender) followHold(nativeEvent, { onHold: () => actions.openMenu(key) });
-    else if (content?.trim()) followHold(nativeEvent, { onLift: () => void copyPostText(post) });
+    if (isWall && sender) followHold(currentTarget, nativeEvent, { onHold: () => actions.openMenu(key) });
+    else if (content?.trim()) followHold(currentTarget, nativeEvent, { onLift: () => copyWords(content) });
   };
   const text = content ? <Text post={post} /> : null;
   return (
@@ -49,7 +49,7 @@ function Card({ feed, posts, post }: CardProps) {
       onContextMenu={(event) => {
         if ((event.nativeEvent as globalThis.PointerEvent).pointerType === "touch") event.preventDefault();
       }}
-      className="plate flex min-w-0 flex-col gap-2 p-4 pointer-coarse:select-none pointer-coarse:[-webkit-touch-callout:none]"
+      className="plate transition-[scale] duration-normal data-held:scale-[0.98] flex min-w-0 flex-col gap-2 p-4 pointer-coarse:select-none pointer-coarse:[-webkit-touch-callout:none]"
     >
       {isWall && sender && <Author post={post} sender={sender} />}
       {!isWall && channel?.sign_posts && sender && (

@@ -169,7 +169,7 @@ it("takes a vote, shows the results and who else chose so, and takes it back", a
   replies = [Response.json({ count: 1, voters: [{ id: "boris", username: "Борис" }] })];
   await tap(/Да/);
   await tap("Борис");
-  expect(actions.openProfile).toHaveBeenCalledWith("boris");
+  expect(actions.openProfile).toHaveBeenCalledWith("boris", "Борис");
   replies = [Response.json({ error: "Опрос закрыт" }, { status: 400 }), Response.json({ poll: poll({}) })];
   await tap("Отменить голос");
   await waitFor(() => expect(told()).toEqual(["Опрос закрыт"]));
@@ -217,6 +217,11 @@ it.each<[string, Post[], RegExp[]]>([
   ],
   ["a drawing", [post("1", { file_url: "/media/stickers/graffiti/a.png" })], [/Граффити/]],
   ["a voice message", [post("1", { voice_url: "a.webm" })], [/Играть/]],
+  [
+    "what the first share link leads to",
+    [post("1", { content: "https://a.b https://ovk.invalid/stp/5 https://ovk.invalid/c/yard" })],
+    [/^Загрузка…$/],
+  ],
   ["a place", [post("1", { geo_lat: 0, geo_lng: 0 })], [/Открыть геопозицию/]],
   [
     "an album with tracks",

@@ -3,4 +3,3 @@ export * from "./context";
 export { groupPosts, type PostGroup } from "./groups";
 export { PostCard } from "./PostCard";
 export { playPosts } from "./playing";
-export { copyPostText } from "./pressing";

@@ -22,6 +22,9 @@ export class CommentList {
     this.comments.set((held) => keepIdentities(held ?? [], comments));
   };
 
+  /** What is held stays when it fails: the next one comes soon. */
+  refresh = (): void => void this.load().catch(() => {});
+
   /** The server has taken it. */
   add(comment: PostComment): void {
     this.#forgetReplies();

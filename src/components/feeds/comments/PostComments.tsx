@@ -6,10 +6,11 @@ import { translate } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
 import { toast } from "@/platform/toast";
 import type { PostComment } from "@/server/api/records";
-import { type CommentActions, CommentItem } from "./CommentItem";
+import type { CommentActions } from "./CommentItem";
 import { CommentList, countShown } from "./CommentList";
+import { CommentRow } from "./CommentRow";
 import { Composer } from "./Composer";
-import { rootOf, type ThreadRow, threadRows } from "./threads";
+import { rootOf, threadRows } from "./threads";
 
 const REFRESH_MS = 5000;
 /** The bar above the field is drawn by then. */
@@ -23,7 +24,7 @@ export interface PostCommentsProps {
   refusal?: string;
   /** Removes what others wrote, too. */
   mayModerate: boolean;
-  openProfile?: (userId: string) => void;
+  openProfile?: (userId: string, username?: string) => void;
   /** How many there are now, whenever the server tells. */
   onCount: (count: number) => void;
   onClose: () => void;
@@ -33,10 +34,8 @@ function useComments(postId: string, onCount: (count: number) => void) {
   const [list] = useState(() => new CommentList(postId));
   const comments = useStore(list.comments);
   useEffect(() => {
-    // until a reply came the sheet says that it loads, and the next refresh tries again
-    const load = () => void list.load().catch(() => {});
-    load();
-    return every(REFRESH_MS, load);
+    list.refresh();
+    return every(REFRESH_MS, list.refresh);
   }, [list]);
   const count = comments && countShown(comments);
   const tellCount = useEffectEvent(onCount);
@@ -52,12 +51,12 @@ export default function PostComments(props: PostCommentsProps) {
   const { list, comments } = useComments(postId, props.onCount);
   const [choices, setChoices] = useState<ReadonlyMap<string, boolean>>(new Map());
   const [replyTo, setReplyTo] = useState<PostComment | null>(null);
+  const [sentId, setSentId] = useState<string | null>(null);
   const field = useRef<HTMLTextAreaElement>(null);
   const rows = useMemo(() => comments && threadRows(comments, choices), [comments, choices]);
 
   const openThread = (rootId: string, isOpen: boolean) =>
     setChoices((held) => new Map(held).set(rootId, isOpen));
-  const reload = () => void list.load().catch(() => {}); // the next refresh comes soon
   const actions = useMemo((): CommentActions => {
     const reply = (comment: PostComment) => {
       setReplyTo(comment);
@@ -67,7 +66,7 @@ export default function PostComments(props: PostCommentsProps) {
       try {
         await list.remove(id);
         setReplyTo((held) => (held?.id === id ? null : held));
-        void list.load().catch(() => {});
+        list.refresh();
       } catch (error) {
         toast.error((error instanceof Error && error.message) || translate("Ошибка"));
       }
@@ -90,9 +89,10 @@ export default function PostComments(props: PostCommentsProps) {
             {!rows && <Note>{translate("Загрузка…")}</Note>}
             {rows?.length === 0 && <Note>{translate("Пока нет комментариев")}</Note>}
             {rows?.map((row) => (
-              <Row
+              <CommentRow
                 key={row.kind === "comment" ? row.comment.id : `${row.rootId} ${row.kind}`}
                 row={row}
+                isJustSent={row.kind === "comment" && row.comment.id === sentId}
                 mayRemove={(author) => props.mayModerate || author === props.ownId}
                 actions={actions}
                 onOpen={openThread}
@@ -109,7 +109,8 @@ export default function PostComments(props: PostCommentsProps) {
                 list.add(comment);
                 if (replyTo) openThread(rootOf(comments ?? [], replyTo.id), true);
                 setReplyTo(null);
-                reload();
+                setSentId(comment.id);
+                list.refresh();
               }}
             />
           ) : (
@@ -126,45 +127,3 @@ export default function PostComments(props: PostCommentsProps) {
 const Note = ({ children }: { children: string }) => (
   <li className="py-10 text-center text-row text-muted-foreground">{children}</li>
 );
-
-interface RowProps {
-  row: ThreadRow;
-  mayRemove: (authorId: string | undefined) => boolean;
-  actions: CommentActions;
-  onOpen: (rootId: string, isOpen: boolean) => void;
-}
-
-function Row({ row, mayRemove, actions, onOpen }: RowProps) {
-  if (row.kind !== "comment") {
-    return (
-      <li className="pb-2 pl-9">
-        <button
-          type="button"
-          onClick={() => onOpen(row.rootId, row.kind === "show")}
-          className="touch-area text-small font-semibold text-primary"
-        >
-          {row.kind === "show"
-            ? translate("Показать ответы: {n}", { n: row.count })
-            : translate("Скрыть ответы")}
-        </button>
-      </li>
-    );
-  }
-  const { comment, indent, answered } = row;
-  return (
-    // long threads are many lines: those out of sight cost nothing
-    <li className="flex gap-2 [contain-intrinsic-size:auto_4rem] [content-visibility:auto]">
-      {Array.from({ length: indent }, (_, level) => (
-        <span key={level} aria-hidden className="ml-3.5 w-1 shrink-0 border-l border-border" />
-      ))}
-      <div className="flex min-w-0 flex-1 gap-2 py-2">
-        <CommentItem
-          comment={comment}
-          answered={answered}
-          mayRemove={mayRemove(comment.author?.id)}
-          actions={actions}
-        />
-      </div>
-    </li>
-  );
-}

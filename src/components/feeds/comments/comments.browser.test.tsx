@@ -93,6 +93,19 @@ it("opens the thread that one answers, and counts", async () => {
   expect(onCount).toHaveBeenLastCalledWith(6);
 });
 
+it("brings what one has written into view", async () => {
+  comments = Array.from({ length: 40 }, (_, at) => comment(`${at + 1}`));
+  show();
+  await screen.findByText("Слова 1");
+  fireEvent.change(screen.getByRole("textbox"), { target: { value: "Слова под конец" } });
+  tap("Отправить");
+  const sent = await screen.findByText("Слова под конец", { selector: "p" });
+  const list = sent.closest("ul")!;
+  await waitFor(() =>
+    expect(sent.getBoundingClientRect().bottom).toBeLessThan(list.getBoundingClientRect().bottom),
+  );
+});
+
 it("keeps what was written when it is refused", async () => {
   show();
   await screen.findByText("Слова 1");

@@ -98,7 +98,7 @@ function useSurroundings(state: FeedState, openChannel: FeedWindowProps["onOpenC
   const actions = useMemo(
     (): PostActions => ({
       openMenu: (key) => state.open({ kind: "menu", key }),
-      openProfile: (userId) => openProfile(shown.posts(), userId),
+      openProfile,
       openChannel,
       toggleTranslation: (key) => void translations.toggle(key),
       react: (key, reaction) => react(state, key, reaction),

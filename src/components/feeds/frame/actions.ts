@@ -1,6 +1,6 @@
 import { navigate } from "@/platform/links";
 import type { ReactionPick } from "@/server/api/records";
-import { authorOf, deleteWithUndo, type Row } from "@/stores/conversation";
+import { deleteWithUndo } from "@/stores/conversation";
 import { reactToMessage } from "@/stores/reactions";
 import type { FeedState } from "./state";
 
@@ -19,7 +19,6 @@ export function react({ feed }: FeedState, key: string, reaction: ReactionPick):
   );
 }
 
-export function openProfile(posts: readonly Row[], userId: string): void {
-  const name = posts.find((post) => authorOf(post) === userId)?.sender?.username;
-  if (name) navigate(`/u/${encodeURIComponent(name)}`);
+export function openProfile(_userId: string, username?: string): void {
+  if (username) navigate(`/u/${encodeURIComponent(username)}`);
 }

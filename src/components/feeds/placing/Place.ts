@@ -2,12 +2,12 @@ import { flushSync } from "react-dom";
 import { after, Cleanup, listen } from "@/platform/cleanup";
 import {
   afterPaint,
-  captureFeedAnchor,
   distanceToEnd,
   EyeLevel,
+  elementAt,
   endOf,
+  type FeedAnchor,
   glide,
-  lastVisibleItemId,
   nearnessOf,
   POST_ITEMS,
   readFeedPosition,
@@ -100,7 +100,12 @@ export class Place {
 
   /** Other cards are drawn, and not painted yet. */
   afterDraw(isRemembered: boolean): void {
-    if (!this.#page || this.shown.get().groups.length === 0) return;
+    if (!this.#page) return;
+    if (this.shown.get().groups.length === 0) {
+      // all of them are hidden from this reader: there may be others before
+      if (this.feed.posts.list.get()?.hasOlder) void this.loadOlder();
+      return;
+    }
     if (this.#isPlaced) this.#keep();
     else this.#enter(isRemembered);
     this.#growSoon();
@@ -158,7 +163,7 @@ export class Place {
       const id = this.#cardAt(at)?.getAttribute("data-post-id") ?? saved.id;
       this.#isPlaced = true;
       restoreFeedAnchor(feed, POST_ITEMS, { ...saved, id }, this.#covered());
-      this.#see(saved.seen || saved.id);
+      this.#see(Math.max(at, this.shown.placeOf(this.feed.posts.keyOf(saved.seen))));
       this.#patch({ isAtEnd: false });
       this.#look();
       return;
@@ -174,13 +179,13 @@ export class Place {
 
   #onScroll = (): void => {
     if (!this.#page || !this.#isPlaced) return;
-    const { feed } = this.#page;
+    const { feed, cards } = this.#page;
     if (!this.#stopGliding) {
       const isAtEnd = this.shown.isDrawnToEnd && this.#end - feed.scrollTop < END_PX;
       this.#patch({ isAtEnd });
       this.#keep();
     }
-    this.#see(lastVisibleItemId(feed, POST_ITEMS));
+    this.#see(this.shown.get().from + elementAt(cards.children, feed.getBoundingClientRect().bottom));
     this.#stopSaving();
     this.#stopSaving = after(SAVE_DELAY_MS, this.#save);
     this.#growSoon();
@@ -262,19 +267,31 @@ export class Place {
 
   #save = (): void => {
     if (!this.#page || !this.#isPlaced) return;
-    const { isAtEnd } = this.view.get();
-    writeFeedPosition(
-      this.#key,
-      isAtEnd ? { bottom: true } : captureFeedAnchor(this.#page.feed, POST_ITEMS, this.#covered()),
-    );
+    writeFeedPosition(this.#key, this.view.get().isAtEnd ? { bottom: true } : this.#anchor(this.#page));
   };
 
-  /** The reader has had this post on the screen, with its whole album; what was seen stays seen. */
-  #see(id: string | null): void {
-    const at = this.shown.placeOf(id && this.feed.posts.keyOf(id));
+  /** Looks at a few cards only: there may be hundreds. */
+  #anchor({ feed, cards }: Page): FeedAnchor {
+    const { top, bottom } = feed.getBoundingClientRect();
+    const line = top + this.#covered();
+    const idAt = (at: number) =>
+      cards.children[at]?.querySelector("[data-post-id]")?.getAttribute("data-post-id");
+    let read = elementAt(cards.children, line);
+    const next = cards.children[read + 1];
+    if (next && cards.children[read]!.getBoundingClientRect().bottom <= line) read += 1;
+    const id = idAt(read);
+    const offset = (cards.children[read]?.getBoundingClientRect().top ?? 0) - line;
+    return id
+      ? { bottom: false, id, offset, seen: idAt(elementAt(cards.children, bottom)) ?? id }
+      : { bottom: true };
+  }
+
+  /** The reader has had this card on the screen; what was seen stays seen. */
+  #see(at: number): void {
     const last = this.shown.get().groups[at]?.keys.at(-1);
     const post = last ? this.feed.posts.list.get()?.byKey[last] : undefined;
-    if (post && !post.delivery && post.created_at > this.#seenAt) this.#seenAt = post.created_at;
+    if (!post || post.delivery || post.created_at <= this.#seenAt) return;
+    this.#seenAt = post.created_at;
     this.#count();
   }
 
@@ -292,7 +309,10 @@ export class Place {
 
   #patch(fields: Partial<View>): void {
     const next = { ...this.view.get(), ...fields };
+    const held = this.view.get();
+    if (held.isAtEnd === next.isAtEnd && held.missed === next.missed) return;
     this.shown.isAtEnd = next.isAtEnd;
-    this.view.set((held) => (held.isAtEnd === next.isAtEnd && held.missed === next.missed ? held : next));
+    this.view.set(next);
+    if (held.isAtEnd !== next.isAtEnd) this.#count();
   }
 }

@@ -19,7 +19,7 @@ export interface PollBlockProps {
   question: ReactNode;
   poll: Poll;
   onChange: (poll: Poll) => void;
-  openProfile?: (userId: string) => void;
+  openProfile?: (userId: string, username?: string) => void;
 }
 
 /** A question with answers to choose from; who has voted sees what the others chose. */
@@ -77,7 +77,9 @@ export function PollBlock({ postId, question, poll, onChange, openProfile }: Pol
                   )}
                   style={{ width: `${percent}%` }}
                 />
-                <span className="figures relative w-11 shrink-0 font-semibold">{percent}%</span>
+                <span className="figures relative w-12 shrink-0 font-semibold whitespace-nowrap">
+                  {percent}%
+                </span>
               </>
             )}
             <span className="relative min-w-0 flex-1 wrap-anywhere">{option.text}</span>

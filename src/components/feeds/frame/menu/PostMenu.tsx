@@ -14,7 +14,7 @@ import {
   UserX,
 } from "lucide-react";
 import { saveMedia, videoFileOf } from "@/components/conversation/actions";
-import { copyPostText } from "@/components/feeds/card";
+import { copyWords } from "@/components/conversation/row";
 import { classes, Dialog, DialogContent, DialogTitle } from "@/components/kit";
 import { currentLanguage, useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
@@ -41,7 +41,7 @@ interface Deed {
 
 /** An entry without a deed isn't offered. */
 const DEEDS: Partial<Record<EntryId, Deed>> = {
-  copy: { icon: Copy, act: (_, post) => copyPostText(post) },
+  copy: { icon: Copy, act: (_, post) => copyWords(post.content) },
   saveVideo: { icon: Download, act: (_, post) => saveVideo(post) },
   translate: { icon: Languages, act: ({ translations }, { _key }) => translations.toggle(_key) },
   hideAuthor: { icon: UserX, act: ({ feed }, post) => hideWallAuthor(feed, post) },

@@ -4,6 +4,7 @@ import { useStore } from "@/platform/store";
 import type { Post } from "@/server/api/records";
 import { wallState } from "@/stores/chats";
 import { type Row, useOwnId } from "@/stores/conversation";
+import { openProfile } from "../actions";
 import type { FeedState } from "../state";
 
 export function Comments({
@@ -29,6 +30,7 @@ export function Comments({
       onCount={(comments_count) =>
         feed.posts.change(_key, (post): Row & Post => ({ ...post, comments_count }))
       }
+      openProfile={isWall ? openProfile : undefined}
       onClose={onClose}
     />
   );
