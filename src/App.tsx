@@ -7,6 +7,8 @@ import { ChatPage } from "@/components/chats/chat-page";
 import { FloatingVideoNoteHost } from "@/components/content/video-notes";
 import { PublicChannel } from "@/components/feeds/public";
 import { ToastHost } from "@/components/kit";
+import { MiniPlayerBar } from "@/components/music/mini-player";
+import { PlaylistPickerHost } from "@/components/music/playlists";
 import {
   ActiveThemeSync,
   BackNavigationHandler,
@@ -96,7 +98,8 @@ export function App() {
             <BackNavigationHandler />
             <ShareTargetPicker />
             <ThemeTryOnBanner />
-            <later.MiniPlayerBar />
+            <MiniPlayerBar />
+            <PlaylistPickerHost />
             <FloatingVideoNoteHost />
           </Fragment>
           <KeptDuringCalls revision={revision}>

@@ -4,6 +4,7 @@ import { replaceAttachment } from "@/components/media/tray";
 import { lazySheet } from "@/platform/lazy";
 import type { Action } from "@/server/api/records";
 import { trayOf } from "./AttachmentTray";
+import { SendOptions } from "./SendOptions";
 import { sendSticker } from "./sending";
 
 interface NotAboutRow {
@@ -54,6 +55,6 @@ export const composerOverlays: OverlayParts<ComposerOverlay> = {
   "photo-editor": EditedAttachment,
   graffiti: Graffiti,
   "my-music": lazySheet(() => import("./sheets/MyMusic")),
-  "send-options": lazySheet(() => import("./sheets/SendOptions")),
+  "send-options": SendOptions,
   "action-target": lazySheet(() => import("./sheets/ActionTarget")),
 };

@@ -67,13 +67,14 @@ export function ChannelComposer({ desk, isActive }: ChannelComposerProps) {
   const [isChoosingSound, setChoosingSound] = useState(false);
   const box = useRef<HTMLDivElement>(null);
   const field = useRef<HTMLTextAreaElement>(null);
-  useAutoGrowTextarea(field, written.text, HIGHEST_PX);
+  const placeholder = translate(placeholderFor(written));
+  // a long hint takes lines, too
+  useAutoGrowTextarea(field, written.text || placeholder, HIGHEST_PX);
 
   useRoomOver(box, isSoft);
 
   const { text, files, sound, options } = written;
   const isWritten = Boolean(text.trim()) || files.length > 0 || sound !== null || options !== null;
-  const placeholder = translate(placeholderFor(written));
   return (
     <div
       ref={box}

@@ -1,7 +1,7 @@
 import { FlipVertical2, SwitchCamera, Triangle } from "lucide-react";
 import { IconButton, MaskIcon, Spinner } from "@/components/kit";
 import { TriangleCameraPreview } from "@/components/media/triangle";
-import { translate } from "@/platform/i18n";
+import { translate, translateInContext } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
 import type { Filming } from "./Filming";
 
@@ -34,7 +34,7 @@ export function FilmRow({ filming }: { filming: Filming }) {
           onClick={filming.cancel}
           className="press touch-area text-small font-semibold text-destructive"
         >
-          {translate("Отменить")}
+          {translateInContext("recording", "Отменить")}
         </button>
       </div>
     </div>

@@ -57,6 +57,5 @@ export const PublicProfile = coming("Профиль", "navProfile");
 
 // hosts that stand beside the screens for the whole session; their code comes as `lazyPart`: a screen works without
 const Nothing = () => null;
-export const MiniPlayerBar = Nothing;
 export const CallHost = Nothing;
 export const MiniAppHost = Nothing;

@@ -28,6 +28,7 @@ export default {
   "Звук пуша:": "Notification sound:",
   "Звук уведомления для поста": "Notification sound for the post",
   "Тап по треугольнику — опубликовать": "Tap the triangle to publish",
+  "recording:Отменить": "Cancel",
   "Сменить камеру": "Switch camera",
   "Опубликовать видео": "Publish video",
   "Не удалось записать видео": "Couldn't record the video",
