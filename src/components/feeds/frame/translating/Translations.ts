@@ -32,8 +32,8 @@ export class Translations {
   readonly #wishes = createStore<Wishes>({ translated: new Set(), original: new Set() });
   /** Asked for once, even if it failed. */
   readonly #requested = new Set<string>();
-  /** Rises with every reason to begin anew. */
-  #run = 0;
+  #isFollowed = false;
+  #isAtWork = false;
 
   constructor(
     private readonly feed: Feed,
@@ -78,35 +78,37 @@ export class Translations {
   /** Translates what the reader wouldn't understand, the newest first, until undone. */
   follow(): () => void {
     if (!this.feed.isWall) return () => {};
-    const restart = () => void this.#translateAll();
+    this.#isFollowed = true;
+    const goOn = () => void this.#translateAll();
     const cleanup = new Cleanup();
     cleanup.add(() => {
-      this.#run += 1;
+      this.#isFollowed = false;
     });
-    cleanup.add(this.shown.subscribe(restart));
-    cleanup.add(wallState.subscribe(restart));
-    restart();
+    cleanup.add(this.shown.subscribe(goOn));
+    cleanup.add(wallState.subscribe(goOn));
+    goOn();
     return () => cleanup.run();
   }
 
+  /** One at a time; what has come meanwhile goes first. */
   async #translateAll(): Promise<void> {
-    this.#run += 1;
-    const run = this.#run;
-    if (!isAutomatic(wallState.get())) return;
-    for (const post of this.shown.posts().reverse()) {
-      if (!this.#isForeign(post)) continue;
+    if (this.#isAtWork) return;
+    this.#isAtWork = true;
+    while (this.#isFollowed && isAutomatic(wallState.get())) {
+      const post = this.shown.posts().findLast(this.#isForeign);
+      if (!post) break;
       await this.#translate(post).catch(() => {}); // its reader can still ask
-      if (run !== this.#run) return;
     }
+    this.#isAtWork = false;
   }
 
-  #isForeign(post: Row): boolean {
+  #isForeign = (post: Row): boolean => {
     const { id, content, delivery, translations } = post;
     const language = currentLanguage();
     if (delivery || !content?.trim() || translations?.[language] || this.#requested.has(id)) return false;
     const written = guessScriptLanguage(content);
     return written !== "" && written !== language && authorOf(post) !== ownProfile.get()?.id;
-  }
+  };
 
   async #translate({ id, _key }: Row): Promise<void> {
     this.#requested.add(id);
