@@ -41,8 +41,17 @@ export function useBlockedUsers(): ReadonlySet<string> {
   return useStore(blocked);
 }
 
+/** For whoever works with messages that stand on a screen, which has asked for the list by then. */
+export const isUserBlocked = (userId: string | undefined): boolean => blocked.get().has(userId ?? "");
+
 /** Notes what the server has been told already. */
 export function setBlockedLocal(userId: string, isBlocked: boolean): void {
   changedMeanwhile.set(userId, isBlocked);
   blocked.set((ids) => withChanges(ids, [[userId, isBlocked]]));
+}
+
+/** Blocks a person or lets them in again; the screens follow once the server has agreed. */
+export async function changeBlock(userId: string, isBlocked: boolean): Promise<void> {
+  await (isBlocked ? api.blockUser(userId) : api.unblockUser(userId));
+  setBlockedLocal(userId, isBlocked);
 }

@@ -5,9 +5,8 @@ import { Button } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
 import { toast } from "@/platform/toast";
-import { api } from "@/server/api";
 import type { ChatParticipant } from "@/server/api/records";
-import { setBlockedLocal, useBlockedUsers } from "@/stores/blocked";
+import { changeBlock, useBlockedUsers } from "@/stores/blocked";
 import { peerOf } from "@/stores/chats";
 import { secretAccessOf, useChat, useOwnId } from "@/stores/conversation";
 import { type Line, lineFor } from "./lines";
@@ -48,8 +47,7 @@ function BlockedLine({ peer: { id, username: name } }: { peer: ChatParticipant }
   const unblock = async () => {
     setBusy(true);
     try {
-      await api.unblockUser(id);
-      setBlockedLocal(id, false);
+      await changeBlock(id, false);
     } catch {
       toast.error(t("Не удалось разблокировать"));
       setBusy(false);

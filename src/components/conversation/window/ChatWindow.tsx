@@ -1,5 +1,5 @@
 import { memo, useEffect, useLayoutEffect, useMemo, useState } from "react";
-import { createRowActions } from "@/components/conversation/actions";
+import { createRowActions, Deletions, SelectionFrame } from "@/components/conversation/actions";
 import { Feed } from "@/components/conversation/feed";
 import { FilmStage, RovContext } from "@/components/conversation/recording";
 import { RowContext } from "@/components/conversation/row";
@@ -68,7 +68,9 @@ function OpenChat({ chatId, title, active = true, onBack, onRov, ...triggers }: 
       <Header state={state} title={name} isSoft={isSoft} onBack={onBack} />
       <Room state={state} isActive={active} isSoft={isSoft} onBack={onBack} />
       <RovContext value={onRov}>
-        <BottomLine state={state} isActive={active} />
+        <SelectionFrame state={state}>
+          <BottomLine state={state} isActive={active} />
+        </SelectionFrame>
       </RovContext>
       {active && <OverlayHost state={state} />}
       {active && <EffectStage state={state} />}
@@ -102,6 +104,7 @@ const Room = memo(function Room({ state, isActive, isSoft, onBack }: RoomProps) 
       <RowContext value={surroundings}>
         <Feed state={state} isActive={isActive} />
       </RowContext>
+      <Deletions state={state} isActive={isActive} />
       <MediaMiniPlayer chatId={chatId} mint={isSoft} offset={hasPinned ? 48 : 0} />
       <RequestCard state={state} onBack={onBack} />
       {kind === "secret" && <AcceptCard state={state} />}

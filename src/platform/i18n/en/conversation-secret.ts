@@ -52,7 +52,6 @@ export default {
     "This secret chat is open on another device: it can't be read or written in here.",
   "Получить ключ с того устройства": "Get the key from that device",
   "Не удалось создать": "Couldn't create it",
-  "Ключ шифрования": "Encryption key",
   "Если у {name} на экране то же самое — переписку никто не подменил. Сверьте голосом или при встрече.":
     "If {name} sees the same on their screen, nobody has tampered with the chat. Compare by voice or in person.",
   "Нет ключа": "The key is missing",

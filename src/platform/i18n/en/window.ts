@@ -8,7 +8,5 @@ export default {
   "Вы заблокировали {name} — писать ему нельзя.": "You blocked {name}: you can't write to them.",
   Разблокировать: "Unblock",
   "Профиль собеседника": "Their profile",
-  "Настройки группы": "Group settings",
-  "Добавить участников": "Add people",
   "Меню чата": "Chat menu",
 };

@@ -105,6 +105,9 @@ it("sends nothing before there is a key, and afterwards only what is sealed", as
   const sound = { id: "s", url: "/s", name: "Гонг" };
   expect(write("Со звуком", {}, { sound })).toEqual([]);
   expect(toasts()).toContain("Звуки в секретный чат не отправляются");
+  const file = { size: 51 * 2 ** 20, name: "фильм.mp4", type: "video/mp4" };
+  expect(write("Смотри", {}, { files: [{ id: "f", file, mode: "file", url: "", dims: null }] })).toEqual([]);
+  expect(toasts()).toContain("В секретный чат — файлы до 50 МБ");
   const sticker = { id: "s", file_url: "/s" };
   expect(client.outbox.send(chatId, { content: { sticker } })).toEqual([]);
 
