@@ -7,7 +7,6 @@ export default {
   "Переводить посты на мой язык": "Translate posts into my language",
   "Посты на другом языке показываются в переводе. Нажмите «перевод» под постом, чтобы увидеть оригинал. Любой пост можно перевести и через меню «⋯».":
     "Posts in other languages are shown translated. Press “translation” under a post to see the original. Any post can also be translated from the “⋯” menu.",
-  "Перевод пока не настроен": "Translation isn't set up yet",
   "Скрытые авторы": "Hidden authors",
   "Никого — всё видно": "Nobody: you see everything",
   Вернуть: "Show again",
