@@ -113,3 +113,22 @@ test("shows a post again that a moderator had hidden", async ({ open }) => {
   await choose("Показать пост всем");
   await expect(card(anna.page, "Чай или кофе?")).toBeVisible();
 });
+
+test("keeps what one reads in its place while others write, and counts what came", async ({ open }) => {
+  const [anna, boris] = [await open("anna", "/chat"), await open("boris", "/chat")];
+  await Promise.all([openChannel(anna, "Двор"), openChannel(boris, "Двор")]);
+  await scrollUpTo(anna.page, "Good morning 110");
+  await anna.page.waitForTimeout(600);
+  const before = await placeOf(anna.page, "Good morning 110");
+  for (const text of ["Новость", "И ещё одна"]) {
+    await boris.page.getByPlaceholder("Написать в канал…").fill(text);
+    await boris.page.getByRole("button", { name: "Опубликовать" }).click();
+    await expect(card(boris.page, text)).toBeInViewport();
+  }
+  const jump = anna.page.getByRole("button", { name: "Пропущено постов: 2. Вниз" });
+  await expect(jump).toBeVisible();
+  expect(Math.abs((await placeOf(anna.page, "Good morning 110")) - before)).toBeLessThanOrEqual(1);
+  await jump.click();
+  await expect(card(anna.page, "И ещё одна")).toBeInViewport();
+  await expect(jump).toHaveCount(0);
+});

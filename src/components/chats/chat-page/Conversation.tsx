@@ -6,7 +6,7 @@ import { navigate } from "@/platform/links";
 import { useStore } from "@/platform/store";
 import type { Chat } from "@/server/api/records";
 import { isChatListKnown, type OpenChat, refreshChats, wallState } from "@/stores/chats";
-import { closeChat } from "./opening";
+import { forgetChat } from "./opening";
 import { roarAt } from "./roar";
 import { isFeed, kindOf } from "./titles";
 
@@ -41,8 +41,9 @@ interface ConversationProps {
 const openChannel = (chatId: string, title: string): void =>
   navigate("/chat", { state: { chatId, kind: "channel", title } });
 
-function forgetOpenChannel(): void {
-  closeChat();
+function forgetDeleted(chatId: string): void {
+  // out of the list first: nobody marks it as read any more
+  forgetChat(chatId);
   void refreshChats();
 }
 
@@ -61,7 +62,7 @@ export function Conversation({ open, chat, isActive = true, onBack }: Conversati
       active={isActive}
       onBack={onBack}
       onOpenChannel={openChannel}
-      onDeleted={forgetOpenChannel}
+      onDeleted={() => forgetDeleted(open.id)}
     />
   );
 }

@@ -43,9 +43,7 @@ export function Author({ post, sender }: { post: PostRow; sender: MessageSender 
       <button
         type="button"
         onClick={() =>
-          channel
-            ? actions.openChannel(channel.id, channel.name)
-            : actions.openProfile(sender.id, sender.username)
+          channel ? actions.openChannel(channel.id, channel.name) : actions.openProfile(sender.id)
         }
         className="press touch-area mr-auto flex min-w-0 items-center gap-2.5 text-left"
       >

@@ -169,7 +169,7 @@ it("takes a vote, shows the results and who else chose so, and takes it back", a
   replies = [Response.json({ count: 1, voters: [{ id: "boris", username: "Борис" }] })];
   await tap(/Да/);
   await tap("Борис");
-  expect(actions.openProfile).toHaveBeenCalledWith("boris", "Борис");
+  expect(actions.openProfile).toHaveBeenCalledWith("boris");
   replies = [Response.json({ error: "Опрос закрыт" }, { status: 400 }), Response.json({ poll: poll({}) })];
   await tap("Отменить голос");
   await waitFor(() => expect(told()).toEqual(["Опрос закрыт"]));

@@ -12,7 +12,7 @@ export interface PostCardProps {
 /** What can be done with a post; the same functions for as long as the screen stands. */
 export interface PostActions {
   openMenu(key: string): void;
-  openProfile(userId: string, username?: string): void;
+  openProfile(userId: string): void;
   openChannel(id: string, name: string): void;
   toggleTranslation(key: string): void;
   /** Puts a reaction, or takes it back. */

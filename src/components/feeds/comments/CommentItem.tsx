@@ -11,7 +11,7 @@ export interface CommentActions {
   /** Missing for who may not comment. */
   reply?: (comment: PostComment) => void;
   remove: (id: string) => void;
-  openProfile?: (userId: string, username?: string) => void;
+  openProfile?: (userId: string) => void;
 }
 
 interface CommentItemProps {
@@ -47,7 +47,7 @@ export const CommentItem = memo(function CommentItem({
             {author?.id && openProfile ? (
               <button
                 type="button"
-                onClick={() => openProfile(author.id, author.username)}
+                onClick={() => openProfile(author.id)}
                 className="touch-area font-semibold"
               >
                 {author.username}

@@ -24,7 +24,7 @@ export interface PostCommentsProps {
   refusal?: string;
   /** Removes what others wrote, too. */
   mayModerate: boolean;
-  openProfile?: (userId: string, username?: string) => void;
+  openProfile?: (userId: string) => void;
   /** How many there are now, whenever the server tells. */
   onCount: (count: number) => void;
   onClose: () => void;

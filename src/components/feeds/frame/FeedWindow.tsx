@@ -15,7 +15,7 @@ import { finishDelete, pendingDelete, refreshRecord, useOwnId } from "@/stores/c
 import { followFeed, postLinks, publisher, takeLinkedPost } from "@/stores/feeds";
 import { useSoftStyle } from "@/stores/theme";
 import type { FeedWindowProps } from ".";
-import { openProfile, react, removePost } from "./actions";
+import { react, removePost } from "./actions";
 import { JumpButton, NewPostButton, SubscribeBar, UndoBar } from "./controls";
 import { Header } from "./Header";
 import { Overlays } from "./Overlays";
@@ -98,7 +98,7 @@ function useSurroundings(state: FeedState, openChannel: FeedWindowProps["onOpenC
   const actions = useMemo(
     (): PostActions => ({
       openMenu: (key) => state.open({ kind: "menu", key }),
-      openProfile,
+      openProfile: (userId) => state.open({ kind: "profile", userId }),
       openChannel,
       toggleTranslation: (key) => void translations.toggle(key),
       react: (key, reaction) => react(state, key, reaction),

@@ -3,7 +3,10 @@ import { EditPost } from "@/components/feeds/composer";
 import { ChannelSettingsSheet } from "@/components/feeds/settings";
 import { RepostToWallSheet, WallInfoSheet } from "@/components/feeds/wall";
 import { ChatWallpaperSheet } from "@/components/media/wallpaper";
+import { UserProfileModal } from "@/components/people/card";
+import { ReportSheet } from "@/components/people/report";
 import { ReactionSheet } from "@/components/stickers/reactions";
+import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
 import { type Row, refreshRecord } from "@/stores/conversation";
 import { react } from "./actions";
@@ -20,6 +23,7 @@ export function Overlays({ state, onDeleted }: { state: FeedState; onDeleted: ()
     const { kind } = overlay;
     if (overlay.key !== undefined) return <OfPost key={kind} state={state} overlay={overlay} />;
     const onClose = () => state.close(kind);
+    if (kind === "profile") return <UserProfileModal key={kind} userId={overlay.userId} onClose={onClose} />;
     return kind === "wallpaper" ? (
       <Wallpaper key={kind} state={state} onClose={onClose} />
     ) : (
@@ -37,7 +41,13 @@ interface InfoProps {
 function Info({ state, onClose, onDeleted }: InfoProps) {
   const { feed } = state;
   const hasRecord = useStore(feed.posts.record, (record) => record !== null);
-  if (feed.isWall) return <WallInfoSheet onClose={onClose} />;
+  if (feed.isWall) {
+    const openProfile = (userId: string) => {
+      onClose();
+      state.open({ kind: "profile", userId });
+    };
+    return <WallInfoSheet openProfile={openProfile} onClose={onClose} />;
+  }
   const openWallpaper = () => {
     onClose();
     state.open({ kind: "wallpaper" });
@@ -80,6 +90,7 @@ function OfPost({ state, overlay: { kind, key } }: { state: FeedState; overlay: 
 }
 
 function Sheet({ state, kind, post }: { state: FeedState; kind: PostOverlay["kind"]; post: Row }) {
+  const t = useT();
   const onClose = () => state.close(kind);
   const { isWall, chatId, channel } = state.feed;
   switch (kind) {
@@ -89,6 +100,14 @@ function Sheet({ state, kind, post }: { state: FeedState; kind: PostOverlay["kin
       return <BanDialog post={post} onClose={onClose} />;
     case "edit":
       return <EditPost feed={state.feed} post={post} onClose={onClose} />;
+    case "report":
+      return (
+        <ReportSheet
+          target={{ type: "message", id: post.id }}
+          title={t("Жалоба на пост")}
+          onClose={onClose}
+        />
+      );
     case "repost":
       return <RepostToWallSheet post={post} onClose={onClose} />;
     case "comments":

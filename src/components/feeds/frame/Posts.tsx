@@ -39,10 +39,7 @@ export function Posts({ state }: { state: FeedState }) {
         <OlderButton state={state} />
         <ol ref={cards} className="flex flex-col">
           {groups.slice(from, to).map(({ id, keys }) => (
-            <li
-              key={id}
-              className="-mx-3 min-w-0 px-3 pb-3 [contain-intrinsic-size:auto_20rem] [content-visibility:auto]"
-            >
+            <li key={id} className="-mx-3 min-w-0 px-3 pb-3 [contain-intrinsic-size:auto_20rem]">
               <PostCard feed={feed} keys={keys} />
             </li>
           ))}

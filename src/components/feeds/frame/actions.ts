@@ -1,4 +1,3 @@
-import { navigate } from "@/platform/links";
 import type { ReactionPick } from "@/server/api/records";
 import { deleteWithUndo } from "@/stores/conversation";
 import { reactToMessage } from "@/stores/reactions";
@@ -17,8 +16,4 @@ export function react({ feed }: FeedState, key: string, reaction: ReactionPick):
   void reactToMessage(id, reaction, (change) =>
     feed.posts.change(key, (post) => ({ ...post, reactions: change(post.reactions) })),
   );
-}
-
-export function openProfile(_userId: string, username?: string): void {
-  if (username) navigate(`/u/${encodeURIComponent(username)}`);
 }

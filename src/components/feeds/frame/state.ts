@@ -7,9 +7,10 @@ import { Translations } from "./translating/Translations";
 /** Something that lies over the feed; at most one of a kind. Those about a post name its `key`. */
 export type Overlay =
   | {
-      kind: "ban" | "comments" | "edit" | "menu" | "pictures" | "reactions" | "repost" | "share";
+      kind: "ban" | "comments" | "edit" | "menu" | "pictures" | "reactions" | "report" | "repost" | "share";
       key: string;
     }
+  | { kind: "profile"; userId: string; key?: never }
   /** The feed as a whole, and what lies behind its posts. */
   | { kind: "info" | "wallpaper"; key?: never };
 

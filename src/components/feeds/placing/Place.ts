@@ -61,6 +61,7 @@ export class Place {
   #stopGrowing: (() => void) | null = null;
   #stopSaving = () => {};
   #atOnce = 2;
+  #hasUnmeasured = false;
   #failedAt = Number.NEGATIVE_INFINITY;
 
   constructor(
@@ -100,6 +101,7 @@ export class Place {
 
   /** Other cards are drawn, and not painted yet. */
   afterDraw(isRemembered: boolean): void {
+    this.#hasUnmeasured = true;
     if (!this.#page) return;
     if (this.shown.get().groups.length === 0) {
       // all of them are hidden from this reader: there may be others before
@@ -114,6 +116,7 @@ export class Place {
   jumpToEnd = (): void => {
     const feed = this.#page?.feed;
     if (!feed) return;
+    this.#stopMoving();
     const isNear = this.shown.isDrawnToEnd && distanceToEnd(feed) < SMOOTH_HEIGHTS * feed.clientHeight;
     this.#patch({ isAtEnd: true });
     if (isNear) this.#glideTo(endOf);
@@ -222,7 +225,8 @@ export class Place {
       () => {
         isOver = true;
         this.#stopGliding = null;
-        this.#look();
+        if (this.view.get().isAtEnd) this.#keep();
+        else this.#look();
         this.#growSoon();
       },
     );
@@ -236,6 +240,16 @@ export class Place {
     this.#look();
   };
 
+  /**
+   * Cards out of sight cost nothing. Only those that were painted once, and so keep their height: guessed ones would
+   * move what one reads.
+   */
+  #restCards({ cards }: Page): void {
+    if (!this.#hasUnmeasured) return;
+    this.#hasUnmeasured = false;
+    for (const card of cards.children) (card as HTMLElement).style.contentVisibility = "auto";
+  }
+
   #growSoon(): void {
     this.#stopGrowing ??= afterPaint(this.#grow);
   }
@@ -246,6 +260,7 @@ export class Place {
     // cards that come above it would throw a movement off its way
     if (!this.#page || this.#stopGliding) return;
     const { feed } = this.#page;
+    this.#restCards(this.#page);
     const { from, to, groups } = this.shown.get();
     const near = nearnessOf(feed);
     const wantsAbove = from > 0 && feed.scrollTop < near;

@@ -12,6 +12,8 @@ import { hideSection } from "@/stores/settings";
 import { formatBanDate } from "./ban-date";
 
 export interface WallInfoSheetProps {
+  /** Somebody's card, which takes the sheet's place. */
+  openProfile: (userId: string) => void;
   onClose: () => void;
 }
 
@@ -40,7 +42,7 @@ async function hideWall(): Promise<void> {
 }
 
 /** What the Wall is, and how this user wants it. */
-export default function WallInfoSheet({ onClose }: WallInfoSheetProps) {
+export default function WallInfoSheet({ openProfile, onClose }: WallInfoSheetProps) {
   const wall = useStore(wallState);
   if (!wall) return null;
   const { translate: isTranslated, translate_available, muted_authors = [], is_admin } = wall;
@@ -83,13 +85,13 @@ export default function WallInfoSheet({ onClose }: WallInfoSheetProps) {
               <Person
                 key={id}
                 name={username}
-                onOpen={onClose}
+                onOpen={() => openProfile(id)}
                 deed={translate("Вернуть")}
                 onDeed={() => showAuthor(id)}
               />
             ))}
           </Section>
-          {is_admin && <BanList onClose={onClose} />}
+          {is_admin && <BanList openProfile={openProfile} />}
           <div className="grid gap-2">
             <Button
               variant="secondary"
@@ -113,7 +115,7 @@ export default function WallInfoSheet({ onClose }: WallInfoSheetProps) {
 }
 
 /** Whom the administrators have banned. */
-function BanList({ onClose }: WallInfoSheetProps) {
+function BanList({ openProfile }: Pick<WallInfoSheetProps, "openProfile">) {
   const [bans, setBans] = useState<readonly WallBanEntry[] | null>(null);
   useEffect(() => {
     let isHere = true;
@@ -144,7 +146,7 @@ function BanList({ onClose }: WallInfoSheetProps) {
             key={id}
             name={username}
             hint={reason ? `${end} · ${reason}` : end}
-            onOpen={onClose}
+            onOpen={() => openProfile(id)}
             deed={translate("Снять")}
             onDeed={() => lift(id)}
           />
@@ -168,7 +170,6 @@ const Note = ({ children }: { children: ReactNode }) => (
 interface PersonProps {
   name: string;
   hint?: string;
-  /** Their profile takes the sheet's place. */
   onOpen: () => void;
   /** What the button beside the name does. */
   deed: string;
@@ -182,13 +183,9 @@ function Person({ name, hint, onOpen, deed, onDeed }: PersonProps) {
     await onDeed();
     setBusy(false);
   };
-  const open = () => {
-    onOpen();
-    navigate(`/u/${encodeURIComponent(name)}`);
-  };
   return (
     <div className="flex min-h-11 items-center gap-3">
-      <button type="button" onClick={open} className="press min-w-0 flex-1 text-left">
+      <button type="button" onClick={onOpen} className="press min-w-0 flex-1 text-left">
         <span className="block truncate text-row">{name}</span>
         {hint && <span className="block text-small break-words text-muted-foreground">{hint}</span>}
       </button>

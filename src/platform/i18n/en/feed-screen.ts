@@ -16,6 +16,7 @@ export default {
   "Не удалось подписаться": "Couldn't subscribe",
   "Копировать текст": "Copy text",
   "Пожаловаться на пост": "Report post",
+  "Жалоба на пост": "Report post",
   "Скрыть автора {name}": "Hide {name}'s posts",
   "Уведомлять о постах {name}": "Notify me of {name}'s posts",
   "Не уведомлять о постах {name}": "Don't notify me of {name}'s posts",

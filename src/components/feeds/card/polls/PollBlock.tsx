@@ -19,7 +19,7 @@ export interface PollBlockProps {
   question: ReactNode;
   poll: Poll;
   onChange: (poll: Poll) => void;
-  openProfile?: (userId: string, username?: string) => void;
+  openProfile?: (userId: string) => void;
 }
 
 /** A question with answers to choose from; who has voted sees what the others chose. */

@@ -9,7 +9,7 @@ export interface PollVotersSheetProps {
   postId: string;
   option: PollOption;
   onClose: () => void;
-  openProfile?: (userId: string, username?: string) => void;
+  openProfile?: (userId: string) => void;
 }
 
 /** Who chose an option of an open poll. */
@@ -58,7 +58,7 @@ export default function PollVotersSheet({ postId, option, onClose, openProfile }
                 disabled={!openProfile}
                 onClick={() => {
                   onClose();
-                  openProfile?.(id, username);
+                  openProfile?.(id);
                 }}
                 className="press flex min-h-12 w-full items-center gap-3 rounded-input px-2 text-left text-row font-medium hover:bg-ink/6"
               >

@@ -6,6 +6,7 @@ import {
   Download,
   Eye,
   EyeOff,
+  Flag,
   Languages,
   type LucideIcon,
   Pencil,
@@ -39,11 +40,11 @@ interface Deed {
   isDangerous?: boolean;
 }
 
-/** An entry without a deed isn't offered. */
-const DEEDS: Partial<Record<EntryId, Deed>> = {
+const DEEDS: Record<EntryId, Deed> = {
   copy: { icon: Copy, act: (_, post) => copyWords(post.content) },
   saveVideo: { icon: Download, act: (_, post) => saveVideo(post) },
   translate: { icon: Languages, act: ({ translations }, { _key }) => translations.toggle(_key) },
+  report: { icon: Flag, act: (state, { _key: key }) => state.open({ kind: "report", key }) },
   hideAuthor: { icon: UserX, act: ({ feed }, post) => hideWallAuthor(feed, post) },
   notify: { icon: BellOff, act: (_, post) => toggleWallAuthorNotify(post) },
   hide: {
@@ -85,7 +86,6 @@ export function PostMenu({ state, post, onClose }: { state: FeedState; post: Pos
         <DialogTitle className="sr-only">{t("Действия")}</DialogTitle>
         {entries.map(({ id, label }) => {
           const deed = DEEDS[id];
-          if (!deed) return null;
           const Icon = iconOf(id, deed, post);
           return (
             <button

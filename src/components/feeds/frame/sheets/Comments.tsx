@@ -4,11 +4,10 @@ import { useStore } from "@/platform/store";
 import type { Post } from "@/server/api/records";
 import { wallState } from "@/stores/chats";
 import { type Row, useOwnId } from "@/stores/conversation";
-import { openProfile } from "../actions";
 import type { FeedState } from "../state";
 
 export function Comments({
-  state: { feed },
+  state: { feed, open },
   post: { id, _key },
   onClose,
 }: {
@@ -30,7 +29,7 @@ export function Comments({
       onCount={(comments_count) =>
         feed.posts.change(_key, (post): Row & Post => ({ ...post, comments_count }))
       }
-      openProfile={isWall ? openProfile : undefined}
+      openProfile={isWall ? (userId) => open({ kind: "profile", userId }) : undefined}
       onClose={onClose}
     />
   );
