@@ -45,6 +45,7 @@ function prepare(conversation: Conversation, message: Outgoing, courier: Courier
       created_at: new Date(now + at).toISOString(),
       reply_to: at === 0 ? replyRefOf(conversation, message) : null,
       ...(message.silent && { silent: true }),
+      ...(message.effect && { effect: message.effect }),
       delivery: { state: "sending" },
       ...fields,
     };

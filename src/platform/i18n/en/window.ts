@@ -6,7 +6,6 @@ export default {
   "в сети": "online",
   "{n} участник|{n} участника|{n} участников": "{n} member|{n} members",
   "Вы заблокировали {name} — писать ему нельзя.": "You blocked {name}: you can't write to them.",
-  Разблокировать: "Unblock",
   "Профиль собеседника": "Their profile",
   "Меню чата": "Chat menu",
 };
