@@ -121,7 +121,7 @@ const frames = (count: number) =>
 /** Lets every animation come to its end; on a busy machine it may have done so by itself. */
 async function endAnimations(): Promise<void> {
   const hasBegun = () => moving().every(({ playState }) => playState !== "paused");
-  await vi.waitFor(() => expect(hasBegun()).toBe(true), 5000);
+  await vi.waitFor(() => expect(hasBegun()).toBe(true));
   await act(async () => {
     for (const animation of moving()) animation.finish();
   });
