@@ -3,6 +3,7 @@ import { takePendingSearchJump } from "@/components/conversation/message-search"
 import { type PostActions, PostContext, type PostSurroundings, playPosts } from "@/components/feeds/card";
 import { ChannelComposer, WallComposer } from "@/components/feeds/composer";
 import { ChatWallpaper } from "@/components/media/wallpaper";
+import { openPlaylistPicker } from "@/components/music/playlists";
 import { Cleanup } from "@/platform/cleanup";
 import { on, raise } from "@/platform/events";
 import { translate, useT } from "@/platform/i18n";
@@ -13,6 +14,7 @@ import { useBlockedUsers } from "@/stores/blocked";
 import { openChat, wallState } from "@/stores/chats";
 import { finishDelete, pendingDelete, refreshRecord, useOwnId } from "@/stores/conversation";
 import { followFeed, postLinks, publisher, takeLinkedPost } from "@/stores/feeds";
+import { fileTitle } from "@/stores/music";
 import { useSoftStyle } from "@/stores/theme";
 import type { ChannelViewProps } from ".";
 import { deletePostWithUndo, togglePostReaction } from "./actions";
@@ -109,6 +111,10 @@ function useSurroundings(state: FeedState, openChannel: ChannelViewProps["onOpen
       remove: (key) => deletePostWithUndo(state, key),
       openImage: (key) => state.open({ kind: "pictures", key }),
       playAudio: (key, fromSeconds) => playPosts(shown.posts(), key, fromSeconds),
+      addToPlaylist: (posts) =>
+        openPlaylistPicker(
+          posts.map(({ id, file_name }) => ({ key: id, title: fileTitle(file_name), message: id })),
+        ),
     }),
     [state, shown, translations, openChannel],
   );
