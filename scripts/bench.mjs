@@ -7,6 +7,7 @@ import { rmSync } from "node:fs";
 import { availableParallelism, loadavg } from "node:os";
 import { chromium } from "@playwright/test";
 import { build, runnerImport } from "vite";
+import { flyThroughFeed } from "./bench-feeds.mjs";
 import { BenchPage, countDrawnRows } from "./bench-page.mjs";
 import { readShare, showCrowd, timeOpenings, timeSearch } from "./bench-stickers.mjs";
 import { timeKeys } from "./bench-typing.mjs";
@@ -365,7 +366,17 @@ async function measureText() {
   ]);
 }
 
-/** Last: it needs other data. */
+/** The last ones need other data. */
+async function measureFeeds() {
+  await service.reset("feeds");
+  const page = await openBrowser("anna");
+  await page.go(startPage);
+  const { openings, flings } = await flyThroughFeed(page, service, watchTasks);
+  await page.close();
+  table.push(["A feed seen before, until its posts can be read", ms(median(openings)), "40 ms"]);
+  addTasks("500 posts with pictures, flung from end to end, longest task", flings);
+}
+
 async function measureStickers() {
   const letters = await timeSearch();
   table.push([
@@ -404,6 +415,7 @@ const measurements = {
   switches: measureSwitches,
   text: measureText,
   hidden: measureHidden,
+  feeds: measureFeeds,
   stickers: measureStickers,
 };
 
