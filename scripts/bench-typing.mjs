@@ -8,7 +8,7 @@ const BETWEEN_KEYS_MS = 50;
 const wait = (/** @type {number} */ ms) => new Promise((resolve) => setTimeout(resolve, ms));
 
 /** Reads upwards until so many messages stand in the page. @param {import("./bench-page.mjs").BenchPage} page */
-const loadRows = (page) =>
+export const loadRows = (page, wantedRows = ROWS) =>
   page.run(async (wanted) => {
     const feed = document.querySelector(".chat-scroll");
     const count = () => document.querySelectorAll('[id^="msg-"]').length;
@@ -19,7 +19,7 @@ const loadRows = (page) =>
       await new Promise((resolve) => setTimeout(resolve, 50));
     }
     return count();
-  }, ROWS);
+  }, wantedRows);
 
 /**
  * The work of each key in ms, from its event to the painted frame. Only what the thread computed counts: on a busy

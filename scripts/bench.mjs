@@ -9,8 +9,9 @@ import { chromium } from "@playwright/test";
 import { build, runnerImport } from "vite";
 import { flyThroughFeed } from "./bench-feeds.mjs";
 import { BenchPage, countDrawnRows } from "./bench-page.mjs";
+import { countAlive, countObjectUrls, fling, sendPictures } from "./bench-pictures.mjs";
 import { readShare, showCrowd, timeOpenings, timeSearch } from "./bench-stickers.mjs";
-import { timeKeys } from "./bench-typing.mjs";
+import { loadRows, timeKeys } from "./bench-typing.mjs";
 import { findChromium } from "./chromium.mjs";
 
 const CLIENT_FOLDER = ".local/bench/client";
@@ -407,6 +408,25 @@ async function measureStickers() {
   await crowd.close();
 }
 
+/** After the stickers: it needs other data too. */
+async function measurePictures() {
+  await service.reset("sample");
+  const [newest] = await newestChats(1);
+  await sendPictures(ask, newest.id);
+  const page = await openBrowser("anna", countObjectUrls);
+  await page.timeLoad(startPage, rowOf(newest));
+  await page.click(rowOf(newest));
+  await wait(2000);
+  await loadRows(page, 500);
+  const flings = [];
+  for (let round = 0; round < ROUNDS; round++) flings.push(await watchTasks(page, () => fling(page)));
+  addTasks("500 pictures and videos flung from end to end, longest task", flings);
+  await wait(1000);
+  const { rows, players, urls } = await countAlive(page);
+  await page.close();
+  table.push([`Players and object URLs after that, ${rows} rows`, `${players + urls}`, "120"]);
+}
+
 const measurements = {
   start: measureStart,
   tasks: measureTasks,
@@ -417,6 +437,7 @@ const measurements = {
   hidden: measureHidden,
   feeds: measureFeeds,
   stickers: measureStickers,
+  pictures: measurePictures,
 };
 
 try {
