@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { Button, CheckBox, Dialog, DialogContent, DialogTitle, MaskIcon } from "@/components/kit";
 import { translate } from "@/platform/i18n";
+import { plainTextPreview } from "@/platform/markup";
 import { toast, toastFailure } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { Post } from "@/server/api/records";
@@ -31,7 +32,9 @@ export default function RepostToWallSheet({ post, onClose }: RepostToWallSheetPr
           {translate("Опубликовать на Стене")}
         </DialogTitle>
         {post.content && (
-          <p className="line-clamp-3 border-l-2 border-primary pl-3 text-row break-words">{post.content}</p>
+          <p className="line-clamp-3 border-l-2 border-primary pl-3 text-row break-words">
+            {plainTextPreview(post.content, post.entities)}
+          </p>
         )}
         <CheckBox checked={isWallSafe} onCheckedChange={setWallSafe}>
           <b className="font-semibold">{translate("Контент 4+")}</b>{" "}
