@@ -79,7 +79,7 @@ export function RecordStrip({
   return (
     <div
       className={classes(
-        "m-1 flex min-h-11 items-center gap-2.5 rounded-control border px-3 text-small",
+        "m-1 flex min-h-11 flex-wrap items-center gap-x-2.5 rounded-control border px-3 text-small",
         cancelArmed ? "border-destructive" : "border-transparent bg-surface-3",
       )}
     >
@@ -89,7 +89,7 @@ export function RecordStrip({
           {twoDigits(Math.floor(seconds / 60))}:{twoDigits(seconds % 60)}
         </span>
       )}
-      <span role="status" className="min-w-0 flex-1 text-muted-foreground">
+      <span role="status" className="min-w-[min(100%,9rem)] flex-1 text-muted-foreground">
         {t(hintFor(held))}
       </span>
       {cancelArmed && <Trash2 size={18} className="text-destructive" />}
