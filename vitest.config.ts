@@ -41,6 +41,8 @@ export default defineConfig({
             "react-router",
             "@testing-library/react",
             "idb",
+            "lottie-web/build/player/lottie_light",
+            "lottie-web/build/player/lottie_light_canvas",
             "radix-ui",
             "lucide-react",
           ],

@@ -17,6 +17,7 @@ const service = await startService({
   lively: true,
   ports: SERVICE_PORTS,
   sideDoor: true,
+  settings: { webHost: `http://localhost:${PAGE_PORT}` },
 }).catch((error) => {
   if (!(error instanceof FolderInUse)) throw error;
   console.error(`\n  OVK runs already, at ${error.address}\n`);

@@ -1,5 +1,6 @@
 import { Hono, type MiddlewareHandler } from "hono";
 import { type Env, Refusal, type Resource, type Service } from "./context";
+import { emojiAnimation, emojiPicture } from "./emoji";
 import type { SideDoor } from "./side-door";
 import type { Traffic } from "./traffic";
 
@@ -34,6 +35,7 @@ export function createApp({ service, traffic, resources, pageOrigins, sideDoor }
   app.get("/health", (c) => c.json({ ok: true }));
   app.get("/apk/version.json", (c) => c.json({ version: service.settings.clientVersion }));
   app.get("/media/noto/:code/emoji.svg", (c) => emojiPicture(c.req.param("code")));
+  app.get("/media/noto/:code/lottie.r2.json", (c) => emojiAnimation(c.req.param("code")));
   app.on(["GET", "HEAD"], "/media/:id", (c) => service.files.serve(c));
 
   const api = new Hono<Env>();
@@ -55,19 +57,6 @@ function openSideDoor(app: Hono<Env>, sideDoor: SideDoor): void {
     if (!Array.isArray(input)) throw new Refusal(400, { error: "Send the arguments as a JSON list" });
     const operation = sideDoor[name as keyof SideDoor] as (...input: unknown[]) => unknown;
     return c.json(((await operation(...input)) ?? null) as object | null);
-  });
-}
-
-/** Draws an emoji with the system's own font, in place of the service's set of pictures. */
-function emojiPicture(code: string): Response {
-  const points = code.split("_").map((point) => Number.parseInt(point, 16));
-  if (points.some((point) => !(point > 0x20 && point <= 0x10ffff)))
-    throw new Refusal(404, { error: "Нет такого эмодзи" });
-  const style = "font:104px 'Noto Color Emoji','Apple Color Emoji','Segoe UI Emoji',sans-serif";
-  const text = `<text x="64" y="66" text-anchor="middle" dominant-baseline="central" style="${style}">`;
-  const svg = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 128 128">${text}${points.map((point) => `&#${point};`).join("")}</text></svg>`;
-  return new Response(svg, {
-    headers: { "Content-Type": "image/svg+xml", "Cache-Control": "public, max-age=31536000" },
   });
 }
 

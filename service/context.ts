@@ -44,6 +44,8 @@ export interface Settings {
   passwordCost: number;
   /** The version that `/apk/version.json` offers: the client's own means "nothing new". */
   clientVersion: string;
+  /** Where the share links in the sample data lead: the address of the page. */
+  webHost: string;
 }
 
 /** What happens in one resource and concerns others. */

@@ -14,12 +14,14 @@ import { Readable } from "node:stream";
 import { pipeline } from "node:stream/promises";
 import type { Context } from "hono";
 import { type Env, Refusal } from "./context";
-import { mediaTypeOf, pictureSizeOf, previewOf } from "./pictures";
+import { gradientPng, mediaTypeOf, pictureSizeOf, previewOf } from "./pictures";
 import type { Collection, Store } from "./store";
+import { videoSizeOf } from "./videos";
 
 const HOUR_MS = 3_600_000;
 /** Headers of photographs can carry a whole colour profile and a thumbnail before the size. */
 const HEAD_BYTES = 1024 * 1024;
+const POSTER_PX = 480;
 
 export interface StoredFile {
   /** The last part of its address and its storage key: a random name with the extension it came with. */
@@ -30,7 +32,10 @@ export interface StoredFile {
   size: number;
   width: number | null;
   height: number | null;
+  /** A picture of a few bytes, as an address of its own. */
   preview: string | null;
+  /** Id of a video's still picture. */
+  poster?: string;
   /** Whoever knows the path may read it; others need a signed address. */
   open: boolean;
 }
@@ -41,12 +46,17 @@ export interface NewFile {
   open: boolean;
   /** Only for files that belong together by name. */
   id?: string;
+  /** Better than what can be drawn here without looking into the file. */
+  preview?: string;
 }
 
 /** Uploaded files: their bytes lie in `files/`, what is known of them in a collection. */
 export class Files {
   readonly #files: Collection<StoredFile>;
   readonly #folder: string;
+  #round = 0;
+  /** Records come without signed addresses: clients ask for each one. */
+  omitsSigned = false;
 
   constructor(
     store: Store,
@@ -63,23 +73,41 @@ export class Files {
     mkdirSync(this.#folder, { recursive: true });
     const path = this.#path(id);
     await pipeline(Readable.from(content, { objectMode: false }), createWriteStream(path));
-    const head = readHead(path);
-    const size = pictureSizeOf(head);
+    const head = readPiece(path, 0, HEAD_BYTES);
+    const type = mediaTypeOf(head);
+    const bytes = statSync(path).size;
+    const size = type.startsWith("video/")
+      ? videoSizeOf((from, length) => readPiece(path, from, length), bytes, type)
+      : pictureSizeOf(head);
     return this.#files.put({
       id,
       owner: file.owner,
       name: file.name,
-      type: mediaTypeOf(head),
-      size: statSync(path).size,
+      type,
+      size: bytes,
       width: size?.width ?? null,
       height: size?.height ?? null,
-      preview: size && previewOf(head, size),
+      preview: file.preview ?? (size && previewOf(head, size)),
       open: file.open,
     });
   }
 
   saveBlob(file: NewFile, blob: Blob): Promise<StoredFile> {
     return this.save(file, Readable.fromWeb(blob.stream() as import("node:stream/web").ReadableStream));
+  }
+
+  /** Gives a video its still picture: drawn, since nothing here decodes one. Any other file has none. */
+  async addPoster(file: StoredFile): Promise<StoredFile> {
+    if (!file.type.startsWith("video/") || file.poster) return file;
+    const { width, height } = { width: file.width ?? 16, height: file.height ?? 9 };
+    const scale = POSTER_PX / Math.max(width, height);
+    const still = gradientPng(
+      Math.max(1, Math.round(width * scale)),
+      Math.max(1, Math.round(height * scale)),
+      Buffer.from(file.id),
+    );
+    const poster = await this.save({ owner: file.owner, name: "poster.png", open: file.open }, [still]);
+    return this.#files.put({ ...file, poster: poster.id });
   }
 
   get(id: string): StoredFile | undefined {
@@ -89,7 +117,9 @@ export class Files {
   /** Removes the file that an address or storage key names, if it is one of ours. */
   remove(address: string): void {
     const id = keyOf(address);
+    const poster = id ? this.#files.get(id)?.poster : undefined;
     if (id && this.#files.remove(id)) rmSync(this.#path(id), { force: true });
+    if (poster) this.remove(poster);
   }
 
   removeOf(owner: string): void {
@@ -156,7 +186,13 @@ export class Files {
   }
 
   #seal(key: string, expires: number): string {
-    return createHmac("sha256", this.secret()).update(`${key}\n${expires}`).digest("base64url");
+    const round = this.#round > 0 ? `\n${this.#round}` : "";
+    return createHmac("sha256", this.secret()).update(`${key}\n${expires}${round}`).digest("base64url");
+  }
+
+  /** Lets every address that was signed so far run out at once. */
+  expireSigned(): void {
+    this.#round++;
   }
 
   #path(id: string): string {
@@ -176,11 +212,11 @@ function extensionOf(name: string): string {
   return (/\.[a-z0-9]{1,8}$/i.exec(name)?.[0] ?? "").toLowerCase();
 }
 
-function readHead(path: string): Buffer {
+function readPiece(path: string, from: number, length: number): Buffer {
   const file = openSync(path, "r");
   try {
-    const head = Buffer.alloc(HEAD_BYTES);
-    return head.subarray(0, readSync(file, head, 0, HEAD_BYTES, 0));
+    const piece = Buffer.alloc(length);
+    return piece.subarray(0, readSync(file, piece, 0, length, from));
   } finally {
     closeSync(file);
   }

@@ -79,6 +79,7 @@ async function start(options: ServiceOptions, lock: Lock): Promise<RunningServic
     loseChunk: null,
     passwordCost: 2 ** 14,
     clientVersion: packageVersion(),
+    webHost: "https://ovk.invalid",
     ...options.settings,
   };
   const origins: string[] = [];

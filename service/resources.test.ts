@@ -132,7 +132,7 @@ test("answers what has no resource yet so that the client stays calm", async () 
   const { access } = await client.join("anna");
   const get = (path: string, token = access) => client.send("GET", path, undefined, token);
   expect((await get("/pets/of/x/?_=1")).body).toEqual({ pet: null });
-  expect((await get("/vibe/history/")).body).toEqual({ vibe: 0, silent: 0, items: [] });
+  expect((await get("/vibe/history/")).body).toEqual({ vibe: 0, silent: false, items: [] });
   expect((await get("/wall/posts/")).body).toMatchObject({ posts: [], now: expect.stringMatching(/Z$/) });
   expect((await get("/ice-servers/")).body.iceServers).toContainEqual(
     expect.objectContaining({ urls: expect.stringMatching(/^turn:/) }),

@@ -1,4 +1,5 @@
 import { expect, it, vi } from "vitest";
+import type { Message } from "@/server/api/records";
 import { SAMPLE_ACCOUNTS } from "./index";
 import { Guest } from "./resources/chat-people";
 import { startVisits } from "./sample";
@@ -36,6 +37,21 @@ it("gives everybody who can sign in a list worth looking at, and nothing from th
     expect(chats.some((chat) => chat[mark])).toBe(true);
   }
   expect((await anna.call("GET", "/wall/")).new_count).toBeGreaterThan(0);
+});
+
+it("has months of photos to look through, one of them from the last minutes of a month", async () => {
+  const at = await startTestService();
+  await at.service.reset("sample");
+  const anna = await signIn(at, "anna", "anna-demo");
+  const club = (await anna.chats()).find(({ name }) => name?.startsWith("Фотоклуб"))!;
+  const list = await anna.call("GET", `/messages/media/?chat=${club.id}&type=photo`);
+  expect(list.counts.photo).toBe(90);
+  const messages = at.service.service.store.collection<Message>(`messages/${club.id}`).all();
+  const times = messages.map(({ created_at }) => created_at);
+  expect(times).toEqual([...times].sort());
+  expect(new Set(times.map((time) => time.slice(0, 7))).size).toBeGreaterThan(3);
+  const lastEvening = (time: string) => new Date(Date.parse(time) + 3_600_000).getUTCDate() === 1;
+  expect(times.filter((time) => time.includes("T23:30:00") && lastEvening(time))).toHaveLength(1);
 });
 
 it("makes a thousand chats and one of ten thousand messages", async () => {

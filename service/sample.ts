@@ -1,5 +1,5 @@
 import { createECDH, randomUUID } from "node:crypto";
-import type { NotificationSound } from "@/server/api/records";
+import type { NotificationSound, TextEntity } from "@/server/api/records";
 import { compose } from "./chatting/composing";
 import { botAccount, createRoom, openSaved, theWall } from "./chatting/opening";
 import { post } from "./chatting/posting";
@@ -11,9 +11,13 @@ import type { Account } from "./records";
 import { openChannel } from "./resources/channels";
 import { openIdeabox } from "./resources/ideabox";
 import { soundsOf } from "./resources/sounds";
-import { drawPhoto, drawPortrait, hum, PHOTO, type SceneName } from "./sample/drawings";
+import { CLUB, clubPhotos } from "./sample/club";
+import { drawPortrait, hum } from "./sample/drawings";
+import { keepAndHang } from "./sample/keepsakes";
 import { type Login, PEOPLE, type SamplePerson } from "./sample/people";
-import { CHANNELS, NOTES, photoNames, TALKS, type Talk, WALL_POSTS } from "./sample/talks";
+import { linkTalk } from "./sample/shared";
+import { type Attachment, Shelf, type ThingName } from "./sample/shelf";
+import { CHANNELS, NOTES, TALKS, type Talk, WALL_POSTS } from "./sample/talks";
 
 export { startVisits } from "./sample/visits";
 
@@ -26,9 +30,10 @@ const ago = (ms: number): string => new Date(Date.now() - ms).toISOString();
 /** A fortnight in the life of a dozen friends, as Anna, Boris and Mina find it. Their accounts exist already. */
 export async function fillSample(service: Service): Promise<void> {
   const ids = await settlePeople(service);
-  const media = await drawMedia(service, ids);
+  const shelf = new Shelf(service, ids);
   const [bell] = await tuneSounds(service, ids.sonya);
-  for (const talk of TALKS) tell(service, ids, media, talk);
+  for (const talk of TALKS) await tell(service, ids, shelf, talk);
+  await hangPhotos(service, ids, shelf);
   const firstGroup = rooms(service).find(({ kind }) => kind === "group");
   if (firstGroup) rooms(service).patch(firstGroup.id, { notify_sound: bell });
 
@@ -40,15 +45,17 @@ export async function fillSample(service: Service): Promise<void> {
     for (const { hoursAgo, text, photo, poll } of posts) {
       write(service, room, ids[owner], hoursAgo * HOUR_MS, {
         content: text,
-        ...(photo && media[photo]),
+        ...(photo && (await shelf.thing(owner, photo))),
         ...(poll && { poll: { options: poll, anonymous: false } }),
       });
     }
   }
 
+  await tell(service, ids, shelf, await linkTalk(service, ids, shelf));
+
   const wall = theWall(service);
   for (const { by, hoursAgo, text, photo } of WALL_POSTS) {
-    const body = { content: text, wall_safe: true, ...(photo && media[photo]) };
+    const body = { content: text, wall_safe: true, ...(photo && (await shelf.thing(by, photo))) };
     write(service, wall, ids[by], hoursAgo * HOUR_MS, body);
   }
   for (const login of ["anna", "boris", "mina"] as const) {
@@ -60,6 +67,7 @@ export async function fillSample(service: Service): Promise<void> {
   for (const [i, content] of NOTES.entries()) {
     write(service, saved, ids.anna, (NOTES.length - i) * 20 * HOUR_MS, { content });
   }
+  keepAndHang(service, ids);
   knock(service, ids);
   await greet(service, ids);
 }
@@ -85,36 +93,6 @@ async function settlePeople(service: Service): Promise<Record<Login, string>> {
     });
   }
   return ids;
-}
-
-type Attachment = Record<string, unknown>;
-type Media = Record<SceneName | "voice", Attachment>;
-
-/** Pictures and a voice, owned by whoever shows them first. */
-async function drawMedia(service: Service, ids: Record<Login, string>): Promise<Media> {
-  const photo = async (scene: SceneName, owner: Login): Promise<Attachment> => {
-    const file = await service.files.save({ owner: ids[owner], name: photoNames[scene], open: false }, [
-      drawPhoto(scene),
-    ]);
-    return {
-      file_url: `s3://${file.id}`,
-      file_name: file.name,
-      file_size: file.size,
-      file_width: PHOTO.width,
-      file_height: PHOTO.height,
-      file_preview: file.preview,
-    };
-  };
-  const tune = [262, 294, 330, 392, 330, 294, 330, 262];
-  const voice = await service.files.save({ owner: ids.sonya, name: "voice.wav", open: false }, [
-    hum(tune, 0.6),
-  ]);
-  return {
-    sunset: await photo("sunset", "lena"),
-    morning: await photo("morning", "timur"),
-    sea: await photo("sea", "katya"),
-    voice: { voice_url: `s3://${voice.id}`, voice_duration: Math.round(tune.length * 0.6) },
-  };
 }
 
 const SOUNDS = [
@@ -166,7 +144,28 @@ function readLines({ lines, minutesAgo }: Talk): Line[] {
   return read;
 }
 
-function tell(service: Service, ids: Record<Login, string>, media: Media, talk: Talk): void {
+/** What a line sends along: one message each, the text with the first. */
+async function attachmentsOf(shelf: Shelf, { login, marks }: Line): Promise<Attachment[]> {
+  for (const mark of marks) {
+    const [what, ...rest] = mark.split(" ");
+    if (what === "voice") return [await shelf.voice(login)];
+    if (what === "note") return [await shelf.note(login, rest[0] === "down")];
+    if (what !== "send") continue;
+    const things = await Promise.all(rest.map((name) => shelf.thing(login, name as ThingName)));
+    const album_id = things.length > 1 ? randomUUID() : undefined;
+    return things.map((thing) => ({ ...thing, album_id }));
+  }
+  return [{}];
+}
+
+/** What a line's marks say of its words. */
+const stylesOf = ({ text, marks }: Line): TextEntity[] =>
+  marks.flatMap((mark) => {
+    const [, type, words] = /^(spoiler|bold|italic|scramble) (.+)$/.exec(mark) ?? [];
+    return type && words ? [{ type, offset: text.indexOf(words), length: words.length }] : [];
+  });
+
+async function tell(service: Service, ids: Record<Login, string>, shelf: Shelf, talk: Talk): Promise<void> {
   const lines = readLines(talk);
   const first = ago((lines[0]?.msAgo ?? 0) + HOUR_MS);
   const room = createRoom(service, {
@@ -177,32 +176,62 @@ function tell(service: Service, ids: Record<Login, string>, media: Media, talk: 
     created_at: first,
     ...(talk.name && { pet_limit: 3 }),
   });
-  const written: KeptMessage[] = [];
-  for (const [i, { login, text, marks, msAgo }] of lines.entries()) {
-    const body: Attachment = { content: text };
+  /** The messages of each line. */
+  const written: KeptMessage[][] = [];
+  for (const [i, line] of lines.entries()) {
+    const { login, text, marks, msAgo } = line;
+    let reply_to_id: string | undefined;
     let reactions: KeptMessage["reactions"];
     for (const mark of marks) {
       const [what = "", ...rest] = mark.split(" ");
-      if (what === "photo") Object.assign(body, media[rest[0] as SceneName]);
-      else if (what === "voice") Object.assign(body, media.voice);
-      else if (what.startsWith("↩")) body.reply_to_id = written[i - Number(what.slice(1))]?.id;
-      else reactions = [{ key: what, emoji: what, users: rest.map((name) => ids[name as Login]) }];
+      if (what.startsWith("↩")) reply_to_id = written[i - Number(what.slice(1))]?.[0]?.id;
+      else if (/\P{ASCII}/u.test(what)) {
+        reactions = [{ key: what, emoji: what, users: rest.map((name) => ids[name as Login]) }];
+      }
     }
-    const message = write(service, room, ids[login], msAgo, body);
     const readers = talk.people.filter(
       (reader) => reader !== login && i < lines.length - (talk.unread?.[reader] ?? 0),
     );
     const read_by = readers.map((reader) => ({ id: ids[reader], read_at: ago(msAgo - MINUTE_MS / 2) }));
-    written.push(messagesOf(service, room).put({ ...message, read_by, reactions }));
+    const attachments = await attachmentsOf(shelf, line);
+    written.push(
+      attachments.map((attachment, at) => {
+        const first = { content: text, entities: stylesOf(line), reply_to_id, ...attachment };
+        const body = at === 0 ? first : attachment;
+        const message = write(service, room, ids[login], msAgo - at, body);
+        return messagesOf(service, room).put({ ...message, read_by, ...(at === 0 && { reactions }) });
+      }),
+    );
   }
   for (const login of talk.people) {
-    const lastRead = written.at(-1 - (talk.unread?.[login] ?? 0));
+    const lastRead = written.at(-1 - (talk.unread?.[login] ?? 0))?.at(-1);
     const member: Partial<Member> = { read_at: lastRead?.created_at };
     if (talk.pinnedBy?.includes(login)) member.pinned_at = first;
     if (talk.mutedBy?.includes(login)) Object.assign(member, { muted: true, muted_until: null });
     patchMember(service, room.id, ids[login], member);
   }
-  if (talk.pinnedLine) rooms(service).patch(room.id, { pinned: written.at(-talk.pinnedLine)?.id });
+  if (talk.pinnedLine) rooms(service).patch(room.id, { pinned: written.at(-talk.pinnedLine)?.[0]?.id });
+}
+
+/** A group that has shown each other photos for four months. */
+async function hangPhotos(service: Service, ids: Record<Login, string>, shelf: Shelf): Promise<void> {
+  const photos = clubPhotos();
+  const room = createRoom(service, {
+    kind: "group",
+    name: "Фотоклуб «Резкость»",
+    creator: ids[CLUB[0]!],
+    members: Object.fromEntries(CLUB.map((login) => [ids[login], { read_at: service.now() }])),
+    created_at: new Date(photos[0]!.at - HOUR_MS).toISOString(),
+    pet_limit: 3,
+  });
+  for (const { at, author, number, text, reaction } of photos) {
+    const body = { content: text, ...(await shelf.photo(author, number)) };
+    const message = write(service, room, ids[author], Date.now() - at, body);
+    if (!reaction) continue;
+    const users = CLUB.filter((login) => login !== author).slice(0, 1 + (number % 3));
+    const reactions = [{ key: reaction, emoji: reaction, users: users.map((login) => ids[login]) }];
+    messagesOf(service, room).put({ ...message, reactions });
+  }
 }
 
 /** Two strangers at Anna's door: one asks to write to her, one invites her to a secret chat. */

@@ -90,12 +90,20 @@ export function createSideDoor(service: Service, traffic: Traffic, restart: () =
     lastBugReport: (): BugReport | null =>
       service.store.collection<BugReport>("bug-reports").all().at(-1) ?? null,
 
+    /** Lets every address of a medium that was handed out so far run out; new ones work. */
+    expireMedia: (): void => service.files.expireSigned(),
+    /** Records come without signed addresses. */
+    omitSigned: (isOmitted = true): void => {
+      service.files.omitsSigned = isOmitted;
+    },
+
     settings: (changes: Partial<Settings> = {}): Settings => Object.assign(service.settings, changes),
     /** Forgets everything, faults and settings included, and fills in a named state. */
     reset: async (state: StateName = "empty"): Promise<void> => {
       const fill = Object.hasOwn(states, state) ? states[state] : refuse(404, `No state "${state}"`);
       restart();
       Object.assign(service.settings, initialSettings);
+      service.files.omitsSigned = false;
       await fill(service);
     },
   };

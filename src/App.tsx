@@ -4,6 +4,7 @@ import { AuthPage } from "@/components/account/auth";
 import { ProfileEmail } from "@/components/account/email";
 import { Onboarding } from "@/components/account/onboarding";
 import { ChatPage } from "@/components/chats/chat-page";
+import { FloatingVideoNoteHost } from "@/components/content/video-notes";
 import { ToastHost } from "@/components/kit";
 import {
   ActiveThemeSync,
@@ -84,7 +85,7 @@ export function App() {
             <ShareTargetPicker />
             <ThemeTryOnBanner />
             <later.MiniPlayerBar />
-            <later.FloatingVideoNoteHost />
+            <FloatingVideoNoteHost />
           </Fragment>
           <KeptDuringCalls revision={revision}>
             <CallHostMount host={later.CallHost} />

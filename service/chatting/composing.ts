@@ -54,6 +54,8 @@ export function entitiesOf(body: Body, text: string): TextEntity[] | null {
   return entities.length > 0 ? entities : null;
 }
 
+/** "@" stands in many of them: https://example.org/@anna */
+const ADDRESS = /(?:https?:\/\/|www\.)[^\s<>"']+/gi;
 const isLetter = (character = ""): boolean => /[\p{L}\p{N}_]/u.test(character);
 
 /** "@name" of somebody who is there; of names that begin alike the longest counts. */
@@ -64,9 +66,10 @@ export function mentionsIn(
   const byLength = people
     .filter(({ username }) => username !== "")
     .sort((a, b) => b.username.length - a.username.length);
+  const addresses = Array.from(text.matchAll(ADDRESS), ({ 0: { length }, index }) => [index, index + length]);
   const mentions = [];
   for (let at = text.indexOf("@"); at >= 0; at = text.indexOf("@", at + 1)) {
-    if (isLetter(text[at - 1])) continue;
+    if (isLetter(text[at - 1]) || addresses.some(([start, end]) => at >= start! && at < end!)) continue;
     const person = byLength.find(({ username }) => {
       const end = at + 1 + username.length;
       return text.slice(at + 1, end).toLowerCase() === username.toLowerCase() && !isLetter(text[end]);

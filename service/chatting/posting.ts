@@ -1,6 +1,7 @@
 import { randomUUID } from "node:crypto";
 import type { Message } from "@/server/api/records";
 import { Refusal, refuse, type Service } from "../context";
+import { keyOf } from "../files";
 import { accountsOf } from "../profiles";
 import type { Draft } from "./composing";
 import { hasBlocked, profileOf } from "./people";
@@ -80,6 +81,12 @@ export interface PostOptions {
   at?: string;
 }
 
+/** A video note comes without a still picture, and shows one before it has loaded. */
+function addStill(service: Service, draft: Draft): Draft {
+  if (!draft.video_url || draft.video_poster) return draft;
+  return { ...draft, video_poster: service.files.get(keyOf(draft.video_url) ?? "")?.preview ?? null };
+}
+
 /** Stores a new message, then tells everybody whom it concerns. */
 export function post(
   service: Service,
@@ -95,7 +102,7 @@ export function post(
     sender_id: senderId,
     created_at: now,
     changed_at: now,
-    ...draft,
+    ...addStill(service, draft),
   });
   if (!at) tellNew(service, room, message, exceptDevice);
   return message;

@@ -1,21 +1,21 @@
-import type { ChatKind, NotificationSound, ReplyRef, TextEntity } from "@/server/api/records";
+import type {
+  ChatKind,
+  ChatWallpaperInfo,
+  NotificationSound,
+  ReplyRef,
+  TextEntity,
+} from "@/server/api/records";
 import { Refusal, refuse, type Service } from "../context";
 import type { Membership, StoredChat, StoredMessage } from "../records";
 import type { Collection } from "../store";
 
 export const GROUP_RIGHTS = ["info", "add", "remove", "delete", "admins"] as const;
 
-export interface Wallpaper {
-  kind: "image" | "video" | "none";
-  url?: string;
-  poster?: string | null;
-}
-
 /** One member's view of a chat. `rights`, even an empty list, make an administrator. */
 export interface Member extends Membership {
   /** Joined what had been a private conversation: sees it from here on. */
   sees_from?: string;
-  wallpaper?: Wallpaper | null;
+  wallpaper?: ChatWallpaperInfo | null;
   translate_out?: boolean;
   translate_in?: boolean;
 }
@@ -34,7 +34,7 @@ export interface Room extends StoredChat {
   /** Id of the pinned message. */
   pinned?: string | null;
   notify_sound?: NotificationSound | null;
-  wallpaper?: Wallpaper | null;
+  wallpaper?: ChatWallpaperInfo | null;
   channel?: ChannelFields;
 }
 

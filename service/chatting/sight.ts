@@ -1,4 +1,4 @@
-import type { WallBan } from "@/server/api/records";
+import type { ChatWallpaperInfo, WallBan } from "@/server/api/records";
 import type { Service } from "../context";
 import type { Collection } from "../store";
 import { blocks, profileOf } from "./people";
@@ -90,13 +90,16 @@ const MEDIA_FIELDS = ["file_url", "poster_url", "voice_url", "video_url", "video
 export const storageKeysOf = (message: KeptMessage): string[] =>
   MEDIA_FIELDS.flatMap((field) => (message[field]?.startsWith("s3://") ? [message[field]] : []));
 
+const namesKey = (wallpaper: ChatWallpaperInfo | null | undefined, key: string): boolean =>
+  wallpaper?.url === key || wallpaper?.poster === key || wallpaper?.anim === key;
+
 /** Whether a message or a wallpaper that this person sees shows the file. */
 export function seesFile(service: Service, userId: string, fileId: string): boolean {
   const key = `s3://${fileId}`;
   return rooms(service)
     .filter((room) => isFeed(room) || Object.hasOwn(room.members, userId))
     .some((room) => {
-      if (room.wallpaper?.url === key || memberOf(room, userId).wallpaper?.url === key) return true;
+      if (namesKey(room.wallpaper, key) || namesKey(memberOf(room, userId).wallpaper, key)) return true;
       const sees = sightOf(service, room, userId);
       return messagesOf(service, room)
         .all()

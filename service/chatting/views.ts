@@ -3,12 +3,12 @@ import type {
   LastMessagePreview,
   Message,
   MessageSender,
-  PreviewEmoji,
   ReactionEntry,
   ReplyRef,
 } from "@/server/api/records";
 import type { Service } from "../context";
 import { nameOf, participantsOf, profileOf, senderOf } from "./people";
+import { emojiInLine, lineOf } from "./preview";
 import {
   isFeed,
   type KeptMessage,
@@ -20,8 +20,6 @@ import {
   rightsIn,
 } from "./rooms";
 import { lastSeen, storageKeysOf, unreadOf } from "./sight";
-
-const PREVIEW_LENGTH = 200;
 
 export interface PollView {
   options: Array<{ id: string; text: string; votes?: number }>;
@@ -52,18 +50,7 @@ function wordFor(message: KeptMessage): string {
 }
 
 export const previewText = (message: KeptMessage): string =>
-  (message.geo_lat == null && message.content?.trim().slice(0, PREVIEW_LENGTH)) || wordFor(message);
-
-/** Where custom emoji stand in the preview, which begins at the first letter and ends early. */
-function previewEmoji(message: KeptMessage, text: string): PreviewEmoji[] {
-  const content = message.content ?? "";
-  const start = content.length - content.trimStart().length;
-  return (message.entities ?? []).flatMap(({ type, offset, length, url, repaint }) =>
-    type === "custom_emoji" && offset >= start && offset - start + length <= text.length
-      ? [{ offset: offset - start, length, url: String(url), ...(repaint === true && { repaint }) }]
-      : [],
-  );
-}
+  (message.geo_lat == null && lineOf(message)) || wordFor(message);
 
 /** Somebody but its author has read up to here. */
 export const isReadByOthers = (room: Room, message: KeptMessage): boolean =>
@@ -73,7 +60,7 @@ export const isReadByOthers = (room: Room, message: KeptMessage): boolean =>
 
 function lastMessageOf(room: Room, message: KeptMessage): LastMessagePreview {
   const text = previewText(message);
-  const emoji = previewEmoji(message, text);
+  const emoji = emojiInLine(message, text);
   return {
     text,
     sender_id: message.sender_id,
@@ -134,7 +121,7 @@ export function messageFor(service: Service, room: Room, message: KeptMessage, u
     reply_to,
     ...rest
   } = message;
-  const keys = storageKeysOf(message);
+  const keys = service.files.omitsSigned ? [] : storageKeysOf(message);
   const isOwn = message.sender_id === userId;
   return {
     ...rest,

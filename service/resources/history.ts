@@ -1,5 +1,6 @@
 import type { Message, MessageSearchHit, MessageSender, SyncReply } from "@/server/api/records";
 import { nameOf, profileOf, senderOf } from "../chatting/people";
+import { maskSpoilers } from "../chatting/preview";
 import {
   isFeed,
   type KeptMessage,
@@ -70,10 +71,11 @@ export function readPage(service: Service, room: Room, userId: string, query: Pa
   return page(seen.slice(from, to), { has_more: from > 0, has_newer: to < seen.length });
 }
 
+/** As chats draw them: whatever has another ending is a file card there, and a file here. */
 const EXTENSIONS: Record<string, RegExp> = {
-  photo: /\.(jpe?g|png|gif|webp|heic|avif)$/i,
-  video: /\.(mp4|mov|m4v|webm|mkv)$/i,
-  music: /\.(mp3|m4a|aac|ogg|oga|opus|wav|flac)$/i,
+  photo: /\.(jpe?g|png|gif|webp|svg|bmp)$/i,
+  video: /\.(mp4|mov|m4v|webm)$/i,
+  music: /\.(mp3|wav|m4a|aac|ogg|oga|opus|flac|weba)$/i,
 };
 
 /** Under which heading of the gallery a message belongs. */
@@ -102,7 +104,7 @@ function hitOf(service: Service, room: Room, message: KeptMessage, userId: strin
       avatar_url: peer ? (peer.avatar_url ?? null) : (room.avatar_url ?? null),
     },
     sender: { id, username, avatar_url },
-    text: message.content ?? transcript,
+    text: message.content ? maskSpoilers(message) : transcript,
     transcript,
     created_at: message.created_at,
   };

@@ -18,13 +18,16 @@ import { people } from "./people";
 import { pictures } from "./pictures";
 import { posts } from "./posts";
 import { profiles } from "./profiles";
+import { savedImages } from "./saved-images";
 import { scheduled } from "./scheduled";
 import { secretChats } from "./secret-chats";
 import { sessions } from "./sessions";
+import { sharedMusic } from "./shared-music";
 import { sounds } from "./sounds";
 import { themes } from "./themes";
 import { translations } from "./translations";
 import { uploads } from "./uploads";
+import { vibeHistory } from "./vibe-history";
 import { wall } from "./wall";
 import { wallpapers } from "./wallpapers";
 
@@ -40,6 +43,7 @@ export const resources: readonly Resource[] = [
   themes,
   bugReports,
   liveText,
+  sharedMusic, // its fixed paths go before the names of playlists
   music,
   graffiti,
   people,
@@ -56,6 +60,8 @@ export const resources: readonly Resource[] = [
   wall,
   ideabox,
   sounds,
+  savedImages,
+  vibeHistory,
   live,
   // answers what no other resource does: always the last
   firstDay,

@@ -3,7 +3,7 @@ import type { Theme, ThemeColors, ThemeShape } from "@/server/api/records";
 import { type Api, bodyOf, callerOf, refuse, type Service, textOf } from "../context";
 import { accountsOf } from "../profiles";
 
-interface StoredTheme extends Pick<Theme, "id" | "name" | "base" | "colors" | "shape"> {
+export interface StoredTheme extends Pick<Theme, "id" | "name" | "base" | "colors" | "shape"> {
   owner: string;
   is_public: boolean;
   created_at: string;

@@ -45,14 +45,16 @@ function baseName(name: string): string {
   return name.replace(/^.*[/\\]/, "").slice(-200) || "file";
 }
 
-function resultOf(file: StoredFile): UploadResult {
+async function resultOf(service: Service, stored: StoredFile): Promise<UploadResult> {
+  const file = await service.files.addPoster(stored);
+  const addressOf = (id: string) => (file.open ? `/media/${id}` : `s3://${id}`);
   return {
-    file_url: file.open ? `/media/${file.id}` : `s3://${file.id}`,
+    file_url: addressOf(file.id),
     file_name: file.name,
     file_size: file.size,
     width: file.width,
     height: file.height,
-    poster_url: null,
+    poster_url: file.poster ? addressOf(file.poster) : null,
     file_preview: file.preview,
     preview: file.preview,
   };
@@ -66,7 +68,10 @@ export function uploads(api: Api, service: Service): void {
     const file = fileOf(form, service);
     const open = form.get("local") === "1";
     return c.json(
-      resultOf(await service.files.saveBlob({ owner: userId, name: baseName(file.name), open }, file)),
+      await resultOf(
+        service,
+        await service.files.saveBlob({ owner: userId, name: baseName(file.name), open }, file),
+      ),
     );
   });
 
@@ -74,7 +79,10 @@ export function uploads(api: Api, service: Service): void {
     const { userId } = callerOf(c);
     const file = fileOf(await formOf(c, service), service);
     return c.json(
-      resultOf(await service.files.saveBlob({ owner: userId, name: baseName(file.name), open: true }, file)),
+      await resultOf(
+        service,
+        await service.files.saveBlob({ owner: userId, name: baseName(file.name), open: true }, file),
+      ),
     );
   });
 
@@ -114,7 +122,7 @@ function chunks(api: Api, service: Service): void {
     return finished.put({
       id: `${userId}/${uploadId}`,
       user: userId,
-      result: resultOf(file),
+      result: await resultOf(service, file),
       readyAt: form.get("compress") ? now + service.settings.processingMs : now,
       finishedAt: now,
     });

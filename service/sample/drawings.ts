@@ -1,5 +1,3 @@
-import { drawPng } from "../pictures";
-
 export interface Look {
   skin: string;
   hair: string;
@@ -39,99 +37,9 @@ ${extra === "glasses" ? glasses : ""}
 </svg>`;
 }
 
-type Colour = readonly [number, number, number];
-const mix = (from: Colour, to: Colour, share: number): Colour => [
-  from[0] + (to[0] - from[0]) * share,
-  from[1] + (to[1] - from[1]) * share,
-  from[2] + (to[2] - from[2]) * share,
-];
-/** 0 to 1 between two borders: edges without steps. */
-const ramp = (value: number, from: number, to: number): number =>
-  Math.min(1, Math.max(0, (value - from) / (to - from)));
-
-export const PHOTO = { width: 540, height: 360 };
-
-interface Scene {
-  sky: [Colour, Colour];
-  sun: { x: number; y: number; size: number; colour: Colour };
-  /** From the farthest to the nearest ridge: its height and colour. */
-  ridges: Array<{ at: number; swing: number; wave: number; colour: Colour }>;
-}
-
-const SCENES = {
-  sunset: {
-    sky: [
-      [64, 60, 112],
-      [255, 178, 122],
-    ],
-    sun: { x: 0.68, y: 0.52, size: 0.07, colour: [255, 236, 190] },
-    ridges: [
-      { at: 0.6, swing: 0.05, wave: 1.3, colour: [150, 96, 120] },
-      { at: 0.7, swing: 0.04, wave: 2.1, colour: [92, 66, 96] },
-      { at: 0.84, swing: 0.03, wave: 3.4, colour: [42, 38, 62] },
-    ],
-  },
-  morning: {
-    sky: [
-      [122, 186, 230],
-      [238, 246, 240],
-    ],
-    sun: { x: 0.24, y: 0.28, size: 0.06, colour: [255, 250, 220] },
-    ridges: [
-      { at: 0.56, swing: 0.06, wave: 1.1, colour: [150, 190, 190] },
-      { at: 0.68, swing: 0.05, wave: 1.9, colour: [104, 160, 122] },
-      { at: 0.82, swing: 0.03, wave: 2.6, colour: [66, 118, 78] },
-    ],
-  },
-  sea: {
-    sky: [
-      [70, 130, 196],
-      [214, 232, 240],
-    ],
-    sun: { x: 0.5, y: 0.3, size: 0.05, colour: [255, 255, 240] },
-    ridges: [
-      { at: 0.55, swing: 0.002, wave: 9, colour: [52, 128, 160] },
-      { at: 0.72, swing: 0.012, wave: 4, colour: [34, 98, 134] },
-      { at: 0.88, swing: 0.02, wave: 2, colour: [222, 200, 160] },
-    ],
-  },
-} satisfies Record<string, Scene>;
-
-export type SceneName = keyof typeof SCENES;
-
-/** A landscape in place of a holiday photo. */
-export function drawPhoto(name: SceneName): Buffer {
-  const { width, height } = PHOTO;
-  const { sky, sun, ridges }: Scene = SCENES[name];
-  const edge = 1.5 / height;
-  const tops = ridges.map(({ at, swing, wave }) =>
-    Array.from({ length: width }, (_, x) => {
-      const angle = (x / width) * Math.PI * 2 * wave;
-      return at + swing * (Math.sin(angle) + 0.45 * Math.sin(angle * 2.3 + 1) + 0.2 * Math.sin(angle * 5.1));
-    }),
-  );
-  return drawPng(width, height, (x, y) => {
-    const down = y / height;
-    const away = Math.hypot(x / width - sun.x, (down - sun.y) * (height / width));
-    let colour = mix(sky[0], sky[1], ramp(down, 0, 0.62));
-    colour = mix(colour, sun.colour, 0.55 * ramp(away, sun.size * 5, sun.size) ** 2);
-    colour = mix(colour, sun.colour, ramp(away, sun.size + 0.003, sun.size));
-    for (const [i, ridge] of ridges.entries()) {
-      const top = tops[i]?.[x] ?? 1;
-      const shade = mix(
-        ridge.colour,
-        [ridge.colour[0] * 0.7, ridge.colour[1] * 0.7, ridge.colour[2] * 0.75],
-        down,
-      );
-      colour = mix(colour, shade, ramp(down, top, top + edge));
-    }
-    return colour;
-  });
-}
-
 const RATE = 8000;
 
-/** Somebody humming a tune, as a sound file: a voice message that can be played and drawn as a wave. */
+/** Somebody humming a few notes, as a sound file. */
 export function hum(notes: readonly number[], secondsEach: number): Buffer {
   const samples = Math.round(RATE * secondsEach * notes.length);
   const sound = Buffer.alloc(44 + samples * 2);

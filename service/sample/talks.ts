@@ -1,5 +1,5 @@
-import type { SceneName } from "./drawings";
 import type { Login } from "./people";
+import type { ThingName } from "./shelf";
 
 export interface Talk {
   /** Everybody in it; the first one opened it. */
@@ -16,16 +16,12 @@ export interface Talk {
   pinnedLine?: number;
   /**
    * One message a line, "login: text". "--- 5h" is a pause. At the end of a line may stand, in any order,
-   * "[↩2]" an answer to the line two before, "[❤️ anna boris]" a reaction, "[photo sunset]" and "[voice]".
+   * "[↩2]" an answer to the line two before, "[❤️ anna boris]" a reaction, "[send sunset]" something from the shelf,
+   * several of them as an album, "[voice]" and "[note]" the sender's own voice and face; "[note down]" turns it over.
+   * "[spoiler the butler]" hides these words of the line; so do "bold", "italic" and "scramble" with their styles.
    */
   lines: string;
 }
-
-export const photoNames: Record<SceneName, string> = {
-  sunset: "Вечер на даче.png",
-  morning: "Утро в горах.png",
-  sea: "Море.png",
-};
 
 export const TALKS: readonly Talk[] = [
   {
@@ -42,8 +38,9 @@ boris: Тогда я с двумя пирогами внутри [😂 anna lena
 timur: Палатку брать?
 anna: Бери, места в доме на четверых
 --- 20h
-lena: Вот такой вид с веранды был вчера [photo sunset] [❤️ anna mama boris]
+lena: Вот такой вид с веранды был вчера [send sunset] [❤️ anna mama boris]
 anna: Красота какая
+lena: А это весь вид целиком, почти без забора [send veranda]
 timur: Электричка в 9:40 с Ярославского, следующая через час
 anna: Адрес: Сосновая, 12. Калитка зелёная, собака добрая
 boris: Собака точно добрая? [↩1]
@@ -68,6 +65,8 @@ anna: Сколько с меня?
 boris: Пирог. Мамин
 anna: Договорились, в субботу будет
 --- 26h
+boris: Вот он, красавец [send bicycle]
+boris: [note down] [😂 anna]
 anna: Слушай, а можно я заберу его завтра после шести?
 boris: Можно, я до восьми в мастерской [👍 anna]
 anna: Супер
@@ -85,7 +84,8 @@ anna: Да, мам. Суп
 mama: Какой?
 anna: Горячий [😂 mama]
 --- 21h
-mama: Посмотри, какие цветы у соседки. Я тоже такие хочу
+mama: Посмотри, какие цветы у соседки. Я тоже такие хочу [send daisies poppies asters yellow]
+mama: [voice]
 anna: Посадим весной у калитки
 mama: Ты моё золото
 --- 4h
@@ -139,8 +139,10 @@ ilya: Созвон завтра в одиннадцать?
     lines: `
 timur: Мы на перевале! Связь появилась на пять минут
 anna: Вы там живые?
-timur: Живее всех. Смотри [photo morning] [😮 anna]
+timur: Живее всех. Смотри [send morning] [😮 anna]
 anna: Господи, как красиво
+timur: Это ещё не всё [send ridge lake camp forest balloons]
+timur: [note] [❤️ anna]
 timur: В следующий раз ты с нами
 anna: Если там есть душ
 timur: Есть ручей. Очень бодрый
@@ -151,6 +153,10 @@ timur: Есть ручей. Очень бодрый
     minutesAgo: 190,
     unread: { anna: 2 },
     lines: `
+sonya: Черновики к пятнице. Последний записал Борис, я не виновата [send lullaby rain ride]
+anna: Первую поставила на повтор [❤️ sonya]
+sonya: И программа, чтобы мама знала, когда хлопать [send concert]
+--- 4h
 anna: Как репетиция?
 sonya: Дирижёр сказал «неплохо». Это его высшая оценка
 anna: Ура!! [🎉 sonya]
@@ -204,12 +210,18 @@ vitya: Анюта, рыба сама себя не поймает
 anna: Дядя Витя, в пять утра я сама себя не поймаю
 vitya: Тогда привезу уже копчёную
 anna: Вот за это мы вас и любим
+vitya: И смету на крышу глянь, там всё по-честному [send estimate]
 `,
   },
   {
     people: ["gosha", "anna"],
     minutesAgo: 2 * 24 * 60 + 95,
     lines: `
+gosha: Барсик впервые увидел снег [send snow]
+gosha: А это он услышал слово «рыба» [send joy] [😂 anna]
+anna: Вырежи мне его, поставлю на холодильник
+gosha: Держи [send cat]
+--- 6h
 gosha: Барсик съел твою открытку
 anna: Всю?
 gosha: Марку оставил. Коллекционер
@@ -222,6 +234,18 @@ gosha: Марку оставил. Коллекционер
 vera: Анна, здравствуйте. Книга, которую вы заказывали, пришла.
 anna: Вера Павловна, спасибо! Зайду в четверг
 vera: Ждём вас. Чай тоже будет.
+`,
+  },
+  {
+    people: ["katya", "anna"],
+    minutesAgo: 21 * 60,
+    lines: `
+katya: Еду к вам на дачу и снимаю окно. Минута тишины и сосен [send road]
+anna: Смотрю третий раз. Как дышится хорошо
+katya: А у моря было вот так [send waves]
+katya: И расскажу, как мы искали оранжерею. Там долго, поставь чайник
+katya: [voice]
+anna: Чайник кончился раньше истории [😂 katya]
 `,
   },
   {
@@ -251,7 +275,7 @@ export interface SampleChannel {
   username: string;
   description: string;
   readers: readonly Login[];
-  posts: ReadonlyArray<{ hoursAgo: number; text: string; photo?: SceneName; poll?: readonly string[] }>;
+  posts: ReadonlyArray<{ hoursAgo: number; text: string; photo?: ThingName; poll?: readonly string[] }>;
 }
 
 export const CHANNELS: readonly SampleChannel[] = [
@@ -291,7 +315,7 @@ export const CHANNELS: readonly SampleChannel[] = [
   },
 ];
 
-export const WALL_POSTS: ReadonlyArray<{ by: Login; hoursAgo: number; text: string; photo?: SceneName }> = [
+export const WALL_POSTS: ReadonlyArray<{ by: Login; hoursAgo: number; text: string; photo?: ThingName }> = [
   { by: "gosha", hoursAgo: 52, text: "Барсик освоил дверные ручки. Ищу дом без дверей." },
   { by: "emma", hoursAgo: 30, text: "Today I ordered tea in Russian and got tea. Progress!" },
   {

@@ -7,6 +7,7 @@ import type { Language } from "@/platform/i18n";
 import type {
   Message,
   MessageBurst,
+  PlaylistCounters,
   ProfileRecord,
   ReactionUpdate,
   ReadReceipt,
@@ -31,6 +32,15 @@ export interface NativePasteDetail {
   path?: string;
   mime?: string;
   name?: string;
+}
+
+/** How this device opens its microphone. */
+export interface MicSettings {
+  noiseSuppression: boolean;
+  echoCancellation: boolean;
+  autoGainControl: boolean;
+  /** The preferred microphone; null for the system's own choice. */
+  deviceId: string | null;
 }
 
 export interface ChatEvent {
@@ -73,8 +83,12 @@ export interface WindowEvents {
   "velk:read": ReadReceipt;
   "velk:wall-ban": WallBan | null;
   "velk:burst": MessageBurst;
+  "velk:playlist-stats": PlaylistCounters & { id: string };
   /** Something in the chat is new; `message` when the frame brought it whole. */
   "velk:ping": ChatEvent & { message?: Message };
+  "velk:mic-settings": MicSettings;
+  /** An element that wants to stand in the middle of its feed. */
+  "velk:reveal": Element;
 }
 
 /** Why a session ended by itself; empty when nobody said. */

@@ -1,7 +1,8 @@
-import { useCallback, useEffect, useRef, useState } from "react";
+import { useEffect, useState } from "react";
 import { appLog } from "@/platform/log";
 import { classes } from "./classes";
 import { animatedFallbackUrl } from "./media";
+import { SilentVideo } from "./SilentVideo";
 
 const NEAR_PX = 100;
 let isRefusalLogged = false;
@@ -33,7 +34,6 @@ export function LoopVideo({ src, poster, className, alt = "", loop = true }: Loo
   const isNear = useIsNear(box);
   const [refusedSrc, setRefusedSrc] = useState<string | null>(null);
   const [failedSrc, setFailedSrc] = useState<string | null>(null);
-  const refuse = useCallback(() => setRefusedSrc(src), [src]);
   const layer = "absolute inset-0 size-full object-cover";
   return (
     <span ref={setBox} className={classes("relative block overflow-hidden", className)}>
@@ -46,7 +46,7 @@ export function LoopVideo({ src, poster, className, alt = "", loop = true }: Loo
           label={poster ? "" : alt}
           hasPoster={Boolean(poster)}
           className={layer}
-          onRefused={refuse}
+          onRefused={() => setRefusedSrc(src)}
         />
       )}
       {refusedSrc === src && failedSrc !== src && (
@@ -71,52 +71,21 @@ function PlayingVideo(props: {
   className: string;
   onRefused: () => void;
 }) {
-  const { src, loop, hasPoster, onRefused } = props;
   const [isPlaying, setPlaying] = useState(false);
-  const video = useRef<HTMLVideoElement>(null);
-
-  useEffect(() => {
-    const element = video.current;
-    if (!element) return;
-    let isShown = true;
-    const play = () => {
-      element.play().catch((error: unknown) => {
-        const name = error instanceof Error || error instanceof DOMException ? error.name : "";
-        if (!isShown || name === "AbortError") return;
-        if (!isRefusalLogged) {
-          isRefusalLogged = true;
-          appLog.warn(`loop video: автозапуск запрещён (${name || "?"}) — анимация картинкой`);
-        }
-        onRefused();
-      });
-    };
-    if (element.readyState >= HTMLMediaElement.HAVE_CURRENT_DATA) play();
-    else element.addEventListener("loadeddata", play, { once: true });
-    return () => {
-      isShown = false;
-      element.removeEventListener("loadeddata", play);
-    };
-  }, [onRefused]);
-
   return (
-    <video
-      ref={(element) => {
-        video.current = element;
-        // React sets the property only; some phones play nothing without the attribute
-        if (element) element.defaultMuted = true;
-      }}
-      src={src}
-      loop={loop}
-      muted
-      autoPlay
-      playsInline
-      preload="auto"
-      disablePictureInPicture
-      disableRemotePlayback
-      tabIndex={-1}
+    <SilentVideo
+      src={props.src}
+      loop={props.loop}
       aria-label={props.label || undefined}
       onPlaying={() => setPlaying(true)}
-      className={classes(props.className, hasPoster && !isPlaying && "opacity-0")}
+      onRefused={(reason) => {
+        if (!isRefusalLogged) {
+          isRefusalLogged = true;
+          appLog.warn(`loop video: автозапуск запрещён (${reason || "?"}) — анимация картинкой`);
+        }
+        props.onRefused();
+      }}
+      className={classes(props.className, props.hasPoster && !isPlaying && "opacity-0")}
     />
   );
 }

@@ -1,5 +1,6 @@
 import { type CSSProperties, useEffect, useLayoutEffect, useRef, useState } from "react";
 import { after, Cleanup } from "@/platform/cleanup";
+import { type LottiePlayer, loadLottiePlayer } from "@/platform/lottie";
 import { prefersReducedMotion } from "@/platform/motion";
 import { classes } from "./classes";
 import { recolorSkeleton } from "./skeleton-animation";
@@ -8,21 +9,6 @@ const MIN_SIDE_PX = 40;
 const MAX_ANIMATION_PX = 120;
 /** Most pictures come out of the cache sooner than this: for them neither player nor canvas is worth starting. */
 const PATIENCE_MS = 120;
-
-type LottiePlayer = typeof import("lottie-web/build/player/lottie_light_canvas")["default"];
-let player: Promise<LottiePlayer> | undefined;
-
-/** The player of vector animations; loaded when first wanted, asked for again after a failure. */
-export function loadLottiePlayer(): Promise<LottiePlayer> {
-  player ??= import("lottie-web/build/player/lottie_light_canvas").then(
-    (module) => module.default,
-    (error: unknown) => {
-      player = undefined;
-      throw error;
-    },
-  );
-  return player;
-}
 
 /** What stands where something is loading; any size. */
 export function SkeletonLoader({ className, style }: { className?: string; style?: CSSProperties }) {
@@ -80,7 +66,7 @@ function SkeletonAnimation({ size }: { size: number }) {
       cleanup.add(() => observer.disconnect());
     };
     // without a player the shimmer alone stays
-    cleanup.add(after(PATIENCE_MS, () => void loadLottiePlayer().then(start, () => {})));
+    cleanup.add(after(PATIENCE_MS, () => void loadLottiePlayer("canvas").then(start, () => {})));
     return () => {
       isWanted = false;
       cleanup.run();

@@ -37,6 +37,7 @@ export {
   DialogHeader,
   DialogTitle,
 } from "./Dialog";
+export { FullScreenLayer, type FullScreenLayerProps } from "./FullScreenLayer";
 export {
   Input,
   Label,
@@ -57,7 +58,8 @@ export { Badge, Chip } from "./marks";
 export { animatedFallbackUrl, isAnimatedMedia, videoFromPoster } from "./media";
 export { BackButton, PageHeader, type PageHeaderProps } from "./PageHeader";
 export { CachedImage, type CachedImageProps, CachedMediaImage, type CachedMediaImageProps } from "./pictures";
-export { loadLottiePlayer, SkeletonLoader } from "./SkeletonLoader";
+export { SilentVideo, type SilentVideoProps } from "./SilentVideo";
+export { SkeletonLoader } from "./SkeletonLoader";
 export { Spinner } from "./Spinner";
 export { recolorSkeleton, SKELETON_ANIMATION } from "./skeleton-animation";
 export { ToastHost } from "./ToastHost";

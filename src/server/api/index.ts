@@ -29,7 +29,7 @@ export type { PostsPage, PostsQuery } from "./operations/channels";
 export type { GroupSettings } from "./operations/chats";
 export type { FileToSend, MediaKind, MessageToSend, ScheduledText } from "./operations/messages";
 export type { TrackUploadOptions } from "./operations/music";
-export type { ReportFields, SavedImage } from "./operations/people";
+export type { ReportFields } from "./operations/people";
 export type { KeyTransfer } from "./operations/secret";
 export type { LiveTextFields } from "./operations/services";
 export type { SoundToAdd } from "./operations/sounds";

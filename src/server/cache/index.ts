@@ -1,4 +1,4 @@
-export { openDatabase } from "./database";
+export { keepDatabaseOpen, openDatabase } from "./database";
 export { cachedImageUrl, prefetchImage, warmImageCache } from "./images";
 export {
   clearMessageCache,

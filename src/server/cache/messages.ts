@@ -27,10 +27,13 @@ const STORES: readonly StoreName[] = ["messages", "posts"];
 const MAX_ITEMS = 600;
 const MAX_RECORDS = 40;
 
-/** What only this run of the client knows about a record; the first field marks those still being sent. */
+/**
+ * What only this run of the client knows about a record, and media addresses, which die within a day. The first field
+ * marks those still being sent.
+ */
 const LOCAL_FIELDS: Record<StoreName, readonly [pending: string, ...others: string[]]> = {
-  messages: ["delivery", "_key", "_dims", "source", "opened"],
-  posts: ["_pending", "_progress", "_failed", "_retry", "_key"],
+  messages: ["delivery", "_key", "_dims", "source", "opened", "signed"],
+  posts: ["_pending", "_progress", "_failed", "_retry", "_key", "signed"],
 };
 
 function createStores(database: IDBPDatabase<CacheSchema>): void {

@@ -1,4 +1,11 @@
-export { observeNearViewport, useNearViewport } from "./near";
+export { observeNearViewport, scrollContainerOf, useNearViewport, useWhileNear } from "./near";
 export { markMediaShown, wasMediaShown } from "./shown";
-export { cachedMediaUrl, isStorageKey, rememberSignedUrls, signedMediaUrl } from "./signed";
-export { useSignedMedia, useSignedMediaState } from "./useSignedMedia";
+export {
+  cachedMediaUrl,
+  isStorageKey,
+  rememberSignedUrls,
+  renewedMediaUrl,
+  signedMediaUrl,
+  withMediaUrl,
+} from "./signed";
+export { type SignedMedia, useSignedMedia, useSignedMediaState } from "./useSignedMedia";

@@ -1,6 +1,6 @@
 import { render, renderHook } from "@testing-library/react";
 import { expect, it, vi } from "vitest";
-import { observeNearViewport, useSignedMediaState } from ".";
+import { observeNearViewport, useSignedMediaState, useWhileNear } from ".";
 
 it("reports what comes within a container's height of its visible part, once", async () => {
   const { container } = render(
@@ -28,6 +28,33 @@ it("reports what comes within a container's height of its visible part, once", a
   await vi.waitFor(() => expect(seen).toEqual(["near", "last"]));
 });
 
+function Player() {
+  const [attach, isNear] = useWhileNear();
+  return (
+    <div ref={attach} style={{ height: 50 }}>
+      {isNear && "player"}
+    </div>
+  );
+}
+
+it("lets go what is too dear to keep as soon as it is far away", async () => {
+  const { container } = render(
+    <div style={{ height: 100, overflowY: "auto" }}>
+      <Player />
+      <div style={{ height: 1000 }} />
+    </div>,
+  );
+  const scroller = container.firstElementChild!;
+  for (const [top, text] of [
+    [0, "player"],
+    [900, ""],
+    [0, "player"],
+  ] as const) {
+    scroller.scrollTop = top;
+    await vi.waitFor(() => expect(scroller.textContent).toBe(text));
+  }
+});
+
 it("ignores the answer for a medium that isn't shown any more, and says when there is none", async () => {
   const answers = new Map<string, (status: number) => void>();
   vi.spyOn(window, "fetch").mockImplementation(
@@ -49,7 +76,7 @@ it("ignores the answer for a medium that isn't shown any more, and says when the
   await vi.waitFor(() => expect(answers.size).toBe(3));
   expect(result.current.url).toBe("https://signed/b");
   answers.get("c")!(404);
-  await vi.waitFor(() => expect(result.current).toEqual({ url: "", failed: true }));
+  await vi.waitFor(() => expect(result.current).toMatchObject({ url: "", failed: true }));
   rerender({ ref: null });
-  expect(result.current).toEqual({ url: "", failed: false });
+  expect(result.current).toMatchObject({ url: "", failed: false });
 });

@@ -5,59 +5,55 @@ const DWELL_MS = 120;
 /** A container's height above and below. */
 const MARGIN = "100% 0%";
 
-interface Watch {
-  callback: () => void;
-  isInside: boolean;
-  timer?: ReturnType<typeof setTimeout>;
-}
+type Report = (isInside: boolean) => void;
 
 interface Watcher {
   observer: IntersectionObserver;
-  watches: Map<Element, Watch>;
+  reports: Map<Element, Report>;
 }
 
 /** One observer for each scroll container; null stands for the viewport. */
 const watchers = new Map<Element | null, Watcher>();
 
-function scrollContainerOf(element: Element): Element | null {
+/** The nearest area around the element that scrolls up and down; null for the page itself. */
+export function scrollContainerOf(element: Element): Element | null {
   for (let parent = element.parentElement; parent; parent = parent.parentElement) {
     if (/auto|scroll|overlay/.test(getComputedStyle(parent).overflowY)) return parent;
   }
   return null;
 }
 
-function forget(container: Element | null, element: Element): void {
-  const watcher = watchers.get(container);
-  const watch = watcher?.watches.get(element);
-  if (!watcher || !watch) return;
-  clearTimeout(watch.timer);
-  watcher.watches.delete(element);
-  watcher.observer.unobserve(element);
-  if (watcher.watches.size > 0) return;
-  watcher.observer.disconnect();
-  watchers.delete(container);
-}
-
 function createWatcher(container: Element | null): Watcher {
-  const watches = new Map<Element, Watch>();
+  const reports = new Map<Element, Report>();
   const observer = new IntersectionObserver(
-    (reports) => {
-      for (const { target, isIntersecting, boundingClientRect: box } of reports) {
-        const watch = watches.get(target);
-        if (!watch) continue;
-        watch.isInside = isIntersecting && (box.width > 0 || box.height > 0);
-        if (!watch.isInside || watch.timer !== undefined) continue;
-        watch.timer = setTimeout(() => {
-          watch.timer = undefined;
-          if (!watch.isInside || watches.get(target) !== watch) return;
-          forget(container, target);
-          watch.callback();
-        }, DWELL_MS);
+    (entries) => {
+      for (const { target, isIntersecting, boundingClientRect: box } of entries) {
+        reports.get(target)?.(isIntersecting && (box.width > 0 || box.height > 0));
       }
     },
     { root: container, rootMargin: MARGIN },
   );
-  return { observer, watches };
+  return { observer, reports };
+}
+
+/** Tells whether the element is near, now and with each change; a new watch of an element ends its last one. */
+function watch(element: Element, report: Report): () => void {
+  const container = scrollContainerOf(element);
+  const watcher = watchers.get(container) ?? createWatcher(container);
+  watchers.set(container, watcher);
+  const { observer, reports } = watcher;
+  // only what is newly observed is reported at once
+  observer.unobserve(element);
+  reports.set(element, report);
+  observer.observe(element);
+  return () => {
+    if (reports.get(element) !== report) return;
+    reports.delete(element);
+    observer.unobserve(element);
+    if (reports.size > 0) return;
+    observer.disconnect();
+    watchers.delete(container);
+  };
 }
 
 /** Calls back once when the element has come near the visible part of its scroll container. Gives the way out. */
@@ -66,17 +62,23 @@ export function observeNearViewport(element: Element, callback: () => void): () 
     callback();
     return () => {};
   }
-  const container = scrollContainerOf(element);
-  forget(container, element);
-  const watcher = watchers.get(container) ?? createWatcher(container);
-  watchers.set(container, watcher);
-  const watch: Watch = { callback, isInside: false };
-  watcher.watches.set(element, watch);
-  watcher.observer.observe(element);
-  return () => {
-    // the element may be watched for somebody else by now
-    if (watchers.get(container)?.watches.get(element) === watch) forget(container, element);
+  let isNear = false;
+  let dwell: ReturnType<typeof setTimeout> | undefined;
+  const cancel = () => {
+    clearTimeout(dwell);
+    stop();
   };
+  const stop = watch(element, (isInside) => {
+    isNear = isInside;
+    if (!isInside) return;
+    dwell ??= setTimeout(() => {
+      dwell = undefined;
+      if (!isNear) return;
+      cancel();
+      callback();
+    }, DWELL_MS);
+  });
+  return cancel;
 }
 
 /** The element's ref, and whether it has ever been near: what was fetched once stays. */
@@ -88,5 +90,20 @@ export function useNearViewport(): [attach: RefCallback<Element>, near: boolean]
     cancel.current = element ? observeNearViewport(element, () => setNear(true)) : () => {};
   }, []);
   useEffect(() => () => cancel.current(), []);
+  return [attach, near];
+}
+
+/** The same for what is too dear to keep, such as players: false again when the element is far away. */
+export function useWhileNear(): [attach: RefCallback<Element>, near: boolean] {
+  const [element, attach] = useState<Element | null>(null);
+  const [near, setNear] = useState(false);
+  useEffect(() => {
+    if (!element) return;
+    if (!near) return observeNearViewport(element, () => setNear(true));
+    if (typeof IntersectionObserver === "undefined") return;
+    return watch(element, (isInside) => {
+      if (!isInside) setNear(false);
+    });
+  }, [element, near]);
   return [attach, near];
 }

@@ -51,6 +51,26 @@ it("asks once for all who want the same medium, and anew after 50 minutes or a f
   expect(signed).toEqual(["a", "a", "gone", "gone"]);
 });
 
+it("lets a record that is drawn again bring no old address back", async () => {
+  const old = { "s3://a": "https://given/old" };
+  media.rememberSignedUrls(old);
+  media.rememberSignedUrls({ "s3://a": "https://given/new" });
+  media.rememberSignedUrls(old);
+  expect(media.cachedMediaUrl("s3://a")).toBe("https://given/new");
+});
+
+it("asks for another address when one ran out early, and not when the medium itself is damaged", async () => {
+  media.rememberSignedUrls({ "s3://a": "https://given/dead" });
+  const renew = () => media.renewedMediaUrl("s3://a", "https://given/dead");
+  // two rows may show the same picture
+  expect(await Promise.all([renew(), renew()])).toEqual(["https://own/1", "https://own/1"]);
+  media.rememberSignedUrls({ "s3://a": "https://given/dead" });
+  expect(media.cachedMediaUrl("s3://a")).toBe("https://own/1");
+  expect(await media.renewedMediaUrl("s3://a", "https://own/1")).toBe("");
+  expect(await media.renewedMediaUrl("/media/open.png", "https://host/media/open.png")).toBe("");
+  expect(signed).toEqual(["a"]);
+});
+
 it("stores the 600 that came last", () => {
   const urls = Array.from({ length: 601 }, (_, count) => [`s3://${count}`, "https://given"]);
   media.rememberSignedUrls(Object.fromEntries(urls));

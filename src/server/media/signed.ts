@@ -1,3 +1,4 @@
+import { appLog } from "@/platform/log";
 import { readStoredJson, writeStored } from "@/platform/storage";
 import { api, mediaUrl } from "@/server/api";
 import { cachesFrozen } from "@/server/cache";
@@ -29,6 +30,10 @@ const entries = new Map<string, SignedUrlEntry>(
   ),
 );
 const requests = new Map<string, Promise<string>>();
+/** Entries of our own asking: the server has just said that they are good. */
+const asked = new WeakSet<SignedUrlEntry>();
+/** What records have brought in this run, by key and address. */
+const delivered = new Set<string>();
 
 let writing: ReturnType<typeof setTimeout> | undefined;
 
@@ -41,11 +46,17 @@ function scheduleWrite(): void {
   }, WRITE_DELAY_MS);
 }
 
-/** Keeps the signed URLs that came with a message or post; call it before its media is drawn. */
+/**
+ * Keeps the signed URLs that came with a message or post; call it before its media is drawn. Each address counts once:
+ * a record that is drawn for days must not bring its old one back, nor two records of one file replace each other's.
+ */
 export function rememberSignedUrls(signed: Record<string, string> | null | undefined): void {
   let hasChanged = false;
   for (const [key, url] of Object.entries(signed ?? {})) {
-    if (!isStorageKey(key) || !url || entries.get(key)?.url === url) continue;
+    const delivery = `${key} ${url}`;
+    if (!isStorageKey(key) || !url || delivered.has(delivery)) continue;
+    delivered.add(delivery);
+    if (entries.get(key)?.url === url) continue;
     entries.set(key, { url, exp: Date.now() + DELIVERED_LIFETIME_MS });
     hasChanged = true;
   }
@@ -64,7 +75,9 @@ async function sign(ref: string): Promise<string> {
   try {
     const url = await api.signMedia(ref);
     if (!url) throw new Error("sign failed");
-    entries.set(ref, { url, exp: Date.now() + SIGNED_LIFETIME_MS });
+    const entry = { url, exp: Date.now() + SIGNED_LIFETIME_MS };
+    entries.set(ref, entry);
+    asked.add(entry);
     return url;
   } finally {
     requests.delete(ref);
@@ -78,4 +91,31 @@ export async function signedMediaUrl(ref: string): Promise<string> {
   const request = requests.get(ref) ?? sign(ref);
   requests.set(ref, request);
   return request;
+}
+
+/**
+ * Another address for a medium that didn't load from this one, which may have run out early; empty when the address
+ * isn't to blame.
+ */
+export async function renewedMediaUrl(ref: string, failedUrl: string): Promise<string> {
+  if (!isStorageKey(ref)) return "";
+  const entry = entries.get(ref);
+  if (entry?.url === failedUrl) {
+    if (asked.has(entry) && entry.exp > Date.now()) return "";
+    // not deleted: the key keeps its place in the order
+    entry.exp = 0;
+  }
+  return signedMediaUrl(ref).catch(() => "");
+}
+
+/**
+ * Does what a tap asks for with an address that works now; the one on display may have run out while the row stood. A
+ * known address is used within the tap, since browsers let sound begin only there.
+ */
+export function withMediaUrl(ref: string, act: (url: string) => void): void {
+  const known = cachedMediaUrl(ref);
+  if (known) act(known);
+  else if (ref) {
+    signedMediaUrl(ref).then(act, (error: Error) => appLog.warn(`media: no address — ${error.message}`));
+  }
 }

@@ -1,10 +1,21 @@
-import { useEffect, useState } from "react";
-import { cachedMediaUrl, signedMediaUrl } from "./signed";
+import { useCallback, useEffect, useRef, useState } from "react";
+import { cachedMediaUrl, renewedMediaUrl, signedMediaUrl } from "./signed";
 
 type Ref = string | null | undefined;
 
+export interface SignedMedia {
+  url: string;
+  /** No address can be had. */
+  failed: boolean;
+  /**
+   * For a picture or video that didn't load: its address may have run out. Gives it another one, or false when the
+   * medium itself is to blame.
+   */
+  recover: () => Promise<boolean>;
+}
+
 /** Keeps the address it showed: a newly delivered signature must not load the same picture again. */
-function useAddress(ref: Ref) {
+export function useSignedMediaState(ref: Ref): SignedMedia {
   const [shown, setShown] = useState(() => ({ ref, url: cachedMediaUrl(ref), failed: false }));
   if (shown.ref !== ref) {
     const url = ref ? cachedMediaUrl(ref) || shown.url : "";
@@ -17,7 +28,8 @@ function useAddress(ref: Ref) {
       if (isWanted) setShown((last) => (last.url === url ? last : { ref, url, failed: false }));
     };
     const fail = () => {
-      if (isWanted) setShown((last) => ({ ...last, failed: true }));
+      // what stood there while this was being signed may belong to another message
+      if (isWanted) setShown({ ref, url: "", failed: true });
     };
     const known = cachedMediaUrl(ref);
     if (known) take(known);
@@ -26,14 +38,22 @@ function useAddress(ref: Ref) {
       isWanted = false;
     };
   }, [ref]);
-  return shown;
+
+  const latest = useRef(shown);
+  useEffect(() => {
+    latest.current = shown;
+  }, [shown]);
+  const recover = useCallback(async () => {
+    const { url: failedUrl } = latest.current;
+    if (!ref) return false;
+    const url = await renewedMediaUrl(ref, failedUrl);
+    // answered for somebody who shows something else by now
+    if (latest.current.ref !== ref || latest.current.url !== failedUrl) return true;
+    if (url) setShown({ ref, url, failed: false });
+    return url !== "";
+  }, [ref]);
+  return { url: shown.url, failed: shown.failed, recover };
 }
 
-/** The address to show; while another reference is being signed, and when that fails, the one before. */
-export const useSignedMedia = (ref: Ref): string => useAddress(ref).url;
-
-/** The same for those who say that a medium can't be had. */
-export function useSignedMediaState(ref: Ref): { url: string; failed: boolean } {
-  const { url, failed } = useAddress(ref);
-  return { url: failed ? "" : url, failed };
-}
+/** The address to show; the one before while another reference is being signed, none when that fails. */
+export const useSignedMedia = (ref: Ref): string => useSignedMediaState(ref).url;

@@ -1,4 +1,5 @@
 import { translate } from "@/platform/i18n";
+import { plainTextPreview } from "@/platform/markup";
 import type { LastMessageSummary, Message } from "@/server/api/records";
 import type { Row } from "./types";
 
@@ -18,18 +19,6 @@ export const FIXED_PREVIEW_TEXTS: ReadonlySet<string> = new Set([
 export const localisePreview = (text: string): string =>
   FIXED_PREVIEW_TEXTS.has(text) ? translate(text) : text;
 
-/** Hides what a spoiler covers, letter by letter. */
-const withoutSpoilers = ({ content, entities }: Message): string =>
-  (entities ?? []).reduce(
-    (text, { type, offset, length }) =>
-      type === "spoiler"
-        ? text.slice(0, offset) +
-          text.slice(offset, offset + length).replace(/\S/g, "░") +
-          text.slice(offset + length)
-        : text,
-    content ?? "",
-  );
-
 /** By whole characters: half an emoji is a box. */
 const cut = (text: string): string =>
   text.length <= PREVIEW_LENGTH ? text : text.slice(0, PREVIEW_LENGTH).replace(/[\uD800-\uDBFF]$/, "");
@@ -37,7 +26,7 @@ const cut = (text: string): string =>
 /** A message in a few words. */
 export function lastMessageText(message: Message): string {
   if (message.geo_lat != null) return translate("📍 Геопозиция");
-  const text = cut(withoutSpoilers(message).trim());
+  const text = cut(plainTextPreview(message.content ?? "", message.entities).trim());
   if (text) return text;
   if (message.sticker) return translate("Стикер");
   if (message.video_url) return translate("Видео-сообщение");

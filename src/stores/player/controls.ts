@@ -79,8 +79,8 @@ export async function playQueue(
   if (current?.id === wanted.id) {
     publish({ ...also, index });
     leaveLive(before);
-    // a muted station runs on: hearing it is all that was asked for
-    if (before.liveMuted) publish({ playing: isRunning() });
+    // a station runs on, heard or not: hearing this very item is all that was asked for
+    if (before.live && isRunning()) publish({ playing: true });
     else await toggleOutput();
     return;
   }

@@ -6,5 +6,5 @@ export async function addTrackToMyMusic({ id, source, token }: PlayerTrack): Pro
   const reply = await (source === "message"
     ? api.addTrackFromMessage(id)
     : api.addTrackFromPublic(id, token));
-  return (reply as { already?: boolean }).already === true;
+  return reply.already === true;
 }

@@ -227,6 +227,21 @@ describe("while an address is awaited", () => {
 describe("a live station", () => {
   const wave = { stationId: "s", name: "Волна" };
 
+  it("gives way to a playlist that begins with the very track on air, which plays on", async () => {
+    const left = vi.fn();
+    player.setLiveHandlers({ left });
+    await player.playLive(item("a"), () => 30, wave);
+    await player.playQueue([item("a"), item("b")], 0, { source: { playlistId: "p" } });
+    expect([out().paused, player.getPlayerState().playing, player.getPlayerState().live]).toEqual([
+      false,
+      true,
+      null,
+    ]);
+    expect(left).toHaveBeenCalledOnce();
+    await player.playQueue([item("a"), item("b")], 0);
+    expect(player.getPlayerState().playing).toBe(false);
+  });
+
   it("is muted in place of paused, and neither skips nor seeks", async () => {
     const resumed = vi.fn();
     player.setLiveHandlers({ resumed });

@@ -1,4 +1,5 @@
 import { useEffect } from "react";
+import { plainTextPreview } from "@/platform/markup";
 import type { Chat } from "@/server/api/records";
 import { loadSecretChats, type SecretChats } from "@/server/secret";
 import type { ListState } from "./list-state";
@@ -10,7 +11,8 @@ export const secretTextKey = ({ id, last_message }: Chat): string =>
 async function readText(secret: SecretChats, chat: Chat, userId: string): Promise<string | undefined> {
   try {
     const chatKey = await secret.chatKey(chat.id, chat.secret, userId);
-    return chatKey ? (await secret.decryptPayload(chatKey.key, chat.last_message!.cipher!))?.t : undefined;
+    const payload = chatKey && (await secret.decryptPayload(chatKey.key, chat.last_message!.cipher!));
+    return payload ? plainTextPreview(payload.t, payload.e) : undefined;
   } catch {
     return undefined;
   }

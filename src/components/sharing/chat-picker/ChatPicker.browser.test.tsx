@@ -96,7 +96,9 @@ it("finds a chat among many, and sends its own text there", async () => {
   open({ text: "Привет", includeWall: true });
   fireEvent.change(await screen.findByRole("searchbox"), { target: { value: " шк" } });
   await choose("Школа");
-  await vi.waitFor(() => expect(sent).toEqual([{ chat: "10", content: "Привет" }]));
+  await vi.waitFor(() =>
+    expect(sent).toEqual([{ chat: "10", client_id: expect.any(String), content: "Привет" }]),
+  );
 });
 
 it("asks again when the chats didn't come", async () => {

@@ -4,6 +4,7 @@
  * эфир station, трек track, звук sound, выйти из аккаунта sign out.
  */
 export default {
+  Слушать: "Listen",
   Да: "Yes",
   Отмена: "Cancel",
   Закрыть: "Close",
@@ -42,4 +43,7 @@ export default {
   "Не получилось": "That didn't work",
   Отправить: "Send",
   "Не удалось отправить": "Couldn't send",
+  Видео: "Video",
+  Аудио: "Audio",
+  "Сохранить файл": "Save file",
 };

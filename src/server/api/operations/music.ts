@@ -1,12 +1,13 @@
 import { runBusy } from "@/platform/log";
 import { apiBase, type ProgressCallback, uploadWithProgress } from "@/server/http";
 import { DELETE, filled, GET, makeForm, operations, PATCH, POST, PUT, send } from "../operation";
-
-interface PlaylistCounts {
-  plays: number;
-  likes: number;
-  liked: boolean;
-}
+import type {
+  Playlist,
+  PlaylistCounters,
+  SharedPlaylistReply,
+  StationPayload,
+  TrackAddReply,
+} from "../records";
 
 export interface TrackUploadOptions {
   /** The same id again gives the track that the first upload made. */
@@ -47,11 +48,14 @@ const table = operations({
       .lists("tracks")
       .or("Не удалось загрузить музыку"),
   addTrackFromMessage: (messageId: string, playlistId?: string | null) =>
-    tracksOf(playlistId).json({ message_id: messageId }).mayGive().errorOr("Не удалось добавить"),
+    tracksOf(playlistId)
+      .json({ message_id: messageId })
+      .mayGive<TrackAddReply>()
+      .errorOr("Не удалось добавить"),
   addTrackFromPublic: (trackId: string, token?: string | null, playlistId?: string | null) =>
     tracksOf(playlistId)
       .json({ track_id: trackId, ...withToken(token) })
-      .mayGive()
+      .mayGive<TrackAddReply>()
       .errorOr("Не удалось добавить"),
   reorderPlaylist: (id: string, trackIds: string[]) =>
     POST`/playlists/${id}/tracks/reorder/`
@@ -71,16 +75,18 @@ const table = operations({
     POST`/playlists/${id}/share/`.picks<string>("share_token").or("Не удалось открыть доступ"),
   unsharePlaylist: (id: string) => DELETE`/playlists/${id}/share/`.or("Не удалось закрыть доступ"),
   getSharedPlaylist: (token: string) =>
-    GET`/playlists/shared/${token}/`.gives().or("Плейлист не найден или ссылка отозвана"),
+    GET`/playlists/shared/${token}/`
+      .gives<SharedPlaylistReply>()
+      .or("Плейлист не найден или ссылка отозвана"),
   savePlaylistCopy: (token: string) =>
-    POST`/playlists/shared/${token}/`.picks("playlist").errorOr("Не удалось сохранить"),
+    POST`/playlists/shared/${token}/`.picks<Playlist>("playlist").errorOr("Не удалось сохранить"),
   listPublicPlaylists: () => GET`/playlists/public/`.lists("playlists").or("Не удалось загрузить плейлисты"),
   getPublicPlaylist: (id: string) =>
     GET`/playlists/public/${id}/`.gives().or("Плейлист не найден или закрыт"),
   savePublicPlaylist: (id: string) =>
     POST`/playlists/public/${id}/`.picks("playlist").errorOr("Не удалось сохранить"),
   playlistPlayed: (id: string, token?: string | null) =>
-    POST`/playlists/${id}/play/`.json(withToken(token)).mayGive<PlaylistCounts>().errorOr("Не получилось"),
+    POST`/playlists/${id}/play/`.json(withToken(token)).mayGive<PlaylistCounters>().errorOr("Не получилось"),
   savePlaylistProgress: (id: string, trackId: string, position: number, token?: string | null) =>
     PUT`/playlists/${id}/progress/`
       .json({ track_id: trackId, position, ...withToken(token) })
@@ -88,7 +94,7 @@ const table = operations({
   likePlaylist: (id: string, like: boolean, token?: string | null) =>
     (like ? POST : DELETE)`/playlists/${id}/like/`
       .json(withToken(token))
-      .mayGive<PlaylistCounts>()
+      .mayGive<PlaylistCounters>()
       .errorOr("Не получилось"),
 
   listStations: () => GET`/radio/`.gives().or("Не удалось загрузить эфиры"),
@@ -97,7 +103,7 @@ const table = operations({
       .json({ playlist_id: playlistId, ...filled({ channel_id: channelId }) })
       .mayGive()
       .errorOr("Не удалось запустить эфир"),
-  getStation: (id: string) => GET`/radio/${id}/`.gives().or("Эфир закончился"),
+  getStation: (id: string) => GET`/radio/${id}/`.gives<StationPayload>().or("Эфир закончился"),
   /** `gone` tells a station that is over from one that can't be heard just now. */
   listenStation: (id: string) =>
     POST`/radio/${id}/listen/`

@@ -1,13 +1,5 @@
 import { DELETE, filled, GET, operations, POST } from "../operation";
-import type { ProfileRecord } from "../records";
-
-export interface SavedImage {
-  id: string;
-  file_url: string;
-  file_name?: string;
-  vibes?: number;
-  vibed?: boolean;
-}
+import type { ProfileRecord, SavedImage, SavedImagesReply } from "../records";
 
 export interface ReportFields {
   target_type: string;
@@ -24,7 +16,7 @@ export const people = operations({
   listSavedImages: (profileId?: string | null, limit?: number) =>
     GET`/saved-images/`
       .ask(filled({ profile: profileId, limit }))
-      .gives<{ count?: number; items: SavedImage[] }>()
+      .gives<SavedImagesReply>()
       .or("Не удалось загрузить сохранёнки"),
   addSavedImage: (messageId: string) =>
     POST`/saved-images/`

@@ -1,5 +1,6 @@
 import type { NotificationSound } from "./account";
 import type { ReplyRef } from "./message";
+import type { ChatWallpaperInfo } from "./wallpaper";
 
 export type ChatKind = "direct" | "group" | "saved" | "secret" | "system" | "ideabox" | "channel" | "wall";
 
@@ -69,8 +70,8 @@ export interface Chat {
   notify_sound?: NotificationSound | null;
   secret?: SecretSession | null;
   pending_for?: string | null;
-  wallpaper?: unknown;
-  my_wallpaper?: unknown;
+  wallpaper?: ChatWallpaperInfo | null;
+  my_wallpaper?: ChatWallpaperInfo | null;
   pinned_message?: ReplyRef | null;
   subscribers_count?: number;
 }

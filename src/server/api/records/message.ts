@@ -20,11 +20,24 @@ export interface MessageReader {
   read_at: string;
 }
 
+/** One formatted range of a text, in UTF-16 code units. */
 export interface TextEntity {
   type: string;
   offset: number;
   length: number;
-  [field: string]: unknown;
+  /** The rest belongs to custom emoji. */
+  emoji_id?: string;
+  url?: string;
+  pack?: string;
+  /** A picture of one colour, painted in that of the text. */
+  repaint?: boolean;
+}
+
+/** "@name" in a text, found by the server. */
+export interface MentionSpan {
+  offset: number;
+  length: number;
+  id: string;
 }
 
 export interface ReactionEntry extends Partial<ReactionPick> {
@@ -48,7 +61,7 @@ export interface Message {
   created_at: string;
   content?: string | null;
   entities?: TextEntity[] | null;
-  mentions?: unknown[];
+  mentions?: MentionSpan[] | null;
   reply_to?: ReplyRef | null;
   forwarded_from?: { id: string; username: string } | null;
   forwarded_chat?: { id: string; name: string } | null;

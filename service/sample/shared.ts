@@ -1,0 +1,125 @@
+import { randomUUID } from "node:crypto";
+import type { Theme } from "@/server/api/records";
+import { messagesOf, rooms } from "../chatting/rooms";
+import type { Service } from "../context";
+import { captionOf, Library } from "../library";
+import type { StoredStation } from "../resources/shared-music";
+import type { StoredTheme } from "../resources/themes";
+import { type Login, PEOPLE } from "./people";
+import type { Shelf, ThingName } from "./shelf";
+import type { Talk } from "./talks";
+
+/** An evening in the park: plum, amber and a last bit of sun. */
+const EVENING: Pick<Theme, "base" | "colors" | "shape"> = {
+  base: "dark",
+  colors: {
+    background: "#241C2C",
+    foreground: "#FFF6EC",
+    surface1: "#31263C",
+    surface2: "#372B43",
+    surface3: "#3F324D",
+    surface4: "#4A3B5A",
+    mutedForeground: "#CDBFD3",
+    subtleForeground: "#AD9DB6",
+    primary: "#FFB36B",
+    primaryForeground: "#3A2230",
+    primaryDeep: "#E08D45",
+    accent: "#FFB36B",
+    accentForeground: "#3A2230",
+    destructive: "#FF7A6B",
+    destructiveForeground: "#24130F",
+    success: "#8FD58A",
+    successForeground: "#16280F",
+    online: "#FFD27A",
+    amber: "#FFC04D",
+    border: "#5B4869",
+    divider: "#463753",
+    ring: "#FFB36B",
+    ink: "#FFF6EC",
+    accentSoft: "#4A3440",
+    bubbleOwn: "#8A4B5E",
+    bubbleOwnFg: "#FFFFFF",
+    bubbleIn: "#6E5C80",
+    bubbleInFg: "#FFFFFF",
+    chatCanvas: "#1E1725",
+    triRim: "#FFB36B",
+    pet: "#E08D45",
+  },
+  shape: {
+    style: "soft",
+    radius: 20,
+    radiusField: 20,
+    borderWidth: 1,
+    shadowOffset: 0,
+    iconStroke: 1.75,
+    rowCards: false,
+    floatingNav: true,
+  },
+};
+
+const SONGS: ReadonlyArray<readonly [ThingName, seconds: number]> = [
+  ["rain", 32],
+  ["lullaby", 32],
+  ["ride", 30],
+];
+
+/** Sonya's playlist, which is on air as well, and Lena's theme. */
+async function prepare(service: Service, ids: Record<Login, string>, shelf: Shelf) {
+  const library = new Library(service);
+  const playlist = library.playlists.put({
+    id: randomUUID(),
+    owner: ids.sonya,
+    name: "Прогулка под дождём",
+    is_default: false,
+    share_token: randomUUID(),
+    plays: 41,
+    liked_by: [ids.katya, ids.emma, ids.boris],
+  });
+  for (const [song, duration] of SONGS) {
+    const { file_url, file_name } = await shelf.thing("sonya", song);
+    library.add(playlist, { ...captionOf(String(file_name)), file_url: String(file_url), duration });
+  }
+  const station = service.store.collection<StoredStation>("stations").put({
+    id: randomUUID(),
+    owner: ids.sonya,
+    playlist: playlist.id,
+    started_at: Date.now(),
+  });
+  const theme = service.store.collection<StoredTheme>("themes").put({
+    id: randomUUID(),
+    name: "Вечерний парк",
+    ...EVENING,
+    owner: ids.lena,
+    is_public: true,
+    created_at: service.now(),
+    installed_by: [ids.katya],
+    counted: [ids.katya, ids.sonya],
+  });
+  return { playlist, station, theme };
+}
+
+/** Katya and Anna pass on what they found: every kind of link, some of which lead nowhere any more. */
+export async function linkTalk(service: Service, ids: Record<Login, string>, shelf: Shelf): Promise<Talk> {
+  const { playlist, station, theme } = await prepare(service, ids, shelf);
+  const channel = rooms(service).find((room) => room.channel?.username === "walks");
+  const [, ducks] = channel ? messagesOf(service, channel).all() : [];
+  const link = (path: string) => service.settings.webHost + path;
+  return {
+    people: ["katya", "anna"],
+    minutesAgo: 95,
+    lines: `
+katya: Ань, я теперь пишу про прогулки! ${link("/c/walks")}
+anna: Уже подписалась. Утки отдельно хороши ${link(`/c/walks?post=${ducks?.id ?? ""}`)} [❤️ katya]
+katya: В воскресенье идём через старую оранжерею, но это пока секрет [spoiler через старую оранжерею]
+--- 20h
+anna: Позови Соню, без музыки не то: ${link(`/u/${encodeURIComponent(PEOPLE.sonya.username)}`)}
+katya: Позвала! Она собрала плейлист на всю дорогу ${link(`/pl/${playlist.share_token}`)}
+katya: И прямо сейчас его крутит: эфир «${playlist.name}» ${link(`/air/${station.id}`)}
+--- 3h
+anna: Лена под это дело тему нарисовала ${link(`/t/${theme.id}`)} [🔥 katya]
+katya: А прошлогодний плейлист ещё жив? ${link("/pl/last-year")}
+anna: Похоже, нет. И эфир «Осень» ${link(`/air/${randomUUID()}`)} тоже
+katya: Ничего, насвистим сами 😀🎶
+`,
+  };
+}

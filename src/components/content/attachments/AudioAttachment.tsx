@@ -1,0 +1,142 @@
+import { Download, ListPlus, Pause } from "lucide-react";
+import { type ReactNode, type SyntheticEvent, useLayoutEffect, useRef, useState } from "react";
+import { MaskIcon } from "@/components/kit";
+import { useT } from "@/platform/i18n";
+import { isMotionReduced } from "@/platform/motion";
+import { withMediaUrl } from "@/server/media";
+import { currentTrack, formatTime, usePlayerSelector } from "@/stores/player";
+
+/** A title that misses its line by less is only cut. */
+const OVERFLOW_PX = 4;
+const PX_PER_SECOND = 30;
+/** It can be read from its beginning and to its end. */
+const REST_MS = 1200;
+
+/** How far the title sticks out of its line. */
+function useRunningTitle(title: string, isCurrent: boolean) {
+  const line = useRef<HTMLSpanElement>(null);
+  const [overflow, setOverflow] = useState(0);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another title has another length
+  useLayoutEffect(() => {
+    const element = line.current;
+    if (element) setOverflow(element.scrollWidth - element.clientWidth);
+  }, [title]);
+  const isRunning = isCurrent && overflow > OVERFLOW_PX;
+  useLayoutEffect(() => {
+    const text = line.current?.firstElementChild;
+    if (!isRunning || !text || isMotionReduced()) return;
+    const duration = (overflow / PX_PER_SECOND) * 1000 + 2 * REST_MS;
+    const start = { translate: "0", offset: REST_MS / duration };
+    const end = { translate: `${-overflow}px`, offset: 1 - REST_MS / duration };
+    const running = text.animate([{ translate: "0" }, start, end, { translate: `${-overflow}px` }], {
+      duration,
+      iterations: Number.POSITIVE_INFINITY,
+      direction: "alternate",
+    });
+    return () => running.cancel();
+  }, [isRunning, overflow]);
+  return { line, isRunning };
+}
+
+/** What a button inside a message does stays its own: no link, no menu. */
+export const ownTap = (act?: () => void) => (event: SyntheticEvent) => {
+  event.preventDefault();
+  event.stopPropagation();
+  act?.();
+};
+
+function SmallButton({ label, onTap, children }: { label: string; onTap: () => void; children: ReactNode }) {
+  return (
+    <button
+      type="button"
+      title={label}
+      aria-label={label}
+      onClick={ownTap(onTap)}
+      className="press touch-area grid size-8 shrink-0 place-items-center rounded-pill opacity-80 hover:bg-current/10 hover:opacity-100"
+    >
+      {children}
+    </button>
+  );
+}
+
+export interface AudioAttachmentProps {
+  /** The media reference; `onPlay` starts the player with a track of the same one. */
+  raw: string;
+  name?: string | null;
+  isOwn?: boolean;
+  onSave: (url: string, name: string) => void;
+  onPlay?: () => void;
+  /** Offers to put it into a playlist. */
+  onAdd?: () => void;
+}
+
+/** A sound file, played by the client's player. */
+export function AudioAttachment({ raw, name, onSave, onPlay, onAdd }: AudioAttachmentProps) {
+  const t = useT();
+  // one value each: the time passes several times a second, and only in the card that plays
+  const isCurrent = usePlayerSelector((state) => currentTrack(state)?.raw === raw);
+  const isPlaying = usePlayerSelector((state) => isCurrent && state.playing);
+  const time = usePlayerSelector((state) => (isCurrent ? state.time : 0));
+  const duration = usePlayerSelector((state) => (isCurrent ? state.duration : 0));
+  const title = (name || t("Аудио")).replace(/\.[^.]*$/, "");
+  const { line, isRunning } = useRunningTitle(title, isCurrent);
+  const share = duration > 0 ? Math.min(1, time / duration) : 0;
+  const clock = duration > 0 ? `${formatTime(time)} / ${formatTime(duration)}` : formatTime(time);
+  return (
+    <div className="flex w-[min(72vw,22rem)] max-w-full min-w-56 items-center gap-2.5 py-1">
+      <button
+        type="button"
+        aria-label={t(isPlaying ? "Пауза" : "Играть")}
+        disabled={!onPlay}
+        onClick={ownTap(onPlay)}
+        className="press touch-area grid size-9 shrink-0 place-items-center rounded-pill bg-current/15 disabled:opacity-50"
+      >
+        {isPlaying ? <Pause size={17} fill="currentColor" /> : <MaskIcon name="soundPlay" size={15} />}
+      </button>
+      <div className="min-w-0 flex-1">
+        <span
+          ref={line}
+          title={title}
+          className={`block overflow-hidden text-row font-semibold whitespace-nowrap ${isRunning ? "text-clip" : "text-ellipsis"}`}
+        >
+          <span className={isRunning ? "inline-block" : undefined}>{title}</span>
+        </span>
+        <span className="my-1 block h-1 overflow-hidden rounded-pill bg-current/20">
+          <span
+            className="block h-full origin-left bg-current transition-transform"
+            style={{ transform: `scaleX(${share})` }}
+          />
+        </span>
+        <span className="figures block truncate text-tiny opacity-80">
+          {isCurrent ? clock : t("Нажми, чтобы слушать")}
+        </span>
+      </div>
+      {onAdd && (
+        <SmallButton label={t("В плейлист")} onTap={onAdd}>
+          <ListPlus size={18} />
+        </SmallButton>
+      )}
+      <SmallButton
+        label={t("Сохранить файл")}
+        onTap={() => withMediaUrl(raw, (url) => onSave(url, name || "audio"))}
+      >
+        <Download size={18} />
+      </SmallButton>
+    </div>
+  );
+}
+
+/** Under the sounds of one album. */
+export function AddAllToPlaylistButton({ count, onClick }: { count: number; onClick: () => void }) {
+  const t = useT();
+  return (
+    <button
+      type="button"
+      onClick={ownTap(onClick)}
+      className="press touch-area flex items-center gap-2 py-1 text-small font-semibold"
+    >
+      <ListPlus size={18} />
+      {t("Все в плейлист · {n}", { n: count })}
+    </button>
+  );
+}

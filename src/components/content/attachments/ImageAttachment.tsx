@@ -1,0 +1,41 @@
+import { useT } from "@/platform/i18n";
+import { type MediaDims, messageMediaBoxStyle } from "./boxes";
+import { LoadingPicture } from "./LoadingPicture";
+import { type LocalMedia, useAttachedMedia } from "./useAttachedMedia";
+
+const BOX = { maxWidth: 240, maxHeight: 192, unknown: { width: 160, height: 112 } };
+
+export interface ImageAttachmentProps {
+  /** The media reference. */
+  raw: string;
+  name?: string | null;
+  dims?: MediaDims | null;
+  preview?: string | null;
+  localMap?: LocalMedia;
+  onOpen?: (url: string, name: string) => void;
+  /** The picture can't be shown: the message may draw a file card in its place. */
+  onError?: () => void;
+}
+
+/** A picture in a message. */
+export function ImageAttachment(props: ImageAttachmentProps) {
+  const { raw, name, dims, preview, localMap, onOpen, onError } = props;
+  const t = useT();
+  const media = useAttachedMedia(raw, { localMap });
+  return (
+    <div
+      ref={media.attach}
+      style={messageMediaBoxStyle(dims, BOX.maxWidth, BOX.maxHeight, BOX.unknown)}
+      className="relative max-w-full overflow-hidden rounded-[12px] bg-ink/5"
+    >
+      <LoadingPicture
+        media={media}
+        raw={raw}
+        alt={name || t("Изображение")}
+        preview={preview}
+        onOpen={onOpen && ((url) => onOpen(url, name || "image"))}
+        onError={onError}
+      />
+    </div>
+  );
+}

@@ -1,0 +1,120 @@
+import { Check } from "lucide-react";
+import type { ReactNode } from "react";
+import { classes } from "@/components/kit";
+
+export interface CardProps {
+  /** The share link, as it stands in the text. */
+  url: string;
+  /** The card stands in one of the user's own bubbles. */
+  own?: boolean;
+}
+
+interface CardShellProps {
+  own?: boolean;
+  /** What the link leads to isn't there any more. */
+  isInert?: boolean;
+  children: ReactNode;
+}
+
+/** Takes its colours from the text around it, and keeps its taps from the bubble. */
+export function CardShell({ own, isInert, children }: CardShellProps) {
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions lint/a11y/useKeyWithClickEvents: keeps taps from the bubble
+    <div
+      className={classes(
+        "relative my-1.5 flex w-[min(72vw,20rem)] max-w-full flex-col gap-2 rounded-[12px] p-2 text-left font-normal",
+        own ? "bg-current/12" : "bg-current/10",
+        isInert && "opacity-75",
+      )}
+      onClick={(event) => event.stopPropagation()}
+    >
+      {children}
+    </div>
+  );
+}
+
+interface CardHeadProps {
+  picture: ReactNode;
+  title: string;
+  subtitle: string;
+}
+
+export function CardHead({ picture, title, subtitle }: CardHeadProps) {
+  return (
+    <span className="pointer-events-none relative flex items-center gap-2.5">
+      {picture}
+      <span className="min-w-0 flex-1">
+        <span className="block truncate text-row font-semibold">{title}</span>
+        <span className="line-clamp-2 text-small opacity-85">{subtitle || "\u00A0"}</span>
+      </span>
+    </span>
+  );
+}
+
+interface CardBoxProps extends CardHeadProps {
+  own?: boolean;
+  /** Opens what the card is about; without it the card does nothing. */
+  onOpen?: () => void;
+  children?: ReactNode;
+}
+
+/**
+ * A card that is one button as a whole. What it holds lies above that button and not in it: a button inside another
+ * reaches nobody who uses the keyboard or a screen reader.
+ */
+export function CardBox({ own, onOpen, children, ...head }: CardBoxProps) {
+  return (
+    <CardShell own={own} isInert={!onOpen}>
+      {onOpen && (
+        <button
+          type="button"
+          aria-label={head.title}
+          className="press absolute inset-0 rounded-[12px] hover:bg-current/6"
+          onClick={onOpen}
+        />
+      )}
+      <CardHead {...head} />
+      {children}
+    </CardShell>
+  );
+}
+
+/** The square at the left edge. */
+export const PICTURE_BOX = "size-12 shrink-0 rounded-[10px]";
+
+/** A sign in place of a picture. */
+export function CardSign({ children }: { children: ReactNode }) {
+  return <span className={classes("grid place-items-center bg-current/15", PICTURE_BOX)}>{children}</span>;
+}
+
+interface CardActionProps {
+  onTap: () => void;
+  disabled?: boolean;
+  /** For an action that opens and closes something. */
+  isOpen?: boolean;
+  children: ReactNode;
+}
+
+export function CardAction({ onTap, disabled, isOpen, children }: CardActionProps) {
+  return (
+    <button
+      type="button"
+      disabled={disabled}
+      aria-expanded={isOpen}
+      onClick={onTap}
+      className="press relative flex min-h-9 flex-auto items-center justify-center gap-1.5 rounded-pill bg-current/15 px-2.5 text-small whitespace-nowrap font-semibold hover:bg-current/20 disabled:opacity-50"
+    >
+      {children}
+    </button>
+  );
+}
+
+/** Says what an action would do that isn't needed. */
+export function CardLabel({ isDone = false, children }: { isDone?: boolean; children: ReactNode }) {
+  return (
+    <span className="relative flex min-h-9 flex-auto items-center justify-center gap-1.5 px-2 text-small whitespace-nowrap opacity-85">
+      {isDone && <Check aria-hidden size={15} />}
+      {children}
+    </span>
+  );
+}

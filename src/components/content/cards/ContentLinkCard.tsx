@@ -1,0 +1,65 @@
+import { AudioLines, Palette, Sticker } from "lucide-react";
+import { LinkifiedText } from "@/components/content/text";
+import { classes } from "@/components/kit";
+import { translateInContext, useT } from "@/platform/i18n";
+import { navigate } from "@/platform/links";
+import { type ContentLinkRef, parseContentLink } from "@/platform/markup";
+import { toast } from "@/platform/toast";
+import { mediaUrl } from "@/server/api";
+import { CardAction, CardBox, CardLabel, type CardProps, CardSign, PICTURE_BOX } from "./CardBox";
+import { CONTENT_KINDS } from "./content";
+import { useBusy, useLoaded } from "./loading";
+
+const SIGNS = { sound: AudioLines, sticker: Sticker, theme: Palette };
+
+function Cover({ kind, file }: { kind: ContentLinkRef["kind"]; file: string | null | undefined }) {
+  const Sign = SIGNS[kind];
+  if (file) {
+    return (
+      <img src={mediaUrl(file)} alt="" draggable={false} className={classes("object-contain", PICTURE_BOX)} />
+    );
+  }
+  return (
+    <CardSign>
+      <Sign size={22} />
+    </CardSign>
+  );
+}
+
+/** A pack of sounds or stickers, or a theme. */
+export function ContentLinkCard({ url, own }: CardProps) {
+  const t = useT();
+  const link = parseContentLink(url);
+  const kind = link && CONTENT_KINDS[link.kind];
+  const [loaded, change] = useLoaded(link && `${link.kind} ${link.id}`, () => kind!.load(link!.id));
+  const [isBusy, run] = useBusy();
+  if (!link || !kind) return null;
+  if (loaded.state === "failed") return <LinkifiedText text={url} />;
+  const card = loaded.state === "ready" ? loaded.value : null;
+
+  const add = () =>
+    run(async () => {
+      try {
+        await kind.add(link.id);
+        change({ added: true });
+        toast.success(kind.addedText());
+      } catch (error) {
+        toast.error((error instanceof Error && error.message) || t("Не получилось"));
+      }
+    });
+  return (
+    <CardBox
+      own={own}
+      onOpen={() => navigate(kind.path + link.id)}
+      picture={<Cover kind={link.kind} file={card?.cover} />}
+      title={card?.title ?? t("Загрузка…")}
+      subtitle={card?.subtitle ?? ""}
+    >
+      {card?.added && <CardLabel isDone>{t(card.mine ? "Уже у вас" : "Добавлено")}</CardLabel>}
+      {card && !card.added && (
+        // the same words mean one's own music elsewhere
+        <CardAction onTap={add}>{isBusy ? "…" : translateInContext("card", "Добавить себе")}</CardAction>
+      )}
+    </CardBox>
+  );
+}

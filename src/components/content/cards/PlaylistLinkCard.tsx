@@ -1,0 +1,147 @@
+import { ChevronDown, ListMusic, Pause, Play } from "lucide-react";
+import { useState } from "react";
+import { classes } from "@/components/kit";
+import { PlaylistCover, PlaylistStats } from "@/components/music/playlists";
+import { plural, useT } from "@/platform/i18n";
+import { navigate } from "@/platform/links";
+import { parsePlaylistLink } from "@/platform/markup";
+import { toast } from "@/platform/toast";
+import { api } from "@/server/api";
+import type { SharedPlaylistReply, Track } from "@/server/api/records";
+import { readCache } from "@/server/cache";
+import { notePlaylistPlayed, playlistDisplayName, startPlaylistQueue, toPlayerTrack } from "@/stores/music";
+import { currentTrack, playQueue, togglePlayback, usePlayerSelector } from "@/stores/player";
+import {
+  CardAction,
+  CardBox,
+  CardHead,
+  CardLabel,
+  type CardProps,
+  CardShell,
+  CardSign,
+  PICTURE_BOX,
+} from "./CardBox";
+import { useBusy, useLoaded } from "./loading";
+import { TrackList } from "./TrackList";
+
+/** Names are unique whatever their case. */
+const isOwnName = (name: string): boolean => name.toLowerCase() === readCache("user")?.username.toLowerCase();
+
+export function PlaylistLinkCard({ url, own }: CardProps) {
+  const t = useT();
+  const token = parsePlaylistLink(url);
+  const [loaded] = useLoaded(token, () => api.getSharedPlaylist(token!));
+  if (token === null) return null;
+  const sign = (
+    <CardSign>
+      <ListMusic size={22} />
+    </CardSign>
+  );
+  if (loaded.state === "ready") return <Shared {...loaded.value} token={token} own={own} />;
+  if (loaded.state === "loading")
+    return <CardBox own={own} picture={sign} title={t("Загрузка…")} subtitle="" />;
+  return (
+    <CardBox
+      own={own}
+      picture={sign}
+      title={t("Плейлист недоступен")}
+      subtitle={t("Владелец закрыл ссылку.")}
+    />
+  );
+}
+
+interface SharedProps extends SharedPlaylistReply {
+  token: string;
+  own?: boolean;
+}
+
+function Shared({ playlist, owner, tracks, token, own }: SharedProps) {
+  const t = useT();
+  const isMine = isOwnName(owner);
+  const [isListOpen, setListOpen] = useState(false);
+  const [isSaved, setSaved] = useState(false);
+  const [isSaving, run] = useBusy();
+  /** The playing track where it is one of these, and whether it sounds: rows and button change with them only. */
+  const currentId = usePlayerSelector((state) => {
+    const id = state.live ? undefined : currentTrack(state)?.id;
+    return tracks.some((track) => track.id === id) ? id : undefined;
+  });
+  const isPlaying = usePlayerSelector((state) => currentId !== undefined && state.playing);
+
+  const source = { playlistId: playlist.id, token };
+  const convert = (track: Track) => toPlayerTrack(track, isMine ? "mine" : "track", token);
+  const count = () => {
+    if (!isMine) void notePlaylistPlayed(playlist.id, token);
+  };
+  const listen = () => {
+    if (currentId !== undefined) return void togglePlayback();
+    void startPlaylistQueue(tracks, convert, source, playlist.resume);
+    count();
+  };
+  const playFrom = (index: number) => {
+    void playQueue(tracks.map(convert), index, { source });
+    count();
+  };
+  const save = () =>
+    run(async () => {
+      try {
+        const copy = await api.savePlaylistCopy(token);
+        setSaved(true);
+        toast.success(t("Плейлист «{name}» у вас", { name: playlistDisplayName(copy) }));
+      } catch (error) {
+        toast.error((error instanceof Error && error.message) || t("Не получилось"));
+      }
+    });
+
+  const songs = plural(tracks.length, "{n} трек", "{n} трека", "{n} треков");
+  const Sign = isPlaying ? Pause : Play;
+  return (
+    <CardShell own={own}>
+      <button
+        type="button"
+        className="press rounded-[10px] text-left"
+        onClick={() => navigate(`/pl/${encodeURIComponent(token)}`)}
+      >
+        <CardHead
+          picture={
+            <PlaylistCover url={playlist.cover_url} isDefault={playlist.is_default} className={PICTURE_BOX} />
+          }
+          title={isMine ? playlistDisplayName(playlist) : playlist.name}
+          subtitle={`${t("Плейлист {owner}", { owner })} · ${songs}`}
+        />
+      </button>
+      <div className="px-0.5">
+        <PlaylistStats {...playlist} token={token} own={isMine} />
+      </div>
+      <div className="flex gap-1.5">
+        <CardAction onTap={listen} disabled={tracks.length === 0}>
+          <Sign aria-hidden size={14} fill="currentColor" />
+          {t(isPlaying ? "Пауза" : "Слушать")}
+        </CardAction>
+        <CardAction onTap={() => setListOpen(!isListOpen)} disabled={tracks.length === 0} isOpen={isListOpen}>
+          {t("Треки")}
+          <ChevronDown
+            aria-hidden
+            size={15}
+            className={classes("transition-transform", isListOpen && "rotate-180")}
+          />
+        </CardAction>
+        {isMine || isSaved ? (
+          <CardLabel>{t(isMine ? "Ваш" : "У вас")}</CardLabel>
+        ) : (
+          <CardAction onTap={save}>{isSaving ? "…" : t("Себе")}</CardAction>
+        )}
+      </div>
+      {isListOpen && (
+        <TrackList
+          tracks={tracks}
+          token={token}
+          canAdd={!isMine}
+          currentId={currentId}
+          isPlaying={isPlaying}
+          onPlay={playFrom}
+        />
+      )}
+    </CardShell>
+  );
+}

@@ -1,0 +1,74 @@
+import { Check, Pause, Play, Plus } from "lucide-react";
+import { useState } from "react";
+import { useT } from "@/platform/i18n";
+import { toast } from "@/platform/toast";
+import { api } from "@/server/api";
+import type { Track } from "@/server/api/records";
+
+interface TrackListProps {
+  tracks: readonly Track[];
+  token: string;
+  /** Offers each track for one's own music. */
+  canAdd: boolean;
+  currentId?: string;
+  isPlaying: boolean;
+  onPlay: (index: number) => void;
+}
+
+export function TrackList({ tracks, token, canAdd, currentId, isPlaying, onPlay }: TrackListProps) {
+  return (
+    <ul className="-mx-1 max-h-60 overflow-y-auto overscroll-contain">
+      {tracks.map((track, index) => {
+        const isCurrent = track.id === currentId;
+        const Sign = isCurrent && isPlaying ? Pause : Play;
+        return (
+          <li key={track.id} className="flex items-center">
+            <button
+              type="button"
+              aria-current={isCurrent || undefined}
+              className="press flex min-h-10 min-w-0 flex-1 items-center gap-2.5 rounded-[10px] px-1.5 py-1 text-left hover:bg-current/8"
+              onClick={() => onPlay(index)}
+            >
+              <Sign aria-hidden size={14} fill="currentColor" className={isCurrent ? "" : "opacity-60"} />
+              <span className="min-w-0 flex-1">
+                <span className="block truncate text-small font-semibold">{track.title}</span>
+                {track.artist && <span className="block truncate text-tiny opacity-80">{track.artist}</span>}
+              </span>
+            </button>
+            {canAdd && <AddButton trackId={track.id} token={token} />}
+          </li>
+        );
+      })}
+    </ul>
+  );
+}
+
+function AddButton({ trackId, token }: { trackId: string; token: string }) {
+  const t = useT();
+  const [state, setState] = useState<"new" | "adding" | "added">("new");
+  const add = async () => {
+    if (state !== "new") return;
+    setState("adding");
+    try {
+      const { already } = await api.addTrackFromPublic(trackId, token);
+      setState("added");
+      toast.success(t(already ? "Уже есть в «Моей музыке»" : "Добавлено в «Мою музыку»"));
+    } catch (error) {
+      setState("new");
+      toast.error((error instanceof Error && error.message) || t("Не получилось"));
+    }
+  };
+  const label = t(state === "added" ? "Добавлено в «Мою музыку»" : "В «Мою музыку»");
+  const Sign = state === "added" ? Check : Plus;
+  return (
+    <button
+      type="button"
+      title={label}
+      aria-label={label}
+      className="press touch-area grid size-9 shrink-0 place-items-center rounded-pill hover:bg-current/10"
+      onClick={add}
+    >
+      <Sign size={17} />
+    </button>
+  );
+}

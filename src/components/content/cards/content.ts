@@ -1,0 +1,114 @@
+import { plural, translate } from "@/platform/i18n";
+import type { ContentLinkRef } from "@/platform/markup";
+import { api } from "@/server/api";
+import { readCache } from "@/server/cache";
+import { syncNotificationSounds } from "@/stores/notify";
+import { getCustomThemes, normalizeTheme, selectTheme, setCustomThemes } from "@/stores/theme";
+
+/** A pack or a theme as its card shows it. */
+export interface ContentCard {
+  title: string;
+  subtitle: string;
+  /** The file of a sticker, or a picture. */
+  cover: string | null;
+  /** The user has it. */
+  added: boolean;
+  /** Made by the user, or there for everybody. */
+  mine: boolean;
+}
+
+/** As much of packs as their cards show. */
+interface SoundPack {
+  name: string;
+  sounds_count?: number;
+  sounds?: unknown[];
+  cover_url?: string | null;
+  added?: boolean;
+  mine?: boolean;
+  is_default?: boolean;
+}
+interface StickerPack {
+  name: string;
+  kind?: string;
+  stickers_count?: number;
+  is_saved?: boolean;
+  author?: { id: string } | string | null;
+}
+
+interface Kind {
+  /** Before the id in the address of its page. */
+  path: string;
+  load: (id: string) => Promise<ContentCard>;
+  add: (id: string) => Promise<unknown>;
+  addedText: () => string;
+}
+
+const isAdded = () => translate("Добавлено");
+
+const sounds: Kind = {
+  path: "/sp/",
+  async load(id) {
+    const { name, sounds_count, sounds = [], cover_url, ...pack } = (await api.getSoundPack(id)) as SoundPack;
+    const mine = Boolean(pack.mine || pack.is_default);
+    const count = plural(sounds_count ?? sounds.length, "{n} звук", "{n} звука", "{n} звуков");
+    return {
+      title: name,
+      subtitle: `${translate("Пак звуков")} · ${count}`,
+      cover: cover_url ?? null,
+      added: Boolean(pack.added) || mine,
+      mine,
+    };
+  },
+  async add(id) {
+    await api.addSoundPack(id);
+    void syncNotificationSounds();
+  },
+  addedText: isAdded,
+};
+
+const stickers: Kind = {
+  path: "/stp/",
+  async load(id) {
+    const [pack, [first]] = await Promise.all([
+      api.getStickerPack(id) as Promise<StickerPack>,
+      api.getStickers(id).catch(() => []) as Promise<Array<{ file_url: string }>>,
+    ]);
+    const authorId = typeof pack.author === "object" ? pack.author?.id : pack.author;
+    const mine = authorId !== undefined && authorId === readCache("user")?.id;
+    const n = pack.stickers_count ?? 0;
+    const subtitle =
+      pack.kind === "emoji"
+        ? `${translate("Набор эмодзи")} · ${plural(n, "{n} эмодзи", "{n} эмодзи", "{n} эмодзи")}`
+        : `${translate("Стикерпак")} · ${plural(n, "{n} стикер", "{n} стикера", "{n} стикеров")}`;
+    return {
+      title: pack.name,
+      subtitle,
+      cover: first?.file_url ?? null,
+      added: Boolean(pack.is_saved) || mine,
+      mine,
+    };
+  },
+  add: (id) => api.saveStickerPack(id),
+  addedText: isAdded,
+};
+
+const themes: Kind = {
+  path: "/t/",
+  async load(id) {
+    const { name, author, installed, mine } = normalizeTheme(await api.getTheme(id));
+    const subtitle = author ? translate("Тема · автор {author}", { author }) : translate("Тема оформления");
+    return { title: name, subtitle, cover: null, added: installed || mine, mine };
+  },
+  async add(id) {
+    const theme = normalizeTheme(await api.installTheme(id));
+    setCustomThemes([theme, ...getCustomThemes().filter((other) => other.id !== theme.id)]);
+    selectTheme(theme);
+  },
+  addedText: () => translate("Тема установлена и включена"),
+};
+
+export const CONTENT_KINDS: Record<ContentLinkRef["kind"], Kind> = {
+  sound: sounds,
+  sticker: stickers,
+  theme: themes,
+};

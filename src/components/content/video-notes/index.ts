@@ -1,0 +1,16 @@
+/** Video notes: the message, and the one player that takes the picture from screen to screen without a stop. */
+export { FloatingVideoNoteHost } from "./FloatingVideoNoteHost";
+export {
+  enlargeVideoNote,
+  formatNoteTime,
+  seekVideoNote,
+  setVideoNoteRate,
+  stopVideoNote,
+  toggleVideoNote,
+  useVideoNotePlayer,
+  useVideoNoteSelector,
+  type VideoNote,
+  type VideoNoteMode,
+  type VideoNotePlayerState,
+} from "./player";
+export { VideoNoteMessage, type VideoNoteMessageProps } from "./VideoNoteMessage";

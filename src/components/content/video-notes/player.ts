@@ -1,0 +1,212 @@
+import { createStore, useStore } from "@/platform/store";
+import { renewedMediaUrl } from "@/server/media";
+
+export interface VideoNote {
+  /** Stays the same while its message settles: the message's key on screen, or the address of one without. */
+  id: string;
+  /** An address that can be loaded. */
+  src: string;
+  /** The media reference: it outlives addresses, also those of files on this device. */
+  raw?: string;
+  poster?: string;
+  mirror: boolean;
+  /** The triangle points down. */
+  flip: boolean;
+  seconds: number;
+  chatId?: string;
+  sender?: { id: string; username?: string; avatar_url?: string | null } | null;
+  /** When it was sent. */
+  at?: string;
+}
+
+/** "big" and "inline" play in the message, "float" beside every screen. */
+export type VideoNoteMode = "inline" | "big" | "float";
+
+export interface VideoNotePlayerState {
+  note: VideoNote | null;
+  mode: VideoNoteMode;
+  playing: boolean;
+  /** Seconds. */
+  time: number;
+  duration: number;
+  rate: number;
+}
+
+const IDLE = { note: null, mode: "inline", playing: false, time: 0, duration: 0 } as const;
+/** A jump to the very end would end the note. */
+const END_MARGIN_SECONDS = 0.05;
+
+const player = createStore<VideoNotePlayerState>({ ...IDLE, rate: 1 });
+const publish = (fields: Partial<VideoNotePlayerState>) => player.set((state) => ({ ...state, ...fields }));
+
+/** What the user wants of the current note; the element also pauses by itself when it is moved. */
+let wantsPlaying = false;
+/** The current note's message is on screen. */
+let isNoteVisible = false;
+let video: HTMLVideoElement | null = null;
+let parking: HTMLElement | null = null;
+
+/** Whether the element shows something; emptying it raises errors of its own. */
+const isLoaded = () => video?.hasAttribute("src") === true;
+
+const durationOf = (element: HTMLVideoElement): number =>
+  // recorded files often don't know their length
+  Number.isFinite(element.duration) && element.duration > 0 ? element.duration : 0;
+
+const play = () => void video?.play().catch(() => {});
+
+/** Where the element waits while no box shows it: a player that leaves the page stops. */
+function park(element: HTMLVideoElement): void {
+  if (!parking) {
+    parking = document.createElement("div");
+    parking.ariaHidden = "true";
+    parking.style.cssText =
+      "position:fixed;top:0;left:0;width:0;height:0;overflow:hidden;opacity:0;pointer-events:none";
+  }
+  if (!parking.isConnected) document.body.append(parking);
+  parking.append(element);
+}
+
+/** An address may run out or leave with its window while the note plays: goes on from another one, or ends. */
+async function mendOrStop(element: HTMLVideoElement): Promise<void> {
+  const { note, time } = player.get();
+  if (!note || !isLoaded()) return;
+  const src = note.raw ? await renewedMediaUrl(note.raw, note.src) : "";
+  if (player.get().note !== note) return;
+  if (!src) {
+    stopVideoNote();
+    return;
+  }
+  publish({ note: { ...note, src } });
+  element.src = src;
+  element.currentTime = time;
+  if (wantsPlaying) play();
+}
+
+/** The one element that plays every note. */
+export function sharedNoteVideo(): HTMLVideoElement {
+  if (video) return video;
+  const element = document.createElement("video");
+  element.playsInline = true;
+  element.setAttribute("webkit-playsinline", "");
+  element.preload = "auto";
+  element.style.cssText = "display:block;width:100%;height:100%";
+  element.addEventListener("timeupdate", () => isLoaded() && publish({ time: element.currentTime }));
+  element.addEventListener("loadedmetadata", () =>
+    publish({ duration: durationOf(element) || player.get().note?.seconds || 0 }),
+  );
+  element.addEventListener("durationchange", () => {
+    if (durationOf(element)) publish({ duration: durationOf(element) });
+  });
+  element.addEventListener("play", () => publish({ playing: true }));
+  element.addEventListener("pause", () => publish({ playing: false }));
+  element.addEventListener("ended", () => stopVideoNote());
+  element.addEventListener("error", () => void mendOrStop(element));
+  video = element;
+  park(element);
+  return element;
+}
+
+/** Call it within the tap, or the browser refuses the sound. */
+export function startVideoNote(note: VideoNote): void {
+  const element = sharedNoteVideo();
+  const { rate } = player.get();
+  wantsPlaying = true;
+  isNoteVisible = true;
+  publish({ note, mode: "big", playing: false, time: 0, duration: note.seconds });
+  if (element.src !== note.src) element.src = note.src;
+  if (note.poster) element.poster = note.poster;
+  else element.removeAttribute("poster");
+  element.muted = false;
+  element.defaultPlaybackRate = rate;
+  element.playbackRate = rate;
+  element.currentTime = 0;
+  play();
+  // a second message with the same file: the element runs on and tells nothing
+  if (!element.paused) publish({ playing: true });
+}
+
+export function toggleVideoNote(): void {
+  if (!video || !player.get().note) return;
+  wantsPlaying = video.paused;
+  if (wantsPlaying) play();
+  else video.pause();
+}
+
+export function stopVideoNote(): void {
+  wantsPlaying = false;
+  publish(IDLE);
+  if (!video) return;
+  video.pause();
+  video.removeAttribute("src");
+  video.load();
+  park(video);
+}
+
+export function setVideoNoteRate(rate: number): void {
+  publish({ rate });
+  if (!video) return;
+  video.defaultPlaybackRate = rate;
+  video.playbackRate = rate;
+}
+
+export function seekVideoNote(seconds: number): void {
+  const { note, duration } = player.get();
+  if (!video || !note) return;
+  const limit = duration || durationOf(video);
+  const time = Math.max(0, Math.min(seconds, limit > 0 ? limit - END_MARGIN_SECONDS : seconds));
+  video.currentTime = time;
+  publish({ time });
+}
+
+/** A message says whether it is on screen; its note goes on beside the screens when it isn't. */
+export function reportVideoNoteVisible(id: string, visible: boolean): void {
+  const { note, mode } = player.get();
+  if (note?.id !== id) return;
+  isNoteVisible = visible;
+  if (visible && mode === "float") publish({ mode: "inline" });
+  else if (!visible && mode !== "float") publish({ mode: "float" });
+}
+
+export function enlargeVideoNote(): void {
+  if (player.get().note && isNoteVisible) publish({ mode: "big" });
+}
+
+/** Its message is stored by now: from here on its own reference stands for it. */
+export function followVideoNote(id: string, raw: string): void {
+  const { note } = player.get();
+  if (note?.id === id && note.raw !== raw) publish({ note: { ...note, raw } });
+}
+
+export const useVideoNotePlayer = (): VideoNotePlayerState => useStore(player);
+/** Re-renders only when the selected value changes: select a field, don't build an object. */
+export const useVideoNoteSelector = <Part>(select: (state: VideoNotePlayerState) => Part): Part =>
+  useStore(player, select);
+
+export interface HostLook {
+  fit: "cover" | "contain";
+  /** For `clip-path`. */
+  clip?: string;
+}
+
+/** Takes the element into a box; it goes on playing. */
+export function hostNoteVideo(box: HTMLElement, { fit, clip }: HostLook): () => void {
+  const element = sharedNoteVideo();
+  if (element.parentElement !== box) box.append(element);
+  element.style.objectFit = fit;
+  element.style.clipPath = clip ?? "";
+  element.style.transform = player.get().note?.mirror ? "scaleX(-1)" : "";
+  if (wantsPlaying && player.get().note && element.paused) play();
+  return () => {
+    // another box may have taken it already
+    if (element.parentElement === box) park(element);
+  };
+}
+
+const two = (value: number) => String(value).padStart(2, "0");
+
+/** "01:05". */
+export function formatNoteTime(seconds: number | null | undefined): string {
+  const whole = Math.max(0, Math.floor(seconds || 0));
+  return `${two(Math.floor(whole / 60))}:${two(whole % 60)}`;
+}

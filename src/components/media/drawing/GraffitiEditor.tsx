@@ -1,0 +1,154 @@
+import { Check, Trash2, Undo2 } from "lucide-react";
+import { type PointerEvent, useMemo, useState } from "react";
+import { askConfirm, Button, classes, FullScreenLayer, IconButton, MaskIcon } from "@/components/kit";
+import { useT } from "@/platform/i18n";
+import type { Point } from "@/platform/pictures";
+import { toast } from "@/platform/toast";
+import { CHECKERBOARD } from "./checkerboard";
+import { exportDrawing } from "./exportDrawing";
+import { BrushSizes, EraserButton, Swatches } from "./palette";
+import { StrokeList } from "./StrokeList";
+import { useBrush } from "./useBrush";
+
+const SIDE = 1024;
+/** In pixels of the canvas. */
+const BRUSHES = [10, 22, 42] as const;
+/** Header and tools. */
+const BARS_PX = 260;
+const LARGEST_PX = 640;
+
+export interface GraffitiEditorProps {
+  onCancel: () => void;
+  onDone: (image: File) => void;
+  /** The drawing is being saved. */
+  busy: boolean;
+}
+
+export function GraffitiEditor({ onCancel, onDone, busy }: GraffitiEditorProps) {
+  const t = useT();
+  const [canvas, setCanvas] = useState<HTMLCanvasElement | null>(null);
+  const strokes = useMemo(() => {
+    const pen = canvas?.getContext("2d");
+    return pen ? new StrokeList(pen) : null;
+  }, [canvas]);
+  /** Finished ones. */
+  const [count, setCount] = useState(0);
+  const brush = useBrush<(typeof BRUSHES)[number]>(22);
+
+  const change = (act: (list: StrokeList) => void) => {
+    if (!strokes) return;
+    act(strokes);
+    setCount(strokes.count);
+  };
+  const cancel = async () => {
+    if (busy) return;
+    const isDrawn = strokes !== null && (strokes.count > 0 || strokes.isDrawing);
+    if (!isDrawn || (await askConfirm(t("Выбросить рисунок?"), { ok: t("Выбросить") }))) onCancel();
+  };
+  const finish = async () => {
+    if (!strokes || busy) return;
+    strokes.end();
+    const image = await exportDrawing(strokes.pen).catch(() => null);
+    if (image) onDone(image);
+    else toast.error(t("Нарисуйте что-нибудь"));
+  };
+
+  const press = (event: PointerEvent<HTMLElement>) => {
+    if (busy) return;
+    event.currentTarget.setPointerCapture(event.pointerId);
+    const [point] = pointsOf(event);
+    if (point) strokes?.begin(event.pointerId, brush.look, point);
+  };
+  const release = ({ pointerId }: PointerEvent) => change((list) => list.end(pointerId));
+
+  return (
+    <FullScreenLayer
+      label={t("Граффити")}
+      level="popover"
+      onCancel={() => void cancel()}
+      className="items-center gap-4 pt-(--sat) pb-[calc(var(--sab)+12px)]"
+    >
+      <header className="grid w-full grid-cols-[1fr_auto_1fr] items-center gap-3 px-3 pt-2.5">
+        <IconButton label={t("Отмена")} disabled={busy} onClick={() => void cancel()}>
+          <MaskIcon name="close" size={22} />
+        </IconButton>
+        <h2 className="text-title font-semibold">{t("Граффити")}</h2>
+        <Button
+          busy={busy}
+          disabled={count === 0}
+          onClick={() => void finish()}
+          className="min-h-10 justify-self-end px-4"
+        >
+          <Check size={18} />
+          {t("Готово")}
+        </Button>
+      </header>
+      <div className="grid min-h-0 w-full flex-1 place-items-center px-4">
+        <canvas
+          ref={setCanvas}
+          width={SIDE}
+          height={SIDE}
+          role="img"
+          aria-label={t("Холст для рисования")}
+          onPointerDown={press}
+          onPointerMove={(event) => strokes?.extend(event.pointerId, pointsOf(event))}
+          onPointerUp={release}
+          onPointerCancel={release}
+          style={{ width: `min(100%, var(--app-height, 100dvh) - ${BARS_PX}px, ${LARGEST_PX}px)` }}
+          className={classes(
+            "aspect-square cursor-crosshair touch-none rounded-card border border-border",
+            CHECKERBOARD,
+          )}
+        />
+      </div>
+      <div className="flex max-w-full gap-2.5 px-3 py-1">
+        <Swatches
+          chosen={brush.color}
+          onChoose={brush.setColor}
+          chosenClassName="scale-110 outline-2 outline-offset-2 outline-primary"
+        />
+      </div>
+      <div className="flex items-center gap-2 px-3">
+        <BrushSizes
+          sizes={BRUSHES}
+          chosen={brush.size}
+          onChoose={brush.setSize}
+          dotOf={(size) => 4 + size / 3}
+          className="bg-surface-3"
+          chosenClassName="outline-2 outline-primary"
+        />
+        <span className="mx-1 h-6 w-px bg-divider" />
+        <EraserButton
+          isOn={brush.isErasing}
+          onToggle={brush.toggleEraser}
+          className="bg-surface-3"
+          onClassName="bg-primary text-primary-foreground"
+        />
+        <IconButton
+          label={t("Отменить")}
+          disabled={count === 0}
+          onClick={() => change((list) => list.undo())}
+        >
+          <Undo2 size={20} />
+        </IconButton>
+        <IconButton
+          label={t("Очистить")}
+          disabled={count === 0}
+          onClick={() => change((list) => list.clear())}
+        >
+          <Trash2 size={19} />
+        </IconButton>
+      </div>
+    </FullScreenLayer>
+  );
+}
+
+/** Where the pointer has been since the last event, in pixels of the canvas. */
+function pointsOf({ currentTarget, nativeEvent }: PointerEvent<HTMLElement>): Point[] {
+  const { left, top, width, height } = currentTarget.getBoundingClientRect();
+  const between = nativeEvent.getCoalescedEvents?.() ?? [];
+  return (between.length > 0 ? between : [nativeEvent]).map(({ clientX, clientY }) => ({
+    x: ((clientX - left) / width) * SIDE,
+    y: ((clientY - top) / height) * SIDE,
+  }));
+}

@@ -1,0 +1,322 @@
+import { Check, Crop, FlipHorizontal2, type LucideIcon, RotateCcw, RotateCw, Undo2 } from "lucide-react";
+import { type PointerEvent, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from "react";
+import { classes, FullScreenLayer, IconButton, MaskIcon, Spinner } from "@/components/kit";
+import { useT } from "@/platform/i18n";
+import type { Point } from "@/platform/pictures";
+import { toast } from "@/platform/toast";
+import { CropFrame } from "./CropFrame";
+import { largestIn, type Rectangle } from "./cropping";
+import { EditedPhoto } from "./EditedPhoto";
+import { BrushSizes, EraserButton, Swatches } from "./palette";
+import type { Stroke } from "./strokes";
+import { useBrush } from "./useBrush";
+
+export interface PhotoEditorProps {
+  file: File;
+  onCancel: () => void;
+  onDone: (file: File) => void;
+}
+
+/** On the screen: as thick on a small picture as on a large one. */
+const BRUSHES = [4, 9, 16] as const;
+const STAGE_MARGIN = 8;
+const MAX_DENSITY = 2;
+
+/** Source texts, with width divided by height; null is free. */
+const RATIOS: ReadonlyArray<readonly [label: string, ratio: number | null]> = [
+  ["Свободно", null],
+  ["1:1", 1],
+  ["4:3", 4 / 3],
+  ["3:4", 3 / 4],
+  ["16:9", 16 / 9],
+  ["9:16", 9 / 16],
+];
+
+/** In shares of the picture: it stays on the same part when the screen turns. */
+interface Cropping {
+  area: Rectangle;
+  ratio: number | null;
+}
+const WHOLE: Cropping = { area: { x: 0, y: 0, width: 1, height: 1 }, ratio: null };
+
+function scaleArea({ x, y, width, height }: Rectangle, across: number, down: number): Rectangle {
+  return { x: x * across, y: y * down, width: width * across, height: height * down };
+}
+
+/** Where the picture stands: as large as the stage allows. */
+function placeIn(stage: { width: number; height: number }, photo: EditedPhoto): Rectangle {
+  const scale = Math.min(
+    (stage.width - 2 * STAGE_MARGIN) / photo.width,
+    (stage.height - 2 * STAGE_MARGIN) / photo.height,
+  );
+  const width = Math.max(0, Math.floor(photo.width * scale));
+  const height = Math.max(0, Math.floor(photo.height * scale));
+  return {
+    x: Math.round((stage.width - width) / 2),
+    y: Math.round((stage.height - height) / 2),
+    width,
+    height,
+  };
+}
+
+function usePhoto(file: File, onUnreadable: () => void) {
+  const [photo, setPhoto] = useState<EditedPhoto | null>(null);
+  const [attempt, setAttempt] = useState(0);
+  const giveUp = useEffectEvent(onUnreadable);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each attempt reads the file anew
+  useEffect(() => {
+    let isWanted = true;
+    createImageBitmap(file)
+      .then((bitmap) => {
+        if (isWanted) setPhoto(new EditedPhoto(bitmap));
+        bitmap.close();
+      })
+      .catch(() => isWanted && giveUp());
+    return () => {
+      isWanted = false;
+    };
+  }, [file, attempt]);
+  return { photo, reload: () => setAttempt(attempt + 1) };
+}
+
+export default function PhotoEditor({ file, onCancel, onDone }: PhotoEditorProps) {
+  const t = useT();
+  const { photo, reload } = usePhoto(file, onCancel);
+  const brush = useBrush<(typeof BRUSHES)[number]>(9);
+  const [cropping, setCropping] = useState<Cropping | null>(null);
+  const [isExporting, setExporting] = useState(false);
+  // the strokes live outside React: this counts what it must draw anew
+  const [, redraw] = useState(0);
+  const changed = () => redraw((count) => count + 1);
+
+  const stage = useRef<HTMLDivElement>(null);
+  const [stageSize, setStageSize] = useState({ width: 0, height: 0 });
+  useLayoutEffect(() => {
+    if (!stage.current) return;
+    const observer = new ResizeObserver(([entry]) => entry && setStageSize(entry.contentRect));
+    observer.observe(stage.current);
+    return () => observer.disconnect();
+  }, []);
+  const place = photo && placeIn(stageSize, photo);
+
+  const canvas = useRef<HTMLCanvasElement>(null);
+  const paint = () => {
+    const pen = canvas.current?.getContext("2d");
+    if (pen) photo?.paintOn(pen);
+  };
+  // after every drawing: whatever changed, the surface shows the photo as it is now
+  useLayoutEffect(paint);
+
+  const edit = (change: (photo: EditedPhoto) => void) => {
+    if (!photo) return;
+    change(photo);
+    changed();
+  };
+  const reset = () => {
+    setCropping(null);
+    reload();
+  };
+  const applyCrop = () => {
+    if (cropping) edit((own) => own.crop(scaleArea(cropping.area, own.width, own.height)));
+    setCropping(null);
+  };
+  const finish = async () => {
+    if (!photo || isExporting) return;
+    setExporting(true);
+    const { isEdited } = photo;
+    const result = await photo.encode(file).catch(() => null);
+    setExporting(false);
+    // somebody may have covered a face: the untouched photo must not go out in its place
+    if (result || !isEdited) onDone(result ?? file);
+    else toast.error(t("Не удалось сохранить"));
+  };
+
+  const draw = useStrokes(photo, paint, changed, brush.look);
+  const density = Math.min(MAX_DENSITY, window.devicePixelRatio);
+
+  return (
+    <FullScreenLayer
+      label={t("Редактор фото")}
+      level="viewer"
+      onCancel={() => (cropping ? setCropping(null) : onCancel())}
+      className="on-fill bg-black text-white"
+    >
+      <header className="flex items-center justify-between gap-3 px-3 pt-[calc(var(--sat)+10px)] pb-2">
+        <IconButton
+          label={t("Отмена")}
+          onClick={() => (cropping ? setCropping(null) : onCancel())}
+          className="hover:bg-white/15"
+        >
+          <MaskIcon name="close" size={22} />
+        </IconButton>
+        {!cropping && (
+          <div className="flex gap-2">
+            <IconButton
+              label={t("Отменить штрих")}
+              disabled={!photo?.strokes.count}
+              onClick={() => edit(({ strokes }) => strokes.undo())}
+              className="hover:bg-white/15"
+            >
+              <Undo2 size={21} />
+            </IconButton>
+            <IconButton label={t("Сбросить всё")} onClick={reset} className="hover:bg-white/15">
+              <RotateCcw size={20} />
+            </IconButton>
+          </div>
+        )}
+        <IconButton
+          variant="primary"
+          label={cropping ? t("Применить") : t("Готово")}
+          disabled={!photo || isExporting}
+          onClick={cropping ? applyCrop : () => void finish()}
+        >
+          {isExporting ? <Spinner /> : <Check size={22} />}
+        </IconButton>
+      </header>
+      <div ref={stage} className="relative min-h-0 flex-1 overflow-hidden">
+        {!photo && <p className="absolute inset-0 grid place-items-center text-white/70">{t("Загрузка…")}</p>}
+        {place && (
+          <div
+            className="absolute"
+            style={{ left: place.x, top: place.y, width: place.width, height: place.height }}
+          >
+            <canvas
+              ref={canvas}
+              width={Math.round(place.width * density)}
+              height={Math.round(place.height * density)}
+              {...draw}
+              className={classes(
+                "size-full touch-none",
+                cropping ? "pointer-events-none" : "cursor-crosshair",
+              )}
+            />
+            {cropping && (
+              <CropFrame
+                picture={place}
+                area={scaleArea(cropping.area, place.width, place.height)}
+                ratio={cropping.ratio}
+                onChange={(area) =>
+                  setCropping({ ...cropping, area: scaleArea(area, 1 / place.width, 1 / place.height) })
+                }
+              />
+            )}
+          </div>
+        )}
+      </div>
+      <footer className="px-3 pt-3 pb-[calc(var(--sab)+12px)]">
+        {cropping && place ? (
+          <div className="flex gap-2 overflow-x-auto wide:justify-center">
+            {RATIOS.map(([label, ratio]) => (
+              <button
+                key={label}
+                type="button"
+                aria-pressed={ratio === cropping.ratio}
+                onClick={() => {
+                  const area = largestIn(place, ratio);
+                  setCropping({ ratio, area: scaleArea(area, 1 / place.width, 1 / place.height) });
+                }}
+                className={classes(
+                  "press min-h-10 shrink-0 rounded-pill px-4 text-row font-medium",
+                  ratio === cropping.ratio ? "bg-white text-black" : "bg-white/12",
+                )}
+              >
+                {t(label)}
+              </button>
+            ))}
+          </div>
+        ) : (
+          <div className="mx-auto grid max-w-100 gap-3">
+            <div className="flex items-center justify-between gap-1">
+              <Swatches
+                chosen={brush.color}
+                onChoose={brush.setColor}
+                chosenClassName="scale-125 outline-2 outline-offset-2 outline-white"
+              />
+              <EraserButton
+                isOn={brush.isErasing}
+                onToggle={brush.toggleEraser}
+                className="bg-white/12"
+                onClassName="bg-white text-black"
+              />
+            </div>
+            <div className="flex justify-center gap-3">
+              <BrushSizes
+                sizes={BRUSHES}
+                chosen={brush.size}
+                onChoose={brush.setSize}
+                dotOf={(size) => size + 2}
+                className="bg-white/12"
+                chosenClassName="bg-white text-black"
+              />
+            </div>
+            <div className="grid grid-cols-3 gap-2">
+              <Tool icon={Crop} caption={t("Кадр")} disabled={!photo} onClick={() => setCropping(WHOLE)} />
+              <Tool
+                icon={RotateCw}
+                caption={t("Повернуть")}
+                disabled={!photo}
+                onClick={() => edit((own) => own.rotate())}
+              />
+              <Tool
+                icon={FlipHorizontal2}
+                caption={t("Отразить")}
+                disabled={!photo}
+                onClick={() => edit((own) => own.mirror())}
+              />
+            </div>
+          </div>
+        )}
+      </footer>
+    </FullScreenLayer>
+  );
+}
+
+function Tool(props: { icon: LucideIcon; caption: string; disabled: boolean; onClick: () => void }) {
+  const { icon: Icon, caption, ...button } = props;
+  return (
+    <button
+      type="button"
+      {...button}
+      className="press grid min-h-13 justify-items-center gap-1 rounded-[14px] py-2 text-tiny hover:bg-white/12 disabled:opacity-50"
+    >
+      <Icon size={20} aria-hidden />
+      {caption}
+    </button>
+  );
+}
+
+/**
+ * Draws on the photo under the finger; the screen follows without a new drawing of the page. The brush's width is in
+ * pixels of the screen.
+ */
+function useStrokes(
+  photo: EditedPhoto | null,
+  paint: () => void,
+  onEnd: () => void,
+  brush: Omit<Stroke, "points">,
+) {
+  const locate = ({ currentTarget, clientX, clientY }: PointerEvent<HTMLElement>): Point & { k: number } => {
+    const { left, top, width } = currentTarget.getBoundingClientRect();
+    const k = photo && width ? photo.width / width : 1;
+    return { x: (clientX - left) * k, y: (clientY - top) * k, k };
+  };
+  const release = ({ pointerId }: PointerEvent) => {
+    photo?.strokes.end(pointerId);
+    onEnd();
+  };
+  return {
+    onPointerDown: (event: PointerEvent<HTMLElement>) => {
+      if (!photo) return;
+      event.currentTarget.setPointerCapture(event.pointerId);
+      const { k, ...point } = locate(event);
+      photo.strokes.begin(event.pointerId, { ...brush, width: brush.width * k }, point);
+      paint();
+    },
+    onPointerMove: (event: PointerEvent<HTMLElement>) => {
+      const { x, y } = locate(event);
+      if (photo?.strokes.extend(event.pointerId, [{ x, y }])) paint();
+    },
+    onPointerUp: release,
+    onPointerCancel: release,
+  };
+}

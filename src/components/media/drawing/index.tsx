@@ -1,0 +1,13 @@
+import { lazySheet } from "@/platform/lazy";
+import type { PhotoEditorProps } from "./PhotoEditor";
+
+export type { GraffitiSheetProps } from "./GraffitiSheet";
+export type { PhotoEditorProps };
+
+const EditorLayer = lazySheet<PhotoEditorProps & { onClose: () => void }>(() => import("./PhotoEditor"));
+
+/** Paints on a photo that is about to be sent, crops, turns and mirrors it. */
+export const PhotoEditor = (props: PhotoEditorProps) => <EditorLayer {...props} onClose={props.onCancel} />;
+
+/** The user's own drawings, and a new one. */
+export const GraffitiSheet = lazySheet(() => import("./GraffitiSheet"));

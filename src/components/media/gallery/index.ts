@@ -1,0 +1,11 @@
+import { lazyPart, lazySheet } from "@/platform/lazy";
+
+export type { ChatMediaGalleryProps } from "./ChatMediaGallery";
+export type { ProfileMediaStripProps } from "./ProfileMediaStrip";
+export { type ChatMediaTab, MEDIA_TABS } from "./tabs";
+
+/** Everything that was sent in a chat, by kind and month. */
+export const ChatMediaGallery = lazySheet(() => import("./ChatMediaGallery"));
+
+/** The newest of it, for the card of the person behind the chat. */
+export const ProfileMediaStrip = lazyPart(() => import("./ProfileMediaStrip"));

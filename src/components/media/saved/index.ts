@@ -1,0 +1,10 @@
+import { plural } from "@/platform/i18n";
+import { lazySheet } from "@/platform/lazy";
+
+export type { SavedGalleryProps } from "./SavedGallery";
+export { SavedImageTile, type SavedImageTileProps } from "./SavedImageTile";
+
+/** The pictures that somebody keeps in their profile. */
+export const SavedGallery = lazySheet(() => import("./SavedGallery"));
+
+export const photoCountText = (count: number): string => plural(count, "{n} фото", "{n} фото", "{n} фото");

@@ -1,0 +1,61 @@
+import { currentLanguage, type Language } from "@/platform/i18n";
+
+/** A time as the server writes it, or milliseconds since the epoch. */
+export type DateValue = string | number;
+
+export const LOCALE_BY_LANGUAGE: Record<Language, string> = { ru: "ru-RU", en: "en-US", ko: "ko-KR" };
+
+/** How dates and numbers are written in the interface's language. */
+export const uiLocale = (): string => LOCALE_BY_LANGUAGE[currentLanguage()] ?? LOCALE_BY_LANGUAGE.ru;
+
+/** Making a format takes longer than drawing a message. */
+const formats = new Map<string, Intl.DateTimeFormat>();
+const texts = new Map<string, string>();
+const MOST_TEXTS = 5000;
+
+function formatOf(locale: string, options: Intl.DateTimeFormatOptions, kind: string): Intl.DateTimeFormat {
+  const key = `${kind}|${locale}`;
+  let format = formats.get(key);
+  if (!format) {
+    try {
+      format = new Intl.DateTimeFormat(locale, options);
+    } catch {
+      format = new Intl.DateTimeFormat(undefined, options);
+    }
+    formats.set(key, format);
+  }
+  return format;
+}
+
+/** `kind` names the options: one set of them, one kind. An invalid date gives an empty text. */
+export function cachedDateFormat(
+  locale: string,
+  options: Intl.DateTimeFormatOptions,
+  kind: string,
+  value: DateValue,
+): string {
+  const key = `${kind}|${locale}|${value}`;
+  let text = texts.get(key);
+  if (text === undefined) {
+    const date = new Date(value);
+    text = Number.isNaN(date.getTime()) ? "" : formatOf(locale, options, kind).format(date);
+    if (texts.size > MOST_TEXTS) texts.clear();
+    texts.set(key, text);
+  }
+  return text;
+}
+
+export const formatClockTime = (value: DateValue, locale = uiLocale()): string =>
+  cachedDateFormat(locale, { hour: "2-digit", minute: "2-digit" }, "t", value);
+
+export const formatDateCached = (
+  value: DateValue,
+  locale: string,
+  options: Intl.DateTimeFormatOptions,
+): string => cachedDateFormat(locale, options, `d${JSON.stringify(options)}`, value);
+
+/** Equal for times of one local day, higher for later days. Never shown. */
+export function dayKey(value: DateValue): number {
+  const date = new Date(value);
+  return date.getFullYear() * 10_000 + date.getMonth() * 100 + date.getDate();
+}

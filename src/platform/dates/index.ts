@@ -1,0 +1,11 @@
+/** Dates and times in words. Feeds write thousands of them: what was written once is kept. */
+export {
+  cachedDateFormat,
+  type DateValue,
+  dayKey,
+  formatClockTime,
+  formatDateCached,
+  LOCALE_BY_LANGUAGE,
+  uiLocale,
+} from "./formats";
+export { lastSeenText } from "./last-seen";

@@ -1,0 +1,27 @@
+/** The picture viewer and the saved pictures. */
+export default {
+  "Просмотр фото": "Photo viewer",
+  "{n} из {total}": "{n} of {total}",
+  Меню: "Menu",
+  Предыдущая: "Previous",
+  Следующая: "Next",
+  Сохранёнки: "Saved pictures",
+  Сохранёнка: "Saved picture",
+  "{n} фото|{n} фото|{n} фото": "{n} photo|{n} photos",
+  "Сначала новые": "Newest first",
+  "Сначала старые": "Oldest first",
+  "Пока пусто. Открой фото в чате, тапни по нему и выбери «Добавить в сохранёнки».":
+    "Nothing here yet. Open a photo in a chat, tap it and choose “Add to saved pictures”.",
+  "Сохранёнок пока нет": "No saved pictures yet",
+  "Удалить из сохранёнок": "Remove from saved pictures",
+  "Удалено из сохранёнок": "Removed from saved pictures",
+  "Отправить фото": "Send photo",
+  Поделиться: "Share",
+  "Вайб за фото: {n}": "Vibe for this photo: {n}",
+  "Вы подняли вайб": "You raised the vibe",
+  "Поднять вайб": "Raise the vibe",
+  "Из секретного чата фото не сохранить": "Photos from a secret chat can't be saved",
+  "Такого фото нет": "There's no such photo",
+  "За своё фото вайб не поднять": "You can't raise the vibe for your own photo",
+  "Вы уже подняли вайб за это фото": "You've already raised the vibe for this photo",
+};

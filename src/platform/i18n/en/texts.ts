@@ -1,0 +1,5 @@
+export default {
+  Спойлер: "Spoiler",
+  "Нажмите, чтобы собрать": "Tap to unscramble",
+  "Код скопирован": "Code copied",
+};

@@ -1,0 +1,27 @@
+/** Wallpapers of chats. */
+export default {
+  "Обои чата": "Chat wallpaper",
+  "Фото, gif или видео с устройства. Растягиваются на весь экран чата.":
+    "A photo, GIF or video from this device. It fills the whole chat.",
+  "Поставить для всех": "Set for everyone",
+  "Поставить для канала": "Set for the channel",
+  "Увидит и собеседник": "The other side sees it too",
+  "Увидят все подписчики": "All subscribers will see it",
+  "Поставить только для себя": "Set just for me",
+  "Поверх общих, у собеседника останутся его": "Over the shared one; the other side keeps theirs",
+  "Скрыть обои у себя": "Hide the wallpaper for me",
+  "Общие останутся у собеседника": "The other side keeps the shared one",
+  "Убрать свои настройки": "Remove my choice",
+  "Показывать как у чата": "Show what the chat has",
+  "Убрать обои для всех": "Remove for everyone",
+  "Анимация обоев": "Moving wallpapers",
+  "Видео-обои двигаются": "Video wallpapers play",
+  "Вместо видео — неподвижный кадр (экономит батарею)": "A still frame instead of the video (saves battery)",
+  "Загружаю и обрабатываю…": "Uploading and preparing…",
+  "Обои поставлены для всех": "Wallpaper set for everyone",
+  "Обои поставлены только у вас": "Wallpaper set just for you",
+  "Обои чата убраны": "Chat wallpaper removed",
+  "У вас обоев не будет": "You won't see a wallpaper here",
+  "Снова как у чата": "Back to the chat's wallpaper",
+  "Скрыть обои можно только у себя": "You can hide a wallpaper only for yourself",
+};

@@ -1,0 +1,25 @@
+/** How texts carry their formatting: the marks people type, the entities that are sent, the links in between. */
+export { type FoundAddress, findAddresses, withScheme } from "./addresses";
+export { customEmojiAtParts, isCustomEmojiUrl, remapCustomEmojiEntities } from "./custom-emoji";
+export {
+  type EditableMarkup,
+  entitiesToMarkup,
+  type MarkedSelection,
+  toggleMarkInSelection,
+} from "./editing";
+export { isMarkType, MARKS, type MarkType } from "./marks";
+export { type CustomEmojiRange, type Markup, parseMarkup, parseMarkupKeepingEntities } from "./parsing";
+export { plainTextPreview } from "./preview";
+export {
+  type CardLink,
+  type ChannelLinkRef,
+  type ContentLinkRef,
+  findCardLink,
+  parseAppLink,
+  parseChannelLink,
+  parseContentLink,
+  parsePlaylistLink,
+  parseProfileLink,
+  parseStationLink,
+} from "./share-links";
+export { hashText, SCRAMBLE_ALPHABET, scrambleWords, seededRandom, zalgoText } from "./transforms";

@@ -1,0 +1,118 @@
+import type { TextEntity } from "@/server/api/records";
+import { MARKS } from "./marks";
+
+export interface Markup {
+  text: string;
+  entities: TextEntity[];
+}
+
+/** A custom emoji in a text that is being written. */
+export interface CustomEmojiRange {
+  offset: number;
+  length: number;
+  emoji_id: string;
+  url: string;
+}
+
+/** Underscores and the like belong to an address: nothing in it is a mark. */
+const ADDRESS = /(?:https?:\/\/|www\.)[^\s<>"']+/iy;
+const WHITE_SPACE = /\s/;
+
+const addressAt = (text: string, at: number): string => {
+  if (at > 0 && !WHITE_SPACE.test(text[at - 1]!)) return "";
+  ADDRESS.lastIndex = at;
+  return ADDRESS.exec(text)?.[0] ?? "";
+};
+
+const withoutOuterLines = (text: string): string => text.replace(/^\n/, "").replace(/\n$/, "");
+
+/** Reads the marks of a text. A mark ends at its next occurrence: none lies inside itself, none is escaped. */
+export function parseMarkup(source: string): Markup {
+  const entities: TextEntity[] = [];
+  let text = "";
+  let at = 0;
+  while (at < source.length) {
+    const address = addressAt(source, at);
+    if (address) {
+      text += address;
+      at += address.length;
+      continue;
+    }
+    const row = MARKS.find(([mark]) => source.startsWith(mark, at));
+    const start = at + (row?.[0].length ?? 0);
+    const end = row ? source.indexOf(row[0], start) : -1;
+    const content = end > start ? source.slice(start, end) : "";
+    if (!row || content.trim() === "") {
+      text += source[at];
+      at++;
+      continue;
+    }
+    const [mark, type] = row;
+    const isCode = type === "code" || type === "pre";
+    const inner = isCode ? { text: withoutOuterLines(content), entities: [] } : parseMarkup(content);
+    const offset = text.length;
+    if (inner.text) entities.push({ type, offset, length: inner.text.length });
+    for (const entity of inner.entities) entities.push({ ...entity, offset: entity.offset + offset });
+    text += inner.text;
+    at = end + mark.length;
+  }
+  return { text, entities };
+}
+
+const MAX_CUSTOM_EMOJI = 4096;
+
+/** The ranges that lie in the text and don't touch an earlier one, in text order. */
+function keptRanges(text: string, ranges: readonly CustomEmojiRange[]): CustomEmojiRange[] {
+  let end = 0;
+  return [...ranges]
+    .sort((a, b) => a.offset - b.offset)
+    .filter(({ offset, length }) => {
+      const isKept = length > 0 && offset >= end && offset + length <= text.length;
+      if (isKept) end = offset + length;
+      return isKept;
+    })
+    .slice(0, MAX_CUSTOM_EMOJI);
+}
+
+/** A character for private use that the text doesn't hold: pasted logos and icon fonts bring some. */
+function freeCharacter(text: string): string {
+  let code = 0xe000;
+  while (text.includes(String.fromCharCode(code))) code++;
+  return String.fromCharCode(code);
+}
+
+/** What is sent for a written text: no mark cuts a custom emoji, whatever its own text looks like. */
+export function parseMarkupKeepingEntities(source: string, ranges: readonly CustomEmojiRange[]): Markup {
+  const emoji = keptRanges(source, ranges);
+  if (emoji.length === 0) return parseMarkup(source);
+
+  // each emoji is one character while the marks are read; they keep their order, so one character serves all
+  const stand = freeCharacter(source);
+  let work = "";
+  let end = 0;
+  for (const { offset, length } of emoji) {
+    work += source.slice(end, offset) + stand;
+    end = offset + length;
+  }
+  const parsed = parseMarkup(work + source.slice(end));
+
+  const customEmoji: TextEntity[] = [];
+  const positions: number[] = [];
+  let text = "";
+  for (const character of parsed.text.split("")) {
+    positions.push(text.length);
+    const range = character === stand ? emoji[customEmoji.length] : undefined;
+    if (range) {
+      const { length, emoji_id, url } = range;
+      customEmoji.push({ type: "custom_emoji", offset: text.length, length, emoji_id, url });
+    }
+    text += range ? source.slice(range.offset, range.offset + range.length) : character;
+  }
+  positions.push(text.length);
+
+  const marks = parsed.entities.map((entity) => {
+    const offset = positions[entity.offset]!;
+    return { ...entity, offset, length: positions[entity.offset + entity.length]! - offset };
+  });
+  return { text, entities: [...marks, ...customEmoji] };
+}

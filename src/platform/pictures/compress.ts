@@ -1,0 +1,50 @@
+import { clearCrashBusy, setCrashBusy } from "@/platform/last-run";
+import { appLog } from "@/platform/log";
+import { createSurface, encodeCanvas } from "./encode";
+
+const LONGEST_SIDE = 1600;
+const QUALITY = 0.82;
+
+const kilobytes = ({ size }: Blob): number => Math.round(size / 1024);
+
+/**
+ * A photo as it is to be uploaded: not longer than `longestSide`, as a JPEG. The file itself where that makes it no
+ * smaller or can't be done. It never fails.
+ */
+export async function compressImage(
+  file: File,
+  longestSide = LONGEST_SIDE,
+  quality = QUALITY,
+): Promise<File> {
+  // what moves would stand still
+  if (!file.type.startsWith("image/") || file.type === "image/gif") return file;
+  setCrashBusy(`распаковка фото ${file.type} ${kilobytes(file)} КБ`); // not shown to users
+  try {
+    const smaller = await shrink(file, longestSide, quality);
+    return smaller && smaller.size < file.size ? smaller : file;
+  } catch {
+    return file; // a format that this browser doesn't know
+  } finally {
+    clearCrashBusy();
+  }
+}
+
+async function shrink(file: File, longestSide: number, quality: number): Promise<File | null> {
+  const picture = await createImageBitmap(file);
+  try {
+    const { width, height } = picture;
+    appLog.info(`photo ${width}x${height} ${kilobytes(file)}KB`);
+    const scale = Math.min(1, longestSide / Math.max(width, height));
+    const surface = createSurface(width * scale, height * scale);
+    if (!surface) return null;
+    const { canvas, pen } = surface;
+    // a JPEG knows no transparency: dark letters on a clear ground would end up on black
+    pen.fillStyle = "#fff";
+    pen.fillRect(0, 0, canvas.width, canvas.height);
+    pen.imageSmoothingQuality = "high";
+    pen.drawImage(picture, 0, 0, canvas.width, canvas.height);
+    return await encodeCanvas(canvas, file.name, "image/jpeg", quality);
+  } finally {
+    picture.close();
+  }
+}

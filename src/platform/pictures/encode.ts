@@ -1,0 +1,30 @@
+const EXTENSIONS = { "image/jpeg": ".jpg", "image/png": ".png" };
+
+export type PictureType = keyof typeof EXTENSIONS;
+
+/** The name with its last extension replaced, or with one if it had none. */
+export const renameFile = (name: string, extension: string): string =>
+  name.replace(/\.[^.]*$/, "") + extension;
+
+/** A drawing surface of whole pixels; null when the device can't give one. */
+export function createSurface(
+  width: number,
+  height: number,
+): { canvas: HTMLCanvasElement; pen: CanvasRenderingContext2D } | null {
+  const canvas = document.createElement("canvas");
+  canvas.width = Math.max(1, Math.round(width));
+  canvas.height = Math.max(1, Math.round(height));
+  const pen = canvas.getContext("2d");
+  return pen && { canvas, pen };
+}
+
+/** The surface as a file named after `name`; null when there is no room for it or nothing comes of it. */
+export async function encodeCanvas(
+  canvas: HTMLCanvasElement,
+  name: string,
+  type: PictureType,
+  quality?: number,
+): Promise<File | null> {
+  const image = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, type, quality));
+  return image && new File([image], renameFile(name, EXTENSIONS[type]), { type });
+}

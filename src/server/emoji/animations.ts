@@ -1,0 +1,65 @@
+import type { DBSchema } from "idb";
+import { keepDatabaseOpen } from "@/server/cache";
+import { mediaUrl } from "@/server/http";
+
+/** Part of the files' name: a new one makes every device load them anew. */
+const REVISION = "2";
+
+export const emojiImageUrl = (code: string): string => mediaUrl(`/media/noto/${code}/emoji.svg`);
+export const emojiLottieUrl = (code: string): string =>
+  mediaUrl(`/media/noto/${code}/lottie.r${REVISION}.json`);
+
+interface AnimationSchema extends DBSchema {
+  lottie: { key: string; value: string };
+}
+
+const animationDatabase = keepDatabaseOpen<AnimationSchema>("velk-noto", 1, (database) => {
+  database.createObjectStore("lottie");
+});
+
+/** A Lottie document: the player reads it, and changes it. */
+export type EmojiAnimation = Record<string, unknown>;
+
+function parse(text: unknown): EmojiAnimation | null {
+  try {
+    const animation: unknown = JSON.parse(String(text));
+    return typeof animation === "object" ? (animation as EmojiAnimation | null) : null;
+  } catch {
+    return null;
+  }
+}
+
+async function readStored(key: string): Promise<string | null> {
+  const text = await animationDatabase()
+    .then((database) => database?.get("lottie", key))
+    .catch(() => undefined);
+  return parse(text) && text ? text : null;
+}
+
+async function load(code: string): Promise<string | null> {
+  const key = `${REVISION}:${code}`;
+  const stored = await readStored(key);
+  if (stored) return stored;
+  const reply = await fetch(emojiLottieUrl(code), { mode: "cors", credentials: "omit" });
+  const text = reply.ok ? await reply.text() : "";
+  // a public network may answer with its own page: kept, it would end this emoji's animation for good
+  if (!parse(text)) return null;
+  void animationDatabase()
+    .then((database) => database?.put("lottie", text, key))
+    .catch(() => {}); // it is loaded again in the next run
+  return text;
+}
+
+const loads = new Map<string, Promise<string | null>>();
+
+/** The emoji's one-shot animation, a document of one's own each time; null when it can't be had now. */
+export async function loadEmojiAnimation(code: string): Promise<EmojiAnimation | null> {
+  let loading = loads.get(code);
+  if (!loading) {
+    loading = load(code).catch(() => null);
+    loads.set(code, loading);
+  }
+  const text = await loading;
+  if (text === null && loads.get(code) === loading) loads.delete(code);
+  return parse(text);
+}

@@ -1,0 +1,112 @@
+import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { on } from "@/platform/events";
+import type { Track } from "@/server/api/records";
+import { playQueue, stopPlayer, togglePlayback } from "@/stores/player";
+import { notePlaylistPlayed, startPlaylistQueue, toPlayerTrack } from ".";
+
+/** Plays as far as the test says. */
+class Output extends EventTarget {
+  static last: Output;
+  paused = true;
+  ended = false;
+  src = "";
+  duration = 240;
+  currentTime = 0;
+  constructor() {
+    super();
+    Output.last = this;
+  }
+  tell = (event: string) => this.dispatchEvent(new Event(event));
+  load() {
+    this.currentTime = 0;
+  }
+  removeAttribute() {}
+  async play() {
+    this.paused = false;
+    this.tell("play");
+  }
+  pause() {
+    this.paused = true;
+    this.tell("pause");
+  }
+  runTo(seconds: number) {
+    this.currentTime = seconds;
+    this.tell("timeupdate");
+  }
+}
+
+const tracks: Track[] = ["a", "b"].map((id) => ({ id, title: id, file_url: `https://x.example/${id}` }));
+const convert = (track: Track) => toPlayerTrack(track, "track", "token");
+const start = (playlistId: string, position?: number) =>
+  startPlaylistQueue(
+    tracks,
+    convert,
+    { playlistId, token: "token" },
+    position === undefined ? null : { track_id: "b", position },
+  );
+
+let sent: string[];
+let isRefusing = false;
+
+beforeEach(() => {
+  sent = [];
+  isRefusing = false;
+  vi.useFakeTimers({ now: Date.now() });
+  vi.stubGlobal("window", new EventTarget());
+  vi.stubGlobal("Audio", Output);
+  vi.stubGlobal("localStorage", { getItem: () => "token", setItem() {}, removeItem() {} });
+  vi.stubGlobal("fetch", async (url: string, { method, body }: RequestInit) => {
+    const { track_id = "", position = "" } = JSON.parse(String(body));
+    const name = new URL(url).pathname.split("/").slice(-3, -1).join(" ");
+    sent.push(`${method} ${name} ${track_id} ${position}`.trim());
+    return Response.json({ plays: 5, likes: 1, liked: false }, { status: isRefusing ? 500 : 200 });
+  });
+});
+afterEach(() => {
+  stopPlayer();
+  vi.useRealTimers();
+  vi.unstubAllGlobals();
+});
+const settle = () => vi.advanceTimersByTimeAsync(10);
+
+it("keeps the listener's place: while playing, at a pause, at a change of track, and on leaving", async () => {
+  await start("p1");
+  expect(sent).toEqual([]); // the output stands at 0 before it jumps
+  Output.last.runTo(1);
+  Output.last.runTo(10);
+  await vi.advanceTimersByTimeAsync(15_100);
+  Output.last.runTo(16);
+  await togglePlayback();
+  await playQueue(tracks.map(convert), 1, { source: { playlistId: "p1" } });
+  Output.last.tell("durationchange");
+  Output.last.runTo(238);
+  stopPlayer();
+  await settle();
+  expect(sent).toEqual([
+    "PUT p1 progress a 1",
+    "PUT p1 progress a 16",
+    "PUT p1 progress b 0",
+    "PUT p1 progress a 0",
+  ]);
+});
+
+it("starts where the listener stopped", async () => {
+  await start("p2", 30);
+  Output.last.tell("durationchange");
+  Output.last.tell("loadedmetadata");
+  expect([Output.last.src, Output.last.currentTime]).toEqual(["https://x.example/b", 30]);
+});
+
+it("counts one play in half an hour, and tells everybody who shows it", async () => {
+  const told: number[] = [];
+  const stop = on("velk:playlist-stats", ({ plays }) => told.push(plays));
+  isRefusing = true;
+  await Promise.all([notePlaylistPlayed("p3"), settle()]);
+  isRefusing = false;
+  await notePlaylistPlayed("p3");
+  await notePlaylistPlayed("p3");
+  await vi.advanceTimersByTimeAsync(30 * 60_000);
+  await notePlaylistPlayed("p3");
+  stop();
+  expect(told).toEqual([5, 5]);
+});

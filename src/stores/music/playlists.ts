@@ -1,0 +1,47 @@
+import { raise } from "@/platform/events";
+import { translate } from "@/platform/i18n";
+import { api } from "@/server/api";
+import type { PlaylistCounters, PlaylistProgress, Track } from "@/server/api/records";
+import { type PlayerTrack, type PlaySource, playQueue } from "@/stores/player";
+
+/** A default name comes from the service and is translated; any other is somebody's own. */
+export const playlistDisplayName = ({ name, is_default }: { name: string; is_default?: boolean }): string =>
+  is_default ? translate(name) : name;
+
+export const toPlayerTrack = (
+  { id, file_url, title, artist }: Track,
+  source: PlayerTrack["source"],
+  token?: string,
+): PlayerTrack => ({ id, raw: file_url, title, source, ...(artist && { artist }), ...(token && { token }) });
+
+/** Starts a playlist where its listener stopped, or with its first track. */
+export function startPlaylistQueue(
+  tracks: readonly Track[],
+  convert: (track: Track) => PlayerTrack,
+  source: PlaySource,
+  progress?: PlaylistProgress | null,
+): Promise<void> {
+  const index = progress ? tracks.findIndex(({ id }) => id === progress.track_id) : -1;
+  const at = index < 0 ? undefined : progress?.position;
+  return playQueue(tracks.map(convert), Math.max(0, index), { source, at });
+}
+
+/** Everybody who shows this playlist counts the same. */
+export const tellPlaylistCounters = (
+  id: string,
+  { plays = 0, likes = 0, liked = false }: Partial<PlaylistCounters>,
+): boolean => raise("velk:playlist-stats", { id, plays, likes, liked });
+
+const COUNT_EVERY_MS = 30 * 60_000;
+const countedAt = new Map<string, number>();
+
+/** Somebody else's playlist was played; once in half an hour that counts. */
+export async function notePlaylistPlayed(id: string, token?: string): Promise<void> {
+  if (Date.now() - (countedAt.get(id) ?? Number.NEGATIVE_INFINITY) < COUNT_EVERY_MS) return;
+  countedAt.set(id, Date.now());
+  try {
+    tellPlaylistCounters(id, await api.playlistPlayed(id, token));
+  } catch {
+    countedAt.delete(id);
+  }
+}

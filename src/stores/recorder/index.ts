@@ -1,0 +1,14 @@
+/** Records voice messages and video notes, and knows how this device opens its microphone. */
+export { type CameraFacing, cameraConstraints, openUserMedia } from "./capture";
+export type { RecordingKind } from "./containers";
+export {
+  getMicSettings,
+  micConstraints,
+  micSettingsKey,
+  onMicSettings,
+  saveMicSettings,
+} from "./microphone";
+export { probeMicrophone } from "./probe";
+export { MAX_VOICE_SECONDS, type RecorderState, type Recording } from "./Recorder";
+export { type Reencoder, reencodeCameraStream } from "./reencoder";
+export { type RecorderControls, useRecorder } from "./useRecorder";
