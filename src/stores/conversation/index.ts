@@ -6,7 +6,8 @@
 export { conversationOf } from "./conversations";
 export { followConversation } from "./loading/following";
 export { type Loader, type LoadState, loaderOf } from "./loading/loader";
-export { refreshRecord } from "./loading/record";
+export { watchArrivals, writtenSince } from "./loading/newest";
+export { pinMessage, refreshRecord } from "./loading/record";
 export { outbox } from "./outbox";
 export { authorOf, FIXED_PREVIEW_TEXTS, isReadByOthers, lastMessageText, localisePreview } from "./previews";
 export { takeReturned } from "./returning";

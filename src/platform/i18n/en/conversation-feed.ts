@@ -8,4 +8,9 @@ export default {
   "Ищем сообщение…": "Looking for the message…",
   "К последним сообщениям": "To the latest messages",
   Вниз: "Down",
+  "Новых сообщений: {n}. Вниз": "New messages: {n}. Down",
+  Закреплено: "Pinned",
+  "Закреплённое сообщение": "Pinned message",
+  Откреплено: "Unpinned",
+  "Не удалось": "It didn't work",
 };

@@ -1,0 +1,97 @@
+import type { WindowState } from "@/components/conversation/window";
+import { createStore } from "@/platform/store";
+import { authorOf, type Row } from "@/stores/conversation";
+import { keepWindow, NEWEST_ROWS, type RowWindow, sliceOf, windowAround } from "./row-window";
+import { type FeedRow, type Folded, foldRows, placeRows } from "./rows";
+
+type People = ReadonlySet<string>;
+
+/** The piece of a chat's feed that is on the page, derived from the chat's messages whenever they change. */
+export class DrawnRows {
+  /** Rises when another piece is wanted: what changes it by itself are the messages. */
+  readonly #wishes = createStore(0);
+  #window: RowWindow = NEWEST_ROWS;
+  #folded: readonly Folded[] = [];
+  #rows: readonly FeedRow[] = [];
+  #blocked: People = new Set();
+  /** What the feed was folded from, and what its drawn rows came from besides. */
+  #foldedFrom: readonly unknown[] = [];
+  #drawnFrom: readonly unknown[] = [];
+
+  constructor(private readonly state: WindowState) {}
+
+  subscribe = (listener: () => void): (() => void) => {
+    const { list, hidden, leaving } = this.state.conversation;
+    const sources = [list, hidden, leaving, this.state.view, this.#wishes];
+    const stops = sources.map((source) => source.subscribe(listener));
+    return () => {
+      for (const stop of stops) stop();
+    };
+  };
+
+  /** The same rows while nothing changes; nothing of blocked people. */
+  read = (blocked: People = this.#blocked): readonly FeedRow[] => {
+    this.#blocked = blocked;
+    this.#fold();
+    const list = this.state.conversation.list.get();
+    const { unreadMarkId } = this.state.view.get();
+    const sources = [this.#folded, this.#window, list, unreadMarkId];
+    if (isSame(sources, this.#drawnFrom)) return this.#rows;
+    this.#drawnFrom = sources;
+    const drawn = this.#folded.slice(...sliceOf(this.#folded.length, this.#window));
+    this.#rows = list ? placeRows(drawn, list, unreadMarkId, this.#rows) : [];
+    return this.#rows;
+  };
+
+  /** How many rows stand above the drawn ones, and below them. */
+  rest(): { above: number; below: number } {
+    this.read();
+    const [from, to] = sliceOf(this.#folded.length, this.#window);
+    return { above: from, below: this.#folded.length - to };
+  }
+
+  /** The key of the row that draws a message: an album's first. */
+  rowOf(key: string): string | null {
+    this.read();
+    return this.#folded.find((keys) => keys.includes(key))?.[0] ?? null;
+  }
+
+  isDrawn = (row: string): boolean => this.read().some(({ keys }) => keys[0] === row);
+
+  showAround(row: string): void {
+    this.read();
+    const at = this.#folded.findIndex(([first]) => first === row);
+    if (at >= 0) this.#show(windowAround(at, this.#folded.length));
+  }
+
+  showNewest = (): void => this.#show(NEWEST_ROWS);
+
+  grow(above: number, below: number): void {
+    const rest = this.rest();
+    this.#show({
+      rowWindow: this.#folded.length - Math.max(0, rest.above - above),
+      below: Math.max(0, rest.below - below),
+    });
+  }
+
+  #show(next: RowWindow): void {
+    this.#window = next;
+    this.#wishes.set((count) => count + 1);
+  }
+
+  #fold(): void {
+    const { list, hidden, leaving } = this.state.conversation;
+    const sources = [list.get(), hidden.get(), leaving.get(), this.#blocked];
+    if (isSame(sources, this.#foldedFrom)) return;
+    this.#foldedFrom = sources;
+    const isLeftOut = (row: Row) =>
+      hidden.get().has(row._key) || leaving.get().has(row._key) || this.#blocked.has(authorOf(row) ?? "");
+    const held = list.get();
+    const folded = held ? foldRows(held, isLeftOut) : [];
+    this.#window = keepWindow(this.#window, this.#folded, folded, this.state.view.get().pinnedToBottom);
+    this.#folded = folded;
+  }
+}
+
+const isSame = (a: readonly unknown[], b: readonly unknown[]): boolean =>
+  a.length === b.length && a.every((each, at) => each === b[at]);

@@ -1,0 +1,143 @@
+import { Cleanup, listen } from "@/platform/cleanup";
+import type { Store } from "@/platform/store";
+import { followAfterScroll } from "./after-scroll";
+import { logFeed } from "./diagnostics";
+import { distanceToEnd, EyeLevel, endOf } from "./geometry";
+import { glide } from "./gliding";
+import { UserInput } from "./user-input";
+import type { ViewState } from "./view";
+
+const FAR_FROM_END_PX = 400;
+/** The scroll events of a movement come after its end. */
+const AFTER_GLIDE_MS = 300;
+
+/** What scrolls, and in it the rows. */
+export interface Page {
+  feed: HTMLElement;
+  content: HTMLElement;
+  rows: HTMLElement;
+}
+
+/** Holds the view still while the feed changes around it: at the newest message, or at what is being read. */
+export class Scroller {
+  readonly input = new UserInput();
+  readonly #eyes = new EyeLevel();
+  #page: Page | null = null;
+  #guardedUntil = 0;
+  #stopGliding: (() => void) | null = null;
+
+  constructor(private readonly view: Store<ViewState>) {}
+
+  get page(): Page | null {
+    return this.#page;
+  }
+
+  /** `onScroll` hears of each scrolling, and whether it may be the user's. */
+  attach(page: Page, onScroll: () => void): () => void {
+    this.#page = page;
+    const cleanup = new Cleanup();
+    cleanup.add(() => {
+      this.#page = null;
+    });
+    cleanup.add(this.input.watch(page.feed, this.stop));
+    cleanup.add(listen(page.feed, "scroll", onScroll, { passive: true }));
+    const sizes = new ResizeObserver(() => this.keep("size"));
+    for (const element of [page.feed, page.content]) sizes.observe(element, { box: "border-box" });
+    cleanup.add(() => sizes.disconnect());
+    cleanup.add(this.stop);
+    return () => cleanup.run();
+  }
+
+  /** Scroll events until then are the page's own. */
+  guard(ms: number): void {
+    this.#guardedUntil = performance.now() + ms;
+  }
+
+  moveTo(top: number): void {
+    if (!this.#page) return;
+    this.#page.feed.scrollTop = top;
+    this.look();
+  }
+
+  /** What is read from now on. */
+  look(): void {
+    if (this.#page) this.#eyes.look(this.#page.feed, this.#page.rows);
+  }
+
+  isGuarded = (): boolean => this.#stopGliding !== null || performance.now() < this.#guardedUntil;
+
+  /** Puts the view back where it was, after whatever has changed. */
+  keep(reason?: "size"): void {
+    if (!this.#page || this.#stopGliding) return;
+    const { feed } = this.#page;
+    const isPinned = this.view.get().pinnedToBottom;
+    const shift = isPinned ? distanceToEnd(feed) : this.#eyes.shift(feed);
+    if (Math.abs(shift) >= 0.5) {
+      feed.scrollTop += shift;
+      if (reason && Math.abs(shift) > 2)
+        logFeed(isPinned ? "grow" : "hold", this.#page, this.view.get(), shift);
+    }
+    if (!isPinned) this.look();
+  }
+
+  /** After somebody or something has scrolled: whether the view follows the newest message from now on. */
+  follow(endsWithNewest: boolean): void {
+    if (!this.#page) return;
+    const { feed } = this.#page;
+    const held = this.view.get();
+    const distance = distanceToEnd(feed);
+    const isGuarded = this.isGuarded();
+    const next = followAfterScroll({
+      distance,
+      endsWithNewest,
+      isPinned: held.pinnedToBottom,
+      isByUser: this.input.isRecent(),
+      isGuarded,
+    });
+    if (next === "back") {
+      feed.scrollTop = endOf(feed);
+      return;
+    }
+    if (next !== held.pinnedToBottom) logFeed(next ? "repin" : "unpin", this.#page, held);
+    // something may have grown since the last frame
+    if (!next) this.keep();
+    this.patch({
+      pinnedToBottom: next,
+      jumpDownVisible: !isGuarded && (distance > FAR_FROM_END_PX || !endsWithNewest),
+    });
+  }
+
+  patch(fields: Partial<ViewState>): void {
+    const held = this.view.get();
+    const changes = (Object.keys(fields) as Array<keyof ViewState>).some(
+      (name) => fields[name] !== held[name],
+    );
+    if (changes) this.view.set({ ...held, ...fields });
+  }
+
+  glideTo(findTarget: (feed: HTMLElement) => number, onEnd = () => {}): void {
+    if (!this.#page) return;
+    const { feed } = this.#page;
+    this.stop();
+    let isOver = false;
+    const stop = glide(
+      feed,
+      () => findTarget(feed),
+      () => {
+        isOver = true;
+        this.#stopGliding = null;
+        this.guard(AFTER_GLIDE_MS);
+        this.keep();
+        onEnd();
+      },
+    );
+    if (!isOver) this.#stopGliding = stop;
+  }
+
+  /** Whoever touches the feed takes it over. */
+  stop = (): void => {
+    this.#stopGliding?.();
+    this.#stopGliding = null;
+    this.#guardedUntil = 0;
+  };
+}
