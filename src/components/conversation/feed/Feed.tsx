@@ -26,7 +26,8 @@ export function Feed({ state, isActive }: { state: WindowState; isActive: boolea
   const hasOlder = useStore(state.conversation.list, (held) => held?.hasOlder === true);
   const isLoadingOlder = useStore(loaderOf(chatId).state, (loading) => loading.isLoadingOlder);
   const { isSoft } = use(RowContext);
-  const barRoom = usePinnedMessage(state) && isSoft ? BAR_ROOM_PX : 0;
+  const hasBar = usePinnedMessage(state) !== null;
+  const barRoom = hasBar && isSoft ? BAR_ROOM_PX : 0;
 
   const scroller = useRef<HTMLDivElement>(null);
   const content = useRef<HTMLDivElement>(null);
@@ -35,6 +36,8 @@ export function Feed({ state, isActive }: { state: WindowState; isActive: boolea
     () => feed.attach({ feed: scroller.current!, content: content.current!, rows: list.current! }),
     [feed],
   );
+  // biome-ignore lint/correctness/useExhaustiveDependencies: whenever it comes or goes
+  useLayoutEffect(() => feed.afterBar(), [feed, hasBar]);
   // biome-ignore lint/correctness/useExhaustiveDependencies: whenever other rows stand there
   useLayoutEffect(() => feed.afterDraw(), [feed, rows]);
   useEffect(
@@ -71,7 +74,8 @@ export function Feed({ state, isActive }: { state: WindowState; isActive: boolea
           style={{ paddingTop: `${16 + barRoom}px` }}
           className="mx-auto flex min-h-full w-full max-w-[56rem] flex-col justify-end pb-[calc(var(--compose-h,4rem)+1rem)] wide:pb-4"
         >
-          {hasOlder && feed.rows.rest().above === 0 && (
+          {/* its room is given back only together with the last rows: at the very top nothing else could make up for it */}
+          {(hasOlder || feed.rows.rest().above > 0) && (
             <Button
               size="small"
               variant="ghost"

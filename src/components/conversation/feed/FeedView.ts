@@ -41,6 +41,8 @@ export class FeedView implements FeedHandle {
   /** Where the view goes as soon as that row is drawn. */
   #spot: Spot | null = null;
   #isReady = false;
+  /** Somebody has scrolled since the chat opened. */
+  #isMoved = false;
   /** Rises with each wish to go elsewhere. */
   #trip = 0;
   #isReturning = false;
@@ -97,6 +99,14 @@ export class FeedView implements FeedHandle {
     else this.#scroller.keep();
     this.#tellReady();
     this.#growth.goOn();
+  }
+
+  /**
+   * A pinned message came above the feed, or went. Whoever reads isn't disturbed; but where one stopped reading was
+   * measured with it, and it comes only after the messages.
+   */
+  afterBar(): void {
+    if (!this.#isMoved) this.#scroller.look();
   }
 
   scrollToBottom(isSmooth = false): void {
@@ -174,6 +184,7 @@ export class FeedView implements FeedHandle {
     this.#scroller.patch({ pinnedToBottom: true, positioning: false, jumpDownVisible: false });
     if (this.rows.rest().below > 0) this.rows.showNewest();
     this.#missed.count();
+    this.#tellReady();
   }
 
   async #returnToLatest(): Promise<void> {
@@ -201,7 +212,10 @@ export class FeedView implements FeedHandle {
     const { page, input } = this.#scroller;
     if (!page || this.#spot) return;
     const isByUser = input.isRecent();
-    if (isByUser) this.#leaveOpening();
+    if (isByUser) {
+      this.#isMoved = true;
+      this.#leaveOpening();
+    }
     const list = this.state.conversation.list.get();
     const { above, below } = this.rows.rest();
     this.#scroller.follow(list?.hasNewer !== true && below === 0);

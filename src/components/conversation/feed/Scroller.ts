@@ -59,9 +59,9 @@ export class Scroller {
     this.look();
   }
 
-  /** What is read from now on. */
-  look(): void {
-    if (this.#page) this.#eyes.look(this.#page.feed, this.#page.rows);
+  /** What is read from now on; it stands so much too low. */
+  look(rest = 0): void {
+    if (this.#page) this.#eyes.look(this.#page.feed, this.#page.rows, rest);
   }
 
   isGuarded = (): boolean => this.#stopGliding !== null || performance.now() < this.#guardedUntil;
@@ -72,12 +72,16 @@ export class Scroller {
     const { feed } = this.#page;
     const isPinned = this.view.get().pinnedToBottom;
     const shift = isPinned ? distanceToEnd(feed) : this.#eyes.shift(feed);
+    let moved = 0;
     if (Math.abs(shift) >= 0.5) {
+      const before = feed.scrollTop;
       feed.scrollTop += shift;
-      if (reason && Math.abs(shift) > 2)
+      moved = feed.scrollTop - before;
+      if (reason && Math.abs(shift) > 2) {
         logFeed(isPinned ? "grow" : "hold", this.#page, this.view.get(), shift);
+      }
     }
-    if (!isPinned) this.look();
+    if (!isPinned) this.look(shift - moved);
   }
 
   /** After somebody or something has scrolled: whether the view follows the newest message from now on. */
@@ -99,12 +103,14 @@ export class Scroller {
       return;
     }
     if (next !== held.pinnedToBottom) logFeed(next ? "repin" : "unpin", this.#page, held);
-    // something may have grown since the last frame
-    if (!next) this.keep();
     this.patch({
       pinnedToBottom: next,
       jumpDownVisible: !isGuarded && (distance > FAR_FROM_END_PX || !endsWithNewest),
     });
+    if (next) return;
+    // something may have grown since the last frame
+    if (held.pinnedToBottom) this.look();
+    else this.keep();
   }
 
   patch(fields: Partial<ViewState>): void {

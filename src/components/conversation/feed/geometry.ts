@@ -5,9 +5,9 @@ export const distanceToEnd = (feed: Element): number => endOf(feed) - feed.scrol
 /** So near to an end of what is drawn, more is wanted there. */
 export const nearnessOf = ({ clientHeight }: Element): number => Math.max(600, 1.5 * clientHeight);
 
-/** From the top of all that scrolls. */
-const offsetIn = (feed: Element, element: Element): number =>
-  element.getBoundingClientRect().top - feed.getBoundingClientRect().top + feed.scrollTop;
+/** From the top of all that scrolls, and with whatever pushes the feed itself down. */
+const offsetIn = (feed: HTMLElement, element: Element): number =>
+  element.getBoundingClientRect().top - feed.getBoundingClientRect().top + feed.scrollTop + feed.offsetTop;
 
 /** The last of these elements, which stand below each other, that begins above a line; else the first. */
 export function elementAt(elements: HTMLCollection, y: number): number {
@@ -29,17 +29,19 @@ const NEIGHBOURS = [0, 1, -1, 2, -2];
 export class EyeLevel {
   #rows: Array<{ element: Element; offset: number }> = [];
 
-  look(feed: Element, rows: Element): void {
+  /** Screens have whole pixels: `rest` is the part of one that couldn't be made up for, or many would add up. */
+  look(feed: HTMLElement, rows: Element, rest: number): void {
+    const owed = Math.abs(rest) < 1 ? rest : 0;
     const { top, height } = feed.getBoundingClientRect();
     const at = elementAt(rows.children, top + height * EYE_LEVEL);
     this.#rows = NEIGHBOURS.flatMap((distance) => {
       const element = rows.children[at + distance];
-      return element ? [{ element, offset: offsetIn(feed, element) }] : [];
+      return element ? [{ element, offset: offsetIn(feed, element) - owed }] : [];
     });
   }
 
   /** How much farther down the row stands by now; scrolling doesn't count. */
-  shift(feed: Element): number {
+  shift(feed: HTMLElement): number {
     const held = this.#rows.find(({ element }) => element.isConnected);
     return held ? offsetIn(feed, held.element) - held.offset : 0;
   }

@@ -74,6 +74,7 @@ export class Loader {
     if (place === this.#place) this.#patch({ isLoadingOlder: false });
     if (!reply) return false;
     this.conversation.take({ from: "older", messages: reply.messages, hasMore: reply.has_more });
+    this.#store(); // the next start may open in the middle of them
     return reply.messages.length > 0;
   };
 
