@@ -148,17 +148,18 @@ function installProbe() {
         return element.contains(document.elementFromPoint(x + width / 2, y + height / 2));
       };
       const startedAt = performance.now();
+      let paintedAt = 0;
       do {
         await new Promise((resolve) => requestAnimationFrame(resolve));
-        if (performance.now() - startedAt > 60_000) throw new Error(`Never seen: ${selector}`);
+        // a message is delivered after the frame in which it was sent
+        const { port1, port2 } = new MessageChannel();
+        paintedAt = await new Promise((resolve) => {
+          port1.onmessage = () => resolve(performance.now());
+          port2.postMessage(null);
+        });
+        if (paintedAt - startedAt > 60_000) throw new Error(`Never seen: ${selector} ${words}`);
       } while (!isSeen());
-      // a message is delivered after the frame in which it was sent
-      const { port1, port2 } = new MessageChannel();
-      const painted = new Promise((resolve) => {
-        port1.onmessage = () => resolve(performance.now());
-      });
-      port2.postMessage(null);
-      return painted;
+      return paintedAt;
     },
     /** Resolves with the time at which the element is in the page. */
     async whenThere(/** @type {string} */ selector) {

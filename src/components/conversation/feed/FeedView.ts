@@ -4,7 +4,13 @@ import type { WindowState } from "@/components/conversation/window";
 import { after, Cleanup, listen } from "@/platform/cleanup";
 import { on, raise } from "@/platform/events";
 import { translate } from "@/platform/i18n";
-import { captureFeedAnchor, MESSAGE_ITEMS, restoreFeedAnchor, writeFeedPosition } from "@/platform/reading";
+import {
+  captureFeedAnchor,
+  MESSAGE_ITEMS,
+  readFeedPosition,
+  restoreFeedAnchor,
+  writeFeedPosition,
+} from "@/platform/reading";
 import { toast } from "@/platform/toast";
 import { loaderOf } from "@/stores/conversation";
 import { DrawnRows } from "./DrawnRows";
@@ -28,6 +34,18 @@ const REVEAL_GUARD_MS = 1500;
 const AFTER_FAILURE_MS = 3000;
 /** The press that led to a message doesn't end its highlight. */
 const FOUND_AT_LEAST_MS = 400;
+
+/** Then sizes are known, and reading them costs nothing. */
+function afterPaint(act: () => void): () => void {
+  let stopWaiting = () => {};
+  const frame = requestAnimationFrame(() => {
+    stopWaiting = after(0, act);
+  });
+  return () => {
+    cancelAnimationFrame(frame);
+    stopWaiting();
+  };
+}
 
 /** Where the view of one chat stands, from its opening on. */
 export class FeedView implements FeedHandle {
@@ -78,8 +96,12 @@ export class FeedView implements FeedHandle {
       this.#stopSaving();
       this.#save();
     });
-    logFeed("open", page, view.get());
-    cleanup.add(logTailSoon("open", page));
+    cleanup.add(
+      afterPaint(() => {
+        logFeed("open", page, view.get());
+        cleanup.add(logTailSoon("open", page));
+      }),
+    );
     if (this.#opening) {
       let isOver = false;
       cleanup.add(() => {
@@ -91,12 +113,11 @@ export class FeedView implements FeedHandle {
     return () => cleanup.run();
   }
 
-  /** What is drawn has changed: the view takes its place before anybody sees it. */
+  /** What is drawn has changed; where that moves the view, its sizes tell before it is painted. */
   afterDraw(): void {
     const { page } = this.#scroller;
     if (!page) return;
     if (this.#spot) this.#takePlace(this.#spot, page);
-    else this.#scroller.keep();
     this.#tellReady();
     this.#growth.goOn();
   }
@@ -106,7 +127,7 @@ export class FeedView implements FeedHandle {
    * measured with it, and it comes only after the messages.
    */
   afterBar(): void {
-    if (!this.#isMoved) this.#scroller.look();
+    if (!this.#isMoved && !this.state.view.get().pinnedToBottom) this.#scroller.look();
   }
 
   scrollToBottom(isSmooth = false): void {
@@ -240,8 +261,10 @@ export class FeedView implements FeedHandle {
     const position = view.get().pinnedToBottom
       ? ({ bottom: true } as const)
       : captureFeedAnchor(page.feed, MESSAGE_ITEMS, this.#coveredBy(page.feed));
-    // the end of what is drawn isn't the end
-    if (!position.bottom || this.rows.rest().below === 0) writeFeedPosition(positionKey(chatId), position);
+    const key = positionKey(chatId);
+    // the end of what is drawn isn't the end; and most chats are left where they were opened
+    if (position.bottom && (this.rows.rest().below > 0 || (readFeedPosition(key)?.bottom ?? true))) return;
+    writeFeedPosition(key, position);
   };
 
   /** How much of the feed's top the header and the pinned message cover. */
