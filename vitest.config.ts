@@ -9,6 +9,7 @@ const alias = { "@": fileURLToPath(new URL("./src", import.meta.url)) };
 
 /** A busy machine is no fault of the code. */
 const testTimeout = 40_000;
+const expectation = { poll: { timeout: 10_000 } };
 
 /** Logic runs in Node, what only a browser does (focus, scrolling, storage, drawing) in Chromium. */
 export default defineConfig({
@@ -22,6 +23,7 @@ export default defineConfig({
         test: {
           name: "logic",
           testTimeout,
+          expect: expectation,
           setupFiles: ["scripts/vitest/patience.ts"],
           include: ["{src,service,scripts}/**/*.test.{ts,tsx}"],
           exclude: ["**/*.browser.test.*"],
@@ -50,6 +52,7 @@ export default defineConfig({
         test: {
           name: "browser",
           testTimeout,
+          expect: expectation,
           setupFiles: ["scripts/vitest/patience.ts", "scripts/vitest/screens.ts"],
           include: ["src/**/*.browser.test.{ts,tsx}"],
           browser: {

@@ -153,6 +153,29 @@ test("several tabs tell of a message once, and not at all while one of them show
   await expect.poll(async () => (await heard()).sort()).toEqual(["Раз", "Три"]);
 });
 
+test("a message is heard of on every screen, and what one tab does the other shows", async ({
+  service,
+  open,
+}) => {
+  const [anna, boris] = await Promise.all([open("anna"), open("boris")]);
+  const ears = await hearAlerts(boris.page);
+  await boris.page.getByRole("link", { name: "Музыка" }).click();
+  await openChat(anna, "Борис");
+  await write(anna, "Слышишь?");
+  await expect.poll(ears.alerts).toEqual([{ title: "Анна", body: "Слышишь?" }]);
+  await ears.clickLast();
+  await expect(boris.page.getByRole("main").getByText("Слышишь?")).toBeVisible();
+
+  const other = { ...boris, page: await boris.page.context().newPage() };
+  await other.page.goto(new URL("/music", boris.page.url()).href);
+  await expect.poll(() => service.sockets("boris")).toHaveLength(2);
+  await other.page.getByRole("link", { name: "Чаты" }).click();
+  await write(boris, "Ещё бы");
+  await expect(rowOf(other, "Анна")).toContainText(/Ещё бы$/);
+  await choose(boris, "Тимур", "Выключить уведомления", "Навсегда");
+  await expect(rowOf(other, "Тимур").getByRole("img", { name: "Без уведомлений" })).toBeVisible();
+});
+
 test("a group comes to everybody, is left by one and deleted by its maker", async ({ open, openPhone }) => {
   const [anna, boris] = await Promise.all([open("anna"), openPhone("boris")]);
   const group = "Пикник";

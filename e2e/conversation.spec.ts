@@ -19,7 +19,7 @@ test("two people answer each other, and what the service refuses goes back into 
   await anna.page.getByRole("menuitem", { name: "Ответить" }).click();
   await expect(composerOf(anna)).toBeFocused();
 
-  service.hold("POST /messages/");
+  service.hold("POST /messages/", "request"); // stored, it would arrive by its own frame
   await anna.page.keyboard.type("Еду");
   await anna.page.keyboard.press("Enter");
   const sent = room.getByRole("listitem").filter({ hasText: "Еду" });

@@ -51,7 +51,7 @@ test("whoever signs in next sees nothing of the account before, in no tab", asyn
 
   await signOut(page);
   await expect(other).toHaveURL(/\/auth$/);
-  service.hold("GET /chats/");
+  service.plan("GET /chats/", { hold: "answer", times: 2 }); // either tab may ask first
   await enter("boris");
   await service.whenHeld("GET /chats/");
   await expect(page.getByRole("status", { name: "Загрузка…" })).toBeVisible();

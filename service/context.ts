@@ -73,12 +73,13 @@ export interface Service {
   /** The one form of times: UTC with milliseconds; strictly rising, since the client compares and pages by them. */
   now(): string;
   /**
-   * Sends `{type: outer, data}` to every socket of these users. `exceptDevice` leaves out the device that caused it.
+   * Sends `{type: outer, data}` to every socket of these users, whoever caused it: a request doesn't say which of a
+   * browser's tabs it came from, and the others have to hear of it.
    */
   push(
     userIds: Iterable<string>,
     data: { type: string; [field: string]: unknown },
-    options?: { outer?: "notification" | "new_message"; exceptDevice?: string },
+    options?: { outer?: "notification" | "new_message" },
   ): void;
   isOnline(userId: string): boolean;
   /** Handles frames that a client sends, by their `type`; the sender is the socket's owner. */

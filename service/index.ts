@@ -106,8 +106,7 @@ async function start(options: ServiceOptions, lock: Lock): Promise<RunningServic
     live,
     mail: new Mailbox(store, options.print ?? ((line) => console.log(line))),
     now,
-    push: (userIds, data, { outer = "notification", exceptDevice } = {}) =>
-      live.send(userIds, { type: outer, data }, exceptDevice),
+    push: (userIds, data, { outer = "notification" } = {}) => live.send(userIds, { type: outer, data }),
     isOnline: (userId) => live.isOnline(userId),
     onFrame: (type, handler) => live.onFrame(type, handler),
     signMedia: (key) => files.signForRecords(key),

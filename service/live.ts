@@ -92,13 +92,11 @@ export class Live {
     this.#handlers.set(type, [...(this.#handlers.get(type) ?? []), handler]);
   }
 
-  send(userIds: Iterable<string>, frame: Frame, exceptDevice?: string): void {
+  send(userIds: Iterable<string>, frame: Frame): void {
     const users = new Set(userIds);
     const text = JSON.stringify(frame);
     for (const { caller, frozen, socket } of this.#connections) {
-      if (!users.has(caller.userId) || frozen) continue;
-      if (exceptDevice && caller.deviceId === exceptDevice) continue;
-      socket.send(text);
+      if (users.has(caller.userId) && !frozen) socket.send(text);
     }
   }
 

@@ -14,11 +14,13 @@ export function mediaTypeOf(head: Buffer): string {
   if (/^GIF8[79]a/.test(ascii)) return "image/gif";
   if (ascii.startsWith("RIFF") && ascii.slice(8, 12) === "WEBP") return "image/webp";
   if (ascii.startsWith("RIFF") && ascii.slice(8, 12) === "WAVE") return "audio/wav";
-  if (ascii.slice(4, 8) === "ftyp") return isoTypeOf(ascii.slice(8, 12));
+  if (ascii.slice(4, 8) === "ftyp") return isoTypeOf(ascii.slice(8, 12), head);
   if (ascii.startsWith("\x1a\x45\xdf\xa3")) return hasVideoTrack(head) ? "video/webm" : "audio/webm";
   if (ascii.startsWith("OggS")) return "audio/ogg";
   if (ascii.startsWith("fLaC")) return "audio/flac";
   if (ascii.startsWith("ID3") || isMpegAudio(head)) return "audio/mpeg";
+  if (ascii.startsWith("caff")) return "audio/x-caf";
+  if (head[0] === 0xff && ((head[1] ?? 0) & 0xf6) === 0xf0) return "audio/aac";
   if (ascii.startsWith("%PDF-")) return "application/pdf";
   if (ascii.startsWith("PK\x03\x04")) return "application/zip";
   const text = head.toString("utf8", 0, 1024).trimStart();
@@ -27,11 +29,13 @@ export function mediaTypeOf(head: Buffer): string {
   return head.subarray(0, 1024).includes(0) ? "application/octet-stream" : "text/plain; charset=utf-8";
 }
 
-function isoTypeOf(brand: string): string {
+function isoTypeOf(brand: string, head: Buffer): string {
   if (brand === "qt  ") return "video/quicktime";
   if (/^(avif|avis)$/.test(brand)) return "image/avif";
   if (/^(heic|heix|mif1|msf1)$/.test(brand)) return "image/heic";
-  return /^M4[AB] $/.test(brand) ? "audio/mp4" : "video/mp4";
+  // many programs call their sound files by a video's brand: what plays the tracks tells
+  const isSound = /^M4[AB] $/.test(brand) || (head.includes("soun") && !head.includes("vide"));
+  return isSound ? "audio/mp4" : "video/mp4";
 }
 
 /** A recorder writes the codec's name into the first track entry. */

@@ -14,6 +14,7 @@ import { soundsOf } from "./resources/sounds";
 import { CLUB, clubPhotos } from "./sample/club";
 import { drawPortrait, hum } from "./sample/drawings";
 import { keepAndHang } from "./sample/keepsakes";
+import { dotsIn, figureId, fillActions, fillSoundPacks, fillStickerPacks } from "./sample/packs";
 import { type Login, PEOPLE, type SamplePerson } from "./sample/people";
 import { linkTalk } from "./sample/shared";
 import { type Attachment, Shelf, type ThingName } from "./sample/shelf";
@@ -32,6 +33,9 @@ export async function fillSample(service: Service): Promise<void> {
   const ids = await settlePeople(service);
   const shelf = new Shelf(service, ids);
   const [bell] = await tuneSounds(service, ids.sonya);
+  await fillStickerPacks(service, ids);
+  await fillSoundPacks(service, ids);
+  fillActions(service);
   for (const talk of TALKS) await tell(service, ids, shelf, talk);
   await hangPhotos(service, ids, shelf);
   const firstGroup = rooms(service).find(({ kind }) => kind === "group");
@@ -145,10 +149,13 @@ function readLines({ lines, minutesAgo }: Talk): Line[] {
 }
 
 /** What a line sends along: one message each, the text with the first. */
-async function attachmentsOf(shelf: Shelf, { login, marks }: Line): Promise<Attachment[]> {
+async function attachmentsOf(service: Service, shelf: Shelf, line: Line): Promise<Attachment[]> {
+  const { login, marks } = line;
   for (const mark of marks) {
     const [what, ...rest] = mark.split(" ");
     if (what === "voice") return [await shelf.voice(login)];
+    if (what === "sticker") return [{ sticker_id: figureId(service, rest[0]) }];
+    if (what === "dots") return [{ entities: dotsIn(service, line.text) }];
     if (what === "note") return [await shelf.note(login, rest[0] === "down")];
     if (what !== "send") continue;
     const things = await Promise.all(rest.map((name) => shelf.thing(login, name as ThingName)));
@@ -193,7 +200,7 @@ async function tell(service: Service, ids: Record<Login, string>, shelf: Shelf, 
       (reader) => reader !== login && i < lines.length - (talk.unread?.[reader] ?? 0),
     );
     const read_by = readers.map((reader) => ({ id: ids[reader], read_at: ago(msAgo - MINUTE_MS / 2) }));
-    const attachments = await attachmentsOf(shelf, line);
+    const attachments = await attachmentsOf(service, shelf, line);
     written.push(
       attachments.map((attachment, at) => {
         const first = { content: text, entities: stylesOf(line), reply_to_id, ...attachment };

@@ -49,5 +49,5 @@ test("every route answers the page with its settings, files answer themselves", 
     expect([path, answer.status, answer.cache]).toEqual([path, status, cache]);
     expect(answer.type).toMatch(type);
   }
-  expect((await get("/delete-account")).text).not.toBe(page.text);
+  expect((await get("/delete-account")).text).toContain("«Профиль → Конфиденциальность → Удалить аккаунт»");
 });

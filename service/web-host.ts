@@ -64,12 +64,12 @@ const DELETE_ACCOUNT_PAGE = `<!doctype html>
 <title>OVK: удаление аккаунта</title>
 <style>body { font: 16px/1.5 system-ui, sans-serif; max-width: 36rem; margin: 3rem auto; padding: 0 1rem; }</style>
 <h1>Удаление аккаунта</h1>
-<p>Откройте OVK и выберите «Настройки», затем «Удалить аккаунт». Понадобится пароль.</p>
+<p>Откройте OVK и выберите «Профиль → Конфиденциальность → Удалить аккаунт». Понадобится пароль.</p>
 <p>Вместе с аккаунтом исчезнут профиль, сообщения и загруженные файлы. Вернуть их нельзя.</p>
 <h2 lang="en">Deleting your account</h2>
-<p lang="en">Open OVK, go to Settings and choose “Delete account”. You will be asked for your password.</p>
+<p lang="en">Open OVK and choose “Profile → Privacy → Delete account”. You will be asked for your password.</p>
 <h2 lang="ko">계정 삭제</h2>
-<p lang="ko">OVK의 설정에서 ‘계정 삭제’를 선택하세요. 비밀번호가 필요합니다.</p>
+<p lang="ko">OVK에서 ‘프로필 → 개인정보 보호 → 계정 삭제’를 선택하세요. 비밀번호가 필요합니다.</p>
 </html>
 `;
 

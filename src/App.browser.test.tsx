@@ -29,7 +29,7 @@ const phone = vi.hoisted(() => {
 });
 
 import { raise } from "@/platform/events";
-import { setLanguage } from "@/platform/i18n";
+import { loadDictionary, setLanguage } from "@/platform/i18n";
 import { takeSharedPayload } from "@/platform/share";
 import { App } from "./App";
 
@@ -92,6 +92,15 @@ it("follows what comes from outside, each once", async () => {
   await waitFor(() => expect(heading()).toBe("Музыка"));
   expect(path()).toBe("/music");
   expect(ready).toHaveBeenCalledTimes(1);
+});
+
+it("leaves the focus at its place when the language changes", async () => {
+  history.replaceState(null, "", "/music");
+  render(<App />);
+  (await screen.findByRole("link", { name: "Избранное" })).focus();
+  await loadDictionary("en");
+  act(() => setLanguage("en"));
+  expect(document.activeElement).toBe(screen.getByRole("link", { name: "Saved" }));
 });
 
 it("asks where shared content goes, also after a change of language and of screen", async () => {

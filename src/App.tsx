@@ -1,5 +1,5 @@
-import { Fragment, useEffect, useState } from "react";
-import { BrowserRouter, Navigate, Route, Routes } from "react-router";
+import { Fragment, useEffect, useRef, useState } from "react";
+import { BrowserRouter, Navigate, Route, Routes, useLocation } from "react-router";
 import { AuthPage } from "@/components/account/auth";
 import { ProfileEmail } from "@/components/account/email";
 import { Onboarding } from "@/components/account/onboarding";
@@ -12,6 +12,7 @@ import {
   CallHostMount,
   GlobalNavigationHandler,
   KeptDuringCalls,
+  LeavingCover,
   later,
   NotFound,
   PushTapRouter,
@@ -19,9 +20,12 @@ import {
   RouteTransition,
   ShareTargetPicker,
   ThemeTryOnBanner,
+  useKeptFocus,
 } from "@/components/shell/frame";
 import { LegalRoutePage } from "@/components/shell/legal";
 import { TranslatorDialog } from "@/components/shell/translator";
+import { ProfileStickerPacks, StickerPackPage } from "@/components/stickers/packs";
+import { ProfileQuickReaction } from "@/components/stickers/reactions";
 import { after } from "@/platform/cleanup";
 import { on, raise } from "@/platform/events";
 import { askGeoOnFirstLaunch } from "@/platform/geo";
@@ -29,6 +33,7 @@ import { phonePlugin } from "@/platform/host";
 import { translate } from "@/platform/i18n";
 import { getNavAnimation } from "@/platform/motion";
 import { hasAccessToken } from "@/server/http";
+import { startLiveData } from "@/stores/live";
 import { getActiveTheme } from "@/stores/theme";
 
 let hasTold = false;
@@ -61,6 +66,8 @@ export function App() {
   /** Rises with every change of language: what is drawn inside the router is then built anew. */
   const [revision, setRevision] = useState(0);
   useEffect(() => on("velk:lang", () => setRevision((count) => count + 1)), []);
+  const routed = useRef<HTMLDivElement>(null);
+  useKeptFocus(routed, revision);
   // biome-ignore lint/correctness/useExhaustiveDependencies: another language has another title
   useEffect(() => {
     document.title = translate("OVK Мессенджер");
@@ -76,9 +83,11 @@ export function App() {
   return (
     <>
       <ToastHost />
+      <LeavingCover />
       {/* clipped, not hidden: a focused field scrolls hidden overflow too, and the whole client with it */}
-      <div className="relative h-full overflow-clip bg-background">
+      <div ref={routed} className="relative h-full overflow-clip bg-background">
         <BrowserRouter>
+          <LiveData />
           <Fragment key={`before ${revision}`}>
             <GlobalNavigationHandler />
             <BackNavigationHandler />
@@ -101,6 +110,17 @@ export function App() {
       </div>
     </>
   );
+}
+
+/** Nobody is there yet who could be told of anything. */
+const BEFORE_ARRIVAL = ["/auth", "/onboarding"];
+
+/** What goes on for whoever is signed in, whatever screen they look at; a change of language doesn't touch it. */
+function LiveData() {
+  const { pathname } = useLocation();
+  const isOn = hasAccessToken() && !BEFORE_ARRIVAL.includes(pathname);
+  useEffect(() => (isOn ? startLiveData() : undefined), [isOn]);
+  return null;
 }
 
 /** What people open most, besides the chats. */
@@ -133,11 +153,11 @@ function Screens() {
           <Route path="/profile/ideas" element={<later.ProfileIdeas />} />
           <Route path="/profile/vibe-levels" element={<later.ProfileVibeLevels />} />
           <Route path="/profile/actions" element={<later.ProfileActions />} />
-          <Route path="/profile/reactions" element={<later.ProfileQuickReaction />} />
+          <Route path="/profile/reactions" element={<ProfileQuickReaction />} />
           <Route path="/profile/apps" element={<later.MiniApps />} />
           <Route path="/profile/soundpacks" element={<later.ProfileSoundPacks />} />
           <Route path="/profile/soundpacks/new" element={<later.SoundPackNew />} />
-          <Route path="/profile/stickerpacks" element={<later.ProfileStickerPacks />} />
+          <Route path="/profile/stickerpacks" element={<ProfileStickerPacks />} />
           <Route path="/profile/delete" element={<later.ProfileDeleteAccount />} />
           <Route path="/profile/email" element={<ProfileEmail />} />
           <Route path="/profile/secret-transfer" element={<later.ProfileSecretTransfer />} />
@@ -154,7 +174,7 @@ function Screens() {
         <Route path="/terms" element={<LegalRoutePage kind="terms" />} />
         <Route path="/privacy" element={<LegalRoutePage kind="privacy" />} />
         <Route path="/sp/:id" element={<later.SoundPackPage />} />
-        <Route path="/stp/:id" element={<later.StickerPackPage />} />
+        <Route path="/stp/:id" element={<StickerPackPage />} />
         <Route path="/u/:username" element={<later.PublicProfile />} />
         <Route path="/c/:handle" element={<later.PublicChannel />} />
         <Route path="*" element={<NotFound />} />

@@ -65,6 +65,15 @@ it("only colours the page when the animation is off", async () => {
   expect(document.documentElement.style.backgroundColor).toBe("");
 });
 
+it.each([
+  ["mint", ""],
+  ["mint-dark", "rgb(16, 32, 48)"],
+])("begins in the colours of the chosen theme only: %s", async (chosen, background) => {
+  const theme = { id: "mint-dark", base: "dark", colors: { background: "#102030" } };
+  await boot({ "velk-theme": chosen, "velk-theme-def": JSON.stringify(theme) }, false);
+  expect(document.documentElement.style.backgroundColor).toBe(background);
+});
+
 it("doesn't stay for a client that never comes", async () => {
   await boot();
   vi.advanceTimersByTime(9999);

@@ -4,6 +4,7 @@
  */
 (function bootSplash() {
   interface Theme {
+    id?: string;
     base?: string;
     colors?: { background?: string; foreground?: string; primary?: string };
   }
@@ -49,7 +50,10 @@
   };
   const readTheme = (): Theme | null => {
     try {
-      return JSON.parse(read("velk-theme-def") ?? "null");
+      const theme: Theme | null = JSON.parse(read("velk-theme-def") ?? "null");
+      const chosenId = read("velk-theme");
+      // two tabs may have left the record of another theme: the client will show the chosen one
+      return chosenId && theme?.id !== chosenId ? null : theme;
     } catch {
       return null;
     }

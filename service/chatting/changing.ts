@@ -1,4 +1,5 @@
 import { refuse, type Service } from "../context";
+import { stickersOf } from "../stickers";
 import { compose, type Draft, entitiesOf, mentionsFor } from "./composing";
 import { nameOf, profileOf } from "./people";
 import {
@@ -49,7 +50,7 @@ export function editMessage(service: Service, found: Found, userId: string, body
     if (!content.trim() && !message.file_url) refuse(400, "Пустое сообщение не отправить");
     changes = {
       content: content.trim() ? content : null,
-      entities: entitiesOf(body, content),
+      entities: entitiesOf(service, body, content),
       mentions: mentionsFor(service, room, content),
       translations: wantedTranslations(service, room, userId, content),
     };
@@ -82,9 +83,7 @@ export function removeMessage(service: Service, found: Found, userId: string, sc
 function reactionOf(service: Service, key: string): Omit<KeptReaction, "users"> {
   const id = /^ce:([\w-]+)$/.exec(key)?.[1];
   if (id) {
-    const sticker = service.store
-      .collection<{ id: string; file_url: string; emoji?: string; repaint?: boolean }>("stickers")
-      .get(id);
+    const sticker = stickersOf(service).get(id);
     if (!sticker) refuse(404, "Такой реакции больше нет");
     const custom = { id, url: sticker.file_url, ...(sticker.repaint && { repaint: true }) };
     return { key, emoji: sticker.emoji || "🙂", custom };

@@ -1,10 +1,13 @@
 import { randomUUID } from "node:crypto";
 import type { EffectKind, TextEntity } from "@/server/api/records";
+import { offeredActions } from "../actions";
 import { refuse, type Service, textOf } from "../context";
 import { keyOf } from "../files";
 import { accountsOf } from "../profiles";
+import { soundOf } from "../resources/sounds";
+import { offeredSticker, stickersOf } from "../stickers";
 import { nameOf } from "./people";
-import { isFeed, type KeptMessage, type KeptPoll, memberIds, messagesOf, type Room } from "./rooms";
+import { isFeed, type KeptMessage, type KeptPoll, memberIds, messagesOf, othersIn, type Room } from "./rooms";
 import { sightOf } from "./sight";
 import { wantedTranslations } from "./translating";
 
@@ -41,15 +44,20 @@ export function fileIn(service: Service, userId: string, body: Body, field: stri
   return address;
 }
 
-export function entitiesOf(body: Body, text: string): TextEntity[] | null {
+export function entitiesOf(service: Service, body: Body, text: string): TextEntity[] | null {
   if (!Array.isArray(body.entities)) return null;
   const entities = (body.entities as unknown[]).flatMap((entry): TextEntity[] => {
-    const { type, offset, length, emoji_id, url, pack, repaint } = (entry ?? {}) as Partial<TextEntity>;
+    const { type, offset, length, emoji_id } = (entry ?? {}) as Partial<TextEntity>;
     if (typeof type !== "string" || !ENTITY_TYPES.has(type)) return [];
     if (!Number.isInteger(offset) || !Number.isInteger(length)) return [];
     if (offset! < 0 || length! <= 0 || offset! + length! > text.length) return [];
     const range = { type, offset: offset!, length: length! };
-    return [type === "custom_emoji" ? { ...range, emoji_id, url, pack, repaint } : range];
+    if (type !== "custom_emoji") return [range];
+    // what it looks like is not for the sender to say
+    const sticker = stickersOf(service).get(String(emoji_id));
+    if (!sticker) return [];
+    const { id, file_url: url, pack, repaint = false } = sticker;
+    return [{ ...range, emoji_id: id, url, pack, repaint }];
   });
   return entities.length > 0 ? entities : null;
 }
@@ -110,10 +118,6 @@ function pollOf(body: Body): KeptPoll | undefined {
   };
 }
 
-/** Something that another resource keeps: a sticker, a sound, an action. */
-const pick = (service: Service, shelf: string, id: string) =>
-  service.store.collection<{ id: string } & Record<string, unknown>>(shelf).get(id);
-
 function attachmentsOf(service: Service, room: Room, userId: string, body: Body): Draft {
   const draft: Draft = {};
   const media = (field: string) => fileIn(service, userId, body, field);
@@ -149,26 +153,26 @@ function attachmentsOf(service: Service, room: Room, userId: string, body: Body)
     Object.assign(draft, { geo_lat: latitude, geo_lng: longitude });
   }
   if (textOf(body, "sticker_id")) {
-    const sticker = pick(service, "stickers", textOf(body, "sticker_id"));
+    const sticker = offeredSticker(service, userId, textOf(body, "sticker_id"));
     if (!sticker) refuse(404, "Такого стикера больше нет");
-    const { id, file_url, emoji } = sticker;
-    draft.sticker = { id, file_url: String(file_url), emoji: String(emoji ?? "") };
+    draft.sticker = { id: sticker.id, file_url: sticker.file_url, emoji: sticker.emoji ?? "" };
   }
   if (textOf(body, "sound_id")) {
-    const sound = pick(service, "sounds", textOf(body, "sound_id"));
-    if (!sound) refuse(404, "Такого звука больше нет");
-    draft.sound = { id: sound.id, url: String(sound.url), name: String(sound.name) };
+    const sound = soundOf(service, textOf(body, "sound_id"));
+    if (sound) draft.sound = { id: sound.id, url: sound.url, name: sound.name };
   }
-  if (textOf(body, "action_id")) Object.assign(draft, actionOf(service, room, body));
+  if (textOf(body, "action_id")) Object.assign(draft, actionOf(service, room, userId, body));
   return draft;
 }
 
-function actionOf(service: Service, room: Room, body: Body): Draft {
-  const action = pick(service, "actions", textOf(body, "action_id"));
+function actionOf(service: Service, room: Room, userId: string, body: Body): Draft {
+  const wanted = textOf(body, "action_id");
+  const action = offeredActions(service, userId).find(({ id }) => id === wanted);
   if (!action) refuse(404, "Такого действия больше нет");
-  const targetId = textOf(body, "target_id");
+  // between two people it is clear who is meant
+  const targetId = textOf(body, "target_id") || (room.kind === "direct" ? othersIn(room, userId)[0] : "");
   const target =
-    targetId && Object.hasOwn(room.members, targetId)
+    !action.solo && targetId && Object.hasOwn(room.members, targetId)
       ? { id: targetId, username: nameOf(service, targetId) }
       : null;
   return {
@@ -223,7 +227,7 @@ export function compose(service: Service, room: Room, userId: string, body: Body
   const draft: Draft = {
     client_id,
     content: content.trim() ? content : null,
-    entities: entitiesOf(body, content),
+    entities: entitiesOf(service, body, content),
     mentions: mentionsFor(service, room, content),
     translations: wantedTranslations(service, room, userId, content),
     reply_to,

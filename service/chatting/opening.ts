@@ -4,17 +4,7 @@ import { Refusal, refuse, type Service } from "../context";
 import { accountsOf, createAccount } from "../profiles";
 import type { Account } from "../records";
 import { hasBlocked, nameOf, profileOf } from "./people";
-import {
-  findRoom,
-  type Member,
-  memberIds,
-  memberOf,
-  messagesOf,
-  othersIn,
-  patchRoom,
-  type Room,
-  rooms,
-} from "./rooms";
+import { findRoom, type Member, memberIds, memberOf, messagesOf, patchRoom, type Room, rooms } from "./rooms";
 
 type NewRoom = Partial<Room> & { kind: ChatKind; members: Record<string, Member> };
 
@@ -37,14 +27,13 @@ export function requireInvitable(service: Service, userId: string, ids: readonly
   }
 }
 
-/** The people who open or get a new chat learn of it; the device that made it knows. */
-export function tellOpened(service: Service, room: Room, by: string, exceptDevice?: string): void {
+/** The people who open or get a new chat learn of it. */
+export function tellOpened(service: Service, room: Room): void {
   const data = room.pending_for ? { type: "chat_request", chat_id: room.id } : { type: "chat_changed" };
-  service.push(othersIn(room, by), data);
-  service.push([by], data, room.pending_for ? {} : { exceptDevice });
+  service.push(memberIds(room), data);
 }
 
-export function openDirect(service: Service, userId: string, peerId: string, exceptDevice?: string): Room {
+export function openDirect(service: Service, userId: string, peerId: string): Room {
   if (peerId === userId) refuse(400, "Для заметок себе есть Избранное");
   requireInvitable(service, userId, [peerId]);
   const known = findRoom(service, "direct", [userId, peerId]);
@@ -56,7 +45,7 @@ export function openDirect(service: Service, userId: string, peerId: string, exc
     members: freshMembers(service, [userId, peerId]),
     pending_for: profileOf(service, peerId)?.confirm_chats ? peerId : null,
   });
-  tellOpened(service, room, userId, exceptDevice);
+  tellOpened(service, room);
   return room;
 }
 
@@ -64,7 +53,6 @@ export function openGroup(
   service: Service,
   userId: string,
   group: { ids: readonly string[]; name: string; avatarUrl?: string | null },
-  exceptDevice?: string,
 ): Room {
   const others = [...new Set(group.ids)].filter((id) => id !== userId);
   if (others.length === 0) refuse(400, "В группе нужен ещё хотя бы один человек");
@@ -77,7 +65,7 @@ export function openGroup(
     members: freshMembers(service, [userId, ...others]),
     pet_limit: 3,
   });
-  tellOpened(service, room, userId, exceptDevice);
+  tellOpened(service, room);
   return room;
 }
 

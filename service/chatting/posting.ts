@@ -75,8 +75,6 @@ export function wallBanOf(service: Service, userId: string) {
 }
 
 export interface PostOptions {
-  /** The device that shows the message already. */
-  exceptDevice?: string;
   /** For a history that is written afterwards: its time, and nobody is told. */
   at?: string;
 }
@@ -93,7 +91,7 @@ export function post(
   room: Room,
   senderId: string,
   draft: Draft,
-  { exceptDevice, at }: PostOptions = {},
+  { at }: PostOptions = {},
 ): KeptMessage {
   const now = at ?? service.now();
   const message = messagesOf(service, room).put({
@@ -104,11 +102,11 @@ export function post(
     changed_at: now,
     ...addStill(service, draft),
   });
-  if (!at) tellNew(service, room, message, exceptDevice);
+  if (!at) tellNew(service, room, message);
   return message;
 }
 
-function tellNew(service: Service, room: Room, message: KeptMessage, exceptDevice?: string): void {
+function tellNew(service: Service, room: Room, message: KeptMessage): void {
   const audience = audienceOf(service, room);
   if (room.kind === "wall") {
     // read by everybody, so it interrupts nobody
@@ -130,7 +128,7 @@ function tellNew(service: Service, room: Room, message: KeptMessage, exceptDevic
         chat_name: room.name ?? "",
         chat_avatar: room.avatar_url ?? null,
       },
-      { outer: "new_message", exceptDevice },
+      { outer: "new_message" },
     );
   const others = audience.filter((id) => id !== message.sender_id && !blockers.includes(id));
   tell(others, messageFor(service, room, message));

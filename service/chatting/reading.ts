@@ -17,12 +17,7 @@ function readMarkAudience(room: Room): string[] {
 }
 
 /** Reads everything incoming up to a message, by default to the end; tells how much was new. */
-export function markRead(
-  service: Service,
-  room: Room,
-  userId: string,
-  { upTo, exceptDevice }: { upTo?: KeptMessage; exceptDevice?: string } = {},
-): number {
+export function markRead(service: Service, room: Room, userId: string, upTo?: KeptMessage): number {
   if (room.kind === "wall") {
     markWallSeen(service, userId);
     return 0;
@@ -54,7 +49,7 @@ export function markRead(
     reader_id: userId,
     read_at: now,
   });
-  service.push([userId], { type: "chat_changed" }, { exceptDevice });
+  service.push([userId], { type: "chat_changed" });
   return fresh.length;
 }
 

@@ -118,8 +118,7 @@ export function channels(api: Api, service: Service): void {
     };
   };
   /** The user's own devices show the channel in their list, or no longer do. */
-  const tellOwn = (userId: string, exceptDevice?: string) =>
-    service.push([userId], { type: "chat_changed" }, { exceptDevice });
+  const tellOwn = (userId: string) => service.push([userId], { type: "chat_changed" });
 
   api.get("/channels/", (c) => {
     const { userId } = callerOf(c);
@@ -148,7 +147,7 @@ export function channels(api: Api, service: Service): void {
   });
 
   api.post("/channels/", async (c) => {
-    const { userId, deviceId } = callerOf(c);
+    const { userId } = callerOf(c);
     const body = await bodyOf(c);
     const room = openChannel(service, userId, {
       name: textOf(body, "name"),
@@ -156,12 +155,12 @@ export function channels(api: Api, service: Service): void {
       description: textOf(body, "description"),
       sign_posts: body.sign_posts === true,
     });
-    tellOwn(userId, deviceId);
+    tellOwn(userId);
     return c.json({ channel: show(room, userId) }, 201);
   });
 
   api.post("/channels/from-telegram/", async (c) => {
-    const { userId, deviceId } = callerOf(c);
+    const { userId } = callerOf(c);
     const handle = outsideHandle(textOf(await bodyOf(c), "url"));
     const known = findByHandle(service, handle);
     const room =
@@ -181,7 +180,7 @@ export function channels(api: Api, service: Service): void {
       });
     if (!known) connectSoon(room.id);
     const joined = subscribe(service, room, userId);
-    tellOwn(userId, deviceId);
+    tellOwn(userId);
     return c.json({ channel: show(joined, userId) }, 201);
   });
 

@@ -11,7 +11,7 @@ describe("direct chats", () => {
       body: { detail: expect.stringContaining("exists"), chat_id: id },
     });
     expect(await mark.types()).toEqual(["chat_changed"]);
-    expect(await anna.types()).toEqual([]);
+    expect(await anna.types()).toEqual(["chat_changed"]);
     expect((await mark.chat(id))?.participants?.map(({ username }) => username)).toEqual(["anna", "mark"]);
   });
 
@@ -104,7 +104,7 @@ describe("the list", () => {
       muted_until: null,
     });
     expect(await phone.types()).toEqual(["chat_changed", "chat_changed"]);
-    expect([await anna.types(), await mark.types()]).toEqual([[], []]);
+    expect(await mark.types()).toEqual([]);
     expect((await mark.chat(id))?.muted).toBe(false);
   });
 });

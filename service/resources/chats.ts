@@ -24,7 +24,7 @@ export function muteRoom(service: Service, room: Room, caller: Caller, spanMs: n
     muted_until: spanMs ? new Date(Date.now() + spanMs).toISOString() : null,
   };
   patchMember(service, room.id, caller.userId, state);
-  service.push([caller.userId], { type: "chat_changed" }, { exceptDevice: caller.deviceId });
+  service.push([caller.userId], { type: "chat_changed" });
   return state;
 }
 
@@ -45,17 +45,16 @@ export function chats(api: Api, service: Service): void {
   });
 
   api.post("/chats/", async (c) => {
-    const { userId, deviceId } = callerOf(c);
+    const { userId } = callerOf(c);
     const body = await bodyOf(c);
     const ids = (Array.isArray(body.participants) ? (body.participants as unknown[]) : []).map(String);
     const room = body.is_group
-      ? openGroup(
-          service,
-          userId,
-          { ids, name: textOf(body, "name"), avatarUrl: pictureOf(service, body.avatar_url) },
-          deviceId,
-        )
-      : openDirect(service, userId, ids[0] ?? "", deviceId);
+      ? openGroup(service, userId, {
+          ids,
+          name: textOf(body, "name"),
+          avatarUrl: pictureOf(service, body.avatar_url),
+        })
+      : openDirect(service, userId, ids[0] ?? "");
     return c.json(openChatFor(service, room, userId), 201);
   });
 
@@ -106,7 +105,7 @@ export function chats(api: Api, service: Service): void {
 
   const pin = (caller: Caller, id: string, pinned_at: string | null) => {
     patchMember(service, roomOf(service, caller.userId, id).id, caller.userId, { pinned_at });
-    service.push([caller.userId], { type: "chat_changed" }, { exceptDevice: caller.deviceId });
+    service.push([caller.userId], { type: "chat_changed" });
     return { pinned_at };
   };
   api.post("/chats/:id/pin/", (c) => c.json(pin(callerOf(c), c.req.param("id"), service.now())));

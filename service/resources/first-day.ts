@@ -8,11 +8,7 @@ import { accountOf } from "../profiles";
 const EMPTY: Record<string, unknown> = {
   "/friendships/": [],
   "/radio/": { stations: [], channels: [] },
-  "/actions/": { actions: [] },
   "/webapps/": { apps: [] },
-  "/sounds/mine/": { packs: [] },
-  "/sounds/added/": { packs: [] },
-  "/stickers/recent/": { stickers: [] },
   "/pets/of/:id/": { pet: null },
   "/pets/here/": { pets: [] },
   "/vibe/:id/": { vibe: 0, voted: false, can_vote: false, can_adjust: false },

@@ -1,10 +1,10 @@
 import type { Resource } from "../context";
 import { account } from "./account";
+import { actions } from "./actions";
 import { bugReports } from "./bug-reports";
 import { channels } from "./channels";
 import { chats } from "./chats";
 import { firstDay } from "./first-day";
-import { graffiti } from "./graffiti";
 import { groups } from "./groups";
 import { history } from "./history";
 import { ideabox } from "./ideabox";
@@ -23,7 +23,10 @@ import { scheduled } from "./scheduled";
 import { secretChats } from "./secret-chats";
 import { sessions } from "./sessions";
 import { sharedMusic } from "./shared-music";
+import { soundPacks } from "./sound-packs";
 import { sounds } from "./sounds";
+import { stickerImport } from "./sticker-import";
+import { stickers } from "./stickers";
 import { themes } from "./themes";
 import { translations } from "./translations";
 import { uploads } from "./uploads";
@@ -45,7 +48,8 @@ export const resources: readonly Resource[] = [
   liveText,
   sharedMusic, // its fixed paths go before the names of playlists
   music,
-  graffiti,
+  stickers,
+  stickerImport,
   people,
   chats,
   groups,
@@ -60,6 +64,8 @@ export const resources: readonly Resource[] = [
   wall,
   ideabox,
   sounds,
+  soundPacks,
+  actions,
   savedImages,
   vibeHistory,
   live,

@@ -3,14 +3,15 @@ import type { Message } from "@/server/api/records";
 import { meet } from "./chat-people";
 
 describe("a new message", () => {
-  it("reaches every member once, and the sender's other devices", async () => {
+  it("reaches every member once, and the sender too", async () => {
     const [anna, mark, olga] = await meet("anna", "mark", "olga");
     const id = await anna.openDirect(mark);
     const phone = await anna.onAnotherDevice();
-    await mark.events();
+    for (const guest of [anna, mark]) await guest.events();
     const sent = await anna.write(id, "Привет", { reply_to_id: "nothing" });
     expect(sent).toMatchObject({ chat: id, sender: { id: anna.id, username: "anna" }, reply_to: null });
-    for (const device of [mark, phone]) {
+    // another tab of the sender's own device has to hear of it as well
+    for (const device of [mark, phone, anna]) {
       expect(await device.events()).toMatchObject([
         {
           type: "new_message",
@@ -20,7 +21,7 @@ describe("a new message", () => {
         },
       ]);
     }
-    expect([await anna.types(), await olga.types()]).toEqual([[], []]);
+    expect(await olga.types()).toEqual([]);
   });
 
   it("counts as unread for the others until they read it, and the sender sees that", async () => {
@@ -42,7 +43,7 @@ describe("a new message", () => {
     await mark.events();
     await mark.call("POST", "/messages/mark_chat_as_read/", { chat_id: id });
     await mark.call("POST", "/messages/mark_chat_as_read/", { chat_id: id });
-    expect(await mark.types()).toEqual(["read"]);
+    expect(await mark.types()).toEqual(["read", "chat_changed"]);
     expect(await phone.types()).toEqual(["read", "chat_changed", "read", "chat_changed"]);
     expect(await anna.events("read")).toMatchObject([
       { chat_id: id, reader_id: mark.id },
@@ -247,7 +248,7 @@ describe("what people see of each other at once", () => {
     expect(await isOnline()).toBe(true);
     await anna.call("PATCH", `/profiles/${anna.id}/`, { hide_online: true });
     expect(await isOnline()).toBe(false);
-    await mark.events();
+    expect(await mark.events("presence")).toMatchObject([{ online: true }, { online: false }]);
     anna.sendFrame({ type: "active", active: false, device: "anna-1" });
     await anna.events();
     expect([await mark.types(), await olga.types()]).toEqual([[], []]);

@@ -8,6 +8,7 @@ import { messagesOf, readableRoom, roomsOf } from "../chatting/rooms";
 import { seesFile, unreadOf } from "../chatting/sight";
 import { messageFor, openChatFor, reactionsFor } from "../chatting/views";
 import { type Api, bodyOf, callerOf, Refusal, refuse, type Service, textOf } from "../context";
+import { noteStickerSent } from "../stickers";
 import { pressIdeaButton } from "./ideabox";
 
 const textsOf = (value: unknown): string[] =>
@@ -19,14 +20,15 @@ export function messages(api: Api, service: Service): void {
   const show = ({ room, message }: Found, userId: string) => messageFor(service, room, message, userId);
 
   api.post("/messages/", async (c) => {
-    const { userId, deviceId } = callerOf(c);
+    const { userId } = callerOf(c);
     const body = await bodyOf(c);
     const room = readableRoom(service, userId, textOf(body, "chat"));
     const known = findSent(service, room, userId, body);
     if (known) return c.json(show({ room, message: known }, userId));
     requireWriter(service, room, userId);
     const draft = compose(service, room, userId, body);
-    const message = post(service, room, userId, draft, { exceptDevice: deviceId });
+    const message = post(service, room, userId, draft);
+    if (message.sticker) noteStickerSent(service, userId, message.sticker.id);
     return c.json(show({ room, message }, userId), 201);
   });
 
@@ -42,9 +44,9 @@ export function messages(api: Api, service: Service): void {
   });
 
   api.post("/messages/mark_chat_as_read/", async (c) => {
-    const { userId, deviceId } = callerOf(c);
+    const { userId } = callerOf(c);
     const room = readableRoom(service, userId, textOf(await bodyOf(c), "chat_id"));
-    return c.json({ read: markRead(service, room, userId, { exceptDevice: deviceId }) });
+    return c.json({ read: markRead(service, room, userId) });
   });
 
   const findOrNot = (userId: string, id: string): Found | null => {
@@ -111,9 +113,9 @@ export function messages(api: Api, service: Service): void {
   });
 
   api.post("/messages/:id/mark_as_read/", (c) => {
-    const { userId, deviceId } = callerOf(c);
+    const { userId } = callerOf(c);
     const { room, message } = find(userId, c.req.param("id"));
-    return c.json({ read: markRead(service, room, userId, { upTo: message, exceptDevice: deviceId }) });
+    return c.json({ read: markRead(service, room, userId, message) });
   });
 
   api.get("/messages/:id/viewers/", (c) => {

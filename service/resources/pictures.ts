@@ -1,25 +1,25 @@
 import { randomUUID } from "node:crypto";
 import type { Context } from "hono";
 import { type Api, callerOf, type Env, refuse, type Service } from "../context";
-import type { StoredFile } from "../files";
 import { gradientPng } from "../pictures";
 import { accountOf, changeOwn } from "../profiles";
 import { fileOf, formOf } from "./uploads";
 
-/** Pictures of people, groups and channels, and of sticker packs: plain paths that never run out. */
+/** The address of an uploaded picture that everybody may see; anything else is refused. */
+export async function keepPicture(service: Service, owner: string, picture: File): Promise<string> {
+  const file = await service.files.saveBlob({ owner, name: picture.name, open: true }, picture);
+  if (!file.type.startsWith("image/")) {
+    service.files.remove(file.id);
+    refuse(400, "Это не картинка");
+  }
+  return `/media/${file.id}`;
+}
+
+/** Pictures of people, groups and channels: plain paths that never run out. */
 export function pictures(api: Api, service: Service): void {
-  const keep = async (c: Context<Env>): Promise<StoredFile> => {
-    const { userId } = callerOf(c);
-    const file = fileOf(await formOf(c, service), service);
-    return service.files.saveBlob({ owner: userId, name: file.name, open: true }, file);
-  };
   const keepImage = async (c: Context<Env>): Promise<string> => {
-    const file = await keep(c);
-    if (!file.type.startsWith("image/")) {
-      service.files.remove(file.id);
-      refuse(400, "Это не картинка");
-    }
-    return `/media/${file.id}`;
+    const { userId } = callerOf(c);
+    return keepPicture(service, userId, fileOf(await formOf(c, service), service));
   };
 
   api.post("/avatar/upload/", async (c) => {
@@ -60,10 +60,5 @@ export function pictures(api: Api, service: Service): void {
     await service.files.save({ ...entry, id: `${name}.jpg` }, [still]);
     await service.files.save({ ...entry, id: `${name}.webp` }, [still]);
     return c.json({ file_url: `/media/${name}.jpg`, file_name: file.name });
-  });
-
-  api.post("/stickers/upload/", async (c) => {
-    const { id, name } = await keep(c);
-    return c.json({ file_url: `/media/${id}`, file_name: name });
   });
 }

@@ -1,3 +1,5 @@
+import { showsOnline } from "../chatting/people";
+import { acquaintancesOf } from "../chatting/rooms";
 import { type Api, bodyOf, callerOf, refuse, type Service } from "../context";
 import { accountOf, accountsOf, changeProfile, isSameName, ownProfile, publicProfile } from "../profiles";
 import type { Account } from "../records";
@@ -26,6 +28,17 @@ export function profiles(api: Api, service: Service): void {
     if (c.req.param("id") !== caller.userId) refuse(403, "Менять можно только свой профиль");
     const body = await bodyOf(c);
     // read after the wait: another change may have come in meanwhile
-    return c.json(ownProfile(service, changeProfile(service, accountOf(service, caller), body)));
+    const before = accountOf(service, caller);
+    const wasSeen = showsOnline(service, before.profile);
+    const changed = changeProfile(service, before, body);
+    const online = showsOnline(service, changed.profile);
+    if (online !== wasSeen) {
+      service.push(acquaintancesOf(service, caller.userId), {
+        type: "presence",
+        profile_id: caller.userId,
+        online,
+      });
+    }
+    return c.json(ownProfile(service, changed));
   });
 }

@@ -1,6 +1,7 @@
 import type { NotificationSound } from "@/server/api/records";
 import { type Api, callerOf, refuse, type Service } from "../context";
 import type { Collection } from "../store";
+import { isPackOf, soundPacksOf } from "./sound-packs";
 
 export const soundsOf = (service: Service): Collection<NotificationSound> =>
   service.store.collection<NotificationSound>("sounds");
@@ -13,7 +14,20 @@ export function soundOf(service: Service, id: unknown): NotificationSound | null
 
 export function sounds(api: Api, service: Service): void {
   api.get("/sounds/", (c) => {
-    callerOf(c);
-    return c.json(soundsOf(service).all());
+    const { userId } = callerOf(c);
+    // packs of others too: the sound of a group may come from the pack of another administrator
+    const list = soundsOf(service)
+      .all()
+      .map((sound) => {
+        const pack = sound.pack ? soundPacksOf(service).get(sound.pack) : undefined;
+        return {
+          ...sound,
+          pack: pack?.id ?? null,
+          pack_name: pack?.name ?? null,
+          pack_mine: !pack || isPackOf(pack, userId),
+          pack_adult: pack?.is_adult === true,
+        } satisfies NotificationSound;
+      });
+    return c.json(list);
   });
 }

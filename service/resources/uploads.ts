@@ -91,7 +91,7 @@ export function uploads(api: Api, service: Service): void {
 
 function chunks(api: Api, service: Service): void {
   const finished = service.store.collection<FinishedUpload>("uploads");
-  /** Being put together right now: a repeated last chunk waits for the same result. */
+  /** Last chunks being worked on. A repeated one waits for the same result: it would find the others gone. */
   const joining = new Map<string, Promise<FinishedUpload>>();
   const folder = join(service.store.folder, "chunks");
   const folderOf = (userId: string, uploadId: string) => join(folder, userId, uploadId);
@@ -142,31 +142,39 @@ function chunks(api: Api, service: Service): void {
     const chunk = fileOf(form, service, "chunk");
     if (isLast ? chunk.size > CHUNK_BYTES : chunk.size !== CHUNK_BYTES) refuse(400, "Кусок файла повреждён");
 
-    const id = `${userId}/${uploadId}`;
-    const known = (await joining.get(id)) ?? finished.get(id);
-    if (known && isLast) return answer(c, known);
-
     const parts = folderOf(userId, uploadId);
-    if (service.settings.loseChunk === index) service.settings.loseChunk = null;
-    else {
+    const keep = async () => {
+      if (service.settings.loseChunk === index) {
+        service.settings.loseChunk = null;
+        return;
+      }
       mkdirSync(parts, { recursive: true });
       // renamed when whole: a cut connection must not leave half a chunk that counts
       const path = join(parts, String(index));
       const draft = `${path}.${randomUUID()}`;
       await writeFile(draft, Buffer.from(await chunk.arrayBuffer()));
       await rename(draft, path);
+    };
+    if (!isLast) {
+      await keep();
+      return c.json({});
     }
-    if (!isLast) return c.json({});
 
-    const here = new Set(listFolder(parts));
-    const missing = Array.from({ length: total }, (_, i) => i).filter((i) => !here.has(String(i)));
-    if (missing.length > 0) throw new Refusal(409, { missing: missing.filter((i) => i !== index) });
-    const work = joining.get(id) ?? assemble(userId, uploadId, total, form);
+    const finish = async () => {
+      await keep();
+      const here = new Set(listFolder(parts));
+      const missing = Array.from({ length: total }, (_, i) => i).filter((i) => !here.has(String(i)));
+      if (missing.length > 0) throw new Refusal(409, { missing: missing.filter((i) => i !== index) });
+      return assemble(userId, uploadId, total, form);
+    };
+    const id = `${userId}/${uploadId}`;
+    const known = finished.get(id);
+    if (known) return answer(c, known);
+    const work = joining.get(id) ?? finish().finally(() => joining.delete(id));
     joining.set(id, work);
     try {
       return answer(c, await work);
     } finally {
-      joining.delete(id);
       forgetOld();
     }
   });

@@ -4,7 +4,9 @@ import { messagesOf, rooms } from "../chatting/rooms";
 import type { Service } from "../context";
 import { captionOf, Library } from "../library";
 import type { StoredStation } from "../resources/shared-music";
+import { soundPacksOf } from "../resources/sound-packs";
 import type { StoredTheme } from "../resources/themes";
+import { packsOf } from "../stickers";
 import { type Login, PEOPLE } from "./people";
 import type { Shelf, ThingName } from "./shelf";
 import type { Talk } from "./talks";
@@ -103,6 +105,8 @@ export async function linkTalk(service: Service, ids: Record<Login, string>, she
   const { playlist, station, theme } = await prepare(service, ids, shelf);
   const channel = rooms(service).find((room) => room.channel?.username === "walks");
   const [, ducks] = channel ? messagesOf(service, channel).all() : [];
+  const guests = packsOf(service).find(({ name }) => name === "Первые гости");
+  const bells = soundPacksOf(service).find(({ name }) => name === "Мастерская");
   const link = (path: string) => service.settings.webHost + path;
   return {
     people: ["katya", "anna"],
@@ -115,6 +119,8 @@ katya: В воскресенье идём через старую оранжер
 anna: Позови Соню, без музыки не то: ${link(`/u/${encodeURIComponent(PEOPLE.sonya.username)}`)}
 katya: Позвала! Она собрала плейлист на всю дорогу ${link(`/pl/${playlist.share_token}`)}
 katya: И прямо сейчас его крутит: эфир «${playlist.name}» ${link(`/air/${station.id}`)}
+anna: А мне Борис прислал звонки своих велосипедов ${link(`/sp/${bells?.id}`)}
+katya: Беру! И лови медведя на любой случай ${link(`/stp/${guests?.id}`)}
 --- 3h
 anna: Лена под это дело тему нарисовала ${link(`/t/${theme.id}`)} [🔥 katya]
 katya: А прошлогодний плейлист ещё жив? ${link("/pl/last-year")}

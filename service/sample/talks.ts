@@ -18,6 +18,7 @@ export interface Talk {
    * One message a line, "login: text". "--- 5h" is a pause. At the end of a line may stand, in any order,
    * "[↩2]" an answer to the line two before, "[❤️ anna boris]" a reaction, "[send sunset]" something from the shelf,
    * several of them as an album, "[voice]" and "[note]" the sender's own voice and face; "[note down]" turns it over.
+   * "[sticker cat-ура]" is one of the figures, "[dots]" puts a dot in the place of each emoji that it can be.
    * "[spoiler the butler]" hides these words of the line; so do "bold", "italic" and "scramble" with their styles.
    */
   lines: string;
@@ -70,6 +71,7 @@ boris: [note down] [😂 anna]
 anna: Слушай, а можно я заберу его завтра после шести?
 boris: Можно, я до восьми в мастерской [👍 anna]
 anna: Супер
+anna: [sticker cat-ура]
 --- 2h
 boris: Кстати, нашёл тебе седло поудобнее. Смотреть будешь?
 `,
@@ -88,6 +90,7 @@ mama: Посмотри, какие цветы у соседки. Я тоже т�
 mama: [voice]
 anna: Посадим весной у калитки
 mama: Ты моё золото
+mama: [sticker bear-люблю]
 --- 4h
 mama: Позвони, как освободишься
 mama: Ничего срочного, просто соскучилась
@@ -106,7 +109,8 @@ anna: 괜찮아, 천천히
 --- 5h
 mina: Сегодня в кафе сказала «будьте добры», и мне улыбнулись
 anna: Ты уже говоришь лучше меня по утрам
-mina: 고마워! До вечера 🌙
+mina: [sticker axolotl-ура]
+mina: 고마워! До вечера 😊 [dots]
 `,
   },
   {
@@ -159,7 +163,7 @@ sonya: И программа, чтобы мама знала, когда хло�
 --- 4h
 anna: Как репетиция?
 sonya: Дирижёр сказал «неплохо». Это его высшая оценка
-anna: Ура!! [🎉 sonya]
+anna: Ура!! 🤩 [dots] [🎉 sonya]
 --- 2h
 sonya: Напела тебе ту мелодию, послушай
 sonya: [voice]

@@ -65,7 +65,7 @@ function ConfirmDialog(props: {
         role="alertdialog"
         withClose={false}
         scrimClassName="z-confirm"
-        className="z-confirm wide:max-w-[380px]"
+        className="z-confirm wide:max-w-95"
         onOpenAutoFocus={(event) => {
           event.preventDefault();
           safeButton.current?.focus();

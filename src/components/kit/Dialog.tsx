@@ -1,5 +1,5 @@
 import { Dialog as Toolkit } from "radix-ui";
-import { type ComponentProps, type ReactNode, useRef } from "react";
+import { type ComponentProps, type ReactNode, type RefObject, useRef, useState } from "react";
 import { useT } from "@/platform/i18n";
 import { useBackAction, useKeyboardInset } from "@/platform/viewport";
 import { IconButton } from "./Button";
@@ -29,6 +29,14 @@ export interface DialogContentProps extends ComponentProps<typeof Toolkit.Conten
   scrimClassName?: string;
 }
 
+/** Notes what had the focus, before anything of the dialog can take it. */
+function OpenerNote({ opener }: { opener: RefObject<Element | null> }) {
+  useState(() => {
+    opener.current = document.activeElement;
+  });
+  return null;
+}
+
 /** A sheet at the bottom on narrow screens, a panel in the middle on wide ones. */
 export function DialogContent({
   withClose = true,
@@ -43,14 +51,15 @@ export function DialogContent({
   const focusedBefore = useRef<Element | null>(null);
   return (
     <Toolkit.Portal>
-      <Toolkit.Overlay className={classes("dialog-scrim fixed inset-0 z-sheet", scrimClassName)} />
+      {/* marked: a press here leaves the panel open that lies below, such as the composer's */}
+      <Toolkit.Overlay
+        data-keep-panel
+        className={classes("dialog-scrim fixed inset-0 z-sheet", scrimClassName)}
+      />
       <Toolkit.Content
         aria-describedby={undefined}
+        data-keep-panel
         {...props}
-        onOpenAutoFocus={(event) => {
-          focusedBefore.current = document.activeElement;
-          props.onOpenAutoFocus?.(event);
-        }}
         onCloseAutoFocus={(event) => {
           props.onCloseAutoFocus?.(event);
           if (event.defaultPrevented) return;
@@ -64,15 +73,19 @@ export function DialogContent({
           ...style,
         }}
         className={classes(
-          "dialog-panel plate-raised kb-lift fixed inset-x-0 bottom-0 z-sheet mx-auto grid w-full max-w-[480px] gap-5 overflow-y-auto overscroll-contain rounded-b-none p-5 pb-[calc(var(--sab)+20px)]",
-          "wide:inset-y-0 wide:my-auto wide:h-fit wide:max-w-[420px] wide:rounded-card wide:p-6",
+          "dialog-panel plate-raised kb-lift fixed inset-x-0 bottom-0 z-sheet mx-auto grid w-full max-w-120 gap-5 overflow-y-auto overscroll-contain rounded-b-none p-edge pb-[calc(var(--sab)+20px)]",
+          "wide:inset-y-0 wide:my-auto wide:h-fit wide:max-w-105 wide:rounded-card wide:p-6",
           className,
         )}
       >
+        <OpenerNote opener={focusedBefore} />
         {children}
         {withClose && (
           <Toolkit.Close asChild>
-            <IconButton label={t("Закрыть")} className="absolute top-3 right-3 text-muted-foreground">
+            <IconButton
+              label={t("Закрыть")}
+              className="absolute top-[12px] right-[12px] size-[40px] text-muted-foreground"
+            >
               <MaskIcon name="close" size={20} />
             </IconButton>
           </Toolkit.Close>
@@ -86,7 +99,7 @@ export function DialogHeader({ className, ...props }: ComponentProps<"div">) {
   return (
     <div
       {...props}
-      className={classes("flex flex-col gap-1.5 px-9 text-center wide:pl-0 wide:text-left", className)}
+      className={classes("flex flex-col gap-1.5 px-[36px] text-center wide:pl-0 wide:text-left", className)}
     />
   );
 }

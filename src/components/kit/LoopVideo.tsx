@@ -26,15 +26,17 @@ export interface LoopVideoProps {
   className?: string;
   alt?: string;
   loop?: boolean;
+  /** Cut to its box, or whole within it. */
+  fit?: "cover" | "contain";
 }
 
 /** An animated picture: a muted video that exists only near the visible area, over its poster. */
-export function LoopVideo({ src, poster, className, alt = "", loop = true }: LoopVideoProps) {
+export function LoopVideo({ src, poster, className, alt = "", loop = true, fit = "cover" }: LoopVideoProps) {
   const [box, setBox] = useState<HTMLElement | null>(null);
   const isNear = useIsNear(box);
   const [refusedSrc, setRefusedSrc] = useState<string | null>(null);
   const [failedSrc, setFailedSrc] = useState<string | null>(null);
-  const layer = "absolute inset-0 size-full object-cover";
+  const layer = classes("absolute inset-0 size-full", fit === "cover" ? "object-cover" : "object-contain");
   return (
     <span ref={setBox} className={classes("relative block overflow-hidden", className)}>
       {poster && <img src={poster} alt={alt} draggable={false} className={layer} />}

@@ -20,6 +20,7 @@ export function Menu({
           align="end"
           sideOffset={6}
           collisionPadding={12}
+          data-keep-panel
           {...props}
           className={classes(
             "popover-panel plate-raised focus-inside z-popover max-h-(--radix-dropdown-menu-content-available-height) min-w-52 max-w-75 overflow-y-auto p-1.5 [--popover-origin:var(--radix-dropdown-menu-content-transform-origin)]",

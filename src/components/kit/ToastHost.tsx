@@ -71,7 +71,8 @@ export function ToastHost() {
       data-keep-panel
       onPointerEnter={(event) => setPointedAt(event.pointerType === "mouse")}
       onPointerLeave={() => setPointedAt(false)}
-      className="pointer-events-none fixed inset-x-0 top-[calc(var(--sat)+10px)] z-toast mx-auto flex w-fit max-w-full flex-col items-center gap-2 px-3"
+      // below the headers of pages and chats, whose buttons stay in reach
+      className="pointer-events-none fixed inset-x-0 top-[calc(var(--sat)+4.25rem)] z-toast mx-auto flex w-fit max-w-full flex-col items-center gap-2 px-3 wide:top-[calc(var(--sat)+5.5rem)]"
     >
       {drawn.map(({ entry, isLeaving }) => (
         <ToastNote
@@ -112,12 +113,15 @@ function ToastNote(props: { entry: ToastEntry; isLeaving: boolean; isHeld: boole
       data-leaving={isLeaving || undefined}
       role={entry.kind === "error" ? "alert" : undefined}
       onAnimationEnd={() => isLeaving && props.onGone()}
-      className="toast-note plate-raised pointer-events-auto flex min-h-11 max-w-[420px] cursor-pointer items-center gap-3 px-4 py-2.5 text-row select-none"
+      className="toast-note plate-raised pointer-events-auto flex min-h-11 max-w-105 cursor-pointer flex-wrap items-center justify-end gap-x-3 px-4 py-2.5 text-row select-none"
     >
-      {ICONS[entry.kind]}
-      <div className="min-w-0">
-        <p className="font-medium">{entry.text}</p>
-        {entry.description && <p className="text-small text-muted-foreground">{entry.description}</p>}
+      {/* with large text the button stands below: beside it the words would become a column of letters */}
+      <div className="flex max-w-full min-w-min flex-[1_1_0] items-center gap-3 wrap-break-word">
+        {ICONS[entry.kind]}
+        <div className="min-w-0">
+          <p className="font-medium">{entry.text}</p>
+          {entry.description && <p className="text-small text-muted-foreground">{entry.description}</p>}
+        </div>
       </div>
       {entry.action && (
         <button

@@ -61,6 +61,8 @@ export { CachedImage, type CachedImageProps, CachedMediaImage, type CachedMediaI
 export { SilentVideo, type SilentVideoProps } from "./SilentVideo";
 export { SkeletonLoader } from "./SkeletonLoader";
 export { Spinner } from "./Spinner";
+export { SettingsCard, SettingsLabel, SettingsRow, type SettingsRowProps } from "./settings";
 export { recolorSkeleton, SKELETON_ANIMATION } from "./skeleton-animation";
+export { useSwipeToClose } from "./swipe-to-close";
 export { ToastHost } from "./ToastHost";
 export { Tooltip } from "./Tooltip";

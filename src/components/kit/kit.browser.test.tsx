@@ -119,6 +119,31 @@ function Screen() {
   );
 }
 
+it.each([100, 200])(
+  "keeps a toast off the header's buttons, and its words in lines, with text at %i %%",
+  async (percent) => {
+    await page.viewport(390, 844);
+    document.documentElement.style.fontSize = `${percent}%`;
+    const { getByRole, getByText } = render(
+      <>
+        <ToastHost />
+        <PageHeader title="Тема" />
+      </>,
+    );
+    toast.error("Не удалось открыть", { action: { label: "Перезагрузить", onClick: () => {} } });
+    const text = await waitFor(() => getByText("Не удалось открыть"));
+    await Promise.all(document.getAnimations().map((animation) => animation.finished));
+    const back = getByRole("button", { name: "Назад" }).getBoundingClientRect();
+    const note = text.closest("[data-toast]")!.getBoundingClientRect();
+    expect(note.top).toBeGreaterThanOrEqual(back.bottom);
+    expect([note.left >= 0, note.right <= 390]).toEqual([true, true]);
+    expect(text.clientHeight).toBeLessThanOrEqual(
+      2 * Number.parseFloat(getComputedStyle(text).lineHeight) + 1,
+    );
+    document.documentElement.style.removeProperty("font-size");
+  },
+);
+
 describe("dialogs", () => {
   it("take the focus, close with an Escape that is used up, and give the focus back", async () => {
     const unused = vi.fn();
@@ -150,6 +175,13 @@ describe("dialogs", () => {
       else expect([box.left + box.right, Math.round(box.top + box.bottom)]).toEqual([width, height]);
       unmount();
     }
+  });
+
+  it("are marked, scrim and all, for a panel below that closes with presses outside itself", async () => {
+    const { getByRole } = render(<Screen />);
+    await userEvent.click(getByRole("button", { name: "Открыть" }));
+    const pressed = [getByRole("textbox"), document.querySelector(".dialog-scrim")];
+    expect(pressed.map((element) => element?.closest("[data-keep-panel]"))).not.toContain(null);
   });
 
   it("leave toasts over them to be tapped: one tap dismisses, one on the button acts too", async () => {

@@ -38,3 +38,14 @@ test("a coarse permission is enough; failures say what to do", async () => {
   await expect(geo.getPosition()).rejects.toMatchObject({ kind: "denied" });
   expect(geo.formatCoords(55.7558, 37.6173)).toBe("55.75580, 37.61730");
 });
+
+test("an iPhone opens the app's own page of the system settings", async () => {
+  const [open, openPage] = [vi.fn(), vi.fn(async () => {})];
+  vi.stubGlobal("CapacitorCustomPlatform", { name: "ios", plugins: { Browser: { open: openPage } } });
+  vi.resetModules();
+  const geo = await import("./position");
+  vi.stubGlobal("window", { open });
+  geo.openAppSettings();
+  // the browser plugin would fail on it without a word
+  expect([open.mock.calls[0]?.[0], openPage.mock.calls]).toEqual(["app-settings:", []]);
+});

@@ -13,6 +13,7 @@ export function openExternalLink(url: string): void {
   const shell = desktopBridge();
   const browser = phonePlugin("Browser");
   if (shell?.openExternal) shell.openExternal(target);
-  else if (browser) void browser.open({ url: target }).catch(() => {});
+  // the plugin knows web pages only; a phone's page hands every other scheme to the system
+  else if (browser && /^https?:/i.test(target)) void browser.open({ url: target }).catch(() => {});
   else window.open(target, "_blank", "noopener,noreferrer");
 }

@@ -115,8 +115,14 @@ describe("counted phrases", () => {
 });
 
 describe("changing the language", () => {
+  let isReachable: boolean;
   beforeEach(() => {
-    vi.doMock("./en/index", () => ({ default: new Map([["Отмена", "Cancel"]]) }));
+    isReachable = true;
+    // once a test: of two mocks for one module either may win
+    vi.doMock("./en/index", () => {
+      if (!isReachable) throw new Error("offline");
+      return { default: new Map([["Отмена", "Cancel"]]) };
+    });
   });
 
   it("is stored, told at once and again when the texts are there", async () => {
@@ -151,18 +157,14 @@ describe("changing the language", () => {
   });
 
   it("shows the source texts while the dictionary can't be had, and asks again later", async () => {
-    let reachable = false;
-    vi.doMock("./en/index", () => {
-      if (!reachable) throw new Error("offline");
-      return { default: new Map([["Да", "Yes"]]) };
-    });
+    isReachable = false;
     playPage({ stored: "en" });
     const { loadDictionary, translate } = await start();
     await loadDictionary("en");
-    expect(translate("Да")).toBe("Да");
-    reachable = true;
+    expect(translate("Отмена")).toBe("Отмена");
+    isReachable = true;
     await loadDictionary("en");
-    expect(translate("Да")).toBe("Yes");
+    expect(translate("Отмена")).toBe("Cancel");
   });
 
   it("follows the profile", async () => {

@@ -1,7 +1,8 @@
 import { useEffect, useEffectEvent } from "react";
+import { createStore } from "@/platform/store";
 
 /** What is open and wants to be closed first, the last opened at the end. */
-const handlers: Array<() => void> = [];
+export const backActions = createStore<ReadonlyArray<() => void>>([]);
 
 /** While active, the back action calls the handler and does nothing else. */
 export function useBackAction(active: boolean, handler: () => void): void {
@@ -9,16 +10,14 @@ export function useBackAction(active: boolean, handler: () => void): void {
   useEffect(() => {
     if (!active) return;
     const entry = () => act();
-    handlers.push(entry);
-    return () => {
-      handlers.splice(handlers.indexOf(entry), 1);
-    };
+    backActions.set((open) => [...open, entry]);
+    return () => backActions.set((open) => open.filter((other) => other !== entry));
   }, [active]);
 }
 
 /** Lets whatever was opened last close itself; false when nothing is open. */
 export function backPreCheck(): boolean {
-  const last = handlers.at(-1);
+  const last = backActions.get().at(-1);
   last?.();
   return last !== undefined;
 }

@@ -1,4 +1,5 @@
 export {
+  backActions,
   backPreCheck,
   historyIndex,
   isPhoneBackOwned,

@@ -157,6 +157,18 @@ it("keeps what was written when the server refuses, whatever the refusal says", 
   expect(reports[0]!.get("description")).toBe("Не звонит\n\nОтправлено хоткеем (Ctrl/⌘+Shift+B)");
 });
 
+it("closes on a press outside, not on text selected beyond its edge", () => {
+  openBugReportDialog();
+  const letGoOutsideAfter = (pressed: Element) => {
+    pressed.dispatchEvent(new PointerEvent("pointerdown", { bubbles: true }));
+    dialog()!.dispatchEvent(new MouseEvent("click", { bubbles: true }));
+  };
+  letGoOutsideAfter(field());
+  expect(dialog()).not.toBeNull();
+  letGoOutsideAfter(dialog()!);
+  expect(dialog()).toBeNull();
+});
+
 const AT = Date.UTC(2027, 0, 1, 12);
 it.each([
   [

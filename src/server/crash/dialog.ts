@@ -73,6 +73,7 @@ export function openBugReportDialog(options: BugReportOptions = {}): void {
     status,
   );
   const dialog = make("dialog", `bug-report${isDark() ? " bug-report-dark" : ""}`, box);
+  dialog.dataset.keepPanel = "";
   title.id = "bug-report-title";
   dialog.setAttribute("aria-labelledby", title.id);
 
@@ -116,7 +117,12 @@ export function openBugReportDialog(options: BugReportOptions = {}): void {
   for (const type of KEPT_FROM_PAGE) listen(dialog, type, (event) => event.stopPropagation());
   listen(cancel, "click", close);
   listen(send, "click", () => void submit());
-  listen(dialog, "click", ({ target }) => target === dialog && close());
+  // text selected with a pointer that is let go outside ends in a click there as well
+  let isPressedOutside = false;
+  listen(dialog, "pointerdown", ({ target }) => {
+    isPressedOutside = target === dialog;
+  });
+  listen(dialog, "click", ({ target }) => isPressedOutside && target === dialog && close());
   // the system's own ways to close a dialog
   listen(dialog, "cancel", (event) => {
     event.preventDefault();

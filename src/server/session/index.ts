@@ -4,6 +4,7 @@ export {
   finishWipe,
   forceLogout,
   isLeaving,
+  leaving,
   signOut,
   takeFarewell,
 } from "./leaving";

@@ -1,6 +1,7 @@
 import { type ForceLogoutReason, raise } from "@/platform/events";
 import { appLog } from "@/platform/log";
 import { readStored, writeStored } from "@/platform/storage";
+import { createStore } from "@/platform/store";
 import { api } from "@/server/api";
 import { clearMessageCache, clearSessionCache, freezeCaches } from "@/server/cache";
 import { removeTokens } from "@/server/http";
@@ -12,14 +13,13 @@ import { atMost } from "./waiting";
 /** Stands while traces of an account that was left may still be on the device; says who ended the session. */
 const WIPE_KEY = "velk:leaving";
 
-let leaving = false;
-
-/** True from the first step of leaving on. */
-export const isLeaving = (): boolean => leaving;
+/** True from the first step of leaving on; the page is covered then. */
+export const leaving = createStore(false);
+export const isLeaving = (): boolean => leaving.get();
 
 /** This page belongs to nobody any more: nothing writes for the account, no refused request ends it again. */
 function stopWriting(): void {
-  leaving = true;
+  leaving.set(true);
   freezeCaches();
 }
 
@@ -30,7 +30,7 @@ function startLeaving(endedBy: "user" | "server", farewell: string | null): void
 }
 
 /** The text of the toast that the last way out left for the sign-in page, given once. */
-export const takeFarewell = (): string | null => (leaving ? null : fetchFarewell()); // it is for the next page
+export const takeFarewell = (): string | null => (isLeaving() ? null : fetchFarewell()); // it is for the next page
 
 const tasks = new Set<() => unknown>();
 
@@ -65,7 +65,7 @@ async function wipeMarked(loggingOut?: Promise<unknown>): Promise<void> {
  * empties every module's memory; none has to remember to do it.
  */
 export async function signOut({ toast }: { toast?: string } = {}): Promise<void> {
-  if (leaving) return;
+  if (isLeaving()) return;
   startLeaving("user", toast ?? null);
   // `logout` removes the tokens unless the server keeps it waiting. Not again after the wipe: by then
   // somebody may have signed in from another tab.
@@ -76,7 +76,7 @@ export async function signOut({ toast }: { toast?: string } = {}): Promise<void>
 
 /** The server ended the session: forgets everything of the account and starts the page anew. */
 export async function forceLogout(reason: ForceLogoutReason = ""): Promise<void> {
-  if (leaving) return;
+  if (isLeaving()) return;
   // The user signs out in another tab, which wipes: a second wipe here could meet whoever signs in next.
   if (readStored(WIPE_KEY) === "user") return followOut();
   startLeaving("server", reason === "revoked" ? "Сеанс завершён с другого устройства" : "Войдите снова");
@@ -88,7 +88,7 @@ export async function forceLogout(reason: ForceLogoutReason = ""): Promise<void>
 
 /** Another tab leaves the account and wipes it: this one only has to go. */
 export function followOut(): void {
-  if (leaving) return;
+  if (isLeaving()) return;
   stopWriting();
   location.replace("/auth");
 }

@@ -80,9 +80,9 @@ async function loadPage() {
   return { ...chats, shown, socket: await import("@/server/socket"), http: await import("@/server/http") };
 }
 
-async function openPage(options = {}) {
+async function openPage() {
   const opened = await loadPage();
-  stop = opened.startChatData(options);
+  stop = opened.startChatData();
   await settle();
   return opened;
 }
@@ -115,13 +115,12 @@ afterEach(() => {
 describe("the first load", () => {
   it("shows the cached list at once, then the server's, and stores it", async () => {
     storage.set("cache_user", '{"id":"anna"}').set("cache_chats", JSON.stringify([chat("cached")]));
-    const onLoaded = vi.fn();
-    const { chatList, shown, isChatListKnown, startChatData } = await loadPage();
+    const { chatList, shown, isChatListKnown, isFirstLoadOver, startChatData } = await loadPage();
     expect([shown(), isChatListKnown.get()]).toEqual([["hi from cached"], true]);
-    stop = startChatData({ onLoaded });
-    expect(onLoaded).not.toHaveBeenCalled();
+    stop = startChatData();
+    expect(isFirstLoadOver.get()).toBe(false);
     await settle();
-    expect(onLoaded).toHaveBeenCalledOnce();
+    expect(isFirstLoadOver.get()).toBe(true);
     expect(shown()).toEqual(["hi from a", "hi from b"]);
     expect(stored()).toEqual(structuredClone(chatList.get()));
   });
@@ -146,43 +145,42 @@ describe("the first load", () => {
     storage.set("cache_user", '{"id":"anna"}').set("cache_chats", JSON.stringify([chat("cached")]));
     profile = null;
     list = null;
-    const onLoaded = vi.fn();
-    const { shown } = await openPage({ onLoaded });
+    const { isFirstLoadOver, shown } = await openPage();
     await settle(5000);
-    expect(onLoaded).toHaveBeenCalledOnce();
+    expect(isFirstLoadOver.get()).toBe(true);
     expect(shown()).toEqual(["hi from cached"]);
     expect(stored()).toHaveLength(1);
   });
 
   it("asks again until there is a profile, at once when the network is back", async () => {
     profile = () => Response.json({}, { status: 400 });
-    const onLoaded = vi.fn();
-    const { isChatListKnown } = await openPage({ onLoaded });
+    const { isFirstLoadOver } = await openPage();
     await settle(10_000);
     expect(count("GET /profiles/current/")).toBe(2);
-    expect(isChatListKnown.get()).toBe(false);
+    expect(isFirstLoadOver.get()).toBe(false);
     profile = () => Response.json({ id: "anna" });
     page.dispatchEvent(new Event("online"));
     await settle();
-    expect(onLoaded).toHaveBeenCalledOnce();
+    expect(isFirstLoadOver.get()).toBe(true);
     const asked = count("GET /profiles/current/");
     await settle(30_000);
     expect(count("GET /profiles/current/")).toBe(asked);
   });
 
-  it("says that nobody is signed in", async () => {
-    storage.delete("access_token");
-    profile = () => Response.json({ detail: "no" }, { status: 403 });
-    const onSignedOut = vi.fn();
-    await openPage({ onSignedOut });
-    expect(onSignedOut).toHaveBeenCalledOnce();
+  it("asks for everything side by side, and once", async () => {
+    const { startChatData } = await loadPage();
+    gate = new Promise(() => {});
+    stop = startChatData();
+    await settle(0);
+    const list = ["/chats/", "/messages/unread_count/", "/profiles/current/", "/wall/"];
+    expect(requests.sort()).toEqual(list.map((path) => `GET ${path}`));
   });
 
   it("doesn't undo what the user changed meanwhile", async () => {
     storage.set("cache_user", '{"id":"anna","wall_enabled":true}');
     profile = () => Response.json({ id: "anna", wall_enabled: true, vibe: 5 });
     const { startChatData, ownProfile } = await loadPage();
-    stop = startChatData({});
+    stop = startChatData();
     // both, as every change of a setting does
     storage.set("cache_user", '{"id":"anna","wall_enabled":false}');
     page.dispatchEvent(new CustomEvent("velk:profile-patch", { detail: { wall_enabled: false } }));
@@ -239,16 +237,58 @@ describe("refreshing", () => {
       await refreshChats(); // another device has taken the pin away
       expect(pins()).toEqual([undefined, undefined]);
     });
+
+    it("keeps what was told meanwhile", async () => {
+      unread = { b: 1 };
+      const { chatList, patchChat, removeChat, showArrived, open } = await begin();
+      patchChat("b", { name: "new" });
+      removeChat("a");
+      const sender = { id: "b", username: "b" };
+      showArrived("b", { id: "m", created_at: at(8), content: "just now", sender }, "anna");
+      open();
+      await settle(100);
+      expect(chatList.get()).toMatchObject([
+        { id: "b", name: "new", last_message: { text: "just now" }, unread_count: 2 },
+      ]);
+    });
   });
 
-  it("isn't ended by a request that never comes back", async () => {
+  it("is asked for once after a rain of messages, which show at once; and at once for a chat it lacks", async () => {
+    const { showArrived, shown } = await openPage();
+    const before = refreshes();
+    const arrive = (chatId: string, second: number) => {
+      const sender = { id: chatId, username: chatId };
+      const content = `${second}`;
+      showArrived(chatId, { id: content, created_at: at(second), content, sender }, "anna");
+    };
+    for (const second of [5, 6, 7, 8]) arrive("b", second);
+    expect(shown()).toEqual(["5", "hi from a"]);
+    await settle(50);
+    expect(shown()).toEqual(["8", "hi from a"]);
+    await settle(2850);
+    expect(refreshes() - before).toBe(0);
+    await settle(200);
+    expect(refreshes() - before).toBe(1);
+    await settle();
+    arrive("unknown", 9);
+    await settle(100);
+    expect(refreshes() - before).toBe(2);
+  });
+
+  it("isn't ended by a request that never comes back, nor undone by one that comes late", async () => {
     const { refreshChats, shown } = await openPage();
-    gate = new Promise(() => {});
+    let open = () => {};
+    gate = new Promise((resolve) => {
+      open = resolve;
+    });
     void refreshChats();
     await settle(1000);
     gate = Promise.resolve();
     list = [chat("c")];
     await settle(50_000);
+    expect(shown()).toEqual(["hi from c"]);
+    open();
+    await settle(100);
     expect(shown()).toEqual(["hi from c"]);
   });
 
@@ -261,8 +301,8 @@ describe("refreshing", () => {
     expect(stored()).toHaveLength(2);
   });
 
-  it("polls every 10 s without a socket and every 60 s with one", async () => {
-    const { socket } = await openPage();
+  it("polls every 10 s without a socket, also from a cut on, and every 60 s with one", async () => {
+    const { ownProfile, patchOwnProfile, socket } = await openPage();
     const during = async (ms: number, act = () => {}) => {
       const before = refreshes();
       act();
@@ -273,10 +313,16 @@ describe("refreshing", () => {
     expect(await during(30_000)).toBe(3);
     socket.connectUserSocket("anna");
     await settle(2000);
-    // the list is 2 s old: no refresh, but the time starts anew
-    expect(await during(59_000, () => FakeSocket.last.open())).toBe(0);
-    expect(await during(2000)).toBe(1);
-    await settle(10_000);
+    // the list is 2 s old, but what came before the socket opened may be missing: one in a moment, then as usual
+    expect(await during(100, () => FakeSocket.last.open())).toBe(0);
+    expect(await during(58_000)).toBe(1);
+    expect(await during(3000)).toBe(1);
+    // neither a setting nor anything else of the own profile is a reason; another user is
+    expect(await during(30_000, () => patchOwnProfile({ vibe: 7 }))).toBe(0);
+    expect(await during(100, () => ownProfile.set({ id: "boris", username: "boris" }))).toBe(1);
+    FakeSocket.last.readyState = 3;
+    expect(await during(30_000)).toBe(3);
+    await settle(6000);
     expect(await during(100, () => FakeSocket.last.open())).toBe(1);
     stop?.();
     expect(await during(300_000)).toBe(0);
@@ -288,6 +334,21 @@ describe("what a window reports", () => {
     const { onLatest, shown } = await openPage();
     onLatest("b", summary("sent", 5));
     expect(shown()).toEqual(["sent", "hi from a"]);
+  });
+
+  it("is nothing that may still fail to arrive", async () => {
+    const { onLatest, shown } = await openPage();
+    onLatest("b", { ...summary("on its way", 5), id: "pending-1767268805000-ab1cd" });
+    expect(shown()).toEqual(["hi from a", "hi from b"]);
+  });
+
+  it("gives way to the server at once when its newest message was deleted", async () => {
+    const { onLatest, openChat, shown } = await openPage();
+    openChat.set({ id: "a" });
+    onLatest("a", summary("a mistake", 5));
+    onLatest("a", summary("hi from a", 1));
+    await settle();
+    expect(shown()).toEqual(["hi from a", "hi from b"]);
   });
 
   it("gives way to the server once the chat is closed and the list is fresh", async () => {
@@ -347,6 +408,16 @@ describe("reading", () => {
     await settle(6000);
     await refreshChats();
     expect(counters(chatList.get())).toEqual([2, 1]);
+  });
+
+  it("lasts when a chat closes before the list has come to know it", async () => {
+    const { chatList, onLatest, openChat, refreshChats } = await openPage();
+    openChat.set({ id: "new" });
+    onLatest("new", summary("hello", 5));
+    openChat.set(null);
+    [list, unread] = [[chat("new", { last_message_at: at(5) })], { new: 1 }];
+    await refreshChats();
+    expect(counters(chatList.get())).toEqual([0]);
   });
 
   it("isn't done by a window that nobody sees", async () => {

@@ -1,10 +1,12 @@
+export { showArrived } from "./arriving";
+export { patchChat, patchChats, removeChat } from "./changing";
 export { isSameRecord, keepIdentity } from "./identity";
-export { type ChatDataOptions, startChatData } from "./loading";
+export { isFirstLoadOver, startChatData } from "./loading";
 export { sortChats, toTimestamp } from "./merging";
 export { applyChatMute, isChatMuted, MUTE_SPANS, muteStatusLabel } from "./muting";
 export { loadOwnProfile } from "./profile";
 export { unreadAtOpen } from "./reading";
-export { acceptChange, mergeUnreadCounts, onLatest, refreshChats } from "./refreshing";
+export { acceptChange, onLatest, refreshChats, refreshSoon } from "./refreshing";
 export {
   chatKindOf,
   chatList,
@@ -13,13 +15,11 @@ export {
   type OpenChat,
   openChat,
   ownProfile,
-  patchChat,
-  patchChats,
   patchOwnProfile,
   patchWall,
-  removeChat,
   savedChat,
   wallState,
 } from "./state";
 export { isFeed, isGroup, peerOf, recordOf, titleOf } from "./titles";
 export { fetchWall, loadSavedChat } from "./wall";
+export { FIXED_PREVIEW_TEXTS, lineOf, localisePreview, wordForContent } from "./words";

@@ -2,7 +2,7 @@ import { after, Cleanup, listen } from "@/platform/cleanup";
 import { on } from "@/platform/events";
 import { isPhoneApp } from "@/platform/host";
 import { appLog } from "@/platform/log";
-import { hasAccessToken } from "@/server/api";
+import { createStore } from "@/platform/store";
 import { readCache } from "@/server/cache";
 import { isLeaving } from "@/server/session";
 import { requestWebNotificationPermission, syncNotificationSounds } from "@/stores/notify";
@@ -15,6 +15,9 @@ import { awaitRefresh } from "./refreshing";
 import { ownProfile } from "./state";
 
 const RETRY_MS = 10_000;
+
+/** Whether the first list has come from the server, or can't be had while the cached one is there. */
+export const isFirstLoadOver = createStore(false);
 
 const messageOf = (error: unknown): string => (error instanceof Error ? error.message : String(error));
 
@@ -39,15 +42,8 @@ async function startNotifications(): Promise<void> {
   }
 }
 
-export interface ChatDataOptions {
-  /** After the first list; without network after the cached one. */
-  onLoaded?: () => void;
-  /** Nothing can be loaded and nobody is signed in. */
-  onSignedOut?: () => void;
-}
-
-/** Loads profile and list, then keeps them fresh until the returned stop. */
-export function startChatData({ onLoaded, onSignedOut }: ChatDataOptions): () => void {
+/** Loads profile and list of whoever is signed in, then keeps them fresh until the returned stop. */
+export function startChatData(): () => void {
   const cleanup = new Cleanup();
   let isOver = false;
   let stopWaiting = () => {};
@@ -55,25 +51,20 @@ export function startChatData({ onLoaded, onSignedOut }: ChatDataOptions): () =>
   const load = async () => {
     stopWaiting();
     try {
-      await loadProfile();
-      await awaitRefresh();
+      await Promise.all([loadProfile(), awaitRefresh()]);
     } catch (error) {
       if (isOver || isLeaving()) return;
-      if (!hasAccessToken()) {
-        onSignedOut?.();
-        return;
-      }
       appLog.warn(`init: ${messageOf(error)}`);
-      if (ownProfile.get()) onLoaded?.();
+      if (ownProfile.get()) isFirstLoadOver.set(true);
       else stopWaiting = retryLater();
       return;
     }
     if (isOver) return;
-    onLoaded?.();
+    isFirstLoadOver.set(true);
     void startNotifications();
   };
 
-  /** Without a profile the page is blank and nothing polls: somebody has to ask again. */
+  /** Without a profile no page can show anything: somebody has to ask again. */
   const retryLater = () => {
     const waiting = new Cleanup();
     waiting.add(after(RETRY_MS, () => void load()));
@@ -84,10 +75,15 @@ export function startChatData({ onLoaded, onSignedOut }: ChatDataOptions): () =>
   cleanup.add(() => {
     isOver = true;
     stopWaiting();
+    isFirstLoadOver.set(false);
   });
-  // other screens change the cached profile while the chat page is away
-  const cached = readCache("user");
-  if (cached) holdProfile(cached);
+  const followCache = () => {
+    const cached = readCache("user");
+    if (cached) holdProfile(cached);
+  };
+  followCache();
+  // settings pages change the cached profile
+  cleanup.add(on("velk:sections", followCache));
   cleanup.add(
     on("velk:profile-patch", (fields) =>
       ownProfile.set((held) => held && keepIdentity(held, { ...held, ...fields })),

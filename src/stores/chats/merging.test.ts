@@ -1,7 +1,15 @@
 import { describe, expect, it } from "vitest";
 import type { Chat, LastMessageSummary } from "@/server/api/records";
 import { keepIdentities } from "./identity";
-import { applyUnreadCounts, onlyChats, overlayLatest, type SeenChats, sortChats } from "./merging";
+import {
+  type ArrivedMessage,
+  applyUnreadCounts,
+  onlyChats,
+  overlayLatest,
+  type SeenChats,
+  sortChats,
+  withArrived,
+} from "./merging";
 
 const at = (minute: number) => new Date(Date.UTC(2026, 0, 1, 12, minute)).toISOString();
 const ms = (minute: number) => Date.parse(at(minute));
@@ -89,6 +97,13 @@ describe("the newest message of an open window", () => {
     expect(overlay({ created_at: at(5), text: "edited" })?.last_message).not.toHaveProperty("emoji");
   });
 
+  it("leaves a sealed preview as it is, but for its tick", () => {
+    const last_message = { text: "Зашифрованное сообщение", sender_id: "1", read: false, cipher: "x7" };
+    const sealed: Chat = { id: "a", kind: "secret", last_message_at: at(5), last_message };
+    const shown = overlay({ created_at: at(5), text: "Сообщение", read: true }, sealed);
+    expect(shown?.last_message).toEqual({ ...last_message, read: true });
+  });
+
   it("counts a missing or malformed time as the oldest", () => {
     expect(overlay({ text: "first" }, { id: "a", last_message_at: "soon" })?.last_message?.text).toBe(
       "first",
@@ -96,23 +111,81 @@ describe("the newest message of an open window", () => {
   });
 });
 
-it("sorts pins by their time, then chats by their last message", () => {
+describe("the order", () => {
+  const ids = (list: readonly Chat[]) => list.map(({ id }) => id).join(" ");
+
+  it.each<[string, Chat[], string]>([
+    [
+      "the newest message comes first, without one the chat's own time counts",
+      [
+        { id: "a", last_message_at: at(1) },
+        { id: "b", created_at: at(3) },
+        { id: "c", last_message_at: at(2) },
+      ],
+      "b c a",
+    ],
+    [
+      "a time without fractions is as good as one with them",
+      [
+        { id: "a", last_message_at: "2026-01-01T12:00:00Z" },
+        { id: "b", last_message_at: "2026-01-01T12:00:00.500Z" },
+      ],
+      "b a",
+    ],
+    [
+      "pinned chats stand above the others, the newest pin on top",
+      [
+        { id: "a", last_message_at: at(9) },
+        { id: "b", pinned_at: at(1), last_message_at: at(5) },
+        { id: "c", pinned_at: at(2) },
+      ],
+      "c b a",
+    ],
+    [
+      "the Wall stands above the pinned ones",
+      [
+        { id: "a", pinned_at: at(1) },
+        { id: "w", kind: "wall" },
+      ],
+      "w a",
+    ],
+    ["equals keep the order in which they came", [{ id: "b" }, { id: "a" }, { id: "c" }], "b a c"],
+  ])("%s", (_, chats, expected) => expect(ids(sortChats(chats))).toBe(expected));
+
+  it("follows pins that the list doesn't know yet", () => {
+    const chats: Chat[] = [{ id: "a", pinned_at: at(1) }, { id: "b" }];
+    expect(ids(sortChats(chats, ({ id }) => (id === "b" ? at(2) : null)))).toBe("b a");
+  });
+});
+
+describe("a message that has just arrived", () => {
   const list: Chat[] = [
-    { id: "old", last_message_at: at(1) },
-    { id: "pinned first", pinned_at: at(2), last_message_at: at(50) },
-    { id: "equal 1", last_message_at: at(3) },
-    { id: "new without messages", created_at: at(4) },
-    { id: "equal 2", last_message_at: at(3) },
-    { id: "pinned last", pinned_at: at(3), last_message_at: at(0) },
+    { id: "pin", pinned_at: at(1), last_message_at: at(1), unread_count: 1 },
+    { id: "a", last_message_at: at(3) },
+    { id: "b", last_message_at: at(2), unread_count: 2 },
   ];
-  expect(sortChats(list).map(({ id }) => id)).toEqual([
-    "pinned last",
-    "pinned first",
-    "new without messages",
-    "equal 1",
-    "equal 2",
-    "old",
-  ]);
+  const arrive = (chatId: string, minute: number, fields: Partial<ArrivedMessage> = {}) => {
+    const preview = { text: "hi", sender_id: "1", read: false, created_at: at(minute) };
+    return withArrived(list, { chatId, preview, isUnread: true, isMention: false, ...fields });
+  };
+  const shown = (chats: readonly Chat[]) => chats.map(({ id, unread_count = 0 }) => `${id}${unread_count}`);
+
+  it("brings its chat to the top, below the pinned ones, and counts", () => {
+    const next = arrive("b", 4, { isMention: true });
+    expect(shown(next)).toEqual(["pin1", "b3", "a0"]);
+    expect(next[1]).toMatchObject({
+      last_message: { text: "hi" },
+      last_message_at: at(4),
+      unread_mention: true,
+    });
+    expect(shown(arrive("b", 4, { isUnread: false }))).toEqual(["pin1", "b2", "a0"]);
+    expect(shown(arrive("pin", 4))).toEqual(["pin2", "a0", "b2"]);
+  });
+
+  it("changes nothing where the list knows it already", () => {
+    expect(arrive("b", 2)).toBe(list);
+    expect(arrive("elsewhere", 9)).toBe(list);
+  });
 });
 
 it("gives back every record that says the same, and the list itself when all do", () => {

@@ -1,4 +1,4 @@
-import type { Chat, LastMessageSummary, UnreadCounts } from "@/server/api/records";
+import type { Chat, LastMessagePreview, LastMessageSummary, UnreadCounts } from "@/server/api/records";
 
 /** The chat closed last: the server may not have heard yet that it was read. */
 export interface RecentlyClosedChat {
@@ -71,18 +71,15 @@ function withLatest(chat: Chat, summary: LastMessageSummary | undefined): Chat {
   // Of the old preview only what is about the same message may stay: the tick of an older one would say that
   // this one was read, and its emoji would cover other letters.
   const old = isNewerBy === 0 ? chat.last_message : null;
+  const read = summary.read || (old?.read ?? false);
+  // the list opens it by itself, while the window may not have got to it yet
+  if (old?.cipher) return { ...chat, last_message: { ...old, read } };
   const emoji = old?.text?.startsWith(text)
     ? old.emoji?.filter(({ offset, length }) => offset + length <= text.length)
     : undefined;
   return {
     ...chat,
-    last_message: {
-      text,
-      sender_id,
-      created_at,
-      read: summary.read || (old?.read ?? false),
-      ...(emoji?.length && { emoji }),
-    },
+    last_message: { text, sender_id, created_at, read, ...(emoji?.length && { emoji }) },
     last_message_at: created_at,
   };
 }
@@ -94,17 +91,52 @@ export const overlayLatest = (
 ): readonly Chat[] =>
   summaries.size === 0 ? list : list.map((chat) => withLatest(chat, summaries.get(chat.id)));
 
-/** Pinned chats first, the newest pin on top; then by the newest message. Equals keep their order. */
-export function sortChats(list: readonly Chat[]): readonly Chat[] {
-  const keys = new Map(
-    list.map((chat) => [
-      chat,
-      { pinnedAt: toTimestamp(chat.pinned_at), at: toTimestamp(chat.last_message_at ?? chat.created_at) },
-    ]),
+export interface ArrivedMessage {
+  chatId: string;
+  preview: LastMessagePreview & { created_at: string };
+  /** It waits to be read: somebody else wrote it, and nobody looks at the chat. */
+  isUnread: boolean;
+  isMention: boolean;
+}
+
+/** The list with a message that the server has just told of; the same one when it holds that message already. */
+export function withArrived(list: readonly Chat[], arrived: ArrivedMessage): readonly Chat[] {
+  const { chatId, preview, isUnread, isMention } = arrived;
+  const at = list.findIndex(({ id }) => id === chatId);
+  const chat = list[at];
+  if (!chat || toTimestamp(preview.created_at) <= toTimestamp(chat.last_message_at)) return list;
+  const next: Chat = {
+    ...chat,
+    last_message: preview,
+    last_message_at: preview.created_at,
+    ...(isUnread && {
+      unread_count: (chat.unread_count ?? 0) + 1,
+      unread_mention: isMention || (chat.unread_mention ?? false),
+    }),
+  };
+  if (chat.pinned_at) return list.with(at, next);
+  const others = list.toSpliced(at, 1);
+  const place = others.findIndex((other) => !other.pinned_at);
+  return others.toSpliced(place < 0 ? others.length : place, 0, next);
+}
+
+/**
+ * The Wall, then what is pinned, the newest pin on top, then by the newest message. Equals keep their order.
+ * `pinnedAtOf` may know of pins that the records don't hold yet.
+ */
+export function sortChats(
+  list: readonly Chat[],
+  pinnedAtOf: (chat: Chat) => string | null | undefined = (chat) => chat.pinned_at,
+): readonly Chat[] {
+  const keyed = list.map((chat) => ({
+    chat,
+    isWall: chat.kind === "wall",
+    pinnedAt: toTimestamp(pinnedAtOf(chat)),
+    at: toTimestamp(chat.last_message_at || chat.created_at),
+  }));
+  keyed.sort(
+    (a, b) =>
+      Number(b.isWall) - Number(a.isWall) || b.pinnedAt - a.pinnedAt || (a.pinnedAt ? 0 : b.at - a.at),
   );
-  return [...list].sort((a, b) => {
-    const [first, second] = [keys.get(a)!, keys.get(b)!];
-    if (first.pinnedAt || second.pinnedAt) return second.pinnedAt - first.pinnedAt;
-    return second.at - first.at;
-  });
+  return keyed.map(({ chat }) => chat);
 }

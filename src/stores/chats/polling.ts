@@ -1,39 +1,40 @@
-import { after, Cleanup, every } from "@/platform/cleanup";
+import { Cleanup, every } from "@/platform/cleanup";
 import { on } from "@/platform/events";
 import { phonePlugin } from "@/platform/host";
 import { getUserSocket } from "@/server/socket";
-import { lastRefreshAt, refreshChats } from "./refreshing";
+import { isListFresh, refreshChats, refreshSoon } from "./refreshing";
 import { ownProfile } from "./state";
 import { fetchWall } from "./wall";
 
+const STEP_MS = 10_000;
 /** With the socket open live events bring the news, and polling only catches what slipped through. */
-const CONNECTED_PERIOD_MS = 60_000;
-const DISCONNECTED_PERIOD_MS = 10_000;
+const CONNECTED_STEPS = 6;
 const WALL_PERIOD_MS = 60_000;
-/** A list this young doesn't need the refresh that an opened socket asks for. */
-const FRESH_MS = 5_000;
 
-function startPolling(): () => void {
-  const cleanup = new Cleanup();
-  let stopTimer = () => {};
-  let isOver = false;
-  const schedule = () => {
-    stopTimer();
-    if (isOver) return;
-    const isConnected = getUserSocket()?.isConnected() ?? false;
-    stopTimer = after(isConnected ? CONNECTED_PERIOD_MS : DISCONNECTED_PERIOD_MS, () => {
-      void refreshChats().then(schedule);
-    });
-  };
-  cleanup.add(() => {
-    isOver = true;
-    stopTimer();
+/** Refreshes with every step from the moment the socket is lost, and now and then while it is open. */
+function startClock(): () => void {
+  let steps = 0;
+  return every(STEP_MS, () => {
+    steps += 1;
+    if (steps < CONNECTED_STEPS && getUserSocket()?.isConnected()) return;
+    steps = 0;
+    void refreshChats();
   });
+}
+
+/** Keeps list and Wall fresh until undone. The first list is its caller's: it comes beside the profile. */
+export function keepPolling(): () => void {
+  const cleanup = new Cleanup();
+  let stopClock = startClock();
+  cleanup.add(() => stopClock());
   cleanup.add(every(WALL_PERIOD_MS, () => void fetchWall()));
   cleanup.add(
     on("velk:socket-open", () => {
-      if (Date.now() - lastRefreshAt() > FRESH_MS) void refreshChats();
-      schedule();
+      // whatever came while the socket was away is in no list, however young
+      if (isListFresh()) refreshSoon();
+      else void refreshChats();
+      stopClock();
+      stopClock = startClock();
     }),
   );
   const resumed = phonePlugin("App")?.addListener("appStateChange", ({ isActive }) => {
@@ -41,23 +42,17 @@ function startPolling(): () => void {
   });
   cleanup.add(() => void resumed?.then((listener) => listener.remove()));
 
-  void refreshChats();
+  let userId = ownProfile.get()?.id;
+  cleanup.add(
+    ownProfile.subscribe(() => {
+      const nextId = ownProfile.get()?.id;
+      const isSomebodyElse = userId !== undefined && nextId !== undefined && nextId !== userId;
+      userId = nextId ?? userId;
+      if (!isSomebodyElse) return;
+      void refreshChats();
+      void fetchWall();
+    }),
+  );
   void fetchWall();
-  schedule();
   return () => cleanup.run();
-}
-
-/** Polls while a profile is held, and begins anew with each change of it. */
-export function keepPolling(): () => void {
-  let stop = () => {};
-  const restart = () => {
-    stop();
-    stop = ownProfile.get() ? startPolling() : () => {};
-  };
-  const unsubscribe = ownProfile.subscribe(restart);
-  restart();
-  return () => {
-    unsubscribe();
-    stop();
-  };
 }

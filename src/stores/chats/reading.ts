@@ -1,9 +1,10 @@
 import { createStore } from "@/platform/store";
 import { api } from "@/server/api";
 import { dismissChatNotifications } from "@/stores/notify";
+import { patchChats } from "./changing";
 import { type RecentlyClosedChat, toTimestamp, withoutUnread } from "./merging";
 import { latestReportOf } from "./reports";
-import { findChat, openChat, patchChats, wallState } from "./state";
+import { findChat, openChat, wallState } from "./state";
 
 /** The server may need so long to hear that a chat was read; its older counters don't count meanwhile. */
 const CLOSED_FOR_MS = 8000;

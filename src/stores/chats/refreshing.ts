@@ -1,38 +1,42 @@
 import { after } from "@/platform/cleanup";
 import { appLog, describeLogValue } from "@/platform/log";
-import { api } from "@/server/api";
+import { api, hasAccessToken } from "@/server/api";
 import type { Chat, LastMessageSummary } from "@/server/api/records";
 import { forgetSharedReads } from "@/server/http";
 import { dismissReadChatNotifications } from "@/stores/notify";
-import { type Change, rememberAgreed, withAgreed } from "./agreed";
+import { type NotedChanges, noteChanges, patchChat } from "./changing";
 import { keepIdentities } from "./identity";
-import { applyUnreadCounts, onlyChats, overlayLatest, sortChats, withoutUnread } from "./merging";
+import {
+  applyUnreadCounts,
+  onlyChats,
+  overlayLatest,
+  sortChats,
+  toTimestamp,
+  withoutUnread,
+} from "./merging";
 import { recentlyClosed } from "./reading";
-import { dropOldReports, latestSummaries, rememberReport } from "./reports";
+import { dropOldReports, latestReportOf, latestSummaries, rememberReport } from "./reports";
 import { rememberSealed } from "./sealed";
-import { chatList, isChatListKnown, openChat, ownProfile, patchChat } from "./state";
+import { chatList, isChatListKnown, openChat } from "./state";
 import { storeChatsSoon } from "./storing";
 
 /** Requests have no time limit of their own: one on a dead connection must not end all refreshing. */
 const PATIENCE_MS = 30_000;
+/** News that the list shows already are confirmed so much later: a rain of them costs one request. */
+const SOON_MS = 3000;
+/** A list this young is as good as a new one. */
+const FRESH_MS = 5000;
 
 let begunRefreshes = 0;
-/** The refresh whose list is held. */
-let heldRefresh = 0;
-let refreshedAt = 0;
+let begunAt = 0;
+let refreshedAt = Number.NEGATIVE_INFINITY;
 let running: Promise<void> | null = null;
 /** The one more that was asked for during the running refresh. */
 let following: Promise<void> | null = null;
+let stopSoon: (() => void) | null = null;
 
-/** When the list last came from the server, ms since the epoch. */
-export const lastRefreshAt = (): number => refreshedAt;
-
-/** The list with the server's unread counters, where the server can know them. */
-export async function mergeUnreadCounts(list: readonly Chat[]): Promise<readonly Chat[]> {
-  const counts = await api.getUnreadCount().catch(() => null);
-  const openId = openChat.get()?.id;
-  return applyUnreadCounts(list, counts, { openId, closed: recentlyClosed(), now: Date.now() });
-}
+/** Whether the list has just come, or is about to. */
+export const isListFresh = (): boolean => Date.now() - (running ? begunAt : refreshedAt) <= FRESH_MS;
 
 function dismissRead(): void {
   if (typeof document === "undefined" || document.visibilityState !== "visible") return;
@@ -40,17 +44,17 @@ function dismissRead(): void {
   dismissReadChatNotifications((chatId) => !read.has(chatId));
 }
 
-async function readList(): Promise<void> {
-  if (!ownProfile.get()) return;
+async function readList(changes: NotedChanges): Promise<void> {
+  if (!hasAccessToken()) return;
   begunRefreshes += 1;
   const refresh = begunRefreshes;
-  const fresh = withAgreed(onlyChats(await api.getChats()), refresh);
-  const counted = await mergeUnreadCounts(fresh);
-  if (refresh < heldRefresh) return; // given up for dead, it came after a newer one
-  heldRefresh = refresh;
+  const [list, counts] = await Promise.all([api.getChats(), api.getUnreadCount().catch(() => null)]);
+  if (!changes.isOpen()) return; // given up for dead, it comes after a newer one
+  const seen = { openId: openChat.get()?.id, closed: recentlyClosed(), now: Date.now() };
+  const fresh = changes.layOver(applyUnreadCounts(onlyChats(list), counts, seen));
   rememberSealed(fresh);
   dropOldReports(refresh, openChat.get()?.id);
-  chatList.set((held) => keepIdentities(held, overlayLatest(counted, latestSummaries())));
+  chatList.set((held) => keepIdentities(held, overlayLatest(fresh, latestSummaries())));
   isChatListKnown.set(true);
   refreshedAt = Date.now();
   storeChatsSoon();
@@ -69,7 +73,16 @@ export function refreshChats(): Promise<void> {
   return following;
 }
 
+/** Refreshes in a moment, unless something else does before. */
+export function refreshSoon(): void {
+  stopSoon ??= after(SOON_MS, () => void refreshChats());
+}
+
 async function refresh(): Promise<void> {
+  stopSoon?.();
+  stopSoon = null;
+  begunAt = Date.now();
+  const changes = noteChanges();
   let stopWaiting = () => {};
   const tooLong = new Promise<never>((_, reject) => {
     stopWaiting = after(PATIENCE_MS, () => {
@@ -77,12 +90,13 @@ async function refresh(): Promise<void> {
       reject(new Error("no answer"));
     });
   });
-  running = Promise.race([readList(), tooLong]);
+  running = Promise.race([readList(changes), tooLong]);
   try {
     await running;
   } catch (error) {
     appLog.error(`Error refreshing chats: ${describeLogValue(error)}`);
   } finally {
+    changes.end();
     stopWaiting();
     running = null;
   }
@@ -94,9 +108,16 @@ export async function awaitRefresh(): Promise<void> {
   await running;
 }
 
+/** A copy of a message that is still on its way has an id of this form; the server knows nothing of it. */
+const isOnItsWay = ({ id }: LastMessageSummary): boolean => id.startsWith("pending-");
+
 /** A chat window reports its newest message. */
 export function onLatest(chatId: string, summary: LastMessageSummary): void {
+  if (isOnItsWay(summary)) return; // it may fail: the list would go on showing it as sent
+  const isLastGone = toTimestamp(summary.created_at) < toTimestamp(latestReportOf(chatId));
   rememberReport(chatId, summary, begunRefreshes);
+  // the list still shows the one that was deleted, and only the server can take it back
+  if (isLastGone) void refreshChats();
   const isOpen = openChat.get()?.id === chatId;
   chatList.set((held) => {
     const latest = overlayLatest(held, latestSummaries());
@@ -108,8 +129,10 @@ export function onLatest(chatId: string, summary: LastMessageSummary): void {
 }
 
 /** Shows and stores what the server has agreed to change in a chat. */
-export function acceptChange(chatId: string, change: Change): void {
-  rememberAgreed(chatId, change, begunRefreshes);
+export function acceptChange(
+  chatId: string,
+  change: Partial<Pick<Chat, "pinned_at" | "muted" | "muted_until">>,
+): void {
   patchChat(chatId, change);
   storeChatsSoon();
 }

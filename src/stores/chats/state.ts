@@ -51,28 +51,6 @@ export const findChat = (chatId: string): Chat | undefined =>
 export const chatKindOf = (chatId: string): ChatKind | undefined =>
   findChat(chatId)?.kind ?? (wallState.get()?.id === chatId ? "wall" : undefined);
 
-/** Changes those chats of the held list for which `change` gives another record. */
-export function patchChats(change: (chat: Chat) => Chat): void {
-  chatList.set((list) => {
-    const next = list.map(change);
-    return next.some((chat, at) => chat !== list[at]) ? next : list;
-  });
-}
-
-/** Changes one chat of the held list; nothing when it isn't there. */
-export function patchChat(chatId: string, fields: Partial<Chat> | ((chat: Chat) => Partial<Chat>)): void {
-  patchChats((chat) => {
-    if (chat.id !== chatId) return chat;
-    return keepIdentity(chat, { ...chat, ...(typeof fields === "function" ? fields(chat) : fields) });
-  });
-}
-
-export function removeChat(chatId: string): void {
-  chatList.set((list) =>
-    list.some((chat) => chat.id === chatId) ? list.filter((chat) => chat.id !== chatId) : list,
-  );
-}
-
 /** Changes fields of the held profile and of its cached copy, which others may have changed meanwhile. */
 export function patchOwnProfile(fields: Partial<ProfileRecord>): void {
   const held = ownProfile.get();

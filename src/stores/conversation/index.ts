@@ -3,13 +3,14 @@
  * `Conversation`, own messages go out only through the `outbox`; nothing here knows screens. Reload and sign-out empty
  * it; what outlives the page stands in the server's caches, never with a row that is still under way.
  */
+export { FIXED_PREVIEW_TEXTS, localisePreview } from "@/stores/chats";
 export { conversationOf } from "./conversations";
 export { followConversation } from "./loading/following";
 export { type Loader, type LoadState, loaderOf } from "./loading/loader";
 export { watchArrivals, writtenSince } from "./loading/newest";
 export { pinMessage, refreshRecord } from "./loading/record";
 export { outbox } from "./outbox";
-export { authorOf, FIXED_PREVIEW_TEXTS, isReadByOthers, lastMessageText, localisePreview } from "./previews";
+export { authorOf, isReadByOthers, lastMessageText } from "./previews";
 export { takeReturned } from "./returning";
 export { markActionEffectsSeen, markBurstsSeen, seenActionIds, seenEffectIds } from "./seen-effects";
 export type * from "./types";

@@ -171,6 +171,7 @@ it("answers a message that is itself under way", async () => {
 it("keeps what a closed page couldn't send, and gives back only what hasn't arrived", async () => {
   const { at, load, storage } = await meetBoris();
   const anna = await load();
+  anna.setWaits({ answer: 60_000 }); // the page goes while it still waits
   at.hold(POST, "answer");
   anna.write("arrived");
   await at.whenHeld(POST);
@@ -195,8 +196,8 @@ it("shows the other's message with its frame, before any sync", async () => {
   const { at, boris, chatId, load } = await meetBoris();
   const anna = await load();
   await anna.shows();
-  const { routeSocketEvents } = await import("@/stores/live");
-  const stop = routeSocketEvents({ openChat: () => {}, closeChat: () => {} });
+  const { startLiveData } = await import("@/stores/live");
+  const stop = startLiveData();
   await vi.waitFor(() => expect(at.sockets("anna")).toHaveLength(1));
   at.plan(SYNC, { hold: "answer", times: 1000 });
   await boris.write(chatId, "hi");

@@ -1,37 +1,18 @@
 import { translate } from "@/platform/i18n";
-import { plainTextPreview } from "@/platform/markup";
 import type { LastMessageSummary, Message } from "@/server/api/records";
+import { lineOf, wordForContent } from "@/stores/chats";
 import type { Row } from "./types";
 
 const PREVIEW_LENGTH = 120;
-
-/** The server's own words in previews; everything else was written by people. */
-export const FIXED_PREVIEW_TEXTS: ReadonlySet<string> = new Set([
-  "Стикер",
-  "Видео-сообщение",
-  "Голосовое сообщение",
-  "Файл",
-  "Сообщение",
-  "📍 Геопозиция",
-  "Зашифрованное сообщение",
-]);
-
-export const localisePreview = (text: string): string =>
-  FIXED_PREVIEW_TEXTS.has(text) ? translate(text) : text;
 
 /** By whole characters: half an emoji is a box. */
 const cut = (text: string): string =>
   text.length <= PREVIEW_LENGTH ? text : text.slice(0, PREVIEW_LENGTH).replace(/[\uD800-\uDBFF]$/, "");
 
-/** A message in a few words. */
+/** A message in a few words; of a secret one what was opened. */
 export function lastMessageText(message: Message): string {
-  if (message.geo_lat != null) return translate("📍 Геопозиция");
-  const text = cut(plainTextPreview(message.content ?? "", message.entities).trim());
-  if (text) return text;
-  if (message.sticker) return translate("Стикер");
-  if (message.video_url) return translate("Видео-сообщение");
-  if (message.voice_url) return translate("Голосовое сообщение");
-  return translate(message.file_url ? "Файл" : "Сообщение");
+  const text = message.geo_lat == null && cut(lineOf(message).trim());
+  return text || translate(wordForContent({ ...message, cipher: null }) ?? "Сообщение");
 }
 
 export const authorOf = ({ sender, sender_id }: Message): string | undefined => sender?.id ?? sender_id;

@@ -1,59 +1,25 @@
 import { translate } from "@/platform/i18n";
 import { mediaUrl } from "@/server/api";
-import type { Chat, ChatKind, Message, MessageBurst } from "@/server/api/records";
-import type { SocketMessage } from "@/server/socket";
+import type { Chat, Message, MessageBurst } from "@/server/api/records";
+import { lineOf, wordForContent } from "@/stores/chats";
+import type { NewMessage } from "./frames";
 
 export const RECEIVE_SOUND = "/sounds/receive.mp3";
 const MAX_BODY_LENGTH = 150;
 
-/** What a frame says about a new message. Without the message itself only something in the chat has changed. */
-export interface NewMessage {
-  message: Message | null;
-  chatId: string | null;
-  senderId: string | null;
-  chatKind?: ChatKind;
-  chatName?: string;
-  chatAvatar?: string | null;
-}
-
-interface MessageFields {
-  message?: Message | null;
-  chat_id?: unknown;
-  chat_kind?: ChatKind;
-  chat_name?: string;
-  chat_avatar?: string | null;
-}
-
-/** The fields lie in the frame's `data`, or in the frame itself when it has none. */
-export function readNewMessage(frame: SocketMessage): NewMessage {
-  const fields = (frame.data ?? frame) as MessageFields;
-  const message = fields.message ?? (frame as MessageFields).message ?? null;
-  const chatId = fields.chat_id ?? message?.chat;
-  const senderId = message?.sender?.id ?? message?.sender_id;
-  return {
-    message,
-    chatId: chatId ? String(chatId) : null,
-    senderId: senderId ? String(senderId) : null,
-    chatKind: fields.chat_kind,
-    chatName: fields.chat_name,
-    chatAvatar: fields.chat_avatar,
-  };
-}
-
 /** The effect that somebody else's message plays over the whole chat, if it brings one. */
 export function burstOf({ message, chatId, senderId }: NewMessage, ownId: string): MessageBurst | null {
   if (!message?.effect || !senderId || senderId === ownId) return null;
-  const { id, effect, sticker, content } = message;
-  return sticker?.file_url || content ? { chat_id: chatId ?? "", id, effect, sticker, content } : null;
+  const { id, effect, sticker, content, entities } = message;
+  if (!sticker?.file_url && !content) return null;
+  return { chat_id: chatId ?? "", id, effect, sticker, content, entities };
 }
 
-function previewOf({ content, sticker, video_url, voice_url, file_url }: Message): string {
-  const text = content?.trim();
+/** The message in a notification, which others may read too: it says neither what a spoiler hides nor that a chat is secret. */
+function bodyOf(message: Message): string {
+  const text = lineOf(message).trim();
   if (text) return text;
-  if (sticker) return translate("Стикер");
-  if (video_url) return translate("Видео-сообщение");
-  if (voice_url) return translate("Голосовое сообщение");
-  return file_url ? translate("Файл") : translate("Новое сообщение");
+  return translate((!message.cipher && wordForContent(message)) || "Новое сообщение");
 }
 
 export interface Listener {
@@ -95,7 +61,7 @@ export function alertFor(news: NewMessage, listener: Listener): Alert | null {
   const isChannel = news.chatKind === "channel" || chat?.kind === "channel";
   const isGroup = !isChannel && chat?.is_group === true;
   const sender = message.sender?.username;
-  const preview = previewOf(message);
+  const preview = bodyOf(message);
   const body = isGroup && sender ? `${sender}: ${preview}` : preview;
   const avatar = (isChannel && (news.chatAvatar || chat?.avatar_url)) || message.sender?.avatar_url;
   const silent = message.silent === true || wantsSilence;

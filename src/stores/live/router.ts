@@ -1,8 +1,10 @@
-import { raise, type WindowEvents } from "@/platform/events";
+import { Cleanup } from "@/platform/cleanup";
+import { raise } from "@/platform/events";
 import { isPhoneApp } from "@/platform/host";
 import { translate } from "@/platform/i18n";
+import { navigate } from "@/platform/links";
+import { appLog } from "@/platform/log";
 import { toast } from "@/platform/toast";
-import type { WallBan } from "@/server/api/records";
 import { readCache } from "@/server/cache";
 import {
   connectUserSocket,
@@ -22,114 +24,126 @@ import {
   patchOwnProfile,
   patchWall,
   refreshChats,
+  refreshSoon,
   removeChat,
+  showArrived,
 } from "@/stores/chats";
 import { playSound, showLocalNotification, startRov, stopRov } from "@/stores/notify";
 import { petsEnabled } from "@/stores/pets";
-import { withPresence, withReadMark } from "./list-changes";
-import { type Alert, alertFor, burstOf, type NewMessage, readNewMessage } from "./new-message";
+import * as frames from "./frames";
+import { withOwnReading, withPresence, withReadMark } from "./list-changes";
+import { type Alert, alertFor, burstOf } from "./new-message";
 import { isOursToTell, showWatchedChat } from "./tabs";
-import { type PetEvent, petText, removedChatText, vibeText } from "./toasts";
+import { petText, removedChatText, vibeText } from "./toasts";
 
 const NOTIFICATION_VOLUME = 0.6;
+/**
+ * Who reads a chat is told of it twice: that they have read, and that something has changed. The list shows the first
+ * by itself, and with a chat open that comes after every message.
+ */
+const SAME_NEWS_MS = 100;
 
-/** What the router needs of the page that shows the chats. */
-export interface LivePage {
-  /** Somebody clicked a notification. */
-  openChat: (chat: OpenChat) => void;
-  /** The open chat is gone. */
-  closeChat: () => void;
-}
+/** One kind of event: what it says, and what follows from it. */
+const kind =
+  <Told>(reader: (fields: frames.Fields) => Told | null, act: (told: Told, ownId: string) => void) =>
+  (fields: frames.Fields, ownId: string): void => {
+    const told = reader(fields);
+    if (told) act(told, ownId);
+    else appLog.warn(`live: a damaged "${String(fields.type)}"`);
+  };
 
-type EventFields = Record<string, unknown>;
-type Detail<Name extends keyof WindowEvents> = WindowEvents[Name];
+/** When the server last told that the user has read something, ms since the epoch. */
+let ownReadingAt = 0;
 
-/** What happens for each kind of event; the names are the server's. */
-const effects: Record<string, (data: EventFields, ownId: string, page: LivePage) => void> = {
-  reaction: (data) =>
-    raise("velk:reaction", { ...data, at: Date.now() } as unknown as Detail<"velk:reaction">),
-  chat_request: (data) => {
+/** The names are the server's. */
+const kinds: Record<string, ReturnType<typeof kind>> = {
+  reaction: kind(frames.readReaction, (reaction) => raise("velk:reaction", { ...reaction, at: Date.now() })),
+  chat_request: kind(frames.readChatEvent, (event) => {
     void refreshChats();
-    raise("velk:chatreq", data as unknown as Detail<"velk:chatreq">);
-  },
-  chat_removed: ({ chat_id, by, reason }, ownId, page) => {
-    const chatId = String(chat_id);
+    raise("velk:chatreq", event);
+  }),
+  chat_removed: kind(frames.readRemoval, ({ chatId, by, reason }, ownId) => {
     const wasOpen = openChat.get()?.id === chatId;
     removeChat(chatId);
     if (wasOpen) {
-      page.closeChat();
-      if (String(by) !== ownId) toast(removedChatText(reason));
+      openChat.set(null);
+      if (by !== ownId) toast(removedChatText(reason));
     }
     void refreshChats();
-  },
-  group_updated: (data) => {
+  }),
+  group_updated: kind(frames.readChatEvent, (event) => {
     void refreshChats();
-    raise("velk:group", data as unknown as Detail<"velk:group">);
-  },
-  secret_chat: (data) => {
+    raise("velk:group", event);
+  }),
+  secret_chat: kind(frames.readChatEvent, (event) => {
     void refreshChats();
-    raise("velk:secret", data as unknown as Detail<"velk:secret">);
-  },
-  wallpaper: (data) => raise("velk:wallpaper", data as unknown as Detail<"velk:wallpaper">),
-  inline_results: (data) => raise("velk:inline", data as unknown as Detail<"velk:inline">),
-  read: (data) => {
-    const receipt = data as unknown as Detail<"velk:read">;
+    raise("velk:secret", event);
+  }),
+  wallpaper: kind(frames.readChatEvent, (event) => raise("velk:wallpaper", event)),
+  inline_results: kind(frames.readInlineResults, (results) => raise("velk:inline", results)),
+  read: kind(frames.readReceipt, (receipt, ownId) => {
     patchChats((chat) => withReadMark(chat, receipt));
+    if (receipt.reader_id === ownId) {
+      patchChats((chat) => withOwnReading(chat, receipt));
+      ownReadingAt = Date.now();
+    }
     raise("velk:read", receipt);
-  },
-  presence: ({ profile_id, online }) =>
-    patchChats((chat) => withPresence(chat, String(profile_id), Boolean(online))),
-  wall_ban: (data) => {
-    const ban = (data.ban as WallBan | null | undefined) ?? null;
+  }),
+  presence: kind(frames.readPresence, ({ userId, isOnline }) =>
+    patchChats((chat) => withPresence(chat, userId, isOnline)),
+  ),
+  wall_ban: kind(frames.readWallBan, ({ ban }) => {
     patchWall({ ban });
     raise("velk:wall-ban", ban);
     const text = ban
       ? translate("Вам запретили писать на Стену")
       : translate("Вам снова можно писать на Стену");
     toast(text, { id: "wall-ban" });
-  },
-  vibe: ({ from, vibe }) => {
-    const score = Number(vibe);
-    toast.success(vibeText(from as { username?: string } | null), {
+  }),
+  vibe: kind(frames.readVibe, ({ name, score }) => {
+    toast.success(vibeText(name), {
       id: "vibe",
       description: translate("Вайбометр: {n}", { n: score }),
     });
     patchOwnProfile({ vibe: score });
-  },
-  pet: (data, ownId) => {
-    const text = petsEnabled() && petText(data as PetEvent, ownId);
+  }),
+  pet: kind(frames.readPetEvent, (event, ownId) => {
+    const text = petsEnabled() && petText(event, ownId);
     if (text) toast(text, { id: "pet" });
+  }),
+  rov: kind(frames.readRoar, ({ isOn, name }) => (isOn ? startRov(name) : stopRov())),
+  chat_changed: () => {
+    if (Date.now() - ownReadingAt < SAME_NEWS_MS) refreshSoon();
+    else void refreshChats();
   },
-  rov: ({ on, from_username }) => {
-    if (on) startRov(typeof from_username === "string" ? from_username : undefined);
-    else stopRov();
-  },
-  chat_changed: () => void refreshChats(),
 };
 
+/** Opens the chat of a notification: on the chat page at once, from any other screen by going there. */
+function openNotified({ id, ...rest }: OpenChat): void {
+  if (location.pathname === "/chat") openChat.set({ id, ...rest });
+  else navigate("/chat", { state: { chatId: id, ...rest } });
+}
+
 /** Shows and sounds the alert, unless another tab does. */
-async function tellUser(
-  alert: Alert,
-  { message, chatId, chatKind }: NewMessage,
-  page: LivePage,
-): Promise<void> {
+async function tellUser(alert: Alert, { message, chatId, chatKind }: frames.NewMessage): Promise<void> {
   if (!message || !(await isOursToTell(message.id, chatId))) return;
   const { sound, ...notification } = alert;
   showLocalNotification({
     ...notification,
     ...(chatId && { tag: chatId }),
     onClick() {
-      if (chatId) page.openChat({ id: chatId, kind: chatKind ?? chatKindOf(chatId), title: alert.title });
+      if (chatId) openNotified({ id: chatId, kind: chatKind ?? chatKindOf(chatId), title: alert.title });
     },
   });
   // phones get a push message, which brings its own sound
   if (sound && !isPhoneApp()) void playSound(sound, { volume: NOTIFICATION_VOLUME });
 }
 
-function onNewMessage(frame: SocketMessage, ownId: string, page: LivePage): void {
-  void refreshChats();
-  const news = readNewMessage(frame);
-  const { chatId, message } = news;
+function onNewMessage(frame: SocketMessage, ownId: string): void {
+  const news = frames.readNewMessage(frame);
+  const { message, chatId } = news;
+  if (message?.created_at && chatId) showArrived(chatId, message, ownId);
+  else void refreshChats();
   const burst = burstOf(news, ownId);
   if (burst) raise("velk:burst", burst);
   const isWatching = isAppFocused() && chatId !== null && openChat.get()?.id === chatId;
@@ -143,32 +157,30 @@ function onNewMessage(frame: SocketMessage, ownId: string, page: LivePage): void
     isWatching,
     wantsSilence: readCache("user")?.notify_silent === true,
   });
-  if (alert) void tellUser(alert, news, page);
+  if (alert) void tellUser(alert, news);
 }
 
-function onFrame(frame: SocketMessage, ownId: string, page: LivePage): void {
-  const data = (frame.data ?? {}) as EventFields;
-  const kind = String(data.type);
-  if (Object.hasOwn(effects, kind)) effects[kind]?.(data, ownId, page);
-  else if (kind === "new_message" || frame.type === "new_message") onNewMessage(frame, ownId, page);
+function onFrame(frame: SocketMessage, ownId: string): void {
+  const fields = frames.isFields(frame.data) ? frame.data : {};
+  const type = String(fields.type);
+  if (Object.hasOwn(kinds, type)) kinds[type]?.(fields, ownId);
+  else if (type === "new_message" || frame.type === "new_message") onNewMessage(frame, ownId);
 }
 
-function listenAs(userId: string, page: LivePage): () => void {
+function listenAs(userId: string): () => void {
+  const cleanup = new Cleanup();
   connectUserSocket(userId);
-  const unsubscribe = subscribeSocket((frame) => onFrame(frame, userId, page));
-  const stopShowing = showWatchedChat();
-  return () => {
-    stopShowing();
-    unsubscribe();
-    sendViewing(null);
-  };
+  cleanup.add(() => sendViewing(null));
+  cleanup.add(subscribeSocket((frame) => onFrame(frame, userId)));
+  cleanup.add(showWatchedChat());
+  return () => cleanup.run();
 }
 
 /**
  * Turns what the server tells into changes of the list, window events, toasts, notifications and sounds, from the
  * moment the own profile is known until the returned stop.
  */
-export function routeSocketEvents(page: LivePage): () => void {
+export function routeSocketEvents(): () => void {
   let userId: string | undefined;
   let stop = () => {};
   const follow = () => {
@@ -176,7 +188,7 @@ export function routeSocketEvents(page: LivePage): () => void {
     if (nextId === userId) return;
     userId = nextId;
     stop();
-    stop = nextId ? listenAs(nextId, page) : () => {};
+    stop = nextId ? listenAs(nextId) : () => {};
   };
   const unsubscribe = ownProfile.subscribe(follow);
   follow();

@@ -11,10 +11,8 @@ export function removedChatText(reason: unknown): string {
   return translate("Собеседник удалил этот чат");
 }
 
-export const vibeText = (from: Named | null | undefined): string =>
-  from?.username
-    ? translate("{name} поднял(а) ваш вайб", { name: from.username })
-    : translate("Кто-то поднял ваш вайб");
+export const vibeText = (name: string | undefined): string =>
+  name ? translate("{name} поднял(а) ваш вайб", { name }) : translate("Кто-то поднял ваш вайб");
 
 export interface PetEvent {
   by?: Named | null;

@@ -55,14 +55,13 @@ async function meetBoris() {
   );
 
   const chats = await import("@/stores/chats");
-  const { routeSocketEvents } = await import(".");
+  const { startLiveData } = await import(".");
   const { toasts } = await import("@/platform/toast");
-  const closeChat = vi.fn(() => chats.openChat.set(null));
-  const stopRouter = routeSocketEvents({ openChat: (chat) => chats.openChat.set(chat), closeChat });
-  const opened = new Promise((resolve) => page.addEventListener("velk:socket-open", resolve));
-  const stopData = chats.startChatData({});
+  const whenOpen = () =>
+    new Promise((resolve) => page.addEventListener("velk:socket-open", resolve, { once: true }));
+  const opened = whenOpen();
+  const stopData = startLiveData();
   stop = () => {
-    stopRouter();
     stopData();
     page.dispatchEvent(new CustomEvent("velk:session-cleared"));
   };
@@ -76,7 +75,7 @@ async function meetBoris() {
   const shows = (expected: object) =>
     vi.waitFor(() => expect(row()).toMatchObject(expected), { interval: 5, timeout: 5000 });
   await vi.waitFor(() => expect(chats.isChatListKnown.get()).toBe(true));
-  return { ...chats, api, at, boris, chatId, closeChat, isFocused, page, shows, toasts };
+  return { ...chats, api, at, boris, chatId, isFocused, page, shows, toasts, whenOpen };
 }
 
 afterEach(() => {
@@ -91,8 +90,18 @@ it("counts five quick messages and tells of each once", async () => {
   expect(notifications).toEqual(["boris: 1", "boris: 2", "boris: 3", "boris: 4", "boris: 5"]);
 });
 
+it("hears each message once after others used the page", async () => {
+  const { boris, chatId, ownProfile, shows, whenOpen } = await meetBoris();
+  const anna = ownProfile.get();
+  for (const profile of [{ id: "vera", username: "vera" }, null, anna]) ownProfile.set(profile);
+  await whenOpen();
+  await boris.write(chatId, "hi");
+  await shows({ text: "hi", unread: 1 });
+  expect(notifications).toEqual(["boris: hi"]);
+});
+
 it("shows what the other does: coming online, reading, deleting the open chat", async () => {
-  const { api, boris, chatId, closeChat, openChat, refreshChats, shows, toasts } = await meetBoris();
+  const { api, boris, chatId, openChat, refreshChats, shows, toasts } = await meetBoris();
   boris.sendFrame({ type: "active", active: true, device: "b" });
   await shows({ online: true });
 
@@ -105,8 +114,20 @@ it("shows what the other does: coming online, reading, deleting the open chat", 
   openChat.set({ id: chatId });
   await boris.call("DELETE", `/chats/${chatId}/`);
   await shows({ text: undefined });
-  expect(closeChat).toHaveBeenCalledOnce();
+  expect(openChat.get()).toBeNull();
   expect(toasts.get().map(({ text }) => text)).toEqual(["Собеседник удалил этот чат"]);
+});
+
+it("lets whoever reads because of an event read what it tells of, however lately they asked", async () => {
+  const { api, at, boris, page } = await meetBoris();
+  const anna = at.service.setProfile("anna", {}).id;
+  const group = { participants: [anna], is_group: true, name: "Дача" };
+  const { id } = await boris.call("POST", "/chats/", group);
+  expect((await api.getChat(id)).name).toBe("Дача");
+  const names: Array<string | undefined> = [];
+  page.addEventListener("velk:group", () => void api.getChat(id).then(({ name }) => names.push(name)));
+  await boris.call("POST", `/chats/${id}/configure/`, { name: "Пикник" });
+  await vi.waitFor(() => expect(names).toEqual(["Пикник"]));
 });
 
 it("doesn't interrupt who looks at the chat or muted it", async () => {

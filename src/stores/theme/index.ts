@@ -1,3 +1,4 @@
+import { on } from "@/platform/events";
 import { useStore } from "@/platform/store";
 import { api } from "@/server/api";
 import type { Theme } from "@/server/api/records";
@@ -25,7 +26,11 @@ const store = createThemeStore({
 });
 
 /** Shows the stored theme; once, before the first render. */
-export const initTheme = store.init;
+export function initTheme(): void {
+  store.init();
+  on("velk:socket-open", store.tellAgain);
+  on("velk:session-cleared", store.forgetUntold);
+}
 
 /** The theme that the client shows: the tried-on one while a try-on runs. */
 export const getActiveTheme = (): Theme => shownTheme(store.state.get());

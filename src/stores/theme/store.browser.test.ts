@@ -15,8 +15,10 @@ function fakeServer() {
   const answers = new Map<string, (theme: Theme) => void>();
   return {
     told,
+    isOffline: false,
     answer: (theme: Theme) => answers.get(theme.id)!(theme),
-    setActiveTheme: async (id: string) => {
+    async setActiveTheme(id: string) {
+      if (this.isOffline) throw new TypeError("Failed to fetch");
       told.push(id);
     },
     getTheme: (id: string) => new Promise<Theme>((resolve) => answers.set(id, resolve)),
@@ -60,6 +62,16 @@ describe("start", () => {
     expect(start(stored).active()).toBe(expected);
     expect(localStorage.getItem("velk-theme")).toBe(expected);
     expect(JSON.parse(localStorage.getItem("velk-theme-def")!).id).toBe(expected);
+  });
+
+  it("keeps the record of the chosen theme, whatever another tab does to its own", () => {
+    const stored = () => JSON.parse(localStorage.getItem("velk-theme-def")!).id;
+    const { setCustom } = start({ "velk-theme": "77", "velk-theme-def": own });
+    start().select(mintDark, false);
+    setCustom([{ ...own, name: "Зима" }]);
+    expect(stored()).toBe("mint-dark");
+    start({ "velk-theme-def": own }); // as earlier versions may have left it
+    expect(stored()).toBe("mint-dark");
   });
 
   it("corrects the server where it still names a retired theme", async () => {
@@ -111,6 +123,46 @@ describe("a choice", () => {
     expect(active()).toBe("mint-dark");
     await follow("mint", countChoices());
     expect(active()).toBe("mint");
+  });
+
+  it("holds when the server can't be reached, and is sent when it can", async () => {
+    const { select, follow, server, active, tellAgain } = start();
+    server.isOffline = true;
+    select(mintDark);
+    await settle();
+    await follow("mint"); // a profile from before
+    await settle();
+    expect([active(), server.told]).toEqual(["mint-dark", []]);
+    server.isOffline = false;
+    tellAgain();
+    await settle();
+    tellAgain();
+    await settle();
+    expect(server.told).toEqual(["mint-dark"]);
+    await follow("mint"); // chosen since, on another device
+    expect(active()).toBe("mint");
+  });
+
+  it("is sent by the next start when the page closed before it was", async () => {
+    const { select, server } = start();
+    server.setActiveTheme = () => new Promise(() => {});
+    select(mintDark);
+    const next = start();
+    await next.follow("mint");
+    await settle();
+    expect([next.active(), next.server.told]).toEqual(["mint-dark", ["mint-dark"]]);
+  });
+
+  it("isn't sent in the name of whoever signs in next", async () => {
+    const { select, server, forgetUntold } = start();
+    server.isOffline = true;
+    select(mintDark);
+    await settle();
+    forgetUntold();
+    const next = start();
+    await next.follow("mint");
+    await settle();
+    expect([next.active(), next.server.told]).toEqual(["mint", []]);
   });
 
   it("survives a theme that was being fetched", async () => {

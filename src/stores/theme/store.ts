@@ -11,6 +11,8 @@ const ID_KEY = "velk-theme";
 const RECORD_KEY = "velk-theme-def";
 const CUSTOM_KEY = "velk-themes";
 const SYNC_KEY = "velk-theme-sync";
+/** The id of a choice that the server hasn't taken yet; it goes with the session. */
+const UNTOLD_KEY = "velk-theme-untold";
 
 /** A theme shown for a look, without being chosen. */
 export interface ThemeTryOn {
@@ -52,10 +54,17 @@ export function createThemeStore(server: ThemeServer) {
   /** The server still names a theme that this device had to replace. */
   let mustCorrectServer = false;
   let told: Promise<unknown> = Promise.resolve();
-  /** Choices that the server may not have heard of yet: until then its profile names an older theme. */
-  let untold = 0;
+  /** How many choices are on their way there. */
+  let telling = 0;
+  /** The stored one, also where nothing can be stored. While it stands, the profile names an older theme. */
+  let untoldId: string | null = null;
 
   const patch = (change: Partial<ThemeState>) => state.set((current) => ({ ...current, ...change }));
+
+  function setUntold(id: string | null): void {
+    untoldId = id;
+    writeStored(UNTOLD_KEY, id);
+  }
 
   function storeActive(theme: Theme): void {
     writeStored(ID_KEY, theme.id);
@@ -78,21 +87,32 @@ export function createThemeStore(server: ThemeServer) {
     if (user?.id && id === state.get().active.id) writeCache("user", { ...user, active_theme: id });
   }
 
-  /** In the background: a choice that fails to arrive is settled by the next profile. */
+  /** In the background: a choice that fails to arrive holds all the same, and is sent again. */
   function tellServer(): void {
     const { id } = state.get().active;
     noteInProfile(id);
-    untold += 1;
+    setUntold(id);
+    telling += 1;
     // one after another, so that the last choice is the one that stays there
     told = told
       .then(() => (id === state.get().active.id ? server.setActiveTheme(id) : undefined))
-      // a profile that was read in between still named the old one
-      .then(() => noteInProfile(id))
+      .then(() => {
+        // a profile that was read in between still named the old one
+        noteInProfile(id);
+        if (untoldId === id) setUntold(null);
+      })
       .catch(() => {})
       .then(() => {
         choices += 1;
-        untold -= 1;
+        telling -= 1;
       });
+  }
+
+  /** Sends a choice again that was made without a network, or just before the page closed. */
+  function tellAgain(): void {
+    if (!untoldId || telling > 0 || !state.get().isSynced) return;
+    if (untoldId === state.get().active.id) tellServer();
+    else setUntold(null);
   }
 
   function init(): void {
@@ -101,10 +121,10 @@ export function createThemeStore(server: ThemeServer) {
     const record = readStoredJson(RECORD_KEY) as { id?: unknown } | null | undefined;
     const active =
       resolveOfferedTheme(id) ?? (id && record?.id === id ? normalizeTheme(record) : DEFAULT_THEME);
-    if (id && active.builtin && active.id !== id) {
-      storeActive(active);
-      mustCorrectServer = true;
-    }
+    if (id && active.builtin && active.id !== id) mustCorrectServer = true;
+    // another tab may have left the record of another theme: the next start would begin in its colours
+    if (id && (active.id !== id || record?.id !== active.id)) storeActive(active);
+    untoldId = readStored(UNTOLD_KEY);
     applyThemeToDocument(active);
     patch({
       active,
@@ -125,7 +145,8 @@ export function createThemeStore(server: ThemeServer) {
     const { active, tryOn } = state.get();
     const changed = active.builtin ? undefined : custom.find((theme) => theme.id === active.id);
     if (changed) {
-      writeStored(RECORD_KEY, JSON.stringify(changed));
+      // in another tab another theme may have been chosen since: its record stays beside its id
+      if (readStored(ID_KEY) === changed.id) storeActive(changed);
       if (!tryOn) applyThemeToDocument(changed);
     }
     patch({ custom, active: changed ?? active });
@@ -146,7 +167,11 @@ export function createThemeStore(server: ThemeServer) {
   }
 
   async function follow(id: string | null | undefined, askedAt = choices): Promise<void> {
-    if (!id || !state.get().isSynced || untold > 0 || askedAt !== choices) return;
+    if (untoldId) {
+      tellAgain();
+      return;
+    }
+    if (!id || !state.get().isSynced || telling > 0 || askedAt !== choices) return;
     turn += 1;
     const asked = turn;
     const { active, custom } = state.get();
@@ -167,5 +192,17 @@ export function createThemeStore(server: ThemeServer) {
     if (fetched && asked === turn) activate(normalizeTheme(fetched));
   }
 
-  return { state, countChoices: () => choices, init, select, setCustom, setTryOn, setSynced, follow };
+  return {
+    state,
+    countChoices: () => choices,
+    init,
+    select,
+    setCustom,
+    setTryOn,
+    setSynced,
+    follow,
+    tellAgain,
+    /** Whoever signs in next has a theme of their own. */
+    forgetUntold: () => setUntold(null),
+  };
 }

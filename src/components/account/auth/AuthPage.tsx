@@ -82,10 +82,10 @@ export function AuthPage() {
       <Backdrop />
       <main data-scroll className="h-full overflow-y-auto overscroll-contain">
         <div
-          className="flex min-h-full flex-col items-center justify-center gap-5 px-4 pt-[calc(var(--sat)+24px)] pb-[calc(var(--sab)+24px)]"
+          className="flex min-h-full flex-col items-center justify-center gap-5 px-edge pt-[calc(var(--sat)+24px)] pb-[calc(var(--sab)+24px)]"
           style={{ marginBottom: keyboardInset }}
         >
-          <section className="plate lift-2 w-full max-w-[400px] p-6 wide:p-8">
+          <section className="plate lift-2 w-full max-w-100 p-edge wide:p-8">
             <Masthead />
             <div className="mt-5 mb-3 flex min-h-10 items-center text-row text-muted-foreground">
               {mode === "sign-in" ? (

@@ -247,7 +247,7 @@ function Consent({ isReachable, isGiven, onChange, onRead }: ConsentProps) {
   const parts = t("Мне есть 17 лет, я принимаю {terms} и {privacy}.").split(/(\{\w+\})/);
   return (
     <div className="mt-4 grid gap-2 text-small">
-      <label className="flex items-start gap-2.5">
+      <label className="flex items-start gap-[10px]">
         <input
           type="checkbox"
           tabIndex={tabIndex}

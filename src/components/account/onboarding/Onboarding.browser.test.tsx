@@ -1,12 +1,14 @@
+import "@/styles/index.css";
 import { act, cleanup, render, screen } from "@testing-library/react";
 import { Suspense, useEffect, useState } from "react";
 import { MemoryRouter, Route, Routes, useLocation } from "react-router";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
-import { userEvent } from "vitest/browser";
+import { page, userEvent } from "vitest/browser";
 import { on } from "@/platform/events";
 import { currentLanguage, loadDictionary, setLanguage } from "@/platform/i18n";
 import type { ProfileRecord } from "@/server/api/records";
 import { readCache, writeCache } from "@/server/cache";
+import { forgetSharedReads } from "@/server/http";
 import { Onboarding } from ".";
 import "./Onboarding"; // loaded beforehand: the tests needn't wait for it
 import { wizard } from "./wizard";
@@ -15,11 +17,12 @@ import { wizard } from "./wizard";
 let profile: ProfileRecord;
 
 beforeEach(async () => {
+  forgetSharedReads();
   localStorage.clear();
   localStorage.setItem("access_token", "token");
   setLanguage("ru");
   await loadDictionary("en");
-  wizard.set({ step: "language", auraColor: null });
+  wizard.set({ step: "language", hasLanguage: false, auraColor: null });
   profile = { id: "1", username: "anna", language: "ru" };
   vi.stubGlobal("fetch", async (_: string, { method, body }: RequestInit = {}) => {
     if (method === "PATCH") Object.assign(profile, JSON.parse(String(body)));
@@ -94,6 +97,26 @@ it("stays at its step when a language arrives late", async () => {
   act(() => setLanguage("en"));
   expect((await screen.findByRole("button", { name: "#ff2d2d" })).ariaPressed).toBe("true");
   expect(currentLanguage()).toBe("en");
+});
+
+it("begins with what the account has chosen on other devices", async () => {
+  Object.assign(profile, { language: "en", active_theme: "mint-dark" });
+  render(<Root address="/onboarding" />);
+  await screen.findByRole("button", { name: "English", pressed: true });
+  await press("Next");
+  await screen.findByRole("button", { name: "Dark mint", pressed: true });
+});
+
+it("takes a double tap for one press", async () => {
+  // on a phone the next step's button lies at the same place
+  await page.viewport(390, 844);
+  render(
+    <div style={{ height: 844 }}>
+      <Root address="/onboarding" />
+    </div>,
+  );
+  await userEvent.dblClick(await screen.findByRole("button", { name: "Далее" }));
+  await screen.findByRole("heading", { name: "Выберите тему" });
 });
 
 it("has nothing for people who aren't signed in", async () => {

@@ -1,4 +1,4 @@
-import { useEffect, useState } from "react";
+import { type RefObject, useEffect, useLayoutEffect, useRef, useState } from "react";
 import { useNavigate, useSearchParams } from "react-router";
 import { Backdrop } from "@/components/account/auth";
 import { EmailBindForm } from "@/components/account/email";
@@ -19,6 +19,19 @@ import { AuraStep, LanguageStep, StepText, ThemeStep } from "./steps";
 import { loadProfile, updateWizard, type WizardStep, wizard } from "./wizard";
 
 const STEPS: readonly WizardStep[] = ["language", "theme", "aura", "email"];
+
+/** As long as a second tap may still belong to a double tap. */
+const SETTLING_MS = 500;
+
+/** Taps on a step that has just come were meant for the one before: a double tap is one press. */
+function useSettling(panel: RefObject<HTMLElement | null>, step: WizardStep): void {
+  const shown = useRef(step);
+  useLayoutEffect(() => {
+    if (shown.current === step) return;
+    shown.current = step;
+    panel.current?.animate({ pointerEvents: ["none", "none"] }, SETTLING_MS);
+  }, [panel, step]);
+}
 
 /** The first run on a device: language, theme, aura, and an address to recover the password with. */
 export default function Onboarding() {
@@ -44,6 +57,9 @@ export default function Onboarding() {
     };
   }, []);
 
+  const panel = useRef<HTMLDivElement>(null);
+  useSettling(panel, step);
+
   const isEmailStep = step === "email";
   useEffect(() => {
     if (isEmailStep) markEmailPromptShown();
@@ -65,9 +81,12 @@ export default function Onboarding() {
     <div className="relative isolate h-full overflow-clip bg-background">
       <Backdrop />
       <main data-scroll className="h-full overflow-y-auto overscroll-contain">
-        <div className="mx-auto flex min-h-full max-w-[440px] flex-col px-4 pt-[calc(var(--sat)+12px)] pb-[calc(var(--sab)+16px)] wide:justify-center">
-          <div className="flex grow flex-col wide:plate wide:min-h-[600px] wide:grow-0 wide:p-8 wide:lift-2">
-            <header className="flex h-11 items-center justify-between">
+        <div className="mx-auto flex min-h-full max-w-110 flex-col px-edge pt-[calc(var(--sat)+12px)] pb-[calc(var(--sab)+16px)] wide:justify-center">
+          <div
+            ref={panel}
+            className="flex grow flex-col wide:plate wide:min-h-[600px] wide:grow-0 wide:p-8 wide:lift-2"
+          >
+            <header className="flex min-h-11 flex-wrap items-center justify-between gap-x-3">
               <span aria-hidden className="flex gap-1.5">
                 {steps.map((name, index) => (
                   <span
@@ -77,7 +96,7 @@ export default function Onboarding() {
                   />
                 ))}
               </span>
-              <Button variant="ghost" size="small" onClick={advance} className="-mr-2">
+              <Button variant="ghost" size="small" onClick={advance} className="-mr-2 ml-auto">
                 {t("Пропустить")}
               </Button>
             </header>

@@ -6,6 +6,7 @@ import { currentLanguage, LANGUAGE_NAMES, SUPPORTED_LANGUAGES, useT } from "@/pl
 import { useStore } from "@/platform/store";
 import type { Theme } from "@/server/api/records";
 import { setPendingAura } from "@/stores/onboarding";
+import { useOwnProfile } from "@/stores/settings";
 import { OFFERED_THEMES, selectTheme, useTheme } from "@/stores/theme";
 import { chooseLanguage, updateWizard, wizard } from "./wizard";
 
@@ -95,7 +96,8 @@ export function ThemeStep() {
 
 export function AuraStep() {
   const t = useT();
-  const { auraColor } = useStore(wizard);
+  const own = useOwnProfile()?.aura_color;
+  const auraColor = useStore(wizard, ({ auraColor: chosen }) => chosen) ?? own;
   const choose = (color: string) => {
     updateWizard({ auraColor: color });
     setPendingAura(color);
@@ -104,14 +106,14 @@ export function AuraStep() {
     <>
       <AuraAvatar
         active
-        owner={{ aura_color: auraColor ?? DEFAULT_AURA_COLOR }}
+        owner={{ aura_color: auraColor || DEFAULT_AURA_COLOR }}
         size={104}
         className="mx-auto my-4"
       >
         <Avatar id="onboarding" className="size-26" />
       </AuraAvatar>
       <StepText title={t("Выберите ауру")} text={t("Цвет ауры видят собеседники, пока вы в сети.")} />
-      <div className="mx-auto grid w-full max-w-[300px] grid-cols-6 gap-3">
+      <div className="mx-auto grid w-full max-w-75 grid-cols-6 gap-3">
         {AURA_PALETTE.map((color) => (
           <button
             key={color}

@@ -1,5 +1,5 @@
 import "@/styles/index.css";
-import { act, cleanup, render, screen, waitFor, within } from "@testing-library/react";
+import { act, cleanup, fireEvent, render, screen, waitFor, within } from "@testing-library/react";
 import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { useStore } from "@/platform/store";
@@ -178,6 +178,20 @@ describe("a long press", () => {
     expect(screen.queryByRole("menu")).toBeNull();
   });
 
+  it("opens a menu that stays on the screen with text of double size", async () => {
+    document.documentElement.style.fontSize = "200%";
+    show();
+    touch(row("Вера"), { lifts: false });
+    press(460);
+    vi.useRealTimers();
+    const menu = await screen.findByRole("menu");
+    const { bottom } = menu.getBoundingClientRect();
+    const labels = within(menu).getAllByRole("menuitem");
+    const cut = labels.filter(({ scrollWidth, clientWidth }) => scrollWidth > clientWidth);
+    document.documentElement.style.removeProperty("font-size");
+    expect([bottom <= 844, menu.scrollHeight - menu.clientHeight, cut]).toEqual([true, 0, []]);
+  });
+
   it("ends when the finger moves", () => {
     const { container } = show();
     touch(row("Анна"), { dy: 11, lifts: false });
@@ -226,6 +240,15 @@ describe("the row's menu", () => {
   });
 });
 
+it("opens the pressed chat, also when the rows have moved under the finger", () => {
+  const { onSelectChat, update } = show();
+  fireEvent.pointerDown(row("Анна"));
+  update([...FRIENDS, direct("Глеб", 12)]);
+  // the browser clicks whatever lies there now
+  fireEvent.click(row("Глеб"), { detail: 1 });
+  expect(onSelectChat.mock.calls).toEqual([["Анна", "Анна", "direct"]]);
+});
+
 it("asks who is in a chat that doesn't say", async () => {
   const { participants: _, ...late } = direct("late-chat", 1);
   answers["GET /chats/late-chat/participants/"] = () => Response.json([me, { id: "g", username: "Гоша" }]);
@@ -250,6 +273,7 @@ describe("a thousand chats", () => {
     area.scrollTop = height;
     await waitFor(() => expect(row("n999")).toBeTruthy());
     expect(area.scrollHeight).toBe(height);
+    expect(drawn()).toBeLessThan(70);
     area.scrollTop = 30_000;
     await waitFor(() => expect(row("n400")).toBeTruthy());
     const { top } = row("n400").getBoundingClientRect();

@@ -1,6 +1,5 @@
 import {
   type KeyboardEvent,
-  type RefObject,
   useDeferredValue,
   useEffect,
   useLayoutEffect,
@@ -16,19 +15,18 @@ import { lazySheet } from "@/platform/lazy";
 import { useStore } from "@/platform/store";
 import { useBackAction, useNarrowScreen } from "@/platform/viewport";
 import type { Chat, ChatKind } from "@/server/api/records";
-import { isChatListKnown } from "@/stores/chats";
+import { isChatListKnown, sortChats } from "@/stores/chats";
 import { readAllDrafts } from "@/stores/drafts";
 import { useChatsWithPets } from "@/stores/pets";
 import { useSoftStyle } from "@/stores/theme";
-import { ChatRow } from "./ChatRow";
-import { useDrawnRows } from "./drawn-rows";
+import { ChatRows } from "./ChatRows";
 import { EmptyList, LoadingRows } from "./EmptyList";
 import { Header } from "./Header";
 import { createListState, ListContext, type ListState, rowButtonId } from "./list-state";
-import { type ChatFilter, filterChats, isUnread, orderChats } from "./order";
+import { type ChatFilter, filterChats, isUnread } from "./order";
 import { useFreshProfile } from "./own-profile";
 import { pinnedAt } from "./pinning";
-import { useRowKeys } from "./row-keys";
+import { usePressedRow } from "./pressed-row";
 import { SearchResults } from "./SearchResults";
 import { SectionRows } from "./SectionRows";
 import { useSecretTexts } from "./secret-texts";
@@ -61,23 +59,6 @@ export interface ChatListProps {
 }
 
 const DOUBLE_CLICK_MS = 500;
-
-/** Where the list stood when it was last shown. */
-let keptOffset = 0;
-
-function useKeptOffset(scroller: RefObject<HTMLElement | null>, hasRows: boolean): void {
-  const isRestored = useRef(false);
-  useLayoutEffect(() => {
-    const area = scroller.current;
-    if (!area || !hasRows) return;
-    if (!isRestored.current && keptOffset > 0) area.scrollTop = keptOffset;
-    isRestored.current = true;
-    const keep = () => {
-      keptOffset = area.scrollTop;
-    };
-    return listen(area, "scroll", keep, { passive: true });
-  }, [scroller, hasRows]);
-}
 
 /** The date, renewed at midnight. */
 function useToday(): string {
@@ -194,7 +175,7 @@ function ShownList(props: ChatListProps) {
   useLiveState(list, props, isNarrow);
   useReturnedFocus(selectedChatId);
 
-  const ordered = useMemo(() => orderChats(chats, (chat) => pinnedAt(chat, pins)), [chats, pins]);
+  const ordered = useMemo(() => sortChats(chats, (chat) => pinnedAt(chat, pins)), [chats, pins]);
   // each letter shows at once, what it finds as soon as there is time
   const sought = useDeferredValue(query);
   // biome-ignore lint/correctness/useExhaustiveDependencies: names that have just come may match
@@ -205,11 +186,7 @@ function ShownList(props: ChatListProps) {
 
   const header = useRef<HTMLElement>(null);
   const scroller = useRef<HTMLDivElement>(null);
-  const rows = useRef<HTMLUListElement>(null);
-  useKeptOffset(scroller, found.length > 0);
-  const drawn = useDrawnRows(scroller, rows, found.length, keptOffset);
-  const shown = found.slice(drawn.from, drawn.to);
-  const keys = useRowKeys(shown.map(({ id }) => id));
+  const pressedRow = usePressedRow();
   const pull = usePullToRefresh(scroller, onRefresh, onRefresh !== undefined);
 
   const closeOpened = () => {
@@ -220,14 +197,6 @@ function ShownList(props: ChatListProps) {
 
   // so that the first long press needn't wait for its menu
   useEffect(() => after(2000, () => void ListMenus.prefetch()), []);
-
-  // the Tab key must find one row, whatever was filtered away
-  useLayoutEffect(() => {
-    const stop = list.tabStop.get();
-    if (stop && document.getElementById(rowButtonId(stop))) return;
-    const first = scroller.current?.querySelector(`[id^="${rowButtonId("")}"]`);
-    list.tabStop.set(first ? first.id.slice(rowButtonId("").length) : null);
-  });
 
   const search = (text: string) => {
     setQuery(text);
@@ -245,7 +214,7 @@ function ShownList(props: ChatListProps) {
       {/* biome-ignore lint/a11y/noStaticElementInteractions: arrow keys between the buttons inside */}
       <div
         onKeyDown={moveFocus}
-        className="relative flex h-full min-h-0 w-full flex-col bg-background wide:w-90 wide:shrink-0 wide:border-r wide:border-divider"
+        className="relative flex h-full min-h-0 w-full flex-col bg-background wide:w-90 wide:max-w-[45vw] wide:shrink-0 wide:border-r wide:border-divider"
       >
         <Header
           element={header}
@@ -276,6 +245,7 @@ function ShownList(props: ChatListProps) {
         />
         <div
           ref={scroller}
+          {...pressedRow}
           className={classes(
             "overflow-x-clip overflow-y-auto overscroll-contain",
             isGlass ? "under-header absolute inset-0" : "relative min-h-0 flex-1",
@@ -290,25 +260,13 @@ function ShownList(props: ChatListProps) {
           </ul>
           {chats.length === 0 &&
             (isKnown ? <EmptyList username={props.username ?? profile?.username} /> : <LoadingRows />)}
-          <ul
-            ref={rows}
-            className="[--row:calc(var(--spacing)*19)] wide:[--row:calc(var(--spacing)*15)]"
-            style={{
-              height: `calc(var(--row) * ${found.length})`,
-              paddingTop: `calc(var(--row) * ${drawn.from})`,
-            }}
-          >
-            {shown.map((chat) => (
-              <ChatRow
-                key={keys.get(chat.id)}
-                chat={chat}
-                isSelected={chat.id === selectedChatId}
-                isEditing={isEditing && isGlass}
-                hasPet={pets.has(chat.id)}
-                today={today}
-              />
-            ))}
-          </ul>
+          <ChatRows
+            chats={found}
+            selectedId={selectedChatId}
+            isEditing={isEditing && isGlass}
+            pets={pets}
+            today={today}
+          />
           {query.trim() && <SearchResults query={query} chats={chats} page={props} onPicked={leaveSearch} />}
           <div className="h-(--mint-nav-space,0px)" />
         </div>

@@ -32,13 +32,16 @@ function useMuteEnd(mutedUntil: string | null | undefined): void {
   }, [mutedUntil]);
 }
 
-/** A row that is made anew at another place keeps the focus. */
+/** A row keeps the focus when it is made anew at another place, or comes back after it was scrolled away. */
 function useKeptFocus(chatId: string): void {
   const list = useList();
   useLayoutEffect(() => {
-    if (list.focusLostBy === chatId)
-      document.getElementById(rowButtonId(chatId))?.focus({ preventScroll: true });
-    list.focusLostBy = null;
+    if (list.focusLostBy === chatId) {
+      list.focusLostBy = null;
+      // whoever went on elsewhere stays there
+      if (document.activeElement === document.body)
+        document.getElementById(rowButtonId(chatId))?.focus({ preventScroll: true });
+    }
     return () => {
       if (document.activeElement?.id === rowButtonId(chatId)) list.focusLostBy = chatId;
     };

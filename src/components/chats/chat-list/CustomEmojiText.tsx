@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
+import { CustomEmoji } from "@/components/stickers/animated";
 import type { PreviewEmoji } from "@/server/api/records";
-import { CustomEmoji } from "./CustomEmoji";
 
 /** The pieces of a text in order; ranges that overlap another or leave the text stay text. */
 export function splitEmoji(text: string, emoji: readonly PreviewEmoji[]): Array<string | PreviewEmoji> {
@@ -34,6 +34,7 @@ export function CustomEmojiText({
         url={piece.url}
         alt={text.slice(piece.offset, piece.offset + piece.length)}
         repaint={piece.repaint}
+        loop={false}
         className="inline-block size-[1.25em] align-[-0.25em]"
       />
     ),

@@ -67,6 +67,12 @@ describe("the lifted row", () => {
     expect(placeLifted(row(100), { ...room, height: 560 }, menu).peekHeight).toBe(0);
   });
 
+  it("gives a menu of large text the room that is left, to scroll in", () => {
+    const place = placeLifted(row(300), { ...room, height: 500 }, { ...menu, itemHeight: 88, textScale: 2 });
+    expect([place.top, place.peekHeight]).toEqual([59, 0]);
+    expect(place.menuTop + place.menuMaxHeight).toBe(500 - room.insetBottom - 12);
+  });
+
   it("keeps room for the longest level of its menu", () => {
     expect(longestLevel([{}, { sub: [1, 2, 3, 4] }, {}])).toBe(5);
     expect(longestLevel([{}, {}, {}])).toBe(3);
@@ -83,12 +89,17 @@ it("moves a menu at the window's edge inside", () => {
 
 it.each<[string, RowRange, RowRange, RowRange]>([
   ["nothing to do", { from: 0, to: 30 }, { from: 0, to: 12 }, { from: 0, to: 30 }],
-  ["more below", { from: 0, to: 16 }, { from: 4, to: 14 }, { from: 0, to: 28 }],
-  ["a tall window", { from: 0, to: 16 }, { from: 0, to: 40 }, { from: 0, to: 52 }],
-  ["more above", { from: 100, to: 150 }, { from: 105, to: 115 }, { from: 88, to: 150 }],
-  ["the top again", { from: 8, to: 60 }, { from: 2, to: 12 }, { from: 0, to: 60 }],
-  ["a jump", { from: 0, to: 30 }, { from: 500, to: 512 }, { from: 488, to: 524 }],
-])("draws of a long list what is seen and a little more: %s", (_, drawn, seen, next) =>
+  ["a few more below", { from: 0, to: 16 }, { from: 0, to: 12 }, { from: 0, to: 20 }],
+  ["all that a tall window shows", { from: 0, to: 16 }, { from: 0, to: 40 }, { from: 0, to: 40 }],
+  [
+    "a few more above, without those far below",
+    { from: 100, to: 150 },
+    { from: 105, to: 115 },
+    { from: 96, to: 139 },
+  ],
+  ["the top again", { from: 3, to: 30 }, { from: 2, to: 12 }, { from: 0, to: 30 }],
+  ["a jump", { from: 0, to: 30 }, { from: 500, to: 512 }, { from: 500, to: 512 }],
+])("draws of a long list what is seen and a little around it: %s", (_, drawn, seen, next) =>
   expect(growRange(drawn, seen)).toEqual(next),
 );
 

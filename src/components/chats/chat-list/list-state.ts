@@ -65,7 +65,7 @@ export function createListState(userId: string, page: PageCalls) {
     secretTexts: createStore<ReadonlyMap<string, string>>(new Map()),
     /** The row that the Tab key reaches; arrow keys move on from there. */
     tabStop: createStore<string | null>(null),
-    /** The row that lost the focus by being made anew at another place. */
+    /** The row that lost the focus by being taken out of the page. */
     focusLostBy: null as string | null,
     /** A finger is on a row. */
     isTouched: false,

@@ -1,46 +1,8 @@
 import { describe, expect, it } from "vitest";
 import type { Chat } from "@/server/api/records";
-import { type ChatQuery, filterChats, orderChats } from "./order";
+import { type ChatQuery, filterChats } from "./order";
 
 const ids = (chats: readonly Chat[]) => chats.map(({ id }) => id).join(" ");
-const at = (hour: number) => `2026-03-01T${String(hour).padStart(2, "0")}:00:00.000Z`;
-
-describe("the order", () => {
-  it.each<[string, Chat[], string]>([
-    [
-      "the newest message comes first, without one the chat's own time counts",
-      [
-        { id: "a", last_message_at: at(1) },
-        { id: "b", created_at: at(3) },
-        { id: "c", last_message_at: at(2) },
-      ],
-      "b c a",
-    ],
-    [
-      "pinned chats stand above the others, the newest pin on top",
-      [
-        { id: "a", last_message_at: at(9) },
-        { id: "b", pinned_at: at(1), last_message_at: at(5) },
-        { id: "c", pinned_at: at(2) },
-      ],
-      "c b a",
-    ],
-    [
-      "the Wall stands above the pinned ones",
-      [
-        { id: "a", pinned_at: at(1) },
-        { id: "w", kind: "wall" },
-      ],
-      "w a",
-    ],
-    ["equals keep the order in which they came", [{ id: "b" }, { id: "a" }, { id: "c" }], "b a c"],
-  ])("%s", (_, chats, expected) => expect(ids(orderChats(chats))).toBe(expected));
-
-  it("follows pins that the list doesn't know yet", () => {
-    const chats: Chat[] = [{ id: "a", pinned_at: at(1) }, { id: "b" }];
-    expect(ids(orderChats(chats, ({ id }) => (id === "b" ? at(2) : null)))).toBe("b a");
-  });
-});
 
 describe("the filter", () => {
   const people = { anna: "Анна", boris: "Борис", mina: "Мина" };

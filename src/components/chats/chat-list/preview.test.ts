@@ -1,9 +1,10 @@
 import { describe, expect, it } from "vitest";
 import { loadDictionary, setLanguage } from "@/platform/i18n";
 import type { Chat, ChatParticipant, Message } from "@/server/api/records";
+import { localisePreview } from "@/stores/chats";
 import { splitEmoji } from "./CustomEmojiText";
 import { type PreviewSources, previewOf } from "./preview";
-import { messageSnippet, translatePreviewPlaceholder } from "./snippet";
+import { messageSnippet } from "./snippet";
 import { activityTime } from "./time";
 import { chatTitle } from "./title";
 
@@ -83,7 +84,7 @@ it.each<[Partial<Message>, string]>([
   [{ voice_url: "v", file_url: "f" }, "🎤 Голосовое сообщение"],
   [{ geo_lat: 0 }, "📍 Геопозиция"],
   [{ poll: {} } as Partial<Message>, "📊 Опрос"],
-  [{ action: { emoji: "👋" } }, "👋"],
+  [{ action: { emoji: "👋", name: "Помахать", verb: "машет" } }, "👋"],
   [{ file_url: "s3://1", file_name: "Лето.JPG" }, ""],
   [{ file_url: "s3://1", file_name: "Смета.pdf" }, "📎 Смета.pdf"],
   [{ file_url: "s3://1" }, "📎 Файл"],
@@ -95,7 +96,7 @@ it.each<[Partial<Message>, string]>([
 it("translates what the server wrote and leaves alone what people did", async () => {
   await loadDictionary("en");
   setLanguage("en");
-  const shown = ["Файл", "📍 Геопозиция", "Файл потерялся"].map(translatePreviewPlaceholder);
+  const shown = ["Файл", "📍 Геопозиция", "Файл потерялся"].map(localisePreview);
   setLanguage("ru");
   expect(shown).toEqual(["File", "📍 Location", "Файл потерялся"]);
 });

@@ -1,6 +1,6 @@
 import { translate } from "@/platform/i18n";
 import type { Chat, PreviewEmoji } from "@/server/api/records";
-import { translatePreviewPlaceholder } from "./snippet";
+import { localisePreview } from "@/stores/chats";
 
 /** What the second line of a row says. */
 export type Preview =
@@ -65,7 +65,7 @@ export function previewOf(sources: PreviewSources): Preview {
   return {
     kind: "message",
     isOwn,
-    text: translatePreviewPlaceholder(last.text ?? ""),
+    text: localisePreview(last.text ?? ""),
     emoji: last.emoji ?? undefined,
   };
 }

@@ -7,11 +7,15 @@ import { ChatWindow } from "@/components/conversation/window";
 import { raise } from "@/platform/events";
 import { setNavAnimation } from "@/platform/motion";
 import { openChat, patchOwnProfile } from "@/stores/chats";
+import { startLiveData } from "@/stores/live";
 import { ChatPage } from ".";
+import { showIdeabox } from "./opening";
 
 const home = location.href;
 const names = ["anna", "boris", "vera", "gosha"];
 let messagesOf: (chatId: string) => Promise<unknown[]>;
+let ideabox: () => Promise<unknown>;
+let stopData: () => void;
 
 async function answer(address: string): Promise<Response> {
   const url = new URL(address);
@@ -21,6 +25,8 @@ async function answer(address: string): Promise<Response> {
       return Response.json({ id: "me", username: "me" });
     case "/chats/":
       return Response.json(names.map((id) => ({ id, participants: [member("me"), member(id)] })));
+    case "/ideabox/":
+      return Response.json(await ideabox());
     case "/chats/saved/":
       return Response.json({ id: "saved", kind: "saved" });
     case "/wall/":
@@ -63,9 +69,12 @@ beforeEach(async () => {
   setNavAnimation("slide");
   await page.viewport(390, 844);
   await ChatWindow.prefetch(); // a chat waits only so long for its window
+  stopData = startLiveData();
 });
 afterEach(() => {
   cleanup();
+  stopData();
+  openChat.set(null);
   localStorage.clear();
   history.replaceState(null, "", home);
   vi.unstubAllGlobals();
@@ -91,7 +100,7 @@ async function enter(path = "/chat", state?: object): Promise<void> {
       <Router />
     </BrowserRouter>,
   );
-  await screen.findAllByRole("navigation");
+  await screen.findAllByRole("searchbox"); // navigation alone also stands there while nothing has come
 }
 const navigate = (path: string, state?: object) => act(async () => go(path, { state }));
 const show = (id: string | null) => act(async () => openChat.set(id === null ? null : { id }));
@@ -109,9 +118,9 @@ const frames = (count: number) =>
   act(async () => {
     for (let frame = 0; frame < count; frame++) await new Promise(requestAnimationFrame);
   });
-/** Lets every animation that has begun come to its end. */
+/** Lets every animation come to its end; on a busy machine it may have done so by itself. */
 async function endAnimations(): Promise<void> {
-  const hasBegun = () => moving().some(({ playState }) => playState === "running");
+  const hasBegun = () => moving().every(({ playState }) => playState !== "paused");
   await vi.waitFor(() => expect(hasBegun()).toBe(true), 5000);
   await act(async () => {
     for (const animation of moving()) animation.finish();
@@ -161,6 +170,20 @@ it("starts at once for a kept chat, and ends a closing that is overtaken", async
   await show(null);
   await show("boris");
   expect([isUsable("anna"), isUsable("boris")]).toEqual([false, true]);
+});
+
+it("keeps the chat open while it is built anew in another language, until it is left", async () => {
+  await enter();
+  await show("anna");
+  cleanup();
+  render(
+    <BrowserRouter>
+      <Router />
+    </BrowserRouter>,
+  );
+  await vi.waitFor(() => expect(isUsable("anna")).toBe(true));
+  await navigate("/music");
+  expect(openChat.get()).toBeNull();
 });
 
 it("keeps the windows of the last three chats", async () => {
@@ -256,6 +279,34 @@ it("opens the chat that a navigation names, once", async () => {
 
   await navigate("/chat", { chatId: "gosha" });
   expect(openChat.get()?.id).toBe("gosha");
+});
+
+it("opens what took long to load only where nothing else was picked meanwhile", async () => {
+  let deliver = (_: unknown) => {};
+  ideabox = () =>
+    new Promise((resolve) => {
+      deliver = resolve;
+    });
+  await enter();
+  const openIdeabox = async (meanwhile: () => Promise<void>) => {
+    const opening = showIdeabox();
+    await meanwhile();
+    await act(async () => {
+      deliver({ id: "ideas", kind: "ideabox" });
+      await opening;
+    });
+    return openChat.get()?.id;
+  };
+  expect(await openIdeabox(() => show("anna"))).toBe("anna");
+  expect(await openIdeabox(() => frames(1))).toBe("ideas");
+});
+
+it("leads whoever isn't signed in to the sign-in page", async () => {
+  await enter();
+  await navigate("/music");
+  localStorage.removeItem("access_token");
+  await navigate("/chat");
+  await vi.waitFor(() => expect(location.pathname).toBe("/auth"));
 });
 
 it("closes the chat when another section comes, and keeps the sections", async () => {

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useMemo, useState } from "react";
+import { useEffect, useMemo } from "react";
 import { useNavigate } from "react-router";
 import { EmailPromptSheet } from "@/components/account/email";
 import { ChatList, type ChatListProps } from "@/components/chats/chat-list";
@@ -9,25 +9,32 @@ import { appLog, describeLogValue } from "@/platform/log";
 import { setOtaRouteState } from "@/platform/ota";
 import { useStore } from "@/platform/store";
 import { useNarrowScreen } from "@/platform/viewport";
+import { hasAccessToken } from "@/server/api";
 import type { ChatKind } from "@/server/api/records";
 import { signOut } from "@/server/session";
 import {
   chatList,
-  type OpenChat,
+  isFirstLoadOver,
   openChat,
   ownProfile,
   patchOwnProfile,
   refreshChats,
   savedChat,
-  startChatData,
   wallState,
 } from "@/stores/chats";
-import { routeSocketEvents } from "@/stores/live";
 import { Conversation, type PaneSurroundings, prefetchWindow } from "./Conversation";
 import { NarrowLayout } from "./NarrowLayout";
 import { closeChat, forgetChat, showChat, showIdeabox, showSaved, showWall } from "./opening";
-import { watchRoars } from "./roar";
-import { type Section, useRouteChat, useSavedChat, useSectionChat, useSeenWall } from "./routes";
+import { endRoarWithChat } from "./roar";
+import {
+  isChatPagePath,
+  type Section,
+  useRouteChat,
+  useSavedChat,
+  useSectionChat,
+  useSeenWall,
+} from "./routes";
+import { StartingPage } from "./StartingPage";
 import { kindOf, recordOf, titleOf, withoutSections } from "./titles";
 import { useViewing } from "./viewing";
 import { WideLayout } from "./WideLayout";
@@ -41,58 +48,40 @@ export interface ChatPageProps {
 export function ChatPage({ savedMode = false, wallMode = false }: ChatPageProps) {
   const navigate = useNavigate();
   const userId = useStore(ownProfile, (profile) => profile?.id);
-  const [isLoaded, setLoaded] = useState(false);
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the data live as long as the page, whatever its route
-  useEffect(
-    () =>
-      startChatData({
-        onLoaded: () => setLoaded(true),
-        onSignedOut: () => void navigate("/auth", { replace: true }),
-      }),
-    [],
-  );
+  // biome-ignore lint/correctness/useExhaustiveDependencies: whoever signs out leaves the page anyway
+  useEffect(() => {
+    if (!hasAccessToken()) void navigate("/auth", { replace: true });
+  }, []);
   useEffect(() => {
     const stopWaiting = prefetchWindow();
     return () => {
       stopWaiting();
-      openChat.set(null);
+      // a change of language builds the page anew: the chat stays open
+      if (!isChatPagePath(location.pathname)) openChat.set(null);
     };
   }, []);
 
   // nothing is known yet of whoever signed in: their chats are a moment away
-  if (!userId) return null;
-  return (
-    <OwnChats
-      userId={userId}
-      section={wallMode ? "wall" : savedMode ? "saved" : "chat"}
-      isLoaded={isLoaded}
-    />
-  );
+  if (!userId) return <StartingPage />;
+  return <OwnChats userId={userId} section={wallMode ? "wall" : savedMode ? "saved" : "chat"} />;
 }
 
 function leave(): void {
   signOut().catch((error) => appLog.error(`Ошибка при выходе ${describeLogValue(error)}`));
 }
 
-function OwnChats({ userId, section, isLoaded }: { userId: string; section: Section; isLoaded: boolean }) {
+function OwnChats({ userId, section }: { userId: string; section: Section }) {
   const isNarrow = useNarrowScreen();
   const openId = useStore(openChat, (open) => open?.id ?? null);
   const mustAcceptTerms = useStore(ownProfile, (profile) => profile?.terms_accepted_at === null);
 
-  const navigate = useNavigate();
-  const openNotified = useEffectEvent(({ id, title, kind }: OpenChat) => {
-    // on narrow screens the other sections cover the chats
-    if (isNarrow && section !== "chat") void navigate("/chat", { state: { chatId: id, title, kind } });
-    else showChat(id, title, kind);
-  });
-  useEffect(() => routeSocketEvents({ openChat: (chat) => openNotified(chat), closeChat }), []);
   useSavedChat(section);
   useSeenWall(section);
   useSectionChat(section, isNarrow);
-  useRouteChat(section, isLoaded);
+  useRouteChat(section, useStore(isFirstLoadOver));
   useViewing(openId);
-  useEffect(watchRoars, []);
+  useEffect(endRoarWithChat, []);
   useBackToList(section);
   useKeptRoute(section, userId);
 

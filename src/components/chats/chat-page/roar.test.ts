@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { connectUserSocket, disconnectUserSocket } from "@/server/socket";
 import { openChat } from "@/stores/chats";
-import { roarAt, watchRoars } from "./roar";
+import { endRoarWithChat, roarAt } from "./roar";
 
 let sent: string[] = [];
 let stop: () => void;
@@ -30,7 +30,7 @@ beforeEach(async () => {
   FakeSocket.last.onopen();
   openChat.set({ id: "anna" });
   sent = [];
-  stop = watchRoars();
+  stop = endRoarWithChat();
 });
 afterEach(() => {
   stop();

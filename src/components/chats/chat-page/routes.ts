@@ -8,6 +8,7 @@ import { showChat, showSaved, showWall } from "./opening";
 
 /** The three routes that share the page. */
 export type Section = "chat" | "saved" | "wall";
+export const isChatPagePath = (path: string): boolean => ["/chat", "/saved", "/wall"].includes(path);
 
 /** The chat that a navigation asks for; the state may come from an older client or another page. */
 export function readRouteChat(state: unknown): { chatId: string; title?: string; kind?: ChatKind } | null {

@@ -28,7 +28,7 @@ function Members({ members, onRemove }: { members: readonly Person[]; onRemove: 
   return (
     <ul
       ref={line}
-      className="-mx-5 flex h-12 items-center gap-2 overflow-x-auto px-5 [scrollbar-width:none] wide:-mx-6 wide:px-6"
+      className="-mx-edge flex h-12 items-center gap-2 overflow-x-auto px-edge [scrollbar-width:none] wide:-mx-6 wide:px-6"
     >
       {members.map((person) => (
         <li key={person.id} className="shrink-0">

@@ -106,12 +106,12 @@ export default function NewChatDialog(props: NewChatDialogProps) {
           onValueChange={(mode) => change({ mode: mode as Mode })}
           className="flex min-h-0 flex-1 flex-col"
         >
-          <Tabs.List className="mb-1 flex shrink-0 gap-1 rounded-control bg-surface-4 p-1">
+          <Tabs.List className="mb-1 flex shrink-0 flex-wrap gap-1 rounded-[min(var(--control-corner),1.375rem)] bg-surface-4 p-1">
             {MODES.map(({ mode, label }) => (
               <Tabs.Trigger
                 key={mode}
                 value={mode}
-                className="touch-area min-h-8 flex-1 rounded-control px-2 text-row font-medium text-muted-foreground transition-colors data-[state=active]:lift-1 data-[state=active]:bg-card data-[state=active]:text-foreground"
+                className="touch-area min-h-8 flex-1 basis-auto rounded-control px-[min(0.5rem,2vw)] text-row font-medium whitespace-nowrap text-muted-foreground transition-colors data-[state=active]:lift-1 data-[state=active]:bg-card data-[state=active]:text-foreground"
               >
                 {t(label)}
               </Tabs.Trigger>
@@ -122,7 +122,7 @@ export default function NewChatDialog(props: NewChatDialogProps) {
             key={form.mode}
             tabIndex={-1}
             className={classes(
-              "-mx-5 min-h-0 flex-1 overflow-y-auto overscroll-contain px-5 pt-3 wide:-mx-6 wide:px-6",
+              "-mx-edge min-h-0 flex-1 overflow-y-auto overscroll-contain px-edge pt-3 wide:-mx-6 wide:px-6",
               form.mode !== "group" && BOTTOM_ROOM.padding,
             )}
           >

@@ -1,24 +1,25 @@
 import { AudioLines, Palette, Sticker } from "lucide-react";
 import { LinkifiedText } from "@/components/content/text";
-import { classes } from "@/components/kit";
+import { StickerView } from "@/components/stickers/animated";
+import { packCoverUrl } from "@/components/stickers/packs";
 import { translateInContext, useT } from "@/platform/i18n";
 import { navigate } from "@/platform/links";
 import { type ContentLinkRef, parseContentLink } from "@/platform/markup";
 import { toast } from "@/platform/toast";
-import { mediaUrl } from "@/server/api";
+import { useTheme } from "@/stores/theme";
 import { CardAction, CardBox, CardLabel, type CardProps, CardSign, PICTURE_BOX } from "./CardBox";
-import { CONTENT_KINDS } from "./content";
+import { CONTENT_KINDS, type ContentCard } from "./content";
 import { useBusy, useLoaded } from "./loading";
 
 const SIGNS = { sound: AudioLines, sticker: Sticker, theme: Palette };
 
-function Cover({ kind, file }: { kind: ContentLinkRef["kind"]; file: string | null | undefined }) {
+function Cover({ kind, card }: { kind: ContentLinkRef["kind"]; card: ContentCard | null }) {
+  useTheme(); // a sound pack without a cover has one in its colours
   const Sign = SIGNS[kind];
-  if (file) {
-    return (
-      <img src={mediaUrl(file)} alt="" draggable={false} className={classes("object-contain", PICTURE_BOX)} />
-    );
+  if (card && kind === "sound") {
+    return <img src={packCoverUrl(card.cover)} alt="" draggable={false} className={PICTURE_BOX} />;
   }
+  if (card?.cover) return <StickerView url={card.cover} className={PICTURE_BOX} />;
   return (
     <CardSign>
       <Sign size={22} />
@@ -51,7 +52,7 @@ export function ContentLinkCard({ url, own }: CardProps) {
     <CardBox
       own={own}
       onOpen={() => navigate(kind.path + link.id)}
-      picture={<Cover kind={link.kind} file={card?.cover} />}
+      picture={<Cover kind={link.kind} card={card} />}
       title={card?.title ?? t("Загрузка…")}
       subtitle={card?.subtitle ?? ""}
     >

@@ -1,8 +1,8 @@
 import { plural, translate } from "@/platform/i18n";
 import type { ContentLinkRef } from "@/platform/markup";
 import { api } from "@/server/api";
-import { readCache } from "@/server/cache";
 import { syncNotificationSounds } from "@/stores/notify";
+import { isOwnPack, tellPacksChanged } from "@/stores/stickers";
 import { getCustomThemes, normalizeTheme, selectTheme, setCustomThemes } from "@/stores/theme";
 
 /** A pack or a theme as its card shows it. */
@@ -15,24 +15,6 @@ export interface ContentCard {
   added: boolean;
   /** Made by the user, or there for everybody. */
   mine: boolean;
-}
-
-/** As much of packs as their cards show. */
-interface SoundPack {
-  name: string;
-  sounds_count?: number;
-  sounds?: unknown[];
-  cover_url?: string | null;
-  added?: boolean;
-  mine?: boolean;
-  is_default?: boolean;
-}
-interface StickerPack {
-  name: string;
-  kind?: string;
-  stickers_count?: number;
-  is_saved?: boolean;
-  author?: { id: string } | string | null;
 }
 
 interface Kind {
@@ -48,7 +30,7 @@ const isAdded = () => translate("Добавлено");
 const sounds: Kind = {
   path: "/sp/",
   async load(id) {
-    const { name, sounds_count, sounds = [], cover_url, ...pack } = (await api.getSoundPack(id)) as SoundPack;
+    const { name, sounds_count, sounds = [], cover_url, ...pack } = await api.getSoundPack(id);
     const mine = Boolean(pack.mine || pack.is_default);
     const count = plural(sounds_count ?? sounds.length, "{n} звук", "{n} звука", "{n} звуков");
     return {
@@ -69,12 +51,8 @@ const sounds: Kind = {
 const stickers: Kind = {
   path: "/stp/",
   async load(id) {
-    const [pack, [first]] = await Promise.all([
-      api.getStickerPack(id) as Promise<StickerPack>,
-      api.getStickers(id).catch(() => []) as Promise<Array<{ file_url: string }>>,
-    ]);
-    const authorId = typeof pack.author === "object" ? pack.author?.id : pack.author;
-    const mine = authorId !== undefined && authorId === readCache("user")?.id;
+    const [pack, [first]] = await Promise.all([api.getStickerPack(id), api.getStickers(id).catch(() => [])]);
+    const mine = isOwnPack(pack);
     const n = pack.stickers_count ?? 0;
     const subtitle =
       pack.kind === "emoji"
@@ -88,7 +66,10 @@ const stickers: Kind = {
       mine,
     };
   },
-  add: (id) => api.saveStickerPack(id),
+  async add(id) {
+    await api.saveStickerPack(id);
+    tellPacksChanged(id);
+  },
   addedText: isAdded,
 };
 

@@ -1,7 +1,7 @@
 import { memo, type ReactNode, useMemo } from "react";
+import { CustomEmoji } from "@/components/stickers/animated";
 import { hashText, zalgoText } from "@/platform/markup";
 import type { MentionSpan, TextEntity } from "@/server/api/records";
-import { CustomEmoji } from "./CustomEmoji";
 import { CodeBlock, InlineCode } from "./code";
 import { LinkifiedText } from "./LinkifiedText";
 import { nestRanges, rangesOf, type TextNode } from "./ranges";
@@ -66,7 +66,14 @@ export const RichText = memo(function RichText({
         return <Spoiler key={key}>{inner()}</Spoiler>;
       case "custom_emoji":
         return (
-          <CustomEmoji key={key} url={range.url!} alt={covered} pack={range.pack} repaint={range.repaint} />
+          <CustomEmoji
+            key={key}
+            url={range.url!}
+            alt={covered}
+            pack={range.pack}
+            repaint={range.repaint}
+            className="inline-block size-[1.25em] align-[-0.25em]"
+          />
         );
       case "zalgo":
         return <ZalgoText key={key} text={covered} seed={seedNumber + start} />;

@@ -1,4 +1,5 @@
 import type { LastMessageSummary, Message } from "@/server/api/records";
+import { wordForContent } from "@/stores/chats";
 
 /** A message as the window holds it. */
 export interface Row extends Message {
@@ -40,15 +41,7 @@ export function settleRow(rows: readonly Row[], key: string, sent: Message): rea
   return rest.some(({ id }) => id === sent.id) ? rest : [...rest, { ...sent, _key: key }].sort(byTime);
 }
 
-/** What a message without text is called. */
-export function wordFor(message: Message): string {
-  if (message.cipher) return "Зашифрованное сообщение";
-  if (message.geo_lat != null) return "📍 Геопозиция";
-  if (message.sticker) return "Стикер";
-  if (message.video_url) return "Видео-сообщение";
-  if (message.voice_url) return "Голосовое сообщение";
-  return message.file_url ? "Файл" : "Сообщение";
-}
+export const wordFor = (message: Message): string => wordForContent(message) ?? "Сообщение";
 
 export const isReadByOthers = (row: Row, userId: string): boolean =>
   row.is_read === true || row.read_by?.some(({ id }) => id !== userId) === true;

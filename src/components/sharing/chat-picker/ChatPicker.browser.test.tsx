@@ -1,5 +1,6 @@
-import { cleanup, fireEvent, render, screen } from "@testing-library/react";
+import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { loadDictionary, setLanguage } from "@/platform/i18n";
 import type { Chat } from "@/server/api/records";
 import { forgetSharedReads } from "@/server/http";
 import { ChatPickerSheet, type ChatPickerSheetProps, forwardTargets } from ".";
@@ -27,6 +28,7 @@ let answer: () => Response;
 let sent: unknown[];
 
 beforeEach(() => {
+  setLanguage("ru");
   forgetSharedReads();
   localStorage.clear();
   localStorage.setItem("cache_user", '{"id":"me"}');
@@ -36,6 +38,7 @@ beforeEach(() => {
     if (request?.method === "POST") sent.push(JSON.parse(String(request.body)));
     if (url.includes("/channels/"))
       return Response.json({ channels: [{ id: "4", my_role: "admin" }, { id: "5" }] });
+    if (url.includes("/profiles/")) return Response.json({ id: "me", username: "я" });
     return url.includes("/chats/") ? answer() : Response.json({ id: "m" });
   });
 });
@@ -99,6 +102,23 @@ it("finds a chat among many, and sends its own text there", async () => {
   await vi.waitFor(() =>
     expect(sent).toEqual([{ chat: "10", client_id: expect.any(String), content: "Привет" }]),
   );
+});
+
+it("waits for the own profile, and names chats as the list does", async () => {
+  localStorage.clear();
+  const members = [
+    { id: "me", username: "я" },
+    { id: "b", username: "Долгий ящик" },
+  ];
+  localStorage.setItem("cache_chats", JSON.stringify(chats));
+  answer = () => Response.json([...chats, { id: "11", kind: "ideabox", participants: members }]);
+  await loadDictionary("en");
+  open({ onPick: () => {} });
+  expect(screen.queryByText("я")).toBeNull();
+  await screen.findByText("Анна");
+  expect(rows()).toEqual(["Избранное", "Дача", "Анна", "Поддержка", "Долгий ящик"]);
+  act(() => setLanguage("en"));
+  expect(rows()).toEqual(["Saved", "Дача", "Анна", "Поддержка", "Idea box"]);
 });
 
 it("asks again when the chats didn't come", async () => {

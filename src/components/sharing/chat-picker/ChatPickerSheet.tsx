@@ -15,6 +15,7 @@ import { useT } from "@/platform/i18n";
 import { toast } from "@/platform/toast";
 import { useKeyboardInset } from "@/platform/viewport";
 import { api } from "@/server/api";
+import type { Chat } from "@/server/api/records";
 import { readCache } from "@/server/cache";
 import { type ForwardTarget, forwardTargets, type TargetKind } from "./targets";
 
@@ -44,17 +45,31 @@ const MAX_COMMENT_LENGTH = 4000;
 
 type ListOptions = Pick<ChatPickerSheetProps, "includeChannels" | "includeWall" | "excludeChatId">;
 
-async function loadTargets({ includeChannels, excludeChatId }: ListOptions): Promise<ForwardTarget[]> {
-  const [chats, channels] = await Promise.all([
+/** What targets are made of. They are named when they are shown: the language may come after the chats. */
+interface Source {
+  chats: readonly Chat[];
+  /** Without it the user would stand for the other side of every direct chat. */
+  myId: string;
+  /** The channels where the user may publish; the cached list has none. */
+  channels: ReadonlySet<string>;
+}
+
+const NO_CHANNELS: ReadonlySet<string> = new Set();
+
+function readCached(): Source | null {
+  const chats = readCache("chats") ?? [];
+  const myId = readCache("user")?.id;
+  return chats.length > 0 && myId ? { chats, myId, channels: NO_CHANNELS } : null;
+}
+
+async function load(includeChannels = false): Promise<Source> {
+  const [chats, channels, profile] = await Promise.all([
     api.getChats(),
     includeChannels ? api.getMyChannels().catch(() => []) : [],
+    readCache("user") ?? api.getProfile(),
   ]);
-  const ownChannels = new Set(
-    channels.filter(({ my_role }) => my_role === "owner" || my_role === "admin").map(({ id }) => id),
-  );
-  return forwardTargets(chats, readCache("user")?.id, includeChannels, excludeChatId).filter(
-    ({ id, kind }) => kind !== "channel" || ownChannels.has(id),
-  );
+  const own = channels.filter(({ my_role }) => my_role === "owner" || my_role === "admin");
+  return { chats, myId: profile.id, channels: new Set(own.map(({ id }) => id)) };
 }
 
 /** The list, first as the cache knows it; null while there is none to show. */
@@ -62,27 +77,29 @@ function useTargets({ includeChannels, includeWall, excludeChatId }: ListOptions
   const t = useT();
   const [attempt, setAttempt] = useState(0);
   const [hasFailed, setFailed] = useState(false);
-  const [chats, setChats] = useState<ForwardTarget[] | null>(() => {
-    const cached = readCache("chats") ?? [];
-    return cached.length > 0 ? forwardTargets(cached, readCache("user")?.id, false, excludeChatId) : null;
-  });
+  const [source, setSource] = useState(readCached);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: each attempt asks again
   useEffect(() => {
     let isWanted = true;
-    loadTargets({ includeChannels, excludeChatId }).then(
-      (loaded) => isWanted && setChats(loaded),
+    load(includeChannels).then(
+      (loaded) => isWanted && setSource(loaded),
       () => isWanted && setFailed(true),
     );
     return () => {
       isWanted = false;
     };
-  }, [includeChannels, excludeChatId, attempt]);
+  }, [includeChannels, attempt]);
 
+  const targets =
+    source &&
+    forwardTargets(source.chats, source.myId, includeChannels, excludeChatId).filter(
+      ({ id, kind }) => kind !== "channel" || source.channels.has(id),
+    );
   const wall: ForwardTarget = { id: "wall", title: t("Стена"), kind: "wall" };
   return {
-    targets: chats && includeWall ? [wall, ...chats] : chats,
-    hasFailed: hasFailed && chats === null,
+    targets: targets && includeWall ? [wall, ...targets] : targets,
+    hasFailed: hasFailed && source === null,
     retry: () => {
       setFailed(false);
       setAttempt(attempt + 1);

@@ -20,9 +20,11 @@ function toTarget(chat: Chat, myId: string | undefined): ForwardTarget {
   if (chat.kind === "channel") return { id, title: name || translate("Канал"), kind: "channel", avatar };
   if (chat.is_group) return { id, title: name || translate("Группа"), kind: "group", avatar };
   const peer = chat.participants?.find((person) => person.id !== myId);
+  // the bot behind it has a name in one language only
+  const ownTitle = chat.kind === "ideabox" ? translate("Долгий ящик") : chat.kind === "system" && name;
   return {
     id,
-    title: peer?.username || name || translate("Чат"),
+    title: ownTitle || peer?.username || name || translate("Чат"),
     kind: "direct",
     peerId: peer?.id,
     avatar: peer?.avatar_url,

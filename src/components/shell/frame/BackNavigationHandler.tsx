@@ -5,6 +5,7 @@ import { raise } from "@/platform/events";
 import { phonePlugin } from "@/platform/host";
 import { backPreCheck, historyIndex, isPhoneBackOwned, startHistoryIndex } from "@/platform/viewport";
 import { hasAccessToken } from "@/server/api";
+import { useBrowserBack } from "./browser-back";
 import { listenToPhone } from "./listenToPhone";
 
 /** From these screens nothing inside the client lies behind. */
@@ -17,26 +18,49 @@ function blurFocused(): void {
   if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
 }
 
-/** One back action for the Escape key and the phone's back button: closes one thing, else goes one screen back. */
+let isSynthetic = false;
+
+/** What closes on Escape closes on a back button too; false when nothing did. */
+function closeOnEscape(): boolean {
+  const pressed = new KeyboardEvent("keydown", {
+    key: "Escape",
+    code: "Escape",
+    bubbles: true,
+    cancelable: true,
+  });
+  isSynthetic = true;
+  const isFree = (document.activeElement ?? document.body).dispatchEvent(pressed);
+  isSynthetic = false;
+  if (isFree) blurFocused();
+  return !isFree;
+}
+
+/** Closes what was opened last; false when nothing is open. */
+const closeOpened = (): boolean => backPreCheck() || !raise("velk:back");
+
+/**
+ * One back action for the Escape key, the phone's back button and that of a phone's browser: closes one thing, else
+ * goes one screen back.
+ */
 export function BackNavigationHandler() {
   const navigate = useNavigate();
   const { pathname } = useLocation();
   const firstIndex = startHistoryIndex();
 
   /** False when there is nothing to go back from. */
-  const goBack = useEffectEvent((): boolean => {
-    if (backPreCheck()) return true;
-    if (!raise("velk:back")) return true;
+  const goBack = (): boolean => {
+    if (closeOpened()) return true;
     if (ROOT_ROUTES.has(pathname)) return false;
     if (historyIndex() > firstIndex) void navigate(-1);
     else if (hasAccessToken()) void navigate("/chat", { replace: true });
     else return false;
     return true;
-  });
+  };
+  useBrowserBack({ close: () => closeOnEscape() || closeOpened(), leave: goBack });
 
+  const onBack = useEffectEvent(goBack);
   useEffect(() => {
     const cleanup = new Cleanup();
-    let isSynthetic = false;
     let decision: ReturnType<typeof setTimeout> | undefined;
     cleanup.add(() => clearTimeout(decision));
 
@@ -47,25 +71,12 @@ export function BackNavigationHandler() {
         if (event.defaultPrevented) return;
         // the first press leaves a field, the second goes back
         if (isField(document.activeElement)) blurFocused();
-        else goBack();
+        else onBack();
       });
     };
-
     const onBackButton = () => {
-      if (isPhoneBackOwned()) return;
-      // what closes on Escape closes on the back button too
-      const pressed = new KeyboardEvent("keydown", {
-        key: "Escape",
-        code: "Escape",
-        bubbles: true,
-        cancelable: true,
-      });
-      isSynthetic = true;
-      const isFree = (document.activeElement ?? document.body).dispatchEvent(pressed);
-      isSynthetic = false;
-      if (!isFree) return;
-      blurFocused();
-      if (!goBack()) void phonePlugin("App")?.minimizeApp();
+      if (isPhoneBackOwned() || closeOnEscape()) return;
+      if (!onBack()) void phonePlugin("App")?.minimizeApp();
     };
 
     cleanup.add(listen(window, "keydown", onKey));

@@ -2,8 +2,7 @@ import type { ReactNode } from "react";
 import { buttonLook, type IconName, MaskIcon, PageHeader } from "@/components/kit";
 import { AppNav } from "@/components/shell/nav";
 import { useT } from "@/platform/i18n";
-import { navigate } from "@/platform/links";
-import { historyIndex, startHistoryIndex } from "@/platform/viewport";
+import { leavePage } from "@/platform/links";
 
 export interface ComingScreenProps {
   /** The screen's own title, in Russian. */
@@ -13,19 +12,13 @@ export interface ComingScreenProps {
   children?: ReactNode;
 }
 
-/** Whoever came by a link from outside has no screen of ours to go back to. */
-function leave(): void {
-  if (historyIndex() > startHistoryIndex()) history.back();
-  else navigate("/chat", { replace: true });
-}
-
 /** Stands where a screen is still to come, so that every path leads somewhere. */
 export function ComingScreen({ title, icon, children }: ComingScreenProps) {
   const t = useT();
   return (
     <div className="relative flex h-full flex-col">
-      <PageHeader title={t(title)} onBack={leave} />
-      <main className="under-header flex min-h-0 flex-1 flex-col items-center justify-center gap-5 overflow-y-auto px-8 pb-[calc(var(--sab)+3rem)] text-center">
+      <PageHeader title={t(title)} onBack={leavePage} />
+      <main className="under-header flex min-h-0 flex-1 flex-col items-center justify-center-safe gap-5 overflow-y-auto px-8 pb-[max(var(--sab)+3rem,var(--mint-nav-space,0px)+1rem)] text-center">
         <span className="grid size-24 place-items-center rounded-pill bg-accent-soft text-foreground">
           <MaskIcon name={icon} size={38} />
         </span>
@@ -33,7 +26,7 @@ export function ComingScreen({ title, icon, children }: ComingScreenProps) {
           {t("Этого экрана пока нет: он появится в одном из следующих обновлений.")}
         </p>
         {children ?? (
-          <button type="button" className={buttonLook("secondary")} onClick={leave}>
+          <button type="button" className={buttonLook("secondary")} onClick={leavePage}>
             {t("Назад")}
           </button>
         )}

@@ -1,6 +1,8 @@
+import "@/styles/index.css";
 import { cleanup, fireEvent, render, screen } from "@testing-library/react";
 import { MemoryRouter } from "react-router";
 import { afterEach, expect, it } from "vitest";
+import { page } from "vitest/browser";
 import { getActiveTheme, OFFERED_THEMES, setThemeTryOn } from "@/stores/theme";
 import { ThemeTryOnBanner } from "./ThemeTryOnBanner";
 
@@ -21,6 +23,19 @@ it("leads back to the editor, where it is gone", () => {
   open("/chat");
   fireEvent.click(screen.getByRole("button", { name: "К редактору" }));
   expect(screen.queryByRole("button")).toBeNull();
+});
+
+it("stays on a phone's screen with text of double size", async () => {
+  await page.viewport(360, 740);
+  document.documentElement.style.fontSize = "200%";
+  setThemeTryOn(OFFERED_THEMES[1]!, "/profile/themes/new");
+  open("/chat");
+  const edges = screen.getAllByRole("button").flatMap((button) => {
+    const { left, right } = button.getBoundingClientRect();
+    return [left, right, button.scrollWidth - button.clientWidth];
+  });
+  document.documentElement.style.removeProperty("font-size");
+  expect([Math.min(...edges) >= 0, Math.max(...edges) <= 360, edges[2]]).toEqual([true, true, 0]);
 });
 
 it("ends the look", () => {

@@ -13,10 +13,10 @@ export function ThemeTryOnBanner() {
   return (
     <div
       title={tryOn.theme.name.trim() || t("Моя тема")}
-      className="lift-2 fixed inset-x-0 top-[calc(var(--sat)+0.5rem)] z-40 mx-auto flex w-fit items-center gap-1 rounded-pill bg-card p-1"
+      className="lift-2 fixed inset-x-0 top-[calc(var(--sat)+0.5rem)] z-40 mx-auto flex w-fit max-w-[calc(100%-16px)] items-center gap-1 rounded-pill bg-card p-1"
     >
       <Button
-        className="gap-2 rounded-pill"
+        className="shrink gap-[8px] rounded-pill px-edge"
         aria-label={t("К редактору")}
         onClick={() => void navigate(tryOn.from)}
       >
@@ -26,7 +26,7 @@ export function ThemeTryOnBanner() {
       </Button>
       <Button
         variant="secondary"
-        className="size-11 rounded-pill p-0"
+        className="size-[max(44px,2rem)] rounded-pill p-0"
         aria-label={t("Отменить примерку")}
         onClick={() => setThemeTryOn(null)}
       >

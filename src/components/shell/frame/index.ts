@@ -3,6 +3,8 @@ export { BackNavigationHandler } from "./BackNavigationHandler";
 export { CallHostMount, KeptDuringCalls } from "./CallHostMount";
 export { ErrorBoundary } from "./ErrorBoundary";
 export { GlobalNavigationHandler } from "./GlobalNavigationHandler";
+export { useKeptFocus } from "./kept-focus";
+export { LeavingCover } from "./LeavingCover";
 export * as later from "./later";
 export { NotFound } from "./NotFound";
 export { PushTapRouter } from "./PushTapRouter";

@@ -1,5 +1,5 @@
 import { Dialog } from "radix-ui";
-import { useEffect, useRef, useState } from "react";
+import { type MouseEvent, useEffect, useLayoutEffect, useRef, useState } from "react";
 import { APP_LOGO_URL, Button } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { toast } from "@/platform/toast";
@@ -17,7 +17,15 @@ export default function GateScreen({ onAccepted, onLogout }: TermsGateProps) {
   const running = useRef<AbortController>(null);
   useEffect(() => () => running.current?.abort(), []);
 
+  const opener = useRef<HTMLElement>(null);
+  const open = (kind: LegalKind) => (event: MouseEvent<HTMLElement>) => {
+    opener.current = event.currentTarget;
+    setOpenDocument(kind);
+  };
   const closeDocument = () => setOpenDocument(null);
+  useLayoutEffect(() => {
+    if (openDocument === null) opener.current?.focus();
+  }, [openDocument]);
   // also without a document: the chat behind the gate must not close
   useBackAction(true, closeDocument);
 
@@ -57,9 +65,9 @@ export default function GateScreen({ onAccepted, onLogout }: TermsGateProps) {
           {openDocument && <LegalView kind={openDocument} onClose={closeDocument} />}
           <div
             hidden={openDocument !== null}
-            className="flex min-h-full flex-col items-center justify-center px-5 pt-[calc(var(--sat)+24px)] pb-[calc(var(--sab)+24px)]"
+            className="flex min-h-full flex-col items-center justify-center px-edge pt-[calc(var(--sat)+24px)] pb-[calc(var(--sab)+24px)]"
           >
-            <div className="flex w-full max-w-[420px] flex-col gap-4">
+            <div className="flex w-full max-w-105 flex-col gap-4">
               <img src={APP_LOGO_URL} alt="" className="mb-1 size-16" />
               <Dialog.Title className="text-large font-bold text-balance">
                 {t("Правила {name}", { name: APP_NAME })}
@@ -70,12 +78,8 @@ export default function GateScreen({ onAccepted, onLogout }: TermsGateProps) {
                 )}
               </p>
               <p className="text-body leading-normal text-pretty">
-                {t("Полный текст:")}{" "}
-                <TextLink onClick={() => setOpenDocument("terms")}>{t("правила")}</TextLink> {t("и")}{" "}
-                <TextLink onClick={() => setOpenDocument("privacy")}>
-                  {t("политика конфиденциальности")}
-                </TextLink>
-                .
+                {t("Полный текст:")} <TextLink onClick={open("terms")}>{t("правила")}</TextLink> {t("и")}{" "}
+                <TextLink onClick={open("privacy")}>{t("политика конфиденциальности")}</TextLink>.
               </p>
               <div className="mt-4 flex flex-col gap-2">
                 <Button disabled={isBusy} onClick={accept}>

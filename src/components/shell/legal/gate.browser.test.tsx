@@ -74,6 +74,7 @@ it("shows a document in its place, in the interface's language each time", async
   expect(button("Switch to English")).toBeTruthy();
   await userEvent.keyboard("{Escape}");
   expect(button(ACCEPT)).toBeTruthy();
+  expect(document.activeElement).toBe(button("политика конфиденциальности"));
 });
 
 it("keeps focus, typing and Escape from the page behind it", async () => {

@@ -1,6 +1,7 @@
 import { Download, Pause, Play, Plus, SkipBack, SkipForward, Volume2, VolumeX, X } from "lucide-react";
 import { useState } from "react";
 import { classes } from "@/components/kit";
+import { ShareTrackButton } from "@/components/sharing/chat-picker";
 import { desktopBridge } from "@/platform/host";
 import { useT } from "@/platform/i18n";
 import {
@@ -17,7 +18,6 @@ import { DesktopMiniPlayerToggle } from "./DesktopMiniPlayerToggle";
 import { addToMyMusic, downloadTrack } from "./player-actions";
 import { RAIL_BUTTON, RailButton } from "./RailButton";
 import { SeekBar } from "./SeekBar";
-import { ShareTrackButton } from "./ShareTrackButton";
 
 /** The rail's player while something plays. */
 export default function RailTrack({ mint, track }: { mint: boolean; track: PlayerTrack }) {

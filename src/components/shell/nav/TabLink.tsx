@@ -1,8 +1,11 @@
-import type { ReactNode } from "react";
+import { type ReactNode, useLayoutEffect, useRef } from "react";
 import { Link } from "react-router";
 import { classes } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import type { NavTab } from "./tabs";
+
+/** The tab whose link was pressed: its screen brings a bar of its own, and the focus goes on there. */
+let pressed: string | null = null;
 
 /** A tab's link. It is a button to the user: no dragging, no link menu. */
 export function TabLink({
@@ -20,8 +23,16 @@ export function TabLink({
 }) {
   const t = useT();
   const label = t(tab.label);
+  const link = useRef<HTMLAnchorElement>(null);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only a new bar takes the focus over
+  useLayoutEffect(() => {
+    if (!isActive || pressed !== tab.id) return;
+    pressed = null;
+    if (document.activeElement === document.body) link.current?.focus({ preventScroll: true });
+  }, []);
   return (
     <Link
+      ref={link}
       to={tab.to}
       aria-label={label}
       title={label}
@@ -30,7 +41,10 @@ export function TabLink({
       draggable={false}
       onContextMenu={(event) => event.preventDefault()}
       onDragStart={(event) => event.preventDefault()}
-      onClick={onTap}
+      onClick={() => {
+        pressed = isActive ? null : tab.id;
+        onTap?.();
+      }}
       className={classes("relative select-none", className)}
     >
       {children}

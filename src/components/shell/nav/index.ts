@@ -10,7 +10,6 @@ export {
   useRailPosition,
   useRailSlotElement,
 } from "./rail";
-export { ShareTrackButton } from "./ShareTrackButton";
 export {
   cleanNavTabs,
   DEFAULT_NAV_ORDER,

@@ -129,6 +129,16 @@ it("places the rail's tabs where the user wants them, in the middle when nobody 
   expect(middles[2]).toBeGreaterThan(0.75);
 });
 
+it("gives the focus on to the bar of the screen that a tab has opened", () => {
+  open("/chat");
+  const music = () => screen.getByRole("link", { name: "Музыка" });
+  music().focus();
+  fireEvent.click(music());
+  cleanup();
+  open("/music");
+  expect(document.activeElement).toBe(music());
+});
+
 it("leads to the music while nothing plays", async () => {
   await wide();
   open("/chat");

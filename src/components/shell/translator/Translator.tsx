@@ -27,7 +27,7 @@ export default function Translator({ open, onClose }: { open: boolean; onClose: 
   return (
     <Dialog open={open} onOpenChange={(isOpen) => !isOpen && onClose()}>
       <DialogContent
-        className="gap-4 wide:max-w-[480px]"
+        className="gap-4 wide:max-w-120"
         onOpenAutoFocus={(event) => {
           event.preventDefault();
           field.current?.focus({ preventScroll: true });

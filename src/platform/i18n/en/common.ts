@@ -12,6 +12,8 @@ export default {
   Удалить: "Delete",
   Готово: "Done",
   Далее: "Next",
+  Изменить: "Edit",
+  Поделиться: "Share",
   Сохранить: "Save",
   Очистить: "Clear",
   Открыть: "Open",

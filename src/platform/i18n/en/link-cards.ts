@@ -26,7 +26,7 @@ export default {
   "Уже есть в «Моей музыке»": "Already in My music",
   "В «Мою музыку»": "Add to My music",
   "{n} звук|{n} звука|{n} звуков": "{n} sound|{n} sounds",
-  "Набор эмодзи": "Emoji set",
+  "Набор эмодзи": "Emoji pack",
   "{n} эмодзи|{n} эмодзи|{n} эмодзи": "{n} emoji|{n} emoji",
   "{n} стикер|{n} стикера|{n} стикеров": "{n} sticker|{n} stickers",
   "Тема · автор {author}": "Theme by {author}",

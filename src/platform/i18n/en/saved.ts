@@ -16,7 +16,6 @@ export default {
   "Удалить из сохранёнок": "Remove from saved pictures",
   "Удалено из сохранёнок": "Removed from saved pictures",
   "Отправить фото": "Send photo",
-  Поделиться: "Share",
   "Вайб за фото: {n}": "Vibe for this photo: {n}",
   "Вы подняли вайб": "You raised the vibe",
   "Поднять вайб": "Raise the vibe",

@@ -1,5 +1,5 @@
 import { DELETE, GET, operations, PATCH, POST, PUT, type Refusal } from "../operation";
-import type { Chat } from "../records";
+import type { Action, Chat } from "../records";
 
 type Fields = Record<string, unknown>;
 
@@ -9,13 +9,16 @@ const stateWith =
   ({ reply }: Refusal) =>
     field in reply ? { state: reply } : {};
 
-const saveAction = (id: string | null | undefined, fields: Fields) =>
-  (id ? PATCH`/actions/${id}/` : POST`/actions/`).json(fields).mayGive().errorOr("Не удалось сохранить");
+const saveAction = (id: string | null | undefined, fields: Partial<Action>) =>
+  (id ? PATCH`/actions/${id}/` : POST`/actions/`)
+    .json(fields)
+    .mayGive<Action>()
+    .errorOr("Не удалось сохранить");
 
 export const community = operations({
-  getActions: () => GET`/actions/`.lists("actions").or("HTTP {status}"),
+  getActions: () => GET`/actions/`.lists<Action>("actions").or("HTTP {status}"),
   /** Hidden ones too, for administrators. */
-  getAllActions: () => GET`/actions/`.ask({ all: 1 }).lists("actions").or("HTTP {status}"),
+  getAllActions: () => GET`/actions/`.ask({ all: 1 }).lists<Action>("actions").or("HTTP {status}"),
   saveAction,
 
   getVibe: (profileId: string) => GET`/vibe/${profileId}/`.gives().or("HTTP {status}"),

@@ -1,33 +1,27 @@
 import { translate } from "@/platform/i18n";
 import { ApiError } from "@/server/http";
 import { DELETE, GET, operations, POST, send } from "../operation";
-import type { NotificationSound } from "../records";
+import type { NotificationSound, SoundPack, SoundPackReply } from "../records";
 
 export interface SoundToAdd {
   file: Blob;
   title: string;
 }
 
-/** What the operation itself reads of a pack. */
-interface SoundPackReply {
-  pack?: { id: string };
-  failed?: unknown[];
-}
-
 /** As many sounds as the server takes in one request. */
 const SOUNDS_PER_REQUEST = 20;
 
 const table = operations({
-  getSoundPack: (id: string) => GET`/sounds/pack/${id}/`.gives().or("Пак не найден"),
+  getSoundPack: (id: string) => GET`/sounds/pack/${id}/`.gives<SoundPack>().or("Пак не найден"),
   /** Without a file the pack loses its cover. */
   setSoundPackCover: (id: string, file?: Blob | null) =>
     (file ? POST`/sounds/pack/${id}/cover/`.form({ file }) : DELETE`/sounds/pack/${id}/cover/`)
-      .gives()
+      .gives<SoundPack>()
       .errorOr("Не удалось сохранить обложку"),
   addSoundPack: (id: string) => POST`/sounds/pack/${id}/subscribe/`.or("Не удалось добавить пак"),
   removeSoundPack: (id: string) => DELETE`/sounds/pack/${id}/subscribe/`.or("Не удалось убрать пак"),
-  listMySoundPacks: () => GET`/sounds/mine/`.lists("packs").or("HTTP {status}"),
-  listAddedSoundPacks: () => GET`/sounds/added/`.lists("packs").or("Не удалось загрузить паки"),
+  listMySoundPacks: () => GET`/sounds/mine/`.lists<SoundPack>("packs").or("HTTP {status}"),
+  listAddedSoundPacks: () => GET`/sounds/added/`.lists<SoundPack>("packs").or("Не удалось загрузить паки"),
 });
 
 function soundsForm(items: readonly SoundToAdd[], packName?: string): FormData {
@@ -51,7 +45,7 @@ export const sounds = {
     }),
 
   /** Makes a pack of any number of sounds; fails when some weren't taken, though the pack is there then. */
-  async createSoundPack(name: string, items: readonly SoundToAdd[]): Promise<unknown> {
+  async createSoundPack(name: string, items: readonly SoundToAdd[]): Promise<SoundPack | undefined> {
     const first = await send(
       POST`/sounds/pack/`
         .form(soundsForm(items.slice(0, SOUNDS_PER_REQUEST), name))

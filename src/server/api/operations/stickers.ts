@@ -1,21 +1,22 @@
 import { DELETE, filled, GET, operations, PATCH, POST } from "../operation";
-
-type PackKind = "sticker" | "emoji";
-
-interface OwnPack {
-  id: string;
-  is_graffiti?: boolean;
-}
+import type {
+  PackKind,
+  Sticker,
+  StickerImportJob,
+  StickerImportProgress,
+  StickerPack,
+  StickerPackEntry,
+} from "../records";
 
 const table = operations({
   /** Each entry is a pack or a record that holds one under `pack`. */
   getMyStickerPacks: () =>
-    GET`/sticker-packs/my_packs/`.gives<unknown[]>().or("Failed to load sticker packs"),
-  getStickerPack: (id: string) => GET`/sticker-packs/${id}/`.gives().or("Пак не найден"),
+    GET`/sticker-packs/my_packs/`.gives<StickerPackEntry[]>().or("Failed to load sticker packs"),
+  getStickerPack: (id: string) => GET`/sticker-packs/${id}/`.gives<StickerPack>().or("Пак не найден"),
   createStickerPack: (name: string, description?: string, isPublic = true, kind: PackKind = "sticker") =>
     POST`/sticker-packs/`
       .json({ name, description, is_public: isPublic, kind })
-      .gives()
+      .gives<StickerPack>()
       .or("Не удалось создать набор"),
   setStickerPackOpenAdd: (id: string, openAdd: boolean) =>
     PATCH`/sticker-packs/${id}/`
@@ -26,16 +27,19 @@ const table = operations({
   unsaveStickerPack: (id: string) => POST`/sticker-packs/${id}/unsave/`.or("Не удалось убрать пак"),
   deleteStickerPack: (id: string) => DELETE`/sticker-packs/${id}/`.errorOr("Не удалось удалить пак"),
   importTelegramStickers: (url: string) =>
-    POST`/sticker-packs/import-telegram/`.json({ url }).gives().errorOr("Не удалось импортировать набор"),
+    POST`/sticker-packs/import-telegram/`
+      .json({ url })
+      .gives<StickerImportJob>()
+      .errorOr("Не удалось импортировать набор"),
   telegramImportProgress: (id: string) =>
-    GET`/sticker-packs/import-telegram/${id}/`.gives().or("Импорт не найден"),
+    GET`/sticker-packs/import-telegram/${id}/`.gives<StickerImportProgress>().or("Импорт не найден"),
 
   getStickers: (packId?: string) =>
     GET`/stickers/`
       .ask(filled({ pack: packId }))
-      .gives<unknown[]>()
+      .gives<Sticker[]>()
       .or("Failed to load stickers"),
-  getRecentStickers: () => GET`/stickers/recent/`.lists("stickers").or("Failed to load stickers"),
+  getRecentStickers: () => GET`/stickers/recent/`.lists<Sticker>("stickers").or("Failed to load stickers"),
   createSticker: (
     pack: string,
     fileUrl: string,
@@ -46,10 +50,10 @@ const table = operations({
   ) =>
     POST`/stickers/`
       .json({ pack, file_url: fileUrl, file_name: fileName, order, ...filled({ keyword, emoji }) })
-      .gives()
+      .gives<Sticker>()
       .or("Не удалось добавить стикер"),
   updateSticker: (id: string, fields: { keyword?: string; emoji?: string | null }) =>
-    PATCH`/stickers/${id}/`.json(fields).gives().or("Не удалось изменить стикер", "detail"),
+    PATCH`/stickers/${id}/`.json(fields).gives<Sticker>().or("Не удалось изменить стикер", "detail"),
   deleteSticker: (id: string) => DELETE`/stickers/${id}/`.or("Не удалось удалить стикер"),
   uploadSticker: (file: Blob, kind?: PackKind) =>
     POST`/stickers/upload/`
@@ -59,7 +63,7 @@ const table = operations({
   saveGraffiti: (file: Blob) =>
     POST`/graffiti/`
       .form({ file: new File([file], "graffiti.png", { type: file.type }) })
-      .gives()
+      .gives<Sticker>()
       .errorOr("Не удалось сохранить граффити"),
 });
 
@@ -67,9 +71,11 @@ export const stickers = {
   ...table,
 
   /** The stickers that the user drew; none before the first. */
-  async myGraffiti(): Promise<unknown[]> {
-    const entries = (await table.getMyStickerPacks()) as Array<OwnPack & { pack?: OwnPack }>;
-    const pack = entries.map((entry) => entry.pack ?? entry).find(({ is_graffiti }) => is_graffiti);
+  async myGraffiti(): Promise<Sticker[]> {
+    const entries = await table.getMyStickerPacks();
+    const pack = entries
+      .map((entry) => ("pack" in entry ? entry.pack : entry))
+      .find(({ is_graffiti }) => is_graffiti);
     return pack ? table.getStickers(pack.id) : [];
   },
 };

@@ -1,3 +1,5 @@
+import type { NotificationSound } from "./sounds";
+
 /** What `login` and the token refresh answer. */
 export interface TokenPair {
   access: string;
@@ -26,20 +28,11 @@ export interface AuraPreset {
   text: string;
 }
 
-/** A reaction that the user can put; `custom` names a sticker of an emoji pack. */
+/** A reaction that the user can put; that of a custom emoji has the key "ce:" and its sticker's id. */
 export interface ReactionPick {
   key: string;
   emoji: string;
-  custom?: { id: string; url: string; repaint?: boolean } | null;
-}
-
-export interface NotificationSound {
-  id: string;
-  slug?: string;
-  name: string;
-  url: string;
-  caf_url?: string | null;
-  updated_at?: string;
+  custom?: { id?: string; url: string; repaint?: boolean } | null;
 }
 
 export type NavTabId = "chat" | "wall" | "saved" | "music" | "profile";

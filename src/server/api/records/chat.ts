@@ -1,5 +1,5 @@
-import type { NotificationSound } from "./account";
 import type { ReplyRef } from "./message";
+import type { NotificationSound } from "./sounds";
 import type { ChatWallpaperInfo } from "./wallpaper";
 
 export type ChatKind = "direct" | "group" | "saved" | "secret" | "system" | "ideabox" | "channel" | "wall";

@@ -3,12 +3,15 @@
  * these types and nothing else. A field marked optional or null may really be missing: look before you trust.
  */
 export type * from "./account";
+export type * from "./actions";
 export type * from "./chat";
 export type * from "./feed";
 export type * from "./message";
 export type * from "./music";
 export type * from "./people";
 export type * from "./saved";
+export type * from "./sounds";
+export type * from "./stickers";
 export type * from "./theme";
 export type * from "./upload";
 export type * from "./vibe";

@@ -1,4 +1,6 @@
-import type { NotificationSound, ReactionPick } from "./account";
+import type { ReactionPick } from "./account";
+import type { Action } from "./actions";
+import type { NotificationSound } from "./sounds";
 
 export interface MessageSender {
   id: string;
@@ -90,7 +92,7 @@ export interface Message {
   sound?: { id: string; url: string; name: string } | null;
   geo_lat?: number | null;
   geo_lng?: number | null;
-  action?: unknown;
+  action?: Action | null;
   action_target?: { id: string; username: string } | null;
   effect?: EffectKind | null;
   effect_seen?: boolean;
@@ -167,4 +169,6 @@ export interface MessageBurst {
   effect: EffectKind;
   sticker?: Message["sticker"];
   content?: string | null;
+  /** They say which of the letters are hidden. */
+  entities?: TextEntity[] | null;
 }

@@ -18,14 +18,30 @@ function readInset(name: string): number {
   return height;
 }
 
-function measure(anchor: HTMLElement, items: readonly LongPressMenuItem[], hasPeek: boolean) {
+/** One row of the menu, which stands there by then; on an average, since long labels take two lines. */
+function readItemHeight(menu: HTMLElement): number {
+  const rows = [...menu.querySelectorAll<HTMLElement>('[role="menuitem"]')];
+  return rows.reduce((sum, { offsetHeight }) => sum + offsetHeight, 0) / rows.length;
+}
+
+function measure(
+  anchor: HTMLElement,
+  items: readonly LongPressMenuItem[],
+  hasPeek: boolean,
+  menu?: HTMLElement | null,
+) {
   const room = {
     width: window.innerWidth,
     height: window.innerHeight,
     insetTop: readInset("--sat"),
     insetBottom: readInset("--sab"),
   };
-  return placeLifted(anchor.getBoundingClientRect(), room, { menuRows: longestLevel(items), hasPeek });
+  return placeLifted(anchor.getBoundingClientRect(), room, {
+    menuRows: longestLevel(items),
+    itemHeight: menu ? readItemHeight(menu) : undefined,
+    textScale: Number.parseFloat(getComputedStyle(document.documentElement).fontSize) / 16,
+    hasPeek,
+  });
 }
 
 /** A picture of the row: it looks like it, but nobody can use or find it. */
@@ -54,7 +70,10 @@ export interface LongPressMenuProps {
 
 /** Lifts a row above the blurred page, with a look into it and its menu. */
 export function LongPressMenu({ anchor, items, onClose, peek, onOpen }: LongPressMenuProps) {
-  const [place] = useState(() => measure(anchor, items, Boolean(peek)));
+  const [place, setPlace] = useState(() => measure(anchor, items, Boolean(peek)));
+  const menu = useRef<HTMLDivElement>(null);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once, before anybody sees it
+  useLayoutEffect(() => setPlace(measure(anchor, items, Boolean(peek), menu.current)), []);
   const [openLabel, setOpenLabel] = useState<string | null>(null);
   const [isLifted, setLifted] = useState(false);
   const copyHolder = useRef<HTMLDivElement>(null);
@@ -120,6 +139,7 @@ export function LongPressMenu({ anchor, items, onClose, peek, onOpen }: LongPres
       </div>
       {/* biome-ignore lint/a11y/noStaticElementInteractions lint/a11y/useKeyWithClickEvents: keeps taps from the backdrop */}
       <div
+        ref={menu}
         className={classes("absolute origin-top-left", !isLifted && "scale-70 opacity-0")}
         style={{
           top: place.menuTop,
@@ -135,7 +155,9 @@ export function LongPressMenu({ anchor, items, onClose, peek, onOpen }: LongPres
           onOpen={(item) => setOpenLabel(item?.label ?? null)}
           onClose={onClose}
           withDivider
-          itemClassName="h-11"
+          itemClassName="min-h-11"
+          className="touch-pan-y"
+          style={{ maxHeight: place.menuMaxHeight }}
         />
       </div>
     </div>,

@@ -59,15 +59,15 @@ function Item({
       aria-haspopup={item.sub && "menu"}
       {...props}
       className={classes(
-        "flex w-full items-center gap-3 rounded-[calc(var(--radius)-6px)] px-3 text-left text-row select-none focus:bg-surface-3 active:bg-surface-3",
+        "flex w-full items-center gap-[12px] rounded-[calc(var(--radius)-6px)] px-[12px] py-0.5 text-left text-row select-none focus:bg-surface-3 active:bg-surface-3",
         item.danger && "font-medium text-destructive",
         className,
       )}
     >
-      {item.icon && <span className="grid w-5 shrink-0 place-items-center">{item.icon}</span>}
+      {item.icon && <span className="grid w-[20px] shrink-0 place-items-center">{item.icon}</span>}
       <span className="min-w-0 flex-1">
-        <span className="block truncate">{item.label}</span>
-        {item.hint && <span className="block truncate text-small text-muted-foreground">{item.hint}</span>}
+        <span className="block">{item.label}</span>
+        {item.hint && <span className="block text-small text-muted-foreground">{item.hint}</span>}
       </span>
       {item.sub && <ChevronRight size={16} className="shrink-0 text-subtle-foreground" />}
     </button>
@@ -122,7 +122,7 @@ export function MenuPanel(props: MenuPanelProps) {
           item.focus({ preventScroll: true });
       }}
       className={classes(
-        "plate-raised p-1.5 focus-visible:outline-none [&_:focus-visible]:outline-offset-[-2px]",
+        "plate-raised overflow-y-auto overscroll-contain p-1.5 focus-visible:outline-none [&_:focus-visible]:outline-offset-[-2px]",
         props.className,
       )}
       style={props.style}

@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { useLayoutEffect, useRef, useState } from "react";
 import { createPortal } from "react-dom";
 import { type LongPressMenuItem, MenuPanel } from "./MenuPanel";
 import { useOwnTaps } from "./own-taps";
@@ -8,11 +8,12 @@ const ROW_PX = 42;
 const WIDTH_PX = 216;
 const PADDING_PX = 16;
 
-/** Long words make the menu wider than the room it was given. */
-function keepInside(menu: HTMLElement | null): void {
-  if (!menu) return;
-  const beyond = menu.offsetLeft + menu.offsetWidth + EDGE_PX - window.innerWidth;
-  if (beyond > 0) menu.style.left = `${Math.max(EDGE_PX, menu.offsetLeft - beyond)}px`;
+/** Long words and larger text make the menu larger than the room it was given. */
+function keepInside(menu: HTMLElement, place: { left: number; top: number }): void {
+  const within = (start: number, size: number, room: number) =>
+    `${Math.max(EDGE_PX, Math.min(start, room - size - EDGE_PX))}px`;
+  menu.style.left = within(place.left, menu.offsetWidth, window.innerWidth);
+  menu.style.top = within(place.top, menu.offsetHeight, window.innerHeight);
 }
 
 /** A plain menu at the pointer, over a layer that covers the window and takes every tap beside the menu. */
@@ -31,6 +32,11 @@ export function PointerMenu(props: {
   const rows = open?.sub ? open.sub.length + 1 : items.length;
   const needed = props.needed ?? { width: WIDTH_PX, height: rows * ROW_PX + PADDING_PX };
   const place = placeAtPointer(props, { width: window.innerWidth, height: window.innerHeight }, needed);
+  const menu = useRef<HTMLDivElement>(null);
+  // each level has a size of its own
+  useLayoutEffect(() => {
+    if (menu.current) keepInside(menu.current, place);
+  });
   return createPortal(
     // biome-ignore lint/a11y/noStaticElementInteractions lint/a11y/useKeyWithClickEvents: Escape closes the menu
     <div
@@ -42,15 +48,15 @@ export function PointerMenu(props: {
         onClose();
       }}
     >
-      <div ref={keepInside} className="absolute max-w-75 min-w-[200px]" style={place}>
+      <div ref={menu} className="absolute max-w-75 min-w-50">
         <MenuPanel
           items={items}
           open={open}
           onOpen={(item) => setOpenLabel(item?.label ?? null)}
           onClose={onClose}
           withKeyboard={props.withKeyboard}
-          itemClassName="min-h-[42px]"
-          className="popover-panel [--popover-origin:top_left]"
+          itemClassName="min-h-10.5"
+          className="popover-panel max-h-[calc(100dvh-16px)] [--popover-origin:top_left]"
         />
       </div>
     </div>,

@@ -1,6 +1,6 @@
 /** Where menus stand, in pixels of the window. */
 
-export const ITEM_PX = 44;
+const ITEM_PX = 44;
 const GAP_PX = 8;
 const MARGIN_PX = 12;
 /** Padding of the panel, and the divider under a submenu's first row. */
@@ -28,25 +28,37 @@ export interface LiftedPlace {
   menuTop: number;
   menuLeft: number;
   menuWidth: number;
+  /** What is left for it; a higher one scrolls. */
+  menuMaxHeight: number;
 }
 
 /** Rows of the longest level: opening a submenu must not push the menu off the screen. */
 export const longestLevel = (items: ReadonlyArray<{ sub?: readonly unknown[] }>): number =>
   Math.max(items.length, ...items.map(({ sub }) => (sub ? sub.length + 1 : 0)));
 
+export interface MenuNeeds {
+  menuRows: number;
+  /** As measured: larger text makes higher rows. */
+  itemHeight?: number;
+  /** The size of the text, 1 being the usual one. */
+  textScale?: number;
+  hasPeek: boolean;
+}
+
 export function placeLifted(
   row: Pick<DOMRect, "top" | "left" | "width" | "height">,
   room: Room,
-  { menuRows, hasPeek }: { menuRows: number; hasPeek: boolean },
+  { menuRows, itemHeight = ITEM_PX, textScale = 1, hasPeek }: MenuNeeds,
 ): LiftedPlace {
   const { insetTop, insetBottom } = room;
-  const menuHeight = menuRows * ITEM_PX + PANEL_EXTRA_PX;
+  const menuHeight = menuRows * itemHeight + PANEL_EXTRA_PX * textScale;
   const below = menuHeight + GAP_PX + row.height;
   const peekRoom = room.height - insetBottom - insetTop - 2 * MARGIN_PX - below;
   const peekHeight = hasPeek && peekRoom >= MIN_PEEK_PX ? Math.min(MAX_PEEK_PX, peekRoom) : 0;
   const lowestTop = room.height - insetBottom - MARGIN_PX - below - peekHeight;
   const top = Math.max(insetTop + MARGIN_PX, Math.min(row.top, lowestTop));
-  const menuWidth = Math.min(MENU_WIDTH_PX, room.width - 2 * MARGIN_PX);
+  const menuWidth = Math.min(MENU_WIDTH_PX * textScale, room.width - 2 * MARGIN_PX);
+  const menuTop = top + row.height + peekHeight + GAP_PX;
   return {
     from: row.top,
     top,
@@ -54,9 +66,10 @@ export function placeLifted(
     width: row.width,
     height: row.height,
     peekHeight,
-    menuTop: top + row.height + peekHeight + GAP_PX,
+    menuTop,
     menuLeft: Math.max(MARGIN_PX, Math.min(row.left + MARGIN_PX, room.width - MARGIN_PX - menuWidth)),
     menuWidth,
+    menuMaxHeight: room.height - insetBottom - MARGIN_PX - menuTop,
   };
 }
 

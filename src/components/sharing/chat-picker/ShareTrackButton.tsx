@@ -1,10 +1,10 @@
 import { useState } from "react";
 import { classes, MaskIcon } from "@/components/kit";
-import { ChatPickerSheet } from "@/components/sharing/chat-picker";
 import { useT } from "@/platform/i18n";
 import { toast } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { PlayerTrack } from "@/stores/player";
+import { ChatPickerSheet } from "./ChatPicker";
 
 /** Sends a track to a chat that the user picks. It may stand in a row that plays the track when tapped. */
 export function ShareTrackButton(props: { track: PlayerTrack; className?: string; iconClass?: string }) {

@@ -1,0 +1,72 @@
+import { type RefObject, useLayoutEffect, useRef } from "react";
+import { listen } from "@/platform/cleanup";
+import type { Chat } from "@/server/api/records";
+import { ChatRow } from "./ChatRow";
+import { useDrawnRows } from "./drawn-rows";
+import { rowButtonId, useList } from "./list-state";
+import { useRowKeys } from "./row-keys";
+
+/** Where the list stood when it was last shown. */
+let keptOffset = 0;
+
+function useKeptOffset(rows: RefObject<HTMLElement | null>, hasRows: boolean): void {
+  const isRestored = useRef(false);
+  useLayoutEffect(() => {
+    const area = rows.current?.parentElement;
+    if (!area || !hasRows) return;
+    if (!isRestored.current && keptOffset > 0) area.scrollTop = keptOffset;
+    isRestored.current = true;
+    const keep = () => {
+      keptOffset = area.scrollTop;
+    };
+    return listen(area, "scroll", keep, { passive: true });
+  }, [rows, hasRows]);
+}
+
+export interface ChatRowsProps {
+  chats: readonly Chat[];
+  selectedId: string | null;
+  isEditing: boolean;
+  pets: ReadonlySet<string>;
+  today: string;
+}
+
+/** The chats' rows, directly inside the scroll area. A part of its own: scrolling draws nothing else anew. */
+export function ChatRows({ chats, selectedId, isEditing, pets, today }: ChatRowsProps) {
+  const list = useList();
+  const rows = useRef<HTMLUListElement>(null);
+  useKeptOffset(rows, chats.length > 0);
+  const drawn = useDrawnRows(rows, chats.length, keptOffset);
+  const shown = chats.slice(drawn.from, drawn.to);
+  const keys = useRowKeys(shown.map(({ id }) => id));
+
+  // the Tab key must find one row, whatever was filtered or scrolled away
+  useLayoutEffect(() => {
+    const stop = list.tabStop.get();
+    if (stop && document.getElementById(rowButtonId(stop))) return;
+    const first = rows.current?.parentElement?.querySelector(`[id^="${rowButtonId("")}"]`);
+    list.tabStop.set(first ? first.id.slice(rowButtonId("").length) : null);
+  });
+
+  return (
+    <ul
+      ref={rows}
+      className="[--row:calc(var(--spacing)*19)] wide:[--row:calc(var(--spacing)*15)]"
+      style={{
+        height: `calc(var(--row) * ${chats.length})`,
+        paddingTop: `calc(var(--row) * ${drawn.from})`,
+      }}
+    >
+      {shown.map((chat) => (
+        <ChatRow
+          key={keys.get(chat.id)}
+          chat={chat}
+          isSelected={chat.id === selectedId}
+          isEditing={isEditing}
+          hasPet={pets.has(chat.id)}
+          today={today}
+        />
+      ))}
+    </ul>
+  );
+}

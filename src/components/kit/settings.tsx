@@ -1,0 +1,133 @@
+import {
+  AlignLeft,
+  AtSign,
+  Bell,
+  Bug,
+  ChevronRight,
+  Eraser,
+  Images,
+  Lock,
+  LogOut,
+  type LucideIcon,
+  Palette,
+  RefreshCw,
+  Sticker,
+  Tag,
+} from "lucide-react";
+import type { ReactNode } from "react";
+import { useSoftStyle } from "@/stores/theme";
+import { classes } from "./classes";
+import type { IconName } from "./icons";
+import { MaskIcon } from "./MaskIcon";
+
+/** The line icons of settings rows, and the app's own ones that replace them in the soft look. */
+const SOFT_ICONS = new Map<LucideIcon, IconName>([
+  [Tag, "rowTag"],
+  [AlignLeft, "rowAbout"],
+  [AtSign, "rowAt"],
+  [Images, "rowSaved"],
+  [Bell, "rowBell"],
+  [Sticker, "rowSticker"],
+  [Lock, "rowLock"],
+  [Palette, "rowAppearance"],
+  [RefreshCw, "rowUpdate"],
+  [Bug, "rowBug"],
+  [Eraser, "rowCache"],
+  [LogOut, "rowLogout"],
+]);
+
+const SOFT_LINES =
+  "[&>*+*]:relative [&>*+*]:before:absolute [&>*+*]:before:inset-x-4 [&>*+*]:before:top-0 [&>*+*]:before:h-px [&>*+*]:before:bg-divider";
+
+/** Groups settings rows, one under another. */
+export function SettingsCard({ children, className }: { children: ReactNode; className?: string }) {
+  const lines = useSoftStyle() ? SOFT_LINES : "divide-y divide-divider";
+  return <div className={classes("plate shrink-0 overflow-hidden", lines, className)}>{children}</div>;
+}
+
+/** Names the card below it. */
+export function SettingsLabel({ children }: { children: ReactNode }) {
+  return (
+    <div className="flex items-center gap-1.5 px-4 pt-6 pb-2 text-small font-medium text-muted-foreground first:pt-0">
+      {children}
+    </div>
+  );
+}
+
+export interface SettingsRowProps {
+  icon?: LucideIcon;
+  /** In place of the icon. */
+  leading?: ReactNode;
+  label: ReactNode;
+  /** A second line; what goes beyond three is cut. */
+  hint?: ReactNode;
+  /** At the right edge. */
+  value?: ReactNode;
+  /** At the far right in place of the chevron; null for nothing. */
+  trailing?: ReactNode;
+  /** Makes the whole row a button. */
+  onClick?: () => void;
+  danger?: boolean;
+}
+
+export function SettingsRow({
+  icon,
+  leading,
+  label,
+  hint,
+  value,
+  trailing,
+  onClick,
+  danger,
+}: SettingsRowProps) {
+  const isSoft = useSoftStyle();
+  const content = (
+    <>
+      {leading ?? (icon && <RowIcon icon={icon} danger={danger} isSoft={isSoft} />)}
+      <span className="grid min-w-0 flex-1 gap-0.5">
+        <span className={classes("text-row", danger && "text-destructive")}>{label}</span>
+        {hint && <span className="line-clamp-3 text-small text-muted-foreground">{hint}</span>}
+      </span>
+      {value != null && <span className="max-w-[45%] truncate text-row text-muted-foreground">{value}</span>}
+      {trailing === undefined ? onClick && <Chevron isSoft={isSoft} /> : trailing}
+    </>
+  );
+  const look = classes(
+    "flex w-full items-center gap-3 px-4 py-2.5 text-left",
+    isSoft ? "min-h-[51px]" : "min-h-14",
+  );
+  if (!onClick) return <div className={look}>{content}</div>;
+  return (
+    <button
+      type="button"
+      onClick={onClick}
+      className={classes("focus-inside transition-colors hover:bg-ink/4 active:bg-ink/8", look)}
+    >
+      {content}
+    </button>
+  );
+}
+
+function RowIcon({ icon: Icon, danger, isSoft }: { icon: LucideIcon; danger?: boolean; isSoft: boolean }) {
+  if (!isSoft) {
+    return <Icon size={20} className={classes("shrink-0", danger ? "text-destructive" : "text-primary")} />;
+  }
+  const own = SOFT_ICONS.get(Icon);
+  return (
+    <span
+      className={classes(
+        "grid w-[22px] shrink-0 place-items-center",
+        danger ? "text-destructive" : "text-ink",
+      )}
+    >
+      {own ? <MaskIcon name={own} size={19} /> : <Icon size={19} />}
+    </span>
+  );
+}
+
+const Chevron = ({ isSoft }: { isSoft: boolean }) =>
+  isSoft ? (
+    <MaskIcon name="chevron" size={[5, 10]} className="text-muted-foreground" />
+  ) : (
+    <ChevronRight size={16} className="shrink-0 text-subtle-foreground" />
+  );

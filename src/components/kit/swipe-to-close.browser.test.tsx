@@ -1,0 +1,51 @@
+import { act, cleanup, render, screen } from "@testing-library/react";
+import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { page } from "vitest/browser";
+import { useSwipeToClose } from ".";
+
+const close = vi.fn();
+function Sheet() {
+  return (
+    <div ref={useSwipeToClose(close)} data-testid="sheet" style={{ height: 300, overflowY: "auto" }}>
+      <div style={{ height: 900 }}>Люди</div>
+    </div>
+  );
+}
+
+beforeEach(async () => {
+  await page.viewport(390, 844);
+  close.mockClear();
+  render(<Sheet />);
+});
+afterEach(cleanup);
+
+/** Draws one finger by these steps, 100 ms each, and lifts it; gives whether the page was kept from scrolling. */
+function draw(...steps: number[]): boolean {
+  const sheet = screen.getByTestId("sheet");
+  let isKept = false;
+  const send = (type: string, clientY: number, timeStamp: number) => {
+    const finger = new Touch({ identifier: 1, target: sheet, clientX: 9, clientY });
+    const touches = type === "touchend" ? [] : [finger];
+    const event = new TouchEvent(type, { touches, changedTouches: [finger], cancelable: true });
+    Object.defineProperty(event, "timeStamp", { value: timeStamp });
+    act(() => void sheet.dispatchEvent(event));
+    isKept ||= event.defaultPrevented;
+  };
+  send("touchstart", 100, 0);
+  for (const [at, dy] of steps.entries()) send("touchmove", 100 + dy, 100 * (at + 1));
+  send("touchend", 100 + (steps.at(-1) ?? 0), 100 * steps.length);
+  return isKept;
+}
+
+it.each([
+  ["far enough", [20, 60, 121], 0, [1, true]],
+  ["a short flick", [75], 0, [1, true]],
+  ["not far enough", [20, 60, 119], 0, [0, true]],
+  ["up first: that scrolls", [-5, 200], 0, [0, false]],
+  ["from the middle of the content", [60, 200], 40, [0, false]],
+] as const)("closes a sheet that is drawn down %s", async (_, steps, scrolled, [closed, isKept]) => {
+  screen.getByTestId("sheet").scrollTop = scrolled;
+  expect(draw(...steps)).toBe(isKept);
+  await new Promise((resolve) => setTimeout(resolve, 200));
+  expect(close).toHaveBeenCalledTimes(closed);
+});

@@ -1,0 +1,61 @@
+import { act, cleanup, render, screen } from "@testing-library/react";
+import { useState } from "react";
+import { BrowserRouter, useLocation, useNavigate } from "react-router";
+import { afterEach, expect, it, vi } from "vitest";
+import { historyIndex, useBackAction } from "@/platform/viewport";
+import { openChat } from "@/stores/chats";
+import { BackNavigationHandler } from "./BackNavigationHandler";
+
+const home = location.href;
+afterEach(() => {
+  cleanup();
+  openChat.set(null);
+  vi.restoreAllMocks();
+  history.replaceState(null, "", home);
+});
+
+let go: (path: string) => void;
+let openMenu: () => void;
+function Screen() {
+  const navigate = useNavigate();
+  const [hasMenu, setMenu] = useState(false);
+  go = (path) => void navigate(path);
+  openMenu = () => setMenu(true);
+  useBackAction(hasMenu, () => setMenu(false));
+  return <output>{`${useLocation().pathname}${hasMenu ? " with a menu" : ""}`}</output>;
+}
+const shows = (text: string) =>
+  vi.waitFor(() => expect([screen.getByRole("status").textContent, location.pathname]).toEqual([text, text]));
+/** What a phone's browser does. */
+const pressBack = () =>
+  act(async () => {
+    history.back();
+    await new Promise((resolve) => setTimeout(resolve, 100));
+  });
+
+it("closes what is open before it leaves a screen, from the client's first entry on", async () => {
+  const ask = window.matchMedia.bind(window);
+  vi.spyOn(window, "matchMedia").mockImplementation((query) =>
+    query === "(pointer: coarse)" ? ({ matches: true } as MediaQueryList) : ask(query),
+  );
+  history.replaceState(null, "", "/terms");
+  render(
+    <BrowserRouter>
+      <BackNavigationHandler />
+      <Screen />
+    </BrowserRouter>,
+  );
+  const first = historyIndex();
+  act(openMenu);
+  await pressBack();
+  await shows("/terms");
+  expect(historyIndex()).toBe(first);
+
+  act(() => go("/profile"));
+  act(openMenu);
+  await pressBack();
+  await shows("/profile");
+  expect(historyIndex()).toBe(first + 1);
+  await pressBack();
+  await shows("/terms");
+});

@@ -1,0 +1,90 @@
+import { useEffect, useEffectEvent, useLayoutEffect, useRef } from "react";
+import { useLocation } from "react-router";
+import { listen } from "@/platform/cleanup";
+import { desktopBridge, isPhoneApp } from "@/platform/host";
+import { useStore } from "@/platform/store";
+import { backActions, historyIndex, startHistoryIndex } from "@/platform/viewport";
+import { openChat } from "@/stores/chats";
+
+/** On a phone the browser's back button lies where an app's would, and people expect the same of it. */
+const isPhoneBrowser = (): boolean =>
+  !isPhoneApp() && !desktopBridge() && matchMedia("(pointer: coarse)").matches;
+
+/**
+ * Nothing of the client lies below its first entry in the history: going back from there would leave the page, open
+ * chat and all. A copy below it, with the router's same number, catches that. "first": nobody was here before.
+ */
+type Guard = "first" | "later";
+const guardHere = (): Guard | undefined => (history.state as { guard?: Guard } | null)?.guard;
+let hasGuard = false;
+
+function layGuard(): void {
+  const { state, length } = history;
+  const guard: Guard = length === 1 ? "first" : "later";
+  history.replaceState({ ...state, usr: null, guard }, "");
+  history.pushState(state, "");
+  hasGuard = true;
+}
+
+export interface BrowserBack {
+  /** Closes what was opened last; false when nothing took it. */
+  close: () => boolean;
+  /** Goes back where the history has nothing to go back to. */
+  leave: () => void;
+}
+
+/** Gives the back button of a phone's browser the meaning that it has in the phone apps. */
+export function useBrowserBack({ close, leave }: BrowserBack): void {
+  const { pathname, key } = useLocation();
+  const layers = useStore(backActions).length;
+  const hasChat = useStore(openChat) !== null && pathname === "/chat";
+  const open = layers + (hasChat ? 1 : 0);
+
+  /** The entry that the router shows. */
+  const shown = useRef({ index: 0, state: null as unknown, address: "" });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each navigation shows another entry
+  useLayoutEffect(() => {
+    shown.current = { index: historyIndex(), state: history.state, address: location.href };
+  }, [key]);
+
+  const isOpen = open > 0;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another entry may be the first again
+  useEffect(() => {
+    if (isOpen && !hasGuard && historyIndex() === startHistoryIndex() && isPhoneBrowser()) layGuard();
+  }, [isOpen, key]);
+
+  const onGuard = (guard: Guard) => {
+    if (isOpen && close()) {
+      // what is still open needs the guard again
+      if (open > 1) return history.forward();
+      takePlace();
+      return;
+    }
+    takePlace();
+    if (guard === "first") leave();
+    else history.back();
+  };
+  /** The guard becomes the shown entry: a reload must find the right address there. */
+  const takePlace = () => {
+    hasGuard = false;
+    history.replaceState(shown.current.state, "", shown.current.address);
+  };
+
+  const onPop = useEffectEvent((event: PopStateEvent) => {
+    const { index } = shown.current;
+    const guard = guardHere();
+    const isBackAgain = !guard && historyIndex() === index;
+    const isStepBack = historyIndex() === index - 1;
+    const isClosing = !guard && isStepBack && isOpen && isPhoneBrowser() && close();
+    if (!guard && !isBackAgain && !isClosing) return;
+    // nothing changes on the page: the router needn't know
+    event.stopImmediatePropagation();
+    if (guard) onGuard(guard);
+    else if (isClosing) history.forward();
+  });
+  // before the router's own listener
+  useLayoutEffect(
+    () => listen(window, "popstate", (event: PopStateEvent) => onPop(event), { capture: true }),
+    [],
+  );
+}

@@ -1,0 +1,161 @@
+import "@/styles/index.css";
+import { cleanup, render, screen, waitFor } from "@testing-library/react";
+import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { on } from "@/platform/events";
+import { CustomEmoji, StickerView } from ".";
+
+const still = (k: unknown) => ({ a: 0, k });
+/** A red square that grows, a third of a second long. */
+const SQUARE = {
+  v: "5.5.2",
+  fr: 60,
+  ip: 0,
+  op: 20,
+  w: 100,
+  h: 100,
+  layers: [
+    {
+      ty: 4,
+      ip: 0,
+      op: 20,
+      st: 0,
+      ks: { p: still([50, 50]), a: still([0, 0]), s: still([100, 100]), r: still(0), o: still(100) },
+      shapes: [
+        {
+          ty: "gr",
+          it: [
+            {
+              ty: "rc",
+              p: still([0, 0]),
+              s: {
+                a: 1,
+                k: [
+                  { t: 0, s: [60, 60], o: { x: 0, y: 0 }, i: { x: 1, y: 1 } },
+                  { t: 19, s: [90, 90] },
+                ],
+              },
+              r: still(0),
+            },
+            { ty: "fl", c: still([1, 0, 0, 1]), o: still(100) },
+            {
+              ty: "tr",
+              p: still([0, 0]),
+              a: still([0, 0]),
+              s: still([100, 100]),
+              r: still(0),
+              o: still(100),
+            },
+          ],
+        },
+      ],
+    },
+  ],
+};
+
+const pack = (text: string) =>
+  new Response(new Blob([text]).stream().pipeThrough(new CompressionStream("gzip")));
+let files: Record<string, () => Response>;
+let fetched: string[];
+
+beforeEach(() => {
+  fetched = [];
+  files = {};
+  const { fetch } = globalThis;
+  vi.stubGlobal("fetch", async (input: string | URL | Request, options?: RequestInit) => {
+    const url = String(input instanceof Request ? input.url : input);
+    const name = /\/([^/]+\.tgs)$/.exec(url)?.[1];
+    if (!name) return fetch(input, options);
+    fetched.push(name);
+    return files[name]?.() ?? pack(JSON.stringify({ ...SQUARE, nm: name }));
+  });
+});
+afterEach(() => {
+  cleanup();
+  vi.unstubAllGlobals();
+});
+
+/** A player's canvas that has something on it, or the picture that stands in for it. */
+const shows = (element: Element): boolean => {
+  const canvas = element.querySelector("canvas");
+  const pixel = canvas?.getContext("2d")?.getImageData(canvas.width / 2, canvas.height / 2, 1, 1).data;
+  return (pixel?.[0] ?? 0) > 200 || (element as HTMLElement).style.backgroundImage !== "";
+};
+
+it("plays what is in view, in turns, and leaves none of it blank", async () => {
+  await page.viewport(1280, 800);
+  render(
+    <div data-testid="area" style={{ height: 400, width: 640, overflow: "auto", display: "flow-root" }}>
+      {Array.from({ length: 400 }, (_, i) => (
+        <StickerView key={i} url={`/media/${i}.tgs`} alt={String(i)} className="float-left size-16" />
+      ))}
+    </div>,
+  );
+  const all = screen.getAllByRole("img");
+  // nine in a row beside the scroll bar, or ten
+  const inView = all.slice(0, 63);
+  await waitFor(() => expect(inView.every(shows)).toBe(true));
+  expect(fetched).not.toContain("100.tgs");
+  for (let frame = 0; frame < 60; frame++) {
+    await new Promise(requestAnimationFrame);
+    expect(inView.filter((sticker) => !shows(sticker))).toEqual([]);
+    const players = all.filter((sticker) => sticker.querySelector("canvas:not([style*=absolute])"));
+    expect(players.length).toBeLessThanOrEqual(41); // one more draws its picture
+  }
+
+  // everybody gets a turn
+  await waitFor(() => expect(inView[60]?.querySelector("canvas")).toBeTruthy());
+
+  screen.getByTestId("area").scrollTop = 2000;
+  await waitFor(() => expect(inView.some((sticker) => sticker.querySelector("canvas"))).toBe(false));
+  screen.getByTestId("area").scrollTop = 0;
+  await waitFor(() => expect(inView.every(shows)).toBe(true));
+});
+
+it("plays once and stays on its last frame", async () => {
+  render(<StickerView url="/media/once.tgs" alt="раз" loop={false} className="size-16" />);
+  const sticker = screen.getByRole("img");
+  await waitFor(() => expect(sticker.querySelector("canvas")).toBeTruthy());
+  await waitFor(() => {
+    expect(sticker.querySelector("canvas")).toBeNull();
+    expect(sticker.style.backgroundImage).not.toBe("");
+  });
+});
+
+it("shows a film strip for what can't be played, and asks anew the next time", async () => {
+  files["bomb.tgs"] = () => pack(" ".repeat(9 * 1024 ** 2));
+  files["text.tgs"] = () => pack("hello");
+  files["plain.tgs"] = () => new Response("hello");
+  files["gone.tgs"] = () => new Response("", { status: 404 });
+  for (const name of Object.keys(files)) {
+    const { unmount } = render(<StickerView url={`/media/${name}`} alt={name} className="size-16" />);
+    await screen.findByText("🎞");
+    unmount();
+  }
+  delete files["gone.tgs"];
+  render(<StickerView url="/media/gone.tgs" alt="снова" className="size-16" />);
+  await waitFor(() => expect(shows(screen.getByRole("img"))).toBe(true));
+});
+
+it("draws a custom emoji in its text's colour, and opens its pack without pressing what lies under it", async () => {
+  const press = vi.fn();
+  const opened: string[] = [];
+  const stop = on("velk:navigate", (path) => opened.push(path));
+  render(
+    // biome-ignore lint/a11y: stands for the message around it
+    <div onClick={press} style={{ color: "rgb(0, 128, 0)" }}>
+      <CustomEmoji url="/media/a.tgs" alt="🙂" repaint pack="p1" className="inline-block size-8" />
+      <CustomEmoji url="/media/b.tgs" alt="😀" className="inline-block size-8" />
+    </div>,
+  );
+  const emoji = screen.getByRole("img", { name: "🙂" });
+  await waitFor(() => {
+    const path = emoji.querySelector("path[fill]:not(defs path)");
+    expect(path && getComputedStyle(path).fill).toBe("rgb(0, 128, 0)");
+  });
+  await userEvent.click(emoji);
+  expect([opened, press.mock.calls.length]).toEqual([["/stp/p1"], 0]);
+  await userEvent.click(screen.getByRole("img", { name: "😀" }));
+  expect([opened.length, press.mock.calls.length]).toEqual([1, 1]);
+  stop();
+});

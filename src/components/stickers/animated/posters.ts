@@ -1,0 +1,70 @@
+/** Still pictures of animations, so that one that waits for its turn is never blank. */
+interface StickerPoster {
+  /** A PNG as a data address. */
+  url: string;
+  /** Device pixels. */
+  w: number;
+}
+
+const MOST_KEPT = 300;
+/** A picture may be this much smaller than its place. */
+const LEAST_SHARE = 0.75;
+
+const posters = new Map<string, StickerPoster>();
+/** Last frames that are still to be made into posters. */
+const frames = new Map<string, HTMLCanvasElement>();
+let isWorking = false;
+
+export const serves = (poster: Pick<StickerPoster, "w">, width: number): boolean =>
+  poster.w >= LEAST_SHARE * width;
+
+export function findPoster(url: string, width: number): StickerPoster | undefined {
+  const frame = frames.get(url);
+  if (frame) encode(url, frame);
+  const poster = posters.get(url);
+  return poster && serves(poster, width) ? poster : undefined;
+}
+
+function storePoster(url: string, poster: StickerPoster): void {
+  if ((posters.get(url)?.w ?? 0) > poster.w) return;
+  posters.delete(url);
+  posters.set(url, poster);
+  for (const old of posters.keys()) {
+    if (posters.size <= MOST_KEPT) break;
+    posters.delete(old);
+  }
+}
+
+/** Takes some milliseconds of the page's own time. */
+function encode(url: string, canvas: HTMLCanvasElement): StickerPoster | undefined {
+  frames.delete(url);
+  try {
+    const poster = { url: canvas.toDataURL("image/png"), w: canvas.width };
+    storePoster(url, poster);
+    return poster;
+  } catch {
+    return undefined; // the sticker goes without
+  }
+}
+
+export const makePoster = encode;
+
+/** For what has left the view: a fling takes out many at once, so their pictures are made one a frame. */
+export function makePosterLater(url: string, canvas: HTMLCanvasElement): void {
+  const copy = document.createElement("canvas");
+  copy.width = canvas.width;
+  copy.height = canvas.height;
+  copy.getContext("2d", { willReadFrequently: true })?.drawImage(canvas, 0, 0);
+  frames.set(url, copy);
+  if (!isWorking) workOn();
+}
+
+function workOn(): void {
+  isWorking = frames.size > 0;
+  if (!isWorking) return;
+  requestAnimationFrame(() => {
+    const [next] = frames;
+    if (next) encode(...next);
+    workOn();
+  });
+}

@@ -1,0 +1,196 @@
+import { Link2, Trash2, X } from "lucide-react";
+import { useCallback, useEffect, useState } from "react";
+import { useNavigate } from "react-router";
+import {
+  askConfirm,
+  Button,
+  IconButton,
+  Input,
+  MaskIcon,
+  PageHeader,
+  SettingsCard,
+  SettingsLabel,
+} from "@/components/kit";
+import { useT } from "@/platform/i18n";
+import { shareEmojiPackLink, shareStickerPackLink } from "@/platform/links";
+import { toast } from "@/platform/toast";
+import { api, mediaUrl } from "@/server/api";
+import type { StickerPack } from "@/server/api/records";
+import { getMyPacks, isOwnPack, tellPacksChanged } from "@/stores/stickers";
+import { type ImportProgress, useImport } from "./importing";
+import { authorOf, countOf, deleteQuestion, failureText } from "./texts";
+
+/** The user's packs; null until they are there, and with a failure as long as there was nothing to keep. */
+function usePackList() {
+  const [packs, setPacks] = useState<StickerPack[] | null>(null);
+  const [hasFailed, setFailed] = useState(false);
+  const reload = useCallback(async () => {
+    try {
+      setPacks(await getMyPacks());
+      setFailed(false);
+    } catch {
+      setFailed(true);
+    }
+  }, []);
+  useEffect(() => void reload(), [reload]);
+  return { packs, setPacks, hasFailed, reload };
+}
+
+/** The user's collection of stickers and custom emoji, and the way to bring more into it. */
+export default function ProfileStickerPacks() {
+  const t = useT();
+  const { packs, setPacks, hasFailed, reload } = usePackList();
+
+  const remove = async (pack: StickerPack) => {
+    const isOwn = isOwnPack(pack);
+    const question = isOwn
+      ? deleteQuestion(pack)
+      : t("Убрать «{name}» из моих наборов?", { name: pack.name });
+    if (!(await askConfirm(question, { ok: isOwn ? t("Удалить") : t("Убрать"), danger: isOwn }))) return;
+    try {
+      await (isOwn ? api.deleteStickerPack(pack.id) : api.unsaveStickerPack(pack.id));
+      tellPacksChanged(pack.id);
+      setPacks((known) => known?.filter(({ id }) => id !== pack.id) ?? null);
+      toast.success(isOwn ? t("Набор удалён") : t("Убрано из моих"));
+    } catch (error) {
+      toast.error(failureText(error));
+    }
+  };
+
+  const note = hasFailed
+    ? t("Не удалось загрузить паки")
+    : packs
+      ? t("Пока пусто. Добавьте набор по ссылке или сохраните чужой.")
+      : t("Загрузка…");
+  return (
+    <div className="relative flex h-full flex-col bg-background">
+      <PageHeader title={t("Стикерпаки")} />
+      <main data-scroll className="under-header min-h-0 flex-1 overflow-y-auto">
+        <div className="mx-auto flex max-w-[40rem] flex-col px-4 pt-3 pb-[calc(var(--sab)+24px)]">
+          <SettingsLabel>
+            <Link2 size={15} />
+            {t("Набор по ссылке")}
+          </SettingsLabel>
+          <ImportCard onLost={reload} />
+          <SettingsLabel>{t("Мои наборы")}</SettingsLabel>
+          <SettingsCard>
+            {packs?.length ? (
+              packs.map((pack) => <PackRow key={pack.id} pack={pack} onRemove={() => remove(pack)} />)
+            ) : (
+              <p className="px-4 py-6 text-center text-row text-balance text-muted-foreground">{note}</p>
+            )}
+          </SettingsCard>
+        </div>
+      </main>
+    </div>
+  );
+}
+
+function ImportCard({ onLost }: { onLost: () => void }) {
+  const t = useT();
+  const navigate = useNavigate();
+  const [link, setLink] = useState("");
+  const { start, isRunning, progress } = useImport({
+    onFinished: (packId) => navigate(`/stp/${packId}`),
+    onLost,
+  });
+  return (
+    <SettingsCard>
+      <form
+        className="grid gap-3 p-4"
+        onSubmit={async (event) => {
+          event.preventDefault();
+          if (await start(link.trim())) setLink("");
+        }}
+      >
+        <Input
+          value={link}
+          onChange={(event) => setLink(event.target.value)}
+          placeholder={t("Ссылка на набор стикеров или эмодзи")}
+          aria-label={t("Ссылка на набор стикеров или эмодзи")}
+          inputMode="url"
+          autoCapitalize="off"
+          autoCorrect="off"
+          autoComplete="off"
+          spellCheck={false}
+        />
+        <Button type="submit" disabled={isRunning || !link.trim()}>
+          {isRunning ? t("Импортирую…") : t("Добавить набор")}
+        </Button>
+        {progress && <ProgressLine {...progress} />}
+        <p className="text-small text-muted-foreground">
+          {t(
+            "Вставьте ссылку на набор стикеров или эмодзи — он появится в ваших наборах: стикеры — в панели стикеров, эмодзи — во вкладке «Эмодзи». Анимированные тоже играют.",
+          )}
+        </p>
+      </form>
+    </SettingsCard>
+  );
+}
+
+function ProgressLine({ name, done, total }: ImportProgress) {
+  const t = useT();
+  const percent = total ? Math.round((done / total) * 100) : 5;
+  return (
+    <div className="grid gap-1.5" aria-live="polite">
+      <p className="figures text-small">
+        {t("«{name}» — {done} из {total}", { name, done, total: total || "?" })}
+      </p>
+      <div className="h-1 overflow-hidden rounded-pill bg-surface-4">
+        <div
+          className="h-full rounded-pill bg-primary transition-[width] duration-normal"
+          style={{ width: `${percent}%` }}
+        />
+      </div>
+    </div>
+  );
+}
+
+function PackRow({ pack, onRemove }: { pack: StickerPack; onRemove: () => void }) {
+  const t = useT();
+  const navigate = useNavigate();
+  const author = authorOf(pack);
+  const share = async () => {
+    const shareLink = pack.kind === "emoji" ? shareEmojiPackLink : shareStickerPackLink;
+    const outcome = await shareLink(pack.name, pack.id);
+    if (outcome === "copied") toast.success(t("Ссылка скопирована"));
+    if (outcome === "error") toast.error(t("Не удалось поделиться"));
+  };
+  const isOwn = isOwnPack(pack);
+  return (
+    <div className="relative flex min-h-16 items-center gap-3 px-4 py-2 transition-colors hover:bg-ink/4">
+      <span className="grid size-11 shrink-0 place-items-center">
+        {pack.cover ? (
+          <img src={mediaUrl(pack.cover)} alt="" className="size-11 object-contain" />
+        ) : (
+          <MaskIcon name="rowSticker" size={24} className="text-muted-foreground" />
+        )}
+      </span>
+      {/* its tap area is the whole row; the buttons beside it lie above that */}
+      <button
+        type="button"
+        onClick={() => navigate(`/stp/${pack.id}`)}
+        className="focus-inside grid min-w-0 flex-1 text-left after:absolute after:inset-0"
+      >
+        <span className="truncate text-row font-medium">{pack.name}</span>
+        <span className="truncate text-small text-muted-foreground">
+          {countOf(pack)}
+          {author && ` · ${author}`}
+        </span>
+      </button>
+      <span className="relative z-1 -mr-1 flex items-center">
+        <IconButton label={t("Поделиться набором")} onClick={share} className="text-muted-foreground">
+          <MaskIcon name="share" size={[15, 17]} />
+        </IconButton>
+        <IconButton
+          label={isOwn ? t("Удалить набор") : t("Убрать из моих")}
+          onClick={onRemove}
+          className="text-muted-foreground"
+        >
+          {isOwn ? <Trash2 size={18} /> : <X size={19} />}
+        </IconButton>
+      </span>
+      <MaskIcon name="chevron" size={[5, 10]} className="text-muted-foreground" />
+    </div>
+  );
+}

@@ -1,0 +1,9 @@
+import { lazy } from "react";
+
+export { AdultBadge, AdultPackNotice } from "./AdultLock";
+export { packCoverUrl } from "./cover";
+
+/** The page /stp/:id. */
+export const StickerPackPage = lazy(() => import("./StickerPackPage"));
+/** The page /profile/stickerpacks. */
+export const ProfileStickerPacks = lazy(() => import("./ProfileStickerPacks"));

@@ -1,0 +1,12 @@
+import { lazy } from "react";
+import { lazySheet } from "@/platform/lazy";
+import type { ReactionSheetProps } from "./ReactionSheet";
+
+export { ReactionBar, type ReactionBarProps } from "./ReactionBar";
+export { ReactionGlyph, type ReactionGlyphProps } from "./ReactionGlyph";
+export type { ReactionSheetProps, ReturnTarget } from "./ReactionSheet";
+
+export const ReactionSheet = lazySheet<ReactionSheetProps>(() => import("./ReactionSheet"));
+
+/** The page /profile/reactions. */
+export const ProfileQuickReaction = lazy(() => import("./ProfileQuickReaction"));

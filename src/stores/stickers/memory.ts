@@ -1,0 +1,51 @@
+import { readStored, writeStored } from "@/platform/storage";
+import type { Sticker, StickerPack } from "@/server/api/records";
+import { invalidateCustomEmojiIndex, invalidateStickerIndex } from "./indexes";
+
+/** In place of a pack's id: the stickers sent last. */
+export const RECENT = "__recent__";
+const PACK_KEY = "velk:picker-pack";
+const MOST_RECENT = 30;
+
+/** What the panel showed last, so that it stands at once when it opens again. Lives for the run. */
+interface PackMemory {
+  packs: StickerPack[] | null;
+  lastPackId: string | null;
+  stickers: Map<string, Sticker[]>;
+}
+export const packMemory: PackMemory = {
+  packs: null,
+  lastPackId: readStored(PACK_KEY),
+  stickers: new Map(),
+};
+
+/** Remembers the chosen pack, or RECENT, for the next run too. */
+export function rememberPack(id: string): void {
+  packMemory.lastPackId = id;
+  writeStored(PACK_KEY, id);
+}
+
+/** Puts a sent sticker first among the recent ones, until the server's list comes. */
+export function rememberRecentSticker(sticker: Sticker): void {
+  const others = (packMemory.stickers.get(RECENT) ?? []).filter(({ id }) => id !== sticker.id);
+  packMemory.stickers.set(RECENT, [sticker, ...others].slice(0, MOST_RECENT));
+}
+
+/** Lets the panel load its packs anew, and open on this one. */
+export function forgetStickerPacks(packId?: string): void {
+  packMemory.packs = null;
+  if (packId === undefined) return;
+  packMemory.stickers.delete(packId);
+  packMemory.lastPackId = packId;
+}
+
+/**
+ * For every place that makes, fills, saves, removes or deletes packs: what was built from them is built anew, or
+ * suggestions would offer stickers that can't be sent.
+ */
+export function tellPacksChanged(packId?: string): void {
+  packMemory.packs = null;
+  if (packId !== undefined) packMemory.stickers.delete(packId);
+  invalidateStickerIndex();
+  invalidateCustomEmojiIndex();
+}

@@ -1,0 +1,76 @@
+import { type CustomEmojiEntry, normalizeKeyword, type StickerIndexEntry } from "./indexes";
+import { readStickerUses } from "./usage";
+
+const MOST_HITS = 24;
+
+/** At most one character too many, missing or different. */
+function isOneEditApart(one: string, other: string): boolean {
+  const [short, long] = one.length <= other.length ? [one, other] : [other, one];
+  if (long.length - short.length > 1) return false;
+  let same = 0;
+  while (same < short.length && short[same] === long[same]) same++;
+  const rest = long.slice(same + 1);
+  return rest === short.slice(long.length === short.length ? same + 1 : same);
+}
+
+/** Whether a typed word means this keyword; both normalised. */
+export function keywordMatches(keyword: string, query: string): boolean {
+  if (!keyword || !query) return false;
+  if (keyword === query) return true;
+  if (/\p{Extended_Pictographic}/u.test(keyword + query)) return false;
+  const shorter = Math.min(keyword.length, query.length);
+  if (shorter >= 3 && (keyword.startsWith(query) || query.startsWith(keyword))) return true;
+  return (
+    shorter >= 4 &&
+    (isOneEditApart(keyword, query) ||
+      isOneEditApart(keyword.slice(0, query.length), query) ||
+      isOneEditApart(keyword, query.slice(0, keyword.length)))
+  );
+}
+
+/** The stickers that a typed word or emoji asks for: those that the user sends most come first. */
+export function searchStickers(
+  index: readonly StickerIndexEntry[],
+  text: string,
+  limit = MOST_HITS,
+): StickerIndexEntry[] {
+  const query = normalizeKeyword(text);
+  if (!query) return [];
+  const uses = readStickerUses();
+  const hits = [];
+  for (const entry of index) {
+    const isMeant = entry.emoji !== undefined && normalizeKeyword(entry.emoji) === query;
+    if (!isMeant && !keywordMatches(entry.keyword, query)) continue;
+    const isExact = isMeant || entry.keyword === query;
+    const isBeginning = entry.keyword.startsWith(query) || (entry.keyword && query.startsWith(entry.keyword));
+    hits.push({ entry, uses: uses[entry.id] ?? 0, closeness: isExact ? 3 : isBeginning ? 2 : 1 });
+  }
+  return hits
+    .sort((a, b) => b.uses - a.uses || b.closeness - a.closeness)
+    .slice(0, limit)
+    .map(({ entry }) => entry);
+}
+
+const withoutVariants = (emoji: string): string => emoji.replace(/[\uFE0E\uFE0F]/g, "");
+
+/** The custom emoji that stand for a standard one. */
+export function customEmojiFor(
+  index: readonly CustomEmojiEntry[],
+  emoji: string,
+  limit = MOST_HITS,
+): CustomEmojiEntry[] {
+  const wanted = withoutVariants(emoji);
+  return index.filter((entry) => withoutVariants(entry.emoji) === wanted).slice(0, limit);
+}
+
+const PICTOGRAPH = "\\p{Extended_Pictographic}[\\uFE0E\\uFE0F]?\\p{Emoji_Modifier}?";
+const TRAILING_EMOJI = new RegExp(
+  `(?:\\p{RI}{2}|[#*0-9]\\uFE0F?\\u20E3|${PICTOGRAPH}(?:\\u200D${PICTOGRAPH})*)$`,
+  "u",
+);
+
+/** The emoji at the very end of a text, if it ends in one. */
+export const trailingEmoji = (text: string): string | undefined => TRAILING_EMOJI.exec(text)?.[0];
+
+/** The word at the very end of a text; empty behind a space. */
+export const lastWord = (text: string): string => text.split(/\s/).at(-1) ?? "";
