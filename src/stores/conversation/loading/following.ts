@@ -1,4 +1,4 @@
-import { Cleanup } from "@/platform/cleanup";
+import { after, Cleanup } from "@/platform/cleanup";
 import { on, type WindowEvents } from "@/platform/events";
 import { mediaUrl } from "@/server/api";
 import { forgetSharedReads } from "@/server/http";
@@ -77,7 +77,7 @@ export function followConversation(chatId: string, isActive: boolean): () => voi
     cleanup.add(markRead(conversation));
     cleanup.add(watchArrivals(chatId, playFirstSound));
     void returnAfter(answer());
-    void refreshRecord(conversation);
+    cleanup.add(after(0, () => void refreshRecord(conversation)));
   }
   return () => cleanup.run();
 }

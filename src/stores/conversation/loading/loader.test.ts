@@ -158,7 +158,7 @@ it("counts what others wrote behind a jump, and not what only changed", async ()
   expect(conversationOf(loader.conversation.chatId).list.get()!.byKey.b!.content).toBe("edited");
   await loader.returnToLatest();
   await loader.sync();
-  expect([show(), loader.state.get().behind]).toEqual(["…hjk", 0]);
+  expect([show(), loader.state.get().behind]).toEqual([expect.stringMatching(/^…(fg)?hjk$/), 0]);
 });
 
 it("stays where it is when a message to jump to is gone", async () => {

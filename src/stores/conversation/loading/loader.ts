@@ -1,3 +1,4 @@
+import { after } from "@/platform/cleanup";
 import { appLog, describeLogValue } from "@/platform/log";
 import { createStore, type Readable } from "@/platform/store";
 import { api } from "@/server/api";
@@ -194,6 +195,8 @@ export class Loader {
   }
 
   async #read(): Promise<void> {
+    // what is there already is drawn first: beginning a request takes its time too
+    if (this.conversation.list.get()) await new Promise<void>((resolve) => void after(0, resolve));
     const jumps = this.#jumps;
     if (this.#cursor === null && !(await this.#readNewest(() => jumps === this.#jumps))) return;
     const since = this.#cursor;
