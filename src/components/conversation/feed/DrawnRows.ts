@@ -3,6 +3,7 @@ import { createStore } from "@/platform/store";
 import { authorOf, type Row } from "@/stores/conversation";
 import { keepWindow, NEWEST_ROWS, type RowWindow, sliceOf, windowAround } from "./row-window";
 import { type FeedRow, type Folded, foldRows, placeRows } from "./rows";
+import { isHeldAtEnd } from "./view";
 
 type People = ReadonlySet<string>;
 
@@ -21,8 +22,8 @@ export class DrawnRows {
   constructor(private readonly state: WindowState) {}
 
   subscribe = (listener: () => void): (() => void) => {
-    const { list, hidden, leaving } = this.state.conversation;
-    const sources = [list, hidden, leaving, this.state.view, this.#wishes];
+    const { list, hidden } = this.state.conversation;
+    const sources = [list, hidden, this.state.view, this.#wishes];
     const stops = sources.map((source) => source.subscribe(listener));
     return () => {
       for (const stop of stops) stop();
@@ -80,15 +81,14 @@ export class DrawnRows {
   }
 
   #fold(): void {
-    const { list, hidden, leaving } = this.state.conversation;
-    const sources = [list.get(), hidden.get(), leaving.get(), this.#blocked];
+    const { list, hidden } = this.state.conversation;
+    const sources = [list.get(), hidden.get(), this.#blocked];
     if (isSame(sources, this.#foldedFrom)) return;
     this.#foldedFrom = sources;
-    const isLeftOut = (row: Row) =>
-      hidden.get().has(row._key) || leaving.get().has(row._key) || this.#blocked.has(authorOf(row) ?? "");
+    const isLeftOut = (row: Row) => hidden.get().has(row._key) || this.#blocked.has(authorOf(row) ?? "");
     const held = list.get();
     const folded = held ? foldRows(held, isLeftOut) : [];
-    this.#window = keepWindow(this.#window, this.#folded, folded, this.state.view.get().pinnedToBottom);
+    this.#window = keepWindow(this.#window, this.#folded, folded, isHeldAtEnd(this.state.view.get()));
     this.#folded = folded;
   }
 }

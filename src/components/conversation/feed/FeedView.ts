@@ -22,7 +22,7 @@ import { Missed } from "./Missed";
 import { Opening, positionKey, type Spot } from "./opening";
 import { ROW_WINDOW_START } from "./row-window";
 import { type Page, Scroller } from "./Scroller";
-import type { FeedHandle } from "./view";
+import { type FeedHandle, isHeldAtEnd } from "./view";
 
 const AT_END_PX = 40;
 const SAVE_DELAY_MS = 250;
@@ -75,7 +75,7 @@ export class FeedView implements FeedHandle {
     this.#missed = new Missed(state, this.#scroller);
     this.#opening = new Opening(state, this.rows);
     this.#open(false);
-    if (this.#opening) this.#scroller.patch({ positioning: true });
+    if (this.#opening) this.#scroller.patch({ pinnedToBottom: false, positioning: true });
   }
 
   attach(page: Page): () => void {
@@ -131,9 +131,14 @@ export class FeedView implements FeedHandle {
   }
 
   scrollToBottom(isSmooth = false): void {
+    const hasNewer = this.state.conversation.list.get()?.hasNewer;
+    if (!hasNewer && !isSmooth && isHeldAtEnd(this.state.view.get())) {
+      this.#scroller.keep();
+      return;
+    }
     this.#trip += 1;
     this.#leaveOpening();
-    if (this.state.conversation.list.get()?.hasNewer) {
+    if (hasNewer) {
       void this.#returnToLatest();
       return;
     }
@@ -162,6 +167,21 @@ export class FeedView implements FeedHandle {
     const element = this.#elementOf(row);
     if (element) this.#centre(element);
     this.#markFound(row);
+  }
+
+  show(messageId: string): void {
+    const key = this.state.conversation.keyOf(messageId);
+    const row = key && this.rows.rowOf(key);
+    const element = row && this.rows.isDrawn(row) ? this.#elementOf(row) : null;
+    const { page } = this.#scroller;
+    if (!element || !page) return;
+    const [inner, outer] = [element.getBoundingClientRect(), page.feed.getBoundingClientRect()];
+    const above = inner.top - outer.top - this.#coveredBy(page.feed);
+    const below = inner.bottom - outer.bottom;
+    if (above >= 0 && below <= 0) return;
+    const target = page.feed.scrollTop + (above < 0 ? above : Math.min(above, below));
+    this.#scroller.patch({ pinnedToBottom: false });
+    this.#scroller.glideTo(() => target);
   }
 
   loadOlder = async (): Promise<void> => {
@@ -335,7 +355,9 @@ export class FeedView implements FeedHandle {
   }
 
   #show = (): void => {
-    this.#scroller.patch({ positioning: false });
+    if (this.state.view.get().positioning) {
+      this.#scroller.patch({ pinnedToBottom: true, positioning: false });
+    }
     this.#tellReady();
   };
 

@@ -5,7 +5,7 @@ import { logFeed } from "./diagnostics";
 import { distanceToEnd, EyeLevel, endOf } from "./geometry";
 import { glide } from "./gliding";
 import { UserInput } from "./user-input";
-import type { ViewState } from "./view";
+import { isHeldAtEnd, type ViewState } from "./view";
 
 const FAR_FROM_END_PX = 400;
 /** The scroll events of a movement come after its end. */
@@ -70,7 +70,7 @@ export class Scroller {
   keep(reason?: "size"): void {
     if (!this.#page || this.#stopGliding) return;
     const { feed } = this.#page;
-    const isPinned = this.view.get().pinnedToBottom;
+    const isPinned = isHeldAtEnd(this.view.get());
     const shift = isPinned ? distanceToEnd(feed) : this.#eyes.shift(feed);
     let moved = 0;
     if (Math.abs(shift) >= 0.5) {

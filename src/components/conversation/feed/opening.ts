@@ -45,7 +45,7 @@ export class Opening {
     const list = conversation.list.get();
     if (this.#saved) {
       const key = conversation.keyOf(this.#saved.id);
-      const row = key && this.rows.rowOf(key);
+      const row = key && !conversation.leaving.get().has(key) && this.rows.rowOf(key);
       if (row) return { row, offset: this.#saved.offset };
       if (!isAnswered) return null;
     }

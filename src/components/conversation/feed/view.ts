@@ -19,9 +19,15 @@ export const START_OF_VIEW: ViewState = {
   unreadMarkId: null,
 };
 
+/** At the end of the feed, also while it isn't known yet where the view belongs. */
+export const isHeldAtEnd = ({ pinnedToBottom, positioning }: ViewState): boolean =>
+  pinnedToBottom || positioning;
+
 /** What the rest of the window may ask of the feed. */
 export interface FeedHandle {
   /** To the newest message; from a jump it first returns there. */
   scrollToBottom(isSmooth?: boolean): void;
   jumpTo(messageId: string): void;
+  /** Brings a message that is held into view, no farther than needed. */
+  show(messageId: string): void;
 }
