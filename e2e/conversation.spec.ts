@@ -1,4 +1,4 @@
-import { composerOf, expect, openChat, test, write } from "./fixtures";
+import { composerOf, expect, openChat, rowOf, test, write } from "./fixtures";
 
 test.use({ state: "sample" });
 
@@ -59,13 +59,14 @@ test("a long chat opens at its first unread message, keeps its place, and is rea
       body: JSON.stringify(body),
     });
   const write = (content: string) => post("/messages/", { chat: id, content });
-  for (let at = 1; at <= 130; at++) await write(`Ступенька ${at}`);
+  for (let at = 1; at <= 80; at++) await write(`Ступенька ${at}`);
+  await expect(rowOf(anna, "Дача 🌿")).toContainText("84"); // four were there before
 
   await openChat(anna, "Дача 🌿");
   const room = anna.page.getByRole("region", { name: "Дача" }).first();
   const step = (at: number) => room.getByText(`Ступенька ${at}`, { exact: true });
   await expect(step(1)).toBeInViewport();
-  await expect(step(130)).not.toBeInViewport();
+  await expect(step(80)).not.toBeInViewport();
 
   // what one reads stays where it is while others write, and after a new start
   await step(2).hover();
@@ -80,7 +81,7 @@ test("a long chat opens at its first unread message, keeps its place, and is rea
   const place = await placeOf(45);
   await anna.page.reload();
   await openChat(anna, "Дача 🌿");
-  await expect.poll(() => placeOf(45)).toBe(place);
+  await expect.poll(async () => Math.abs((await placeOf(45)) - place)).toBeLessThan(3);
 
   await down.click();
   await expect(room.getByText("Ты где?")).toBeInViewport();

@@ -1,3 +1,4 @@
+import { rowId } from "@/components/conversation/row";
 import type { WindowState } from "@/components/conversation/window";
 import { createStore } from "@/platform/store";
 import { authorOf, type Row } from "@/stores/conversation";
@@ -34,6 +35,8 @@ export class DrawnRows {
   read = (blocked: People = this.#blocked): readonly FeedRow[] => {
     this.#blocked = blocked;
     this.#fold();
+    // whoever goes back to the end needs nothing of where they were
+    if (this.#window.below > 0 && isHeldAtEnd(this.state.view.get())) this.#window = NEWEST_ROWS;
     const list = this.state.conversation.list.get();
     const { unreadMarkId } = this.state.view.get();
     const sources = [this.#folded, this.#window, list, unreadMarkId];
@@ -57,6 +60,11 @@ export class DrawnRows {
     return this.#folded.find((keys) => keys.includes(key))?.[0] ?? null;
   }
 
+  elementOf(row: string): HTMLElement | null {
+    const held = this.state.conversation.list.get()?.byKey[row];
+    return held ? document.getElementById(rowId(held)) : null;
+  }
+
   isDrawn = (row: string): boolean => this.read().some(({ keys }) => keys[0] === row);
 
   showAround(row: string): void {
@@ -64,8 +72,6 @@ export class DrawnRows {
     const at = this.#folded.findIndex(([first]) => first === row);
     if (at >= 0) this.#show(windowAround(at, this.#folded.length));
   }
-
-  showNewest = (): void => this.#show(NEWEST_ROWS);
 
   grow(above: number, below: number): void {
     const rest = this.rest();

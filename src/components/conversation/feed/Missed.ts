@@ -1,4 +1,5 @@
 import type { WindowState } from "@/components/conversation/window";
+import { Cleanup } from "@/platform/cleanup";
 import { lastVisibleItemId, MESSAGE_ITEMS } from "@/platform/reading";
 import { toTimestamp } from "@/stores/chats";
 import { writtenSince } from "@/stores/conversation";
@@ -14,16 +15,13 @@ export class Missed {
     private readonly scroller: Scroller,
   ) {}
 
-  count(): void {
-    const { conversation, view } = this.state;
-    const list = conversation.list.get();
-    // after a jump the newest ones are out of sight: whoever loads them counts them
-    if (!list || list.hasNewer) return;
-    const { pinnedToBottom, positioning } = view.get();
-    if (positioning) return;
-    const missed = writtenSince(list, this.#seenAt);
-    if (pinnedToBottom) this.#seenAt = Math.max(this.#seenAt, toTimestamp(missed.at(-1)?.created_at));
-    this.scroller.patch({ missedCount: pinnedToBottom ? 0 : missed.length });
+  follow(): () => void {
+    const cleanup = new Cleanup();
+    for (const store of [this.state.conversation.list, this.state.view]) {
+      cleanup.add(store.subscribe(this.#count));
+    }
+    this.#count();
+    return () => cleanup.run();
   }
 
   /** After scrolling. */
@@ -35,6 +33,17 @@ export class Missed {
     const key = id && conversation.keyOf(id);
     const row = key ? conversation.list.get()?.byKey[key] : undefined;
     if (row && !row.delivery) this.#seenAt = Math.max(this.#seenAt, toTimestamp(row.created_at));
-    this.count();
+    this.#count();
   }
+
+  #count = (): void => {
+    const { conversation, view } = this.state;
+    const list = conversation.list.get();
+    const { pinnedToBottom, positioning } = view.get();
+    // after a jump the newest ones are out of sight: whoever loads them counts them
+    if (!list || list.hasNewer || positioning) return;
+    const missed = writtenSince(list, this.#seenAt);
+    if (pinnedToBottom) this.#seenAt = Math.max(this.#seenAt, toTimestamp(missed.at(-1)?.created_at));
+    this.scroller.patch({ missedCount: pinnedToBottom ? 0 : missed.length });
+  };
 }

@@ -11,6 +11,13 @@ const FAR_FROM_END_PX = 400;
 /** The scroll events of a movement come after its end. */
 const AFTER_GLIDE_MS = 300;
 
+/** The view follows the newest message. */
+export const PINNED: Partial<ViewState> = {
+  pinnedToBottom: true,
+  positioning: false,
+  jumpDownVisible: false,
+};
+
 /** What scrolls, and in it the rows. */
 export interface Page {
   feed: HTMLElement;
@@ -48,15 +55,15 @@ export class Scroller {
     return () => cleanup.run();
   }
 
-  /** Scroll events until then are the page's own. */
-  guard(ms: number): void {
-    this.#guardedUntil = performance.now() + ms;
-  }
-
   moveTo(top: number): void {
     if (!this.#page) return;
     this.#page.feed.scrollTop = top;
     this.look();
+  }
+
+  /** How much of the feed's top the header and the pinned message cover. */
+  covered(): number {
+    return (this.#page && Number.parseFloat(getComputedStyle(this.#page.feed).scrollPaddingTop)) || 0;
   }
 
   /** What is read from now on; it stands so much too low. */
@@ -132,7 +139,7 @@ export class Scroller {
       () => {
         isOver = true;
         this.#stopGliding = null;
-        this.guard(AFTER_GLIDE_MS);
+        this.#guardedUntil = performance.now() + AFTER_GLIDE_MS;
         this.keep();
         onEnd();
       },

@@ -8,6 +8,8 @@ import { findFirstUnread } from "./unread";
 export const positionKey = (chatId: string): string => `chat:${chatId}`;
 
 const UNREAD_TOP_PX = 8;
+/** How far one looks for a place before the chat just opens at its end. */
+const MOST_PAGES = { saved: 3, unread: 10 };
 
 /** A row that is to stand so far below whatever covers the feed's top. */
 export interface Spot {
@@ -61,14 +63,15 @@ export class Opening {
     return "end";
   }
 
-  /** Whether the first unread message stands farther up than what is held. */
-  needsOlder(): boolean {
-    const list = this.state.conversation.list.get();
-    const isFound = this.#saved && this.state.conversation.keyOf(this.#saved.id);
-    return (
-      !isFound &&
-      list?.hasOlder === true &&
-      writtenSince(list, Number.NEGATIVE_INFINITY).length < this.#unread
-    );
+  /** Whether what one wants to see may stand farther up than what is held; so many pages have come already. */
+  needsOlder(pages = 0): boolean {
+    const { conversation } = this.state;
+    const list = conversation.list.get();
+    if (!list?.hasOlder) return false;
+    if (this.#saved) {
+      if (conversation.keyOf(this.#saved.id)) return false;
+      if (pages < MOST_PAGES.saved) return true; // or it was deleted
+    }
+    return pages < MOST_PAGES.unread && writtenSince(list, Number.NEGATIVE_INFINITY).length < this.#unread;
   }
 }

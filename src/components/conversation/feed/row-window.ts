@@ -27,8 +27,14 @@ export const sliceOf = (length: number, { rowWindow, below }: RowWindow): [from:
   length - below,
 ];
 
-const findRow = (rows: readonly Folded[], row: Folded | undefined): number =>
-  row ? rows.findLastIndex((each) => each[0] === row[0]) : -1;
+/** Where the first of these rows stands that is still there; -1 when another place of the history is shown. */
+function findFirst(rows: readonly Folded[], wanted: readonly Folded[]): number {
+  for (const { 0: key } of wanted) {
+    const at = rows.findLastIndex((row) => row[0] === key);
+    if (at >= 0) return at;
+  }
+  return -1;
+}
 
 /**
  * The window after its feed has changed. Whoever reads older messages keeps the rows that were drawn, and what is new
@@ -40,14 +46,13 @@ export function keepWindow(
   after: readonly Folded[],
   followsNewest: boolean,
 ): RowWindow {
-  if (before.length === 0) return held;
-  const [from, to] = sliceOf(before.length, held);
-  const first = findRow(after, before[from]);
-  const kept = first < 0 ? held.rowWindow : Math.max(after.length - first, ROW_WINDOW_START);
+  const drawn = before.slice(...sliceOf(before.length, held));
+  const first = findFirst(after, drawn);
+  if (first < 0) return before.length === 0 ? held : NEWEST_ROWS;
+  const kept = Math.max(after.length - first, ROW_WINDOW_START);
   if (followsNewest) {
     const hasSurplus = after.length > before.length && kept > 2 * ROW_WINDOW_STEP;
     return { rowWindow: hasSurplus ? kept - DROPPED_AT_ONCE : kept, below: 0 };
   }
-  const last = findRow(after, before[to - 1]);
-  return { rowWindow: kept, below: last < 0 ? held.below : after.length - 1 - last };
+  return { rowWindow: kept, below: after.length - 1 - findFirst(after, drawn.toReversed()) };
 }

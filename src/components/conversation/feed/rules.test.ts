@@ -54,7 +54,8 @@ it.each<[string, Folded[], boolean, [first: string, last: string]]>([
   ["keeps its rows when older ones come", folded(0, 200), false, ["120", "149"]],
   ["leaves new ones for later while one reads", folded(100, 230), false, ["120", "149"]],
   ["follows the newest", folded(100, 201), true, ["120", "200"]],
-  ["keeps its end when its first row is gone", folded(100, 200, 120), false, ["119", "149"]],
+  ["keeps the others when its first row is gone", folded(100, 200, 120), false, ["121", "149"]],
+  ["begins at the end of another place", folded(500, 560), false, ["536", "559"]],
 ])("a window on rows 120 to 149 of 200 %s", (_, after, followsNewest, expected) => {
   const held = { rowWindow: 80, below: 50 };
   const [from, to] = sliceOf(after.length, keepWindow(held, folded(100, 200), after, followsNewest));
