@@ -1,7 +1,6 @@
 import { after, Cleanup } from "@/platform/cleanup";
 import { on, type WindowEvents } from "@/platform/events";
 import { mediaUrl } from "@/server/api";
-import { forgetSharedReads } from "@/server/http";
 import { isAppFocused } from "@/server/socket";
 import { playSound } from "@/stores/notify";
 import { conversationOf } from "../conversations";
@@ -44,10 +43,7 @@ export function followConversation(chatId: string, isActive: boolean): () => voi
     if (isAnswered) returnUnsent(chatId);
     return isAnswered;
   };
-  const refreshChanged = () => {
-    forgetSharedReads(); // a reply from before the change says nothing of it
-    void refreshRecord(conversation);
-  };
+  const refresh = () => void refreshRecord(conversation);
 
   const cleanup = new Cleanup();
   const hear = <Name extends ChatNews>(name: Name, act: (detail: WindowEvents[Name]) => void) =>
@@ -65,12 +61,12 @@ export function followConversation(chatId: string, isActive: boolean): () => voi
     }
     void sync();
     // without a message something else has changed: what is pinned, for one
-    if (isActive && !message) refreshChanged();
+    if (isActive && !message) refresh();
   });
   hear("velk:read", (receipt) => applyRead(conversation, receipt));
   hear("velk:reaction", (update) => applyReactions(conversation, update));
   for (const name of ["velk:chatreq", "velk:secret", "velk:wallpaper", "velk:group"] as const) {
-    hear(name, refreshChanged);
+    hear(name, refresh);
   }
   if (isActive) {
     cleanup.add(keepPolling(() => returnAfter(sync())));
