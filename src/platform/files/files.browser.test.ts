@@ -50,11 +50,17 @@ it("admits that nothing was copied when the field can't hold the focus", async (
   document.removeEventListener("focusin", steal);
 });
 
-it("downloads under the given name, in a new tab where the page can't read the file", async () => {
+/** What the page has the browser download: the kind of address, the name, and where it opens. */
+function watchDownloads() {
   const links: Array<[string, string, string]> = [];
   vi.spyOn(HTMLAnchorElement.prototype, "click").mockImplementation(function (this: HTMLAnchorElement) {
     links.push([this.href.split(":")[0]!, this.download, this.target]);
   });
+  return links;
+}
+
+it("downloads under the given name, in a new tab where the page can't read the file", async () => {
+  const links = watchDownloads();
   const replies = [new Response("text"), new Response("", { status: 403 })];
   vi.spyOn(window, "fetch").mockImplementation(async () => replies.shift()!);
   await saveFileToDevice("https://media.invalid/a.txt?key=1", "a.txt");
@@ -64,4 +70,15 @@ it("downloads under the given name, in a new tab where the page can't read the f
     ["https", "b.txt", "_blank"],
   ]);
   expect(toasts.get()).toEqual([]);
+});
+
+it("gives the desktop shell names that lead nowhere else, and keeps what only the page can read", async () => {
+  const links = watchDownloads();
+  const saveFile = vi.fn(async () => ({ success: true }));
+  vi.stubGlobal("desktopBridge", { saveFile });
+  await saveFileToDevice("https://media.invalid/a.txt", "../../a.txt");
+  await saveFileToDevice(URL.createObjectURL(new Blob(["secret"])), "b.txt");
+  vi.unstubAllGlobals();
+  expect(saveFile).toHaveBeenCalledExactlyOnceWith("https://media.invalid/a.txt", ".._.._a.txt");
+  expect(links).toEqual([["blob", "b.txt", ""]]);
 });

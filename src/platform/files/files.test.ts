@@ -6,6 +6,7 @@ it.each([
   ["a/b:c.pdf", "a_b_c.pdf"],
   ['<<"?*|>>x\\', "_x_"],
   ["", "file"],
+  ["..", "file"],
   [`${"x".repeat(119)}🍂.jpg`, "x".repeat(119)],
 ])("stores %j as %j", (name, safe) => expect(safeFileName(name)).toBe(safe));
 

@@ -2,7 +2,7 @@ const NAME_LENGTH = 120;
 
 /** A name that every file system takes. */
 export function safeFileName(name: string): string {
-  const safe = (name || "file").replace(/[/\\:*?"<>|]+/g, "_").slice(0, NAME_LENGTH);
+  const safe = (name.replace(/^\.+$/, "") || "file").replace(/[/\\:*?"<>|]+/g, "_").slice(0, NAME_LENGTH);
   // the cut may fall inside an emoji
   return safe.replace(/[\uD800-\uDBFF]$/, "");
 }

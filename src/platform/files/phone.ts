@@ -3,7 +3,7 @@ import { isAndroid, type PhonePlugins, phonePlugin } from "@/platform/host";
 import { translate } from "@/platform/i18n";
 import { appLog } from "@/platform/log";
 import { toast } from "@/platform/toast";
-import { describeFile, isLocalUrl, numberedFileName, safeFileName } from "./names";
+import { describeFile, isLocalUrl, numberedFileName } from "./names";
 
 type Files = PhonePlugins["Filesystem"];
 
@@ -80,10 +80,9 @@ async function offerInShareSheet(
 }
 
 /** Android keeps files where the user finds them; elsewhere, or when that fails, the user says where they go. */
-export async function saveOnPhone(url: string, fileName: string): Promise<void> {
-  appLog.info(`file save native ${describeFile(url, fileName)}`);
+export async function saveOnPhone(url: string, name: string): Promise<void> {
+  appLog.info(`file save native ${describeFile(url, name)}`);
   const loading = toast.loading(translate("Скачиваю…"), { id: `save-${Date.now()}` });
-  const name = safeFileName(fileName);
   try {
     const files = phonePlugin("Filesystem");
     if (!files) throw new Error("no file plugin");

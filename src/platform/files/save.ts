@@ -3,6 +3,7 @@ import { translate } from "@/platform/i18n";
 import { appLog } from "@/platform/log";
 import { toast } from "@/platform/toast";
 import { saveInBrowser } from "./browser";
+import { isLocalUrl, safeFileName } from "./names";
 import { saveOnPhone } from "./phone";
 
 async function saveInShell(shell: DesktopBridge, url: string, name: string): Promise<void> {
@@ -19,10 +20,15 @@ async function saveInShell(shell: DesktopBridge, url: string, name: string): Pro
   }
 }
 
-/** Saves a file in the way of the host and tells the user how it went; never fails. */
+/**
+ * Saves a file in the way of the host and tells the user how it went; never fails. The name is somebody else's, and must
+ * not lead out of the folder.
+ */
 export async function saveFileToDevice(url: string, name: string): Promise<void> {
   const shell = desktopBridge();
-  if (shell?.saveFile) await saveInShell(shell, url, name);
-  else if (isPhoneApp()) await saveOnPhone(url, name);
-  else await saveInBrowser(url, name);
+  const safeName = safeFileName(name);
+  // the shell downloads by itself, and can't reach what exists in this page only
+  if (shell?.saveFile && !isLocalUrl(url)) await saveInShell(shell, url, safeName);
+  else if (isPhoneApp()) await saveOnPhone(url, safeName);
+  else await saveInBrowser(url, safeName);
 }

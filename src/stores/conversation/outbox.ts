@@ -11,7 +11,7 @@ import { lastMessageText } from "./previews";
 import { giveBack, returnedIdOf } from "./returning";
 import { type Courier, courierFor } from "./sending";
 import type { Conversation, Outbox, Outgoing, Row } from "./types";
-import { keepUnsent, takeUnsent } from "./unsent";
+import { keepUnsent, takeUnsent, type UnsentText } from "./unsent";
 import { uploadAborts } from "./upload-aborts";
 import { waits } from "./waits";
 
@@ -218,7 +218,9 @@ export const outbox: Outbox = {
 /** Gives back what an earlier page couldn't send, once a sync has told what of it has arrived. */
 export function returnUnsent(chatId: string): void {
   const conversation = conversationOf(chatId);
-  for (const { clientId, message } of takeUnsent((text) => text.chatId === chatId)) {
+  // a sync may still be answered while this very page goes: its own texts are the next page's
+  const isMeant = (text: UnsentText) => text.chatId === chatId && !jobs.has(text.clientId);
+  for (const { clientId, message } of takeUnsent(isMeant)) {
     const courier = courierFor(message.content);
     if (!courier || conversation.list.get()?.byKey[clientId]) continue;
     for (const job of prepare(conversation, message, courier, clientId)) {

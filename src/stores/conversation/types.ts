@@ -1,5 +1,6 @@
 import type { Readable } from "@/platform/store";
 import type { Chat, ChatKind, EffectKind, Message, MessageSender, TextEntity } from "@/server/api/records";
+import type { SecretMediaMeta } from "@/server/secret";
 
 /** How far an own message got; a row that the server has is without one. */
 export type Delivery =
@@ -32,6 +33,8 @@ export interface OpenedMessage {
   /** The sealed text that it was read from. */
   cipher: string;
   state: "loading" | "ready" | "error";
+  /** A file that isn't here yet: what is said of it meanwhile. */
+  media?: Pick<SecretMediaMeta, "th" | "name" | "size">;
   fields: Partial<Message>;
 }
 

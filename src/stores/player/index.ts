@@ -36,3 +36,4 @@ export {
   usePlayerSelector,
   usePlayerState,
 } from "./state";
+export { currentVoiceSpeed, setVoiceSpeed } from "./voice-speed";

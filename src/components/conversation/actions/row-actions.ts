@@ -24,7 +24,6 @@ export function createRowActions(state: WindowState): RowActions {
     toggleTranslation: later,
     transcribe: later,
     playSound: later,
-    addToPlaylist: later,
     openOrigin: later,
   };
 }

@@ -1,147 +1,171 @@
 import "./row.css";
-import { Check, CheckCheck, Clock } from "lucide-react";
-import { memo, use } from "react";
-import { Avatar, Button, classes } from "@/components/kit";
-import { useT } from "@/platform/i18n";
-import { useStore } from "@/platform/store";
-import {
-  authorOf,
-  conversationOf,
-  isReadByOthers,
-  lastMessageText,
-  localisePreview,
-  outbox,
-  type Row,
-} from "@/stores/conversation";
+import { memo, use, useState } from "react";
+import { Avatar, classes } from "@/components/kit";
+import { AuraAvatar } from "@/components/people/aura";
+import { ReactionBar } from "@/components/stickers/reactions";
+import { translate } from "@/platform/i18n";
+import { type Readable, useStore } from "@/platform/store";
+import { rememberSignedUrls } from "@/server/media";
+import { chatList, findChat } from "@/stores/chats";
+import { authorOf, conversationOf, type Row, type RowList } from "@/stores/conversation";
+import { reactionKey } from "@/stores/settings";
+import { BotButtons, buttonLines } from "./BotButtons";
+import { Bubble } from "./Bubble";
+import { contentOf, shownOf } from "./content";
 import { type MessageRowProps, type Place, RowContext } from "./context";
-import { clockTime, dayLabel } from "./times";
+import { ActionLine, DayChip, isServiceLine, ServiceLine, UnreadMark } from "./lines";
+import { RowFrame } from "./RowFrame";
+import { Time } from "./time";
 
-/** The element of a row: "msg-" and the message's id, which changes once when the server names it. */
-export const rowId = ({ id }: Pick<Row, "id">): string => `msg-${id}`;
+/** Reads the messages of one row, as the same list until one of them changes. */
+function createReader(keys: readonly string[]) {
+  let held: readonly Row[] = [];
+  return (list: RowList | null): readonly Row[] => {
+    const rows = keys.flatMap((key) => list?.byKey[key] ?? []).map(shownOf);
+    const isSame = rows.length === held.length && rows.every((row, at) => row === held[at]);
+    if (!isSame) held = rows;
+    return held;
+  };
+}
 
-const CHIP = "mx-auto my-4 w-fit max-w-[80%] rounded-pill bg-card px-3 py-1 text-center text-small";
+function useRows(list: Readable<RowList | null>, keys: readonly string[]): readonly Row[] {
+  const [reader, setReader] = useState(() => ({ keys, read: createReader(keys) }));
+  if (reader.keys !== keys) setReader({ keys, read: createReader(keys) });
+  return useStore(list, reader.read);
+}
 
+/** One message, or one album, with the day and the mark that stand above it. */
 export const MessageRow = memo(function MessageRow({ chatId, keys, place }: MessageRowProps) {
-  const { list } = conversationOf(chatId);
-  const [first = ""] = keys;
-  const row = useStore(list, (held) => held?.byKey[first]);
-  if (!row) return null;
+  const rows = useRows(conversationOf(chatId).list, keys);
+  const [first] = rows;
+  if (!first) return null;
+  for (const { signed } of rows) rememberSignedUrls(signed);
   return (
     <>
-      {place.newDay && <li className={CHIP}>{dayLabel(row.created_at)}</li>}
-      {authorOf(row) ? (
-        <Message row={row} place={place} chatId={chatId} keys={keys} />
+      {place.newDay && <DayChip at={first.created_at} />}
+      {place.unreadMark && <UnreadMark />}
+      {isServiceLine(first) ? (
+        <ServiceLine message={first} />
+      ) : first.action ? (
+        <ActionLine message={first} />
       ) : (
-        <li className={CHIP}>{row.content}</li>
+        <Message chatId={chatId} rows={rows as [Row, ...Row[]]} place={place} />
       )}
     </>
   );
 });
 
-function Message({ row, place, chatId, keys }: MessageRowProps & { row: Row }) {
-  const t = useT();
-  const { ownId, kind, actions, marks } = use(RowContext);
-  const isFound = useStore(marks, ({ foundId }) => foundId === row._key);
-  const author = authorOf(row);
-  const isOwn = author === ownId;
-  const hasAuthor = kind === "group" && !isOwn;
+const gapAbove = ({ firstOfRun, forwardRun }: Place): string =>
+  firstOfRun ? "mt-4" : forwardRun ? "mt-[3px]" : "mt-2";
+
+/** Of the row. */
+const WIDTHS = "max-w-[72%] min-[640px]:max-w-[65%] min-[1024px]:max-w-[55%]";
+const VOICE_WIDTHS = "max-w-[90%] min-[640px]:max-w-[70%] min-[1024px]:max-w-[55%]";
+
+interface MessageProps extends Pick<MessageRowProps, "chatId" | "place"> {
+  rows: readonly [Row, ...Row[]];
+}
+
+function Message({ chatId, rows, place }: MessageProps) {
+  const { ownId, kind, isSoft, marks, actions } = use(RowContext);
+  const isBroken = useStore(marks, ({ brokenImages }) => brokenImages.has(rows[0]._key));
+  const content = contentOf(rows, isBroken);
+  const { message, timePlace } = content;
+  const isOwn = authorOf(message) === ownId;
+  const isGroup = kind === "group";
+  const hasPicture = !isOwn && (!isSoft || isGroup);
+  const hasName = hasPicture && (!isSoft || place.firstOfRun);
   return (
-    <li
-      id={rowId(row)}
-      className={classes(
-        "flex items-end gap-2",
-        place.firstOfRun ? "mt-4" : "mt-2",
-        isOwn && "justify-end",
-        isFound && "msg-found",
-      )}
+    <RowFrame
+      chatId={chatId}
+      message={message}
+      lastKey={rows.at(-1)!._key}
+      isOwn={isOwn}
+      className={gapAbove(place)}
     >
-      {hasAuthor && (
-        <Avatar
-          id={author}
-          avatarUrl={row.sender?.avatar_url}
-          className={classes("size-8", !place.lastOfRun && "invisible")}
-        />
-      )}
-      <div className={classes("flex max-w-[min(82%,34rem)] flex-col", isOwn && "items-end")}>
-        {/* biome-ignore lint/a11y/noStaticElementInteractions: a pointer's way to the menu */}
-        <div
-          data-bubble
-          onContextMenu={(event) => {
-            event.preventDefault();
-            actions.openMenu(row._key, { x: event.clientX, y: event.clientY });
-          }}
-          className={classes(
-            "on-fill max-w-full rounded-bubble px-3.5 py-2 text-body",
-            isOwn
-              ? "rounded-br-bubble-tail bg-bubble-own text-bubble-own-foreground"
-              : "rounded-bl-bubble-tail bg-bubble-in font-medium text-bubble-in-foreground",
-          )}
-        >
-          {hasAuthor && place.firstOfRun && (
-            <p className="text-small font-semibold">{row.sender?.username}</p>
-          )}
-          {row.reply_to && <Answered row={row} />}
-          {keys.map((key) => (
-            <Content key={key} chatId={chatId} messageKey={key} />
-          ))}
-          <Meta row={row} isOwn={isOwn} />
-        </div>
-        {row.delivery?.state === "failed" && (
-          <p className="mt-1 flex items-center gap-1 text-small text-destructive">
-            {t(row.delivery.cancelled ? "Отменено" : "Не отправлено")}
-            <Button size="small" variant="ghost" onClick={() => outbox.retry(chatId, keys)}>
-              {t("Повторить")}
-            </Button>
-            <Button size="small" variant="ghost" onClick={() => outbox.remove(chatId, keys)}>
-              {t("Удалить")}
-            </Button>
-          </p>
+      {hasPicture && <Sender chatId={chatId} message={message} isLast={place.lastOfRun} />}
+      <div
+        className={classes(
+          "flex min-w-0 flex-col",
+          isOwn ? "items-end" : "items-start",
+          message.voice_url ? VOICE_WIDTHS : WIDTHS,
         )}
+      >
+        {hasName && <SenderName message={message} />}
+        <Bubble chatId={chatId} rows={rows} content={content} place={place} isOwn={isOwn} />
+        {buttonLines(message).length > 0 && <BotButtons message={message} />}
+        <ReactionBar
+          reactions={message.reactions}
+          size="s"
+          onToggle={(key) => {
+            const entry = message.reactions?.find((reaction) => reactionKey(reaction) === key);
+            if (entry) actions.react(message._key, { ...entry, key });
+          }}
+          className={classes("mt-1", isOwn && "justify-end")}
+        />
+        {timePlace === "below" && <Time row={message} isOwn={isOwn} />}
       </div>
-    </li>
+    </RowFrame>
   );
 }
 
-/** What the message says; until every kind of it can be drawn, in words. */
-function Content({ chatId, messageKey }: { chatId: string; messageKey: string }) {
-  const t = useT();
-  const row = useStore(conversationOf(chatId).list, (held) => held?.byKey[messageKey]);
-  if (!row) return null;
-  const { content, file_name, cipher } = { ...row, ...row.opened?.fields };
-  const words = cipher && !content ? t("Зашифрованное сообщение") : lastMessageText(row);
-  return <span className="whitespace-pre-wrap">{content || file_name || words}</span>;
-}
+const nameOf = ({ sender }: Row): string => sender?.username || translate("Неизвестный");
 
-function Answered({ row: { reply_to } }: { row: Row }) {
-  const t = useT();
+function SenderName({ message }: { message: Row }) {
   const { actions } = use(RowContext);
-  if (!reply_to) return null;
+  const id = authorOf(message);
   return (
     <button
       type="button"
-      title={t("К цитируемому сообщению")}
-      onClick={() => actions.jumpTo(reply_to.id)}
-      className="mb-1 block w-full border-l-2 border-current pl-2 text-left text-small opacity-85"
+      disabled={!id}
+      tabIndex={-1}
+      onClick={() => id && actions.openProfile(id)}
+      className="mb-0.5 max-w-full truncate px-1 text-small font-semibold text-primary"
     >
-      <span className="block truncate font-semibold">{reply_to.sender_username}</span>
-      <span className="line-clamp-1">{reply_to.quote ?? localisePreview(reply_to.preview)}</span>
+      {nameOf(message)}
     </button>
   );
 }
 
-function Meta({ row, isOwn }: { row: Row; isOwn: boolean }) {
-  const t = useT();
-  const [Mark, state] = row.delivery
-    ? [Clock, t("Отправляется")]
-    : isReadByOthers(row)
-      ? [CheckCheck, t("Прочитано")]
-      : [Check, t("Доставлено")];
+interface SenderProps {
+  chatId: string;
+  message: Row;
+  isLast: boolean;
+}
+
+/** Who wrote it; the aura burns at the last of several messages only. */
+function Sender({ chatId, message, isLast }: SenderProps) {
+  const { actions } = use(RowContext);
+  const id = authorOf(message);
+  const picture = <Avatar id={id ?? "?"} avatarUrl={message.sender?.avatar_url} className="size-9" />;
   return (
-    <span className="figures float-right mt-2 -mb-0.5 ml-3 flex items-center gap-1 text-tiny">
-      {row.is_edited && t("изм.")} {clockTime(row.created_at)}
-      {isOwn && row.delivery?.state !== "failed" && <Mark size={14} aria-label={state} role="img" />}
-    </span>
+    <button
+      type="button"
+      disabled={!id}
+      tabIndex={-1}
+      aria-label={translate("Профиль {name}", { name: nameOf(message) })}
+      onClick={() => id && actions.openProfile(id)}
+      className="press size-9 shrink-0 self-end"
+    >
+      {isLast && message.sender?.is_online ? (
+        <Burning chatId={chatId} id={id}>
+          {picture}
+        </Burning>
+      ) : (
+        picture
+      )}
+    </button>
   );
 }
 
-export type { Place };
+function Burning({ chatId, id, children }: { chatId: string; id?: string; children: React.ReactNode }) {
+  const aura_color = useStore(
+    chatList,
+    () => findChat(chatId)?.participants?.find((person) => person.id === id)?.aura_color,
+  );
+  return (
+    <AuraAvatar active owner={{ aura_color }} size={36}>
+      {children}
+    </AuraAvatar>
+  );
+}

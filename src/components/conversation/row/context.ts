@@ -1,5 +1,6 @@
 import { createContext } from "react";
-import type { Readable } from "@/platform/store";
+import type { LocalMedia } from "@/components/content/attachments";
+import type { Store } from "@/platform/store";
 import type { ChatKind, ReactionPick } from "@/server/api/records";
 import type { RowMarks } from "./marks";
 
@@ -37,30 +38,39 @@ export interface MessageRowProps {
 
 /** What can be done with a row; the same functions for as long as the window stands. */
 export interface RowActions {
+  /** At a point: a popup. Without one: over the lifted bubble. */
   openMenu(key: string, at?: Point): void;
   reply(key: string, quote?: string): void;
   /** Without a reaction: the user's quick one. */
   react(key: string, reaction?: ReactionPick): void;
   jumpTo(messageId: string): void;
   openMedia(key: string, url: string): void;
+  /** A voice message, or a sound file. */
   play(key: string, fromSeconds?: number): void;
   press(key: string, button: BotButton): void;
+  /** Adds the row to the selection, or takes it out. */
   select(key: string): void;
   openProfile(userId: string): void;
+  /** Of a text that has a translation; "t:" before the key means the transcript of a voice message. */
   toggleTranslation(key: string): void;
   transcribe(key: string): void;
   playSound(key: string): void;
-  addToPlaylist(keys: readonly string[]): void;
+  /** Missing while there are no playlists to add to: then nothing offers it. */
+  addToPlaylist?(keys: readonly string[]): void;
   openOrigin(key: string): void;
 }
 
 interface RowSurroundings {
   actions: RowActions;
-  marks: Readable<RowMarks>;
+  marks: Store<RowMarks>;
   ownId: string;
   kind: ChatKind;
   /** The soft look on a narrow screen. */
   isSoft: boolean;
+  /** In a secret chat: its key is on this device, so what is still sealed will open. */
+  hasKey?: boolean;
+  /** Addresses here of files that went out from this window, by their media reference: they needn't come back. */
+  localMedia?: LocalMedia;
 }
 
 /** Filled by the window around its feed; a row is never drawn without it. */

@@ -1,7 +1,8 @@
 /**
  * One message, or one album, in the feed. A row gets keys and reads its own record by them, so that a change redraws
  * that row only; what it does goes through the `RowContext`, which the window fills. It imports no other module of the
- * window and keeps no state that outlives it.
+ * window and keeps no state that outlives it. Its texts don't follow a change of the language: all screens are built
+ * anew then.
  */
 export {
   type BotButton,
@@ -11,5 +12,7 @@ export {
   type RowActions,
   RowContext,
 } from "./context";
-export { MessageRow, rowId } from "./MessageRow";
-export { type RowMarks, UNMARKED } from "./marks";
+export { MessageRow } from "./MessageRow";
+export { type RowMarks, toggleMark, UNMARKED } from "./marks";
+export { MapTilePreview, type MapTilePreviewProps } from "./place/MapTilePreview";
+export { rowId } from "./row-id";

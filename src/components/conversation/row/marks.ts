@@ -1,9 +1,9 @@
+import type { Store } from "@/platform/store";
+
 /** What the window marks on its rows, by their keys. */
 export interface RowMarks {
   /** null while nothing is being selected. */
   selection: ReadonlySet<string> | null;
-  /** The row that a finger draws aside, and how far. */
-  swipe: { key: string; dx: number } | null;
   /** Playing their deletion effect, and closing up after it. */
   deletingIds: ReadonlySet<string>;
   collapsingIds: ReadonlySet<string>;
@@ -12,10 +12,12 @@ export interface RowMarks {
   /** Where a jump has led. */
   foundId: string | null;
   collapsedTranscripts: ReadonlySet<string>;
+  /** Shown as they were written although there is a translation; transcripts with "t:" before the key. */
   untranslatedShown: ReadonlySet<string>;
+  /** Pictures that can't be shown: their message is drawn as a file. */
   brokenImages: ReadonlySet<string>;
   playingSoundId: string | null;
-  /** Key and data of the bot's button that is being pressed. */
+  /** Key and data of the bot's button that is being pressed, with a colon between them. */
   pressingButton: string | null;
 }
 
@@ -23,7 +25,6 @@ const NONE: ReadonlySet<string> = new Set();
 
 export const UNMARKED: RowMarks = {
   selection: null,
-  swipe: null,
   deletingIds: NONE,
   collapsingIds: NONE,
   arrivedIds: NONE,
@@ -34,3 +35,24 @@ export const UNMARKED: RowMarks = {
   playingSoundId: null,
   pressingButton: null,
 };
+
+type MarkedSet = "collapsedTranscripts" | "untranslatedShown" | "brokenImages";
+
+export function toggleMark(marks: Store<RowMarks>, name: MarkedSet, key: string): void {
+  marks.set((held) => {
+    const next = new Set(held[name]);
+    if (!next.delete(key)) next.add(key);
+    return { ...held, [name]: next };
+  });
+}
+
+/** How the marks show on a row's element. */
+export function lookOf(marks: RowMarks, key: string): string {
+  const names = [
+    marks.arrivedIds.has(key) && "msg-in",
+    marks.foundId === key && "msg-found",
+    marks.deletingIds.has(key) && "msg-eaten",
+    marks.collapsingIds.has(key) && "msg-collapsing",
+  ];
+  return names.filter(Boolean).join(" ");
+}

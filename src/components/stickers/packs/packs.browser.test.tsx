@@ -126,7 +126,7 @@ it("lists packs in either form, and removes what was asked about", async () => {
   await waitFor(() => expect(screen.queryByText("Коты")).toBeNull());
   expect(sent).toEqual(["POST /sticker-packs/cats/unsave/"]);
   await press(/^Мои/);
-  expect(place()).toBe("/stp/own");
+  await waitFor(() => expect(place()).toBe("/stp/own"));
 });
 
 it("doesn't call a list empty that couldn't be had", async () => {

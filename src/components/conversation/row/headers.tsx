@@ -1,0 +1,112 @@
+import { Bot, CornerUpRight, Quote } from "lucide-react";
+import { type ReactNode, use } from "react";
+import { classes } from "@/components/kit";
+import { plural, translate } from "@/platform/i18n";
+import { useStore } from "@/platform/store";
+import { conversationOf, lastMessageText, localisePreview, type Row } from "@/stores/conversation";
+import { originOf, type RowContent, shownOf } from "./content";
+import { RowContext } from "./context";
+
+interface HeaderLineProps {
+  icon: ReactNode;
+  onPress?: () => void;
+  children: ReactNode;
+}
+
+function HeaderLine({ icon, onPress, children }: HeaderLineProps) {
+  const inner = (
+    <>
+      {icon}
+      <span className={classes("truncate", onPress && "underline decoration-current/40 underline-offset-2")}>
+        {children}
+      </span>
+    </>
+  );
+  const look = "msg-note flex max-w-full items-center gap-1.5 text-left text-small opacity-90";
+  if (!onPress) return <p className={look}>{inner}</p>;
+  return (
+    <button type="button" onClick={onPress} className={classes("touch-area", look)}>
+      {inner}
+    </button>
+  );
+}
+
+function forwardedText({ message, album }: RowContent, count: number): string {
+  if (album?.isMixed) {
+    return plural(count, "Переслано {n} сообщение", "Переслано {n} сообщения", "Переслано {n} сообщений");
+  }
+  const { forwarded_from, forwarded_chat, forwarded_title } = message;
+  if (!forwarded_chat) return translate("Переслано от {name}", { name: originOf(message) });
+  const name = forwarded_chat.name || forwarded_title || translate("Канал");
+  const from = translate("Переслано из «{name}»", { name });
+  return forwarded_from ? `${from} · ${forwarded_from.username}` : from;
+}
+
+/** Whose words these are, when they aren't the sender's own. */
+export function ForwardHeader({ content, count }: { content: RowContent; count: number }) {
+  const { actions } = use(RowContext);
+  const { message, album } = content;
+  const hasOrigin = !album?.isMixed && Boolean(message.forwarded_from || message.forwarded_chat);
+  return (
+    <HeaderLine
+      icon={<CornerUpRight size={14} className="shrink-0" />}
+      onPress={hasOrigin ? () => actions.openOrigin(message._key) : undefined}
+    >
+      {forwardedText(content, count)}
+    </HeaderLine>
+  );
+}
+
+export function ViaBotHeader({ bot }: { bot: NonNullable<Row["via_bot"]> }) {
+  const { actions } = use(RowContext);
+  return (
+    <HeaderLine icon={<Bot size={14} className="shrink-0" />} onPress={() => actions.openProfile(bot.id)}>
+      {translate("через @{name}", { name: bot.username })}
+    </HeaderLine>
+  );
+}
+
+interface AnsweredProps {
+  chatId: string;
+  target: NonNullable<Row["reply_to"]>;
+}
+
+/** What the message answers; a tap leads there. */
+export function Answered({ chatId, target }: AnsweredProps) {
+  const { actions, kind } = use(RowContext);
+  return (
+    <button
+      type="button"
+      title={translate("К цитируемому сообщению")}
+      onClick={(event) => {
+        event.stopPropagation();
+        actions.jumpTo(target.id);
+      }}
+      className="msg-note press my-1 block w-full min-w-32 rounded-bubble-tail border-l-3 border-current bg-current/10 px-2 py-1 text-left text-small"
+    >
+      <span className="block truncate font-semibold">{target.sender_username}</span>
+      {target.quote ? (
+        <span className="flex items-start gap-1">
+          <Quote size={12} className="mt-0.5 shrink-0" />
+          <span className="line-clamp-3 whitespace-pre-line">{target.quote}</span>
+        </span>
+      ) : (
+        <span className="block truncate opacity-85">
+          {kind === "secret" ? (
+            <SecretPreview chatId={chatId} id={target.id} />
+          ) : (
+            localisePreview(target.preview)
+          )}
+        </span>
+      )}
+    </button>
+  );
+}
+
+/** The server can't read what was answered: it is taken from the message itself, when that is here. */
+function SecretPreview({ chatId, id }: { chatId: string; id: string }) {
+  const conversation = conversationOf(chatId);
+  const row = useStore(conversation.list, (held) => held?.byKey[conversation.keyOf(id) ?? ""]);
+  const message = row && shownOf(row);
+  return message?.content ? lastMessageText(message) : translate("Сообщение");
+}

@@ -1,0 +1,75 @@
+import { type MouseEvent, use } from "react";
+import { renderInlineEmoji } from "@/components/content/emoji";
+import { classes } from "@/components/kit";
+import { actionPhrase, fillPhrase } from "@/components/stickers/actions";
+import { currentLanguage, translate } from "@/platform/i18n";
+import type { Action } from "@/server/api/records";
+import type { Row } from "@/stores/conversation";
+import { RowContext } from "./context";
+import { rowId } from "./row-id";
+import { dayLabel } from "./time";
+
+const CHIP =
+  "mx-auto w-fit max-w-[80%] rounded-pill bg-card px-3 py-1 text-center text-small text-card-foreground";
+
+export const DayChip = ({ at }: { at: string }) => <li className={classes(CHIP, "my-4")}>{dayLabel(at)}</li>;
+
+export const UnreadMark = () => (
+  <li
+    id="unread-mark"
+    className="-mx-3 my-3 wide:-mx-6 bg-card/80 py-1 text-center text-small font-semibold text-primary"
+  >
+    {translate("Непрочитанные сообщения")}
+  </li>
+);
+
+/** What the service itself says: no person wrote it. */
+export const isServiceLine = ({
+  sender,
+  sender_id,
+  delivery,
+  content,
+  file_url,
+  voice_url,
+  video_url,
+}: Row) => !sender && !sender_id && !delivery && Boolean(content) && !file_url && !voice_url && !video_url;
+
+export const ServiceLine = ({ message }: { message: Row }) => (
+  <li id={rowId(message)} data-message-id={message.id} className={classes(CHIP, "my-3")}>
+    {translate(message.content ?? "")}
+  </li>
+);
+
+/** Somebody did something to somebody, in one sentence as the reader sees it. */
+export function ActionLine({ message }: { message: Row }) {
+  const { ownId, actions } = use(RowContext);
+  const { sender, action_target, delivery } = message;
+  const action = message.action as Action;
+  const view = sender?.id === ownId ? "self" : action_target?.id === ownId ? "you" : "third";
+  const openMenu = (event: MouseEvent) => {
+    event.preventDefault();
+    const { left, bottom } = event.currentTarget.getBoundingClientRect();
+    // pressed by the keyboard it has no place of its own
+    const isAtPointer = event.clientX > 0 || event.clientY > 0;
+    actions.openMenu(
+      message._key,
+      isAtPointer ? { x: event.clientX, y: event.clientY } : { x: left, y: bottom },
+    );
+  };
+  return (
+    <li id={rowId(message)} data-message-id={message.id} className="my-3 flex justify-center">
+      <button
+        type="button"
+        onClick={openMenu}
+        onContextMenu={openMenu}
+        className={classes(CHIP, "press mx-0 py-1.5", delivery && "opacity-60")}
+      >
+        {renderInlineEmoji(action.emoji || "✨", "a")}{" "}
+        {fillPhrase(actionPhrase(action, currentLanguage(), view), {
+          who: sender?.username || translate("Кто-то"),
+          whom: action_target?.username ?? "",
+        })}
+      </button>
+    </li>
+  );
+}

@@ -1,0 +1,226 @@
+import "@/styles/index.css";
+import { cleanup, fireEvent, render, screen, waitFor, within } from "@testing-library/react";
+import { Profiler } from "react";
+import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { setLanguage } from "@/platform/i18n";
+import { createStore, type Store } from "@/platform/store";
+import type { Message } from "@/server/api/records";
+import { type Conversation, conversationOf, type Row } from "@/stores/conversation";
+import { MessageRow, type Place, RowContext, type RowMarks, UNMARKED } from ".";
+
+const ME = "me";
+const PLACE: Place = {
+  newDay: false,
+  firstOfRun: true,
+  lastOfRun: true,
+  forwardRun: false,
+  unreadMark: false,
+};
+
+const actions = {
+  openMenu: vi.fn(),
+  reply: vi.fn(),
+  react: vi.fn(),
+  jumpTo: vi.fn(),
+  openMedia: vi.fn(),
+  play: vi.fn(),
+  press: vi.fn(),
+  select: vi.fn(),
+  openProfile: vi.fn(),
+  toggleTranslation: vi.fn(),
+  transcribe: vi.fn(),
+  playSound: vi.fn(),
+  openOrigin: vi.fn(),
+};
+let conversation: Conversation;
+let marks: Store<RowMarks>;
+let drawn: string[];
+let count = 0;
+
+beforeEach(() => {
+  setLanguage("ru");
+  conversation = conversationOf(`row-${count++}`);
+  marks = createStore(UNMARKED);
+  drawn = [];
+  vi.stubGlobal("fetch", async () => new Response("", { status: 404 }));
+});
+afterEach(() => {
+  cleanup();
+  vi.unstubAllGlobals();
+  vi.clearAllMocks();
+});
+
+const message = (id: string, fields: Partial<Message> = {}): Message => ({
+  id,
+  sender: { id: "anna", username: "Анна" },
+  created_at: `2027-01-01T10:00:0${id}Z`,
+  ...fields,
+});
+
+/** Each entry is a row: one message, or an album. */
+function show(...rows: Message[][]): void {
+  conversation.take({ from: "newest", messages: rows.flat(), hasOlder: false, hasNewer: false });
+  draw(rows.map((row) => row.map(({ id }) => id)));
+}
+function draw(rows: string[][], place = PLACE): void {
+  render(
+    <RowContext value={{ actions, marks, ownId: ME, kind: "direct", isSoft: false }}>
+      <ol>
+        {rows.map((keys) => (
+          <Profiler key={keys[0]} id={keys[0]!} onRender={(id) => drawn.push(id)}>
+            <MessageRow chatId={conversation.chatId} keys={keys} place={place} />
+          </Profiler>
+        ))}
+      </ol>
+    </RowContext>,
+  );
+  drawn = [];
+}
+const change = (key: string, fields: Partial<Row>) =>
+  conversation.change(key, (row) => ({ ...row, ...fields }));
+const rows = () => screen.getAllByRole("listitem");
+const bubble = (text: string) => screen.getByText(text).closest<HTMLElement>("[data-bubble]")!;
+
+it("draws only the row that changes", async () => {
+  show([message("1", { content: "Раз" })], [message("2", { content: "Два" })]);
+  change("2", { reactions: [{ emoji: "🔥", count: 1 }] });
+  await screen.findByRole("button", { name: "🔥" });
+  expect(new Set(drawn)).toEqual(new Set(["2"]));
+  fireEvent.click(screen.getByRole("button", { name: "🔥" }));
+  expect(actions.react).toHaveBeenCalledWith("2", expect.objectContaining({ key: "🔥" }));
+});
+
+it("keeps the element of an own message when the server names it", async () => {
+  const copy: Row = {
+    ...message("5", { content: "Еду", sender: { id: ME } }),
+    id: "pending-1",
+    _key: "mine",
+    client_id: "mine",
+    delivery: { state: "sending" },
+  };
+  conversation.add([copy]);
+  draw([["mine"]]);
+  const [row] = rows();
+  expect(within(row!).getByRole("img", { name: "Отправляется" })).toBeVisible();
+  conversation.settle("mine", message("5", { content: "Еду", sender: { id: ME } }));
+  await waitFor(() => expect(row!.id).toBe("msg-5"));
+  expect(row!.isConnected && row!.className).toContain("msg-in-own");
+  expect(within(row!).getByRole("img", { name: "Доставлено" })).toBeVisible();
+});
+
+it("offers to send again, or to let go, what couldn't be sent", async () => {
+  const delivery = { state: "failed", cancelled: true } as const;
+  conversation.add([{ ...message("1", { content: "Нет" }), _key: "1", delivery }]);
+  draw([["1"]]);
+  expect(screen.getByText("Отменено")).toBeVisible();
+  change("1", { delivery: { state: "uploading", percent: 2 } });
+  await screen.findByText("2%");
+  expect(screen.queryByRole("button", { name: "Повторить" })).toBeNull();
+  change("1", { delivery: { ...delivery, cancelled: false } });
+  await screen.findByText("Не отправлено");
+  fireEvent.click(screen.getByRole("button", { name: "Удалить" }));
+  await waitFor(() => expect(conversation.list.get()?.byKey["1"]).toBeUndefined());
+});
+
+it("opens the menu at the mouse, and over the bubble for a finger, once", () => {
+  show([message("1", { content: "Раз" })]);
+  const element = bubble("Раз");
+  const touch = { pointerType: "touch", isPrimary: true, clientX: 300, clientY: 20 };
+  fireEvent.pointerDown(element, { pointerType: "mouse" });
+  fireEvent.contextMenu(element, { clientX: 7, clientY: 9 });
+  fireEvent.pointerDown(element, touch);
+  fireEvent.contextMenu(element, { clientX: 7, clientY: 9 });
+  expect(actions.openMenu.mock.calls).toEqual([
+    ["1", { x: 7, y: 9 }],
+    ["1", undefined],
+  ]);
+});
+
+it("is answered by a swipe, which moves nothing but this row", async () => {
+  show([message("1", { content: "Раз" })], [message("2", { content: "Два" })]);
+  const element = bubble("Раз");
+  const at = (clientX: number) => ({
+    pointerId: 1,
+    pointerType: "touch",
+    isPrimary: true,
+    clientX,
+    clientY: 20,
+  });
+  const row = rows()[0]!;
+  row.setPointerCapture = () => {};
+  fireEvent.pointerDown(element, at(300));
+  fireEvent.pointerMove(element, at(280));
+  fireEvent.pointerMove(element, at(240));
+  expect(getComputedStyle(row.firstElementChild!).translate).toBe("-60px");
+  fireEvent.pointerUp(element, at(240));
+  expect(actions.reply).toHaveBeenCalledWith("1");
+  expect(new Set(drawn)).toEqual(new Set(["1"]));
+});
+
+it("takes part in a selection by pointer and by keyboard", async () => {
+  show([message("1", { content: "Раз" })], [message("2", { content: "Два" })]);
+  const [first, newest] = rows();
+  expect([first!.tabIndex, newest!.tabIndex]).toEqual([-1, 0]);
+  newest!.focus();
+  fireEvent.keyDown(newest!, { key: "ArrowUp" });
+  expect(document.activeElement).toBe(first);
+  fireEvent.keyDown(first!, { key: "Enter" });
+  expect(actions.openMenu).toHaveBeenCalledWith("1", expect.anything());
+
+  marks.set((held) => ({ ...held, selection: new Set(["1"]) }));
+  fireEvent.click(await screen.findByRole("button", { name: "Снять выбор" }));
+  fireEvent.keyDown(newest!, { key: " " });
+  expect(actions.select.mock.calls).toEqual([["1"], ["2"]]);
+  expect([first!.dataset.selected, newest!.dataset.selected]).toEqual(["1", undefined]);
+});
+
+it("closes up after its deletion, and comes back whole", async () => {
+  show([message("1", { content: "Раз" })], [message("2", { content: "Два" })]);
+  const [, row] = rows();
+  const { top, height } = row!.getBoundingClientRect();
+  marks.set((held) => ({ ...held, collapsingIds: new Set(["2"]) }));
+  await waitFor(() => expect(row).toHaveClass("msg-collapsing"));
+  await Promise.all(row!.getAnimations().map(({ finished }) => finished));
+  expect([row!.getBoundingClientRect().height, getComputedStyle(row!).marginTop]).toEqual([0, "0px"]);
+  marks.set(() => UNMARKED);
+  await waitFor(() => expect(row!.getBoundingClientRect()).toMatchObject({ top, height }));
+});
+
+it("shows a translation, and the words of a recording, until the reader wants the original", async () => {
+  const translations = { ru: "Привет" };
+  show(
+    [message("1", { content: "Hi", translations })],
+    [message("2", { content: "Привет", translations })],
+    [
+      message("3", {
+        voice_url: "s3://v",
+        transcript_status: "done",
+        voice_transcript: "Bye",
+        transcript_translations: { ru: "Пока" },
+      }),
+    ],
+  );
+  // one that says the same is none
+  expect(screen.getAllByRole("button", { name: "перевод" })).toHaveLength(2);
+  expect(screen.getByText("Пока")).toBeVisible();
+  marks.set((held) => ({ ...held, untranslatedShown: new Set(["1", "t:3"]) }));
+  expect(await screen.findByText("Hi")).toBeVisible();
+  expect(screen.getByText("Bye")).toBeVisible();
+  fireEvent.click(screen.getByRole("button", { name: "Свернуть" }));
+  expect(screen.queryByText("Bye")).toBeNull();
+  fireEvent.click(screen.getByRole("button", { name: "Показать расшифровку" }));
+  expect(screen.getByText("Bye")).toBeVisible();
+  expect(actions.transcribe).not.toHaveBeenCalled();
+});
+
+it("draws a picture that doesn't load as a file", async () => {
+  show([message("1", { file_url: "data:image/png;base64,AAAA", file_name: "море.png" })]);
+  expect(await screen.findByTitle("Сохранить файл")).toHaveTextContent("море.png");
+});
+
+it("says an action with both names, whatever they hold", () => {
+  const action = { emoji: "😉", name: "Подмигнуть", verb: "подмигивает" };
+  const sender = { id: "x", username: "{whom} <b>" };
+  show([message("1", { action, sender, action_target: { id: "y", username: "Боря" } })]);
+  expect(screen.getByRole("button")).toHaveTextContent("{whom} <b> подмигивает Боря");
+});

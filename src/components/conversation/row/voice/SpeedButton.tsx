@@ -1,0 +1,93 @@
+import { DropdownMenu } from "radix-ui";
+import { useEffect, useRef, useState } from "react";
+import { classes, MenuItem } from "@/components/kit";
+import { after } from "@/platform/cleanup";
+import { translate } from "@/platform/i18n";
+import { useBackAction } from "@/platform/viewport";
+import { currentVoiceSpeed, setVoiceSpeed } from "@/stores/player";
+import { OWN_PRESSES } from "../presses";
+
+/** A tap goes on to the next one. */
+export const VOICE_SPEED_CYCLE: readonly number[] = [1, 1.5, 2, 0.5];
+const VOICE_SPEED_MENU: readonly number[] = [0.5, 0.75, 1, 1.25, 1.5, 1.75, 2];
+const HOLD_MS = 380;
+
+/** One that isn't among those of the taps leads back to the first. */
+export const nextVoiceSpeed = (speed: number): number =>
+  VOICE_SPEED_CYCLE[(VOICE_SPEED_CYCLE.indexOf(speed) + 1) % VOICE_SPEED_CYCLE.length]!;
+
+/** Steps through the speeds; held, or by its context menu, it offers all of them. */
+export function SpeedButton() {
+  const [speed, setSpeed] = useState(currentVoiceSpeed);
+  const [isOpen, setOpen] = useState(false);
+  /** Ends the wait for a long press; null once it was one. */
+  const hold = useRef<(() => void) | null>(null);
+  useBackAction(isOpen, () => setOpen(false));
+  useEffect(() => () => hold.current?.(), []);
+  const choose = (next: number) => {
+    setVoiceSpeed(next);
+    setSpeed(next);
+  };
+  const open = () => {
+    hold.current?.();
+    hold.current = null;
+    setOpen(true);
+  };
+  return (
+    <span {...OWN_PRESSES} className="relative">
+      <button
+        type="button"
+        aria-label={translate("Скорость {n}×", { n: speed })}
+        aria-haspopup="menu"
+        onPointerDown={({ button }) => {
+          hold.current?.();
+          hold.current = button === 0 ? after(HOLD_MS, open) : null;
+        }}
+        onPointerCancel={() => {
+          hold.current?.();
+          hold.current = null;
+        }}
+        onClick={({ detail }) => {
+          const wasPressed = hold.current !== null;
+          hold.current?.();
+          hold.current = null;
+          // the keyboard presses without a pointer
+          if (wasPressed || detail === 0) choose(nextVoiceSpeed(currentVoiceSpeed()));
+        }}
+        onContextMenu={(event) => {
+          event.preventDefault();
+          open();
+        }}
+        className={classes(
+          "press touch-area figures min-w-9 rounded-pill bg-current/15 px-1.5 py-0.5 text-center text-tiny font-semibold select-none",
+          speed === 1 && "opacity-75",
+        )}
+      >
+        {speed}×
+      </button>
+      <DropdownMenu.Root open={isOpen} onOpenChange={setOpen}>
+        <DropdownMenu.Trigger asChild>
+          <span className="pointer-events-none absolute inset-0" tabIndex={-1} />
+        </DropdownMenu.Trigger>
+        <DropdownMenu.Portal>
+          <DropdownMenu.Content
+            side="top"
+            sideOffset={6}
+            collisionPadding={8}
+            className="popover-panel plate-raised focus-inside z-popover p-1.5"
+          >
+            {VOICE_SPEED_MENU.map((each) => (
+              <MenuItem
+                key={each}
+                onSelect={() => choose(each)}
+                className={classes("figures justify-center", each === speed && "font-semibold text-primary")}
+              >
+                {each}×
+              </MenuItem>
+            ))}
+          </DropdownMenu.Content>
+        </DropdownMenu.Portal>
+      </DropdownMenu.Root>
+    </span>
+  );
+}
