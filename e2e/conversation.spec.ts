@@ -75,13 +75,21 @@ test("a long chat opens at its first unread message, keeps its place, and is rea
   const down = room.getByRole("button", { name: /Новых сообщений: \d+. Вниз/ });
   await write("Ты где?");
   await expect(down).toBeVisible();
-  const placeOf = async (at: number) => Math.round((await step(at).boundingBox())!.y);
-  await expect.poll(() => placeOf(45)).toBe(await placeOf(45));
-  await anna.page.waitForTimeout(400); // the place is kept once the scrolling has come to rest
-  const place = await placeOf(45);
+  /** The first row that can be seen, once its place has been kept. */
+  const findKept = () =>
+    anna.page.evaluate((chatId) => {
+      const { top } = document.querySelector(".chat-scroll")!.getBoundingClientRect();
+      const rows = [...document.querySelectorAll(".chat-scroll [id^=msg-]")];
+      const first = rows.find((row) => row.getBoundingClientRect().bottom > top)!.id;
+      const kept = JSON.parse(localStorage.getItem(`velk:feedpos:chat:${chatId}`) ?? "{}");
+      return first === `msg-${kept.id}` ? first : "";
+    }, id);
+  await expect.poll(findKept).not.toBe("");
+  const read = anna.page.locator(`#${await findKept()}`);
+  const place = (await read.boundingBox())!.y;
   await anna.page.reload();
   await openChat(anna, "Дача 🌿");
-  await expect.poll(async () => Math.abs((await placeOf(45)) - place)).toBeLessThan(3);
+  await expect.poll(async () => Math.abs((await read.boundingBox())!.y - place)).toBeLessThan(3);
 
   await down.click();
   await expect(room.getByText("Ты где?")).toBeInViewport();

@@ -47,6 +47,11 @@ export function Feed({ state, isActive }: { state: WindowState; isActive: boolea
       ),
     [chatId, marks],
   );
+  const wasHidden = useRef(false);
+  useEffect(() => {
+    if (isActive && wasHidden.current) return feed.wake();
+    wasHidden.current = !isActive;
+  }, [isActive, feed]);
   useEffect(() => {
     if (!isActive) return;
     const followHit = () => {

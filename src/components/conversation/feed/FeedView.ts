@@ -95,6 +95,13 @@ export class FeedView {
     if (!this.#isMoved && !this.state.view.get().pinnedToBottom) this.#scroller.look();
   }
 
+  /** The window is in front again, and all that came meanwhile with it. */
+  wake(): () => void {
+    const { page } = this.#scroller;
+    this.#scroller.keep();
+    return page ? logTailSoon("reshow", page) : () => {};
+  }
+
   jumpTo = (messageId: string): Promise<void> => this.#trips.jumpTo(messageId);
 
   loadOlder = async (): Promise<void> => {
