@@ -32,6 +32,10 @@ export class Growth {
     this.#frame = 0;
     const feed = this.scroller.page?.feed;
     if (!feed) return;
+    if (this.scroller.isGliding) {
+      this.goOn(); // rows that come above it would throw the movement off its way
+      return;
+    }
     const { above, below } = this.rows.rest();
     const near = nearnessOf(feed);
     const isFew = this.rows.read().length < ROW_WINDOW_STEP;

@@ -71,7 +71,12 @@ export class Scroller {
     if (this.#page) this.#eyes.look(this.#page.feed, this.#page.rows, rest);
   }
 
-  isGuarded = (): boolean => this.#stopGliding !== null || performance.now() < this.#guardedUntil;
+  get isGliding(): boolean {
+    return this.#stopGliding !== null;
+  }
+
+  /** Scroll events are the page's own. */
+  isGuarded = (): boolean => this.isGliding || performance.now() < this.#guardedUntil;
 
   /** Puts the view back where it was, after whatever has changed. */
   keep(reason?: "size"): void {
@@ -140,7 +145,7 @@ export class Scroller {
         isOver = true;
         this.#stopGliding = null;
         this.#guardedUntil = performance.now() + AFTER_GLIDE_MS;
-        this.keep();
+        this.look();
         onEnd();
       },
     );

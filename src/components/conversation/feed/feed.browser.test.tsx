@@ -189,6 +189,19 @@ it("opens at the first unread message, however many pages up it stands", async (
   expect(screen.getByRole("button", { name: /Новых сообщений: 1\d\d/ })).toBeTruthy();
 });
 
+it("stays at an answered message near by", async () => {
+  history.push(
+    message(201, { reply_to: { id: `${chatId}-180`, sender_username: "boris", preview: "№ 180" } }),
+  );
+  await open({ unread: 1 });
+  await act(async () => fireEvent.click(screen.getByTitle("К цитируемому сообщению")));
+  const { top, height } = feed().getBoundingClientRect();
+  const fromMiddle = () => Math.abs(topOf(180) - top - height / 2);
+  await vi.waitFor(() => expect(fromMiddle()).toBeLessThan(60));
+  await new Promise((resolve) => setTimeout(resolve, 600)); // the way there takes as long
+  expect(fromMiddle()).toBeLessThan(60);
+});
+
 it("jumps to an answered message far away, and finds the way back", async () => {
   history.push(message(201, { reply_to: { id: `${chatId}-20`, sender_username: "boris", preview: "№ 20" } }));
   history.push(message(202, { reply_to: { id: "gone", sender_username: "", preview: "Сообщение" } }));

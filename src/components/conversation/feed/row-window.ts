@@ -16,9 +16,9 @@ export interface RowWindow {
 
 export const NEWEST_ROWS: RowWindow = { rowWindow: ROW_WINDOW_START, below: 0 };
 
-/** A screenful with that row in it, and as much above it as one may want to see at once. */
+/** A screenful with that row in the middle or at the top. */
 export const windowAround = (at: number, length: number): RowWindow => ({
-  rowWindow: length - Math.max(0, at - ROW_WINDOW_START / 3),
+  rowWindow: length - Math.max(0, at - ROW_WINDOW_START / 2),
   below: Math.max(0, length - at - ROW_WINDOW_START),
 });
 
