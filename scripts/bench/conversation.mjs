@@ -33,12 +33,18 @@ export async function measureOpening() {
   const messages = messagesIn(chat);
   const [oldest, newest] = [messages[0], messages.at(-1)];
   await ask("anna", `/messages/${oldest.id}/pin/`, { pin: true });
+  const others = (await newestChats(6)).filter(({ id }) => id !== chat.id);
   const openings = [];
   const jumps = [];
   for (let round = 0; round < ROUNDS; round++) {
     const page = await openBrowser("anna");
     await page.timeLoad(startPage, rowOf(chat));
     await wait(3000);
+    // the browser has translated the window's code for others
+    for (const other of others) {
+      await page.click(rowOf(other));
+      await wait(500);
+    }
     const time = async (/** @type {Promise<number>} */ reached, /** @type {string} */ selector) => {
       await page.click(selector);
       const until = await reached;
@@ -126,20 +132,23 @@ export async function measureRedraws() {
   const page = await openBrowser("anna", countDrawn);
   const chats = await newestChats(20);
   // somebody who is in no group: one person, one chat
-  const chat = chats.findLast(({ kind }) => kind === "direct");
+  const chat = chats.slice(6).find(({ kind }) => kind === "direct");
   const other = otherIn(chat);
-  await page.timeLoad(startPage, rowOf(chat));
+  await page.timeLoad(startPage, rowOf(chats[0]));
   await wait(3000);
   await page.click(rowOf(chat));
+  const read = () => ask(other.id, "/messages/mark_chat_as_read/", { chat_id: chat.id });
+  await read();
   const { id } = await ask("anna", "/messages/", { chat: chat.id, content: "Посмотри" });
   await wait(3000);
 
   const count = async (/** @type {() => unknown} */ act) => {
-    const before = await page.run(() => ({ ...window.drawn }));
+    await page.run(() => window.drawn.rows.clear());
     await act();
     await wait(2000);
-    const after = await page.run(() => window.drawn);
-    return `${after.messages - before.messages} + ${after.chats - before.chats}`;
+    const rows = await page.run(() => [...window.drawn.rows]);
+    const inChat = rows.filter((/** @type {string} */ row) => row.startsWith("messages")).length;
+    return `${inChat} + ${rows.length - inChat}`;
   };
   const limit = "1 + 1";
   const what = "rows drawn in the chat + in the list";
@@ -148,11 +157,7 @@ export async function measureRedraws() {
     await count(() => ask(other.id, `/messages/${id}/react/`, { emoji: "👍" })),
     limit,
   );
-  note(
-    `One read mark, ${what}`,
-    await count(() => ask(other.id, "/messages/mark_chat_as_read/", { chat_id: chat.id })),
-    limit,
-  );
+  note(`One read mark, ${what}`, await count(read), limit);
   const presence = { type: "presence", profile_id: other.id, online: true };
   note(
     `One person coming online, ${what}`,

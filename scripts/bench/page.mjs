@@ -227,14 +227,17 @@ export function countDrawn() {
   const visit = (/** @type {any} */ fiber) => {
     const kind = kindOf(fiber);
     if (kind) {
-      if (hasWorkIn(fiber)) window.drawn[kind] += 1;
+      if (!hasWorkIn(fiber)) return;
+      window.drawn[kind] += 1;
+      window.drawn.rows.add(`${kind} ${fiber.memoizedProps.keys?.[0] ?? fiber.key}`);
       return;
     }
     if (isLeft(fiber)) return;
     for (let child = fiber.child; child; child = child.sibling) visit(child);
   };
   Object.assign(window, {
-    drawn: { chats: 0, messages: 0 },
+    /** How often, and which ones. */
+    drawn: { chats: 0, messages: 0, rows: new Set() },
     __REACT_DEVTOOLS_GLOBAL_HOOK__: {
       supportsFiber: true,
       inject: () => 1,

@@ -8,7 +8,11 @@ const SWITCHES = 100;
 /** What a page holds once everything that can be thrown away is gone. @param {import("./page.mjs").BenchPage} page */
 async function takeStock(page) {
   await wait(3000);
-  await page.send("HeapProfiler.collectGarbage");
+  // elements that are gone let go of their listeners only the second time
+  for (let round = 0; round < 2; round++) {
+    await page.send("HeapProfiler.collectGarbage");
+    await wait(500);
+  }
   const metrics = await page.readMetrics();
   return {
     memory: metrics.JSHeapUsedSize,

@@ -2,6 +2,7 @@ import { rowId } from "@/components/conversation/row";
 import type { WindowState } from "@/components/conversation/window";
 import { createStore } from "@/platform/store";
 import { authorOf, type Row } from "@/stores/conversation";
+import { firstScreen } from "./first-screen";
 import { keepWindow, NEWEST_ROWS, type RowWindow, sliceOf, windowAround } from "./row-window";
 import { type FeedRow, type Folded, foldRows, placeRows } from "./rows";
 import { isHeldAtEnd } from "./view";
@@ -94,7 +95,10 @@ export class DrawnRows {
     const isLeftOut = (row: Row) => hidden.get().has(row._key) || this.#blocked.has(authorOf(row) ?? "");
     const held = list.get();
     const folded = held ? foldRows(held, isLeftOut) : [];
-    this.#window = keepWindow(this.#window, this.#folded, folded, isHeldAtEnd(this.state.view.get()));
+    const isFirst = this.#folded.length === 0 && held !== null;
+    this.#window = isFirst
+      ? firstScreen(folded, held, innerHeight)
+      : keepWindow(this.#window, this.#folded, folded, isHeldAtEnd(this.state.view.get()));
     this.#folded = folded;
   }
 }

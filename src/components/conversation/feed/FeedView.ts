@@ -3,6 +3,7 @@ import { after, Cleanup } from "@/platform/cleanup";
 import { on } from "@/platform/events";
 import { captureFeedAnchor, MESSAGE_ITEMS, readFeedPosition, writeFeedPosition } from "@/platform/reading";
 import { loaderOf } from "@/stores/conversation";
+import { afterPaint } from "./after-paint";
 import { DrawnRows } from "./DrawnRows";
 import { logFeed, logTailSoon } from "./diagnostics";
 import { Entrance } from "./Entrance";
@@ -17,18 +18,6 @@ import { Trips } from "./Trips";
 const SAVE_DELAY_MS = 250;
 /** A page that didn't come isn't asked for again by scrolling alone. */
 const AFTER_FAILURE_MS = 3000;
-
-/** Then sizes are known, and reading them costs nothing. */
-function afterPaint(act: () => void): () => void {
-  let stopWaiting = () => {};
-  const frame = requestAnimationFrame(() => {
-    stopWaiting = after(0, act);
-  });
-  return () => {
-    cancelAnimationFrame(frame);
-    stopWaiting();
-  };
-}
 
 /** The view of one chat: where it stands, what is drawn around it, and what has to be loaded for that. */
 export class FeedView {

@@ -1,4 +1,5 @@
 import { flushSync } from "react-dom";
+import { afterPaint } from "./after-paint";
 import type { DrawnRows } from "./DrawnRows";
 import { distanceToEnd, nearnessOf } from "./geometry";
 import { ROW_WINDOW_STEP } from "./row-window";
@@ -10,7 +11,7 @@ const MOST_AT_ONCE = 20;
 
 /** Draws further rows, a few a frame, wherever the view comes near the end of the drawn ones. */
 export class Growth {
-  #frame = 0;
+  #stopWaiting: (() => void) | null = null;
   /** As many as the last ones have shown to fit. */
   #atOnce = 6;
 
@@ -20,16 +21,16 @@ export class Growth {
   ) {}
 
   goOn = (): void => {
-    this.#frame ||= requestAnimationFrame(this.#grow);
+    this.#stopWaiting ??= afterPaint(this.#grow);
   };
 
   stop = (): void => {
-    cancelAnimationFrame(this.#frame);
-    this.#frame = 0;
+    this.#stopWaiting?.();
+    this.#stopWaiting = null;
   };
 
   #grow = (): void => {
-    this.#frame = 0;
+    this.#stopWaiting = null;
     const feed = this.scroller.page?.feed;
     if (!feed) return;
     if (this.scroller.isGliding) {

@@ -93,7 +93,8 @@ export class Scroller {
         logFeed(isPinned ? "grow" : "hold", this.#page, this.view.get(), shift);
       }
     }
-    if (!isPinned) this.look(shift - moved);
+    // also at the end: whoever scrolls away takes the text along that is there
+    this.look(isPinned ? 0 : shift - moved);
   }
 
   /** After somebody or something has scrolled: whether the view follows the newest message from now on. */
@@ -119,10 +120,8 @@ export class Scroller {
       pinnedToBottom: next,
       jumpDownVisible: !isGuarded && (distance > FAR_FROM_END_PX || !endsWithNewest),
     });
-    if (next) return;
     // something may have grown since the last frame
-    if (held.pinnedToBottom) this.look();
-    else this.keep();
+    if (!next) this.keep();
   }
 
   patch(fields: Partial<ViewState>): void {

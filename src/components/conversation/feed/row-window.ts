@@ -49,7 +49,7 @@ export function keepWindow(
   const drawn = before.slice(...sliceOf(before.length, held));
   const first = findFirst(after, drawn);
   if (first < 0) return before.length === 0 ? held : NEWEST_ROWS;
-  const kept = Math.max(after.length - first, ROW_WINDOW_START);
+  const kept = after.length - first;
   if (followsNewest) {
     const hasSurplus = after.length > before.length && kept > 2 * ROW_WINDOW_STEP;
     return { rowWindow: hasSurplus ? kept - DROPPED_AT_ONCE : kept, below: 0 };
