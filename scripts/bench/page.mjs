@@ -136,6 +136,7 @@ export class BenchPage {
 
 /** Watches from inside: runs in each page before its own scripts. */
 function installProbe() {
+  const channel = new MessageChannel();
   const probe = {
     /** Resolves with the time at which the element was painted and lies on top; the last one that holds the words. */
     async whenSeen(/** @type {string} */ selector, words = "") {
@@ -152,10 +153,9 @@ function installProbe() {
       do {
         await new Promise((resolve) => requestAnimationFrame(resolve));
         // a message is delivered after the frame in which it was sent
-        const { port1, port2 } = new MessageChannel();
         paintedAt = await new Promise((resolve) => {
-          port1.onmessage = () => resolve(performance.now());
-          port2.postMessage(null);
+          channel.port1.onmessage = () => resolve(performance.now());
+          channel.port2.postMessage(null);
         });
         if (paintedAt - startedAt > 60_000) throw new Error(`Never seen: ${selector} ${words}`);
       } while (!isSeen());
