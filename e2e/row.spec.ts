@@ -16,7 +16,8 @@ test("a finger answers a message by drawing it aside, holds it for its menu, and
   await finger.move({ x: -30 });
   await finger.move({ x: -40, y: 30 });
   await finger.up();
-  await expect(page.locator("form").getByText("Уголь купил")).toBeVisible();
+  const answered = page.locator("div").filter({ has: page.getByRole("button", { name: "Отменить ответ" }) });
+  await expect(answered.last().getByText("Уголь купил")).toBeVisible();
 
   // a swipe isn't the first of two taps, and the finger's last place is no press on what opens there
   await hold(bubble, page.getByRole("menu"));

@@ -10,11 +10,13 @@ import { measureStart } from "./bench/start.mjs";
 import { measureSwitches } from "./bench/switches.mjs";
 import { measureDrawnRows, measureTasks } from "./bench/tasks.mjs";
 import { measureText } from "./bench/text.mjs";
+import { measureTyping } from "./bench/typing.mjs";
 import { closeWorld } from "./bench/world.mjs";
 
 const measurements = {
   start: measureStart,
   tasks: measureTasks,
+  typing: measureTyping,
   rows: measureDrawnRows,
   opening: measureOpening,
   arrivals: measureArrivals,

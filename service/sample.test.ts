@@ -27,6 +27,10 @@ it("gives everybody who can sign in a list worth looking at, and nothing from th
       if (kind !== "channel") expect(participants?.map(({ id }) => id)).toContain(guest.id);
       expect((last_message_at ?? "") < new Date().toISOString()).toBe(true);
     }
+    const partners = chats
+      .filter(({ kind }) => kind === "direct")
+      .map(({ participants }) => participants?.find(({ id }) => id !== guest.id)?.id);
+    expect(partners).toEqual([...new Set(partners)]);
   }
   const anna = await signIn(at, "anna", "anna-demo");
   const chats = await anna.chats();

@@ -8,6 +8,7 @@ import { firstDay } from "./first-day";
 import { groups } from "./groups";
 import { history } from "./history";
 import { ideabox } from "./ideabox";
+import { inlineBots } from "./inline-bots";
 import { keyTransfer } from "./key-transfer";
 import { live } from "./live";
 import { liveText } from "./live-text";
@@ -63,6 +64,7 @@ export const resources: readonly Resource[] = [
   posts,
   wall,
   ideabox,
+  inlineBots,
   sounds,
   soundPacks,
   actions,

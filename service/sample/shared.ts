@@ -100,7 +100,7 @@ async function prepare(service: Service, ids: Record<Login, string>, shelf: Shel
   return { playlist, station, theme };
 }
 
-/** Katya and Anna pass on what they found: every kind of link, some of which lead nowhere any more. */
+/** Katya and Anna show each other films and pass on links of every kind, some of which lead nowhere any more. */
 export async function linkTalk(service: Service, ids: Record<Login, string>, shelf: Shelf): Promise<Talk> {
   const { playlist, station, theme } = await prepare(service, ids, shelf);
   const channel = rooms(service).find((room) => room.channel?.username === "walks");
@@ -112,6 +112,13 @@ export async function linkTalk(service: Service, ids: Record<Login, string>, she
     people: ["katya", "anna"],
     minutesAgo: 95,
     lines: `
+katya: Еду к вам на дачу и снимаю окно. Минута тишины и сосен [send road]
+anna: Смотрю третий раз. Как дышится хорошо
+katya: А у моря было вот так [send waves]
+katya: И расскажу, как мы искали оранжерею. Там долго, поставь чайник
+katya: [voice]
+anna: Чайник кончился раньше истории [😂 katya]
+--- 5h
 katya: Ань, я теперь пишу про прогулки! ${link("/c/walks")}
 anna: Уже подписалась. Утки отдельно хороши ${link(`/c/walks?post=${ducks?.id ?? ""}`)} [❤️ katya]
 katya: В воскресенье идём через старую оранжерею, но это пока секрет [spoiler через старую оранжерею]

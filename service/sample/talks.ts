@@ -241,18 +241,6 @@ vera: Ждём вас. Чай тоже будет.
 `,
   },
   {
-    people: ["katya", "anna"],
-    minutesAgo: 21 * 60,
-    lines: `
-katya: Еду к вам на дачу и снимаю окно. Минута тишины и сосен [send road]
-anna: Смотрю третий раз. Как дышится хорошо
-katya: А у моря было вот так [send waves]
-katya: И расскажу, как мы искали оранжерею. Там долго, поставь чайник
-katya: [voice]
-anna: Чайник кончился раньше истории [😂 katya]
-`,
-  },
-  {
     people: ["boris", "mina"],
     minutesAgo: 75,
     unread: { mina: 1 },

@@ -1,2 +1,3 @@
 export { copyText } from "./copy";
+export { refuseStrayFiles } from "./drops";
 export { saveFileToDevice } from "./save";

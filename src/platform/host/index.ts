@@ -12,3 +12,4 @@ export {
   type PhonePlugins,
   phonePlugin,
 } from "./phone";
+export { hideKeyboard, isTouchFirst } from "./touch";

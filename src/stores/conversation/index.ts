@@ -5,6 +5,7 @@
  */
 export { FIXED_PREVIEW_TEXTS, localisePreview } from "@/stores/chats";
 export { conversationOf } from "./conversations";
+export { editMessage } from "./editing";
 export { followConversation } from "./loading/following";
 export { type Loader, type LoadState, loaderOf } from "./loading/loader";
 export { watchArrivals, writtenSince } from "./loading/newest";

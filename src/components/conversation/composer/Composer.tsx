@@ -1,167 +1,179 @@
-import { X } from "lucide-react";
-import { type KeyboardEvent, useEffect, useEffectEvent, useLayoutEffect, useState } from "react";
+import { useEffect, useLayoutEffect, useRef, useState } from "react";
 import { RecordControls } from "@/components/conversation/recording";
 import type { WindowState } from "@/components/conversation/window";
-import { IconButton, MaskIcon } from "@/components/kit";
-import { after } from "@/platform/cleanup";
+import { classes, IconButton, MaskIcon } from "@/components/kit";
+import { Cleanup, listen } from "@/platform/cleanup";
+import { isAndroid, isTouchFirst, vibrate } from "@/platform/host";
 import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
-import { sendActivity } from "@/stores/activity";
-import { lastMessageText, type Outgoing, outbox, takeReturned } from "@/stores/conversation";
-import { readDraft, saveDraft } from "@/stores/drafts";
-import { EMPTY_COMPOSER } from "./state";
-
-const DRAFT_DELAY_MS = 400;
-const SCROLL_DELAY_MS = 50;
-
-const isTouchFirst = () => matchMedia("(pointer: coarse)").matches;
-
-/** The field is its own master while one types in it; this is how the others reach it. */
-function createField({ composer }: WindowState) {
-  let element: HTMLTextAreaElement | null = null;
-  return {
-    hold(next: HTMLTextAreaElement | null) {
-      element = next;
-    },
-    focus: () => element?.focus({ preventScroll: true }),
-    setText(composerText: string) {
-      if (element && element.value !== composerText) element.value = composerText;
-      composer.set((held) => ({ ...held, composerText }));
-    },
-  };
-}
-
-/** What is typed waits for the next time the chat is opened. */
-function useDraft({ chatId, composer }: WindowState, setText: (text: string) => void): void {
-  useLayoutEffect(() => {
-    setText(readDraft(chatId));
-    const save = () => {
-      const { composerText, editing } = composer.get();
-      if (!editing) saveDraft(chatId, composerText);
-    };
-    let stopWaiting = () => {};
-    const stop = composer.subscribe(() => {
-      stopWaiting();
-      stopWaiting = after(DRAFT_DELAY_MS, save);
-    });
-    return () => {
-      stop();
-      stopWaiting();
-      save();
-    };
-  }, [chatId, composer, setText]);
-}
+import { useNarrowScreen } from "@/platform/viewport";
+import { useSoftStyle } from "@/stores/theme";
+import { AttachMenu } from "./AttachMenu";
+import { EditChip, ReplyChip, SoundChip } from "./chips";
+import { Desk } from "./Desk";
+import { DropZone, windowAround } from "./DropZone";
+import { FormatBar } from "./FormatBar";
+import { HintLists } from "./hints/HintLists";
+import { publishComposerHeight } from "./panel/compose-height";
+import { stickerPicker } from "./panel/picker";
+import { StickerPanel } from "./panel/StickerPanel";
+import { usePress } from "./pressing";
+import { hasContent } from "./sending";
+import { ComposeMirror } from "./text/ComposeMirror";
+import { AttachmentTray } from "./tray/AttachmentTray";
+import { pastedFiles } from "./tray/attachments";
 
 export function Composer({ state, isActive }: { state: WindowState; isActive: boolean }) {
-  const t = useT();
-  const { chatId, composer } = state;
-  const [field] = useState(() => createField(state));
-  const { setText } = field;
-  const hasText = useStore(composer, ({ composerText }) => composerText.trim() !== "");
-  useDraft(state, setText);
-  useEffect(() => {
-    state.field.current = field;
-    return () => {
-      state.field.current = null;
-    };
-  }, [state, field]);
+  const [desk] = useState(() => new Desk(state));
+  const { field, panel } = desk;
+  const isNarrow = useNarrowScreen();
+  const isSoft = useSoftStyle() && isNarrow;
+  const composer = useRef<HTMLDivElement>(null);
+  const isWritten = useStore(state.composer, hasContent);
 
-  // after painting: the focus forces a layout
-  useEffect(() => {
-    if (!isActive || isTouchFirst()) return;
-    let frame = requestAnimationFrame(() => {
-      frame = requestAnimationFrame(field.focus);
-    });
-    return () => cancelAnimationFrame(frame);
-  }, [isActive, field]);
-
-  const takeBack = useEffectEvent(({ content, replyTo }: Outgoing): boolean => {
-    const { composerText, attachments, editing } = composer.get();
-    if (!("text" in content) || composerText.trim() || attachments.length > 0 || editing) return false;
-    setText(content.text);
-    composer.set((held) => ({ ...held, replyTo: replyTo ?? null }));
-    return true;
-  });
-  useEffect(() => takeReturned(chatId, (message) => takeBack(message)), [chatId]);
-
-  const send = () => {
-    const { composerText, replyTo } = composer.get();
-    const text = composerText.trim();
-    if (!text) return;
-    const content = { text, entities: [], files: [] };
-    const keys = outbox.send(chatId, { content, ...(replyTo && { replyTo }) });
-    if (keys.length === 0) return;
-    composer.set(EMPTY_COMPOSER);
-    setText("");
-    saveDraft(chatId, "");
-    sendActivity(chatId, "stop");
-    after(SCROLL_DELAY_MS, () => state.feed.current?.scrollToBottom(true));
-  };
-  const onKeyDown = (event: KeyboardEvent) => {
-    // on a phone Enter begins a new line, and in Korean it ends a syllable
-    if (event.key !== "Enter" || event.shiftKey || event.nativeEvent.isComposing || isTouchFirst()) return;
-    event.preventDefault();
-    send();
-  };
+  useLayoutEffect(() => {
+    if (!isSoft || !isActive) return;
+    return publishComposerHeight(composer.current!, windowAround(composer.current!), state);
+  }, [isSoft, isActive, state]);
 
   return (
-    <div className="kb-lift -mt-17 shrink-0 px-3 pt-2 pb-[calc(max(var(--mint-nav-space,0px),var(--kb-sab,0px))+0.5rem)] wide:mt-0 wide:border-t wide:border-border wide:bg-background wide:px-6 wide:py-4">
-      <form
-        className="bar lift-2 mx-auto max-w-[56rem] rounded-[26px] p-1.5 wide:bg-transparent wide:p-0 wide:shadow-none"
-        onSubmit={(event) => {
-          event.preventDefault();
-          send();
-        }}
+    <div
+      ref={composer}
+      className={classes(
+        "kb-lift z-10 px-3",
+        isSoft
+          ? "absolute inset-x-0 bottom-0 pb-[calc(max(var(--mint-nav-space,0px),var(--kb-sab,0px))+0.5rem)]"
+          : "relative shrink-0 border-t border-border bg-background py-2 pb-[calc(max(var(--mint-nav-space,0px),var(--kb-sab,0px))+0.5rem)] wide:px-6 wide:py-4",
+      )}
+    >
+      <div
+        className={classes(
+          "mx-auto max-w-[56rem]",
+          BOX,
+          isSoft ? "bar lift-2" : "border border-border bg-surface-1",
+        )}
       >
+        <FormatBar field={field} />
+        <SoundChip state={state} />
+        <EditChip state={state} />
         <ReplyChip state={state} />
-        <div className="flex items-end gap-2">
-          <textarea
-            ref={field.hold}
-            rows={1}
-            placeholder={t("Сообщение")}
-            aria-label={t("Сообщение")}
-            onChange={({ target }) => {
-              setText(target.value);
-              sendActivity(chatId, target.value.trim() ? "typing" : "stop");
-            }}
-            onKeyDown={onKeyDown}
-            className="field-sizing-content max-h-[6.5rem] min-h-10 flex-1 resize-none rounded-input bg-surface-3 px-4 py-2 text-body"
-          />
-          {!hasText && <RecordControls state={state} />}
-          <IconButton
-            type="submit"
-            label={t("Отправить")}
-            variant="primary"
-            disabled={!hasText}
-            // the field keeps the focus, and the phone its keyboard
-            onPointerDown={(event) => event.preventDefault()}
-          >
-            <MaskIcon name="send" size={20} />
-          </IconButton>
+        <HintLists
+          hints={desk.hints}
+          onMention={desk.chooseMention}
+          onResult={desk.chooseResult}
+          onEmoji={desk.pickCustomEmoji}
+          onSticker={desk.chooseSticker}
+        />
+        <AttachmentTray state={state} />
+        {!isSoft && <StickerPanel {...{ state, field, panel, composer, isSoft }} />}
+        <div className="flex items-end gap-0.5">
+          <AttachMenu state={state} isSoft={isSoft} onFiles={desk.attach} />
+          <StickerButton desk={desk} />
+          <TextField desk={desk} isActive={isActive} />
+          {isWritten ? <SendButton desk={desk} /> : <RecordControls state={state} />}
         </div>
-      </form>
+        {isSoft && <StickerPanel {...{ state, field, panel, composer, isSoft }} />}
+      </div>
+      <DropZone composer={composer} onFiles={desk.attach} />
     </div>
   );
 }
 
-/** What is being answered. */
-function ReplyChip({ state: { composer, conversation } }: { state: WindowState }) {
+const BOX = "rounded-[26px] p-1.5";
+
+function StickerButton({ desk: { state, panel } }: { desk: Desk }) {
   const t = useT();
-  const replyTo = useStore(composer, (held) => held.replyTo);
-  const row = useStore(conversation.list, (list) => replyTo && list?.byKey[replyTo.key]);
-  if (!replyTo || !row) return null;
+  const isOpen = useStore(panel.isOpen);
+  const isSecret = useStore(state.conversation.kind, (kind) => kind === "secret");
+  if (isSecret || !stickerPicker.Part) return null;
   return (
-    <div className="flex items-center gap-2 px-4 pb-1.5 text-small">
-      <p className="min-w-0 flex-1 truncate border-l-2 border-primary pl-2">
-        <span className="font-semibold">{row.sender?.username}</span> {replyTo.quote ?? lastMessageText(row)}
-      </p>
-      <IconButton
-        label={t("Не отвечать")}
-        onClick={() => composer.set((held) => ({ ...held, replyTo: null }))}
-        className="size-8"
-      >
-        <X size={18} />
-      </IconButton>
+    <IconButton label={t("Стикеры")} aria-expanded={isOpen} onClick={() => panel.toggle()}>
+      <MaskIcon name="sticker" size={22} />
+    </IconButton>
+  );
+}
+
+function SendButton({ desk: { state, send } }: { desk: Desk }) {
+  const t = useT();
+  const openOptions = () => {
+    const { editing } = state.composer.get();
+    if (editing || state.conversation.kind.get() === "secret") return;
+    vibrate(10);
+    const refocus = isTouchFirst() && document.activeElement instanceof HTMLTextAreaElement;
+    if (refocus) (document.activeElement as HTMLElement).blur();
+    state.open({ kind: "send-options", refocus });
+  };
+  return (
+    <IconButton ref={usePress(send, openOptions)} label={t("Отправить")} variant="primary">
+      <MaskIcon name="send" size={20} />
+    </IconButton>
+  );
+}
+
+/** The field itself, and over it its custom emoji. */
+function TextField({ desk, isActive }: { desk: Desk; isActive: boolean }) {
+  const t = useT();
+  const { state, field, panel } = desk;
+  const [element, setElement] = useState<HTMLTextAreaElement | null>(null);
+  const ranges = useStore(state.composer, ({ customEmojiRanges }) => customEmojiRanges);
+  const isMirrored = ranges.length > 0;
+
+  useLayoutEffect(() => {
+    if (!element) return;
+    const cleanup = new Cleanup();
+    // with its text already: measuring now would lay out the whole window a second time
+    cleanup.add(desk.start());
+    cleanup.add(field.attach(element));
+    cleanup.add(listen(element, "keydown", desk.onComposeKeyDown));
+    return () => cleanup.run();
+  }, [element, desk, field]);
+
+  useEffect(() => {
+    if (!isActive) return;
+    const leave = desk.attend();
+    // after painting: the focus forces a layout
+    let frame = requestAnimationFrame(() => {
+      frame = requestAnimationFrame(() => {
+        if (!isTouchFirst()) field.focus();
+      });
+    });
+    return () => {
+      cancelAnimationFrame(frame);
+      leave();
+    };
+  }, [isActive, desk, field]);
+
+  return (
+    <div className="relative min-h-10 min-w-0 flex-1 [contain:size_layout]">
+      <textarea
+        ref={setElement}
+        rows={1}
+        placeholder={t("Сообщение")}
+        aria-label={t("Сообщение")}
+        autoCorrect="on"
+        autoCapitalize="sentences"
+        spellCheck={!isAndroid()}
+        enterKeyHint={isTouchFirst() ? "enter" : "send"}
+        onFocus={panel.yieldToKeyboard}
+        onClick={panel.yieldToKeyboard}
+        onPaste={(event) => {
+          const files = pastedFiles(event.clipboardData);
+          if (files.length === 0) return;
+          event.preventDefault();
+          desk.attach(files);
+        }}
+        className={classes(
+          "block max-h-[6.5rem] min-h-10 w-full resize-none bg-transparent px-2.5 py-2 text-body outline-none",
+          isMirrored && "compose-has-custom",
+        )}
+      />
+      {element && isMirrored && <Mirror state={state} target={element} />}
     </div>
   );
+}
+
+/** Drawn anew with each key, while there is something to draw. */
+function Mirror({ state, target }: { state: WindowState; target: HTMLTextAreaElement }) {
+  const { composerText, customEmojiRanges } = useStore(state.composer);
+  return <ComposeMirror text={composerText} ranges={customEmojiRanges} target={target} />;
 }

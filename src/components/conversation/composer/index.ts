@@ -1,7 +1,9 @@
 /**
  * Where one writes: the field with all that stands around it. It holds what is being written in the window's
  * `ComposerState` and hands it to the outbox; it never calls the server and never changes the feed's rows. Mounted only
- * where one may write, so never in a chat whose kind isn't known.
+ * where one may write, so never in a chat whose kind isn't known. Whoever sets `editing` there begins to change a
+ * message; the field follows.
  */
 export { Composer } from "./Composer";
+export { type ComposerOverlay, composerOverlays } from "./overlays";
 export { type ComposerState, EMPTY_COMPOSER, type FieldHandle } from "./state";

@@ -1,13 +1,6 @@
+import type { CustomEmojiRange, Markup } from "@/platform/markup";
 import type { Message } from "@/server/api/records";
 import type { Attachment } from "@/stores/conversation";
-
-/** A custom emoji in the typed text. */
-export interface CustomEmojiRange {
-  offset: number;
-  length: number;
-  emoji_id: string;
-  url: string;
-}
 
 /** What is being written. Keys name rows: their messages may still be under way. */
 export interface ComposerState {
@@ -33,6 +26,10 @@ export const EMPTY_COMPOSER: ComposerState = {
 /** What the rest of the window may ask of the field. */
 export interface FieldHandle {
   focus(): void;
-  /** The one way to change the text from outside. */
-  setText(text: string): void;
+  /** The one way to change the text from outside. Without ranges its custom emoji stay on their characters. */
+  setText(text: string, ranges?: readonly CustomEmojiRange[]): void;
+  /** What is written, as it would be sent. */
+  read(): Markup;
+  /** Empties the composer whole, once what was in it has gone its way. */
+  clear(): void;
 }

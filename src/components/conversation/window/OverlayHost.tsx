@@ -1,12 +1,18 @@
 import { type ComponentType, useEffect } from "react";
 import { actionOverlays } from "@/components/conversation/actions";
+import { composerOverlays } from "@/components/conversation/composer";
 import { secretOverlays } from "@/components/conversation/secret";
 import { sheetOverlays } from "@/components/conversation/sheets";
 import { useStore } from "@/platform/store";
 import { useBackAction } from "@/platform/viewport";
 import type { Overlay, OverlayParts, OverlayProps, WindowState } from "./state";
 
-const PARTS: OverlayParts<Overlay> = { ...actionOverlays, ...secretOverlays, ...sheetOverlays };
+const PARTS: OverlayParts<Overlay> = {
+  ...actionOverlays,
+  ...composerOverlays,
+  ...secretOverlays,
+  ...sheetOverlays,
+};
 
 /** Shows whatever lies over the chat; the back action closes the newest first. */
 export function OverlayHost({ state }: { state: WindowState }) {

@@ -1,6 +1,11 @@
 import type { ComponentType } from "react";
 import type { ActionOverlay } from "@/components/conversation/actions";
-import { type ComposerState, EMPTY_COMPOSER, type FieldHandle } from "@/components/conversation/composer";
+import {
+  type ComposerOverlay,
+  type ComposerState,
+  EMPTY_COMPOSER,
+  type FieldHandle,
+} from "@/components/conversation/composer";
 import { type FeedHandle, START_OF_VIEW, type ViewState } from "@/components/conversation/feed";
 import { type RowMarks, UNMARKED } from "@/components/conversation/row";
 import type { SecretOverlay } from "@/components/conversation/secret";
@@ -12,7 +17,7 @@ import { type Conversation, conversationOf } from "@/stores/conversation";
  * Something that lies over the chat; at most one of a kind. One about a message names its `key`, and closes when that
  * row goes.
  */
-export type Overlay = ActionOverlay | SecretOverlay | SheetOverlay;
+export type Overlay = ActionOverlay | ComposerOverlay | SecretOverlay | SheetOverlay;
 
 export interface OverlayProps<Kind extends { kind: string }> {
   state: WindowState;

@@ -6,6 +6,7 @@ import type {
   PlaylistCounters,
   SharedPlaylistReply,
   StationPayload,
+  Track,
   TrackAddReply,
 } from "../records";
 
@@ -45,7 +46,7 @@ const table = operations({
   listAllTracks: (query?: string) =>
     GET`/playlists/all-tracks/`
       .ask(filled({ q: query }))
-      .lists("tracks")
+      .lists<Track>("tracks")
       .or("Не удалось загрузить музыку"),
   addTrackFromMessage: (messageId: string, playlistId?: string | null) =>
     tracksOf(playlistId)

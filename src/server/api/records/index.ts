@@ -6,6 +6,7 @@ export type * from "./account";
 export type * from "./actions";
 export type * from "./chat";
 export type * from "./feed";
+export type * from "./inline";
 export type * from "./message";
 export type * from "./music";
 export type * from "./people";

@@ -1,0 +1,144 @@
+import type { WindowState } from "@/components/conversation/window";
+import { Cleanup } from "@/platform/cleanup";
+import { on } from "@/platform/events";
+import { isTouchFirst } from "@/platform/host";
+import { translate } from "@/platform/i18n";
+import { takeSharedPayload } from "@/platform/share";
+import { toast } from "@/platform/toast";
+import { api } from "@/server/api";
+import type { ChatParticipant, InlineResult } from "@/server/api/records";
+import { type Attachment, loaderOf, takeReturned } from "@/stores/conversation";
+import type { CustomEmojiEntry, StickerIndexEntry } from "@/stores/stickers";
+import { Hints } from "./hints/Hints";
+import { insertMention } from "./hints/mentions";
+import { withoutMacro } from "./hints/StickerMacros";
+import { PanelMotion } from "./panel/PanelMotion";
+import { sendComposed, sendSticker, takeBack } from "./sending";
+import { ComposerField } from "./text/ComposerField";
+import { followEditing, keepDraft } from "./text/drafts";
+import { isComposing, markOfKey } from "./text/keys";
+import { coverRange } from "./text/ranges";
+import { connectSelectionMenu } from "./text/selection-menu";
+import { Intake } from "./tray/attachments";
+
+/** All that one writes with in one window; the components only show it. */
+export class Desk {
+  readonly hints: Hints;
+  readonly field: ComposerField;
+  readonly intake: Intake;
+  readonly panel = new PanelMotion();
+
+  constructor(readonly state: WindowState) {
+    this.hints = new Hints(state);
+    this.field = new ComposerField(state, this.hints);
+    this.intake = new Intake(state);
+  }
+
+  /** For as long as one can write here. */
+  start = (): (() => void) => {
+    const { state, field } = this;
+    const cleanup = new Cleanup();
+    state.field.current = field;
+    cleanup.add(() => {
+      state.field.current = null;
+    });
+    cleanup.add(this.intake.start());
+    cleanup.add(this.hints.start());
+    cleanup.add(this.panel.start());
+    cleanup.add(keepDraft(state, field.setText));
+    cleanup.add(followEditing(state, field.setText));
+    cleanup.add(takeReturned(state.chatId, (message) => takeBack(state, message)));
+    return () => cleanup.run();
+  };
+
+  /** While the window is the one that people look at. */
+  attend = (): (() => void) => {
+    const cleanup = new Cleanup();
+    cleanup.add(connectSelectionMenu(this.field));
+    cleanup.add(on("velk:share-pending", this.#takeShared));
+    this.#takeShared();
+    return () => cleanup.run();
+  };
+
+  send = (): void => this.intake.whenAdded(() => sendComposed(this.state));
+
+  attach = (files: readonly File[], mode?: Attachment["mode"]): void => {
+    this.intake.add(files, mode);
+    // the caption comes next, or Enter
+    if (!isTouchFirst()) this.field.focus();
+  };
+
+  chooseMention = (person: ChatParticipant): void => {
+    const hint = this.hints.mentionList.get();
+    if (!hint) return;
+    const { text, caret } = insertMention(this.state.composer.get().composerText, hint, person.username);
+    this.hints.mentionList.set(null);
+    this.field.setText(text);
+    this.field.placeCaret(caret);
+  };
+
+  /** The bot posts it in the user's name. */
+  chooseResult = async ({ id }: InlineResult): Promise<void> => {
+    const queryId = this.hints.bots.inlineQueryState.get()?.queryId;
+    if (!queryId) return;
+    this.field.setText("", []);
+    try {
+      await api.inlineChoose(queryId, id);
+      await loaderOf(this.state.chatId).sync();
+    } catch (error) {
+      toast.error((error as Error).message || translate("Не вышло"));
+    }
+  };
+
+  /** The standard emoji stays in the text: whoever doesn't know ours reads that. */
+  pickCustomEmoji = ({ id, file_url: url }: CustomEmojiEntry): void => {
+    const hint = this.hints.emoji.emojiSuggestions.get();
+    if (!hint) return;
+    const { customEmojiRanges } = this.state.composer.get();
+    this.hints.emoji.clear();
+    this.hints.stickers.clear();
+    this.state.composer.set((held) => ({
+      ...held,
+      customEmojiRanges: coverRange(customEmojiRanges, hint, { id, url }),
+    }));
+  };
+
+  chooseSticker = (sticker: StickerIndexEntry): void => {
+    this.field.setText(withoutMacro(this.state.composer.get().composerText));
+    this.hints.stickers.clear();
+    sendSticker(this.state, sticker);
+  };
+
+  onComposeKeyDown = (event: KeyboardEvent): void => {
+    if (!isComposing(event) && this.#takesKey(event)) event.preventDefault();
+  };
+
+  #takesKey(event: KeyboardEvent): boolean {
+    const { key, shiftKey } = event;
+    const isSending = key === "Enter" && !shiftKey && !isTouchFirst();
+    const hint = this.hints.bots.inlineQueryState.get() ? null : this.hints.mentionList.get();
+    if (hint) {
+      if (key === "ArrowDown" || key === "ArrowUp") this.hints.choose(key === "ArrowDown" ? 1 : -1);
+      else if (key === "Tab" || isSending) this.chooseMention(hint.people[hint.chosen]!);
+      else if (key === "Escape") this.hints.mentionList.set(null);
+      else return this.#formats(event);
+      return true;
+    }
+    if (isSending) this.send();
+    return isSending || this.#formats(event);
+  }
+
+  #formats(event: KeyboardEvent): boolean {
+    const mark = markOfKey(event);
+    return mark !== undefined && this.field.toggleMark(mark);
+  }
+
+  #takeShared = (): void => {
+    const payload = takeSharedPayload(this.state.chatId);
+    if (!payload) return;
+    this.intake.add(payload.files);
+    const { composerText } = this.state.composer.get();
+    // behind what was being written already
+    if (payload.text) this.field.setText([composerText, payload.text].filter(Boolean).join("\n"));
+  };
+}

@@ -1,0 +1,267 @@
+import "@/styles/index.css";
+import { act, cleanup, fireEvent, render, screen, waitFor } from "@testing-library/react";
+import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import type { Overlay, WindowState } from "@/components/conversation/window";
+import { raise } from "@/platform/events";
+import { refuseStrayFiles } from "@/platform/files";
+import { setLanguage } from "@/platform/i18n";
+import { createStore } from "@/platform/store";
+import type { Chat } from "@/server/api/records";
+import { patchOwnProfile } from "@/stores/chats";
+import { conversationOf } from "@/stores/conversation";
+import { readDraft } from "@/stores/drafts";
+import { Composer, EMPTY_COMPOSER } from ".";
+import { stickerPicker } from "./panel/picker";
+
+const heart = { id: "h", file_url: "/media/heart.svg", emoji: "❤️" };
+let state: WindowState;
+let posted: Array<Record<string, unknown>>;
+let answer: (path: string) => Response | undefined;
+
+/** What a window makes for its chat. */
+function openWindow(chatId: string): WindowState {
+  const overlays = createStore<readonly Overlay[]>([]);
+  const part = <T,>(value: unknown) => value as T;
+  return part<WindowState>({
+    chatId,
+    conversation: conversationOf(chatId),
+    composer: createStore(EMPTY_COMPOSER),
+    view: createStore({ pinnedToBottom: true }),
+    overlays,
+    open: (overlay: Overlay) => overlays.set([...overlays.get(), overlay]),
+    close: () => overlays.set([]),
+    feed: { current: { scrollToBottom: () => {}, jumpTo: () => {} } },
+    field: { current: null },
+  });
+}
+
+const person = (username: string) => ({ id: username, username });
+let rooms = 0;
+/** Each in a chat of its own: conversations outlive their windows. */
+function show(chat: Partial<Chat> = {}): HTMLTextAreaElement {
+  const id = chat.id ?? `room-${(rooms += 1)}`;
+  state = openWindow(id);
+  const participants = ["me", "anna", "hanna"].map(person);
+  state.conversation.describe({ id, kind: "group", participants, ...chat });
+  render(
+    <section className="relative h-full">
+      <Composer state={state} isActive />
+    </section>,
+  );
+  return screen.getByRole("textbox");
+}
+const bold = (text: string) => `**${text}**`;
+
+beforeEach(async () => {
+  localStorage.clear();
+  localStorage.setItem("access_token", "token");
+  setLanguage("ru");
+  posted = [];
+  answer = () => undefined;
+  const { fetch } = globalThis;
+  vi.stubGlobal("fetch", async (url: string, options?: RequestInit) => {
+    const path = url.replace(/.*\/api/, "");
+    if (path === url) return /\/media\//.test(url) ? new Response("<svg/>") : fetch(url, options);
+    if (options?.method === "POST" && typeof options.body === "string")
+      posted.push({ path, ...JSON.parse(options.body) });
+    return answer(path) ?? Response.json(/packs|stickers/.test(path) ? [] : {});
+  });
+  patchOwnProfile({ id: "me", username: "me" });
+  await page.viewport(1000, 700);
+});
+afterEach(() => {
+  cleanup();
+  vi.unstubAllGlobals();
+  stickerPicker.Part = null;
+});
+
+it("sends what was written with its marks, and leaves Enter to whoever composes with it", async () => {
+  const field = show();
+  await userEvent.click(field);
+  await userEvent.keyboard("now {Shift>}{Enter}{/Shift}or never");
+  field.setSelectionRange(4, 14);
+  await userEvent.keyboard("{Control>}b{/Control}");
+  expect(field.value).toBe(`now \n${bold("or never")}`);
+  expect(field.value.slice(field.selectionStart, field.selectionEnd)).toBe("or never");
+  fireEvent.keyDown(field, { key: "Enter", isComposing: true });
+  fireEvent.keyDown(field, { key: "Enter", keyCode: 229 });
+  expect(posted).toEqual([]);
+  await userEvent.keyboard("{Enter}");
+  expect(field.value).toBe("");
+  expect(document.activeElement).toBe(field);
+  await waitFor(() => expect(posted).toHaveLength(1));
+  const entities = [{ type: "bold", offset: 5, length: 8 }];
+  expect(posted[0]).toMatchObject({ content: "now \nor never", entities });
+});
+
+it("gives the keys to the list of people while it is open", async () => {
+  const field = show();
+  await userEvent.click(field);
+  await userEvent.keyboard("hi @an");
+  const people = () => screen.queryAllByRole("option").map(({ textContent }) => textContent);
+  expect(people()).toEqual(["@anna", "@hanna"]);
+  await userEvent.keyboard("{Escape}");
+  expect([people(), document.activeElement]).toEqual([[], field]);
+  await userEvent.keyboard("{ArrowLeft}{ArrowRight}");
+  expect(people()).toEqual([]);
+  await userEvent.keyboard("n{ArrowDown}{Enter}");
+  expect(field.value).toBe("hi @hanna ");
+  expect(posted).toEqual([]);
+});
+
+it("keeps what was being written while a message is changed, also when that fails", async () => {
+  const field = show();
+  const { conversation, composer, chatId } = state;
+  const entities = [{ type: "bold", offset: 0, length: 3 }];
+  const message = { id: "m", sender_id: "me", created_at: "2026-01-01T10:00:00Z", content: "old", entities };
+  act(() => conversation.take({ from: "newest", messages: [message], hasOlder: false, hasNewer: false }));
+  const edit = (editing: string | null) => act(() => composer.set((held) => ({ ...held, editing })));
+
+  await userEvent.type(field, "half a thought");
+  edit("m");
+  expect([field.value, readDraft(chatId)]).toEqual([bold("old"), "half a thought"]);
+  edit(null);
+  expect(field.value).toBe("half a thought");
+
+  edit("m");
+  answer = (path) => (path.endsWith("/edit/") ? Response.json({ error: "Нет" }, { status: 400 }) : undefined);
+  await userEvent.fill(field, "new");
+  await userEvent.keyboard("{Enter}");
+  await waitFor(() => expect(posted).toMatchObject([{ path: "/messages/m/edit/", content: "new" }]));
+  await waitFor(() => expect(composer.get().editing).toBe("m"));
+  expect([field.value, readDraft(chatId)]).toEqual(["new", "half a thought"]);
+
+  answer = (path) => (path.endsWith("/edit/") ? Response.json({ id: "m" }) : undefined);
+  await userEvent.keyboard("{Enter}");
+  await waitFor(() =>
+    expect(conversation.list.get()?.byKey.m).toMatchObject({ content: "new", is_edited: true }),
+  );
+  expect(field.value).toBe("half a thought");
+});
+
+it("never writes down what is typed in a secret chat, nor asks anybody about it", async () => {
+  const field = show({ kind: "secret" });
+  await userEvent.type(field, "@dice secret word");
+  cleanup();
+  expect(JSON.stringify(localStorage)).not.toContain("secret word");
+  await new Promise((resolve) => setTimeout(resolve, 500)); // as long as a bot's query waits
+  expect(posted).toEqual([]);
+});
+
+it("draws custom emoji exactly over the characters that stand for them", async () => {
+  answer = (path) => {
+    if (path.startsWith("/sticker-packs/")) return Response.json([{ id: "p", name: "p", kind: "emoji" }]);
+    return path.startsWith("/stickers/") ? Response.json([heart]) : undefined;
+  };
+  const field = show();
+  await userEvent.type(field, `${"long words ".repeat(16)}❤️`);
+  await userEvent.click(await screen.findByRole("button", { name: "❤️" }));
+  await userEvent.keyboard(" and{Shift>}{Enter}{/Shift}");
+  const mirror = document.querySelector<HTMLElement>(".compose-mirror")!;
+  const box = ({ scrollHeight, clientWidth }: HTMLElement) => [scrollHeight, clientWidth];
+  expect(box(mirror)).toEqual(box(field));
+  const place = (element: HTMLElement) => [
+    element.getBoundingClientRect().x,
+    element.getBoundingClientRect().y,
+  ];
+  expect(place(mirror)).toEqual(place(field));
+  expect(getComputedStyle(field).color).toBe("rgba(0, 0, 0, 0)");
+  await userEvent.keyboard("{Enter}");
+  await waitFor(() => expect(posted).toHaveLength(1));
+  expect(posted[0]).toMatchObject({
+    entities: [{ type: "custom_emoji", offset: 176, length: 2, emoji_id: "h" }],
+  });
+});
+
+const file = (name: string, type: string) => new File(["x"], name, { type });
+const transfer = (files: File[], text = "") => {
+  const held = new DataTransfer();
+  for (const one of files) held.items.add(one);
+  if (text) held.setData("text/plain", text);
+  return held;
+};
+const tray = () => state.composer.get().attachments.map(({ file: { name }, mode }) => `${name} ${mode}`);
+
+it("takes dropped and pasted files into the tray, but a copied text as text", async () => {
+  const field = show();
+  const drag = (type: string, dataTransfer: DataTransfer, target: Element = field) =>
+    fireEvent(target, new DragEvent(type, { dataTransfer, bubbles: true, cancelable: true }));
+  const zone = () => screen.queryByText("Отпусти — отправлю в чат");
+  const stop = refuseStrayFiles();
+  expect(drag("dragover", transfer([file("a.txt", "text/plain")]), document.body)).toBe(false);
+  stop();
+  drag("dragenter", transfer([], "words"));
+  expect(zone()).toBeNull();
+  const files = transfer([file("a.txt", "text/plain"), file("b.mp3", "audio/mpeg")]);
+  drag("dragenter", files, field.closest("section")!);
+  drag("dragenter", files);
+  drag("dragleave", files, field.closest("section")!);
+  expect(zone()).not.toBeNull();
+  expect(drag("drop", files)).toBe(false);
+  expect(zone()).toBeNull();
+  await waitFor(() => expect(tray()).toEqual(["a.txt file", "b.mp3 audio"]));
+
+  const paste = (clipboardData: DataTransfer) =>
+    fireEvent(field, new ClipboardEvent("paste", { clipboardData, bubbles: true, cancelable: true }));
+  expect(paste(transfer([file("image.png", "image/png")], "a cell"))).toBe(true);
+  expect(paste(transfer([file("c.pdf", "application/pdf")], "c.pdf"))).toBe(false);
+  await waitFor(() => expect(tray()).toHaveLength(3));
+
+  const [first] = state.composer.get().attachments;
+  await userEvent.click(screen.getByRole("button", { name: "Убрать a.txt" }));
+  expect(tray()).toEqual(["b.mp3 audio", "c.pdf file"]);
+  await expect(fetch(first!.url)).rejects.toThrow();
+});
+
+it("lets the panel and the phone's keyboard take each other's place", async () => {
+  vi.stubGlobal("matchMedia", (query: string) => ({
+    matches: /coarse/.test(query),
+    addEventListener() {},
+    removeEventListener() {},
+  }));
+  stickerPicker.Part = () => <p style={{ height: 300 }}>picker</p>;
+  const field = show();
+  const panel = () => screen.queryByText("picker")?.parentElement;
+  const toggle = () => userEvent.click(screen.getByRole("button", { name: "Стикеры" }));
+  const keyboard = (height: number) => act(() => raise("velk:keyboard", { height, duration: 100 }));
+
+  await userEvent.click(field);
+  keyboard(280);
+  await toggle();
+  expect([document.activeElement === field, panel()?.offsetHeight]).toEqual([false, 0]);
+  keyboard(0);
+  await waitFor(() => expect(panel()?.offsetHeight).toBe(300));
+  await waitFor(() => expect(panel()?.style.height).toBe(""));
+
+  await userEvent.click(field);
+  expect(panel()?.offsetHeight).toBe(300);
+  keyboard(280);
+  await waitFor(() => expect(panel()).toBeUndefined());
+
+  // a browser says nothing of its keyboard
+  keyboard(0);
+  await toggle();
+  expect(panel()?.offsetHeight).toBe(300);
+  await userEvent.click(field);
+  await waitFor(() => expect(panel()).toBeUndefined());
+});
+
+it("sends once for a touch, and opens the options for a long one", async () => {
+  const field = show();
+  await userEvent.type(field, "hi");
+  const button = screen.getByRole("button", { name: "Отправить" });
+  const { x, y } = button.getBoundingClientRect();
+  const touch = new Touch({ identifier: 1, target: button, clientX: x + 9, clientY: y + 9 });
+  const press = (type: string) =>
+    fireEvent(button, new TouchEvent(type, { changedTouches: [touch], bubbles: true, cancelable: true }));
+  expect(press("touchstart")).toBe(false);
+  await waitFor(() => expect(state.overlays.get()).toEqual([{ kind: "send-options", refocus: false }]));
+  press("touchend");
+  expect(field.value).toBe("hi");
+  press("touchstart");
+  press("touchend");
+  fireEvent.click(button);
+  await waitFor(() => expect(posted.map(({ content }) => content)).toEqual(["hi"]));
+  expect(field.value).toBe("");
+});

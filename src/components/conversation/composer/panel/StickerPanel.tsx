@@ -1,0 +1,105 @@
+import { type RefObject, useEffect, useState } from "react";
+import type { WindowState } from "@/components/conversation/window";
+import { classes } from "@/components/kit";
+import { listen } from "@/platform/cleanup";
+import { isTouchFirst } from "@/platform/host";
+import { useStore } from "@/platform/store";
+import { useBackAction, useNarrowScreen } from "@/platform/viewport";
+import { api } from "@/server/api";
+import type { Action, NotificationSound } from "@/server/api/records";
+import { sendActionMessage, sendSticker } from "../sending";
+import type { ComposerField } from "../text/ComposerField";
+import type { PanelMotion } from "./PanelMotion";
+import { stickerPicker } from "./picker";
+
+/** What the panel itself opens elsewhere on the page. */
+const OWN_LAYERS = "[data-sticker-portal], [data-keep-panel]";
+
+interface StickerPanelProps {
+  state: WindowState;
+  field: ComposerField;
+  panel: PanelMotion;
+  /** Presses in it leave the panel open. */
+  composer: RefObject<HTMLElement | null>;
+  isSoft: boolean;
+}
+
+export function StickerPanel(props: StickerPanelProps) {
+  const isOpen = useStore(props.panel.isOpen);
+  return isOpen && stickerPicker.Part && <OpenPanel {...props} Picker={stickerPicker.Part} />;
+}
+
+function OpenPanel({
+  state,
+  field,
+  panel,
+  composer,
+  isSoft,
+  Picker,
+}: StickerPanelProps & { Picker: NonNullable<typeof stickerPicker.Part> }) {
+  const sounds = useSounds();
+  const isNarrow = useNarrowScreen();
+  const isGroup = useStore(state.conversation.kind, (kind) => kind === "group");
+  const takesActions = useStore(state.conversation.kind, (kind) => kind !== "saved" && kind !== "secret");
+  const soundId = useStore(state.composer, ({ chosenSound }) => chosenSound?.id ?? null);
+  useBackAction(true, panel.close);
+  useEffect(
+    () =>
+      listen(
+        document,
+        "pointerdown",
+        ({ target }) => {
+          const isInside = composer.current?.contains(target as Node);
+          if (!isInside && !(target as Element).closest?.(OWN_LAYERS)) panel.close();
+        },
+        { capture: true },
+      ),
+    [panel, composer],
+  );
+
+  const chooseSound = (chosenSound: NotificationSound | null) => {
+    state.composer.set((held) => ({ ...held, chosenSound }));
+    if (chosenSound) panel.close();
+  };
+  const chooseAction = (action: Action) => {
+    panel.close();
+    if (isGroup && !action.solo) state.open({ kind: "action-target", action });
+    else sendActionMessage(state, action);
+  };
+  return (
+    <div ref={panel.attach} className={classes("overflow-clip rounded-card", !isSoft && "mb-1.5")}>
+      <Picker
+        onSelect={(sticker, effect) => {
+          panel.close();
+          sendSticker(state, sticker, effect);
+        }}
+        sounds={sounds}
+        selectedSoundId={soundId}
+        onSelectSound={chooseSound}
+        onSelectAction={takesActions ? chooseAction : undefined}
+        onInsertEmoji={(emoji, custom) => field.insertAtCaret(emoji, custom, { focus: !isTouchFirst() })}
+        standardEmoji={!isNarrow}
+        onDraw={() => {
+          panel.close();
+          state.open({ kind: "graffiti", draw: true });
+        }}
+      />
+    </div>
+  );
+}
+
+/** The sounds that a message can bring; none when they can't be had. */
+function useSounds(): readonly NotificationSound[] {
+  const [sounds, setSounds] = useState<readonly NotificationSound[]>([]);
+  useEffect(() => {
+    let isWanted = true;
+    api.getNotificationSounds().then(
+      (all) => isWanted && setSounds(all),
+      () => {},
+    );
+    return () => {
+      isWanted = false;
+    };
+  }, []);
+  return sounds;
+}

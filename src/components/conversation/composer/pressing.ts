@@ -1,0 +1,76 @@
+import { useEffect, useEffectEvent, useRef } from "react";
+import { after, Cleanup, listen } from "@/platform/cleanup";
+
+const HOLD_MS = 450;
+/** Browsers make a click out of a touch up to so much later. */
+const GHOST_CLICK_MS = 500;
+
+interface Press {
+  press: () => void;
+  /** A long press, or the right button. */
+  hold: () => void;
+}
+
+const isOver = (element: Element, { clientX, clientY }: Touch): boolean =>
+  element.contains(document.elementFromPoint(clientX, clientY));
+
+/** A button that leaves focus, selection and keyboard where they are. React's own touch listeners can't do that. */
+function attachPress(button: HTMLElement, { press, hold }: Press): () => void {
+  const cleanup = new Cleanup();
+  let touchedAt = Number.NEGATIVE_INFINITY;
+  let isHeld = false;
+  let disarm = () => {};
+  const active = { passive: false };
+  const on = <E extends Event>(type: string, act: (event: E) => void) =>
+    cleanup.add(
+      listen(
+        button,
+        type,
+        (event: E) => {
+          if (event.cancelable) event.preventDefault();
+          act(event);
+        },
+        active,
+      ),
+    );
+  on("mousedown", () => {});
+  on("touchstart", () => {
+    isHeld = false;
+    disarm();
+    disarm = after(HOLD_MS, () => {
+      isHeld = true;
+      hold();
+    });
+  });
+  on("touchend", ({ changedTouches, timeStamp }: TouchEvent) => {
+    disarm();
+    touchedAt = timeStamp;
+    const [touch] = changedTouches;
+    if (!isHeld && touch && isOver(button, touch)) press();
+    isHeld = false;
+  });
+  on("touchcancel", () => disarm());
+  on("contextmenu", ({ timeStamp }) => {
+    // a long touch brings one too
+    if (!isHeld && timeStamp - touchedAt > GHOST_CLICK_MS) hold();
+  });
+  on("click", ({ timeStamp }) => {
+    if (timeStamp - touchedAt > GHOST_CLICK_MS) press();
+  });
+  cleanup.add(() => disarm());
+  return () => cleanup.run();
+}
+
+/** The ref of such a button. */
+export function usePress(press: () => void, hold: () => void = () => {}) {
+  const button = useRef<HTMLButtonElement>(null);
+  const onPress = useEffectEvent(press);
+  const onHold = useEffectEvent(hold);
+  useEffect(() => attachPress(button.current!, { press: () => onPress(), hold: () => onHold() }), []);
+  return button;
+}
+
+/** For the other buttons around the field: a press by mouse or finger takes no focus, a click follows as usual. */
+export const keepFocus = {
+  onMouseDown: (event: { preventDefault(): void }): void => event.preventDefault(),
+};

@@ -1,0 +1,135 @@
+import type { WindowState } from "@/components/conversation/window";
+import { after } from "@/platform/cleanup";
+import { isTouchFirst } from "@/platform/host";
+import { translate } from "@/platform/i18n";
+import { entitiesToMarkup, type Markup, parseMarkupKeepingEntities } from "@/platform/markup";
+import { toast } from "@/platform/toast";
+import type { Action, EffectKind, Track } from "@/server/api/records";
+import { sendActivity } from "@/stores/activity";
+import { type Content, editMessage, type Outgoing, outbox } from "@/stores/conversation";
+import { playSound } from "@/stores/notify";
+import { noteStickerUse } from "@/stores/stickers";
+import { type ComposerState, EMPTY_COMPOSER } from "./state";
+import { trimmedEmojiRanges } from "./text/ranges";
+
+const SCROLL_DELAY_MS = 50;
+const SEND_VOLUME = 0.3;
+
+export interface SendOptions {
+  effect?: EffectKind;
+  silent?: boolean;
+  /** Off when the field had given up its focus before. */
+  refocus?: boolean;
+}
+
+/** What is written, as it will be sent. */
+export const writtenText = ({ composerText, customEmojiRanges }: ComposerState): Markup =>
+  parseMarkupKeepingEntities(composerText.trim(), trimmedEmojiRanges(composerText, customEmojiRanges));
+
+export const hasContent = ({ composerText, attachments, chosenSound }: ComposerState): boolean =>
+  composerText.trim() !== "" || attachments.length > 0 || chosenSound !== null;
+
+/** Sends at once what needs no writing: a sticker, an action, a track. False when this chat doesn't take it. */
+export function sendContent(
+  state: WindowState,
+  content: Content,
+  options: Omit<Outgoing, "content"> | null | undefined = null,
+): boolean {
+  if (outbox.send(state.chatId, { ...options, content }).length === 0) {
+    // of a secret chat the outbox says itself what it doesn't take
+    if (state.conversation.kind.get() !== "secret") toast.error(translate("Не удалось отправить"));
+    return false;
+  }
+  void playSound("/sounds/send.mp3", { volume: SEND_VOLUME });
+  after(SCROLL_DELAY_MS, () => state.feed.current?.scrollToBottom(true));
+  return true;
+}
+
+/** Empties the composer once its content is on its way. The files belong to the outbox from now on. */
+export function clearComposer({ chatId, composer, field }: WindowState): void {
+  composer.set((held) => ({ ...EMPTY_COMPOSER, composerText: held.composerText }));
+  field.current?.setText("", []);
+  sendActivity(chatId, "stop");
+}
+
+/** What the send button does, and Enter. */
+export function sendComposed(state: WindowState, { effect, silent, refocus = true }: SendOptions = {}): void {
+  const written = state.composer.get();
+  if (written.editing) {
+    void submitEdit(state, written.editing);
+    return;
+  }
+  if (!hasContent(written)) return;
+  const { attachments: files, chosenSound, replyTo } = written;
+  const content = { ...writtenText(written), files, ...(chosenSound && { sound: chosenSound }) };
+  const options = { ...(replyTo && { replyTo }), ...(effect && { effect }), ...(silent && { silent }) };
+  if (!sendContent(state, content, options)) return;
+  clearComposer(state);
+  if (refocus && isTouchFirst()) requestAnimationFrame(() => state.field.current?.focus());
+}
+
+async function submitEdit(state: WindowState, key: string): Promise<void> {
+  const { composer, chatId, field } = state;
+  const written = composer.get();
+  const changed = writtenText(written);
+  // what was being written before comes back into the field
+  composer.set((held) => ({ ...held, editing: null }));
+  if (!changed.text) return;
+  try {
+    await editMessage(chatId, key, changed);
+  } catch {
+    toast.error(translate("Не удалось изменить сообщение"));
+    if (!state.conversation.list.get()?.byKey[key]) return;
+    composer.set((held) => ({ ...held, editing: key, replyTo: null }));
+    field.current?.setText(written.composerText, written.customEmojiRanges);
+  }
+}
+
+/** Puts a message that couldn't be sent back, where there is room for it. */
+export function takeBack({ composer, field }: WindowState, { content, replyTo }: Outgoing): boolean {
+  const held = composer.get();
+  if (!("text" in content) || hasContent(held) || held.editing) return false;
+  const { markup, custom } = entitiesToMarkup(content.text, "entities" in content ? content.entities : []);
+  const chosenSound = ("sound" in content && content.sound) || null;
+  composer.set({ ...held, chosenSound, replyTo: replyTo ?? held.replyTo });
+  field.current?.setText(markup, custom);
+  return true;
+}
+
+interface PickedSticker {
+  id: string;
+  file_url: string;
+  emoji?: string | null;
+}
+
+/** The reply stays for the text that is still being written. */
+export function sendSticker(
+  state: WindowState,
+  { id, file_url, emoji }: PickedSticker,
+  effect?: EffectKind,
+): void {
+  noteStickerUse(id);
+  const sticker = { id, file_url, ...(emoji && { emoji }) };
+  sendContent(state, { sticker }, effect && { effect });
+}
+
+/** Takes what is written along as its caption. */
+export function sendTrackFromLibrary(state: WindowState, { id, file_url, title, artist }: Track): void {
+  const { composer, field } = state;
+  const written = composer.get();
+  const { text } = writtenText(written);
+  const track = { id, file_url, title, ...(artist && { artist }) };
+  const { replyTo } = written;
+  if (!sendContent(state, { track, text }, replyTo && { replyTo: { key: replyTo.key } })) return;
+  composer.set((held) => ({ ...held, replyTo: null }));
+  field.current?.setText("", []);
+}
+
+/** In a direct chat, and for an action about oneself, nobody need be named. */
+export function sendActionMessage(
+  state: WindowState,
+  { id, emoji, verb, solo }: Action,
+  targetId?: string,
+): void {
+  if (id) sendContent(state, { action: { id, emoji, verb, solo }, ...(targetId && { targetId }) });
+}

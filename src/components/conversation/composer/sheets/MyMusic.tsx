@@ -1,0 +1,102 @@
+import { Music } from "lucide-react";
+import { useEffect, useState } from "react";
+import { Dialog, DialogContent, DialogTitle, SearchField, Spinner } from "@/components/kit";
+import { useT } from "@/platform/i18n";
+import { api } from "@/server/api";
+import type { Track } from "@/server/api/records";
+import { formatTime } from "@/stores/player";
+import type { ComposerOverlayProps } from "../overlays";
+import { sendTrackFromLibrary } from "../sending";
+
+/** The default playlist's name is a text of ours, the others are their owner's. */
+const OWN_PLAYLIST = "Моя музыка";
+
+export default function MyMusic({ state, onClose }: ComposerOverlayProps<"my-music">) {
+  return (
+    <MyMusicPicker
+      onClose={onClose}
+      onPick={(track) => {
+        onClose();
+        sendTrackFromLibrary(state, track);
+      }}
+    />
+  );
+}
+
+/** Every track of the user's playlists, to be sent to the chat. */
+export function MyMusicPicker({ onPick, onClose }: { onPick: (track: Track) => void; onClose: () => void }) {
+  const t = useT();
+  const [tracks, setTracks] = useState<readonly Track[] | null>(null);
+  const [hasFailed, setFailed] = useState(false);
+  const [search, setSearch] = useState("");
+  useEffect(() => {
+    let isWanted = true;
+    api.listAllTracks().then(
+      (all) => isWanted && setTracks(all),
+      () => isWanted && setFailed(true),
+    );
+    return () => {
+      isWanted = false;
+    };
+  }, []);
+
+  const wanted = search.trim().toLowerCase();
+  const found = tracks?.filter(({ title, artist }) =>
+    [title, artist].some((text) => text?.toLowerCase().includes(wanted)),
+  );
+  const note = hasFailed
+    ? "Не удалось загрузить музыку"
+    : tracks?.length === 0
+      ? "В плейлистах пока пусто — добавляйте музыку из сообщений через «В плейлист»."
+      : found?.length === 0 && "Ничего не нашлось";
+  const describe = ({ artist, duration, playlist_name: playlist }: Track) =>
+    [artist, duration && formatTime(duration), playlist === OWN_PLAYLIST ? t(playlist) : playlist]
+      .filter(Boolean)
+      .join(" · ");
+  return (
+    <Dialog open onOpenChange={onClose}>
+      <DialogContent
+        className="grid-rows-[auto_auto_minmax(0,1fr)] gap-3"
+        style={{ height: "min(75dvh, 40rem)" }}
+      >
+        <DialogTitle>{t("Из моей музыки")}</DialogTitle>
+        <SearchField
+          autoFocus
+          value={search}
+          onValueChange={setSearch}
+          placeholder={t("Поиск по названию или исполнителю")}
+          aria-label={t("Поиск по названию или исполнителю")}
+        />
+        <div className="-mx-2 overflow-y-auto overscroll-contain">
+          {!tracks && !hasFailed && (
+            <p role="status" className="flex items-center justify-center gap-2 p-6 text-muted-foreground">
+              <Spinner /> {t("Загрузка…")}
+            </p>
+          )}
+          {note && <p className="p-6 text-center text-balance text-muted-foreground">{t(note)}</p>}
+          <ul className="focus-inside">
+            {found?.map((track) => (
+              <li key={track.id}>
+                <button
+                  type="button"
+                  onClick={() => onPick(track)}
+                  className="press flex w-full items-center gap-3 rounded-[14px] px-2 py-2 text-left hover:bg-surface-3"
+                >
+                  <span className="grid size-10 shrink-0 place-items-center rounded-[12px] bg-accent-soft text-primary">
+                    <Music size={20} />
+                  </span>
+                  <span className="min-w-0">
+                    <span className="block truncate text-row font-semibold">{track.title}</span>
+                    <span className="figures block truncate text-small text-muted-foreground">
+                      {describe(track)}
+                    </span>
+                  </span>
+                </button>
+              </li>
+            ))}
+          </ul>
+        </div>
+      </DialogContent>
+    </Dialog>
+  );
+}

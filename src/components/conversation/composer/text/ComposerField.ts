@@ -1,0 +1,130 @@
+import type { WindowState } from "@/components/conversation/window";
+import { Cleanup, listen } from "@/platform/cleanup";
+import { isTouchFirst } from "@/platform/host";
+import { type CustomEmojiRange, type MarkType, type Markup, toggleMarkInSelection } from "@/platform/markup";
+import { createStore } from "@/platform/store";
+import { sendActivity } from "@/stores/activity";
+import { clearComposer, writtenText } from "../sending";
+import type { FieldHandle } from "../state";
+import { fitHeight, followWidth } from "./height";
+import { logInput } from "./input-log";
+import { type InsertedEmoji, insertIntoRanges, moveRanges, moveRangesWithMark } from "./ranges";
+
+/** Who wants to know of each change of the text. */
+export interface TextReader {
+  /** Whoever changed it. */
+  read(text: string, caret: number, ranges: readonly CustomEmojiRange[]): void;
+  /** The user typed, or moved the caret. */
+  updateMentionSuggestions(text: string, selection: { start: number; end: number }, hasTyped: boolean): void;
+}
+
+/**
+ * The text field is its own master while one types in it: React draws nothing for a key. What it holds stands in the
+ * window's state as well, for whoever sends, keeps or shows it.
+ */
+export class ComposerField implements FieldHandle {
+  /** Words are selected in it, so they can be formatted. */
+  readonly hasSelection = createStore(false);
+  #element: HTMLTextAreaElement | null = null;
+
+  constructor(
+    private readonly state: WindowState,
+    private readonly reader: TextReader,
+  ) {}
+
+  /** Holds the field until undone. */
+  attach = (element: HTMLTextAreaElement): (() => void) => {
+    this.#element = element;
+    element.value = this.state.composer.get().composerText;
+    const cleanup = new Cleanup();
+    cleanup.add(followWidth(element));
+    cleanup.add(() => {
+      this.#element = null;
+    });
+    cleanup.add(logInput(element));
+    cleanup.add(listen(element, "input", this.#onInput));
+    cleanup.add(listen(document, "selectionchange", this.#onSelection));
+    cleanup.add(listen(element, "focus", this.#onSelection));
+    cleanup.add(listen(element, "blur", this.#onSelection));
+    return () => cleanup.run();
+  };
+
+  read = (): Markup => writtenText(this.state.composer.get());
+  clear = (): void => clearComposer(this.state);
+  focus = (): void => this.#element?.focus({ preventScroll: true });
+  isFocused = (): boolean => this.#element !== null && document.activeElement === this.#element;
+
+  setText = (text: string, ranges?: readonly CustomEmojiRange[]): void => {
+    const { composerText, customEmojiRanges } = this.state.composer.get();
+    this.#keep(text, ranges ?? moveRanges(customEmojiRanges, composerText, text));
+    this.reader.read(text, text.length, this.state.composer.get().customEmojiRanges);
+  };
+
+  /** In place of the selection, as if it had been typed there. */
+  insertAtCaret(text: string, custom?: InsertedEmoji, { focus = true } = {}): void {
+    const element = this.#element;
+    if (!element) return;
+    const { selectionStart: start, selectionEnd: end, value } = element;
+    const ranges = insertIntoRanges(
+      this.state.composer.get().customEmojiRanges,
+      { start, end },
+      text,
+      custom,
+    );
+    this.setText(value.slice(0, start) + text + value.slice(end), ranges);
+    this.placeCaret(start + text.length, focus);
+  }
+
+  placeCaret(at: number, focus = true): void {
+    this.#element?.setSelectionRange(at, at);
+    if (focus) this.focus();
+  }
+
+  /** Formats the selected words, or takes the formatting away; false when there are none. */
+  toggleMark(type: MarkType): boolean {
+    const element = this.#element;
+    if (!element || element.selectionStart === element.selectionEnd) return false;
+    const { value, selectionStart, selectionEnd } = element;
+    const marked = toggleMarkInSelection(value, selectionStart, selectionEnd, type);
+    if (marked.value !== value) {
+      const { customEmojiRanges } = this.state.composer.get();
+      this.setText(marked.value, moveRangesWithMark(customEmojiRanges, value, marked));
+    }
+    this.focus();
+    element.setSelectionRange(marked.start, marked.end);
+    return true;
+  }
+
+  #keep(composerText: string, customEmojiRanges: readonly CustomEmojiRange[], mayShrink = true): void {
+    const element = this.#element;
+    // the same text written again would end what an input method composes
+    if (element && element.value !== composerText) element.value = composerText;
+    this.state.composer.set((held) => ({ ...held, composerText, customEmojiRanges }));
+    if (element) fitHeight(element, mayShrink);
+  }
+
+  #onInput = (): void => {
+    const element = this.#element!;
+    const { value, selectionStart, selectionEnd } = element;
+    const { composerText, customEmojiRanges } = this.state.composer.get();
+    sendActivity(this.state.chatId, value.trim() ? "typing" : "stop");
+    const ranges = moveRanges(customEmojiRanges, composerText, value, selectionEnd);
+    const typed = value.length - composerText.length;
+    const hasOnlyGrown =
+      typed > 0 && value.slice(0, selectionEnd - typed) + value.slice(selectionEnd) === composerText;
+    this.#keep(value, ranges, !hasOnlyGrown);
+    this.reader.read(value, selectionEnd, ranges);
+    this.reader.updateMentionSuggestions(value, { start: selectionStart, end: selectionEnd }, true);
+  };
+
+  #onSelection = (): void => {
+    const element = this.#element!;
+    const { value, selectionStart: start, selectionEnd: end } = element;
+    const isFocused = this.isFocused();
+    this.hasSelection.set(isFocused && start !== end);
+    if (isFocused) this.reader.updateMentionSuggestions(value, { start, end }, false);
+  };
+}
+
+/** Enter sends where there is a keyboard under the hands; on the screen's own it begins a new line. */
+export const sendsWithEnter = (): boolean => !isTouchFirst();

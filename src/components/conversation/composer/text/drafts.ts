@@ -1,0 +1,75 @@
+import type { WindowState } from "@/components/conversation/window";
+import { after, listen } from "@/platform/cleanup";
+import type { CustomEmojiRange } from "@/platform/markup";
+import { entitiesToMarkup } from "@/platform/markup";
+import { readDraft, saveDraft } from "@/stores/drafts";
+
+const SAVE_DELAY_MS = 400;
+
+type SetText = (text: string, ranges?: readonly CustomEmojiRange[]) => void;
+
+/** What is typed waits for the next time the chat is opened; never in a secret chat. */
+export function keepDraft({ chatId, conversation, composer }: WindowState, setText: SetText): () => void {
+  const isStored = () => conversation.kind.get() !== "secret";
+  const save = () => {
+    const { composerText, editing } = composer.get();
+    if (!editing && isStored()) saveDraft(chatId, composerText);
+  };
+  if (isStored() && !composer.get().composerText) setText(readDraft(chatId), []);
+
+  let last = composer.get().composerText;
+  let stopWaiting = () => {};
+  const stop = composer.subscribe(() => {
+    const { composerText } = composer.get();
+    if (composerText === last) return;
+    last = composerText;
+    stopWaiting();
+    stopWaiting = after(SAVE_DELAY_MS, save);
+  });
+  // a page that goes runs no clean-up
+  const stopListening = listen(window, "pagehide", save);
+  return () => {
+    stop();
+    stopListening();
+    stopWaiting();
+    save();
+  };
+}
+
+/**
+ * Whoever sets `editing` begins to change a message, and ends it by taking the key away. Its text takes the field
+ * meanwhile; what was being written comes back afterwards.
+ */
+export function followEditing({ chatId, conversation, composer }: WindowState, setText: SetText): () => void {
+  let edited = composer.get().editing;
+  let written: { text: string; ranges: readonly CustomEmojiRange[] } = {
+    text: readDraft(chatId),
+    ranges: [],
+  };
+  const follow = () => {
+    const { editing, composerText, customEmojiRanges } = composer.get();
+    if (editing === edited) return;
+    if (!edited) {
+      written = { text: composerText, ranges: customEmojiRanges };
+      // the edit may outlast the page
+      if (conversation.kind.get() !== "secret") saveDraft(chatId, composerText);
+    }
+    edited = editing;
+    const row = editing && conversation.list.get()?.byKey[editing];
+    if (row) {
+      const { content, entities } = { ...row, ...row.opened?.fields };
+      const { markup, custom } = entitiesToMarkup(content ?? "", entities);
+      setText(markup, custom);
+    } else setText(written.text, written.ranges);
+  };
+  /** A message that was deleted meanwhile can't be changed any more. */
+  const leaveDeleted = () => {
+    const { editing } = composer.get();
+    if (editing && !conversation.list.get()?.byKey[editing])
+      composer.set((held) => ({ ...held, editing: null }));
+  };
+  const stops = [composer.subscribe(follow), conversation.list.subscribe(leaveDeleted)];
+  return () => {
+    for (const stop of stops) stop();
+  };
+}

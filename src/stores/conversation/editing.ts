@@ -1,0 +1,25 @@
+import { api } from "@/server/api";
+import type { TextEntity } from "@/server/api/records";
+import { conversationOf } from "./conversations";
+
+/** Changes an own message, also one whose sending has no answer yet. Fails when the server doesn't take it. */
+export async function editMessage(
+  chatId: string,
+  key: string,
+  { text, entities }: { text: string; entities: readonly TextEntity[] },
+): Promise<void> {
+  const conversation = conversationOf(chatId);
+  const kind = conversation.kind.get();
+  const id = await conversation.serverId(key);
+  // in a secret chat, or one that may be secret, the words would go out in the clear
+  if (!id || kind === null || kind === "secret") throw new Error("There is no message that could be changed");
+  const content = text || null;
+  const reply = await api.editMessage(id, text, [...entities]);
+  conversation.change(key, (row) => ({
+    ...row,
+    ...reply,
+    content,
+    entities: [...entities],
+    is_edited: true,
+  }));
+}
