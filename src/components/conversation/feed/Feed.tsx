@@ -77,7 +77,7 @@ export function Feed({ state, isActive }: { state: WindowState; isActive: boolea
         <div
           ref={content}
           style={{ paddingTop: `${16 + barRoom}px` }}
-          className="mx-auto flex min-h-full w-full max-w-[56rem] flex-col justify-end pb-[calc(var(--compose-h,4rem)+1rem)] wide:pb-4"
+          className="mx-auto flex min-h-full w-full max-w-[56rem] flex-col justify-end pb-(--compose-h,5rem) wide:pb-4"
         >
           {/* its room is given back only together with the last rows: at the very top nothing else could make up for it */}
           {(hasOlder || feed.rows.rest().above > 0) && (

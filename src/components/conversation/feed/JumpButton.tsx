@@ -22,7 +22,7 @@ export function JumpButton({ state }: { state: WindowState }) {
       ? t("Новых сообщений: {n}. Вниз", { n: missed })
       : t(hasNewer ? "К последним сообщениям" : "Вниз");
   return (
-    <div className="absolute right-4 bottom-[calc(var(--compose-h,4rem)+1rem)] z-10 wide:bottom-4">
+    <div className="absolute right-4 bottom-[calc(var(--compose-h,5rem)+36px)] z-10 wide:bottom-14">
       <IconButton
         label={label}
         variant="pill"
