@@ -31,7 +31,13 @@ try {
   for (const [name, measure] of Object.entries(measurements)) {
     if (only.length > 0 && !only.includes(name)) continue;
     console.log(`Measuring: ${name} …`);
-    await measure();
+    try {
+      await measure();
+    } catch (error) {
+      // the others still count
+      console.error(error);
+      process.exitCode = 1;
+    }
   }
   printTable();
 } finally {

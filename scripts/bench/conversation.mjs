@@ -9,11 +9,10 @@ import {
   messageOf,
   messagesIn,
   newestChats,
-  openBrowser,
+  openClient,
   otherIn,
   rowOf,
   service,
-  startPage,
   watchTasks,
 } from "./world.mjs";
 
@@ -37,9 +36,7 @@ export async function measureOpening() {
   const openings = [];
   const jumps = [];
   for (let round = 0; round < ROUNDS; round++) {
-    const page = await openBrowser("anna");
-    await page.timeLoad(startPage, rowOf(chat));
-    await wait(3000);
+    const page = await openClient();
     // the browser has translated the window's code for others
     for (const other of others) {
       await page.click(rowOf(other));
@@ -65,12 +62,10 @@ export async function measureOpening() {
 }
 
 export async function measureArrivals() {
-  const page = await openBrowser("anna");
+  const page = await openClient();
   const chat = findLongChat();
   const other = otherIn((await newestChats(20)).find(({ id }) => id === chat.id));
   const write = (/** @type {string} */ content) => ask(other.id, "/messages/", { chat: chat.id, content });
-  await page.timeLoad(startPage, rowOf(chat));
-  await wait(3000);
   await page.click(rowOf(chat));
   await wait(1000);
   await page.click("textarea");
@@ -129,13 +124,11 @@ function watchText(row) {
 }
 
 export async function measureRedraws() {
-  const page = await openBrowser("anna", countDrawn);
+  const page = await openClient(countDrawn);
   const chats = await newestChats(20);
   // somebody who is in no group: one person, one chat
   const chat = chats.slice(6).find(({ kind }) => kind === "direct");
   const other = otherIn(chat);
-  await page.timeLoad(startPage, rowOf(chats[0]));
-  await wait(3000);
   await page.click(rowOf(chat));
   const read = () => ask(other.id, "/messages/mark_chat_as_read/", { chat_id: chat.id });
   await read();

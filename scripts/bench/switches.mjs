@@ -1,6 +1,6 @@
 /** Going to and fro between chats. */
 import { growth, kB, note, noteTimes, wait } from "./figures.mjs";
-import { ask, messageOf, newestChats, openBrowser, rowOf, startPage } from "./world.mjs";
+import { ask, messageOf, newestChats, openClient, rowOf, startPage } from "./world.mjs";
 
 const CHATS = 20;
 const SWITCHES = 100;
@@ -22,9 +22,8 @@ async function takeStock(page) {
 }
 
 export async function measureSwitches() {
-  const page = await openBrowser("anna");
+  const page = await openClient();
   const chats = await newestChats(CHATS);
-  await page.timeLoad(startPage, rowOf(chats[0]));
   for (const chat of chats) {
     const { messages } = await ask("anna", `/messages/sync/?chat=${chat.id}&limit=1`);
     chat.newest = messageOf(messages.at(-1));

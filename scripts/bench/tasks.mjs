@@ -1,7 +1,7 @@
 /** What holds the page up while people scroll, type and are written to. */
 import { median, ms, note, wait } from "./figures.mjs";
 import { countDrawn } from "./page.mjs";
-import { ask, newestChats, openBrowser, otherIn, rowOf, service, startPage, watchTasks } from "./world.mjs";
+import { ask, newestChats, openClient, otherIn, rowOf, service, startPage, watchTasks } from "./world.mjs";
 
 const ROUNDS = 3;
 const EVENTS = 200;
@@ -15,10 +15,8 @@ export function noteTasks(what, rounds) {
 }
 
 export async function measureTasks() {
-  const page = await openBrowser("anna");
+  const page = await openClient();
   const chats = await newestChats(20);
-  await page.timeLoad(startPage, rowOf(chats[0]));
-  await wait(3000);
 
   const scrolls = [];
   for (let round = 0; round < ROUNDS; round++) {
@@ -68,10 +66,8 @@ async function sendBurst(chats) {
 }
 
 export async function measureDrawnRows() {
-  const page = await openBrowser("anna", countDrawn);
+  const page = await openClient(countDrawn);
   const chats = await newestChats(20);
-  await page.timeLoad(startPage, rowOf(chats[0]));
-  await wait(3000);
   const before = await page.run(() => window.drawn.chats);
   await sendBurst(chats);
   const after = await page.run(() => window.drawn.chats);

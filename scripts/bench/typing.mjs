@@ -1,6 +1,6 @@
 /** Keys pressed in the composer of a long chat, as the page's main thread feels them. */
 import { note, quantile, wait } from "./figures.mjs";
-import { browser, newestChats, openBrowser, rowOf, startPage } from "./world.mjs";
+import { browser, findLongChat, openClient, rowOf } from "./world.mjs";
 
 const ROWS = 600;
 const KEYS = 300;
@@ -51,10 +51,8 @@ async function timeKeys(page) {
 }
 
 export async function measureTyping() {
-  const page = await openBrowser("anna");
-  const [newest] = await newestChats(1);
-  await page.timeLoad(startPage, rowOf(newest));
-  await page.click(rowOf(newest));
+  const page = await openClient();
+  await page.click(rowOf(findLongChat()));
   await wait(2000);
   const times = await timeKeys(page);
   await page.close();

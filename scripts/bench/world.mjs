@@ -101,6 +101,18 @@ export async function openBrowser(login, ...scripts) {
 }
 
 /**
+ * The client with its list, for Anna; what loads after the list has come too.
+ * @param {Array<() => void>} scripts
+ */
+export async function openClient(...scripts) {
+  const page = await openBrowser("anna", ...scripts);
+  const [newest] = await newestChats(1);
+  await page.timeLoad(startPage, rowOf(newest));
+  await new Promise((resolve) => setTimeout(resolve, 3000));
+  return page;
+}
+
+/**
  * The longest task of the page's main thread while something happens, and how many are over 50 ms.
  * @param {BenchPage} page @param {() => Promise<unknown>} act
  */
