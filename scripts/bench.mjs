@@ -7,6 +7,7 @@ import { measureArrivals, measureOpening, measureRedraws } from "./bench/convers
 import { printTable } from "./bench/figures.mjs";
 import { measureHidden } from "./bench/hidden.mjs";
 import { measureStart } from "./bench/start.mjs";
+import { measureStickers } from "./bench/stickers.mjs";
 import { measureSwitches } from "./bench/switches.mjs";
 import { measureDrawnRows, measureTasks } from "./bench/tasks.mjs";
 import { measureText } from "./bench/text.mjs";
@@ -24,6 +25,7 @@ const measurements = {
   switches: measureSwitches,
   text: measureText,
   hidden: measureHidden,
+  stickers: measureStickers,
 };
 
 const only = process.argv.slice(2);

@@ -23,7 +23,7 @@ function step(name, words) {
     child.on("close", (code) => {
       const seconds = ((Date.now() - started) / 1000).toFixed(1);
       console.log(`\n=== ${name}: ${code === 0 ? "ok" : "FAILED"} (${seconds} s)`);
-      if (code !== 0 || name === "units" || name === "flows") console.log(output.trimEnd());
+      if (code !== 0 || ["units", "flows", "soak"].includes(name)) console.log(output.trimEnd());
       resolve(code === 0);
     });
   });
@@ -59,7 +59,11 @@ const groups = [
       `--outputFile.json=${REPORTS}/units.json`,
     ],
   },
-  { flows: [bin("playwright"), "test", "--pass-with-no-tests"] },
+  {
+    flows: [bin("playwright"), "test", "--pass-with-no-tests"],
+    // the same troubles each time
+    soak: [node, "scripts/soak.mjs", "300", "1"],
+  },
 ];
 
 rmSync(REPORTS, { recursive: true, force: true });

@@ -41,6 +41,32 @@ it("gives everybody who can sign in a list worth looking at, and nothing from th
     expect(chats.some((chat) => chat[mark])).toBe(true);
   }
   expect((await anna.call("GET", "/wall/")).new_count).toBeGreaterThan(0);
+
+  // what people say can be read, a moment later and only where it isn't long
+  const talkWith = (name: string) =>
+    chats.find(
+      ({ kind, participants }) =>
+        kind === "direct" && participants?.some(({ username }) => username === name),
+    )!;
+  const messagesWith = async (name: string): Promise<Message[]> =>
+    (await anna.call("GET", `/messages/sync/?chat=${talkWith(name).id}`)).messages;
+  const voiceFrom = async (name: string) => (await messagesWith(name)).find(({ voice_url }) => voice_url)!;
+  const voice = await voiceFrom("Мама");
+  expect([voice.voice_transcript, "spoken" in voice]).toEqual([undefined, false]);
+  await anna.events();
+  const asked = await anna.call("POST", `/messages/${voice.id}/transcribe/`);
+  expect(asked.transcript_status).toBe("pending");
+  await anna.event("new_message");
+  expect((await voiceFrom("Мама")).voice_transcript).toMatch(/^Это ромашки/);
+  const long = await voiceFrom("Катя Лисицына");
+  expect(long.voice_duration).toBe(75);
+  expect(await anna.refusal("POST", `/messages/${long.id}/transcribe/`)).toBe(400);
+
+  const [question] = await messagesWith("Садовник");
+  const press = (data: string) => anna.call("POST", `/messages/${question!.id}/press/`, { data });
+  expect((await press("poppy")).message.content).toContain("Маки: 1");
+  expect(await press("poppy")).toMatchObject({ toast_kind: "error" });
+  expect((await press("aster")).message.content).toContain("Маки: 0 · Астры: 1");
 });
 
 it("has months of photos to look through, one of them from the last minutes of a month", async () => {

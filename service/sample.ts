@@ -11,6 +11,7 @@ import type { Account } from "./records";
 import { openChannel } from "./resources/channels";
 import { openIdeabox } from "./resources/ideabox";
 import { soundsOf } from "./resources/sounds";
+import { askVote } from "./resources/votes";
 import { CLUB, clubPhotos } from "./sample/club";
 import { drawPortrait, hum } from "./sample/drawings";
 import { keepAndHang } from "./sample/keepsakes";
@@ -74,6 +75,7 @@ export async function fillSample(service: Service): Promise<void> {
   keepAndHang(service, ids);
   knock(service, ids);
   await greet(service, ids);
+  await plant(service, ids);
 }
 
 async function settlePeople(service: Service): Promise<Record<Login, string>> {
@@ -201,12 +203,20 @@ async function tell(service: Service, ids: Record<Login, string>, shelf: Shelf, 
     );
     const read_by = readers.map((reader) => ({ id: ids[reader], read_at: ago(msAgo - MINUTE_MS / 2) }));
     const attachments = await attachmentsOf(service, shelf, line);
+    const isSpoken = marks.some((mark) => /^(voice|note)/.test(mark));
+    const words = isSpoken ? { spoken: text } : {};
     written.push(
       attachments.map((attachment, at) => {
-        const first = { content: text, entities: stylesOf(line), reply_to_id, ...attachment };
+        const content = isSpoken ? "" : text;
+        const first = { content, entities: stylesOf(line), reply_to_id, ...attachment };
         const body = at === 0 ? first : attachment;
         const message = write(service, room, ids[login], msAgo - at, body);
-        return messagesOf(service, room).put({ ...message, read_by, ...(at === 0 && { reactions }) });
+        return messagesOf(service, room).put({
+          ...message,
+          ...words,
+          read_by,
+          ...(at === 0 && { reactions }),
+        });
       }),
     );
   }
@@ -284,6 +294,19 @@ async function greet(service: Service, ids: Record<Login, string>): Promise<void
     const content = "Добро пожаловать! Здесь появляются новости сервиса.";
     post(service, room, bot.id, { content }, { at: ago(9 * 24 * HOUR_MS) });
   }
+}
+
+/** A bot that asks Anna something. */
+async function plant(service: Service, ids: Record<Login, string>): Promise<void> {
+  const bot = await botAccount(service, "ovk-garden", {
+    username: "Садовник",
+    bio: "Помогу договориться, что где растёт",
+    aura_color: "#6ab04c",
+  });
+  const created_at = ago(6 * 24 * HOUR_MS);
+  const members = { [ids.anna]: { read_at: service.now() }, [bot.id]: {} };
+  const room = createRoom(service, { kind: "direct", creator: ids.anna, members, created_at });
+  askVote(service, room, bot.id, created_at);
 }
 
 export interface BenchSize {

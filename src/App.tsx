@@ -24,8 +24,10 @@ import {
 } from "@/components/shell/frame";
 import { LegalRoutePage } from "@/components/shell/legal";
 import { TranslatorDialog } from "@/components/shell/translator";
+import { ProfileActions } from "@/components/stickers/actions";
 import { ProfileStickerPacks, StickerPackPage } from "@/components/stickers/packs";
 import { ProfileQuickReaction } from "@/components/stickers/reactions";
+import { ProfileSoundPacks, SoundPackNew, SoundPackPage } from "@/components/stickers/sounds";
 import { after } from "@/platform/cleanup";
 import { on, raise } from "@/platform/events";
 import { askGeoOnFirstLaunch } from "@/platform/geo";
@@ -152,11 +154,11 @@ function Screens() {
           <Route path="/profile/aura" element={<later.ProfileAura />} />
           <Route path="/profile/ideas" element={<later.ProfileIdeas />} />
           <Route path="/profile/vibe-levels" element={<later.ProfileVibeLevels />} />
-          <Route path="/profile/actions" element={<later.ProfileActions />} />
+          <Route path="/profile/actions" element={<ProfileActions />} />
           <Route path="/profile/reactions" element={<ProfileQuickReaction />} />
           <Route path="/profile/apps" element={<later.MiniApps />} />
-          <Route path="/profile/soundpacks" element={<later.ProfileSoundPacks />} />
-          <Route path="/profile/soundpacks/new" element={<later.SoundPackNew />} />
+          <Route path="/profile/soundpacks" element={<ProfileSoundPacks />} />
+          <Route path="/profile/soundpacks/new" element={<SoundPackNew />} />
           <Route path="/profile/stickerpacks" element={<ProfileStickerPacks />} />
           <Route path="/profile/delete" element={<later.ProfileDeleteAccount />} />
           <Route path="/profile/email" element={<ProfileEmail />} />
@@ -173,7 +175,7 @@ function Screens() {
         <Route path="/t/:id" element={<later.ThemePage />} />
         <Route path="/terms" element={<LegalRoutePage kind="terms" />} />
         <Route path="/privacy" element={<LegalRoutePage kind="privacy" />} />
-        <Route path="/sp/:id" element={<later.SoundPackPage />} />
+        <Route path="/sp/:id" element={<SoundPackPage />} />
         <Route path="/stp/:id" element={<StickerPackPage />} />
         <Route path="/u/:username" element={<later.PublicProfile />} />
         <Route path="/c/:handle" element={<later.PublicChannel />} />

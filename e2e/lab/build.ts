@@ -4,13 +4,15 @@ import { build } from "vite";
 export const LAB_FOLDER = ".local/lab";
 
 /** Built once for all workers: a development server in each would cost more than the flows themselves. */
-export default async function buildLab(): Promise<void> {
+export default (): Promise<void> => buildLab(LAB_FOLDER);
+
+export async function buildLab(folder: string): Promise<void> {
   await build({
     configFile: false,
     root: fileURLToPath(new URL(".", import.meta.url)),
     resolve: { alias: { "@": fileURLToPath(new URL("../../src", import.meta.url)) } },
     build: {
-      outDir: fileURLToPath(new URL(`../../${LAB_FOLDER}`, import.meta.url)),
+      outDir: fileURLToPath(new URL(`../../${folder}`, import.meta.url)),
       emptyOutDir: true,
       minify: false, // a failure's stack should name our functions
       reportCompressedSize: false,

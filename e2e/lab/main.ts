@@ -10,7 +10,16 @@ import { loadSecretChats } from "@/server/secret";
 import { watchSession } from "@/server/session";
 import * as socket from "@/server/socket";
 
-const services = { api, deviceId, isUploadCancelled, loadSecretChats, socket };
+const services = {
+  api,
+  deviceId,
+  isUploadCancelled,
+  loadSecretChats,
+  socket,
+  /** The stores of the chats: most flows here do without them. */
+  loadChatting: () => import("./chatting"),
+  loadWriting: () => import("./writing"),
+};
 
 declare global {
   var lib: typeof services;

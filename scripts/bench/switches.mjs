@@ -1,6 +1,6 @@
 /** Going to and fro between chats. */
 import { growth, kB, note, noteTimes, wait } from "./figures.mjs";
-import { ask, messageOf, newestChats, openClient, rowOf, startPage } from "./world.mjs";
+import { ask, messageOf, newestChats, openClient, rowOf } from "./world.mjs";
 
 const CHATS = 20;
 const SWITCHES = 100;

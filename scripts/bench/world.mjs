@@ -41,6 +41,12 @@ function accessOf(/** @type {string} */ login) {
   return token;
 }
 
+/** Other data, and nobody is signed in any more. @param {"sample"} state */
+export async function refill(state) {
+  await service.reset(state);
+  tokens.clear();
+}
+
 /** Asks the service as one of its people. @param {string} login @param {string} path @param {object} [body] */
 export async function ask(login, path, body) {
   const reply = await fetch(`${service.origins[3]}/api${path}`, {

@@ -138,7 +138,7 @@ const COPIED = [
   ..."content entities file_url file_name file_size file_width file_height file_preview poster_url".split(
     " ",
   ),
-  ..."download_only voice_url voice_duration voice_transcript transcript_status video_url".split(" "),
+  ..."download_only voice_url voice_duration spoken voice_transcript transcript_status video_url".split(" "),
   ..."video_duration video_mirror video_flip video_poster sticker sound geo_lat geo_lng".split(" "),
 ] as Array<keyof KeptMessage>;
 

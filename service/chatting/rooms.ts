@@ -58,6 +58,8 @@ export interface KeptMessage extends Omit<StoredMessage, "reactions" | "reply_to
   entities?: TextEntity[] | null;
   reactions?: KeptReaction[];
   effect_seen_by?: string[];
+  /** The words of a recording. Nobody here can listen: only the sample's have them. */
+  spoken?: string;
   poll?: KeptPoll;
   viewed_by?: string[];
   comments_count?: number;

@@ -113,6 +113,7 @@ export function messageFor(service: Service, room: Room, message: KeptMessage, u
     hidden_for: _hidden,
     changed_at: _changed,
     deleted: _deleted,
+    spoken: _spoken,
     client_id,
     effect_seen_by,
     viewed_by,

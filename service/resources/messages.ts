@@ -10,6 +10,7 @@ import { messageFor, openChatFor, reactionsFor } from "../chatting/views";
 import { type Api, bodyOf, callerOf, Refusal, refuse, type Service, textOf } from "../context";
 import { noteStickerSent } from "../stickers";
 import { pressIdeaButton } from "./ideabox";
+import { pressVoteButton } from "./votes";
 
 const textsOf = (value: unknown): string[] =>
   Array.isArray(value) ? (value as unknown[]).filter((entry) => typeof entry === "string") : [];
@@ -141,7 +142,9 @@ export function messages(api: Api, service: Service): void {
     const { userId } = callerOf(c);
     const body = await bodyOf(c);
     const found = find(userId, c.req.param("id"));
-    return c.json(pressIdeaButton(found, textOf(body, "data")) ?? refuse(400, "Кнопка больше не работает"));
+    const data = textOf(body, "data");
+    const reply = pressIdeaButton(found, data) ?? pressVoteButton(service, found, userId, data);
+    return c.json(reply ?? refuse(400, "Кнопка больше не работает"));
   });
 
   service.allowMedia((userId, key) => seesFile(service, userId, key));

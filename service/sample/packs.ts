@@ -250,7 +250,7 @@ const ACTIONS: ReadonlyArray<Action & { order: number }> = [
   },
   {
     order: 30,
-    emoji: "❄️⛄🌨️",
+    emoji: "❄️⛄🥶",
     name: "Кинуть снежок",
     name_en: "Throw a snowball",
     name_ko: "눈덩이 던지기",

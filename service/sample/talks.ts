@@ -17,7 +17,8 @@ export interface Talk {
   /**
    * One message a line, "login: text". "--- 5h" is a pause. At the end of a line may stand, in any order,
    * "[↩2]" an answer to the line two before, "[❤️ anna boris]" a reaction, "[send sunset]" something from the shelf,
-   * several of them as an album, "[voice]" and "[note]" the sender's own voice and face; "[note down]" turns it over.
+   * several of them as an album, "[voice]" and "[note]" the sender's own voice and face, who says what stands in the
+   * line; "[note down]" turns it over.
    * "[sticker cat-ура]" is one of the figures, "[dots]" puts a dot in the place of each emoji that it can be.
    * "[spoiler the butler]" hides these words of the line; so do "bold", "italic" and "scramble" with their styles.
    */
@@ -67,7 +68,7 @@ boris: Пирог. Мамин
 anna: Договорились, в субботу будет
 --- 26h
 boris: Вот он, красавец [send bicycle]
-boris: [note down] [😂 anna]
+boris: Слышишь звонок? Соседи уже слышали [note down] [😂 anna]
 anna: Слушай, а можно я заберу его завтра после шести?
 boris: Можно, я до восьми в мастерской [👍 anna]
 anna: Супер
@@ -87,7 +88,7 @@ mama: Какой?
 anna: Горячий [😂 mama]
 --- 21h
 mama: Посмотри, какие цветы у соседки. Я тоже такие хочу [send daisies poppies asters yellow]
-mama: [voice]
+mama: Это ромашки и маки, а как третьи зовут, забыла. Спрошу у соседки и сразу тебе напишу [voice]
 anna: Посадим весной у калитки
 mama: Ты моё золото
 mama: [sticker bear-люблю]
@@ -146,7 +147,7 @@ anna: Вы там живые?
 timur: Живее всех. Смотри [send morning] [😮 anna]
 anna: Господи, как красиво
 timur: Это ещё не всё [send ridge lake camp forest balloons]
-timur: [note] [❤️ anna]
+timur: Мы дошли! Тут облака ниже нас, а чай всё равно горячий [note] [❤️ anna]
 timur: В следующий раз ты с нами
 anna: Если там есть душ
 timur: Есть ручей. Очень бодрый
@@ -166,7 +167,7 @@ sonya: Дирижёр сказал «неплохо». Это его высша�
 anna: Ура!! 🤩 [dots] [🎉 sonya]
 --- 2h
 sonya: Напела тебе ту мелодию, послушай
-sonya: [voice]
+sonya: Вот здесь вступают скрипки, и всё, меня уже не остановить [voice]
 `,
   },
   {

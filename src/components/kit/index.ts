@@ -47,16 +47,27 @@ export {
   type SwitchProps,
   TextArea,
 } from "./fields";
+export { focusSheet } from "./focus-sheet";
 export { useGlassHeaderHeight } from "./glass-header";
 export { APP_ICONS, ICON_TRANSFORMS, type IconName } from "./icons";
+export {
+  LiftedLayer,
+  type LiftedLayerProps,
+  readScreenRoom,
+  type ScreenRoom,
+  travelMs,
+} from "./LiftedLayer";
 export { LoopVideo, type LoopVideoProps } from "./LoopVideo";
 export { APP_LOGO_URL } from "./logo";
 export { MaskIcon, type MaskIconProps } from "./MaskIcon";
 export { Menu, MenuItem, MenuSeparator } from "./Menu";
+export { type LongPressMenuItem, MenuPanel, type MenuPanelProps } from "./MenuPanel";
 export { MissingPart } from "./MissingPart";
 export { Badge, Chip } from "./marks";
 export { animatedFallbackUrl, isAnimatedMedia, videoFromPoster } from "./media";
+export { useOwnTaps } from "./own-taps";
 export { BackButton, PageHeader, type PageHeaderProps } from "./PageHeader";
+export { PointerMenu, type PointerMenuProps } from "./PointerMenu";
 export { CachedImage, type CachedImageProps, CachedMediaImage, type CachedMediaImageProps } from "./pictures";
 export { SilentVideo, type SilentVideoProps } from "./SilentVideo";
 export { SkeletonLoader } from "./SkeletonLoader";

@@ -3,6 +3,7 @@ import { avatarLook } from "./avatar-shapes";
 import { splitQuestion } from "./ConfirmDialog";
 import { classes } from "./classes";
 import { animatedFallbackUrl, isAnimatedMedia, videoFromPoster } from "./media";
+import { placeAtPointer } from "./place-at-pointer";
 
 it.each([
   ["42", "cross", "#299248"],
@@ -64,4 +65,12 @@ it.each([
   ["Сейчас в эфире «А». Поставить «Б»?", "Сейчас в эфире «А». Поставить «Б»?", ""],
 ])("sets the question of %j apart", (text, question, rest) => {
   expect(splitQuestion(text)).toEqual([question, rest]);
+});
+
+it("moves a menu at the window's edge inside", () => {
+  const window = { width: 1000, height: 800 };
+  const needed = { width: 216, height: 142 };
+  expect(placeAtPointer({ x: 300, y: 300 }, window, needed)).toEqual({ left: 300, top: 300 });
+  expect(placeAtPointer({ x: 990, y: 790 }, window, needed)).toEqual({ left: 784, top: 658 });
+  expect(placeAtPointer({ x: 0, y: 2 }, window, needed)).toEqual({ left: 8, top: 8 });
 });

@@ -1,9 +1,14 @@
 import { phonePlugin } from "./phone";
 
-/** A tap of the phone's motor, else a short vibration where the platform has one. Refusals don't matter. */
-export function haptic(style: "light" | "medium" | "heavy"): void {
+export type HapticStyle = "light" | "medium" | "heavy";
+
+/** A tap of the phone's motor; elsewhere the vibration, where one is named. Refusals don't matter. */
+export function haptic(style: HapticStyle, elsewhere?: number | number[]): void {
   const plugin = phonePlugin("Haptics");
-  if (!plugin) return;
+  if (!plugin) {
+    if (elsewhere !== undefined) vibrate(elsewhere);
+    return;
+  }
   // the plugin's own constants are these words in capitals
   void Promise.resolve(plugin.impact({ style: style.toUpperCase() as never })).catch(() => {});
 }

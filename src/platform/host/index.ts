@@ -1,5 +1,5 @@
 export { type DesktopBridge, desktopBridge, type ToastPayload } from "./desktop";
-export { haptic, vibrate } from "./haptics";
+export { type HapticStyle, haptic, vibrate } from "./haptics";
 export { openExternalLink, publicWebBase } from "./links";
 export {
   canConvertFile,

@@ -16,6 +16,7 @@ export {
   shareSoundPackLink,
   shareStationLink,
   shareStickerPackLink,
+  shareText,
   soundPackLink,
   stationShareLink,
   stickerPackLink,

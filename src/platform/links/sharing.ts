@@ -12,12 +12,15 @@ const link = (kind: string, id: string): string => `${publicWebBase()}/${kind}/$
 /** A text that a chat can take as a message: the name, then the link that link cards recognise. */
 const message = (title: string, url: string): string => `${title}\n${url}`;
 
-/** The phone's share sheet, else the platform's, else the clipboard. */
-async function shareLink(title: string, url: string): Promise<ShareOutcome> {
+/** The phone's share sheet, else the platform's, else the clipboard, which takes `copied`. */
+async function share(
+  content: { title?: string; text: string; url?: string },
+  copied: string,
+): Promise<ShareOutcome> {
   const sheet = phonePlugin("Share") ?? platformShare();
   try {
     if (sheet) {
-      await sheet.share({ title, text: title, url });
+      await sheet.share(content);
       return "shared";
     }
   } catch (error) {
@@ -27,12 +30,18 @@ async function shareLink(title: string, url: string): Promise<ShareOutcome> {
     appLog.warn(`share link: ${name} ${reason}`); // browsers refuse the sheet some time after the tap
   }
   try {
-    await copyText(url);
+    await copyText(copied);
     return "copied";
   } catch {
     return "error";
   }
 }
+
+const shareLink = (title: string, url: string): Promise<ShareOutcome> =>
+  share({ title, text: title, url }, url);
+
+/** Words without a link of their own. */
+export const shareText = (text: string): Promise<ShareOutcome> => share({ text }, text);
 
 function platformShare(): Pick<Navigator, "share"> | undefined {
   return typeof globalThis.navigator?.share === "function" ? globalThis.navigator : undefined;

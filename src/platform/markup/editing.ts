@@ -39,9 +39,9 @@ export function entitiesToMarkup(
     positions.push(markup.length);
     markup += text[at] ?? "";
   }
-  const custom = inside.flatMap(({ type, offset, length, emoji_id, url }) =>
+  const custom = inside.flatMap(({ type, offset, length, emoji_id, url, repaint }) =>
     type === "custom_emoji" && emoji_id
-      ? [{ offset: positions[offset]!, length, emoji_id, url: url ?? "" }]
+      ? [{ offset: positions[offset]!, length, emoji_id, url: url ?? "", ...(repaint && { repaint }) }]
       : [],
   );
   return { markup, custom };

@@ -12,6 +12,8 @@ export interface CustomEmojiRange {
   length: number;
   emoji_id: string;
   url: string;
+  /** Takes the colour of the text. */
+  repaint?: boolean;
 }
 
 /** Underscores and the like belong to an address: nothing in it is a mark. */
@@ -103,8 +105,15 @@ export function parseMarkupKeepingEntities(source: string, ranges: readonly Cust
     positions.push(text.length);
     const range = character === stand ? emoji[customEmoji.length] : undefined;
     if (range) {
-      const { length, emoji_id, url } = range;
-      customEmoji.push({ type: "custom_emoji", offset: text.length, length, emoji_id, url });
+      const { length, emoji_id, url, repaint } = range;
+      customEmoji.push({
+        type: "custom_emoji",
+        offset: text.length,
+        length,
+        emoji_id,
+        url,
+        ...(repaint && { repaint }),
+      });
     }
     text += range ? source.slice(range.offset, range.offset + range.length) : character;
   }

@@ -1,3 +1,4 @@
+import { translate } from "@/platform/i18n";
 import { createStore } from "@/platform/store";
 
 export interface ToastOptions {
@@ -52,3 +53,8 @@ export const toast = Object.assign((text: string, options?: ToastOptions) => sho
     );
   },
 });
+
+/** Says why something failed: in the server's words where it has some, else with this text. */
+export function toastFailure(error: unknown, text: string): void {
+  toast.error((error instanceof Error && error.message) || translate(text));
+}

@@ -27,7 +27,13 @@ export type { CallOptions } from "./operation";
 export type { MiniAppOptions } from "./operations/bots";
 export type { PostsPage, PostsQuery } from "./operations/channels";
 export type { GroupSettings } from "./operations/chats";
-export type { FileToSend, MediaKind, MessageToSend, ScheduledText } from "./operations/messages";
+export {
+  type FileToSend,
+  type MediaKind,
+  type MessageToSend,
+  type ScheduledText,
+  trackFileName,
+} from "./operations/messages";
 export type { TrackUploadOptions } from "./operations/music";
 export type { ReportFields } from "./operations/people";
 export type { KeyTransfer } from "./operations/secret";

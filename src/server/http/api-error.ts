@@ -16,6 +16,8 @@ export class ApiError extends Error {
   nextCareAt?: unknown;
   code?: unknown;
   limit?: unknown;
+  /** The pack that was made all the same. */
+  pack?: { id: string; name: string };
   pets?: unknown;
   /** Trying again can't help. */
   fatal?: boolean;

@@ -3,6 +3,7 @@ export { markMediaShown, wasMediaShown } from "./shown";
 export {
   cachedMediaUrl,
   isStorageKey,
+  keepLocalMedia,
   rememberSignedUrls,
   renewedMediaUrl,
   signedMediaUrl,

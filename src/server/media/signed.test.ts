@@ -95,3 +95,13 @@ it.each(["{", "null", '{"s3://a": null, "s3://b": {"url": 7, "exp": 9e15}}'])(
     expect(["s3://a", "s3://b"].map(media.cachedMediaUrl)).toEqual(["", ""]);
   },
 );
+
+it("shows a file that was sent from here without asking for it, until its address is gone", async () => {
+  media.keepLocalMedia("s3://a", "blob:a");
+  expect(await media.signedMediaUrl("s3://a")).toBe("blob:a");
+  expect(signed).toEqual([]);
+  expect(await media.renewedMediaUrl("s3://a", "blob:a")).toBe("https://own/1");
+  expect(media.cachedMediaUrl("s3://a")).toBe("https://own/1");
+  // a copy whose file never left
+  expect(await media.renewedMediaUrl("blob:b", "blob:b")).toBe("");
+});

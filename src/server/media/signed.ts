@@ -35,6 +35,10 @@ const asked = new WeakSet<SignedUrlEntry>();
 /** What records have brought in this run, by key and address. */
 const delivered = new Set<string>();
 
+/** Addresses on this device of files that it sent itself, the newest last. */
+const local = new Map<string, string>();
+const MOST_LOCAL = 100;
+
 let writing: ReturnType<typeof setTimeout> | undefined;
 
 function scheduleWrite(): void {
@@ -63,9 +67,24 @@ export function rememberSignedUrls(signed: Record<string, string> | null | undef
   if (hasChanged) scheduleWrite();
 }
 
+/**
+ * Shows a file that was just uploaded from here, in place of downloading it again. From now on the address is ours: it is
+ * released when many others have followed.
+ */
+export function keepLocalMedia(ref: string, url: string): void {
+  local.set(ref, url);
+  for (const [oldest, address] of local) {
+    if (local.size <= MOST_LOCAL) break;
+    local.delete(oldest);
+    URL.revokeObjectURL(address);
+  }
+}
+
 /** The address of a media reference as far as it is known; empty when it must be signed first. */
 export function cachedMediaUrl(ref: string | null | undefined): string {
   if (!ref) return "";
+  const own = local.get(ref);
+  if (own) return own;
   if (!isStorageKey(ref)) return mediaUrl(ref);
   const entry = entries.get(ref);
   return entry && entry.exp > Date.now() ? entry.url : "";
@@ -98,6 +117,10 @@ export async function signedMediaUrl(ref: string): Promise<string> {
  * isn't to blame.
  */
 export async function renewedMediaUrl(ref: string, failedUrl: string): Promise<string> {
+  if (failedUrl.startsWith("blob:") && ref !== failedUrl) {
+    local.delete(ref);
+    return signedMediaUrl(ref).catch(() => "");
+  }
   if (!isStorageKey(ref)) return "";
   const entry = entries.get(ref);
   if (entry?.url === failedUrl) {

@@ -41,6 +41,9 @@ export function useBlockedUsers(): ReadonlySet<string> {
   return useStore(blocked);
 }
 
+/** For whoever works with messages that stand on a screen, which has asked for the list by then. */
+export const isUserBlocked = (userId: string | undefined): boolean => blocked.get().has(userId ?? "");
+
 /** Notes what the server has been told already. */
 export function setBlockedLocal(userId: string, isBlocked: boolean): void {
   changedMeanwhile.set(userId, isBlocked);

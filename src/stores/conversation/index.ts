@@ -5,6 +5,14 @@
  */
 export { FIXED_PREVIEW_TEXTS, localisePreview } from "@/stores/chats";
 export { conversationOf } from "./conversations";
+export {
+  type DeleteScope,
+  deleteWithUndo,
+  finishDelete,
+  type PendingDelete,
+  pendingDelete,
+  undoDelete,
+} from "./deleting/deletions";
 export { editMessage } from "./editing";
 export { followConversation } from "./loading/following";
 export { type Loader, type LoadState, loaderOf } from "./loading/loader";

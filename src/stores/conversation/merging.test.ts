@@ -70,6 +70,12 @@ it.each<[string, RowList, Page, string]>([
   ],
   ["replaces the server's rows only", listOf("bc", ["hi"]), newest("ef", true), "…ef(hi)"],
   [
+    "keeps what came while the answer was under way",
+    listOf("bcg"),
+    { ...newest("ef", true), asOf: message("f").created_at },
+    "…efg",
+  ],
+  [
     "hides what is on its way after a jump",
     listOf("e", ["hi"]),
     { ...newest("bc", true, true), from: "jump" },

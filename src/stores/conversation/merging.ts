@@ -7,7 +7,7 @@ type Rows = RowList["byKey"];
 export const EMPTY_LIST: RowList = { order: [], byKey: {}, hasOlder: false, hasNewer: false };
 
 /** Times are compared as the server wrote them: a date object knows no more than milliseconds. */
-function isLater(a: Message, b: Message): boolean {
+function isLater(a: Pick<Message, "created_at">, b: Pick<Message, "created_at">): boolean {
   const difference = toTimestamp(a.created_at) - toTimestamp(b.created_at);
   return difference === 0 ? a.created_at > b.created_at : difference > 0;
 }
@@ -60,21 +60,26 @@ function keepList(held: RowList, next: RowList): RowList {
 
 function replaceAll(
   held: RowList,
-  messages: readonly Message[],
-  hasOlder: boolean,
-  hasNewer: boolean,
+  { messages, hasOlder, hasNewer, asOf }: Extract<Page, { from: "newest" | "jump" }>,
 ): RowList {
   const byKey: Record<string, Row> = {};
   const order: string[] = [];
+  const take = (key: string, row: Row) => {
+    const isKnown = Object.hasOwn(byKey, key);
+    byKey[key] = row;
+    if (!isKnown) insert(order, byKey, key);
+  };
   for (const message of messages) {
     const key = keyFor(held, message);
-    const isKnown = Object.hasOwn(byKey, key);
-    byKey[key] = withRecord(byKey[key] ?? held.byKey[key], message, key);
-    if (!isKnown) insert(order, byKey, key);
+    take(key, withRecord(byKey[key] ?? held.byKey[key], message, key));
   }
-  const copies = copiesIn(held.byKey).filter((key) => !Object.hasOwn(byKey, key));
-  for (const key of copies) byKey[key] = held.byKey[key]!;
-  return { order: hasNewer ? order : [...order, ...copies], byKey, hasOlder, hasNewer };
+  const others = Object.values(held.byKey).filter(({ _key }) => !Object.hasOwn(byKey, _key));
+  for (const row of others) {
+    if (row.delivery) byKey[row._key] = row;
+    // it came while the answer was under way
+    else if (asOf && !held.hasNewer && isLater(row, { created_at: asOf })) take(row._key, row);
+  }
+  return { order: hasNewer ? order : [...order, ...copiesIn(byKey)], byKey, hasOlder, hasNewer };
 }
 
 /** Whether a message that isn't held may be added: never behind a gap in the history. */
@@ -115,7 +120,7 @@ export function takePage(list: RowList | null, page: Page, gone: ReadonlySet<str
   const messages = page.messages.filter((message) => isSound(message) && !gone.has(message.id));
   const next =
     page.from === "newest" || page.from === "jump"
-      ? replaceAll(held, messages, page.hasOlder, page.hasNewer)
+      ? replaceAll(held, { ...page, messages })
       : mergeInto(held, { ...page, messages });
   return list ? keepList(list, next) : next;
 }

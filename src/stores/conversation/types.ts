@@ -1,5 +1,15 @@
 import type { Readable } from "@/platform/store";
-import type { Chat, ChatKind, EffectKind, Message, MessageSender, TextEntity } from "@/server/api/records";
+import type {
+  Action,
+  Chat,
+  ChatKind,
+  EffectKind,
+  Message,
+  MessageSender,
+  Sticker,
+  TextEntity,
+  Track,
+} from "@/server/api/records";
 import type { SecretMediaMeta } from "@/server/secret";
 
 /** How far an own message got; a row that the server has is without one. */
@@ -62,8 +72,15 @@ export interface RowList {
 
 /** Messages from the server. Where they come from decides what they may change. */
 export type Page =
-  /** Take the place of everything that the server sent before. */
-  | { from: "newest" | "jump"; messages: readonly Message[]; hasOlder: boolean; hasNewer: boolean }
+  /** Take the place of everything that the server sent before; but not of what is younger than the answer. */
+  | {
+      from: "newest" | "jump";
+      messages: readonly Message[];
+      hasOlder: boolean;
+      hasNewer: boolean;
+      /** The server's time of the answer. */
+      asOf?: string;
+    }
   /** Continue the list at one end. */
   | { from: "older" | "newer"; messages: readonly Message[]; hasMore: boolean }
   /** What changed since the last one: adds nothing behind a gap. */
@@ -114,11 +131,11 @@ export type Content =
       files: readonly Attachment[];
       sound?: NonNullable<Message["sound"]>;
     }
-  | { sticker: NonNullable<Message["sticker"]> }
+  | { sticker: Pick<Sticker, "id" | "file_url"> & Partial<Pick<Sticker, "emoji">> }
   | { place: { lat: number; lng: number } }
   | { recording: Recording }
-  | { action: { id: string; emoji: string; verb: string; solo?: boolean }; targetId?: string }
-  | { track: { id: string; file_url: string; title: string; artist?: string }; text: string };
+  | { action: Partial<Action> & Pick<Action, "emoji" | "verb"> & { id: string }; targetId?: string }
+  | { track: Pick<Track, "id" | "file_url" | "title"> & Partial<Pick<Track, "artist">>; text: string };
 
 export interface Outgoing {
   content: Content;

@@ -11,6 +11,8 @@ export const waits = {
   connectedPoll: 30_000,
   /** The deletion of a row: its effect, the collapse, and a little more. */
   leaving: 900 + 340 + 50,
+  /** So long the user may take a deletion back. */
+  undo: 5000,
 };
 
 export const setWaits = (changes: Partial<typeof waits>): void => void Object.assign(waits, changes);

@@ -101,6 +101,14 @@ it("plays a file as often as asked and fetches it once", async () => {
   expect(engine.playing).toHaveLength(1);
 });
 
+it("keeps the last 20 sounds and no whole catalogue", async () => {
+  const playSound = await loadSounds();
+  for (let at = 0; at <= 20; at++) await playSound(`/${at}`);
+  await playSound("/1");
+  await playSound("/0");
+  expect(fetched.slice(21)).toEqual(["/0"]);
+});
+
 it("lets the engine rest 800 ms after the last sound", async () => {
   const playSound = await loadSounds();
   const onEnded = vi.fn();
@@ -122,9 +130,11 @@ it("lets the engine rest 800 ms after the last sound", async () => {
 
 it.each(["/missing", "/broken"])("doesn't cut a running sound when %s can't be played", async (url) => {
   const playSound = await loadSounds();
+  const onEnded = vi.fn();
   await playSound("/a", { tap: true });
-  await playSound(url, { tap: true });
+  await playSound(url, { tap: true, onEnded });
   await playSound(url);
+  expect(onEnded).toHaveBeenCalledOnce();
   await settle(5000);
   expect([engine.state, engine.playing.length, session.type]).toEqual(["running", 1, "playback"]);
   expect(fetched.filter((address) => address === url)).toHaveLength(2);

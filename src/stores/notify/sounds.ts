@@ -14,6 +14,10 @@ export interface PlayOptions {
 /** Before the first click browsers keep the engine waiting: sounds that wait longer would all play at that click. */
 const START_WITHIN_MS = 1000;
 
+/** Decoded sounds are large: somebody may listen through a whole catalogue. */
+const MOST_KEPT = 20;
+
+/** The one played longest ago first. */
 const buffers = new Map<string, Promise<AudioBuffer>>();
 
 async function load(context: AudioContext, url: string): Promise<AudioBuffer> {
@@ -22,13 +26,14 @@ async function load(context: AudioContext, url: string): Promise<AudioBuffer> {
   return context.decodeAudioData(await response.arrayBuffer());
 }
 
-/** Each file is fetched and decoded once; one that failed is tried again by the next play. */
+/** The last files are kept as they were decoded; one that failed is tried again by the next play. */
 function decodedSound(context: AudioContext, url: string): Promise<AudioBuffer> {
-  const known = buffers.get(url);
-  if (known) return known;
-  const buffer = load(context, url);
+  const buffer = buffers.get(url) ?? load(context, url);
+  buffers.delete(url);
   buffers.set(url, buffer);
   buffer.catch(() => buffers.delete(url));
+  const [oldest] = buffers.keys();
+  if (buffers.size > MOST_KEPT) buffers.delete(oldest!);
   return buffer;
 }
 
@@ -45,14 +50,20 @@ async function wake(context: AudioContext, patienceMs: number): Promise<void> {
 
 const playNothing = () => {};
 
-/** Plays a sound and gives what stops it, as soon as it has started; a sound that can't be played is silent. */
+/**
+ * Plays a sound and gives what stops it, as soon as it has started. A sound that can't be played is silent, and has
+ * ended at once.
+ */
 export async function playSound(
   url: string,
   { loop = false, volume = 1, tap = false, onEnded }: PlayOptions = {},
 ): Promise<() => void> {
-  if (url.includes("/sounds/send") && !readSetting("sfx_send")) return playNothing;
-  const context = getAudioContext();
-  if (!context) return playNothing;
+  const isWanted = !url.includes("/sounds/send") || readSetting("sfx_send");
+  const context = isWanted ? getAudioContext() : null;
+  if (!context) {
+    onEnded?.();
+    return playNothing;
+  }
 
   // gives back what this play has taken and no more: another sound may be running
   const taken = new Cleanup();
@@ -77,6 +88,7 @@ export async function playSound(
     };
   } catch {
     taken.run();
+    onEnded?.();
     return playNothing;
   }
 }

@@ -1,5 +1,6 @@
 import type { PackKind, Sticker, StickerPack } from "@/server/api/records";
 import { getMyPacks, getPackContents } from "./packs";
+import { normalizeKeyword } from "./searching";
 
 /** A build for which something couldn't be had is good for so long. */
 const RETRY_MS = 30_000;
@@ -68,13 +69,6 @@ function createIndex<Entry>(
     },
   };
 }
-
-/** One form for stored keywords and typed words: case, "ё", spaces and signs don't matter. */
-export const normalizeKeyword = (text: string): string =>
-  text
-    .toLowerCase()
-    .replaceAll("ё", "е") // not shown
-    .replace(/[^\p{L}\p{N}\p{Extended_Pictographic}]/gu, "");
 
 const stickers = createIndex<StickerIndexEntry>("sticker", ({ id, file_url, emoji, keyword }, pack) =>
   keyword || emoji

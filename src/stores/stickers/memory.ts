@@ -9,9 +9,9 @@ const MOST_RECENT = 30;
 
 /** What the panel showed last, so that it stands at once when it opens again. Lives for the run. */
 interface PackMemory {
-  packs: StickerPack[] | null;
+  packs: readonly StickerPack[] | null;
   lastPackId: string | null;
-  stickers: Map<string, Sticker[]>;
+  stickers: Map<string, readonly Sticker[]>;
 }
 export const packMemory: PackMemory = {
   packs: null,

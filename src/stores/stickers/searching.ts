@@ -1,7 +1,14 @@
-import { type CustomEmojiEntry, normalizeKeyword, type StickerIndexEntry } from "./indexes";
+import type { CustomEmojiEntry, StickerIndexEntry } from "./indexes";
 import { readStickerUses } from "./usage";
 
 const MOST_HITS = 24;
+
+/** One form for stored keywords and typed words: case, "ё", spaces and signs don't matter. */
+export const normalizeKeyword = (text: string): string =>
+  text
+    .toLowerCase()
+    .replaceAll("ё", "е") // not shown
+    .replace(/[^\p{L}\p{N}\p{Extended_Pictographic}]/gu, "");
 
 /** At most one character too many, missing or different. */
 function isOneEditApart(one: string, other: string): boolean {
@@ -13,19 +20,33 @@ function isOneEditApart(one: string, other: string): boolean {
   return rest === short.slice(long.length === short.length ? same + 1 : same);
 }
 
+const hasPictograph = (text: string): boolean => /\p{Extended_Pictographic}/u.test(text);
+
 /** Whether a typed word means this keyword; both normalised. */
-export function keywordMatches(keyword: string, query: string): boolean {
+function keywordMatches(keyword: string, query: string): boolean {
   if (!keyword || !query) return false;
   if (keyword === query) return true;
-  if (/\p{Extended_Pictographic}/u.test(keyword + query)) return false;
   const shorter = Math.min(keyword.length, query.length);
-  if (shorter >= 3 && (keyword.startsWith(query) || query.startsWith(keyword))) return true;
-  return (
-    shorter >= 4 &&
-    (isOneEditApart(keyword, query) ||
-      isOneEditApart(keyword.slice(0, query.length), query) ||
-      isOneEditApart(keyword, query.slice(0, keyword.length)))
-  );
+  const isNear =
+    (shorter >= 3 && (keyword.startsWith(query) || query.startsWith(keyword))) ||
+    (shorter >= 4 &&
+      (isOneEditApart(keyword, query) ||
+        isOneEditApart(keyword.slice(0, query.length), query) ||
+        isOneEditApart(keyword, query.slice(0, keyword.length))));
+  // asked last: it costs more than all the rest
+  return isNear && !hasPictograph(keyword) && !hasPictograph(query);
+}
+
+const normalizedEmoji = new Map<string, string>();
+
+/** There are few of them, and every letter typed asks for all. */
+function normalizeEmoji(emoji: string): string {
+  let known = normalizedEmoji.get(emoji);
+  if (known === undefined) {
+    known = normalizeKeyword(emoji);
+    normalizedEmoji.set(emoji, known);
+  }
+  return known;
 }
 
 /** The stickers that a typed word or emoji asks for: those that the user sends most come first. */
@@ -39,7 +60,7 @@ export function searchStickers(
   const uses = readStickerUses();
   const hits = [];
   for (const entry of index) {
-    const isMeant = entry.emoji !== undefined && normalizeKeyword(entry.emoji) === query;
+    const isMeant = entry.emoji !== undefined && normalizeEmoji(entry.emoji) === query;
     if (!isMeant && !keywordMatches(entry.keyword, query)) continue;
     const isExact = isMeant || entry.keyword === query;
     const isBeginning = entry.keyword.startsWith(query) || (entry.keyword && query.startsWith(entry.keyword));

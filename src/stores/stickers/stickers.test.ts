@@ -12,7 +12,7 @@ import {
   tellPacksChanged,
   trailingEmoji,
 } from ".";
-import { normalizeKeyword } from "./indexes";
+import { normalizeKeyword } from "./searching";
 
 const storage = new Map<string, string>();
 beforeEach(() => {

@@ -1,7 +1,7 @@
 import { describe, expect, it } from "vitest";
 import { growRange, type RowRange } from "./drawn-rows";
 import { type RowSide, shiftUnderFinger, sideAfterTouch } from "./gestures";
-import { longestLevel, placeAtPointer, placeLifted } from "./menus/place";
+import { longestLevel, placeLifted } from "./menus/place";
 import { nextRowKeys } from "./row-keys";
 import { isEnoughToRefresh, pullFor } from "./usePullToRefresh";
 
@@ -77,14 +77,6 @@ describe("the lifted row", () => {
     expect(longestLevel([{}, { sub: [1, 2, 3, 4] }, {}])).toBe(5);
     expect(longestLevel([{}, {}, {}])).toBe(3);
   });
-});
-
-it("moves a menu at the window's edge inside", () => {
-  const window = { width: 1000, height: 800 };
-  const needed = { width: 216, height: 142 };
-  expect(placeAtPointer({ x: 300, y: 300 }, window, needed)).toEqual({ left: 300, top: 300 });
-  expect(placeAtPointer({ x: 990, y: 790 }, window, needed)).toEqual({ left: 784, top: 658 });
-  expect(placeAtPointer({ x: 0, y: 2 }, window, needed)).toEqual({ left: 8, top: 8 });
 });
 
 it.each<[string, RowRange, RowRange, RowRange]>([

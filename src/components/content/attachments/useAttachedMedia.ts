@@ -30,7 +30,8 @@ export function useAttachedMedia(
     attach,
     isWanted,
     wasShown,
-    isLocal: local !== undefined,
+    // a file sent from here is shown from here
+    isLocal: local !== undefined || signed.url.startsWith("blob:"),
     url: local ?? signed.url,
     recover: signed.recover,
   };

@@ -1,29 +1,28 @@
-import type { RowActions } from "@/components/conversation/row";
+import { type RowActions, toggleMark } from "@/components/conversation/row";
 import type { WindowState } from "@/components/conversation/window";
+import { pressBotButton } from "./doing/bots";
+import { openForwardOrigin, openUserProfile } from "./doing/people";
+import { play, playSound } from "./doing/playing";
+import { react } from "./doing/reacting";
+import { select } from "./doing/selecting";
+import { transcribe } from "./doing/translating";
+import { reply } from "./doing/writing";
 
-const later = () => {};
-
-/** What the rows of one window can do. What does nothing yet has no control that leads to it. */
+/** What the rows of one window can do. */
 export function createRowActions(state: WindowState): RowActions {
   return {
     openMenu: (key, at) => state.open({ kind: "message-menu", key, at }),
-    reply(key, quote) {
-      state.composer.set((held) => ({ ...held, editing: null, replyTo: { key, ...(quote && { quote }) } }));
-      // a closing menu lets go of the focus a frame later
-      const focus = () => state.field.current?.focus();
-      focus();
-      requestAnimationFrame(() => requestAnimationFrame(focus));
-    },
+    reply: (key, quote) => reply(state, key, quote),
+    react: (key, pick) => react(state, key, pick),
     jumpTo: (messageId) => state.feed.current?.jumpTo(messageId),
-    react: later,
-    openMedia: later,
-    play: later,
-    press: later,
-    select: later,
-    openProfile: later,
-    toggleTranslation: later,
-    transcribe: later,
-    playSound: later,
-    openOrigin: later,
+    openMedia: (key, url) => state.open({ kind: "pictures", key, url }),
+    play: (key, fromSeconds) => play(state, key, fromSeconds),
+    press: (key, button) => void pressBotButton(state, key, button),
+    select: (key) => select(state, key),
+    openProfile: (userId) => openUserProfile(state, userId),
+    toggleTranslation: (key) => toggleMark(state.marks, "untranslatedShown", key),
+    transcribe: (key) => void transcribe(state, key),
+    playSound: (key) => playSound(state, key),
+    openOrigin: (key) => openForwardOrigin(state, key),
   };
 }

@@ -1,5 +1,5 @@
 import { useEffect, useLayoutEffect, useRef, useState } from "react";
-import { RecordControls } from "@/components/conversation/recording";
+import { RecordControls, RecordStrip, useIsRecordPanelOpen } from "@/components/conversation/recording";
 import type { WindowState } from "@/components/conversation/window";
 import { classes, IconButton, MaskIcon } from "@/components/kit";
 import { Cleanup, listen } from "@/platform/cleanup";
@@ -17,8 +17,8 @@ import { HintLists } from "./hints/HintLists";
 import { publishComposerHeight } from "./panel/compose-height";
 import { stickerPicker } from "./panel/picker";
 import { StickerPanel } from "./panel/StickerPanel";
-import { usePress } from "./pressing";
-import { hasContent } from "./sending";
+import { keepFocus, usePress } from "./pressing";
+import { hasContent, sendContent } from "./sending";
 import { ComposeMirror } from "./text/ComposeMirror";
 import { AttachmentTray } from "./tray/AttachmentTray";
 import { pastedFiles } from "./tray/attachments";
@@ -30,6 +30,7 @@ export function Composer({ state, isActive }: { state: WindowState; isActive: bo
   const isSoft = useSoftStyle() && isNarrow;
   const composer = useRef<HTMLDivElement>(null);
   const isWritten = useStore(state.composer, hasContent);
+  const isRecordPanelOpen = useIsRecordPanelOpen(state) && !isWritten;
 
   useLayoutEffect(() => {
     if (!isSoft || !isActive) return;
@@ -65,11 +66,14 @@ export function Composer({ state, isActive }: { state: WindowState; isActive: bo
           onSticker={desk.chooseSticker}
         />
         <AttachmentTray state={state} />
+        <RecordStrip state={state} isActive={isActive} send={sendContent} />
         {!isSoft && <StickerPanel {...{ state, field, panel, composer, isSoft }} />}
         <div className="flex items-end gap-0.5">
-          <AttachMenu state={state} isSoft={isSoft} onFiles={desk.attach} />
+          {!(isSoft && isRecordPanelOpen) && (
+            <AttachMenu state={state} isSoft={isSoft} onFiles={desk.attach} />
+          )}
           <StickerButton desk={desk} />
-          <TextField desk={desk} isActive={isActive} />
+          <TextField desk={desk} isActive={isActive} isHidden={isRecordPanelOpen} />
           {isWritten ? <SendButton desk={desk} /> : <RecordControls state={state} />}
         </div>
         {isSoft && <StickerPanel {...{ state, field, panel, composer, isSoft }} />}
@@ -87,7 +91,7 @@ function StickerButton({ desk: { state, panel } }: { desk: Desk }) {
   const isSecret = useStore(state.conversation.kind, (kind) => kind === "secret");
   if (isSecret || !stickerPicker.Part) return null;
   return (
-    <IconButton label={t("Стикеры")} aria-expanded={isOpen} onClick={() => panel.toggle()}>
+    <IconButton {...keepFocus} label={t("Стикеры")} aria-expanded={isOpen} onClick={() => panel.toggle()}>
       <MaskIcon name="sticker" size={22} />
     </IconButton>
   );
@@ -111,7 +115,7 @@ function SendButton({ desk: { state, send } }: { desk: Desk }) {
 }
 
 /** The field itself, and over it its custom emoji. */
-function TextField({ desk, isActive }: { desk: Desk; isActive: boolean }) {
+function TextField({ desk, isActive, isHidden }: { desk: Desk; isActive: boolean; isHidden: boolean }) {
   const t = useT();
   const { state, field, panel } = desk;
   const [element, setElement] = useState<HTMLTextAreaElement | null>(null);
@@ -144,7 +148,9 @@ function TextField({ desk, isActive }: { desk: Desk; isActive: boolean }) {
   }, [isActive, desk, field]);
 
   return (
-    <div className="relative min-h-10 min-w-0 flex-1 [contain:size_layout]">
+    <div
+      className={classes("relative min-h-10 min-w-0 flex-1 [contain:size_layout]", isHidden && "invisible")}
+    >
       <textarea
         ref={setElement}
         rows={1}

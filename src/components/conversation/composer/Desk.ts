@@ -1,3 +1,4 @@
+import { finishLockedRecording } from "@/components/conversation/recording";
 import type { WindowState } from "@/components/conversation/window";
 import { Cleanup } from "@/platform/cleanup";
 import { on } from "@/platform/events";
@@ -60,7 +61,10 @@ export class Desk {
     return () => cleanup.run();
   };
 
-  send = (): void => this.intake.whenAdded(() => sendComposed(this.state));
+  /** A recording that goes on by itself is finished first. */
+  send = (): void => {
+    if (!finishLockedRecording(this.state)) this.intake.whenAdded(() => sendComposed(this.state));
+  };
 
   attach = (files: readonly File[], mode?: Attachment["mode"]): void => {
     this.intake.add(files, mode);
@@ -91,7 +95,7 @@ export class Desk {
   };
 
   /** The standard emoji stays in the text: whoever doesn't know ours reads that. */
-  pickCustomEmoji = ({ id, file_url: url }: CustomEmojiEntry): void => {
+  pickCustomEmoji = ({ id, file_url: url, repaint }: CustomEmojiEntry): void => {
     const hint = this.hints.emoji.emojiSuggestions.get();
     if (!hint) return;
     const { customEmojiRanges } = this.state.composer.get();
@@ -99,7 +103,7 @@ export class Desk {
     this.hints.stickers.clear();
     this.state.composer.set((held) => ({
       ...held,
-      customEmojiRanges: coverRange(customEmojiRanges, hint, { id, url }),
+      customEmojiRanges: coverRange(customEmojiRanges, hint, { id, url, repaint }),
     }));
   };
 

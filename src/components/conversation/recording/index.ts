@@ -1,5 +1,9 @@
 /**
  * Voice messages and round videos: the button in the composer that one holds, and what lies over the chat meanwhile. A
- * finished recording goes to the outbox, for the chat where it began; leaving that chat discards it.
+ * finished recording goes to the outbox, for the chat where it began; leaving that chat discards it. The composer shows
+ * `RecordStrip` at all times and `RecordControls` while nothing is written, the window lays `FilmStage` over its feed.
  */
+export { FilmStage } from "./FilmStage";
+export { finishLockedRecording, RovContext, useIsRecordPanelOpen } from "./press-of";
 export { RecordControls } from "./RecordControls";
+export { RecordStrip } from "./RecordStrip";

@@ -18,7 +18,7 @@ const ARROW_FULL_PX = 45;
 /** The keyboard of a phone makes room for the menu. */
 export const hideKeyboard = (): void => (document.activeElement as HTMLElement | null)?.blur();
 
-function copyWords(text: string | null | undefined): void {
+export function copyWords(text: string | null | undefined): void {
   const words = text?.trim();
   if (!words) return;
   copyText(words).then(

@@ -4,6 +4,7 @@
  * window and keeps no state that outlives it. Its texts don't follow a change of the language: all screens are built
  * anew then.
  */
+export { shownOf } from "./content";
 export {
   type BotButton,
   type MessageRowProps,
@@ -15,4 +16,6 @@ export {
 export { MessageRow } from "./MessageRow";
 export { type RowMarks, toggleMark, UNMARKED } from "./marks";
 export { MapTilePreview, type MapTilePreviewProps } from "./place/MapTilePreview";
+export { copyWords } from "./RowFrame";
 export { rowId } from "./row-id";
+export { translationOf } from "./text";

@@ -1,9 +1,8 @@
 import { type MouseEvent, use } from "react";
 import { renderInlineEmoji } from "@/components/content/emoji";
 import { classes } from "@/components/kit";
-import { actionPhrase, fillPhrase } from "@/components/stickers/actions";
-import { currentLanguage, translate } from "@/platform/i18n";
-import type { Action } from "@/server/api/records";
+import { actionSentence } from "@/components/stickers/actions";
+import { translate } from "@/platform/i18n";
 import type { Row } from "@/stores/conversation";
 import { RowContext } from "./context";
 import { rowId } from "./row-id";
@@ -43,9 +42,7 @@ export const ServiceLine = ({ message }: { message: Row }) => (
 /** Somebody did something to somebody, in one sentence as the reader sees it. */
 export function ActionLine({ message }: { message: Row }) {
   const { ownId, actions } = use(RowContext);
-  const { sender, action_target, delivery } = message;
-  const action = message.action as Action;
-  const view = sender?.id === ownId ? "self" : action_target?.id === ownId ? "you" : "third";
+  const { action, delivery } = message;
   const openMenu = (event: MouseEvent) => {
     event.preventDefault();
     const { left, bottom } = event.currentTarget.getBoundingClientRect();
@@ -64,11 +61,7 @@ export function ActionLine({ message }: { message: Row }) {
         onContextMenu={openMenu}
         className={classes(CHIP, "press mx-0 py-1.5", delivery && "opacity-60")}
       >
-        {renderInlineEmoji(action.emoji || "✨", "a")}{" "}
-        {fillPhrase(actionPhrase(action, currentLanguage(), view), {
-          who: sender?.username || translate("Кто-то"),
-          whom: action_target?.username ?? "",
-        })}
+        {renderInlineEmoji(action?.emoji || "✨", "a")} {actionSentence(message, ownId)}
       </button>
     </li>
   );

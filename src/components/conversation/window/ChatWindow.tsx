@@ -1,6 +1,7 @@
 import { useEffect, useMemo, useState } from "react";
-import { createRowActions } from "@/components/conversation/actions";
+import { createRowActions, Deletions, SelectionFrame } from "@/components/conversation/actions";
 import { Feed } from "@/components/conversation/feed";
+import { FilmStage, RovContext } from "@/components/conversation/recording";
 import { RowContext } from "@/components/conversation/row";
 import { RequestCard } from "@/components/conversation/secret";
 import { useT } from "@/platform/i18n";
@@ -20,7 +21,7 @@ export default function ChatWindow(props: ChatWindowProps) {
   return <OpenChat key={props.chatId} {...props} />;
 }
 
-function OpenChat({ chatId, title, active = true, onBack }: ChatWindowProps) {
+function OpenChat({ chatId, title, active = true, onBack, onRov }: ChatWindowProps) {
   const t = useT();
   const [state] = useState(() => createWindowState(chatId));
   const ownId = useOwnId();
@@ -43,9 +44,15 @@ function OpenChat({ chatId, title, active = true, onBack }: ChatWindowProps) {
         <RowContext value={surroundings}>
           <Feed state={state} isActive={active} />
         </RowContext>
+        <Deletions state={state} isActive={active} />
         <RequestCard state={state} onBack={onBack} />
+        <FilmStage state={state} />
       </div>
-      <BottomLine state={state} isActive={active} />
+      <RovContext value={onRov}>
+        <SelectionFrame state={state}>
+          <BottomLine state={state} isActive={active} />
+        </SelectionFrame>
+      </RovContext>
       {active && <OverlayHost state={state} />}
     </section>
   );

@@ -18,6 +18,8 @@ export interface ImageCropperProps {
   aspect: number;
   /** Width of the result in pixels. */
   outWidth: number;
+  /** A see-through picture stays one; otherwise it gets a ground. */
+  keepsTransparency?: boolean;
   onCancel: () => void;
   onDone: (file: File) => void;
 }
@@ -43,7 +45,8 @@ function usePicture(file: File): HTMLImageElement | null {
   return loaded?.file === file ? loaded.picture : null;
 }
 
-export default function CropperLayer({ file, aspect, outWidth, onCancel, onDone }: ImageCropperProps) {
+export default function CropperLayer({ file, onCancel, onDone, ...form }: ImageCropperProps) {
+  const { aspect } = form;
   const t = useT();
   const picture = usePicture(file);
   const frame = useRef<HTMLDivElement>(null);
@@ -72,9 +75,7 @@ export default function CropperLayer({ file, aspect, outWidth, onCancel, onDone 
   const finish = async () => {
     if (!picture || !framing || isBusy) return;
     setBusy(true);
-    const cropped = await crop(picture, framing.regionOf(placement), { file, aspect, outWidth }).catch(
-      () => null,
-    );
+    const cropped = await crop(picture, framing.regionOf(placement), { file, ...form }).catch(() => null);
     setBusy(false);
     onDone(cropped ?? file);
   };
@@ -190,12 +191,19 @@ function usePlacing(framing: Framing | null, { scale }: Placement, change: Chang
 async function crop(
   picture: HTMLImageElement,
   region: [number, number, number, number],
-  { file, aspect, outWidth }: Pick<ImageCropperProps, "file" | "aspect" | "outWidth">,
+  { file, aspect, outWidth, keepsTransparency }: Omit<ImageCropperProps, "onCancel" | "onDone">,
 ): Promise<File | null> {
   const surface = createSurface(outWidth, outWidth / aspect);
   if (!surface) return null;
   const { canvas, pen } = surface;
   pen.imageSmoothingQuality = "high";
   pen.drawImage(picture, ...region, 0, 0, canvas.width, canvas.height);
-  return encodeCanvas(canvas, file.name, "image/jpeg", QUALITY);
+  const isPng = keepsTransparency && isSeeThrough(pen);
+  return encodeCanvas(canvas, file.name, isPng ? "image/png" : "image/jpeg", QUALITY);
+}
+
+function isSeeThrough(pen: CanvasRenderingContext2D): boolean {
+  const { data } = pen.getImageData(0, 0, pen.canvas.width, pen.canvas.height);
+  for (let alpha = 3; alpha < data.length; alpha += 4) if (data[alpha]! < 255) return true;
+  return false;
 }

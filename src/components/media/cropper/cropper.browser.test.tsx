@@ -66,6 +66,30 @@ it("cuts out what stands in the frame, at the wanted size", async () => {
   expect(await coloursOf(left!, 0.1, 0.9)).toEqual(["red", "red"]);
 });
 
+it.each([
+  ["see-through picture see-through", 400, "image/png"],
+  ["photo small", 200, "image/jpeg"],
+])("keeps a %s where that is wanted", async (_, height, type) => {
+  const { canvas, pen } = createSurface(333, height)!;
+  pen.fillRect(0, 0, 333, 200);
+  const file = (await encodeCanvas(canvas, "a.png", "image/png"))!;
+  const onDone = vi.fn<(file: File) => void>();
+  render(
+    <ImageCropper
+      file={file}
+      aspect={1}
+      outWidth={64}
+      keepsTransparency
+      onCancel={() => {}}
+      onDone={onDone}
+    />,
+  );
+  const done = await screen.findByRole("button", { name: "Готово" });
+  await waitFor(() => expect(done).toHaveProperty("disabled", false));
+  await userEvent.click(done);
+  await waitFor(() => expect(onDone.mock.calls[0]?.[0].type).toBe(type));
+});
+
 it("never shows a gap, whatever is asked for", () => {
   const framing = new Framing({ width: 300, height: 100 }, { width: 1000, height: 2000 });
   const start = framing.centre(1);

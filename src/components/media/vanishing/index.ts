@@ -9,6 +9,7 @@ export {
   getDeleteAnimation,
   setDeleteAnimation,
 } from "./choice";
+export { copyBubble } from "./copy";
 export {
   DELETE_ANIMATION_MS,
   playDeleteAnimation,

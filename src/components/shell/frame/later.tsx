@@ -40,10 +40,7 @@ export const ProfileBugReport = coming("Сообщить о проблеме", "
 export const ProfileAura = coming("Аура", "navProfile");
 export const ProfileIdeas = coming("Долгий ящик", "rowAbout");
 export const ProfileVibeLevels = coming("Вайб", "stkRecent");
-export const ProfileActions = coming("Действия", "rowSticker");
 export const MiniApps = coming("Мини-приложения", "rowTag");
-export const ProfileSoundPacks = coming("Паки звуков", "rowBell");
-export const SoundPackNew = coming("Новый пак звуков", "rowBell");
 export const ProfileDeleteAccount = coming("Удалить аккаунт", "rowLogout");
 export const ProfileSecretTransfer = coming("Перенос секретных чатов", "rowLock");
 export const ProfileDevices = coming("Устройства", "rowLock");
@@ -56,7 +53,6 @@ export const AdminMetrics = coming("Мониторинг", "rowLog");
 
 // pages that share links open
 export const ThemePage = coming("Тема оформления", "rowAppearance");
-export const SoundPackPage = coming("Пак звуков", "rowBell");
 export const PublicProfile = coming("Профиль", "navProfile");
 export const PublicChannel = coming("Канал", "navWall");
 

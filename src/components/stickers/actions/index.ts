@@ -1,3 +1,15 @@
-/** Social actions: what somebody did to somebody, said in one sentence. */
+/** Social actions: what somebody did to somebody, said in one sentence, and played over the screen of the others. */
+import { lazy } from "react";
+import { lazyPart, lazySheet } from "@/platform/lazy";
+import type { ActionPickerProps } from "./ActionPicker";
+import type { ActionSheetProps } from "./ActionSheet";
+
+export { ACTION_EFFECTS, type ActionFx, normalizeActionFx } from "./fx";
+export { ActionEffect, MessageActionEffect } from "./MessageActionEffect";
 export { type ActionView, actionPhrase } from "./phrases";
-export { fillPhrase } from "./sentence";
+export { actionSentence, fillPhrase } from "./sentence";
+
+export const ActionPicker = lazyPart<ActionPickerProps>(() => import("./ActionPicker"));
+export const ActionSheet = lazySheet<ActionSheetProps>(() => import("./ActionSheet"));
+/** The page /profile/actions. */
+export const ProfileActions = lazy(() => import("./editor/ProfileActions"));

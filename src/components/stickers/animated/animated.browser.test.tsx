@@ -120,6 +120,14 @@ it("plays once and stays on its last frame", async () => {
     expect(sticker.querySelector("canvas")).toBeNull();
     expect(sticker.style.backgroundImage).not.toBe("");
   });
+
+  render(
+    <CustomEmoji url="/media/colour.tgs" alt="🙂" repaint loop={false} className="inline-block size-8" />,
+  );
+  const emoji = screen.getByRole("img", { name: "🙂" });
+  await waitFor(() => expect(emoji.querySelector("path")).toBeTruthy());
+  await new Promise((resolve) => setTimeout(resolve, 600)); // it is a third of a second long
+  expect(emoji.querySelector("path")).toBeTruthy();
 });
 
 it("shows a film strip for what can't be played, and asks anew the next time", async () => {

@@ -4,6 +4,8 @@ interface StickerPoster {
   url: string;
   /** Device pixels. */
   w: number;
+  /** The frame with which a loop begins or ends. */
+  isSeam: boolean;
 }
 
 const MOST_KEPT = 300;
@@ -36,10 +38,10 @@ function storePoster(url: string, poster: StickerPoster): void {
 }
 
 /** Takes some milliseconds of the page's own time. */
-function encode(url: string, canvas: HTMLCanvasElement): StickerPoster | undefined {
+function encode(url: string, canvas: HTMLCanvasElement, isSeam = false): StickerPoster | undefined {
   frames.delete(url);
   try {
-    const poster = { url: canvas.toDataURL("image/png"), w: canvas.width };
+    const poster = { url: canvas.toDataURL("image/png"), w: canvas.width, isSeam };
     storePoster(url, poster);
     return poster;
   } catch {

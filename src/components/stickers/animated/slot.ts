@@ -150,9 +150,11 @@ export class LottieSlot {
   private unwant(): void {
     if (this.state === "waiting") {
       this.leaveQueue();
+      this.endPlaying();
       this.state = "idle";
     } else if (this.state === "live") {
-      this.stopLive("later");
+      this.snapshot("later");
+      this.stopLive();
       this.state = "idle";
       runSlotQueue();
     }
@@ -227,6 +229,7 @@ export class LottieSlot {
     this.state = "live";
     liveSlots.add(this);
     liveWeight += this.weight;
+    if (this.hold(false)) return; // it only stood still
     await this.posterJob;
     await this.play();
   }
@@ -269,14 +272,24 @@ export class LottieSlot {
   /** Played once. A loop makes room while others wait. */
   private cycled(): void {
     if (this.state !== "live" || this.isDisposed) return;
-    if (!this.loop) {
-      this.stopLive("now");
-      this.state = "done";
-      runSlotQueue();
-    } else if (waitingSlots.length > 0) {
-      this.stopLive("now");
-      this.enqueue();
+    if (this.loop && waitingSlots.length === 0) return;
+    if (this.renderer === "svg") {
+      // shapes have no poster: their player stands still in its place
+      this.hold(true);
+      this.leaveLive();
+    } else {
+      const seam = this.loop ? findPoster(this.url, this.width) : undefined;
+      if (seam?.isSeam) this.showPoster(seam.url);
+      else this.snapshot("now");
+      this.endPlaying(this.posterShown);
+      this.leaveLive();
     }
+    if (this.loop) {
+      this.enqueue();
+      return;
+    }
+    this.state = "done";
+    runSlotQueue();
   }
 
   private endPlaying(replacement?: Promise<unknown>): void {
@@ -285,10 +298,12 @@ export class LottieSlot {
     playing?.destroy(replacement);
   }
 
-  /** Ends the play; the last frame stays as the poster, if wanted. */
-  private stopLive(poster?: "now" | "later"): void {
-    if (poster) this.snapshot(poster);
-    this.endPlaying(poster === "now" ? this.posterShown : undefined);
+  private stopLive(): void {
+    this.endPlaying();
+    this.leaveLive();
+  }
+
+  private leaveLive(): void {
     heldSlots.delete(this);
     if (liveSlots.delete(this)) liveWeight -= this.weight;
   }
@@ -301,7 +316,7 @@ export class LottieSlot {
       makePosterLater(this.url, canvas);
       return;
     }
-    const poster = makePoster(this.url, canvas);
+    const poster = makePoster(this.url, canvas, true);
     if (poster) this.showPoster(poster.url);
   }
 

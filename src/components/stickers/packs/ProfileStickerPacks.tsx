@@ -2,7 +2,6 @@ import { Link2, Trash2, X } from "lucide-react";
 import { useCallback, useEffect, useState } from "react";
 import { useNavigate } from "react-router";
 import {
-  askConfirm,
   Button,
   IconButton,
   Input,
@@ -12,13 +11,12 @@ import {
   SettingsLabel,
 } from "@/components/kit";
 import { useT } from "@/platform/i18n";
-import { shareEmojiPackLink, shareStickerPackLink } from "@/platform/links";
-import { toast } from "@/platform/toast";
-import { api, mediaUrl } from "@/server/api";
+import { mediaUrl } from "@/server/api";
 import type { StickerPack } from "@/server/api/records";
-import { getMyPacks, isOwnPack, tellPacksChanged } from "@/stores/stickers";
+import { getMyPacks, isOwnPack } from "@/stores/stickers";
+import { removePack, sharePack, tellRemoved } from "./handling";
 import { type ImportProgress, useImport } from "./importing";
-import { authorOf, countOf, deleteQuestion, failureText } from "./texts";
+import { authorOf, countOf } from "./texts";
 
 /** The user's packs; null until they are there, and with a failure as long as there was nothing to keep. */
 function usePackList() {
@@ -43,18 +41,9 @@ export default function ProfileStickerPacks() {
 
   const remove = async (pack: StickerPack) => {
     const isOwn = isOwnPack(pack);
-    const question = isOwn
-      ? deleteQuestion(pack)
-      : t("Убрать «{name}» из моих наборов?", { name: pack.name });
-    if (!(await askConfirm(question, { ok: isOwn ? t("Удалить") : t("Убрать"), danger: isOwn }))) return;
-    try {
-      await (isOwn ? api.deleteStickerPack(pack.id) : api.unsaveStickerPack(pack.id));
-      tellPacksChanged(pack.id);
-      setPacks((known) => known?.filter(({ id }) => id !== pack.id) ?? null);
-      toast.success(isOwn ? t("Набор удалён") : t("Убрано из моих"));
-    } catch (error) {
-      toast.error(failureText(error));
-    }
+    if (!(await removePack({ ...pack, isOwn }))) return;
+    setPacks((known) => known?.filter(({ id }) => id !== pack.id) ?? null);
+    tellRemoved(isOwn);
   };
 
   const note = hasFailed
@@ -150,12 +139,6 @@ function PackRow({ pack, onRemove }: { pack: StickerPack; onRemove: () => void }
   const t = useT();
   const navigate = useNavigate();
   const author = authorOf(pack);
-  const share = async () => {
-    const shareLink = pack.kind === "emoji" ? shareEmojiPackLink : shareStickerPackLink;
-    const outcome = await shareLink(pack.name, pack.id);
-    if (outcome === "copied") toast.success(t("Ссылка скопирована"));
-    if (outcome === "error") toast.error(t("Не удалось поделиться"));
-  };
   const isOwn = isOwnPack(pack);
   return (
     <div className="relative flex min-h-16 items-center gap-3 px-4 py-2 transition-colors hover:bg-ink/4">
@@ -179,7 +162,11 @@ function PackRow({ pack, onRemove }: { pack: StickerPack; onRemove: () => void }
         </span>
       </button>
       <span className="relative z-1 -mr-1 flex items-center">
-        <IconButton label={t("Поделиться набором")} onClick={share} className="text-muted-foreground">
+        <IconButton
+          label={t("Поделиться набором")}
+          onClick={() => void sharePack(pack)}
+          className="text-muted-foreground"
+        >
           <MaskIcon name="share" size={[15, 17]} />
         </IconButton>
         <IconButton

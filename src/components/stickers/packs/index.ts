@@ -2,6 +2,7 @@ import { lazy } from "react";
 
 export { AdultBadge, AdultPackNotice } from "./AdultLock";
 export { packCoverUrl } from "./cover";
+export { removePack, sharePack, tellRemoved } from "./handling";
 
 /** The page /stp/:id. */
 export const StickerPackPage = lazy(() => import("./StickerPackPage"));

@@ -10,7 +10,7 @@ export const countOf = ({ kind, stickers_count = 0 }: StickerPack): string =>
 export const authorOf = ({ author }: StickerPack): string =>
   (typeof author === "object" && author?.username) || "";
 
-export const deleteQuestion = ({ name }: StickerPack): string =>
+export const deleteQuestion = ({ name }: Pick<StickerPack, "name">): string =>
   translate("Удалить набор «{name}» у всех, кто его сохранил? Это необратимо.", { name });
 
 export const failureText = (error: unknown): string =>

@@ -34,7 +34,6 @@ export default {
   "В плейлистах пока пусто — добавляйте музыку из сообщений через «В плейлист».":
     "Your playlists are empty. Add music from messages with “Add to playlist”.",
   "Поиск по названию или исполнителю": "Search by title or artist",
-  "Как отправить": "How to send",
   "Без звука": "Without a sound",
   "Уведомление придёт без звука": "The notification will be silent",
   "Выбрано {n} — уйдут по 10 в сообщении": "{n} selected: they go out 10 to a message",

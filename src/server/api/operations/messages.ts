@@ -95,7 +95,7 @@ export function postMessage(message: MessageToSend) {
 }
 
 /** The title, and the extension by which players and systems know the file. */
-const trackFileName = (title: string, fileUrl: string): string =>
+export const trackFileName = (title: string, fileUrl: string): string =>
   title + (fileUrl.split("?")[0]!.match(/\.[a-z0-9]{2,5}$/i)?.[0] ?? ".mp3");
 
 export const messages = operations({

@@ -44,7 +44,7 @@ export const sounds = {
       throw error;
     }),
 
-  /** Makes a pack of any number of sounds; fails when some weren't taken, though the pack is there then. */
+  /** Makes a pack of any number of sounds. Fails when some weren't taken; the error holds the pack then. */
   async createSoundPack(name: string, items: readonly SoundToAdd[]): Promise<SoundPack | undefined> {
     const first = await send(
       POST`/sounds/pack/`
@@ -66,7 +66,11 @@ export const sounds = {
         failed += batch.length;
       }
     }
-    if (failed > 0) throw new ApiError(translate("Не обработано звуков: {n}", { n: failed }));
+    if (failed > 0) {
+      const error = new ApiError(translate("Не обработано звуков: {n}", { n: failed }));
+      error.pack = pack;
+      throw error;
+    }
     return pack;
   },
 };

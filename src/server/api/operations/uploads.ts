@@ -51,10 +51,10 @@ export const uploads = {
     return runBusy("upload", async () => requireFileUrl(await start()));
   },
 
-  uploadVoice(file: File, onProgress?: ProgressCallback): Promise<UploadResult> {
+  uploadVoice(file: File, onProgress?: ProgressCallback, signal?: AbortSignal): Promise<UploadResult> {
     const start = () =>
-      onProgress
-        ? uploadWithProgress(`${apiBase()}/voice/upload/`, makeForm({ file }), onProgress)
+      onProgress || signal
+        ? uploadWithProgress(`${apiBase()}/voice/upload/`, makeForm({ file }), onProgress, signal)
         : send(POST`/voice/upload/`.form({ file }).gives<UploadResult>().or("Voice upload failed: {status}"));
     return runBusy("upload", async () => requireFileUrl(await start()));
   },

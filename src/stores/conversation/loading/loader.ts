@@ -218,9 +218,7 @@ export class Loader {
     const asked = this.#ask({ limit: PAGE });
     asked.catch(() => {}); // met below
     const cached = await this.#readCache();
-    const held = this.conversation.list.get();
-    const showsNewest = held !== null && !held.hasNewer && this.#serverRows().length > 0;
-    if (cached && !showsNewest && isWanted()) {
+    if (cached && isWanted()) {
       this.#takeNewest({ ...cached, hasOlder: cached.hasMore, now: cached.syncedAt });
     }
     const reply = await asked;
@@ -252,7 +250,8 @@ export class Loader {
     now,
   }: Pick<SyncReply, "messages" | "now"> & { hasOlder: boolean }): void {
     this.#place += 1;
-    this.conversation.take({ from: "newest", messages, hasOlder, hasNewer: false });
+    // what came while it was under way stays
+    this.conversation.take({ from: "newest", messages, hasOlder, hasNewer: false, asOf: now });
     this.#arriveAtNewest(now);
   }
 

@@ -1,5 +1,6 @@
 import type { CallOptions } from "@/server/api";
-import type { Message } from "@/server/api/records";
+import type { Message, UploadResult } from "@/server/api/records";
+import type { ProgressCallback } from "@/server/http";
 import type { Content, Outgoing, Row } from "../types";
 
 /** One message on its way. */
@@ -10,6 +11,8 @@ export interface Parcel {
   message: Outgoing;
   /** The server's id of what is answered. */
   replyToId: string | null;
+  /** What `upload` gave. */
+  file?: UploadResult;
   /** For the call that posts it: api.sendMessage.with(options)(…). */
   options: CallOptions;
 }
@@ -17,10 +20,17 @@ export interface Parcel {
 /** How one kind of content is sent. The outbox does the rest: waiting, settling, failing. */
 export interface Courier<Kind extends Content = Content> {
   /** What the copies show meanwhile; each of them becomes a message of its own. */
-  draw: (content: Kind) => Array<Partial<Row>>;
+  draw: (content: Kind, chatId: string) => Array<Partial<Row>>;
+  /**
+   * Brings the copy's file to the server before the message is posted. The copies of one send go up one after another;
+   * a try that failed later on doesn't repeat it.
+   */
+  upload?: (copy: Row, onProgress: ProgressCallback, signal: AbortSignal) => Promise<UploadResult>;
   post: (parcel: Parcel) => Promise<Partial<Message>>;
   /** One after another: two quick texts must not change places. */
   isInTurn: boolean;
-  /** A text goes back to where it was written; everything else stays with "Повторить". */
+  /** What was written goes back to where it was written, and no row stays; else it stays with "Повторить". */
   isGivenBack: boolean;
+  /** What the user is told of a failure; the reason is empty when nobody knows it. */
+  complain?: (reason: string) => string;
 }

@@ -4,12 +4,21 @@
  */
 import type { Content } from "../types";
 import type { Courier } from "./courier";
+import { fileCourier } from "./files";
+import { actionCourier, placeCourier, stickerCourier, trackCourier } from "./picked";
+import { recordingCourier } from "./recordings";
 import { textCourier } from "./text";
 
 export type { Courier, Parcel } from "./courier";
 
-/** null for what can't be sent yet. */
-export function courierFor(content: Content): Courier | null {
-  if ("files" in content && content.files.length === 0) return textCourier as Courier;
-  return null;
+export function courierFor(content: Content): Courier {
+  const pick = (): unknown => {
+    if ("sticker" in content) return stickerCourier;
+    if ("place" in content) return placeCourier;
+    if ("action" in content) return actionCourier;
+    if ("track" in content) return trackCourier;
+    if ("recording" in content) return recordingCourier;
+    return content.files.length > 0 ? fileCourier : textCourier;
+  };
+  return pick() as Courier;
 }

@@ -1,5 +1,6 @@
 import { EyeOff } from "lucide-react";
 import { useEffect, useEffectEvent } from "react";
+import { PointerMenu } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
 import type { Chat } from "@/server/api/records";
@@ -9,7 +10,6 @@ import { isGroupLike } from "../title";
 import { ChatPeek } from "./ChatPeek";
 import { chatMenuItems } from "./chatMenu";
 import { LongPressMenu } from "./LongPressMenu";
-import { PointerMenu } from "./PointerMenu";
 
 interface ChatMenuProps {
   list: ListState;

@@ -1,11 +1,11 @@
 import { Bell, BellOff, LogOut, Pin, PinOff, Trash2 } from "lucide-react";
+import type { LongPressMenuItem } from "@/components/kit";
 import { translate } from "@/platform/i18n";
 import type { Chat, MuteSpan } from "@/server/api/records";
 import { applyChatMute, isChatMuted, MUTE_SPANS, muteStatusLabel } from "@/stores/chats";
 import { deleteChat, deleteLabel, isLeft } from "../deleting";
 import type { ListState } from "../list-state";
 import { pinnedAt, togglePin } from "../pinning";
-import type { LongPressMenuItem } from "./MenuPanel";
 
 async function mute(list: ListState, chatId: string, span: MuteSpan): Promise<void> {
   list.menu.set(null);

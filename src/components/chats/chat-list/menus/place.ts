@@ -1,3 +1,5 @@
+import type { ScreenRoom } from "@/components/kit";
+
 /** Where menus stand, in pixels of the window. */
 
 const ITEM_PX = 44;
@@ -8,14 +10,6 @@ const PANEL_EXTRA_PX = 12 + 28;
 const MIN_PEEK_PX = 140;
 const MAX_PEEK_PX = 380;
 const MENU_WIDTH_PX = 300;
-
-export interface Room {
-  width: number;
-  height: number;
-  /** Taken by the phone's own bars. */
-  insetTop: number;
-  insetBottom: number;
-}
 
 export interface LiftedPlace {
   /** Where the row stands now, and where its lifted copy goes. */
@@ -47,7 +41,7 @@ export interface MenuNeeds {
 
 export function placeLifted(
   row: Pick<DOMRect, "top" | "left" | "width" | "height">,
-  room: Room,
+  room: ScreenRoom,
   { menuRows, itemHeight = ITEM_PX, textScale = 1, hasPeek }: MenuNeeds,
 ): LiftedPlace {
   const { insetTop, insetBottom } = room;
@@ -70,19 +64,5 @@ export function placeLifted(
     menuLeft: Math.max(MARGIN_PX, Math.min(row.left + MARGIN_PX, room.width - MARGIN_PX - menuWidth)),
     menuWidth,
     menuMaxHeight: room.height - insetBottom - MARGIN_PX - menuTop,
-  };
-}
-
-export const EDGE_PX = 8;
-
-/** At the pointer, as far as the room that the menu needs lets it. */
-export function placeAtPointer(
-  point: { x: number; y: number },
-  room: Pick<Room, "width" | "height">,
-  needed: { width: number; height: number },
-): { left: number; top: number } {
-  return {
-    left: Math.max(EDGE_PX, Math.min(point.x, room.width - needed.width)),
-    top: Math.max(EDGE_PX, Math.min(point.y, room.height - needed.height)),
   };
 }

@@ -1,7 +1,8 @@
 import { type RefObject, useEffect, useState } from "react";
 import type { WindowState } from "@/components/conversation/window";
 import { classes } from "@/components/kit";
-import { listen } from "@/platform/cleanup";
+import { StickerPicker } from "@/components/stickers/picker";
+import { after, listen } from "@/platform/cleanup";
 import { isTouchFirst } from "@/platform/host";
 import { useStore } from "@/platform/store";
 import { useBackAction, useNarrowScreen } from "@/platform/viewport";
@@ -15,6 +16,9 @@ import { stickerPicker } from "./picker";
 /** What the panel itself opens elsewhere on the page. */
 const OWN_LAYERS = "[data-sticker-portal], [data-keep-panel]";
 
+/** The chat comes first. */
+const PREFETCH_DELAY_MS = 2000;
+
 interface StickerPanelProps {
   state: WindowState;
   field: ComposerField;
@@ -26,6 +30,7 @@ interface StickerPanelProps {
 
 export function StickerPanel(props: StickerPanelProps) {
   const isOpen = useStore(props.panel.isOpen);
+  useEffect(() => after(PREFETCH_DELAY_MS, () => void StickerPicker.prefetch()), []);
   return isOpen && stickerPicker.Part && <OpenPanel {...props} Picker={stickerPicker.Part} />;
 }
 

@@ -80,14 +80,14 @@ function layOver(field: HTMLTextAreaElement, mirror: HTMLElement): void {
 function drawPieces(text: string, ranges: readonly CustomEmojiRange[]): ReactNode[] {
   const pieces: ReactNode[] = [];
   let at = 0;
-  for (const { offset, length, url } of [...ranges].sort((a, b) => a.offset - b.offset)) {
+  for (const { offset, length, url, repaint } of [...ranges].sort((a, b) => a.offset - b.offset)) {
     if (!url || offset < at || offset + length > text.length) continue;
     const letters = text.slice(offset, offset + length);
     pieces.push(
       text.slice(at, offset),
       <span key={offset}>
         {letters}
-        <CustomEmoji url={url} alt={letters} loop={false} />
+        <CustomEmoji url={url} alt={letters} repaint={repaint} loop={false} />
       </span>,
     );
     at = offset + length;

@@ -51,6 +51,8 @@ function replaceInRanges(
 export interface InsertedEmoji {
   id: string;
   url: string;
+  /** Takes the colour of the text. */
+  repaint?: boolean;
 }
 
 /** The ranges after `text` has taken the place of a selection. */
@@ -90,11 +92,12 @@ export const coverRange = (
   toRange(place.offset, place.length, custom),
 ];
 
-const toRange = (offset: number, length: number, { id, url }: InsertedEmoji): CustomEmojiRange => ({
+const toRange = (offset: number, length: number, { id, url, repaint }: InsertedEmoji): CustomEmojiRange => ({
   offset,
   length,
   emoji_id: id,
   url,
+  ...(repaint && { repaint }),
 });
 
 /** The ranges of a text without the blanks around it. */

@@ -2,7 +2,7 @@ import { useLayoutEffect, useRef, useState } from "react";
 import { createPortal } from "react-dom";
 import { type LongPressMenuItem, MenuPanel } from "./MenuPanel";
 import { useOwnTaps } from "./own-taps";
-import { EDGE_PX, placeAtPointer } from "./place";
+import { EDGE_PX, placeAtPointer } from "./place-at-pointer";
 
 const ROW_PX = 42;
 const WIDTH_PX = 216;
@@ -16,8 +16,7 @@ function keepInside(menu: HTMLElement, place: { left: number; top: number }): vo
   menu.style.top = within(place.top, menu.offsetHeight, window.innerHeight);
 }
 
-/** A plain menu at the pointer, over a layer that covers the window and takes every tap beside the menu. */
-export function PointerMenu(props: {
+export interface PointerMenuProps {
   x: number;
   y: number;
   items: readonly LongPressMenuItem[];
@@ -25,7 +24,10 @@ export function PointerMenu(props: {
   withKeyboard?: boolean;
   /** The room that it gets at the least. */
   needed?: { width: number; height: number };
-}) {
+}
+
+/** A plain menu at the pointer, over a layer that covers the window and takes every tap beside the menu. */
+export function PointerMenu(props: PointerMenuProps) {
   const { items, onClose } = props;
   const [openLabel, setOpenLabel] = useState<string | null>(null);
   const open = items.find(({ label, sub }) => sub && label === openLabel) ?? null;
@@ -45,7 +47,8 @@ export function PointerMenu(props: {
       onClick={(event) => event.target === event.currentTarget && onClose()}
       onContextMenu={(event) => {
         event.preventDefault();
-        onClose();
+        // a finger's long press that has opened it goes on
+        if ((event.nativeEvent as PointerEvent).pointerType !== "touch") onClose();
       }}
     >
       <div ref={menu} className="absolute max-w-75 min-w-50">

@@ -10,6 +10,10 @@ export function useOwnTaps() {
     onPointerDownCapture: () => {
       isPressed.current = true;
     },
+    // it doesn't choose an entry either
+    onMouseDownCapture: (event: MouseEvent) => {
+      if (!isPressed.current) event.preventDefault();
+    },
     onClickCapture: (event: MouseEvent) => {
       // keys and assistive technology click without a pointer
       if (!isPressed.current && event.detail > 0) event.stopPropagation();

@@ -1,13 +1,14 @@
 import { ChevronLeft, ChevronRight } from "lucide-react";
 import {
   type CSSProperties,
+  Fragment,
   type KeyboardEvent,
   type ReactNode,
   type RefObject,
   useLayoutEffect,
   useRef,
 } from "react";
-import { classes } from "@/components/kit";
+import { classes } from "./classes";
 
 export interface LongPressMenuItem {
   label: string;
@@ -15,6 +16,8 @@ export interface LongPressMenuItem {
   /** A second, quieter line. */
   hint?: string;
   danger?: boolean;
+  /** A line parts it from those before it. */
+  apart?: boolean;
   onClick?: () => void;
   /** Opens these in place of acting. */
   sub?: readonly LongPressMenuItem[];
@@ -73,6 +76,8 @@ function Item({
     </button>
   );
 }
+
+const Divider = () => <div className="mx-3 my-1 h-px bg-divider" />;
 
 const buttonsOf = (panel: RefObject<HTMLElement | null>): HTMLElement[] => [
   ...(panel.current?.querySelectorAll<HTMLElement>('[role="menuitem"]') ?? []),
@@ -134,16 +139,18 @@ export function MenuPanel(props: MenuPanelProps) {
             className={classes("text-muted-foreground", props.itemClassName)}
             onClick={() => onOpen(null)}
           />
-          {props.withDivider && <div className="mx-3 my-1 h-px bg-divider" />}
+          {props.withDivider && <Divider />}
         </>
       )}
       {(open?.sub ?? items).map((item) => (
-        <Item
-          key={item.label}
-          item={item}
-          className={props.itemClassName}
-          onClick={() => (item.sub ? onOpen(item) : item.onClick?.())}
-        />
+        <Fragment key={item.label}>
+          {item.apart && <Divider />}
+          <Item
+            item={item}
+            className={props.itemClassName}
+            onClick={() => (item.sub ? onOpen(item) : item.onClick?.())}
+          />
+        </Fragment>
       ))}
     </div>
   );

@@ -1,0 +1,58 @@
+import "./bars.css";
+import { Trash2 } from "lucide-react";
+import { useEffect } from "react";
+import type { WindowState } from "@/components/conversation/window";
+import { Button } from "@/components/kit";
+import { prefetchDeleteAnimations } from "@/components/media/vanishing";
+import { after } from "@/platform/cleanup";
+import { plural, useT } from "@/platform/i18n";
+import { useStore } from "@/platform/store";
+import { finishDelete, pendingDelete, undoDelete } from "@/stores/conversation";
+import { prefetchMenu } from "../overlays";
+import { followDeletions } from "./vanishing";
+
+/** The chat itself comes first. */
+const PREFETCH_DELAY_MS = 2000;
+
+/** Deleted messages leave the feed around it; the user may take back what they have just deleted. */
+export function Deletions({ state, isActive }: { state: WindowState; isActive: boolean }) {
+  const t = useT();
+  const { chatId } = state;
+  useEffect(() => followDeletions(state), [state]);
+  useEffect(() => {
+    if (!isActive) return;
+    const stopWaiting = after(PREFETCH_DELAY_MS, () => {
+      prefetchMenu();
+      prefetchDeleteAnimations();
+    });
+    return () => {
+      stopWaiting();
+      // whoever leaves the chat has meant it
+      if (pendingDelete.get()?.chatId === chatId) finishDelete();
+    };
+  }, [isActive, chatId]);
+
+  const pending = useStore(pendingDelete, (held) => (held?.chatId === chatId ? held : null));
+  if (!pending) return null;
+  const count = pending.keys.length;
+  return (
+    <div
+      role="status"
+      className="lift-2 absolute inset-x-3 bottom-[calc(var(--compose-h,0px)+0.75rem)] z-10 mx-auto flex w-fit max-w-full items-center gap-3 overflow-hidden rounded-pill bg-card py-1 pr-1.5 pl-4 text-row text-card-foreground starting:translate-y-2 starting:opacity-0"
+    >
+      <Trash2 size={18} className="shrink-0 text-muted-foreground" />
+      <span className="truncate">
+        {plural(count, "Удалено {n} сообщение", "Удалено {n} сообщения", "Удалено {n} сообщений")}
+      </span>
+      <Button size="small" variant="secondary" onClick={undoDelete}>
+        {t("Отменить")}
+      </Button>
+      {/* how much time is left, at the lower edge; a new deletion begins anew */}
+      <span
+        key={pending.keys[0]}
+        aria-hidden
+        className="undo-time absolute inset-x-0 bottom-0 h-0.5 origin-left bg-primary"
+      />
+    </div>
+  );
+}

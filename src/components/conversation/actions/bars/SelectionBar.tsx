@@ -1,0 +1,74 @@
+import { Bookmark, Forward, Trash2, X } from "lucide-react";
+import type { ReactNode } from "react";
+import type { WindowState } from "@/components/conversation/window";
+import { classes, IconButton } from "@/components/kit";
+import { useT } from "@/platform/i18n";
+import { useStore } from "@/platform/store";
+import { addToSaved, sentRows } from "../doing/forwarding";
+import { endSelection } from "../doing/selecting";
+
+/** What stands below the feed gives way to the selection's bar, and comes back as it was. */
+export function SelectionFrame({ state, children }: { state: WindowState; children: ReactNode }) {
+  const isSelecting = useStore(state.marks, ({ selection }) => selection !== null);
+  return (
+    <>
+      <div inert={isSelecting} className={classes("contents", isSelecting && "invisible")}>
+        {children}
+      </div>
+      {isSelecting && <SelectionBar state={state} />}
+    </>
+  );
+}
+
+function SelectionBar({ state }: { state: WindowState }) {
+  const t = useT();
+  const { conversation, marks } = state;
+  const selection = useStore(marks, (held) => held.selection);
+  useStore(conversation.list);
+  const kind = useStore(conversation.kind);
+  const keys = sentRows(state, selection ?? []).map(({ _key }) => _key);
+  const n = keys.length;
+  return (
+    <div
+      role="toolbar"
+      aria-label={t("Выбранные сообщения")}
+      className="absolute inset-x-0 bottom-0 z-20 border-t border-border bg-background px-2 pt-2 pb-[calc(max(var(--mint-nav-space,0px),var(--sab))+0.5rem)] wide:px-6 wide:py-4"
+    >
+      <div className="mx-auto flex min-h-13 max-w-[56rem] flex-wrap items-center gap-1">
+        <IconButton label={t("Отменить выбор")} onClick={() => endSelection(state)}>
+          <X size={22} />
+        </IconButton>
+        <p aria-live="polite" className="figures flex-1 px-1 text-row font-semibold whitespace-nowrap">
+          {n > 0 ? t("Выбрано: {n}", { n }) : t("Выберите сообщения")}
+        </p>
+        <IconButton
+          label={t("Удалить")}
+          disabled={n === 0}
+          onClick={() => state.open({ kind: "delete-question", keys })}
+          className="text-destructive"
+        >
+          <Trash2 size={21} />
+        </IconButton>
+        {/* what is sealed can't be passed on */}
+        {kind !== "secret" && kind !== "saved" && (
+          <IconButton
+            label={t("В избранное")}
+            disabled={n === 0}
+            onClick={() => void addToSaved(state, keys)}
+          >
+            <Bookmark size={21} />
+          </IconButton>
+        )}
+        {kind !== "secret" && (
+          <IconButton
+            label={t("Переслать")}
+            disabled={n === 0}
+            onClick={() => state.open({ kind: "forward", keys })}
+          >
+            <Forward size={22} />
+          </IconButton>
+        )}
+      </div>
+    </div>
+  );
+}

@@ -1,0 +1,78 @@
+import {
+  ImageIcon,
+  Images,
+  KeyRound,
+  Languages,
+  Lock,
+  type LucideIcon,
+  MonitorSmartphone,
+  Phone,
+  Search,
+  User,
+  UserPlus,
+  Users,
+} from "lucide-react";
+import { flushSync } from "react-dom";
+import type { OverlayProps } from "@/components/conversation/window";
+import { PointerMenu } from "@/components/kit";
+import { useT } from "@/platform/i18n";
+import { useStore } from "@/platform/store";
+import { useNarrowScreen } from "@/platform/viewport";
+import { isGroup, peerOf } from "@/stores/chats";
+import { useChat, useOwnId } from "@/stores/conversation";
+import { useSoftStyle } from "@/stores/theme";
+import type { ActionOverlayOf } from "../overlays";
+import { useFocusReturn } from "../useFocusReturn";
+import { type ChatAction, chatActions } from "./entries";
+import { MISSING, performOnChat } from "./performing";
+
+const ICONS: Readonly<Record<ChatAction, LucideIcon>> = {
+  profile: User,
+  groupSettings: Users,
+  search: Search,
+  call: Phone,
+  addPeople: UserPlus,
+  media: Images,
+  wallpaper: ImageIcon,
+  key: KeyRound,
+  translation: Languages,
+  moveKey: MonitorSmartphone,
+  secretChat: Lock,
+};
+
+/** What can be done with the chat as a whole; it hangs under the button in the header. */
+export default function ChatHeaderMenu({
+  state,
+  overlay: { at },
+  onClose,
+}: OverlayProps<ActionOverlayOf<"chat-menu">>) {
+  const t = useT();
+  useFocusReturn();
+  const isNarrow = useNarrowScreen();
+  const isSoft = useSoftStyle() && isNarrow;
+  const chat = useChat(state.chatId);
+  const ownId = useOwnId();
+  const kind = useStore(state.conversation.kind);
+  if (!chat || !kind) return null;
+  const entries = chatActions({
+    kind,
+    isGroup: isGroup(chat),
+    peer: peerOf(chat, ownId),
+    isRequested: Boolean(chat.pending_for),
+    hasKey: false,
+    isSoft,
+    missing: MISSING,
+  });
+  const items = entries.map(({ action, label }) => {
+    const Icon = ICONS[action];
+    return {
+      label: t(label),
+      icon: <Icon size={20} />,
+      onClick: () => {
+        flushSync(onClose);
+        performOnChat(state, action);
+      },
+    };
+  });
+  return <PointerMenu {...at} items={items} onClose={onClose} />;
+}

@@ -1,0 +1,64 @@
+import type { ChatKind } from "@/server/api/records";
+
+/** What can be done with a chat as a whole, in the order of its header's menu. */
+export type ChatAction =
+  | "profile"
+  | "groupSettings"
+  | "search"
+  | "call"
+  | "addPeople"
+  | "media"
+  | "wallpaper"
+  | "key"
+  | "translation"
+  | "moveKey"
+  | "secretChat";
+
+export interface ChatSituation {
+  kind: ChatKind;
+  isGroup: boolean;
+  /** The other person of a chat of two; null elsewhere. */
+  peer: { is_bot?: boolean } | null;
+  /** A request to begin this chat has no answer yet. */
+  isRequested: boolean;
+  /** A secret chat can be read on this device. */
+  hasKey: boolean;
+  /** The header has no room for buttons of its own. */
+  isSoft: boolean;
+  /** What leads nowhere here. */
+  missing: ReadonlySet<ChatAction>;
+}
+
+const isSecret = ({ kind }: ChatSituation): boolean => kind === "secret";
+const isSaved = ({ kind }: ChatSituation): boolean => kind === "saved";
+const isWithPerson = ({ peer }: ChatSituation): boolean => peer !== null && !peer.is_bot;
+
+type Entry = [action: ChatAction, label: string, isOffered: (situation: ChatSituation) => boolean];
+
+const ENTRIES: readonly Entry[] = [
+  ["profile", "Профиль", ({ peer }) => peer !== null],
+  ["groupSettings", "Настройки группы", ({ isGroup }) => isGroup],
+  ["search", "Поиск по сообщениям", (now) => !isSecret(now)],
+  [
+    "call",
+    "Позвонить",
+    (now) => now.isSoft && !isSaved(now) && !now.isRequested && (now.peer !== null || now.isGroup),
+  ],
+  [
+    "addPeople",
+    "Добавить участников",
+    // a third person couldn't read a secret chat; groups add people in their settings
+    (now) => now.isSoft && !now.isGroup && !isSaved(now) && !isSecret(now) && !now.isRequested,
+  ],
+  ["media", "Медиа и файлы", (now) => !isSecret(now) && !now.isRequested],
+  ["wallpaper", "Обои чата", () => true],
+  ["key", "Ключ шифрования", (now) => isSecret(now) && now.hasKey],
+  ["translation", "Перевод", (now) => !isSecret(now) && !isSaved(now) && (now.isGroup || isWithPerson(now))],
+  ["moveKey", "Перенести на другое устройство", (now) => isSecret(now) && now.hasKey],
+  ["secretChat", "Секретный чат", (now) => !isSecret(now) && !isSaved(now) && isWithPerson(now)],
+];
+
+export const chatActions = (situation: ChatSituation): Array<{ action: ChatAction; label: string }> =>
+  ENTRIES.filter(([action, , isOffered]) => !situation.missing.has(action) && isOffered(situation)).map(
+    ([action, label]) => ({ action, label }),
+  );

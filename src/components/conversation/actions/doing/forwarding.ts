@@ -1,0 +1,76 @@
+import type { WindowState } from "@/components/conversation/window";
+import type { PickedTarget } from "@/components/sharing/chat-picker";
+import { translate } from "@/platform/i18n";
+import { shareText } from "@/platform/links";
+import { toast } from "@/platform/toast";
+import { api } from "@/server/api";
+import { loadSavedChat, savedChat } from "@/stores/chats";
+import { loaderOf, type Row } from "@/stores/conversation";
+import { forwardToChats } from "@/stores/forwarding";
+import { reasonOf, rowsInOrder } from "./reading";
+import { endSelection } from "./selecting";
+
+/** Those that the server has. */
+export const sentRows = (state: WindowState, keys: Iterable<string>): Row[] =>
+  rowsInOrder(state, keys).filter(({ delivery }) => !delivery);
+
+const forwardRows = (rows: readonly Row[], chatId: string): Promise<unknown> => {
+  const [first, ...others] = rows.map(({ id }) => id);
+  return others.length > 0
+    ? api.forwardMany([first!, ...others], chatId)
+    : api.forwardMessage(first!, chatId);
+};
+
+const savedText = (n: number): string =>
+  n > 1 ? translate("В избранное: {n}", { n }) : translate("Добавлено в избранное");
+
+/** True when at least one chat has got them. */
+export async function forwardToPicked(
+  state: WindowState,
+  keys: readonly string[],
+  targets: readonly PickedTarget[],
+  comment: string,
+): Promise<boolean> {
+  const rows = sentRows(state, keys);
+  const n = rows.length;
+  // deleted meanwhile
+  if (n === 0) return true;
+  const isReached = await forwardToChats(
+    targets,
+    comment,
+    (chatId) => forwardRows(rows, chatId),
+    ({ kind, title: label }) => {
+      if (kind === "saved") return savedText(n);
+      return n > 1
+        ? translate("Переслано {n}: {label}", { n, label })
+        : translate("Переслано: {label}", { label });
+    },
+  );
+  if (isReached) endSelection(state);
+  return isReached;
+}
+
+export async function addToSaved(state: WindowState, keys: Iterable<string>): Promise<void> {
+  const rows = sentRows(state, keys);
+  if (rows.length === 0) return;
+  const saved = savedChat.get() ?? (await loadSavedChat().catch(() => null));
+  if (!saved?.id) {
+    toast.error(translate("Избранное недоступно"));
+    return;
+  }
+  try {
+    await forwardRows(rows, saved.id);
+    toast.success(savedText(rows.length));
+    endSelection(state);
+    if (saved.id === state.chatId) void loaderOf(saved.id).sync();
+  } catch (error) {
+    toast.error(reasonOf(error) || translate("Не удалось переслать"));
+  }
+}
+
+/** Through the system's own sheet; where there is none, the text can be pasted anywhere. */
+export async function shareOutside(text: string): Promise<void> {
+  const outcome = await shareText(text);
+  if (outcome === "copied") toast.success(translate("Текст скопирован"));
+  if (outcome === "error") toast.error(translate("Не удалось поделиться"));
+}

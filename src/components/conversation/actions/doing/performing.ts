@@ -1,0 +1,47 @@
+import { copyWords } from "@/components/conversation/row";
+import type { WindowState } from "@/components/conversation/window";
+import { currentLanguage } from "@/platform/i18n";
+import { deleteWithUndo } from "@/stores/conversation";
+import type { MessageAction } from "../menu/entries";
+import { existsElsewhere, openElsewhere } from "../neighbours";
+import { addToSaved } from "./forwarding";
+import { togglePin } from "./pinning";
+import { readRow } from "./reading";
+import { saveVideo } from "./saving";
+import { startSelection } from "./selecting";
+import { translateText, translateVoice } from "./translating";
+import { edit, reply } from "./writing";
+
+const nothingYet = () => {};
+
+/** What each entry of a message's menu does. */
+const DEEDS: Record<MessageAction, (state: WindowState, key: string) => unknown> = {
+  react: (state, key) => state.open({ kind: "reactions", key }),
+  reply: (state, key) => reply(state, key),
+  act: (state, key) => state.open({ kind: "action", key }),
+  copy: (state, key) => copyWords(readRow(state, key)?.content),
+  copyTranslation: (state, key) => copyWords(readRow(state, key)?.translations?.[currentLanguage()]),
+  selectText: (state, key) => state.open({ kind: "select-text", key }),
+  translate: translateText,
+  translateVoice,
+  pin: togglePin,
+  forward: (state, key) => state.open({ kind: "forward", keys: [key] }),
+  saveVideo,
+  edit,
+  save: (state, key) => addToSaved(state, [key]),
+  addToPlaylist: nothingYet,
+  viewers: (state, key) => state.open({ kind: "viewers", key }),
+  report: (state, key) => openElsewhere(state, { kind: "report", key }),
+  deleteForMe: ({ chatId }, key) => deleteWithUndo(chatId, [key], "me"),
+  deleteForAll: ({ chatId }, key) => deleteWithUndo(chatId, [key], "all"),
+  select: startSelection,
+};
+
+/** Entries whose Parts aren't there yet: they aren't offered. */
+export const MISSING: ReadonlySet<MessageAction> = new Set([
+  ...(Object.keys(DEEDS) as MessageAction[]).filter((action) => DEEDS[action] === nothingYet),
+  ...(existsElsewhere("report") ? [] : (["report"] as const)),
+]);
+
+export const perform = (state: WindowState, key: string, action: MessageAction): void =>
+  void DEEDS[action](state, key);

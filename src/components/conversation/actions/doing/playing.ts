@@ -1,0 +1,85 @@
+import { isAudioFile } from "@/components/content/attachments";
+import { rowId } from "@/components/conversation/row";
+import type { WindowState } from "@/components/conversation/window";
+import { Cleanup, listen } from "@/platform/cleanup";
+import { translate } from "@/platform/i18n";
+import { mediaUrl } from "@/server/api";
+import type { Row } from "@/stores/conversation";
+import { playSound as playFile } from "@/stores/notify";
+import { currentVoiceSpeed, type PlayerTrack, playQueue } from "@/stores/player";
+import { shownRows } from "./reading";
+
+const SOUND_VOLUME = 0.9;
+
+const isMusic = ({ file_url, file_name }: Row): boolean =>
+  Boolean(file_url) && isAudioFile(file_name, file_url);
+
+/** A file's name without its ending. */
+export const titleOfFile = (name: string | null | undefined): string =>
+  name?.replace(/\.[^.]+$/, "") || translate("Аудио");
+
+const musicTrack = ({ id, file_url, file_name, sender }: Row): PlayerTrack => ({
+  id,
+  raw: file_url ?? "",
+  title: titleOfFile(file_name),
+  artist: sender?.username,
+  source: "message",
+});
+
+/** A voice message goes on with the later ones, a sound file stands among all of the chat. */
+export function play(state: WindowState, key: string, fromSeconds?: number): void {
+  const rows = shownRows(state).filter(({ delivery }) => !delivery);
+  const at = rows.findIndex(({ _key }) => _key === key);
+  const row = rows[at];
+  if (!row) return;
+  if (!row.voice_url) {
+    const music = rows.filter(isMusic);
+    void playQueue(music.map(musicTrack), Math.max(0, music.indexOf(row)));
+    return;
+  }
+  const voices = rows.slice(at).filter(({ voice_url }) => voice_url);
+  const queue = voices.map(
+    ({ id, voice_url, voice_duration, sender }): PlayerTrack => ({
+      id,
+      raw: voice_url ?? "",
+      title: translate("Голосовое сообщение"),
+      artist: sender?.username,
+      source: "message",
+      kind: "voice",
+      rate: currentVoiceSpeed(),
+      duration: voice_duration ?? undefined,
+      chatId: state.chatId,
+    }),
+  );
+  void playQueue(queue, 0, { at: fromSeconds });
+}
+
+/** Ends the one that plays, in whichever window. */
+let stopSound = () => {};
+
+/** Until its end, a second press, or the next press on anything else. */
+export function playSound({ marks, conversation }: WindowState, key: string): void {
+  const isPlaying = marks.get().playingSoundId === key;
+  stopSound();
+  const row = conversation.list.get()?.byKey[key];
+  if (isPlaying || !row?.sound) return;
+
+  const ended = new Cleanup();
+  const end = () => ended.run();
+  marks.set((held) => ({ ...held, playingSoundId: key }));
+  ended.add(() =>
+    marks.set((held) => (held.playingSoundId === key ? { ...held, playingSoundId: null } : held)),
+  );
+  const playing = playFile(mediaUrl(row.sound.url), { volume: SOUND_VOLUME, tap: true, onEnded: end });
+  const stop = () => {
+    end();
+    void playing.then((silence) => silence());
+  };
+  const bubble = document.getElementById(rowId(row))?.querySelector("[data-bubble]");
+  const onPress = ({ target }: Event) => {
+    // the message itself takes the press as the second one
+    if (!bubble?.contains(target as Node)) stop();
+  };
+  ended.add(listen(window, "pointerdown", onPress, { capture: true }));
+  stopSound = stop;
+}

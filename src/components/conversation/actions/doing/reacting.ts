@@ -1,0 +1,17 @@
+import type { WindowState } from "@/components/conversation/window";
+import type { ReactionPick } from "@/server/api/records";
+import { reactToMessage } from "@/stores/reactions";
+import { getQuickReaction } from "@/stores/settings";
+
+/** Puts a reaction, or takes it back; without one the user's quick one. */
+export function react(
+  { conversation }: WindowState,
+  key: string,
+  pick: ReactionPick = getQuickReaction(),
+): void {
+  const row = conversation.list.get()?.byKey[key];
+  if (!row || row.delivery) return;
+  void reactToMessage(row.id, pick, (change) =>
+    conversation.change(key, (held) => ({ ...held, reactions: change(held.reactions) })),
+  );
+}

@@ -1,0 +1,38 @@
+import { shownOf } from "@/components/conversation/row";
+import type { WindowState } from "@/components/conversation/window";
+import { isUserBlocked } from "@/stores/blocked";
+import { authorOf, type Row } from "@/stores/conversation";
+
+/** A message as it reads: a sealed one with what was read out of it. */
+export function readRow({ conversation }: WindowState, key: string): Row | undefined {
+  const row = conversation.list.get()?.byKey[key];
+  return row && shownOf(row);
+}
+
+/** What the feed shows of the chat, as far as it is loaded: nothing deleted, and nothing of blocked people. */
+export function shownRows({ conversation }: WindowState): Row[] {
+  const list = conversation.list.get();
+  const hidden = conversation.hidden.get();
+  return (list?.order ?? [])
+    .map((key) => shownOf(list!.byKey[key]!))
+    .filter((row) => !hidden.has(row._key) && !row.deleted_for_all && !isUserBlocked(authorOf(row)));
+}
+
+/** The rows with these keys in the chat's own order, the oldest first. */
+export function rowsInOrder({ conversation }: WindowState, keys: Iterable<string>): Row[] {
+  const list = conversation.list.get();
+  const wanted = new Set(keys);
+  return (list?.order ?? []).flatMap((key) => (wanted.has(key) ? shownOf(list!.byKey[key]!) : []));
+}
+
+/** The messages that are drawn together with this one. */
+export function albumOf(state: WindowState, key: string): Row[] {
+  const row = readRow(state, key);
+  if (!row) return [];
+  const { album_id } = row;
+  if (!album_id) return [row];
+  const { byKey = {} } = state.conversation.list.get() ?? {};
+  return rowsInOrder(state, Object.keys(byKey)).filter((other) => other.album_id === album_id);
+}
+
+export const reasonOf = (error: unknown): string => (error instanceof Error && error.message) || "";

@@ -1,0 +1,26 @@
+import type { WindowState } from "@/components/conversation/window";
+
+const LONGEST_QUOTE = 1000;
+
+/** A closing menu lets go of the focus a frame later. */
+function focusField({ field }: WindowState): void {
+  const focus = () => field.current?.focus();
+  focus();
+  requestAnimationFrame(() => requestAnimationFrame(focus));
+}
+
+export function reply(state: WindowState, key: string, quote?: string): void {
+  const words = quote?.slice(0, LONGEST_QUOTE);
+  state.composer.set((held) => ({
+    ...held,
+    editing: null,
+    replyTo: { key, ...(words && { quote: words }) },
+  }));
+  focusField(state);
+}
+
+/** The field takes over: it shows the message's text and sends the change. */
+export function edit(state: WindowState, key: string): void {
+  state.composer.set((held) => ({ ...held, editing: key, replyTo: null }));
+  focusField(state);
+}

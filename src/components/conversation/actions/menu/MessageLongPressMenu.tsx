@@ -1,0 +1,174 @@
+import { type CSSProperties, useLayoutEffect, useRef, useState } from "react";
+import { AnimatedEmoji } from "@/components/content/emoji";
+import {
+  classes,
+  LiftedLayer,
+  type LongPressMenuItem,
+  MaskIcon,
+  MenuPanel,
+  readScreenRoom,
+  travelMs,
+} from "@/components/kit";
+import { copyBubble } from "@/components/media/vanishing";
+import { useT } from "@/platform/i18n";
+import { REACTIONS } from "@/stores/settings";
+import { type LiftedPlace, placeLifted } from "./place";
+
+/** What a finger reaches at once. */
+export const QUICK_BAR_REACTIONS = REACTIONS.slice(0, 6);
+const GLYPH_PX = 30;
+const FIRST_PLAYS_AFTER_MS = 80;
+const NEXT_PLAYS_AFTER_MS = 50;
+
+export interface MessageLongPressMenuProps {
+  /** The message's bubble. */
+  anchor: HTMLElement;
+  isOwn: boolean;
+  items: readonly LongPressMenuItem[];
+  /** Keys of the reactions that the user has put on it. */
+  mine: ReadonlySet<string>;
+  onReact: (emoji: string) => void;
+  onMoreReactions: () => void;
+  onClose: () => void;
+}
+
+const grow = (curve: string): CSSProperties => ({
+  transition: `scale ${travelMs(220)} cubic-bezier(${curve}), opacity ${travelMs(160)} ease-out`,
+});
+
+function measure(
+  { anchor, isOwn, items }: MessageLongPressMenuProps,
+  menu?: HTMLElement | null,
+): LiftedPlace {
+  return placeLifted(anchor.getBoundingClientRect(), readScreenRoom(), {
+    isOwn,
+    items: items.length,
+    hasDivider: items.some(({ apart }) => apart),
+    reactions: QUICK_BAR_REACTIONS.length,
+    menuHeight: menu?.scrollHeight,
+    textScale: Number.parseFloat(getComputedStyle(document.documentElement).fontSize) / 16,
+  });
+}
+
+/** The message stands above the blurred chat, with the quick reactions over it and its menu below. */
+export function MessageLongPressMenu(props: MessageLongPressMenuProps) {
+  const { anchor, isOwn, items, onClose } = props;
+  const [place, setPlace] = useState(() => measure(props));
+  const holder = useRef<HTMLDivElement>(null);
+  const menu = useRef<HTMLDivElement>(null);
+
+  useLayoutEffect(() => {
+    const copy = copyBubble(anchor);
+    Object.assign(copy.style, { margin: "0", width: `${anchor.offsetWidth}px`, maxWidth: "none" });
+    holder.current?.replaceChildren(copy);
+    anchor.style.opacity = "0";
+    return () => void anchor.style.removeProperty("opacity");
+  }, [anchor]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once, before anybody sees it
+  useLayoutEffect(
+    () => setPlace(measure(props, menu.current?.querySelector<HTMLElement>('[role="menu"]'))),
+    [],
+  );
+  const side = isOwn ? "right" : "left";
+  return (
+    <LiftedLayer onClose={onClose}>
+      {(isLifted) => (
+        <>
+          <div
+            ref={holder}
+            className={classes("pointer-events-none absolute", place.isClipped && "overflow-hidden")}
+            style={{
+              top: place.top,
+              left: place.left,
+              width: place.width,
+              height: place.height,
+              translate: isLifted ? "0 0" : `0 ${place.from - place.top}px`,
+              transition: `translate ${travelMs(220)} cubic-bezier(0.2, 0.8, 0.2, 1)`,
+            }}
+          />
+          <QuickBar
+            {...props}
+            className={isLifted ? undefined : "scale-60 opacity-0"}
+            style={{
+              top: place.barTop,
+              left: place.barLeft,
+              width: place.barWidth,
+              transformOrigin: `bottom ${side}`,
+              ...grow("0.2, 0.9, 0.3, 1.2"),
+            }}
+          />
+          {/* biome-ignore lint/a11y/noStaticElementInteractions lint/a11y/useKeyWithClickEvents: keeps taps from the backdrop */}
+          <div
+            ref={menu}
+            className={classes("absolute", !isLifted && "scale-70 opacity-0")}
+            style={{
+              top: place.menuTop,
+              left: place.menuLeft,
+              width: place.menuWidth,
+              transformOrigin: `top ${side}`,
+              ...grow("0.2, 0.9, 0.3, 1.15"),
+            }}
+            onClick={(event) => event.stopPropagation()}
+          >
+            <MenuPanel
+              items={items}
+              open={null}
+              onOpen={() => {}}
+              onClose={onClose}
+              itemClassName="min-h-11"
+              className="touch-pan-y"
+              style={{ maxHeight: place.menuMaxHeight }}
+            />
+          </div>
+        </>
+      )}
+    </LiftedLayer>
+  );
+}
+
+function QuickBar({
+  mine,
+  onReact,
+  onMoreReactions,
+  className,
+  style,
+}: MessageLongPressMenuProps & { className?: string; style: CSSProperties }) {
+  const t = useT();
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions lint/a11y/useKeyWithClickEvents: keeps taps from the backdrop
+    <div
+      className={classes("plate-raised absolute flex h-[48px] items-center rounded-pill px-[6px]", className)}
+      style={style}
+      onClick={(event) => event.stopPropagation()}
+    >
+      {QUICK_BAR_REACTIONS.map(({ emoji, label }, at) => (
+        <button
+          key={emoji}
+          type="button"
+          aria-label={t(label)}
+          aria-pressed={mine.has(emoji)}
+          onClick={() => onReact(emoji)}
+          className={classes(
+            "press grid h-[40px] w-[44px] shrink-0 place-items-center rounded-pill",
+            mine.has(emoji) && "bg-primary/20",
+          )}
+        >
+          <AnimatedEmoji
+            emoji={emoji}
+            size={GLYPH_PX}
+            autoPlay
+            delay={FIRST_PLAYS_AFTER_MS + at * NEXT_PLAYS_AFTER_MS}
+          />
+        </button>
+      ))}
+      <button
+        type="button"
+        aria-label={t("Ещё реакции")}
+        onClick={onMoreReactions}
+        className="press grid size-[40px] shrink-0 place-items-center rounded-pill text-muted-foreground"
+      >
+        <MaskIcon name="stkAdd" size={20} />
+      </button>
+    </div>
+  );
+}

@@ -1,0 +1,86 @@
+import { useEffect, useState } from "react";
+import { flushSync } from "react-dom";
+import { rowId } from "@/components/conversation/row";
+import type { OverlayProps, WindowState } from "@/components/conversation/window";
+import { type LongPressMenuItem, PointerMenu } from "@/components/kit";
+import { useT } from "@/platform/i18n";
+import { useStore } from "@/platform/store";
+import { authorOf } from "@/stores/conversation";
+import { reactionKey } from "@/stores/settings";
+import { perform } from "../doing/performing";
+import { react } from "../doing/reacting";
+import type { ActionOverlay } from "../overlays";
+import { useFocusReturn } from "../useFocusReturn";
+import { messageActions, type Situation } from "./entries";
+import { ACTION_ICONS } from "./icons";
+import { MessageLongPressMenu } from "./MessageLongPressMenu";
+import { situationOf } from "./situation";
+
+const ICON_PX = 20;
+
+/** The bubble of a message, as long as its row is drawn. */
+function findBubble({ conversation }: WindowState, key: string): HTMLElement | null {
+  const row = conversation.list.get()?.byKey[key];
+  const element = row && document.getElementById(rowId(row));
+  return element?.querySelector<HTMLElement>("[data-bubble]") ?? null;
+}
+
+type MessageMenuProps = OverlayProps<Extract<ActionOverlay, { kind: "message-menu" }>>;
+
+/** What can be done with a message: at the pointer, or around the message that a finger has lifted. */
+export default function MessageMenu(props: MessageMenuProps) {
+  const { state, overlay, onClose } = props;
+  const { key, at } = overlay;
+  const { conversation } = state;
+  useFocusReturn();
+  // it follows the message: one that has been sent meanwhile offers more
+  useStore(conversation.list, (list) => list?.byKey[key]);
+  useStore(conversation.record);
+  const situation = situationOf(state, key, at !== undefined);
+  return situation && <Opened key={key} {...props} situation={situation} onClose={onClose} />;
+}
+
+function Opened({
+  state,
+  overlay: { key, at },
+  onClose,
+  situation,
+}: MessageMenuProps & { situation: Situation }) {
+  const t = useT();
+  const { message, ownId } = situation;
+  const [anchor] = useState(() => (at ? null : findBubble(state, key)));
+  const isHomeless = !at && !anchor;
+  useEffect(() => {
+    if (isHomeless) onClose();
+  }, [isHomeless, onClose]);
+
+  /** The message stands in its place again before anything happens to it. */
+  const closeThen = (act: () => void) => {
+    flushSync(onClose);
+    act();
+  };
+  const items = messageActions(situation).map(({ action, label }): LongPressMenuItem => {
+    const Icon = ACTION_ICONS[action];
+    return {
+      label: t(label),
+      icon: <Icon size={ICON_PX} />,
+      danger: action === "deleteForAll",
+      apart: !at && action === "select",
+      onClick: () => closeThen(() => perform(state, key, action)),
+    };
+  });
+  if (at) return <PointerMenu x={at.x} y={at.y} items={items} onClose={onClose} />;
+  return (
+    anchor && (
+      <MessageLongPressMenu
+        anchor={anchor}
+        isOwn={authorOf(message) === ownId}
+        items={items}
+        mine={new Set(message.reactions?.filter(({ mine }) => mine).map(reactionKey))}
+        onReact={(emoji) => closeThen(() => react(state, key, { key: emoji, emoji }))}
+        onMoreReactions={() => closeThen(() => state.open({ kind: "reactions", key }))}
+        onClose={onClose}
+      />
+    )
+  );
+}

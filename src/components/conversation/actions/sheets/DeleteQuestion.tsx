@@ -1,0 +1,73 @@
+import { useEffect } from "react";
+import type { OverlayProps } from "@/components/conversation/window";
+import { Button, Dialog, DialogContent, DialogTitle } from "@/components/kit";
+import { useT } from "@/platform/i18n";
+import { authorOf, type DeleteScope, deleteWithUndo, useOwnId } from "@/stores/conversation";
+import { rowsInOrder } from "../doing/reading";
+import { endSelection } from "../doing/selecting";
+import { ownRights } from "../menu/situation";
+import type { ActionOverlayOf } from "../overlays";
+
+export interface DeleteMessagesDialogProps {
+  count: number;
+  /** Everybody's copies may go, too. */
+  mayDeleteForAll: boolean;
+  onDelete: (scope: DeleteScope) => void;
+  onClose: () => void;
+}
+
+export function DeleteMessagesDialog(props: DeleteMessagesDialogProps) {
+  const { count: n, mayDeleteForAll, onDelete, onClose } = props;
+  const t = useT();
+  return (
+    <Dialog open onOpenChange={onClose}>
+      <DialogContent role="alertdialog" withClose={false} className="wide:max-w-95">
+        <DialogTitle className="text-center">
+          {n > 1 ? t("Удалить сообщения: {n}?", { n }) : t("Удалить сообщение?")}
+        </DialogTitle>
+        <div className="grid gap-2">
+          {mayDeleteForAll && (
+            <Button variant="destructive" onClick={() => onDelete("all")}>
+              {t("Удалить у всех")}
+            </Button>
+          )}
+          <Button variant={mayDeleteForAll ? "secondary" : "destructive"} onClick={() => onDelete("me")}>
+            {t("Удалить у себя")}
+          </Button>
+          <Button variant="ghost" onClick={onClose}>
+            {t("Отмена")}
+          </Button>
+        </div>
+      </DialogContent>
+    </Dialog>
+  );
+}
+
+/** For the messages of a selection. */
+export default function DeleteQuestion({
+  state,
+  overlay: { keys },
+  onClose,
+}: OverlayProps<ActionOverlayOf<"delete-question">>) {
+  const ownId = useOwnId();
+  const rows = rowsInOrder(state, keys);
+  const isOwn = rows.every((row) => authorOf(row) === ownId);
+  const isEmpty = rows.length === 0;
+  // others have deleted them meanwhile
+  useEffect(() => {
+    if (isEmpty) onClose();
+  }, [isEmpty, onClose]);
+  if (isEmpty) return null;
+  return (
+    <DeleteMessagesDialog
+      count={rows.length}
+      mayDeleteForAll={isOwn || ownRights(state).includes("delete")}
+      onClose={onClose}
+      onDelete={(scope) => {
+        onClose();
+        endSelection(state);
+        deleteWithUndo(state.chatId, keys, scope);
+      }}
+    />
+  );
+}

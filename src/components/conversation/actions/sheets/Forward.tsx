@@ -1,0 +1,28 @@
+import type { OverlayProps } from "@/components/conversation/window";
+import { ChatPickerSheet } from "@/components/sharing/chat-picker";
+import { useT } from "@/platform/i18n";
+import { forwardToPicked, sentRows, shareOutside } from "../doing/forwarding";
+import type { ActionOverlayOf } from "../overlays";
+
+/** Asks where messages are to go, with a comment or outside the client. */
+export default function Forward({
+  state,
+  overlay: { keys },
+  onClose,
+}: OverlayProps<ActionOverlayOf<"forward">>) {
+  const t = useT();
+  const rows = sentRows(state, keys);
+  const text = rows.flatMap(({ content }) => content?.trim() || []).join("\n\n");
+  return (
+    <ChatPickerSheet
+      open
+      title={rows.length > 1 ? t("Переслать {n}", { n: rows.length }) : t("Переслать")}
+      text=""
+      includeChannels
+      excludeChatId={state.chatId}
+      onClose={onClose}
+      onSend={(targets, comment) => forwardToPicked(state, keys, targets, comment)}
+      onShareOutside={text ? () => void shareOutside(text) : undefined}
+    />
+  );
+}

@@ -1,0 +1,111 @@
+import { Bookmark, Download, Forward } from "lucide-react";
+import { useEffect, useState } from "react";
+import { isImageFile } from "@/components/content/attachments";
+import type { OverlayProps, WindowState } from "@/components/conversation/window";
+import { ImageViewer, type ViewerItem } from "@/components/media/viewer";
+import { translate, useT } from "@/platform/i18n";
+import { useStore } from "@/platform/store";
+import { toast } from "@/platform/toast";
+import { api } from "@/server/api";
+import { useBlockedUsers } from "@/stores/blocked";
+import type { Row } from "@/stores/conversation";
+import { reasonOf, shownRows } from "../doing/reading";
+import { saveMedia } from "../doing/saving";
+import type { ActionOverlayOf } from "../overlays";
+
+const ICON_PX = 20;
+
+interface PictureItem extends ViewerItem {
+  key: string;
+  isSent: boolean;
+}
+
+const isPicture = ({ file_url, file_name, download_only }: Row): boolean =>
+  Boolean(file_url) && !download_only && isImageFile(file_name, file_url);
+
+/** The chat's pictures as far as it is loaded, in its order. */
+function usePictures(state: WindowState): readonly PictureItem[] {
+  const { conversation, marks } = state;
+  const broken = useStore(marks, ({ brokenImages }) => brokenImages);
+  // whatever changes what is shown
+  useStore(conversation.list);
+  useStore(conversation.hidden);
+  useBlockedUsers();
+  return shownRows(state)
+    .filter((row) => isPicture(row) && !broken.has(row._key))
+    .map(({ _key: key, id, file_url, file_name, delivery }) => ({
+      key,
+      raw: file_url ?? "",
+      name: file_name || "image",
+      messageId: id,
+      isSent: !delivery,
+    }));
+}
+
+async function keepPicture(messageId: string): Promise<void> {
+  try {
+    const { already } = await api.addSavedImage(messageId);
+    toast.success(translate(already ? "Уже в сохранёнках" : "Добавлено в сохранёнки"), {
+      description: translate(
+        "Сохранёнки лежат в профиле — кому они видны, настраивается в разделе «Конфиденциальность»",
+      ),
+    });
+  } catch (error) {
+    toast.error(reasonOf(error) || translate("Не удалось сохранить"));
+  }
+}
+
+/** Full screen, from one picture of the chat to the next. */
+export default function Pictures({
+  state,
+  overlay: { key, url },
+  onClose,
+}: OverlayProps<ActionOverlayOf<"pictures">>) {
+  const t = useT();
+  const items = usePictures(state);
+  const isSecret = useStore(state.conversation.kind, (kind) => kind === "secret");
+  const [shownKey, setShownKey] = useState(key);
+  const index = items.findIndex((item) => item.key === shownKey);
+  const item = items[index];
+  const isGone = item === undefined;
+  useEffect(() => {
+    if (isGone) onClose();
+  }, [isGone, onClose]);
+  // what is on the page needn't be fetched once more
+  const [local] = useState(() => {
+    const opened = items.find((other) => other.key === key);
+    return new Map(opened && url ? [[opened.raw, url]] : []);
+  });
+  if (!item) return null;
+
+  const save = {
+    label: t("Скачать"),
+    icon: <Download size={ICON_PX} />,
+    onClick: () => void saveMedia(item.raw, item.name),
+  };
+  const others = [
+    {
+      label: t("Переслать"),
+      icon: <Forward size={ICON_PX} />,
+      onClick: () => {
+        onClose();
+        state.open({ kind: "forward", keys: [item.key] });
+      },
+    },
+    {
+      label: t("Добавить в сохранёнки"),
+      icon: <Bookmark size={ICON_PX} />,
+      onClick: () => void keepPicture(item.messageId),
+    },
+  ];
+  return (
+    <ImageViewer
+      items={items}
+      index={index}
+      onIndex={(next) => setShownKey(items[next]?.key ?? shownKey)}
+      onClose={onClose}
+      localMap={local}
+      actions={isSecret || !item.isSent ? [save] : [...others, save]}
+    />
+  );
+}

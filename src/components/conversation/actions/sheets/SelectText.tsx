@@ -1,0 +1,133 @@
+import { useEffect, useRef, useState } from "react";
+import { copyWords, shownOf, translationOf } from "@/components/conversation/row";
+import type { OverlayProps } from "@/components/conversation/window";
+import { Button, Dialog, DialogContent, DialogTitle } from "@/components/kit";
+import { after, Cleanup, listen } from "@/platform/cleanup";
+import { useT } from "@/platform/i18n";
+import { useStore } from "@/platform/store";
+import { reply } from "../doing/writing";
+import type { ActionOverlayOf } from "../overlays";
+
+/** A press may take a selection away before its click is heard. */
+const FORGET_AFTER_MS = 500;
+
+/** The words that are selected inside an element, or were a moment ago. */
+function useSelectedText(box: React.RefObject<HTMLElement | null>): [string, forget: () => void] {
+  const [text, setText] = useState("");
+  useEffect(() => {
+    let stopWaiting = () => {};
+    const cleanup = new Cleanup();
+    cleanup.add(() => stopWaiting());
+    cleanup.add(
+      listen(document, "selectionchange", () => {
+        const selection = document.getSelection();
+        const isInside = [selection?.anchorNode, selection?.focusNode].every(
+          (node) => node && box.current?.contains(node),
+        );
+        const selected = isInside ? selection!.toString().trim() : "";
+        stopWaiting();
+        if (selected) setText(selected);
+        else stopWaiting = after(FORGET_AFTER_MS, () => setText(""));
+      }),
+    );
+    return () => cleanup.run();
+  }, [box]);
+  return [text, () => setText("")];
+}
+
+export interface SelectTextSheetProps {
+  original: string;
+  /** Missing when there is none that says anything else. */
+  translation: string | null;
+  /** Begins with the translation. */
+  showTranslation: boolean;
+  canQuote: boolean;
+  onQuote: (text: string) => void;
+  onCopy: (text: string) => void;
+  onClose: () => void;
+}
+
+/** The words of a message, free to be selected. */
+export function SelectTextSheet(props: SelectTextSheetProps) {
+  const { original, translation, canQuote, onQuote, onCopy, onClose } = props;
+  const t = useT();
+  const [isTranslated, setTranslated] = useState(props.showTranslation);
+  const box = useRef<HTMLParagraphElement>(null);
+  const [selected, forget] = useSelectedText(box);
+  const text = isTranslated && translation ? translation : original;
+  const hint = canQuote
+    ? "Выделите кусок — его можно процитировать в ответе. Без выделения копируется весь текст."
+    : "Без выделения копируется весь текст.";
+  // the selection would go with the focus
+  const keepSelection = { onMouseDown: (event: React.MouseEvent) => event.preventDefault() };
+  return (
+    <Dialog open onOpenChange={onClose}>
+      <DialogContent
+        className="flex flex-col gap-4"
+        style={{ maxHeight: "80dvh" }}
+        onOpenAutoFocus={(event) => event.preventDefault()}
+      >
+        <div className="-mt-2 flex min-h-10 items-center gap-3 pr-10 wide:-mt-3">
+          <DialogTitle className="flex-1">{t("Выделите текст")}</DialogTitle>
+          {translation && (
+            <Button
+              size="small"
+              variant="secondary"
+              onClick={() => {
+                document.getSelection()?.removeAllRanges();
+                forget();
+                setTranslated(!isTranslated);
+              }}
+            >
+              {t(isTranslated ? "Оригинал" : "Перевод")}
+            </Button>
+          )}
+        </div>
+        <p
+          ref={box}
+          className="min-h-16 flex-1 cursor-text overflow-y-auto overscroll-contain rounded-input bg-surface-3 p-4 text-body whitespace-pre-wrap select-text [-webkit-touch-callout:default]"
+        >
+          {text}
+        </p>
+        <p className="text-small text-muted-foreground">{t(hint)}</p>
+        <div className="flex flex-wrap gap-2 *:flex-1">
+          <Button variant="secondary" {...keepSelection} onClick={() => onCopy(selected || text)}>
+            {t(selected ? "Скопировать выделенное" : "Скопировать всё")}
+          </Button>
+          {canQuote && (
+            <Button disabled={!selected} {...keepSelection} onClick={() => onQuote(selected)}>
+              {t("Цитировать")}
+            </Button>
+          )}
+        </div>
+      </DialogContent>
+    </Dialog>
+  );
+}
+
+export default function SelectText({
+  state,
+  overlay: { key },
+  onClose,
+}: OverlayProps<ActionOverlayOf<"select-text">>) {
+  const row = useStore(state.conversation.list, (list) => list?.byKey[key]);
+  if (!row) return null;
+  const { content, translations, delivery } = shownOf(row);
+  return (
+    <SelectTextSheet
+      original={content ?? ""}
+      translation={translationOf(content, translations)}
+      showTranslation={!state.marks.get().untranslatedShown.has(key)}
+      canQuote={!delivery && state.field.current !== null}
+      onClose={onClose}
+      onCopy={(text) => {
+        copyWords(text);
+        onClose();
+      }}
+      onQuote={(text) => {
+        onClose();
+        reply(state, key, text);
+      }}
+    />
+  );
+}

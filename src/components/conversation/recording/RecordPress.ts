@@ -1,0 +1,295 @@
+import { after, every } from "@/platform/cleanup";
+import { haptic } from "@/platform/host";
+import { translate } from "@/platform/i18n";
+import { createStore } from "@/platform/store";
+import { toast } from "@/platform/toast";
+import { sendActivity } from "@/stores/activity";
+import { currentTrack, pausePlayback } from "@/stores/player";
+import { type CameraFacing, Recorder, type Recording } from "@/stores/recorder";
+
+/** What a record button does; "rov" makes the other phone shake. */
+export type RecordMode = "audio" | "video" | "rov";
+
+export interface RecordingState {
+  /** Of the last pressed button. */
+  recordMode: RecordMode;
+  /** The recorder is on its way to run, or to stop. */
+  recordState: "idle" | "starting" | "finishing";
+  /** It goes on without the finger. */
+  locked: boolean;
+  /** The finger is where letting go throws the recording away. */
+  cancelArmed: boolean;
+  /** How far the finger is on its way to the lock: 0 to 1. */
+  lockProgress: number;
+  buzzing: boolean;
+  panelOpen: boolean;
+  panelClosing: boolean;
+  facing: CameraFacing;
+  /** The triangle points down. */
+  flipped: boolean;
+}
+
+const IDLE: RecordingState = {
+  recordMode: "audio",
+  recordState: "idle",
+  locked: false,
+  cancelArmed: false,
+  lockProgress: 0,
+  buzzing: false,
+  panelOpen: false,
+  panelClosing: false,
+  facing: "user",
+  flipped: false,
+};
+
+const HOLD_MS = 220;
+const SLIDE_PX = 70;
+const PUSH_MS = 80;
+const PANEL_EXIT_MS = 250;
+const ACTIVITY_MS = 3000;
+
+interface Place {
+  clientX: number;
+  clientY: number;
+}
+
+/** What the chat does with it. */
+export interface RecordingPlace {
+  chatId: string;
+  /** Sends a finished recording. */
+  send(recording: Recording & { flip: boolean }): void;
+  /** Shakes the other phone while on; missing where there is none. */
+  onRov?: (on: boolean) => void;
+}
+
+/**
+ * A press on a record button, from the finger's landing to a message. It belongs to one chat: whoever leaves that chat
+ * throws away what is being recorded.
+ */
+export class RecordPress {
+  readonly recorder = new Recorder();
+  readonly state = createStore(IDLE);
+  #place: RecordingPlace | null = null;
+  /** Where the finger came down; null when nothing is held. */
+  #start: Place | null = null;
+  #stopHold = () => {};
+  #stopActivity = () => {};
+  #stopExit = () => {};
+  /** The press has ended before the recorder ran. */
+  #stopRequested = false;
+  /** The press that locked it is still going on: its end means nothing. */
+  #justLocked = false;
+  #holdOnly = false;
+
+  /** The chat is open until undone. */
+  attend = (place: RecordingPlace): (() => void) => {
+    this.#place = place;
+    return () => {
+      this.#place = null;
+      this.#stopHold();
+      this.#stopActivity();
+      this.recorder.release();
+      if (this.state.get().buzzing) place.onRov?.(false);
+      this.#start = null;
+      this.#stopRequested = false;
+      this.state.set(({ facing, flipped }) => ({ ...IDLE, facing, flipped }));
+    };
+  };
+
+  #patch = (fields: Partial<RecordingState>): void => this.state.set((held) => ({ ...held, ...fields }));
+
+  get #isRunning(): boolean {
+    return this.recorder.state.get().recording || this.state.get().buzzing;
+  }
+
+  /** The finger comes down; every button but the one in the composer does nothing at a mere tap. */
+  onRecordPointerDown = (at: Place, mode: RecordMode, holdOnly: boolean): void => {
+    const { locked, recordState } = this.state.get();
+    // the release of a press on a locked one finishes it
+    if (locked || recordState !== "idle") return;
+    this.#start = { clientX: at.clientX, clientY: at.clientY };
+    this.#holdOnly = holdOnly;
+    this.#stopRequested = false;
+    this.#patch({ recordMode: mode, cancelArmed: false });
+    this.#stopHold();
+    this.#stopHold = after(HOLD_MS, () =>
+      mode === "rov" ? this.#buzz(true) : void this.#startRecording(mode),
+    );
+  };
+
+  onRecordPointerMove = ({ clientX, clientY }: Place): void => {
+    const { recordMode, recordState, locked } = this.state.get();
+    if (!this.#start || locked) return;
+    const up = this.#start.clientY - clientY;
+    const isLockable = recordMode !== "rov" && (this.#isRunning || recordState === "starting");
+    if (isLockable && up > SLIDE_PX) {
+      this.#justLocked = true;
+      this.#patch({ locked: true, lockProgress: 1, cancelArmed: false });
+      haptic("medium");
+      return;
+    }
+    this.#patch({
+      lockProgress: isLockable ? Math.min(1, Math.max(0, up / SLIDE_PX)) : 0,
+      cancelArmed: this.#start.clientX - clientX > SLIDE_PX,
+    });
+  };
+
+  /** The finger is lifted, or the system has taken it away. */
+  onRecordPointerUp = (isCancelled = false): void => {
+    const { locked, cancelArmed, recordMode, recordState, buzzing } = this.state.get();
+    const wasHeld = this.#start !== null;
+    this.#stopHold();
+    this.#start = null;
+    if (locked) {
+      const ends = !this.#justLocked && !isCancelled;
+      this.#justLocked = false;
+      if (ends) this.finishLockedRecording();
+      return;
+    }
+    if (!wasHeld) return;
+    const cancel = isCancelled || cancelArmed;
+    this.#patch({ lockProgress: 0 });
+    if (recordState === "starting") this.#stopWhenStarted(cancel);
+    else if (recordMode === "rov") this.#endBuzz(buzzing, cancel);
+    else if (this.#isRunning) void this.#finish(cancel);
+    else if (recordState === "idle" && !cancel) this.#tap();
+  };
+
+  /** Records without a finger. */
+  lockRecording = (mode: "audio" | "video" = "audio"): void => {
+    const { locked, recordState } = this.state.get();
+    if (locked || recordState !== "idle" || this.#isRunning) return;
+    this.#stopRequested = false;
+    this.#justLocked = false;
+    this.#patch({ recordMode: mode, locked: true, lockProgress: 1, cancelArmed: false });
+    void this.#startRecording(mode);
+  };
+
+  /** False when nothing was locked. */
+  finishLockedRecording = (cancel = false): boolean => {
+    const { locked, recordState } = this.state.get();
+    if (!locked) return false;
+    this.#justLocked = false;
+    this.#patch({ locked: false, lockProgress: 0 });
+    if (recordState === "starting") this.#stopWhenStarted(cancel);
+    else void this.#finish(cancel);
+    return true;
+  };
+
+  closeRecordPanel = (): void => {
+    const { panelOpen, panelClosing } = this.state.get();
+    this.#patch({ recordMode: "audio" });
+    if (!panelOpen || panelClosing) return;
+    this.#patch({ panelClosing: true });
+    this.#stopExit = after(PANEL_EXIT_MS, () => this.#patch({ panelOpen: false, panelClosing: false }));
+  };
+
+  /** The camera to begin with; while one films, the other takes over. */
+  switchCamera = async (): Promise<void> => {
+    const next = this.recorder.state.get().recording
+      ? await this.recorder.switchCamera()
+      : this.state.get().facing === "user"
+        ? "environment"
+        : "user";
+    if (next) this.#patch({ facing: next });
+  };
+
+  toggleFlip = (): void => this.#patch({ flipped: !this.state.get().flipped });
+
+  #tap(): void {
+    if (this.#holdOnly) {
+      toast(translate("Удерживайте кнопку"), { id: "record-hint" });
+      return;
+    }
+    (document.activeElement as HTMLElement | null)?.blur(); // hides the keyboard
+    this.#stopExit();
+    this.#patch({ panelOpen: true, panelClosing: false });
+    haptic("light");
+  }
+
+  #buzz(on: boolean): void {
+    this.#patch({ buzzing: on });
+    this.#place?.onRov?.(on);
+  }
+
+  #endBuzz(isBuzzing: boolean, cancel: boolean): void {
+    this.#patch({ cancelArmed: false });
+    if (isBuzzing) this.#buzz(false);
+    else if (!cancel) {
+      const { onRov } = this.#place ?? {};
+      onRov?.(true);
+      after(PUSH_MS, () => onRov?.(false));
+      haptic("light");
+    }
+  }
+
+  #stopWhenStarted(cancel: boolean): void {
+    this.#stopRequested = true;
+    this.#patch({ recordState: "finishing", cancelArmed: cancel });
+  }
+
+  async #startRecording(mode: "audio" | "video"): Promise<void> {
+    const place = this.#place;
+    if (!place) return;
+    this.#patch({ recordState: "starting" });
+    haptic("light");
+    const hasStarted = await this.recorder.start(mode, this.state.get().facing, (take) => {
+      // it has reached its longest
+      if (take) haptic("light");
+      this.#end(place, take);
+    });
+    if (this.#place !== place) return; // the chat was left meanwhile
+    if (!hasStarted) {
+      this.#patch({ recordState: "idle", locked: false, lockProgress: 0, cancelArmed: false });
+      toast.error(translate(mode === "video" ? "Нет доступа к камере" : "Нет доступа к микрофону"));
+      return;
+    }
+    if (currentTrack()?.kind === "voice") pausePlayback();
+    this.#tellActivity(place.chatId, mode);
+    if (!this.#stopRequested) {
+      this.#patch({ recordState: "idle" });
+      haptic("medium");
+      return;
+    }
+    const { cancelArmed } = this.state.get();
+    const take = await this.recorder.stop(cancelArmed);
+    if (!take && !cancelArmed) {
+      toast(translate("Удерживайте кнопку, пока идёт запись"), { id: "record-hint" });
+    }
+    this.#end(place, take);
+  }
+
+  async #finish(cancel: boolean): Promise<void> {
+    const place = this.#place;
+    if (!place) return;
+    this.#patch({ cancelArmed: false, ...(!cancel && { recordState: "finishing" }) });
+    const take = await this.recorder.stop(cancel);
+    if (!cancel) haptic("light");
+    this.#end(place, take);
+  }
+
+  /** Whatever was recorded goes to the chat where it began. */
+  #end(place: RecordingPlace, take: Recording | null): void {
+    this.#stopActivity();
+    const { flipped } = this.state.get();
+    if (this.#place === place) {
+      this.#justLocked = false;
+      this.#start = null; // a finger that is still down has nothing more to end
+      this.#patch({ recordState: "idle", locked: false, lockProgress: 0, cancelArmed: false });
+      this.closeRecordPanel();
+    }
+    if (take) place.send({ ...take, flip: take.kind === "video" && flipped });
+  }
+
+  #tellActivity(chatId: string, mode: "audio" | "video"): void {
+    const kind = mode === "video" ? "video" : "voice";
+    const tell = () => sendActivity(chatId, kind);
+    tell();
+    const stopTelling = every(ACTIVITY_MS, tell);
+    this.#stopActivity = () => {
+      stopTelling();
+      sendActivity(chatId, "stop");
+      this.#stopActivity = () => {};
+    };
+  }
+}

@@ -1,0 +1,23 @@
+import { createContext } from "react";
+import type { WindowState } from "@/components/conversation/window";
+import { useStore } from "@/platform/store";
+import { RecordPress } from "./RecordPress";
+
+/** Shakes the other person's phone while on; the window says whether there is one. */
+export const RovContext = createContext<((on: boolean) => void) | undefined>(undefined);
+
+const presses = new WeakMap<WindowState, RecordPress>();
+
+/** One a window: its buttons, its strip and its camera picture show the same. */
+export function pressOf(state: WindowState): RecordPress {
+  const press = presses.get(state) ?? new RecordPress();
+  presses.set(state, press);
+  return press;
+}
+
+/** The record buttons stand where one writes otherwise. */
+export const useIsRecordPanelOpen = (state: WindowState): boolean =>
+  useStore(pressOf(state).state, ({ panelOpen }) => panelOpen);
+
+/** For the send button: true when it had a locked recording to send. */
+export const finishLockedRecording = (state: WindowState): boolean => pressOf(state).finishLockedRecording();

@@ -1,0 +1,91 @@
+import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { toasts } from "@/platform/toast";
+import { type RecordMode, RecordPress } from "./RecordPress";
+
+/** Opens the microphone when the test lets it. */
+let allow: () => void;
+let opened: MediaStream[];
+let sent: string[];
+let shaken: boolean[];
+let press: RecordPress;
+let leave: () => void;
+
+beforeEach(() => {
+  opened = [];
+  sent = [];
+  shaken = [];
+  const permission = new Promise<void>((resolve) => {
+    allow = resolve;
+  });
+  vi.spyOn(navigator.mediaDevices, "getUserMedia").mockImplementation(async () => {
+    await permission;
+    const context = new AudioContext();
+    const output = context.createMediaStreamDestination();
+    const tone = context.createOscillator();
+    tone.connect(output);
+    tone.start();
+    opened.push(output.stream);
+    return output.stream;
+  });
+  press = new RecordPress();
+  leave = press.attend({
+    chatId: "c",
+    send: ({ kind }) => sent.push(kind),
+    onRov: (on) => shaken.push(on),
+  });
+});
+afterEach(() => {
+  leave();
+  toasts.set([]);
+  vi.restoreAllMocks();
+});
+
+const said = () => toasts.get().map(({ text }) => text);
+const isLit = () =>
+  opened.some((stream) => stream.getTracks().some(({ readyState }) => readyState === "live"));
+const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
+
+async function hold(mode: RecordMode, ms: number, isMain = false): Promise<void> {
+  press.onRecordPointerDown({ clientX: 100, clientY: 100 }, mode, !isMain);
+  await wait(ms);
+  press.onRecordPointerUp();
+}
+
+it("does little at a tap", async () => {
+  await hold("audio", 20);
+  expect(said()).toEqual(["Удерживайте кнопку"]);
+  await hold("rov", 20);
+  await vi.waitFor(() => expect(shaken).toEqual([true, false]));
+  await hold("audio", 20, true);
+  expect(press.state.get().panelOpen).toBe(true);
+  expect(navigator.mediaDevices.getUserMedia).not.toHaveBeenCalled();
+});
+
+it("shakes for as long as one holds, and stops with the chat", async () => {
+  await hold("rov", 300);
+  expect(shaken).toEqual([true, false]);
+  press.onRecordPointerDown({ clientX: 0, clientY: 0 }, "rov", true);
+  await wait(300);
+  leave();
+  expect(shaken).toEqual([true, false, true, false]);
+});
+
+it("ends a recording whose finger was lifted before it began", async () => {
+  await hold("audio", 300);
+  expect(press.state.get().recordState).toBe("finishing");
+  allow();
+  await vi.waitFor(() => expect(press.state.get().recordState).toBe("idle"), { timeout: 10_000 });
+  // too short to be heard, or sent: never lost without a word
+  expect(sent.length + said().length).toBe(1);
+  expect(isLit()).toBe(false);
+});
+
+it("throws away what begins after the chat was left", async () => {
+  press.lockRecording();
+  leave();
+  allow();
+  await vi.waitFor(() => expect(opened).toHaveLength(1));
+  await vi.waitFor(() => expect(isLit()).toBe(false));
+  expect([sent, said()]).toEqual([[], []]);
+  expect(press.state.get()).toMatchObject({ locked: false, recordState: "idle" });
+});

@@ -1,0 +1,29 @@
+import type { WindowState } from "@/components/conversation/window";
+import { useStore } from "@/platform/store";
+import type { Content, Outgoing, Recording } from "@/stores/conversation";
+
+/** False when this chat doesn't take it. */
+export type SendContent = (
+  state: WindowState,
+  content: Content,
+  options?: Omit<Outgoing, "content"> | null,
+) => boolean;
+
+/** Sends it into the window's chat, as an answer when one was begun. */
+export function sendRecording(state: WindowState, recording: Recording, send: SendContent): void {
+  const { replyTo } = state.composer.get();
+  if (!send(state, { recording }, replyTo && { replyTo: { key: replyTo.key } })) return;
+  state.composer.set((held) => ({ ...held, replyTo: null }));
+}
+
+/** A recording is still on its way: the next one waits. */
+export const useRecordingUpload = ({ conversation }: WindowState): boolean =>
+  useStore(conversation.list, (list) => {
+    const isUnderWay = (key: string) => {
+      const row = list!.byKey[key]!;
+      return row.source && "seconds" in row.source && row.delivery && row.delivery.state !== "failed";
+    };
+    // copies stand last
+    const last = list?.order.findLast((key) => isUnderWay(key) || !list.byKey[key]!.delivery);
+    return last !== undefined && Boolean(isUnderWay(last));
+  });

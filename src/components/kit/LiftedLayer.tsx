@@ -1,0 +1,71 @@
+import { type ReactNode, useEffect, useRef, useState } from "react";
+import { createPortal } from "react-dom";
+import { classes } from "./classes";
+import { useOwnTaps } from "./own-taps";
+
+/** The right click that some phones raise during the long press comes within this time. */
+const OWN_RIGHT_CLICK_MS = 1000;
+
+/** A time for transitions that follows the switches for less motion. */
+export const travelMs = (duration: number): string => `calc(${duration}ms * var(--travel, 1))`;
+
+/** The window in pixels, and what of it the phone's own bars take. */
+export interface ScreenRoom {
+  width: number;
+  height: number;
+  insetTop: number;
+  insetBottom: number;
+}
+
+function readInset(name: string): number {
+  // the property may hold an env(): only an element can tell what that is
+  const probe = document.createElement("div");
+  probe.style.cssText = `position:fixed;visibility:hidden;height:var(${name},0px)`;
+  document.body.append(probe);
+  const height = probe.offsetHeight;
+  probe.remove();
+  return height;
+}
+
+export const readScreenRoom = (): ScreenRoom => ({
+  width: window.innerWidth,
+  height: window.innerHeight,
+  insetTop: readInset("--sat"),
+  insetBottom: readInset("--sab"),
+});
+
+export interface LiftedLayerProps {
+  onClose: () => void;
+  /** Drawn once where everything begins, and from the next frame on where it goes. */
+  children: (isLifted: boolean) => ReactNode;
+}
+
+/** Blurs the page behind what a long press has lifted out of it; a tap beside that closes. */
+export function LiftedLayer({ onClose, children }: LiftedLayerProps) {
+  const [isLifted, setLifted] = useState(false);
+  const openedAt = useRef(0);
+  useEffect(() => {
+    openedAt.current = Date.now();
+    const frame = requestAnimationFrame(() => setLifted(true));
+    return () => cancelAnimationFrame(frame);
+  }, []);
+  return createPortal(
+    // biome-ignore lint/a11y/noStaticElementInteractions lint/a11y/useKeyWithClickEvents: Escape closes the menu
+    <div
+      className="fixed inset-0 z-popover touch-none select-none"
+      {...useOwnTaps()}
+      onClick={onClose}
+      onContextMenu={(event) => {
+        event.preventDefault();
+        if (Date.now() - openedAt.current > OWN_RIGHT_CLICK_MS) onClose();
+      }}
+    >
+      <div
+        className={classes("absolute inset-0 bg-black/35 backdrop-blur-[14px]", !isLifted && "opacity-0")}
+        style={{ transition: `opacity ${travelMs(180)} ease-out` }}
+      />
+      {children(isLifted)}
+    </div>,
+    document.body,
+  );
+}

@@ -1,0 +1,23 @@
+import { useEffect, useEffectEvent, useState } from "react";
+import { lazyPart } from "@/platform/lazy";
+import type { Message } from "@/server/api/records";
+import { effectOfMessage } from "./payload";
+import type { MessageEffectOverlayProps } from "./playing/MessageEffectOverlay";
+
+const Overlay = lazyPart<MessageEffectOverlayProps>(() => import("./playing/MessageEffectOverlay"));
+
+interface MessageEffectProps {
+  message: Message;
+  /** Once: it is over, or there was nothing to play. */
+  onDone: () => void;
+}
+
+/** Plays what a message was sent with. Another message, or the same once more, is another element: give it a key. */
+export function MessageEffect({ message, onDone }: MessageEffectProps) {
+  const [play] = useState(() => effectOfMessage(message));
+  const end = useEffectEvent(onDone);
+  useEffect(() => {
+    if (!play) end();
+  }, [play]);
+  return play && <Overlay play={play} onDone={onDone} />;
+}

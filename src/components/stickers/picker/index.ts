@@ -1,0 +1,8 @@
+/** The composer's panel: emoji, stickers, sounds and actions, each found, chosen and kept there. */
+import { lazyPart } from "@/platform/lazy";
+import { PanelGround } from "./PanelGround";
+import type { StickerPickerProps } from "./StickerPicker";
+
+export type { PickedEmoji, StickerPickerProps } from "./StickerPicker";
+
+export const StickerPicker = lazyPart<StickerPickerProps>(() => import("./StickerPicker"), PanelGround);

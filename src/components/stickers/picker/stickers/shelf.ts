@@ -1,0 +1,123 @@
+import { createStore, type Store } from "@/platform/store";
+import { api } from "@/server/api";
+import type { Sticker, StickerPack } from "@/server/api/records";
+import { getMyPacks, packMemory, RECENT, rememberPack } from "@/stores/stickers";
+
+export interface ShelfView {
+  /** null before the first answer. */
+  packs: readonly StickerPack[] | null;
+  /** A pack's id, or RECENT. */
+  selected: string | null;
+  /** What is in it, null while nobody knows. One value with the selection: no pack is seen with another's stickers. */
+  stickers: readonly Sticker[] | null;
+  /** What couldn't be had the last time it was asked for. */
+  havePacksFailed: boolean;
+  haveStickersFailed: boolean;
+}
+
+/** The selection, or the first pack where it is gone. Nothing is gone before the list is there. */
+export function resolveSelection(packs: readonly StickerPack[] | null, wanted: string | null): string | null {
+  if (!packs || wanted === RECENT || packs.some(({ id }) => id === wanted)) return wanted;
+  return packs[0]?.id ?? null;
+}
+
+const knownStickers = (id: string | null): readonly Sticker[] | null =>
+  (id !== null && packMemory.stickers.get(id)) || null;
+
+/** The user's sticker packs as the panel shows them: what was there the last time, then what the server says. */
+export class PackShelf {
+  readonly view: Store<ShelfView>;
+  #listRequest = 0;
+  /** By pack. An answer counts only when nothing was asked for or changed since it was asked for. */
+  readonly #versions = new Map<string, number>();
+
+  constructor() {
+    const { packs, lastPackId } = packMemory;
+    const selected = resolveSelection(packs, lastPackId);
+    this.view = createStore<ShelfView>({
+      packs,
+      selected,
+      stickers: knownStickers(selected),
+      havePacksFailed: false,
+      haveStickersFailed: false,
+    });
+  }
+
+  open(): void {
+    const { selected } = this.view.get();
+    if (selected !== null) void this.loadStickers(selected);
+    void this.reloadPacks();
+  }
+
+  /** Loads the list anew; `wanted` is selected when it is there. */
+  async reloadPacks(wanted?: string): Promise<void> {
+    this.#listRequest += 1;
+    const request = this.#listRequest;
+    try {
+      const packs = (await getMyPacks()).filter(({ kind }) => kind !== "emoji");
+      if (request !== this.#listRequest) return;
+      packMemory.packs = packs;
+      this.view.set((held) => ({ ...held, packs, havePacksFailed: false }));
+      this.select(resolveSelection(packs, wanted ?? this.view.get().selected));
+    } catch {
+      // what is shown is still the best that is known
+      if (request === this.#listRequest) this.view.set((held) => ({ ...held, havePacksFailed: true }));
+    }
+  }
+
+  select = (selected: string | null): void => {
+    if (selected === this.view.get().selected) return;
+    this.view.set((held) => ({
+      ...held,
+      selected,
+      stickers: knownStickers(selected),
+      haveStickersFailed: false,
+    }));
+    if (selected === null) return;
+    rememberPack(selected);
+    void this.loadStickers(selected);
+  };
+
+  async loadStickers(id: string): Promise<void> {
+    const version = this.#raiseVersion(id);
+    try {
+      const stickers = await (id === RECENT ? api.getRecentStickers() : api.getStickers(id));
+      if (version === this.#versions.get(id)) this.#keep(id, stickers);
+    } catch {
+      if (version !== this.#versions.get(id)) return;
+      this.view.set((held) => (held.selected === id ? { ...held, haveStickersFailed: true } : held));
+    }
+  }
+
+  /** A change that the server has taken. */
+  changeStickers(id: string, change: (stickers: readonly Sticker[]) => readonly Sticker[]): void {
+    this.#raiseVersion(id);
+    this.#keep(id, change(knownStickers(id) ?? []));
+  }
+
+  changePack(id: string, fields: Partial<StickerPack>): void {
+    const packs =
+      this.view.get().packs?.map((pack) => (pack.id === id ? { ...pack, ...fields } : pack)) ?? null;
+    packMemory.packs = packs;
+    this.view.set((held) => ({ ...held, packs }));
+  }
+
+  /** It is gone on the server. */
+  dropPack(id: string): void {
+    const packs = this.view.get().packs?.filter((pack) => pack.id !== id) ?? null;
+    this.view.set((held) => ({ ...held, packs }));
+    this.select(resolveSelection(packs, this.view.get().selected));
+    void this.reloadPacks();
+  }
+
+  #raiseVersion(id: string): number {
+    const version = (this.#versions.get(id) ?? 0) + 1;
+    this.#versions.set(id, version);
+    return version;
+  }
+
+  #keep(id: string, stickers: readonly Sticker[]): void {
+    packMemory.stickers.set(id, stickers);
+    this.view.set((held) => (held.selected === id ? { ...held, stickers, haveStickersFailed: false } : held));
+  }
+}

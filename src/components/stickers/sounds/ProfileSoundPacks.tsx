@@ -1,0 +1,178 @@
+import { Link2, Plus } from "lucide-react";
+import { type ReactNode, useEffect, useState } from "react";
+import { useNavigate } from "react-router";
+import {
+  Button,
+  IconButton,
+  Input,
+  MaskIcon,
+  PageHeader,
+  SettingsCard,
+  SettingsLabel,
+} from "@/components/kit";
+import { packCoverUrl } from "@/components/stickers/packs";
+import { publicWebBase } from "@/platform/host";
+import { useT } from "@/platform/i18n";
+import { toast, toastFailure } from "@/platform/toast";
+import { api } from "@/server/api";
+import type { SoundPack } from "@/server/api/records";
+import { useTheme } from "@/stores/theme";
+import { countSounds, packIdIn, tellSoundsChanged } from "./packs";
+import { sharePack } from "./sharing";
+
+/** Asked for with each opening; what can't be had counts as none. */
+function useList(load: () => Promise<SoundPack[]>) {
+  const [packs, setPacks] = useState<readonly SoundPack[] | null>(null);
+  useEffect(() => {
+    let isHere = true;
+    load().then(
+      (list) => isHere && setPacks(list),
+      () => isHere && setPacks([]),
+    );
+    return () => {
+      isHere = false;
+    };
+  }, [load]);
+  return [packs, setPacks] as const;
+}
+
+/** The sounds that one can choose from: own packs and those of others. */
+export default function ProfileSoundPacks() {
+  const t = useT();
+  const navigate = useNavigate();
+  const [added, setAdded] = useList(api.listAddedSoundPacks);
+  const [mine] = useList(api.listMySoundPacks);
+  useTheme(); // packs without a cover have one in its colours
+
+  const remove = async ({ id, name }: SoundPack) => {
+    try {
+      await api.removeSoundPack(id);
+      setAdded((packs) => packs?.filter((pack) => pack.id !== id) ?? null);
+      toast.success(t("«{name}» убран", { name }));
+      tellSoundsChanged();
+    } catch (error) {
+      toastFailure(error, "Не получилось");
+    }
+  };
+  const note = added
+    ? t("Пока ничего. Базовые звуки уже у тебя; чужие паки добавляются по ссылке, которой делится автор.")
+    : t("Загрузка…");
+  return (
+    <div className="relative flex h-full flex-col bg-background">
+      <PageHeader title={t("Паки звуков")} />
+      <main data-scroll className="under-header min-h-0 flex-1 overflow-y-auto">
+        <div className="mx-auto flex max-w-[40rem] flex-col px-4 pt-3 pb-[calc(var(--sab)+24px)]">
+          <SettingsLabel>
+            <Link2 size={15} />
+            {t("Добавить по ссылке")}
+          </SettingsLabel>
+          <LinkCard />
+          <Button variant="secondary" className="mt-3" onClick={() => navigate("/profile/soundpacks/new")}>
+            <Plus size={19} />
+            {t("Создать свой пак")}
+          </Button>
+          {mine && mine.length > 0 && (
+            <>
+              <SettingsLabel>{t("Мои паки")}</SettingsLabel>
+              <SettingsCard>
+                {mine.map((pack) => (
+                  <PackRow key={pack.id} pack={pack} more={t("правка в студии")} />
+                ))}
+              </SettingsCard>
+            </>
+          )}
+          <SettingsLabel>{t("Добавленные")}</SettingsLabel>
+          <SettingsCard>
+            {added?.length ? (
+              added.map((pack) => (
+                <PackRow key={pack.id} pack={pack} more={pack.creator}>
+                  <Button size="small" variant="ghost" onClick={() => void remove(pack)}>
+                    {t("Убрать")}
+                  </Button>
+                </PackRow>
+              ))
+            ) : (
+              <p className="px-4 py-6 text-center text-row text-balance text-muted-foreground">{note}</p>
+            )}
+          </SettingsCard>
+        </div>
+      </main>
+    </div>
+  );
+}
+
+function LinkCard() {
+  const t = useT();
+  const navigate = useNavigate();
+  const [link, setLink] = useState("");
+  const example = `${publicWebBase()}/sp/…`;
+  return (
+    <SettingsCard>
+      <form
+        className="flex gap-2 p-3"
+        onSubmit={(event) => {
+          event.preventDefault();
+          const id = packIdIn(link);
+          if (id) void navigate(`/sp/${id}`);
+          else toast.error(t("Нужна ссылка вида {url}", { url: example }));
+        }}
+      >
+        <Input
+          value={link}
+          onChange={(event) => setLink(event.target.value)}
+          placeholder={example}
+          aria-label={t("Добавить по ссылке")}
+          inputMode="url"
+          autoCapitalize="off"
+          autoCorrect="off"
+          autoComplete="off"
+          spellCheck={false}
+        />
+        <Button type="submit" className="min-h-10 py-1">
+          {t("Открыть")}
+        </Button>
+      </form>
+    </SettingsCard>
+  );
+}
+
+interface PackRowProps {
+  pack: SoundPack;
+  /** Behind the number of sounds. */
+  more?: string | null;
+  children?: ReactNode;
+}
+
+function PackRow({ pack, more, children }: PackRowProps) {
+  const t = useT();
+  const navigate = useNavigate();
+  const { id, name, cover_url } = pack;
+  return (
+    <div className="relative flex min-h-16 items-center gap-3 px-4 py-2 transition-colors hover:bg-ink/4">
+      <img src={packCoverUrl(cover_url)} alt="" className="size-11 shrink-0 rounded-[12px] object-cover" />
+      {/* its tap area is the whole row; the buttons beside it lie above that */}
+      <button
+        type="button"
+        onClick={() => navigate(`/sp/${id}`)}
+        className="focus-inside grid min-w-0 flex-1 text-left after:absolute after:inset-0"
+      >
+        <span className="truncate text-row font-medium">{name}</span>
+        <span className="truncate text-small text-muted-foreground">
+          {countSounds(pack)}
+          {more && ` · ${more}`}
+        </span>
+      </button>
+      <span className="relative z-1 -mr-1 flex items-center">
+        <IconButton
+          label={t("Поделиться паком")}
+          onClick={() => void sharePack(name, id)}
+          className="text-muted-foreground"
+        >
+          <MaskIcon name="share" size={[15, 17]} />
+        </IconButton>
+        {children}
+      </span>
+      <MaskIcon name="chevron" size={[5, 10]} className="text-muted-foreground" />
+    </div>
+  );
+}

@@ -1,0 +1,234 @@
+import { Check, ChevronDown, Square } from "lucide-react";
+import { useEffect, useMemo, useState } from "react";
+import {
+  Button,
+  classes,
+  Dialog,
+  DialogContent,
+  DialogTitle,
+  focusSheet,
+  IconButton,
+  MaskIcon,
+  SearchField,
+} from "@/components/kit";
+import { translateInContext, useT } from "@/platform/i18n";
+import { api } from "@/server/api";
+import type { NotificationSound } from "@/server/api/records";
+import { readCache } from "@/server/cache";
+import { groupKeyOf, groupSounds, groupTitle, type SoundGroup } from "./groups";
+import { useHold } from "./holding";
+import { useSoundPreview } from "./preview";
+import { sharePack } from "./sharing";
+
+export interface SoundPickerProps {
+  title: string;
+  /** Id of the sound that is chosen now. */
+  current?: string | null;
+  /** null for none. The sheet stays: its caller closes it. */
+  onPick: (sound: NotificationSound | null) => void;
+  onClose: () => void;
+}
+
+/** Rows of the first screenful; more come as one scrolls. */
+const FIRST_ROWS = 60;
+const NEAR_END_PX = 600;
+
+/** All sounds by their packs: search, listen, choose one or none. */
+export default function SoundPicker({ title, current, onPick, onClose }: SoundPickerProps) {
+  const t = useT();
+  const [catalogue, setCatalogue] = useState<readonly NotificationSound[] | null>(null);
+  const [search, setSearch] = useState("");
+  const [expanded, setExpanded] = useState<ReadonlySet<string>>(new Set());
+  /** The group whose actions are open. */
+  const [actionsOf, setActionsOf] = useState<string | null>(null);
+  const [drawn, setDrawn] = useState(FIRST_ROWS);
+  useEffect(() => {
+    let isHere = true;
+    const show = (sounds: readonly NotificationSound[]) => isHere && setCatalogue(sounds);
+    api.getNotificationSounds().then(show, () => show([]));
+    return () => {
+      isHere = false;
+    };
+  }, []);
+
+  const chosen = catalogue?.find(({ id }) => id === current);
+  const [openedFor, setOpenedFor] = useState<string | null>(null);
+  if (chosen && openedFor !== chosen.id) {
+    setOpenedFor(chosen.id);
+    setExpanded(new Set([...expanded, groupKeyOf(chosen)]));
+  }
+
+  const isSearching = search.trim() !== "";
+  const groups = useMemo(
+    () =>
+      groupSounds(catalogue ?? [], { search, current, withAdult: readCache("user")?.allow_adult === true }),
+    [catalogue, search, current],
+  );
+  const toggle = (key: string) => {
+    const next = new Set(expanded);
+    if (!next.delete(key)) next.add(key);
+    setExpanded(next);
+  };
+  let room = drawn;
+  return (
+    <Dialog open onOpenChange={onClose}>
+      <DialogContent
+        onOpenAutoFocus={focusSheet}
+        className="h-[80dvh] grid-cols-[minmax(0,1fr)] grid-rows-[auto_auto_minmax(0,1fr)] gap-3 overflow-hidden p-0 pb-0 outline-none wide:h-[min(80dvh,42rem)] wide:p-0"
+      >
+        <DialogTitle className="truncate px-5 pt-5 pr-14">{title}</DialogTitle>
+        <SearchField
+          value={search}
+          onValueChange={(text) => {
+            setSearch(text);
+            setDrawn(FIRST_ROWS);
+          }}
+          placeholder={t("Поиск по звукам и пакам")}
+          aria-label={t("Поиск по звукам и пакам")}
+          autoCapitalize="off"
+          autoCorrect="off"
+          spellCheck={false}
+          className="mx-5"
+        />
+        <div
+          className="focus-inside overflow-y-auto overscroll-contain pb-[calc(var(--sab)+12px)]"
+          onScroll={({ currentTarget: { scrollTop, clientHeight, scrollHeight } }) => {
+            if (scrollTop + clientHeight > scrollHeight - NEAR_END_PX) setDrawn(drawn + FIRST_ROWS);
+          }}
+        >
+          {!isSearching && <SoundPickerRow sound={null} isChosen={!current} onPick={onPick} />}
+          {!catalogue && <Note>{t("Загрузка…")}</Note>}
+          {catalogue && groups.length === 0 && (
+            <Note>{isSearching ? t("Ничего не нашлось") : t("Каталог звуков пуст")}</Note>
+          )}
+          {groups.map((group) => {
+            const isOpen = isSearching || expanded.has(group.key);
+            const sounds = isOpen ? group.sounds.slice(0, Math.max(0, room)) : [];
+            room -= sounds.length + 1;
+            return (
+              <section key={group.key}>
+                <GroupHeader
+                  group={group}
+                  isOpen={isOpen}
+                  onToggle={() => toggle(group.key)}
+                  withActions={actionsOf === group.key}
+                  onActions={(isWanted) => setActionsOf(isWanted ? group.key : null)}
+                />
+                {sounds.map((sound) => (
+                  <SoundPickerRow
+                    key={sound.id}
+                    sound={sound}
+                    isChosen={sound.id === current}
+                    onPick={onPick}
+                  />
+                ))}
+              </section>
+            );
+          })}
+        </div>
+      </DialogContent>
+    </Dialog>
+  );
+}
+
+const Note = ({ children }: { children: string }) => (
+  <p className="px-5 py-10 text-center text-row text-muted-foreground">{children}</p>
+);
+
+interface GroupHeaderProps {
+  group: SoundGroup;
+  isOpen: boolean;
+  onToggle: () => void;
+  withActions: boolean;
+  onActions: (isWanted: boolean) => void;
+}
+
+function GroupHeader({ group, isOpen, onToggle, withActions, onActions }: GroupHeaderProps) {
+  const t = useT();
+  const title = groupTitle(group);
+  const hold = useHold({
+    onTap: onToggle,
+    onHold: () => onActions(true),
+    onRightClick: () => onActions(!withActions),
+  });
+  const share = () => {
+    onActions(false);
+    void sharePack(group.name, group.sounds[0]?.pack);
+  };
+  return (
+    <header className="sticky top-0 z-10 bg-surface-2">
+      <div className="flex min-h-11 items-center gap-1 pr-3 pl-5">
+        <button
+          type="button"
+          aria-expanded={isOpen}
+          {...hold}
+          className="flex min-h-11 min-w-0 flex-1 items-center gap-2 text-left select-none"
+        >
+          <ChevronDown
+            size={16}
+            className={classes(
+              "shrink-0 text-muted-foreground transition-transform duration-normal",
+              !isOpen && "-rotate-90",
+            )}
+          />
+          <span className="truncate text-row font-semibold">{title}</span>
+          <span className="figures text-small text-muted-foreground">{group.sounds.length}</span>
+        </button>
+        {group.sounds[0]?.pack && (
+          <IconButton
+            label={t("Поделиться паком «{name}»", { name: title })}
+            onClick={share}
+            className="text-muted-foreground"
+          >
+            <MaskIcon name="share" size={[13, 15]} />
+          </IconButton>
+        )}
+      </div>
+      {withActions && (
+        <div className="flex gap-2 px-5 pb-2.5">
+          <Button size="small" onClick={share}>
+            {t("Поделиться паком")}
+          </Button>
+          <Button size="small" variant="secondary" onClick={() => onActions(false)}>
+            {t("Отмена")}
+          </Button>
+        </div>
+      )}
+    </header>
+  );
+}
+
+interface SoundPickerRowProps {
+  /** null for silence. */
+  sound: NotificationSound | null;
+  isChosen: boolean;
+  onPick: (sound: NotificationSound | null) => void;
+}
+
+function SoundPickerRow({ sound, isChosen, onPick }: SoundPickerRowProps) {
+  const t = useT();
+  const [isPlaying, togglePlay] = useSoundPreview(sound?.url);
+  return (
+    <div className={classes("flex min-h-12 items-center gap-1 px-3", isChosen && "bg-primary/10")}>
+      <IconButton
+        label={isPlaying ? t("Остановить") : t("Прослушать")}
+        disabled={!sound}
+        onClick={togglePlay}
+        className="text-primary disabled:opacity-30"
+      >
+        {isPlaying ? <Square size={15} fill="currentColor" /> : <MaskIcon name="soundPlay" size={17} />}
+      </IconButton>
+      <button
+        type="button"
+        aria-pressed={isChosen}
+        onClick={() => onPick(sound)}
+        className="flex min-h-12 min-w-0 flex-1 items-center gap-2 pr-2 text-left text-row"
+      >
+        <span className="min-w-0 flex-1 truncate">
+          {sound?.name ?? translateInContext("sounds", "Без звука")}
+        </span>
+        {isChosen && <Check size={18} className="shrink-0 text-primary" />}
+      </button>
+    </div>
+  );
+}

@@ -1,0 +1,78 @@
+import { after, Cleanup, listen } from "@/platform/cleanup";
+import { createStore, type Readable } from "@/platform/store";
+import { conversationOf } from "../conversations";
+import { outbox } from "../outbox";
+import { waits } from "../waits";
+import { type Doomed, removeMessagesInParallel } from "./removing";
+
+/** For the user alone, or for everybody in the chat. */
+export type DeleteScope = "me" | "all";
+
+/** Messages that go unless the user changes their mind. */
+export interface PendingDelete {
+  chatId: string;
+  keys: readonly string[];
+  scope: DeleteScope;
+}
+
+interface Waiting extends PendingDelete {
+  doomed: readonly Doomed[];
+  /** Timers, and what keeps the conversation in memory. */
+  cleanup: Cleanup;
+}
+
+const waiting = createStore<Waiting | null>(null);
+/** At most one: it outlives the window that asked for it, and a new one ends it. */
+export const pendingDelete: Readable<PendingDelete | null> = waiting;
+
+let isWatching = false;
+
+function watchClosing(): void {
+  if (isWatching || typeof window === "undefined") return;
+  isWatching = true;
+  listen(window, "pagehide", () => finishDelete({ keepalive: true }));
+}
+
+/** Takes messages out of the chat, and off the server once they can't be brought back any more. */
+export function deleteWithUndo(chatId: string, keys: readonly string[], scope: DeleteScope): void {
+  finishDelete();
+  const conversation = conversationOf(chatId);
+  const rows = keys.flatMap((key) => conversation.list.get()?.byKey[key] ?? []);
+  if (rows.length === 0) return;
+  // nobody should see it arrive meanwhile
+  const uploads = rows.filter(({ delivery }) => delivery && "percent" in delivery);
+  outbox.cancel(
+    chatId,
+    uploads.map(({ _key }) => _key),
+  );
+  // asked now: in five seconds a jump may have put other rows in their place
+  const doomed = rows.map(({ _key: key, id, delivery }) => ({
+    key,
+    id: delivery ? null : id,
+    sentId: delivery ? conversation.serverId(key) : Promise.resolve(id),
+  }));
+  const cleanup = new Cleanup();
+  cleanup.add(conversation.hold());
+  cleanup.add(after(waits.leaving, () => conversation.hide(rows.map(({ _key }) => _key))));
+  cleanup.add(after(waits.undo, finishDelete));
+  watchClosing();
+  waiting.set({ chatId, keys: rows.map(({ _key }) => _key), scope, doomed, cleanup });
+}
+
+/** Nothing has reached the server yet. */
+export function undoDelete(): void {
+  const held = waiting.get();
+  if (!held) return;
+  waiting.set(null);
+  conversationOf(held.chatId).hide(held.keys, false);
+  held.cleanup.run();
+}
+
+/** Doesn't wait any longer: the chat or the page goes. */
+export function finishDelete({ keepalive = false } = {}): void {
+  const held = waiting.get();
+  if (!held) return;
+  conversationOf(held.chatId).hide(held.keys);
+  waiting.set(null);
+  void removeMessagesInParallel(held, { keepalive }).finally(() => held.cleanup.run());
+}

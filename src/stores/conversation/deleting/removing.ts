@@ -1,0 +1,73 @@
+import { translate } from "@/platform/i18n";
+import { toast } from "@/platform/toast";
+import { ApiError, api } from "@/server/api";
+import { readMessages, writeMessages } from "@/server/cache";
+import { conversationOf } from "../conversations";
+import { outbox } from "../outbox";
+import type { PendingDelete } from "./deletions";
+
+const MOST_AT_ONCE = 4;
+
+/** A message that has to go. */
+export interface Doomed {
+  key: string;
+  /** null while it is still under way. */
+  id: string | null;
+  /** null when it has never arrived. */
+  sentId: Promise<string | null>;
+}
+
+/** In order, a few at a time; each ends for itself. */
+async function eachInParallel<T>(items: readonly T[], act: (item: T) => Promise<void>): Promise<void> {
+  const waiting = [...items];
+  const work = async () => {
+    for (let next = waiting.shift(); next !== undefined; next = waiting.shift()) await act(next);
+  };
+  await Promise.all(Array.from({ length: MOST_AT_ONCE }, work));
+}
+
+const isGone = (error: unknown): boolean => error instanceof ApiError && error.status === 404;
+
+/** The next start shows the disk's copy before it has asked the server. */
+async function forgetStored(chatId: string, ids: ReadonlySet<string>): Promise<void> {
+  const stored = await readMessages(chatId);
+  const messages = stored?.messages.filter(({ id }) => !ids.has(id));
+  if (!stored || messages?.length === stored.messages.length) return;
+  await writeMessages(chatId, messages ?? [], stored.syncedAt, stored.hasMore);
+}
+
+/** The messages stay hidden until the server has answered; those that it keeps come back. */
+export async function removeMessagesInParallel(
+  { chatId, doomed, scope }: Pick<PendingDelete, "chatId" | "scope"> & { doomed: readonly Doomed[] },
+  { keepalive }: { keepalive: boolean },
+): Promise<void> {
+  const conversation = conversationOf(chatId);
+  const removed = new Set<string>();
+  const kept: string[] = [];
+  const remove = async ({ key, id, sentId }: Doomed) => {
+    // no time to wait where the page goes
+    const known = id ?? (await sentId);
+    if (!known) {
+      outbox.remove(chatId, [key]);
+      return;
+    }
+    try {
+      await api.removeMessage.with({ keepalive })(known, scope);
+    } catch (error) {
+      if (!isGone(error)) {
+        kept.push(key);
+        return;
+      }
+    }
+    removed.add(known);
+    // as news of the server, so that no older answer brings it back
+    conversation.take({ from: "sync", messages: [], deleted: [known] });
+  };
+  if (keepalive) await Promise.all(doomed.map(remove));
+  else await eachInParallel(doomed, remove);
+  if (kept.length > 0) {
+    conversation.hide(kept, false);
+    toast.error(translate("Не удалось удалить"));
+  }
+  await forgetStored(chatId, removed);
+}
