@@ -14,17 +14,18 @@ import { measureText } from "./bench/text.mjs";
 import { measureTyping } from "./bench/typing.mjs";
 import { closeWorld } from "./bench/world.mjs";
 
+/** Those that write to many chats come late: they change the list's order and leave unread messages. */
 const measurements = {
   start: measureStart,
-  tasks: measureTasks,
-  typing: measureTyping,
-  rows: measureDrawnRows,
   opening: measureOpening,
-  arrivals: measureArrivals,
-  redraws: measureRedraws,
   switches: measureSwitches,
+  redraws: measureRedraws,
+  arrivals: measureArrivals,
+  typing: measureTyping,
   text: measureText,
   hidden: measureHidden,
+  tasks: measureTasks,
+  rows: measureDrawnRows,
   stickers: measureStickers,
 };
 

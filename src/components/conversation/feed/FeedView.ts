@@ -52,6 +52,8 @@ export class FeedView {
     cleanup.add(this.#missed.follow());
     cleanup.add(followKeyboard(page, this.#scroller));
     cleanup.add(this.#growth.stop);
+    // an older page changes nothing of what is drawn
+    cleanup.add(this.state.conversation.list.subscribe(this.#growth.goOn));
     cleanup.add(on("velk:reveal", (element) => page.feed.contains(element) && this.#trips.centre(element)));
     feed.current = this.#trips;
     cleanup.add(() => {

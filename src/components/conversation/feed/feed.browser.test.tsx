@@ -163,6 +163,12 @@ it("draws and loads older messages without moving the text", async () => {
   expect(rowOf(1)).toBeTruthy();
 });
 
+it("goes on above whoever waits at the very top", async () => {
+  await open();
+  await scrollBy(-100_000);
+  await vi.waitFor(() => expect(rowOf(145)).toBeTruthy());
+});
+
 it("opens where one stopped reading, or at the end when that is gone", async () => {
   await open({ unread: 3 });
   await scrollBy(-2000);
