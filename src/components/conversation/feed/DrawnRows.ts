@@ -66,12 +66,20 @@ export class DrawnRows {
     return held ? document.getElementById(rowId(held)) : null;
   }
 
-  isDrawn = (row: string): boolean => this.read().some(({ keys }) => keys[0] === row);
+  #isDrawn = (row: string): boolean => this.read().some(({ keys }) => keys[0] === row);
 
+  /** Draws a row with enough around it to stand anywhere on the screen; what is drawn beside it stays. */
   showAround(row: string): void {
     this.read();
     const at = this.#folded.findIndex(([first]) => first === row);
-    if (at >= 0) this.#show(windowAround(at, this.#folded.length));
+    if (at < 0) return;
+    const wanted = windowAround(at, this.#folded.length);
+    const { rowWindow, below } = this.#window;
+    this.#show(
+      this.#isDrawn(row)
+        ? { rowWindow: Math.max(rowWindow, wanted.rowWindow), below: Math.min(below, wanted.below) }
+        : wanted,
+    );
   }
 
   grow(above: number, below: number): void {

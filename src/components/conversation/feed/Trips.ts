@@ -74,7 +74,8 @@ export class Trips implements FeedHandle {
     }
     this.entrance.leave();
     this.scroller.patch({ pinnedToBottom: false });
-    if (!this.rows.isDrawn(row)) flushSync(() => this.rows.showAround(row));
+    flushSync(() => this.rows.showAround(row));
+    this.scroller.keep();
     const element = this.rows.elementOf(row);
     if (element) this.centre(element);
     this.#markFound(row);
@@ -83,7 +84,7 @@ export class Trips implements FeedHandle {
   show(messageId: string): void {
     const key = this.state.conversation.keyOf(messageId);
     const row = key && this.rows.rowOf(key);
-    const element = row && this.rows.isDrawn(row) ? this.rows.elementOf(row) : null;
+    const element = row ? this.rows.elementOf(row) : null;
     const feed = this.scroller.page?.feed;
     if (!element || !feed) return;
     const [inner, outer] = [element.getBoundingClientRect(), feed.getBoundingClientRect()];

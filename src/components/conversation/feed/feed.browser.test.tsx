@@ -55,6 +55,8 @@ beforeEach(async () => {
     if (isDown) return Response.json({ error: "нет" }, { status: 403 });
     const { pathname, searchParams } = new URL(address);
     clock += 1;
+    // older pages come when the scrolling is long over
+    if (searchParams.has("before")) await new Promise((resolve) => setTimeout(resolve, 100));
     const news = { deleted: [], authors: [], now: `${clock}` };
     return Response.json(pathname.endsWith("/messages/sync/") ? { ...pageOf(searchParams), ...news } : {});
   });
@@ -165,7 +167,9 @@ it("draws and loads older messages without moving the text", async () => {
 
 it("goes on above whoever waits at the very top", async () => {
   await open();
-  await scrollBy(-100_000);
+  // through all that the first page has brought
+  for (let count = 0; count < 20 && !rowOf(151); count++) await scrollBy(-5000);
+  await scrollBy(-5000);
   await vi.waitFor(() => expect(rowOf(145)).toBeTruthy());
 });
 
