@@ -90,9 +90,10 @@ test("whoever types or comes online is seen", async ({ open, openPhone }) => {
   const boris = await open("boris");
   await openChat(boris, "Анна");
   const header = boris.page.getByRole("region", { name: "Анна" }).locator("header");
-  await expect(header).not.toContainText("в сети");
+  const online = header.getByText("в сети", { exact: true });
+  await expect(header).toContainText(/в сети .*назад|не в сети/);
   const anna = await openPhone("anna");
-  await expect(header).toContainText("в сети");
+  await expect(online).toBeVisible();
 
   await openChat(anna, "Борис");
   await composerOf(anna).fill("Ну");
@@ -100,7 +101,7 @@ test("whoever types or comes online is seen", async ({ open, openPhone }) => {
   await composerOf(anna).fill("");
   await expect(rowOf(boris, "Анна")).not.toContainText("…");
   await anna.page.context().close();
-  await expect(header).not.toContainText("в сети");
+  await expect(online).toHaveCount(0);
 });
 
 test("a person's devices agree on what is pinned, muted and read", async ({ open, openPhone }) => {
@@ -192,7 +193,9 @@ test("a group comes to everybody, is left by one and deleted by its maker", asyn
   await boris.page.getByRole("menuitem", { name: "Выйти из группы" }).click();
   await press(boris, "Выйти из группы");
   await expect(rowOf(boris, group)).toHaveCount(0);
-  await expect(anna.page.getByText("2 участника")).toBeVisible();
+  const phone = await openPhone("anna");
+  await openChat(phone, group);
+  await expect(phone.page.getByText("2 участника")).toBeVisible();
 
   await choose(anna, group, "Удалить чат");
   await press(anna, "Да");

@@ -68,3 +68,35 @@ test("a phone's Enter begins a line, and what wasn't sent waits for the next tim
   await openChat(anna, "Борис");
   await expect(composerOf(anna)).toHaveValue("Купить:\n~~насос~~");
 });
+
+test("files go out under their caption, and a text may wait for its time", async ({ service, open }) => {
+  const [anna, boris] = await Promise.all([open("anna"), open("boris")]);
+  await openChat(anna, "Борис");
+  await openChat(boris, "Анна");
+  const { page } = anna;
+  await page.getByRole("button", { name: "Прикрепить" }).click();
+  const [chooser] = await Promise.all([
+    page.waitForEvent("filechooser"),
+    page.getByRole("menuitem", { name: "Файл" }).click(),
+  ]);
+  await chooser.setFiles([{ name: "план.txt", mimeType: "text/plain", buffer: Buffer.from("в семь") }]);
+  await expect(page.getByRole("button", { name: "Убрать план.txt" })).toBeVisible();
+  // one goes on to the caption at once
+  await page.keyboard.type("На субботу");
+  await page.keyboard.press("Enter");
+  const otherRoom = boris.page.getByRole("region", { name: "Анна" });
+  await expect(otherRoom.getByText("план.txt")).toBeVisible();
+  await expect(otherRoom.getByText("На субботу")).toBeVisible();
+
+  await page.keyboard.type("С **праздником**!");
+  await page.getByRole("button", { name: "Отправить" }).click({ button: "right" });
+  await page.getByRole("menuitem", { name: "Отложить" }).click();
+  await page.getByRole("button", { name: "завтра в 09:00" }).click();
+  await expect(page.getByRole("button", { name: "Отложенные: 1 · завтра в 09:00" })).toBeVisible();
+  await expect(composerOf(anna)).toHaveValue("");
+  const [waiting] = service.service.store.collection<{ id: string; content: string }>("scheduled").all();
+  expect(waiting).toMatchObject({
+    content: "С праздником!",
+    entities: [{ type: "bold", offset: 2, length: 10 }],
+  });
+});

@@ -19,7 +19,7 @@ test("without a network the last list and chats are there to read and to write i
   await openChat(anna, "Борис");
   await expect(pane.getByText("Кстати, нашёл тебе седло")).toBeVisible();
   await composerOf(anna).fill("Буду смотреть");
-  await pane.getByRole("button", { name: "Назад" }).click();
+  await pane.getByRole("button", { name: "Назад", exact: true }).click();
   await expect(rowOf(anna, "Борис")).toContainText("Черновик: Буду смотреть");
 
   for (let host = 0; host < service.origins.length; host++) service.host(host, { dead: false });

@@ -1,6 +1,5 @@
-import { readdirSync, readFileSync } from "node:fs";
-import { join } from "node:path";
-import { expect, type Person, type RunningService, test } from "./fixtures";
+import { expect, type Person, test } from "./fixtures";
+import { memoryOf, wordsIn } from "./traces";
 
 const TEXT = "Ключ под третьим цветком";
 const FILE_TEXT = "Банка с вареньем стоит за книгами";
@@ -79,19 +78,6 @@ function read({ page, id }: Person, chatId: string): Promise<string[] | null> {
   );
 }
 
-/** Everything that lies on the service's disk, and everything that it was ever sent. */
-function memoryOf({ service, requests }: RunningService): Buffer {
-  service.store.flush();
-  const { folder } = service.store;
-  const files = readdirSync(folder, { recursive: true, withFileTypes: true }).filter((entry) =>
-    entry.isFile(),
-  );
-  return Buffer.concat([
-    ...files.map((file) => readFileSync(join(file.parentPath, file.name))),
-    Buffer.from(JSON.stringify(requests())),
-  ]);
-}
-
 test("two people share what the service can't read", async ({ service, openLab }) => {
   const [anna, boris] = await Promise.all([openLab("anna"), openLab("boris")]);
   await connect(anna);
@@ -109,12 +95,7 @@ test("two people share what the service can't read", async ({ service, openLab }
   const memory = memoryOf(service);
   const { cipher } = service.requests("POST /messages/")[0]!.body as { cipher: string };
   expect(memory.includes(cipher)).toBe(true);
-  for (const text of [TEXT, FILE_TEXT, "варенье", ...keys]) {
-    const isThere = [text, Buffer.from(text).toString("base64").slice(0, -4)].some((form) =>
-      memory.includes(form),
-    );
-    expect(isThere, text).toBe(false);
-  }
+  expect(wordsIn(memory, [TEXT, FILE_TEXT, "варенье", ...keys])).toEqual([]);
   expect(keys).toHaveLength(2);
   for (const key of keys) expect(memory.includes(Buffer.from(key, "base64")), key).toBe(false);
 });

@@ -6,6 +6,8 @@ import { Onboarding } from "@/components/account/onboarding";
 import { ChatPage } from "@/components/chats/chat-page";
 import { FloatingVideoNoteHost } from "@/components/content/video-notes";
 import { ToastHost } from "@/components/kit";
+import { MiniPlayerBar } from "@/components/music/mini-player";
+import { PlaylistPickerHost } from "@/components/music/playlists";
 import {
   ActiveThemeSync,
   BackNavigationHandler,
@@ -95,7 +97,8 @@ export function App() {
             <BackNavigationHandler />
             <ShareTargetPicker />
             <ThemeTryOnBanner />
-            <later.MiniPlayerBar />
+            <MiniPlayerBar />
+            <PlaylistPickerHost />
             <FloatingVideoNoteHost />
           </Fragment>
           <KeptDuringCalls revision={revision}>

@@ -19,6 +19,7 @@ import { people } from "./people";
 import { pictures } from "./pictures";
 import { posts } from "./posts";
 import { profiles } from "./profiles";
+import { reports } from "./reports";
 import { savedImages } from "./saved-images";
 import { scheduled } from "./scheduled";
 import { secretChats } from "./secret-chats";
@@ -69,6 +70,7 @@ export const resources: readonly Resource[] = [
   soundPacks,
   actions,
   savedImages,
+  reports,
   vibeHistory,
   live,
   // answers what no other resource does: always the last

@@ -1,3 +1,4 @@
+import { randomUUID } from "node:crypto";
 import type { Context } from "hono";
 import { findMessage } from "../chatting/posting";
 import { type Api, bodyOf, callerOf, type Env, refuse, type Service, textOf } from "../context";
@@ -24,8 +25,17 @@ export function music(api: Api, service: Service): void {
 
   api.get("/playlists/", (c) => {
     const { userId } = callerOf(c);
+    library.defaultOf(userId); // everybody has one
     const own = playlists.filter(({ owner }) => owner === userId);
     return c.json({ playlists: own.map((playlist) => library.shown(playlist, userId)) });
+  });
+
+  api.post("/playlists/", async (c) => {
+    const { userId } = callerOf(c);
+    const name = textOf(await bodyOf(c), "name").trim();
+    if (!name) refuse(400, "Название пустое");
+    const playlist = playlists.put({ id: randomUUID(), owner: userId, name, is_default: false });
+    return c.json(library.shown(playlist, userId), 201);
   });
 
   api.get("/playlists/all-tracks/", (c) => {

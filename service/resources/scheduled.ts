@@ -1,5 +1,5 @@
 import { randomUUID } from "node:crypto";
-import type { TextEntity } from "@/server/api/records";
+import type { ScheduledMessage, TextEntity } from "@/server/api/records";
 import { compose } from "../chatting/composing";
 import { post, requireWriter } from "../chatting/posting";
 import { roomOf, rooms } from "../chatting/rooms";
@@ -29,7 +29,7 @@ export function scheduled(api: Api, service: Service): void {
   const waiting = service.store.collection<Scheduled>("scheduled");
   let timer: NodeJS.Timeout | undefined;
 
-  const view = ({ id, send_at, content, entities, silent, error }: Scheduled) => ({
+  const view = ({ id, send_at, content, entities, silent, error }: Scheduled): ScheduledMessage => ({
     id,
     send_at,
     content,

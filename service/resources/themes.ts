@@ -83,8 +83,18 @@ function checkedTheme(body: Record<string, unknown>): ThemeFields {
   return { name, base, colors, shape: shape as unknown as ThemeShape, is_public: body.is_public === true };
 }
 
+const themesOf = (service: Service) => service.store.collection<StoredTheme>("themes");
+
+/** The theme, for somebody who sees it. */
+export function themeFor(service: Service, userId: string, id: string): StoredTheme {
+  const theme = themesOf(service).get(id);
+  const maySee = theme && (theme.is_public || theme.owner === userId || theme.installed_by.includes(userId));
+  if (!maySee) refuse(404, "Такой темы нет");
+  return theme;
+}
+
 export function themes(api: Api, service: Service): void {
-  const stored = service.store.collection<StoredTheme>("themes");
+  const stored = themesOf(service);
   service.on("accountDeleted", (userId) => {
     stored.removeWhere(({ owner }) => owner === userId);
     for (const theme of stored.filter(({ installed_by }) => installed_by.includes(userId))) {
@@ -105,13 +115,7 @@ export function themes(api: Api, service: Service): void {
     author: accountsOf(service).get(theme.owner)?.profile.username ?? null,
     installs: theme.counted.length,
   });
-  const visible = (id: string, userId: string): StoredTheme => {
-    const theme = stored.get(id);
-    const maySee =
-      theme && (theme.is_public || theme.owner === userId || theme.installed_by.includes(userId));
-    if (!maySee) refuse(404, "Такой темы нет");
-    return theme;
-  };
+  const visible = (id: string, userId: string) => themeFor(service, userId, id);
   const own = (id: string, userId: string): StoredTheme => {
     const theme = visible(id, userId);
     if (theme.owner !== userId) refuse(403, "Менять тему может только её автор");

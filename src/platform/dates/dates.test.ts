@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
-import { cachedDateFormat, dayKey, formatClockTime, formatDateCached, lastSeenText } from ".";
+import { cachedDateFormat, dayKey, formatClockTime, formatDateCached, formatSendTime, lastSeenText } from ".";
 
 const NOW = new Date(2027, 0, 20, 12).getTime();
 beforeEach(() => vi.useFakeTimers({ now: NOW }));
@@ -40,3 +40,10 @@ it("groups by the local day", () => {
   expect(key(2026, 11, 24, 0)).toBe(key(2026, 11, 24, 23));
   expect(key(2026, 11, 31, 23)).toBeLessThan(key(2027, 0, 1, 0));
 });
+
+it.each([
+  [new Date(2027, 0, 20, 23, 59), "сегодня в 23:59"],
+  [new Date(2027, 0, 21, 0, 5), "завтра в 00:05"],
+  [new Date(2027, 0, 22, 9), "22 янв. в 09:00"],
+  [new Date(2028, 0, 20, 9), "20 янв. 2028 г. в 09:00"],
+])("will be sent %s: %s", (at, text) => expect(formatSendTime(at)).toBe(text));

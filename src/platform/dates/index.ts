@@ -9,3 +9,4 @@ export {
   uiLocale,
 } from "./formats";
 export { lastSeenText } from "./last-seen";
+export { formatSendTime } from "./send-time";

@@ -29,10 +29,23 @@ export async function rememberPending(chatId: string, priv: CryptoKey, pub: stri
   return kept;
 }
 
-/** Whether this device holds the chat's key or its own half of it. */
-export async function hasLocalHalf(chatId: string): Promise<boolean> {
+/** The public keys that the two agreed upon, the user's own first. */
+const keysOf = ({ initiator_id, initiator_pub, responder_pub }: SecretSession, userId: string) =>
+  initiator_id === userId ? [initiator_pub, responder_pub] : [responder_pub, initiator_pub];
+
+/**
+ * Whether this device holds the chat's key or its own half of it. Given the session, a half counts only while the chat
+ * has no other: another device of the user may have been the one to accept.
+ */
+export async function hasLocalHalf(
+  chatId: string,
+  session?: SecretSession | null,
+  userId = "",
+): Promise<boolean> {
   try {
-    return (await readKeyRecord(chatId)) !== undefined;
+    const record = await readKeyRecord(chatId);
+    const agreed = session && keysOf(session, userId)[0];
+    return record !== undefined && (!agreed || agreed === record.myPub);
   } catch {
     return false;
   }
@@ -55,9 +68,7 @@ export async function chatKey(
   if (!record) return null;
   if (isDerived(record)) return { key: record.key, fp: record.fp };
 
-  const { initiator_pub, responder_pub } = session;
-  const isInitiator = session.initiator_id === userId;
-  const [ownPub, peerPub] = isInitiator ? [initiator_pub, responder_pub] : [responder_pub, initiator_pub];
+  const [ownPub, peerPub] = keysOf(session, userId);
   if (session.state !== "active" || !peerPub || ownPub !== record.myPub) return null;
 
   const key = await deriveSharedKey(record.priv, peerPub, {

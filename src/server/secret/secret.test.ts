@@ -133,6 +133,10 @@ test("makes the key once the chat is active, and only from its own half", async 
   expect(await secret.chatKey("unknown", session, "ann")).toBeNull();
   expect(await secret.hasLocalHalf("unknown")).toBe(false);
   expect(await secret.hasLocalHalf(CHAT)).toBe(true);
+  // another device of hers was the one that the two agreed with
+  const others = { ...session, initiator_pub: session.responder_pub! };
+  expect(await secret.hasLocalHalf(CHAT, session, "ann")).toBe(true);
+  expect(await secret.hasLocalHalf(CHAT, others, "ann")).toBe(false);
   const { fp } = await keyOf(ann, session);
   // stored for good: the session is no longer asked
   expect(await secret.chatKey(CHAT, { ...session, state: "declined" }, "ann")).toMatchObject({ fp });

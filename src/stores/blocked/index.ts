@@ -49,3 +49,9 @@ export function setBlockedLocal(userId: string, isBlocked: boolean): void {
   changedMeanwhile.set(userId, isBlocked);
   blocked.set((ids) => withChanges(ids, [[userId, isBlocked]]));
 }
+
+/** Blocks a person or lets them in again; the screens follow once the server has agreed. */
+export async function changeBlock(userId: string, isBlocked: boolean): Promise<void> {
+  await (isBlocked ? api.blockUser(userId) : api.unblockUser(userId));
+  setBlockedLocal(userId, isBlocked);
+}

@@ -1,5 +1,6 @@
 export { showArrived } from "./arriving";
 export { patchChat, patchChats, removeChat } from "./changing";
+export { findDirectChat } from "./direct-chat";
 export { isSameRecord, keepIdentity } from "./identity";
 export { isFirstLoadOver, startChatData } from "./loading";
 export { sortChats, toTimestamp } from "./merging";
@@ -7,6 +8,7 @@ export { applyChatMute, isChatMuted, MUTE_SPANS, muteStatusLabel } from "./mutin
 export { loadOwnProfile } from "./profile";
 export { unreadAtOpen } from "./reading";
 export { acceptChange, onLatest, refreshChats, refreshSoon } from "./refreshing";
+export { GROUP_RIGHTS, type GroupRight, groupRightsOf } from "./rights";
 export {
   chatKindOf,
   chatList,

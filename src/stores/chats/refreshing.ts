@@ -131,7 +131,9 @@ export function onLatest(chatId: string, summary: LastMessageSummary): void {
 /** Shows and stores what the server has agreed to change in a chat. */
 export function acceptChange(
   chatId: string,
-  change: Partial<Pick<Chat, "pinned_at" | "muted" | "muted_until">>,
+  change: Partial<
+    Pick<Chat, "pinned_at" | "muted" | "muted_until" | "name" | "avatar_url" | "notify_sound" | "pet_limit">
+  >,
 ): void {
   patchChat(chatId, change);
   storeChatsSoon();

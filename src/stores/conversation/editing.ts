@@ -1,6 +1,7 @@
 import { api } from "@/server/api";
 import type { TextEntity } from "@/server/api/records";
 import { conversationOf } from "./conversations";
+import { editSealed } from "./secret/editing";
 
 /** Changes an own message, also one whose sending has no answer yet. Fails when the server doesn't take it. */
 export async function editMessage(
@@ -10,9 +11,10 @@ export async function editMessage(
 ): Promise<void> {
   const conversation = conversationOf(chatId);
   const kind = conversation.kind.get();
+  if (kind === "secret") return editSealed(chatId, key, { text, entities });
   const id = await conversation.serverId(key);
-  // in a secret chat, or one that may be secret, the words would go out in the clear
-  if (!id || kind === null || kind === "secret") throw new Error("There is no message that could be changed");
+  // in a chat that may be secret the words would go out in the clear
+  if (!id || kind === null) throw new Error("There is no message that could be changed");
   const content = text || null;
   const reply = await api.editMessage(id, text, [...entities]);
   conversation.change(key, (row) => ({

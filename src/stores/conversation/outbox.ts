@@ -7,6 +7,7 @@ import { deliver, returnText } from "./delivering";
 import { forget, isUnderWay, type Job, jobs, rowOf } from "./jobs";
 import { lastMessageText } from "./previews";
 import { returnedIdOf } from "./returning";
+import { sealedCourierFor } from "./secret/couriers";
 import { type Courier, courierFor } from "./sending";
 import { localUrlOf } from "./sending/local-url";
 import type { Conversation, Delivery, Outbox, Outgoing, Row } from "./types";
@@ -44,6 +45,7 @@ function prepare(conversation: Conversation, message: Outgoing, courier: Courier
       created_at: new Date(now + at).toISOString(),
       reply_to: at === 0 ? replyRefOf(conversation, message) : null,
       ...(message.silent && { silent: true }),
+      ...(message.effect && { effect: message.effect }),
       delivery: { state: "sending" },
       ...fields,
     };
@@ -73,9 +75,11 @@ export const outbox: Outbox = {
     keepTextsOfClosingPage();
     const conversation = conversationOf(chatId);
     const kind = conversation.kind.get();
-    const courier = courierFor(message.content);
-    // in a secret chat, or one that may be secret, the words would go out in the clear
-    if (kind === null || kind === "secret") return [];
+    // in a chat that may be secret the words would go out in the clear
+    if (kind === null) return [];
+    const courier =
+      kind === "secret" ? sealedCourierFor(chatId, message.content) : courierFor(message.content);
+    if (!courier) return [];
     const clientId = returnedIdOf(chatId, message) ?? newUuid();
     // given up too early: it has arrived meanwhile
     if (conversation.list.get()?.byKey[clientId]) return [clientId];

@@ -135,7 +135,11 @@ export type Content =
   | { place: { lat: number; lng: number } }
   | { recording: Recording }
   | { action: Partial<Action> & Pick<Action, "emoji" | "verb"> & { id: string }; targetId?: string }
-  | { track: Pick<Track, "id" | "file_url" | "title"> & Partial<Pick<Track, "artist">>; text: string };
+  | {
+      track: Pick<Track, "id" | "file_url" | "title"> & Partial<Pick<Track, "artist">>;
+      text: string;
+      entities?: readonly TextEntity[];
+    };
 
 export interface Outgoing {
   content: Content;

@@ -1,9 +1,15 @@
-/** Playlists as every screen and card plays them. Loading this also keeps the listener's place in them. */
-import "./progress";
-
+/** Playlists as every screen and card plays them and adds to them. */
+export {
+  addToPlaylist,
+  fileTitle,
+  isOnlyHere,
+  type PlaylistPickItem,
+  toPlaylistPickItem,
+} from "./adding";
 export {
   notePlaylistPlayed,
   playlistDisplayName,
+  resumeCandidate,
   startPlaylistQueue,
   tellPlaylistCounters,
   toPlayerTrack,

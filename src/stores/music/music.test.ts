@@ -1,8 +1,17 @@
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { on } from "@/platform/events";
+import { toasts } from "@/platform/toast";
 import type { Track } from "@/server/api/records";
 import { playQueue, stopPlayer, togglePlayback } from "@/stores/player";
-import { notePlaylistPlayed, startPlaylistQueue, toPlayerTrack } from ".";
+import {
+  addToPlaylist,
+  fileTitle,
+  notePlaylistPlayed,
+  resumeCandidate,
+  startPlaylistQueue,
+  toPlayerTrack,
+  toPlaylistPickItem,
+} from ".";
 
 /** Plays as far as the test says. */
 class Output extends EventTarget {
@@ -96,6 +105,63 @@ it("starts where the listener stopped", async () => {
   Output.last.tell("loadedmetadata");
   expect([Output.last.src, Output.last.currentTime]).toEqual(["https://x.example/b", 30]);
 });
+
+it("offers to go on with a track that is still there, unless the playlist plays", async () => {
+  const offer = (track_id: string) => resumeCandidate(tracks, "p4", { track_id, position: 3 })?.id;
+  expect([offer("b"), offer("gone"), resumeCandidate(tracks, "p4", null)]).toEqual([
+    "b",
+    undefined,
+    undefined,
+  ]);
+  await start("p4");
+  expect(offer("b")).toBeUndefined();
+  stopPlayer();
+  expect(offer("b")).toBe("b");
+});
+
+/** What the service says to each track: "new", "known", or why not. */
+it.each<[string[], boolean, string[]]>([
+  [["new"], true, ["success: Добавлено в «Лес»"]],
+  [["known"], true, ["success: Уже в плейлисте"]],
+  [["known", "known"], true, ["success: Все уже в плейлисте"]],
+  [["new", "known", "new"], true, ["success: В «Лес» добавлено: 2, уже были: 1"]],
+  [["new", "Нельзя"], true, ["success: В «Лес» добавлено: 1", "error: Не добавилось: 1"]],
+  [["known", "Нельзя"], true, ["error: Не добавилось: 1"]],
+  [["Нельзя", "Поздно"], false, ["error: Нельзя"]],
+])("sums up what became of %j", async (answers, isDone, said) => {
+  toasts.set([]);
+  const asked: string[] = [];
+  vi.stubGlobal("fetch", async (url: string, { body }: RequestInit) => {
+    const answer = answers[asked.length] ?? "";
+    asked.push(`${new URL(url).pathname.split("/").at(-3)} ${body}`);
+    if (answer !== "new" && answer !== "known") return Response.json({ error: answer }, { status: 400 });
+    return Response.json({ already: answer === "known", playlist: { id: "l", name: "Другое" } });
+  });
+  const items = answers.map((_, i) => ({ key: `${i}`, title: "", message: `m${i}` }));
+  expect(await addToPlaylist(items, { id: "l", name: "Лес" })).toBe(isDone);
+  expect(toasts.get().map(({ kind, text }) => `${kind}: ${text}`)).toEqual(said);
+  expect(asked).toEqual(answers.map((_, i) => `l {"message_id":"m${i}"}`));
+});
+
+it("puts no voice message and nothing of a secret chat into playlists", () => {
+  const song = { id: "1", raw: "/a.mp3", title: "Река", source: "message" } as const;
+  expect(toPlaylistPickItem(song)).toEqual({ key: "1", title: "Река", message: "1" });
+  expect(toPlaylistPickItem({ ...song, source: "track", token: "t" })).toMatchObject({
+    track: "1",
+    token: "t",
+  });
+  expect(toPlaylistPickItem({ ...song, kind: "voice" })).toBeNull();
+  expect(toPlaylistPickItem({ ...song, raw: "blob:https://client.test/1" })).toBeNull();
+});
+
+it("makes titles of file names", () =>
+  expect(["song.mp3", "a.b.ogg", ".mp3", "", null].map(fileTitle)).toEqual([
+    "song",
+    "a.b",
+    "Аудиофайл",
+    "Аудиофайл",
+    "Аудиофайл",
+  ]));
 
 it("counts one play in half an hour, and tells everybody who shows it", async () => {
   const told: number[] = [];

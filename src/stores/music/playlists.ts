@@ -2,7 +2,11 @@ import { raise } from "@/platform/events";
 import { translate } from "@/platform/i18n";
 import { api } from "@/server/api";
 import type { PlaylistCounters, PlaylistProgress, Track } from "@/server/api/records";
-import { type PlayerTrack, type PlaySource, playQueue } from "@/stores/player";
+import { currentTrack, getPlaySource, type PlayerTrack, type PlaySource, playQueue } from "@/stores/player";
+import { keepPlaces } from "./progress";
+
+// called, not only imported: the build leaves out files of which nothing is used
+keepPlaces();
 
 /** A default name comes from the service and is translated; any other is somebody's own. */
 export const playlistDisplayName = ({ name, is_default }: { name: string; is_default?: boolean }): string =>
@@ -24,6 +28,16 @@ export function startPlaylistQueue(
   const index = progress ? tracks.findIndex(({ id }) => id === progress.track_id) : -1;
   const at = index < 0 ? undefined : progress?.position;
   return playQueue(tracks.map(convert), Math.max(0, index), { source, at });
+}
+
+/** The track with which to offer going on; none while the playlist plays anyway. */
+export function resumeCandidate(
+  tracks: readonly Track[],
+  playlistId: string,
+  progress?: PlaylistProgress | null,
+): Track | undefined {
+  const isPlaying = getPlaySource()?.playlistId === playlistId && currentTrack() !== null;
+  return isPlaying ? undefined : tracks.find(({ id }) => id === progress?.track_id);
 }
 
 /** Everybody who shows this playlist counts the same. */

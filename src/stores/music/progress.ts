@@ -68,4 +68,4 @@ function saveMoved(snapshot: Snapshot): void {
 }
 
 /** Keeps the listener's place in the playlist that plays, for as long as the client runs. */
-subscribePlayer(follow);
+export const keepPlaces = (): void => void subscribePlayer(follow);

@@ -22,6 +22,7 @@ import {
   publish,
   VOLUME_KEY,
 } from "./state";
+import { watchSurroundings } from "./surroundings";
 
 /** What the live station's session wants to hear of the player. */
 export interface LiveHandlers {
@@ -217,3 +218,6 @@ onItemEnd(() => {
   if (getPlayerState().live) liveHandlers.ended?.();
   else void playNext(true);
 });
+
+// called here, not only imported: the build leaves out files of which nothing is used
+watchSurroundings({ togglePlayback, playNext: () => playNext(), playPrevious });

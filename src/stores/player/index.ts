@@ -1,5 +1,3 @@
-import "./surroundings";
-
 export {
   cycleRepeat,
   getPlaySource,

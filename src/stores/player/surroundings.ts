@@ -1,13 +1,19 @@
 import { listen } from "@/platform/cleanup";
-import { playNext, playPrevious, togglePlayback } from "./controls";
 import { currentTrack, getPlayerState, type PlayerState, subscribePlayer } from "./state";
+
+/** What the system's buttons and other media do to the player. */
+interface Controls {
+  togglePlayback: () => Promise<void>;
+  playNext: () => Promise<void>;
+  playPrevious: () => Promise<void>;
+}
 
 /** Who plays, as the system shows it: a station names itself beside the artist. */
 const artistLine = (artist: string | undefined, live: PlayerState["live"]): string =>
   live ? `${artist ? `${artist} · ` : ""}📻 ${live.name}` : artist || "OVK";
 
 /** Lock screen, media keys, the desktop's media overlay. */
-function updateMediaSession(): void {
+function updateMediaSession({ togglePlayback, playNext, playPrevious }: Controls): void {
   const track = currentTrack();
   const { live, playing } = getPlayerState();
   if (!track || !navigator.mediaSession) return;
@@ -18,14 +24,14 @@ function updateMediaSession(): void {
     session.setActionHandler("play", togglePlayback);
     session.setActionHandler("pause", togglePlayback);
     // without a handler the system shows no button
-    session.setActionHandler("nexttrack", live ? null : () => playNext());
+    session.setActionHandler("nexttrack", live ? null : playNext);
     session.setActionHandler("previoustrack", live ? null : () => playPrevious());
   } catch {
     // an older browser lacks an action: the client's own buttons do
   }
 }
 
-function watchMediaSession(): void {
+function watchMediaSession(controls: Controls): void {
   let told: unknown[] = [];
   subscribePlayer(() => {
     const { live, playing } = getPlayerState();
@@ -33,12 +39,12 @@ function watchMediaSession(): void {
     // the time alone changes several times a second
     if (tells.every((value, at) => value === told[at])) return;
     told = tells;
-    updateMediaSession();
+    updateMediaSession(controls);
   });
 }
 
 /** A video with sound that starts anywhere silences the music; a call's picture is no such video. */
-function yieldToVideos(): void {
+function yieldToVideos({ togglePlayback }: Controls): void {
   listen(
     document,
     "play",
@@ -51,7 +57,9 @@ function yieldToVideos(): void {
   );
 }
 
-if (typeof document !== "undefined") {
-  watchMediaSession();
-  yieldToVideos();
+/** For as long as the client runs. */
+export function watchSurroundings(controls: Controls): void {
+  if (typeof document === "undefined") return;
+  watchMediaSession(controls);
+  yieldToVideos(controls);
 }

@@ -1,18 +1,25 @@
 import { useEffect } from "react";
+import { translate } from "@/platform/i18n";
 import { plainTextPreview } from "@/platform/markup";
 import type { Chat } from "@/server/api/records";
-import { loadSecretChats, type SecretChats } from "@/server/secret";
+import { loadSecretChats, type SecretChats, type SecretMediaMeta } from "@/server/secret";
 import type { ListState } from "./list-state";
 
 /** A new message has another cipher: its text must not be taken from the one before. */
 export const secretTextKey = ({ id, last_message }: Chat): string =>
   `${id}${last_message?.cipher?.slice(0, 16) ?? ""}`;
 
+/** What a message without words is called. */
+function nameOf(media: SecretMediaMeta | undefined): string {
+  if (media?.k === "round") return translate("Видео-сообщение");
+  return translate(media?.k === "voice" ? "Голосовое сообщение" : "Файл");
+}
+
 async function readText(secret: SecretChats, chat: Chat, userId: string): Promise<string | undefined> {
   try {
     const chatKey = await secret.chatKey(chat.id, chat.secret, userId);
     const payload = chatKey && (await secret.decryptPayload(chatKey.key, chat.last_message!.cipher!));
-    return payload ? plainTextPreview(payload.t, payload.e) : undefined;
+    return payload ? plainTextPreview(payload.t, payload.e).trim() || nameOf(payload.m) : undefined;
   } catch {
     return undefined;
   }

@@ -4,20 +4,11 @@ import { useT } from "@/platform/i18n";
 import { navigate } from "@/platform/links";
 import { parseProfileLink } from "@/platform/markup";
 import { toast } from "@/platform/toast";
-import { ApiError, api } from "@/server/api";
+import { api } from "@/server/api";
 import { readCache } from "@/server/cache";
+import { findDirectChat } from "@/stores/chats";
 import { CardAction, CardBox, CardLabel, type CardProps, PICTURE_BOX } from "./CardBox";
 import { useBusy, useLoaded } from "./loading";
-
-/** The direct chat with a person, whether it is there already or not. */
-async function findDirectChat(personId: string): Promise<string> {
-  try {
-    return (await api.createDirectChat(personId)).id;
-  } catch (error) {
-    if (error instanceof ApiError && error.message === "exists" && error.chatId) return error.chatId;
-    throw error;
-  }
-}
 
 export function ProfileLinkCard({ url, own }: CardProps) {
   const t = useT();

@@ -1,6 +1,7 @@
 import { type RowActions, toggleMark } from "@/components/conversation/row";
 import type { WindowState } from "@/components/conversation/window";
 import { pressBotButton } from "./doing/bots";
+import { addToPlaylist } from "./doing/collecting";
 import { openForwardOrigin, openUserProfile } from "./doing/people";
 import { play, playSound } from "./doing/playing";
 import { react } from "./doing/reacting";
@@ -23,6 +24,7 @@ export function createRowActions(state: WindowState): RowActions {
     toggleTranslation: (key) => toggleMark(state.marks, "untranslatedShown", key),
     transcribe: (key) => void transcribe(state, key),
     playSound: (key) => playSound(state, key),
+    addToPlaylist: (keys) => addToPlaylist(state, keys),
     openOrigin: (key) => openForwardOrigin(state, key),
   };
 }

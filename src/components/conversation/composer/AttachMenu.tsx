@@ -4,6 +4,7 @@ import {
   Image,
   ListMusic,
   type LucideIcon,
+  MapPin,
   Music,
   Paperclip,
   Video,
@@ -35,6 +36,7 @@ const FILES: ReadonlyArray<{ mode: Mode; label: string; icon: LucideIcon; accept
 const SHEETS: ReadonlyArray<{ label: string; icon: LucideIcon; overlay: Overlay }> = [
   { label: "Из моей музыки", icon: ListMusic, overlay: { kind: "my-music" } },
   { label: "Граффити", icon: Brush, overlay: { kind: "graffiti", draw: false } },
+  { label: "Геопозиция", icon: MapPin, overlay: { kind: "location" } },
 ];
 
 interface AttachMenuProps {

@@ -18,6 +18,7 @@ import { publishComposerHeight } from "./panel/compose-height";
 import { stickerPicker } from "./panel/picker";
 import { StickerPanel } from "./panel/StickerPanel";
 import { keepFocus, usePress } from "./pressing";
+import { ScheduledStrip } from "./ScheduledStrip";
 import { hasContent, sendContent } from "./sending";
 import { ComposeMirror } from "./text/ComposeMirror";
 import { AttachmentTray } from "./tray/AttachmentTray";
@@ -65,6 +66,7 @@ export function Composer({ state, isActive }: { state: WindowState; isActive: bo
           onEmoji={desk.pickCustomEmoji}
           onSticker={desk.chooseSticker}
         />
+        <ScheduledStrip state={state} />
         <AttachmentTray state={state} />
         <RecordStrip state={state} isActive={isActive} send={sendContent} />
         {!isSoft && <StickerPanel {...{ state, field, panel, composer, isSoft }} />}

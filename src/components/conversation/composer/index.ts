@@ -6,5 +6,5 @@
  */
 export { Composer } from "./Composer";
 export { type ComposerOverlay, composerOverlays } from "./overlays";
-export { sendActionMessage } from "./sending";
+export { sendActionMessage, sendContent } from "./sending";
 export { type ComposerState, EMPTY_COMPOSER, type FieldHandle } from "./state";

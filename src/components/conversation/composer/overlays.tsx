@@ -2,6 +2,7 @@ import type { OverlayParts, OverlayProps } from "@/components/conversation/windo
 import { GraffitiSheet, PhotoEditor } from "@/components/media/drawing";
 import { lazySheet } from "@/platform/lazy";
 import type { Action } from "@/server/api/records";
+import { SendOptions } from "./SendOptions";
 import { sendSticker } from "./sending";
 import { replaceAttachment } from "./tray/attachments";
 
@@ -53,6 +54,6 @@ export const composerOverlays: OverlayParts<ComposerOverlay> = {
   "photo-editor": EditedAttachment,
   graffiti: Graffiti,
   "my-music": lazySheet(() => import("./sheets/MyMusic")),
-  "send-options": lazySheet(() => import("./sheets/SendOptions")),
+  "send-options": SendOptions,
   "action-target": lazySheet(() => import("./sheets/ActionTarget")),
 };

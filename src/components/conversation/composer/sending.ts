@@ -117,10 +117,10 @@ export function sendSticker(
 export function sendTrackFromLibrary(state: WindowState, { id, file_url, title, artist }: Track): void {
   const { composer, field } = state;
   const written = composer.get();
-  const { text } = writtenText(written);
+  const caption = writtenText(written);
   const track = { id, file_url, title, ...(artist && { artist }) };
   const { replyTo } = written;
-  if (!sendContent(state, { track, text }, replyTo && { replyTo: { key: replyTo.key } })) return;
+  if (!sendContent(state, { track, ...caption }, replyTo && { replyTo: { key: replyTo.key } })) return;
   composer.set((held) => ({ ...held, replyTo: null }));
   field.current?.setText("", []);
 }

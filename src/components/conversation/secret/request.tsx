@@ -2,11 +2,12 @@ import { UserPlus } from "lucide-react";
 import { useState } from "react";
 import type { WindowState } from "@/components/conversation/window";
 import { askConfirm, Button } from "@/components/kit";
-import { useT } from "@/platform/i18n";
+import { translate, useT } from "@/platform/i18n";
 import { toast } from "@/platform/toast";
 import { api } from "@/server/api";
-import { peerOf, refreshChats } from "@/stores/chats";
-import { useChat, useOwnId } from "@/stores/conversation";
+import { patchChat, peerOf, refreshChats } from "@/stores/chats";
+import { conversationOf, useChat, useOwnId } from "@/stores/conversation";
+import { Veil } from "./Veil";
 
 /** Who waits for whom; null without an unanswered request. */
 function useRequest(chatId: string): { isToMe: boolean; name: string | undefined } | null {
@@ -16,42 +17,41 @@ function useRequest(chatId: string): { isToMe: boolean; name: string | undefined
   return { isToMe: String(chat.pending_for) === ownId, name: peerOf(chat, ownId)?.username };
 }
 
+/** Asks before it declines, which deletes the chat for both. */
+async function answerChatRequest(chatId: string, isAccepted: boolean, onBack?: () => void): Promise<void> {
+  const question = translate("Отклонить запрос? Чат удалится у вас и у собеседника.");
+  if (!isAccepted && !(await askConfirm(question, { ok: translate("Отклонить") }))) return;
+  try {
+    if (isAccepted) {
+      const record = await api.acceptChatRequest(chatId);
+      if (record.id) conversationOf(chatId).describe({ ...record, id: record.id });
+      patchChat(chatId, { pending_for: null });
+    } else {
+      await api.declineChatRequest(chatId);
+      toast.success(translate("Запрос отклонён"));
+      onBack?.();
+    }
+    void refreshChats();
+  } catch (error) {
+    toast.error((error instanceof Error && error.message) || translate("Не получилось"));
+  }
+}
+
 /** Somebody wants to write to the user: over the feed, until it is answered. */
-export function RequestCard({
-  state: { chatId, conversation },
-  onBack,
-}: {
-  state: WindowState;
-  onBack?: () => void;
-}) {
+export function RequestCard({ state: { chatId }, onBack }: { state: WindowState; onBack?: () => void }) {
   const t = useT();
   const request = useRequest(chatId);
   const [isBusy, setBusy] = useState(false);
   if (!request?.isToMe) return null;
 
   const answer = async (isAccepted: boolean) => {
-    const question = t("Отклонить запрос? Чат удалится у вас и у собеседника.");
-    if (!isAccepted && !(await askConfirm(question, { ok: t("Отклонить") }))) return;
     setBusy(true);
-    try {
-      if (isAccepted) {
-        const record = await api.acceptChatRequest(chatId);
-        if (record.id) conversation.describe({ ...record, id: record.id });
-      } else {
-        await api.declineChatRequest(chatId);
-        toast(t("Запрос отклонён"));
-        onBack?.();
-      }
-      void refreshChats();
-    } catch (error) {
-      toast.error((error instanceof Error && error.message) || t("Не получилось"));
-    } finally {
-      setBusy(false);
-    }
+    await answerChatRequest(chatId, isAccepted, onBack);
+    setBusy(false);
   };
   return (
-    <div className="absolute inset-0 z-5 grid place-items-center overflow-y-auto bg-chat-canvas/80 p-6">
-      <section className="plate-raised grid max-w-96 justify-items-center gap-3 p-6 text-center">
+    <Veil className="max-w-96">
+      <div className="grid justify-items-center gap-3 overflow-y-auto p-6 text-center">
         <UserPlus size={36} className="text-primary" />
         <h2 className="text-title font-semibold">
           {t("{name} хочет начать с вами переписку", { name: request.name ?? t("Собеседник") })}
@@ -69,8 +69,8 @@ export function RequestCard({
             {t("Принять")}
           </Button>
         </div>
-      </section>
-    </div>
+      </div>
+    </Veil>
   );
 }
 

@@ -1,39 +1,64 @@
-import type { ReactNode } from "react";
+import { memo, type ReactNode, useState } from "react";
 import { Composer } from "@/components/conversation/composer";
 import { RequestLine, SecretLine } from "@/components/conversation/secret";
+import { Button } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
+import { toast } from "@/platform/toast";
+import type { ChatParticipant } from "@/server/api/records";
+import { changeBlock, useBlockedUsers } from "@/stores/blocked";
 import { peerOf } from "@/stores/chats";
-import { useChat, useOwnId } from "@/stores/conversation";
+import { secretAccessOf, useChat, useOwnId } from "@/stores/conversation";
 import { type Line, lineFor } from "./lines";
 import type { WindowState } from "./state";
+
+/** People come and go without it. */
+const CalmComposer = memo(Composer);
 
 /** The composer, or why there is none. */
 export function BottomLine({ state, isActive }: { state: WindowState; isActive: boolean }) {
   const t = useT();
-  const ownId = useOwnId();
   const kind = useStore(state.conversation.kind);
   const chat = useChat(state.chatId);
-  const line = lineFor({
-    kind,
-    peer: peerOf(chat, ownId),
-    isBlocked: false,
-    isRequested: Boolean(chat?.pending_for),
-    hasKey: false,
-  });
-  if (line === "composer") return <Composer state={state} isActive={isActive} />;
+  const peer = peerOf(chat, useOwnId());
+  const isBlocked = useBlockedUsers().has(peer?.id ?? "");
+  const hasKey = useStore(secretAccessOf(state.chatId).state, (access) => Boolean(access?.key));
+  const line = lineFor({ kind, peer, isBlocked, isRequested: Boolean(chat?.pending_for), hasKey });
+  if (line === "composer") return <CalmComposer state={state} isActive={isActive} />;
   const parts: Record<Exclude<Line, "composer">, ReactNode> = {
     nothing: null,
-    blocked: null,
+    blocked: peer && <BlockedLine peer={peer} />,
     readonly: t("Это канал обновлений — только чтение"),
     request: <RequestLine state={state} />,
     secret: <SecretLine state={state} />,
   };
   return (
     parts[line] && (
-      <div className="shrink-0 border-t border-border bg-background px-6 pt-4 pb-[calc(var(--sab)+1rem)] text-center text-row text-muted-foreground">
+      <div className="relative z-10 max-h-[75vh] shrink-0 overflow-y-auto border-t border-border bg-background px-6 pt-4 pb-[calc(max(var(--mint-nav-space,0px),var(--sab))+1rem)] text-center text-row text-balance text-muted-foreground">
         {parts[line]}
       </div>
     )
+  );
+}
+
+function BlockedLine({ peer: { id, username: name } }: { peer: ChatParticipant }) {
+  const t = useT();
+  const [isBusy, setBusy] = useState(false);
+  const unblock = async () => {
+    setBusy(true);
+    try {
+      await changeBlock(id, false);
+    } catch {
+      toast.error(t("Не удалось разблокировать"));
+      setBusy(false);
+    }
+  };
+  return (
+    <>
+      <p>{t("Вы заблокировали {name} — писать ему нельзя.", { name })}</p>
+      <Button variant="secondary" busy={isBusy} onClick={() => void unblock()} className="mt-3">
+        {t("Разблокировать")}
+      </Button>
+    </>
   );
 }

@@ -1,19 +1,38 @@
-import { useEffect, useMemo, useState } from "react";
+import { memo, useEffect, useLayoutEffect, useMemo, useState } from "react";
 import { createRowActions, Deletions, SelectionFrame } from "@/components/conversation/actions";
 import { Feed } from "@/components/conversation/feed";
 import { FilmStage, RovContext } from "@/components/conversation/recording";
 import { RowContext } from "@/components/conversation/row";
-import { RequestCard } from "@/components/conversation/secret";
+import { AcceptCard, RequestCard } from "@/components/conversation/secret";
+import { ChatWallpaper } from "@/components/media/wallpaper";
 import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
 import { useBackAction, useNarrowScreen } from "@/platform/viewport";
+import { sendActivity } from "@/stores/activity";
 import { titleOf } from "@/stores/chats";
-import { followConversation, useChat, useOwnId } from "@/stores/conversation";
+import {
+  conversationOf,
+  followConversation,
+  openSecretMessages,
+  secretAccessOf,
+  useChat,
+  useOwnId,
+} from "@/stores/conversation";
 import { useSoftStyle } from "@/stores/theme";
 import type { ChatWindowProps } from ".";
 import { BottomLine } from "./BottomLine";
-import { Header } from "./Header";
+import { EffectStage } from "./effects/EffectStage";
+import { Header } from "./header/Header";
+import { MediaMiniPlayer } from "./MediaMiniPlayer";
 import { OverlayHost } from "./OverlayHost";
+import {
+  followPlayingVoice,
+  publishPlayerTop,
+  tellOpenChat,
+  useKnownKind,
+  useSwipeBack,
+  useTriggers,
+} from "./page-hooks";
 import { createWindowState, type WindowState } from "./state";
 
 /** One chat, whole. Another chat is another window: nothing of the last one stays. */
@@ -21,41 +40,84 @@ export default function ChatWindow(props: ChatWindowProps) {
   return <OpenChat key={props.chatId} {...props} />;
 }
 
-function OpenChat({ chatId, title, active = true, onBack, onRov }: ChatWindowProps) {
+function OpenChat({ chatId, title, active = true, onBack, onRov, ...triggers }: ChatWindowProps) {
   const t = useT();
   const [state] = useState(() => createWindowState(chatId));
-  const ownId = useOwnId();
-  const name = t(titleOf(useChat(chatId), ownId, title));
-  useEffect(() => followConversation(chatId, active), [chatId, active]);
-  useInnerBack(state, active);
-
-  const kind = useStore(state.conversation.kind) ?? "direct";
+  const [room, setRoom] = useState<HTMLElement | null>(null);
+  const name = t(titleOf(useChat(chatId), useOwnId(), title));
   const isNarrow = useNarrowScreen();
   const isSoft = useSoftStyle() && isNarrow;
-  const actions = useMemo(() => createRowActions(state), [state]);
-  const surroundings = useMemo(
-    () => ({ actions, marks: state.marks, ownId, kind, isSoft }),
-    [actions, state, ownId, kind, isSoft],
-  );
+
+  useEffect(() => followConversation(chatId, active), [chatId, active]);
+  const isSecret = useStore(state.conversation.kind, (kind) => kind === "secret");
+  useEffect(() => (isSecret ? openSecretMessages(chatId) : undefined), [chatId, isSecret]);
+  useKnownKind(state, active);
+  useInnerBack(state, active);
+  useTriggers(state, active, triggers);
+  useSwipeBack(onBack, active);
+  useLayoutEffect(() => {
+    const header = active && room?.querySelector("header");
+    if (header) return publishPlayerTop(header);
+  }, [room, active]);
+  useEffect(() => (active ? tellOpenChat(chatId) : undefined), [chatId, active]);
+  useEffect(() => (active ? followPlayingVoice(chatId) : undefined), [chatId, active]);
+  useEffect(() => () => sendActivity(chatId, "stop"), [chatId]);
+
   return (
-    <section aria-label={name} className="relative flex h-full flex-col bg-chat-canvas">
-      <Header chatId={chatId} title={name} onBack={onBack} />
-      <div className="relative flex min-h-0 flex-1 flex-col">
-        <RowContext value={surroundings}>
-          <Feed state={state} isActive={active} />
-        </RowContext>
-        <Deletions state={state} isActive={active} />
-        <RequestCard state={state} onBack={onBack} />
-        <FilmStage state={state} />
-      </div>
+    <section ref={setRoom} aria-label={name} className="relative isolate flex h-full flex-col bg-chat-canvas">
+      <Header state={state} title={name} isSoft={isSoft} onBack={onBack} />
+      <Room state={state} isActive={active} isSoft={isSoft} onBack={onBack} />
       <RovContext value={onRov}>
         <SelectionFrame state={state}>
           <BottomLine state={state} isActive={active} />
         </SelectionFrame>
       </RovContext>
       {active && <OverlayHost state={state} />}
+      {active && <EffectStage state={state} />}
     </section>
   );
+}
+
+interface RoomProps {
+  state: WindowState;
+  isActive: boolean;
+  isSoft: boolean;
+  onBack?: () => void;
+}
+
+/** The feed with what lies behind it and over it. A memo: people come and go in the header without it. */
+const Room = memo(function Room({ state, isActive, isSoft, onBack }: RoomProps) {
+  const { chatId, conversation, marks } = state;
+  const ownId = useOwnId();
+  const kind = useStore(conversation.kind) ?? "direct";
+  // not known yet means that the messages will open in a moment
+  const hasKey = useStore(secretAccessOf(chatId).state, (access) => !access || access.key !== null);
+  const hasPinned = useStore(conversation.record, (record) => Boolean(record?.pinned_message));
+  const actions = useMemo(() => createRowActions(state), [state]);
+  const surroundings = useMemo(
+    () => ({ actions, marks, ownId, kind, isSoft, hasKey }),
+    [actions, marks, ownId, kind, isSoft, hasKey],
+  );
+  return (
+    <div className="relative isolate flex min-h-0 flex-1 flex-col">
+      <Wallpaper chatId={chatId} isActive={isActive} />
+      <RowContext value={surroundings}>
+        <Feed state={state} isActive={isActive} />
+      </RowContext>
+      <Deletions state={state} isActive={isActive} />
+      <MediaMiniPlayer chatId={chatId} mint={isSoft} offset={hasPinned ? 48 : 0} />
+      <RequestCard state={state} onBack={onBack} />
+      {kind === "secret" && <AcceptCard state={state} />}
+      <FilmStage state={state} />
+    </div>
+  );
+});
+
+function Wallpaper({ chatId, isActive }: { chatId: string; isActive: boolean }) {
+  const listed = useChat(chatId);
+  // a change of it refreshes the chat's own record, the list hears of it later
+  const record = useStore(conversationOf(chatId).record);
+  return <ChatWallpaper info={record ?? listed} isActive={isActive} />;
 }
 
 /** What doesn't lie over the chat closes in this order: the selection, the edit, the reply. */

@@ -1,4 +1,4 @@
-import { type ComponentType, useEffect } from "react";
+import { type ComponentType, useEffect, useLayoutEffect, useState } from "react";
 import { actionOverlays } from "@/components/conversation/actions";
 import { composerOverlays } from "@/components/conversation/composer";
 import { secretOverlays } from "@/components/conversation/secret";
@@ -13,6 +13,9 @@ const PARTS: OverlayParts<Overlay> = {
   ...secretOverlays,
   ...sheetOverlays,
 };
+
+/** Whether there is a part that shows this kind. */
+export const hasOverlay = (kind: string): boolean => Object.hasOwn(PARTS, kind);
 
 /** Shows whatever lies over the chat; the back action closes the newest first. */
 export function OverlayHost({ state }: { state: WindowState }) {
@@ -32,6 +35,9 @@ export function OverlayHost({ state }: { state: WindowState }) {
 function Layer({ state, overlay }: { state: WindowState; overlay: Overlay }) {
   const close = () => state.close(overlay.kind);
   useBackAction(true, close);
+  // its part comes right after: what that has to say to the back action (not now, or one step only) goes first
+  const [isReady, setReady] = useState(false);
+  useLayoutEffect(() => setReady(true), []);
   const Part = PARTS[overlay.kind] as ComponentType<OverlayProps<Overlay>>;
-  return <Part state={state} overlay={overlay} onClose={close} />;
+  return isReady && <Part state={state} overlay={overlay} onClose={close} />;
 }

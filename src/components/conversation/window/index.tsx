@@ -5,9 +5,10 @@
  */
 import { MissingPart, PageHeader } from "@/components/kit";
 import { lazyPart } from "@/platform/lazy";
+import type { WindowTriggers } from "./page-hooks";
 
 /** An id and functions that stay the same: everything else the window reads itself. */
-export interface ChatWindowProps {
+export interface ChatWindowProps extends WindowTriggers {
   chatId: string;
   /** What whoever opened the chat called it; counts until its record is there. */
   title?: string;

@@ -21,7 +21,8 @@ export function PlaylistStats({ id, token, own, plays = 0, likes = 0, liked = fa
   const t = useT();
   const [counters, setCounters] = useState({ plays, likes, liked });
   const isSending = useRef(false);
-  useEffect(() => setCounters({ plays, likes, liked }), [plays, likes, liked]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another playlist may begin with the same numbers
+  useEffect(() => setCounters({ plays, likes, liked }), [id, plays, likes, liked]);
   useEffect(() => on("velk:playlist-stats", (told) => told.id === id && setCounters(told)), [id]);
 
   const like = async (event: MouseEvent) => {

@@ -1,3 +1,10 @@
-/** What every screen and card shows of a playlist. */
+/** What every screen and card shows of a playlist, and the way into one. */
 export { PlaylistCover, type PlaylistCoverProps } from "./PlaylistCover";
 export { PlaylistStats, type PlaylistStatsProps } from "./PlaylistStats";
+export {
+  openPlaylistPicker,
+  PlaylistPickerHost,
+  PlaylistPickerSheet,
+  type PlaylistPickerSheetProps,
+} from "./picking";
+export { ResumeButton, type ResumeButtonProps } from "./ResumeButton";

@@ -58,6 +58,5 @@ export const PublicChannel = coming("Канал", "navWall");
 
 // hosts that stand beside the screens for the whole session; their code comes as `lazyPart`: a screen works without
 const Nothing = () => null;
-export const MiniPlayerBar = Nothing;
 export const CallHost = Nothing;
 export const MiniAppHost = Nothing;

@@ -83,7 +83,7 @@ it("offers neither skipping nor seeking nor saving on a live station", async () 
 it("adds a track to the own music, and says when it was there", async () => {
   const fetch = vi.spyOn(window, "fetch");
   fetch.mockImplementation(async () => Response.json({ already: true }));
-  await act(() => playQueue([{ ...track, token: "t" }], 0));
+  await act(() => playQueue([{ ...track, raw: "/river.mp3", token: "t" }], 0));
   fireEvent.click(await screen.findByRole("button", { name: "Добавить себе" }));
   await vi.waitFor(() => expect(toasts.get().at(-1)?.text).toBe("Уже в «Моей музыке»"));
   expect(JSON.parse(String(fetch.mock.calls[0]![1]?.body))).toEqual({ track_id: "7", token: "t" });

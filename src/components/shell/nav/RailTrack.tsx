@@ -1,9 +1,22 @@
-import { Download, Pause, Play, Plus, SkipBack, SkipForward, Volume2, VolumeX, X } from "lucide-react";
+import {
+  Download,
+  ListPlus,
+  Pause,
+  Play,
+  Plus,
+  SkipBack,
+  SkipForward,
+  Volume2,
+  VolumeX,
+  X,
+} from "lucide-react";
 import { useState } from "react";
 import { classes } from "@/components/kit";
+import { openPlaylistPicker } from "@/components/music/playlists";
 import { ShareTrackButton } from "@/components/sharing/chat-picker";
 import { desktopBridge } from "@/platform/host";
 import { useT } from "@/platform/i18n";
+import { isOnlyHere, toPlaylistPickItem } from "@/stores/music";
 import {
   formatTime,
   type PlayerTrack,
@@ -23,7 +36,7 @@ import { SeekBar } from "./SeekBar";
 export default function RailTrack({ mint, track }: { mint: boolean; track: PlayerTrack }) {
   const t = useT();
   const { playing, time, duration, volume, live } = usePlayerState();
-  const isForeign = track.kind !== "voice" && (track.source === "message" || track.source === "track");
+  const item = toPlaylistPickItem(track);
   return (
     <section
       aria-label={t("Плеер")}
@@ -67,7 +80,12 @@ export default function RailTrack({ mint, track }: { mint: boolean; track: Playe
         </span>
       </div>
       <div className="grid grid-cols-2 justify-items-center [&>:last-child:nth-child(odd)]:col-span-2">
-        {isForeign && <AddButton key={track.id} track={track} />}
+        {item && track.source !== "mine" && <AddButton key={track.id} track={track} />}
+        {item && (
+          <RailButton label={t("В плейлист")} onClick={() => openPlaylistPicker([item])}>
+            <ListPlus size={17} />
+          </RailButton>
+        )}
         {!live && (
           <RailButton label={t("Скачать")} onClick={() => downloadTrack(track)}>
             <Download size={16} />
@@ -79,7 +97,7 @@ export default function RailTrack({ mint, track }: { mint: boolean; track: Playe
         >
           {volume > 0 ? <Volume2 size={16} /> : <VolumeX size={16} />}
         </RailButton>
-        <ShareTrackButton track={track} className={RAIL_BUTTON} />
+        {!isOnlyHere(track) && <ShareTrackButton track={track} className={RAIL_BUTTON} />}
         {desktopBridge()?.setPlayerWidget && <DesktopMiniPlayerToggle />}
         <RailButton label={t("Закрыть плеер")} onClick={stopPlayer}>
           <X size={16} />

@@ -48,4 +48,9 @@ export default {
   Видео: "Video",
   Аудио: "Audio",
   "Сохранить файл": "Save file",
+  Добавить: "Add",
+  Перевод: "Translation",
+  "Настройки группы": "Group settings",
+  Позвонить: "Call",
+  Разблокировать: "Unblock",
 };

@@ -37,7 +37,6 @@ export default {
 
   "Выделите текст": "Select the text",
   Оригинал: "Original",
-  Перевод: "Translation",
   "Выделите кусок — его можно процитировать в ответе. Без выделения копируется весь текст.":
     "Select a part to quote it in a reply. Without a selection the whole text is copied.",
   "Без выделения копируется весь текст.": "Without a selection the whole text is copied.",
@@ -57,9 +56,7 @@ export default {
     "Saved pictures are in your profile. Under “Privacy” you choose who sees them.",
 
   "Поиск по сообщениям": "Search messages",
-  Позвонить: "Call",
   "Добавить участников": "Add people",
-  "Настройки группы": "Group settings",
   "Ключ шифрования": "Encryption key",
   "Перенести на другое устройство": "Move to another device",
 };

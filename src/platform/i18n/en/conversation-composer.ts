@@ -34,7 +34,11 @@ export default {
   "В плейлистах пока пусто — добавляйте музыку из сообщений через «В плейлист».":
     "Your playlists are empty. Add music from messages with “Add to playlist”.",
   "Поиск по названию или исполнителю": "Search by title or artist",
-  "Без звука": "Without a sound",
+  "sending:Без звука": "Without a sound",
+  Отложить: "Send later",
+  "Отправится в выбранное время": "It goes out at the time you choose",
+  "Отложенные: {n}": "Scheduled: {n}",
+  "не ушло": "not sent",
   "Уведомление придёт без звука": "The notification will be silent",
   "Выбрано {n} — уйдут по 10 в сообщении": "{n} selected: they go out 10 to a message",
   "Убрать {name}": "Remove {name}",

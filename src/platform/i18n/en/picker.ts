@@ -60,7 +60,6 @@ export default {
   привет: "hello",
   "Ещё в очереди: {n}": "Still waiting: {n}",
   "Без макроса": "Without a shortcut",
-  Добавить: "Add",
   "Набор создан — теперь добавьте стикеры": "The pack is made. Now add stickers",
   "Наборов пока нет": "No packs yet",
   "Загрузка стикеров…": "Loading stickers…",

@@ -1,6 +1,6 @@
 import { ListReader } from "../list-reader";
 import { DELETE, GET, operations, PATCH, POST, type Refusal, refusalOf, send } from "../operation";
-import type { Chat, ChatParticipant, MuteSpan, MuteState } from "../records";
+import type { Chat, ChatParticipant, ChatTranslation, MuteSpan, MuteState } from "../records";
 
 /** Who a change of the wallpaper is for: the whole chat, or the user alone. */
 type WallpaperScope = "chat" | "me";
@@ -34,7 +34,7 @@ const table = operations({
   getChatParticipants: (id: string) =>
     GET`/chats/${id}/participants/`.gives<ChatParticipant[]>().or("Failed to get chat participants"),
   createChat,
-  createDirectChat: (userId: string) => createChat([userId]),
+  createDirectChat: (userId: string) => createChat([userId]).or("Не удалось открыть чат", "detail", "error"),
   getSavedChat: () => GET`/chats/saved/`.gives<Chat>().or("Не удалось открыть Избранное"),
   deleteChat: (id: string) => DELETE`/chats/${id}/`.or("Failed to delete chat"),
   leaveChat: (id: string) => POST`/chats/${id}/leave/`.or("Failed to leave chat"),
@@ -67,9 +67,12 @@ const table = operations({
       .gives<Chat>()
       .errorOr("Не удалось сохранить группу"),
   getChatTranslate: (id: string) =>
-    GET`/chats/${id}/translate/`.gives().or("Не удалось получить настройки перевода"),
+    GET`/chats/${id}/translate/`.gives<ChatTranslation>().or("Не удалось получить настройки перевода"),
   setChatTranslate: (id: string, settings: { translate_out?: boolean; translate_in?: boolean }) =>
-    PATCH`/chats/${id}/translate/`.json(settings).gives().or("Не удалось сохранить настройки перевода"),
+    PATCH`/chats/${id}/translate/`
+      .json(settings)
+      .gives<ChatTranslation>()
+      .or("Не удалось сохранить настройки перевода"),
   setChatWallpaper: (id: string, file: Blob, scope: WallpaperScope) =>
     POST`/chats/${id}/wallpaper/`.form({ file, scope }).mayGive().errorOr("Не удалось поставить обои"),
   clearChatWallpaper: (id: string, scope: WallpaperScope, hide = false) =>

@@ -7,6 +7,7 @@ import type {
   MessageReader,
   ReactionEntry,
   ReplyRef,
+  ScheduledMessage,
   SyncReply,
   TextEntity,
   UnreadCounts,
@@ -197,11 +198,14 @@ export const messages = operations({
       .mayGive<{ message: Message; toast: string; toast_kind: string; open: string }>()
       .errorOr("Кнопка не сработала"),
 
-  listScheduled: (chat: string) => GET`/scheduled/`.ask({ chat }).lists("scheduled"),
+  listScheduled: (chat: string) => GET`/scheduled/`.ask({ chat }).lists<ScheduledMessage>("scheduled"),
   scheduleMessage: (fields: ScheduledText) =>
-    POST`/scheduled/`.json(fields).mayGive().errorOr("Не удалось отложить сообщение"),
+    POST`/scheduled/`.json(fields).mayGive<ScheduledMessage>().errorOr("Не удалось отложить сообщение"),
   rescheduleMessage: (id: string, sendAt: string) =>
-    PATCH`/scheduled/${id}/`.json({ send_at: sendAt }).mayGive().errorOr("Не удалось перенести"),
+    PATCH`/scheduled/${id}/`
+      .json({ send_at: sendAt })
+      .mayGive<ScheduledMessage>()
+      .errorOr("Не удалось перенести"),
   deleteScheduled: (id: string) => DELETE`/scheduled/${id}/`.errorOr("Не удалось удалить"),
   sendScheduledNow: (id: string) =>
     POST`/scheduled/${id}/send/`.json({}).mayGive<Message>().errorOr("Не удалось отправить"),

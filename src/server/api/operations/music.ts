@@ -24,10 +24,10 @@ const tracksOf = (playlistId?: string | null) =>
 const withToken = (token?: string | null) => filled({ token });
 
 const table = operations({
-  listPlaylists: () => GET`/playlists/`.lists("playlists").or("Не удалось загрузить плейлисты"),
+  listPlaylists: () => GET`/playlists/`.lists<Playlist>("playlists").or("Не удалось загрузить плейлисты"),
   getPlaylist: (id: string) => GET`/playlists/${id}/`.gives().or("Плейлист не найден"),
   createPlaylist: (name: string) =>
-    POST`/playlists/`.json({ name }).mayGive().errorOr("Не удалось создать плейлист"),
+    POST`/playlists/`.json({ name }).mayGive<Playlist>().errorOr("Не удалось создать плейлист"),
   renamePlaylist: (id: string, name: string) =>
     PATCH`/playlists/${id}/`.json({ name }).mayGive().errorOr("Не удалось переименовать"),
   setPlaylistPublic: (id: string, isPublic: boolean) =>

@@ -78,9 +78,10 @@ export const actionCourier: Courier<Picked<"action">> = {
 
 export const trackCourier: Courier<Picked<"track">> = {
   ...AT_ONCE,
-  draw: ({ track: { artist, title, file_url }, text }) => [
+  draw: ({ track: { artist, title, file_url }, text, entities = [] }) => [
     {
       content: text || null,
+      entities: [...entities],
       file_url,
       file_name: trackFileName(artist ? `${artist} — ${title}` : title, file_url),
     },
@@ -91,6 +92,7 @@ export const trackCourier: Courier<Picked<"track">> = {
       chat: chatId,
       client_id: copy._key,
       content: copy.content,
+      entities: copy.entities,
       reply_to_id: replyToId,
       file: {
         file_url: track.file_url,

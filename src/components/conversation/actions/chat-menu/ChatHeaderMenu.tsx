@@ -19,7 +19,7 @@ import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
 import { useNarrowScreen } from "@/platform/viewport";
 import { isGroup, peerOf } from "@/stores/chats";
-import { useChat, useOwnId } from "@/stores/conversation";
+import { secretAccessOf, useChat, useOwnId } from "@/stores/conversation";
 import { useSoftStyle } from "@/stores/theme";
 import type { ActionOverlayOf } from "../overlays";
 import { useFocusReturn } from "../useFocusReturn";
@@ -53,13 +53,14 @@ export default function ChatHeaderMenu({
   const chat = useChat(state.chatId);
   const ownId = useOwnId();
   const kind = useStore(state.conversation.kind);
+  const hasKey = useStore(secretAccessOf(state.chatId).state, (access) => Boolean(access?.key));
   if (!chat || !kind) return null;
   const entries = chatActions({
     kind,
     isGroup: isGroup(chat),
     peer: peerOf(chat, ownId),
     isRequested: Boolean(chat.pending_for),
-    hasKey: false,
+    hasKey,
     isSoft,
     missing: MISSING,
   });

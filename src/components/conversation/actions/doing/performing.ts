@@ -4,6 +4,7 @@ import { currentLanguage } from "@/platform/i18n";
 import { deleteWithUndo } from "@/stores/conversation";
 import type { MessageAction } from "../menu/entries";
 import { existsElsewhere, openElsewhere } from "../neighbours";
+import { addAlbumToPlaylist } from "./collecting";
 import { addToSaved } from "./forwarding";
 import { togglePin } from "./pinning";
 import { readRow } from "./reading";
@@ -29,7 +30,7 @@ const DEEDS: Record<MessageAction, (state: WindowState, key: string) => unknown>
   saveVideo,
   edit,
   save: (state, key) => addToSaved(state, [key]),
-  addToPlaylist: nothingYet,
+  addToPlaylist: addAlbumToPlaylist,
   viewers: (state, key) => state.open({ kind: "viewers", key }),
   report: (state, key) => openElsewhere(state, { kind: "report", key }),
   deleteForMe: ({ chatId }, key) => deleteWithUndo(chatId, [key], "me"),

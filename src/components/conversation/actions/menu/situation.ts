@@ -1,19 +1,9 @@
 import type { WindowState } from "@/components/conversation/window";
-import type { Chat } from "@/server/api/records";
-import { findChat, isGroup, ownProfile } from "@/stores/chats";
+import { findChat, groupRightsOf, ownProfile } from "@/stores/chats";
 import { MISSING } from "../doing/performing";
 import { isPinned } from "../doing/pinning";
 import { albumOf, readRow } from "../doing/reading";
 import type { Situation } from "./entries";
-
-const ALL_RIGHTS = ["info", "add", "remove", "delete", "admins"];
-
-/** What the user may do in a group; nothing outside of groups. */
-export function groupRightsOf(group: Chat | null | undefined, userId: string): readonly string[] {
-  if (!group || !isGroup(group)) return [];
-  if (userId && String(group.creator ?? "") === userId) return ALL_RIGHTS;
-  return (group.my_rights ?? []).filter((right) => ALL_RIGHTS.includes(right));
-}
 
 export const ownRights = ({ chatId, conversation }: WindowState): readonly string[] =>
   groupRightsOf(findChat(chatId) ?? conversation.record.get(), ownProfile.get()?.id ?? "");

@@ -1,0 +1,109 @@
+import type { Locator } from "@playwright/test";
+import { composerOf, expect, openChat, type Person, test, write } from "./fixtures";
+import { memoryOf, storagesOf, wordsIn } from "./traces";
+
+test.use({ state: "sample" });
+
+const WORDS = ["под третьим цветком", "Девять открыток", "Десять открыток", "кизил", "Кизил", "недописанное"];
+
+const roomOf = ({ page }: Person, name: string) => page.getByRole("region", { name });
+
+async function openMenuOf({ page }: Person, item: string): Promise<void> {
+  await page.getByRole("button", { name: "Меню чата" }).click();
+  await page.getByRole("menuitem", { name: item }).click();
+}
+
+/** Nine pictures that differ. */
+const drawCards = ({ page }: Person) =>
+  page.evaluate(async () => {
+    const cards: string[] = [];
+    for (let at = 1; at <= 9; at++) {
+      const canvas = document.createElement("canvas");
+      [canvas.width, canvas.height] = [240, 120 + at * 10];
+      const pen = canvas.getContext("2d")!;
+      pen.fillStyle = `hsl(${at * 40} 70% 60%)`;
+      pen.fillRect(0, 0, 240, 240);
+      cards.push(canvas.toDataURL("image/png").split(",")[1]!);
+    }
+    return cards;
+  });
+
+/** The element shows a picture that has really been read. */
+const isDrawn = (picture: Locator) =>
+  picture.evaluate((image: HTMLImageElement) => image.complete && image.naturalWidth > 0);
+
+test("a secret chat, from the invitation to the ninth photo, stays between the two", async ({
+  service,
+  open,
+  openPhone,
+}) => {
+  const [anna, boris] = await Promise.all([open("anna"), openPhone("boris")]);
+  const logs: string[] = [];
+  for (const { page } of [anna, boris]) page.on("console", (line) => logs.push(line.text()));
+  await openChat(anna, "Борис");
+  await write(anna, "Обычные слова");
+
+  await openMenuOf(anna, "Секретный чат");
+  await anna.page.getByRole("button", { name: "Понятно, создать секретный чат" }).click();
+  await expect(
+    anna.page.getByText("Ждём, когда Борис примет секретный чат на своём устройстве."),
+  ).toBeVisible();
+  await boris.page.getByText("Приглашение в секретный чат").click();
+  await boris.page.getByRole("button", { name: "Принять на этом устройстве" }).click();
+  await expect(composerOf(boris)).toBeVisible();
+
+  // both read the same signs
+  const signs: string[] = [];
+  for (const person of [anna, boris]) {
+    await openMenuOf(person, "Ключ шифрования");
+    const dialog = person.page.getByRole("dialog", { name: "Ключ шифрования" });
+    signs.push(...(await dialog.innerText()).match(/(?:[\dA-F]{4} ){7}[\dA-F]{4}/)!);
+    await person.page.keyboard.press("Escape");
+    await expect(dialog).toHaveCount(0);
+  }
+  expect(signs[1]).toBe(signs[0]);
+
+  await write(anna, "Ключ под третьим цветком");
+  await expect(roomOf(boris, "Анна").getByText("Ключ под третьим цветком")).toBeVisible();
+
+  const cards = (await drawCards(anna)).map((card, at) => ({
+    name: `открытка-${at}.png`,
+    mimeType: "image/png",
+    buffer: Buffer.from(card, "base64"),
+  }));
+  const chooser = roomOf(anna, "Борис").locator("input[type=file]");
+  await chooser.setInputFiles(cards);
+  await write(anna, "Девять открыток");
+  await chooser.setInputFiles({
+    name: "кизил.txt",
+    mimeType: "text/plain",
+    buffer: Buffer.from("Кизиловое варенье за книгами"),
+  });
+  await anna.page.getByRole("button", { name: "Отправить" }).click();
+  const pictures = roomOf(boris, "Анна").locator("[data-bubble] img");
+  await expect(pictures).toHaveCount(9);
+  for (const picture of await pictures.all()) await expect.poll(() => isDrawn(picture)).toBe(true);
+  await expect(roomOf(boris, "Анна").getByText("кизил.txt")).toBeVisible();
+
+  // other words, the same picture
+  await roomOf(anna, "Борис").getByText("Девять открыток").click({ button: "right" });
+  await anna.page.getByRole("menuitem", { name: "Редактировать" }).click();
+  await write(anna, "Десять открыток");
+  await expect(roomOf(boris, "Анна").getByText("Десять открыток")).toBeVisible();
+  await expect(pictures).toHaveCount(9);
+
+  // the key stays on the device, what is being written doesn't
+  await composerOf(boris).fill("недописанное");
+  await boris.page.reload();
+  await boris.page.locator('[id^="chat-row-"]').filter({ hasText: "Анна" }).first().click();
+  await expect(roomOf(boris, "Анна").getByText("Десять открыток")).toBeVisible();
+
+  const places = { service: memoryOf(service), log: Buffer.from(logs.join("\n")) };
+  const kept = { anna: await storagesOf(anna), boris: await storagesOf(boris) };
+  for (const [place, memory] of Object.entries({ ...places, ...kept })) {
+    expect(wordsIn(memory, WORDS), place).toEqual([]);
+  }
+  // the search would find them
+  expect(wordsIn(places.service, ["Обычные слова"])).toHaveLength(1);
+  expect(wordsIn(kept.anna, ["Обычные слова"])).toHaveLength(1);
+});

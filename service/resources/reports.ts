@@ -1,0 +1,68 @@
+import { randomUUID } from "node:crypto";
+import { findMessage } from "../chatting/posting";
+import { type Api, bodyOf, callerOf, refuse, type Service, textOf } from "../context";
+import { Library } from "../library";
+import { accountsOf } from "../profiles";
+import type { StoredStation } from "./shared-music";
+import { themeFor } from "./themes";
+
+const REASONS = ["sexual", "violence", "abuse", "spam", "illegal", "copyright", "other"];
+const LONGEST_COMMENT = 2000;
+
+interface Report {
+  id: string;
+  by: string;
+  target_type: string;
+  target_id: string;
+  reason: string;
+  comment: string;
+  created_at: string;
+}
+
+/** What people tell the moderators. Nobody reads it here. */
+export function reports(api: Api, service: Service): void {
+  const kept = service.store.collection<Report>("reports");
+  service.on("accountDeleted", (userId) => kept.removeWhere(({ by }) => by === userId));
+  const library = new Library(service);
+  const stations = service.store.collection<StoredStation>("stations");
+
+  const findTrack = (userId: string, id: string) => {
+    const { playlist = "", owner } = library.tracks.get(id) ?? {};
+    const isShared =
+      library.playlists.get(playlist)?.share_token ||
+      stations.find((station) => station.playlist === playlist);
+    if (owner !== userId && !isShared) refuse(404, "Такого трека нет");
+  };
+  /** Each ends with 404 for what the caller can't see. */
+  const finders = new Map<string, (userId: string, id: string) => unknown>([
+    ["user", (_, id) => accountsOf(service).get(id) ?? refuse(404, "Такого человека нет")],
+    ["message", (userId, id) => findMessage(service, userId, id)],
+    ["theme", (userId, id) => themeFor(service, userId, id)],
+    ["track", findTrack],
+  ]);
+
+  api.post("/reports/", async (c) => {
+    const { userId } = callerOf(c);
+    const body = await bodyOf(c);
+    const target_type = textOf(body, "target_type");
+    const target_id = textOf(body, "target_id");
+    const reason = textOf(body, "reason");
+    const { comment = "" } = body;
+    const find = finders.get(target_type);
+    if (!find || !REASONS.includes(reason)) return refuse(400, "Такую жалобу не принять");
+    if (typeof comment !== "string" || comment.length > LONGEST_COMMENT) {
+      return refuse(400, "Слишком длинный комментарий");
+    }
+    find(userId, target_id);
+    const { id } = kept.put({
+      id: randomUUID(),
+      by: userId,
+      target_type,
+      target_id,
+      reason,
+      comment,
+      created_at: service.now(),
+    });
+    return c.json({ id }, 201);
+  });
+}

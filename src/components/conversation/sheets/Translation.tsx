@@ -1,0 +1,101 @@
+import { Languages } from "lucide-react";
+import { useEffect, useState } from "react";
+import { SettingsCard, Sheet } from "@/components/kit";
+import { isLanguage, LANGUAGE_NAMES, useT } from "@/platform/i18n";
+import { toast } from "@/platform/toast";
+import { api } from "@/server/api";
+import type { ChatTranslation } from "@/server/api/records";
+import { isGroup } from "@/stores/chats";
+import { useChat } from "@/stores/conversation";
+import { CheckRow } from "./CheckRow";
+import type { SheetOverlayProps } from "./overlays";
+
+type Choice = "translate_out" | "translate_in";
+
+const nameOf = (code = "ru"): string => (isLanguage(code) ? LANGUAGE_NAMES[code] : code);
+
+/** Why there is nothing to choose, if so. */
+function noteOn({ available, my_language, ...others }: ChatTranslation, isInGroup: boolean): string | null {
+  const { peer_language, peer_languages = [] } = others;
+  if (available === false) return "Перевод пока не настроен";
+  if (isInGroup) {
+    const isSame = peer_languages.length > 0 && peer_languages.every((code) => code === my_language);
+    return isSame ? "У всех участников ваш язык — переводить нечего." : null;
+  }
+  return peer_language && peer_language === my_language
+    ? "У вас с собеседником один язык — переводить нечего."
+    : null;
+}
+
+/** Whose messages of this chat are translated by themselves. */
+export default function Translation({ state: { chatId }, onClose }: SheetOverlayProps<"translation">) {
+  const t = useT();
+  const chat = useChat(chatId);
+  const isInGroup = chat !== undefined && isGroup(chat);
+  const [settings, setSettings] = useState<ChatTranslation | null>(null);
+  const [isBusy, setBusy] = useState(false);
+  useEffect(() => {
+    let isWanted = true;
+    api.getChatTranslate(chatId).then(
+      (loaded) => isWanted && setSettings(loaded),
+      () => {}, // it goes on saying that it loads
+    );
+    return () => {
+      isWanted = false;
+    };
+  }, [chatId]);
+
+  const change = async (choice: Choice, value: boolean) => {
+    const before = settings;
+    setSettings({ ...before, [choice]: value });
+    setBusy(true);
+    try {
+      setSettings(await api.setChatTranslate(chatId, { [choice]: value }));
+    } catch {
+      setSettings(before); // what isn't in force mustn't show
+      toast.error(t("Не удалось сохранить"));
+    } finally {
+      setBusy(false);
+    }
+  };
+  const labels: Record<Choice, string> = isInGroup
+    ? {
+        translate_out: "Переводить мои сообщения на языки участников",
+        translate_in: "Переводить сообщения участников на мой язык",
+      }
+    : {
+        translate_out: "Переводить мои сообщения на язык собеседника",
+        translate_in: "Переводить сообщения собеседника на мой язык",
+      };
+  const note = settings && noteOn(settings, isInGroup);
+  const theirs = isInGroup
+    ? `${t("в группе")}: ${(settings?.peer_languages ?? []).map(nameOf).join(", ")}`
+    : `${t("у собеседника")}: ${nameOf(settings?.peer_language)}`;
+  return (
+    <Sheet title={t("Перевод")} icon={Languages} onClose={onClose} className="bg-background">
+      {!settings ? (
+        <p role="status" className="py-8 text-center text-muted-foreground">
+          {t("Загрузка…")}
+        </p>
+      ) : (
+        <>
+          {note && <p className="text-row text-muted-foreground">{t(note)}</p>}
+          <SettingsCard>
+            {(["translate_out", "translate_in"] as const).map((choice) => (
+              <CheckRow
+                key={choice}
+                label={t(labels[choice])}
+                checked={settings[choice] === true}
+                // not disabled meanwhile: it would lose the focus
+                onChange={(value) => void (isBusy || change(choice, value))}
+              />
+            ))}
+          </SettingsCard>
+          <p className="text-small text-muted-foreground">
+            {t("Ваш язык")}: {nameOf(settings.my_language)} · {theirs}
+          </p>
+        </>
+      )}
+    </Sheet>
+  );
+}

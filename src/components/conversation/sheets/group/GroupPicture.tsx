@@ -1,0 +1,72 @@
+import { Camera, Users } from "lucide-react";
+import { useRef, useState } from "react";
+import { Avatar, isAnimatedMedia, Spinner } from "@/components/kit";
+import { useT } from "@/platform/i18n";
+import { toast, toastFailure } from "@/platform/toast";
+import { api } from "@/server/api";
+import type { Chat } from "@/server/api/records";
+import { configure } from "./changing";
+
+interface GroupPictureProps {
+  chat: Chat;
+  mayChange: boolean;
+}
+
+const Picture = ({ chat: { id, avatar_url } }: { chat: Chat }) =>
+  avatar_url ? (
+    <Avatar id={id} avatarUrl={avatar_url} className="size-18" />
+  ) : (
+    <span className="grid size-18 place-items-center rounded-avatar bg-surface-4">
+      <Users size={30} aria-hidden />
+    </span>
+  );
+
+export function GroupPicture({ chat, mayChange }: GroupPictureProps) {
+  const t = useT();
+  const chooser = useRef<HTMLInputElement>(null);
+  const [isBusy, setBusy] = useState(false);
+  if (!mayChange) return <Picture chat={chat} />;
+
+  const upload = async (file: File) => {
+    setBusy(true);
+    try {
+      const { file_url } = isAnimatedMedia(file)
+        ? await api.uploadAnimatedAvatar(file)
+        : await api.uploadFile(file, null, undefined, true);
+      await configure(chat.id, { avatarUrl: file_url });
+      toast.success(t("Аватар обновлён"));
+    } catch (error) {
+      toastFailure(error, "Не удалось загрузить аватар");
+    } finally {
+      setBusy(false);
+    }
+  };
+  return (
+    <>
+      <input
+        ref={chooser}
+        type="file"
+        hidden
+        accept="image/*,video/*"
+        onChange={({ currentTarget: input }) => {
+          const [file] = input.files ?? [];
+          input.value = "";
+          if (file) void upload(file);
+        }}
+      />
+      <button
+        type="button"
+        aria-label={t("Сменить аватар")}
+        aria-busy={isBusy || undefined}
+        disabled={isBusy}
+        onClick={() => chooser.current?.click()}
+        className="press relative shrink-0"
+      >
+        <Picture chat={chat} />
+        <span className="lift-1 absolute -right-1 -bottom-1 grid size-7 place-items-center rounded-pill bg-primary text-primary-foreground">
+          {isBusy ? <Spinner /> : <Camera size={15} aria-hidden />}
+        </span>
+      </button>
+    </>
+  );
+}

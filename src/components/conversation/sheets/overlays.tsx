@@ -1,0 +1,116 @@
+import { ChatSearchScreen } from "@/components/conversation/message-search";
+import type { OverlayParts, OverlayProps } from "@/components/conversation/window";
+import { ChatMediaGallery } from "@/components/media/gallery";
+import { ChatWallpaperSheet } from "@/components/media/wallpaper";
+import { UserProfileModal } from "@/components/people/card";
+import { ReportSheet } from "@/components/people/report";
+import { useT } from "@/platform/i18n";
+import { lazySheet } from "@/platform/lazy";
+import type { ScheduledMessage } from "@/server/api/records";
+import { peerOf, titleOf } from "@/stores/chats";
+import { refreshRecord, useChat, useOwnId } from "@/stores/conversation";
+
+interface NotAboutRow {
+  key?: never;
+}
+
+/** Everything that this folder opens over the chat: a kind here, its part below. */
+export type SheetOverlay =
+  | (NotAboutRow &
+      (
+        | { kind: "group-settings" }
+        | { kind: "add-people" }
+        /** Of the peer, or of anybody named in the chat. */
+        | { kind: "profile"; userId: string }
+        | { kind: "search" }
+        | { kind: "media" }
+        | { kind: "wallpaper" }
+        | { kind: "translation" }
+        | { kind: "location" }
+        /** When the written text is to go out. */
+        | { kind: "schedule"; silent?: boolean }
+        | { kind: "scheduled" }
+        | { kind: "reschedule"; message: ScheduledMessage }
+      ))
+  | { kind: "report"; key: string };
+
+export type SheetOverlayProps<Kind extends SheetOverlay["kind"]> = OverlayProps<
+  Extract<SheetOverlay, { kind: Kind }>
+>;
+
+/** The peer's card knows the chat that one shares with them. */
+function Profile({ state, overlay: { userId }, onClose }: SheetOverlayProps<"profile">) {
+  const isPeer = peerOf(useChat(state.chatId), useOwnId())?.id === userId;
+  const isSecret = state.conversation.kind.get() === "secret";
+  return (
+    <UserProfileModal
+      userId={userId}
+      onClose={onClose}
+      {...(isPeer && { onJump: (messageId: string) => state.feed.current?.jumpTo(messageId) })}
+      {...(isPeer && !isSecret && { chatId: state.chatId, onSearch: () => state.open({ kind: "search" }) })}
+    />
+  );
+}
+
+function Search({ state, onClose }: SheetOverlayProps<"search">) {
+  return (
+    <ChatSearchScreen
+      chatId={state.chatId}
+      onClose={onClose}
+      onPick={(messageId) => {
+        onClose();
+        state.feed.current?.jumpTo(messageId);
+      }}
+    />
+  );
+}
+
+function Media({ state, onClose }: SheetOverlayProps<"media">) {
+  const t = useT();
+  const title = t(titleOf(useChat(state.chatId), useOwnId()));
+  return (
+    <ChatMediaGallery
+      chatId={state.chatId}
+      title={title}
+      onClose={onClose}
+      onJump={(messageId) => {
+        onClose();
+        state.feed.current?.jumpTo(messageId);
+      }}
+    />
+  );
+}
+
+function Wallpaper({ state, onClose }: SheetOverlayProps<"wallpaper">) {
+  const chat = useChat(state.chatId);
+  if (!chat) return null;
+  return (
+    <ChatWallpaperSheet
+      chat={chat}
+      onClose={onClose}
+      onChanged={() => void refreshRecord(state.conversation)}
+    />
+  );
+}
+
+function ReportMessage({ state, overlay: { key }, onClose }: SheetOverlayProps<"report">) {
+  const t = useT();
+  const id = state.conversation.list.get()?.byKey[key]?.id;
+  if (!id) return null;
+  return <ReportSheet target={{ type: "message", id }} title={t("Жалоба на сообщение")} onClose={onClose} />;
+}
+
+export const sheetOverlays: OverlayParts<SheetOverlay> = {
+  "group-settings": lazySheet(() => import("./group/GroupSettingsModal")),
+  "add-people": lazySheet(() => import("./AddPeople")),
+  profile: Profile,
+  search: Search,
+  media: Media,
+  wallpaper: Wallpaper,
+  translation: lazySheet(() => import("./Translation")),
+  location: lazySheet(() => import("./GeoSheet")),
+  schedule: lazySheet(() => import("./schedule/ScheduleText")),
+  scheduled: lazySheet(() => import("./schedule/ScheduledMessagesSheet")),
+  reschedule: lazySheet(() => import("./schedule/MoveScheduled")),
+  report: ReportMessage,
+};

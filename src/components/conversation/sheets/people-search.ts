@@ -1,0 +1,33 @@
+import { useEffect, useState } from "react";
+import { api } from "@/server/api";
+import type { ProfileRecord } from "@/server/api/records";
+
+interface Found {
+  people: readonly ProfileRecord[];
+  /** The text that found them; the field may be ahead of it. */
+  text: string;
+}
+
+const NOBODY: Found = { people: [], text: "" };
+
+/** People by their names, with every letter typed; the answer to the last text counts. */
+export function useFoundPeople(text: string): Found {
+  const [found, setFound] = useState(NOBODY);
+  const query = text.trim();
+  useEffect(() => {
+    if (!query) {
+      setFound(NOBODY);
+      return;
+    }
+    let isWanted = true;
+    const search = async () => {
+      const reply: unknown = await api.searchUsers(query).catch(() => null);
+      if (isWanted) setFound({ people: Array.isArray(reply) ? reply : [], text: query });
+    };
+    void search();
+    return () => {
+      isWanted = false;
+    };
+  }, [query]);
+  return found;
+}

@@ -1,0 +1,44 @@
+import { useOwnClose } from "@/components/kit";
+import { formatSendTime } from "@/platform/dates";
+import { useT } from "@/platform/i18n";
+import { useStore } from "@/platform/store";
+import { toast, toastFailure } from "@/platform/toast";
+import { scheduledIn } from "@/stores/scheduled";
+import type { SheetOverlayProps } from "../overlays";
+import { ScheduleSheet } from "./ScheduleSheet";
+
+/** Takes what is written out of the composer, to be sent at another time. */
+export default function ScheduleText({ state, overlay, onClose }: SheetOverlayProps<"schedule">) {
+  const t = useT();
+  const list = scheduledIn(state.chatId);
+  const close = useOwnClose(onClose);
+  const schedule = async (at: Date) => {
+    const { replyTo } = state.composer.get();
+    const { text: content, entities } = state.field.current?.read() ?? { text: "", entities: [] };
+    if (!content) return close();
+    try {
+      const reply_to_id = replyTo && (await state.conversation.serverId(replyTo.key));
+      const isDone = await list.add({
+        send_at: at.toISOString(),
+        content,
+        entities,
+        ...(reply_to_id && { reply_to_id, reply_quote: replyTo.quote }),
+        ...(overlay.silent && { silent: true }),
+      });
+      if (!isDone) return;
+      state.field.current?.clear();
+      toast.success(t("Отправится {when}", { when: formatSendTime(at) }));
+      close();
+    } catch (error) {
+      toastFailure(error, "Не удалось отложить сообщение");
+    }
+  };
+  return (
+    <ScheduleSheet
+      title={t("Отложенная отправка")}
+      busy={useStore(list.isBusy)}
+      onPick={(at) => void schedule(at)}
+      onClose={onClose}
+    />
+  );
+}

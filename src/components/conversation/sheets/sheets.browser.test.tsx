@@ -1,0 +1,171 @@
+import "@/styles/index.css";
+import { cleanup, render, screen, waitFor, within } from "@testing-library/react";
+import type { ReactElement } from "react";
+import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { userEvent } from "vitest/browser";
+import { EMPTY_COMPOSER } from "@/components/conversation/composer";
+import type { OverlayProps, WindowState } from "@/components/conversation/window";
+import { setLanguage } from "@/platform/i18n";
+import { createStore } from "@/platform/store";
+import { toasts } from "@/platform/toast";
+import type { Chat } from "@/server/api/records";
+import { forgetSharedReads } from "@/server/http";
+import { chatList, ownProfile } from "@/stores/chats";
+import { conversationOf } from "@/stores/conversation";
+import AddPeople from "./AddPeople";
+import GroupSettingsModal from "./group/GroupSettingsModal";
+import ScheduledMessagesSheet from "./schedule/ScheduledMessagesSheet";
+import Translation from "./Translation";
+
+const GROUP: Chat = {
+  id: "dacha",
+  kind: "group",
+  is_group: true,
+  name: "Дача",
+  creator: "anna",
+  pet_limit: 3,
+};
+
+interface Request {
+  route: string;
+  // biome-ignore lint/suspicious/noExplicitAny: tests look into whatever was sent
+  body: any;
+  answer: (reply: unknown, status?: number) => void;
+}
+
+let requests: Request[];
+/** Answers at once what a test doesn't care about. */
+let usual: Record<string, unknown>;
+
+beforeEach(() => {
+  localStorage.setItem("access_token", "token");
+  setLanguage("ru");
+  requests = [];
+  usual = {};
+  forgetSharedReads();
+  ownProfile.set({ id: "anna", username: "Анна" });
+  chatList.set([GROUP]);
+  vi.stubGlobal("fetch", (address: string, { method = "GET", body }: RequestInit = {}) => {
+    const url = new URL(address, location.href);
+    url.searchParams.delete("_"); // keeps browsers from answering out of their caches
+    const route = `${method} ${url.pathname.replace(/^.*\/api/, "")}${decodeURIComponent(url.search)}`;
+    return new Promise<Response>((resolve) => {
+      const answer = (reply: unknown, status = 200) => resolve(Response.json(reply, { status }));
+      requests.push({ route, body: typeof body === "string" ? JSON.parse(body) : null, answer });
+      if (route in usual) answer(usual[route]);
+    });
+  });
+});
+afterEach(() => {
+  cleanup();
+  vi.unstubAllGlobals();
+  toasts.set([]);
+});
+
+const asked = (route: string) => requests.filter((request) => request.route === route);
+const nextOf = async (route: string, at = 0) => {
+  await vi.waitFor(() => expect(requests.map((request) => request.route)).toContain(route));
+  return asked(route)[at]!;
+};
+const said = () => toasts.get().map(({ text }) => text);
+
+function open(Part: (props: OverlayProps<never>) => ReactElement | null) {
+  const state = {
+    chatId: "dacha",
+    conversation: conversationOf("dacha"),
+    composer: createStore(EMPTY_COMPOSER),
+    open: vi.fn(),
+  } as unknown as WindowState;
+  const onClose = vi.fn();
+  const shown = render(<Part state={state} overlay={undefined as never} onClose={onClose} />);
+  return { ...shown, state, onClose };
+}
+
+it("finds people by the last letters only, and closes once somebody is added", async () => {
+  const { onClose } = open(AddPeople);
+  await userEvent.keyboard("бо");
+  const names = () => screen.queryAllByRole("listitem").map(({ textContent }) => textContent);
+  (await nextOf("GET /profiles/?search=бо")).answer([{ id: "b", username: "Борис" }]);
+  await waitFor(() => expect(names()).toEqual(["Борис"]));
+  (await nextOf("GET /profiles/?search=б")).answer([{ id: "x", username: "Бабушка" }]);
+  await userEvent.click(screen.getByRole("button", { name: "Борис" }));
+  const adding = await nextOf("POST /chats/dacha/add_participants/");
+  expect([names(), adding.body]).toEqual([["Борис"], { participants: ["b"] }]);
+  adding.answer({});
+  await waitFor(() => expect(onClose).toHaveBeenCalledOnce());
+  expect(said()).toEqual(["Борис в чате"]);
+});
+
+it("puts a translation back that couldn't be saved", async () => {
+  open(Translation);
+  (await nextOf("GET /chats/dacha/translate/")).answer({
+    my_language: "ru",
+    peer_languages: ["ko", "en", "xx"],
+  });
+  expect(await screen.findByText(/Ваш язык: Русский · в группе: 한국어, English, xx/)).toBeVisible();
+  const choice = screen.getByRole("checkbox", { name: "Переводить мои сообщения на языки участников" });
+  await userEvent.click(choice);
+  expect(choice).toBeChecked();
+  (await nextOf("PATCH /chats/dacha/translate/")).answer({}, 400);
+  await waitFor(() => expect(choice).not.toBeChecked());
+  expect(said()).toEqual(["Не удалось сохранить"]);
+});
+
+it("saves a group's name once, however its field is left", async () => {
+  usual = { "GET /chats/dacha/participants/": [] };
+  const route = "POST /chats/dacha/configure/";
+  const { unmount } = open(GroupSettingsModal);
+  const field = screen.getByRole("textbox", { name: "Название группы" });
+  await userEvent.fill(field, "  Дача у озера ");
+  await userEvent.keyboard("{Enter}");
+  await userEvent.keyboard("{Tab}");
+  (await nextOf(route)).answer({ ...GROUP, name: "Дача у озера" });
+  await waitFor(() => expect(chatList.get()[0]?.name).toBe("Дача у озера"));
+  expect(asked(route).map(({ body }) => body)).toEqual([{ name: "Дача у озера" }]);
+
+  await userEvent.fill(field, "Дом");
+  unmount(); // Escape, the back action or another chat
+  await vi.waitFor(() => expect(asked(route).slice(1)).toMatchObject([{ body: { name: "Дом" } }]));
+});
+
+it("shows members what they may not change", async () => {
+  const notify_sound = { id: "1", name: "Гонг", url: "/media/gong.mp3" };
+  chatList.set([{ ...GROUP, creator: "boris", my_rights: [], notify_sound }]);
+  usual = {
+    "GET /chats/dacha/participants/": [
+      { id: "anna", username: "Анна" },
+      { id: "boris", username: "Борис" },
+    ],
+  };
+  const { state } = open(GroupSettingsModal);
+  await userEvent.click(await screen.findByRole("button", { name: /Борис/ }));
+  expect(state.open).toHaveBeenCalledWith({ kind: "profile", userId: "boris" });
+  expect(screen.getByText("Звук группы: Гонг")).toBeVisible();
+  const buttons = screen.getAllByRole("button").map((button) => button.getAttribute("aria-label"));
+  expect(buttons).toEqual(["Закрыть", null]);
+  expect(screen.queryByRole("textbox")).toBeNull();
+});
+
+it("keeps what waits on screen while nobody knows whether it has gone out", async () => {
+  const list = "GET /scheduled/?chat=dacha";
+  const { state } = open(ScheduledMessagesSheet);
+  const send_at = new Date(Date.now() + 3_600_000).toISOString();
+  const message = { id: "1", content: "Купи семена", send_at, silent: true, error: "Чат закрыт" };
+  (await nextOf(list)).answer({ scheduled: [message] });
+  expect(await screen.findByText("Не отправилось: Чат закрыт")).toBeVisible();
+  await userEvent.click(screen.getByRole("button", { name: "Перенести" }));
+  expect(state.open).toHaveBeenCalledWith({ kind: "reschedule", message });
+
+  await userEvent.click(screen.getByRole("button", { name: "Отправить сейчас" }));
+  (await nextOf("POST /scheduled/1/send/")).answer({ error: "Сервер занят" }, 400);
+  await vi.waitFor(() => expect(asked(list)).toHaveLength(2));
+  asked(list)[1]!.answer({}, 400);
+  await waitFor(() => expect(said()).toEqual(["Сервер занят"]));
+  expect(screen.getByText("Купи семена")).toBeVisible();
+
+  await userEvent.click(screen.getByRole("button", { name: "Удалить" }));
+  const question = await screen.findByRole("alertdialog", { name: /Не отправлять это сообщение/ });
+  await userEvent.click(within(question).getByRole("button", { name: "Удалить" }));
+  (await nextOf("DELETE /scheduled/1/")).answer({});
+  expect(await screen.findByText("Отложенных сообщений нет")).toBeVisible();
+});

@@ -1,0 +1,99 @@
+import { useEffect, useEffectEvent, useState } from "react";
+import { after } from "@/platform/cleanup";
+import type { Message } from "@/server/api/records";
+import { useBlockedUsers } from "@/stores/blocked";
+import {
+  markActionEffectsSeen,
+  markBurstsSeen,
+  type Row,
+  seenActionIds,
+  seenEffectIds,
+  useOwnId,
+} from "@/stores/conversation";
+import type { WindowState } from "../state";
+import { newestOf, unseenActions, unseenEffects } from "./finding";
+import { PLAYERS } from "./players";
+
+const ACTION_EFFECT_DELAY_MS = 450;
+
+/** One at a time: a new one takes the place of the last. */
+function useSlot() {
+  const [play, setPlay] = useState<{ message: Message; key: number } | null>(null);
+  const start = (message: Message) => setPlay({ message, key: performance.now() });
+  const end = () => setPlay(null);
+  return { play, start, end };
+}
+
+/** Looks at the chat's messages now and whenever they change. */
+function useMessages({ conversation: { list } }: WindowState, look: () => void): void {
+  const act = useEffectEvent(look);
+  useEffect(() => {
+    const lookAgain = () => act();
+    lookAgain();
+    return list.subscribe(lookAgain);
+  }, [list]);
+}
+
+/** Own messages that have played, as they were sent. */
+const played = new Set<string>();
+
+function MessageEffects({ state }: { state: WindowState }) {
+  const { play, start, end } = useSlot();
+  const ownId = useOwnId();
+  const blocked = useBlockedUsers();
+  const { list } = state.conversation;
+
+  const startOwn = (row: Row | undefined) => {
+    if (!row?.effect || !row.delivery || played.has(row._key)) return;
+    played.add(row._key);
+    start(row);
+  };
+  useMessages(state, () => {
+    const held = list.get();
+    startOwn(held?.byKey[held.order.at(-1) ?? ""]);
+    const found = unseenEffects(held, { ownId, blocked, hasSeen: seenEffectIds.has });
+    const newest = newestOf(found);
+    if (!newest) return;
+    markBurstsSeen(found.map(({ id }) => id));
+    start(newest);
+  });
+
+  const Player = PLAYERS.message;
+  return play && Player && <Player key={play.key} message={play.message} onDone={end} />;
+}
+
+function ActionEffects({ state }: { state: WindowState }) {
+  const { play, start, end } = useSlot();
+  const [waiting] = useState({ stop: () => {} });
+  const ownId = useOwnId();
+  const blocked = useBlockedUsers();
+  useMessages(state, () => {
+    const found = unseenActions(state.conversation.list.get(), {
+      ownId,
+      blocked,
+      hasSeen: seenActionIds.has,
+    });
+    const newest = newestOf(found);
+    if (!newest) return;
+    markActionEffectsSeen(found.map(({ id }) => id));
+    waiting.stop();
+    waiting.stop = after(ACTION_EFFECT_DELAY_MS, () => start(newest));
+  });
+  useEffect(() => () => waiting.stop(), [waiting]);
+
+  const Player = PLAYERS.action;
+  return play && Player && <Player key={play.key} message={play.message} onDone={end} />;
+}
+
+/**
+ * Full-screen effects. Mounted only in the window that one looks at: it begins with what came meanwhile. All of them
+ * start from the chat's messages, which say whose they are, and never from the event that announces them.
+ */
+export function EffectStage({ state }: { state: WindowState }) {
+  return (
+    <>
+      {PLAYERS.message && <MessageEffects state={state} />}
+      {PLAYERS.action && <ActionEffects state={state} />}
+    </>
+  );
+}

@@ -1,0 +1,88 @@
+import { Ellipsis, Lock, UserPlus } from "lucide-react";
+import type { ReactNode } from "react";
+import { BackButton, classes, IconButton } from "@/components/kit";
+import { useT } from "@/platform/i18n";
+import { ChatPicture } from "./ChatPicture";
+import { type HeaderFacts, presenceOf } from "./facts";
+import type { HeaderProps } from "./Header";
+
+const PICTURE_PX = 42;
+
+function Status({ facts: { activity, peer, group, isSaved } }: { facts: HeaderFacts }) {
+  const t = useT();
+  const line = "block truncate text-small text-muted-foreground";
+  if (activity && !peer?.is_bot && (peer || group))
+    return (
+      <span className={line}>
+        <span className="text-primary">{activity}</span>
+        {peer && ` · @${peer.username}`}
+      </span>
+    );
+  if (group) return <span className={line}>{t("Группа")}</span>;
+  if (isSaved) return <span className={line}>{t("Сообщения для себя")}</span>;
+  if (!peer) return null;
+  return (
+    <span className={line}>
+      {!peer.is_bot && (
+        <>
+          <span className={peer.is_online ? "text-success" : undefined}>{presenceOf(peer)}</span>
+          {" · "}
+        </>
+      )}
+      @{peer.username}
+    </span>
+  );
+}
+
+/** The name with its picture: a button where it leads somewhere. */
+function Title({ onOpen, tip, children }: { onOpen?: () => void; tip?: string; children: ReactNode }) {
+  const look = "flex min-w-0 flex-1 items-center gap-3 text-left";
+  if (!onOpen) return <div className={look}>{children}</div>;
+  return (
+    <button
+      type="button"
+      title={tip}
+      onClick={onOpen}
+      className={classes(look, "press -my-1 -ml-2 rounded-card py-1 pl-2 hover:bg-surface-3")}
+    >
+      {children}
+    </button>
+  );
+}
+
+/** A bar above the feed. */
+export function ClassicHeader({ title, facts, doors, onBack, isRequested }: HeaderProps) {
+  const t = useT();
+  const { peer, group, isSaved, isSecret } = facts;
+  const mayAdd = doors.addPeople && !group && !isSaved && !isSecret && !isRequested;
+  return (
+    <header className="relative z-10 shrink-0 border-b border-border bg-background pt-(--sat)">
+      <div className="flex min-h-14 items-center gap-3 px-3 py-1.5 wide:min-h-21 wide:px-6">
+        {onBack && <BackButton onBack={onBack} />}
+        <Title
+          onOpen={peer ? doors.profile : group ? doors.group : undefined}
+          tip={peer ? t("Профиль собеседника") : t("Настройки группы")}
+        >
+          <ChatPicture facts={facts} size={PICTURE_PX} />
+          <span className="min-w-0 flex-1">
+            <span className="flex items-center gap-1.5">
+              {isSecret && <Lock size={15} role="img" aria-label={t("Секретный чат")} className="shrink-0" />}
+              <h1 className="truncate text-row font-semibold wide:text-title">{title}</h1>
+            </span>
+            <Status facts={facts} />
+          </span>
+        </Title>
+        {mayAdd && (
+          <IconButton label={t("Добавить участников")} onClick={doors.addPeople}>
+            <UserPlus size={22} />
+          </IconButton>
+        )}
+        {doors.menu && (peer || group) && (
+          <IconButton label={t("Меню чата")} aria-haspopup="menu" onClick={doors.menu}>
+            <Ellipsis size={22} />
+          </IconButton>
+        )}
+      </div>
+    </header>
+  );
+}

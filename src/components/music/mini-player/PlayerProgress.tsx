@@ -1,0 +1,48 @@
+import type { PointerEvent } from "react";
+import { classes } from "@/components/kit";
+import { useSeeking } from "./useSeeking";
+
+export interface PlayerProgressProps {
+  /** Seconds. */
+  time: number;
+  /** Seconds; 0 until it is known. */
+  duration: number;
+  /** A station's bar says nothing and takes no pointer. */
+  live: boolean;
+}
+
+const shareAt = ({ left, width }: DOMRect, { clientX }: { clientX: number }) => (clientX - left) / width;
+
+/** How far the item has come, across the player's edge. */
+export function PlayerProgress({ time, duration, live }: PlayerProgressProps) {
+  const { share, isDragged, canSeek, slider } = useSeeking({ time, duration, isLive: live, shareAt });
+  if (live) return <div className="my-1.5 h-1 rounded-pill bg-ink/14" />;
+  const startDrag = (event: PointerEvent) => {
+    // what lies under the bar isn't meant
+    if (canSeek) event.stopPropagation();
+    slider.onPointerDown(event);
+  };
+  return (
+    <div
+      {...slider}
+      onPointerDown={startDrag}
+      className={classes(
+        "relative flex h-4 touch-none items-center select-none",
+        canSeek && "cursor-pointer",
+      )}
+    >
+      <span className="h-1 w-full overflow-clip rounded-pill bg-ink/14">
+        <span
+          className="block h-full origin-left rounded-pill bg-primary"
+          style={{ transform: `scaleX(${share})` }}
+        />
+      </span>
+      {isDragged && (
+        <span
+          className="lift-1 absolute size-3.5 -translate-x-1/2 rounded-pill bg-primary"
+          style={{ left: `${share * 100}%` }}
+        />
+      )}
+    </div>
+  );
+}

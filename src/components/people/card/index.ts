@@ -1,0 +1,11 @@
+/** Another person, over the screen one is on: who they are, and what one can do about them. */
+import { lazySheet } from "@/platform/lazy";
+
+export { AvatarZoom, type AvatarZoomProps } from "./AvatarZoom";
+export type { ChatMuteSheetProps } from "./ChatMuteSheet";
+export type { UserProfileModalProps } from "./UserProfileModal";
+
+export const UserProfileModal = lazySheet(() => import("./UserProfileModal"));
+
+/** For how long a chat keeps quiet. */
+export const ChatMuteSheet = lazySheet(() => import("./ChatMuteSheet"));

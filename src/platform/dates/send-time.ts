@@ -1,0 +1,21 @@
+import { translate } from "@/platform/i18n";
+import { type DateValue, dayKey, formatClockTime, formatDateCached, uiLocale } from "./formats";
+
+/** When something will go out, in words. */
+export function formatSendTime(value: DateValue | Date): string {
+  const at = new Date(value);
+  const time = formatClockTime(at.getTime());
+  const today = new Date();
+  // by the calendar: on some days a year the clocks change
+  const tomorrow = new Date(today.getFullYear(), today.getMonth(), today.getDate() + 1);
+  const day = dayKey(at.getTime());
+  if (day === dayKey(today.getTime())) return translate("сегодня в {time}", { time });
+  if (day === dayKey(tomorrow.getTime())) return translate("завтра в {time}", { time });
+  const isThisYear = at.getFullYear() === today.getFullYear();
+  const date = formatDateCached(at.getTime(), uiLocale(), {
+    day: "numeric",
+    month: "short",
+    ...(!isThisYear && { year: "numeric" }),
+  });
+  return translate("{date} в {time}", { date, time });
+}

@@ -1,0 +1,20 @@
+/** Messages that go out later. */
+export default {
+  "Отправится {when}": "Will be sent {when}",
+  "Перенести отправку": "Send at another time",
+  Дата: "Date",
+  Время: "Time",
+  "Отправить {when}": "Send {when}",
+  "Выберите время в будущем": "Choose a time in the future",
+  "Отложенная отправка": "Send later",
+  "Не отправлять это сообщение?": "Don't send this message?",
+  "Отложенные сообщения": "Scheduled messages",
+  "Отложенных сообщений нет": "No scheduled messages",
+  "Не отправилось: {error}": "Wasn't sent: {error}",
+  "Отправить сейчас": "Send now",
+  Перенести: "Reschedule",
+  "Через час": "In an hour",
+  "сегодня в {time}": "today at {time}",
+  "завтра в {time}": "tomorrow at {time}",
+  "{date} в {time}": "{date} at {time}",
+};

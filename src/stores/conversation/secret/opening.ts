@@ -1,0 +1,136 @@
+import { Cleanup } from "@/platform/cleanup";
+import { appLog } from "@/platform/log";
+import { api, mediaUrl } from "@/server/api";
+import { loadSecretChats, type SecretMediaMeta } from "@/server/secret";
+import { conversationOf } from "../conversations";
+import type { Conversation, Row } from "../types";
+import { secretAccessOf } from "./access";
+import { decryptedPayloads, secretMediaCache, secretMediaFields, withPayload } from "./payloads";
+
+/** Files on their way, by their key. */
+const loading = new Map<string, Promise<boolean>>();
+
+async function fetchSealed(url: string): Promise<ArrayBuffer> {
+  const { cachedCipherFile, storeCipherFile } = await loadSecretChats();
+  const cached = await cachedCipherFile(url);
+  if (cached) return cached;
+  const reply = await fetch(url.startsWith("s3://") ? await api.signMedia(url) : mediaUrl(url));
+  if (!reply.ok) throw new Error(`The file's server answered ${reply.status}`);
+  const bytes = await reply.arrayBuffer();
+  void storeCipherFile(url, bytes);
+  return bytes;
+}
+
+async function openFile(url: string, meta: SecretMediaMeta): Promise<boolean> {
+  try {
+    const { decryptFile } = await loadSecretChats();
+    const file = await decryptFile(await fetchSealed(url), meta);
+    // kept for as long as the page: other windows and the player may still show it
+    secretMediaCache.set(meta.key, secretMediaFields(meta, URL.createObjectURL(file)));
+    return true;
+  } catch (error) {
+    appLog.warn(`a secret file can't be opened: ${error instanceof Error ? error.name : "unknown"}`);
+    return false;
+  }
+}
+
+/** Brings a file and opens it, once for all who want it; false when that fails. */
+function openSecretMedia(url: string, meta: SecretMediaMeta): Promise<boolean> {
+  let running = loading.get(meta.key);
+  if (!running) {
+    running = openFile(url, meta).finally(() => loading.delete(meta.key));
+    loading.set(meta.key, running);
+  }
+  return running;
+}
+
+async function decryptAll(key: CryptoKey, rows: readonly Row[]): Promise<void> {
+  const { decryptPayload } = await loadSecretChats();
+  await Promise.all(
+    rows.map(async ({ cipher }) => {
+      decryptedPayloads.set(cipher!, await decryptPayload(key, cipher!));
+    }),
+  );
+}
+
+/** Reads the sealed messages of a chat as they come. */
+class Opener {
+  /** Sealed texts that are being read. */
+  readonly #reading = new Set<string>();
+
+  constructor(
+    private readonly conversation: Conversation,
+    private readonly keyOf: () => CryptoKey | undefined,
+  ) {}
+
+  open = (): void => {
+    const key = this.keyOf();
+    const list = this.conversation.list.get();
+    if (!key || !list) return;
+    const sealed = list.order
+      .flatMap((each) => list.byKey[each] ?? [])
+      .filter(({ cipher, opened }) => cipher && opened?.cipher !== cipher);
+    // known ones within the same frame: they never show that they were sealed
+    this.#show(sealed.filter(({ cipher }) => decryptedPayloads.has(cipher!)));
+    const unread = sealed.filter(({ cipher }) => {
+      return !decryptedPayloads.has(cipher!) && !this.#reading.has(cipher!);
+    });
+    if (unread.length > 0) void this.#read(key, unread);
+  };
+
+  /** Files that didn't come the last time the chat was open. */
+  retryMedia = (): void => {
+    const rows = Object.values(this.conversation.list.get()?.byKey ?? {});
+    this.#show(rows.filter(({ opened }) => opened?.cipher && opened.state !== "ready"));
+  };
+
+  async #read(key: CryptoKey, rows: readonly Row[]): Promise<void> {
+    for (const { cipher } of rows) this.#reading.add(cipher!);
+    try {
+      await decryptAll(key, rows);
+      this.open();
+    } catch {
+      // the code of the keys didn't load: the next message asks again
+    } finally {
+      for (const { cipher } of rows) this.#reading.delete(cipher!);
+    }
+  }
+
+  #show(rows: readonly Row[]): void {
+    if (rows.length === 0) return;
+    this.conversation.change(
+      rows.map(({ _key }) => _key),
+      (row) => withPayload(row, decryptedPayloads.get(row.cipher ?? "") ?? null),
+    );
+    // the newest first: they are what one sees
+    for (const { _key } of rows.toReversed()) void this.#bring(_key);
+  }
+
+  async #bring(key: string): Promise<void> {
+    const row = this.conversation.list.get()?.byKey[key];
+    const media = decryptedPayloads.get(row?.cipher ?? "")?.m;
+    if (row?.opened?.state !== "loading" || !media || !row.file_url) return;
+    const isOpen = await openSecretMedia(row.file_url, media);
+    this.conversation.change(key, (now) => {
+      const payload = decryptedPayloads.get(now.cipher ?? "");
+      // edited meanwhile: the later opening has its own say
+      if (!payload || now.opened?.cipher !== now.cipher) return now;
+      const next = withPayload(now, payload);
+      return isOpen ? next : { ...next, opened: { ...next.opened!, state: "error" } };
+    });
+  }
+}
+
+/** Keeps the messages of a secret chat readable for as long as a window shows it, until undone. */
+export function openSecretMessages(chatId: string): () => void {
+  const conversation = conversationOf(chatId);
+  const { state, follow } = secretAccessOf(chatId);
+  const opener = new Opener(conversation, () => state.get()?.key?.key);
+  const cleanup = new Cleanup();
+  cleanup.add(conversation.list.subscribe(opener.open));
+  cleanup.add(state.subscribe(opener.open));
+  cleanup.add(follow());
+  opener.retryMedia();
+  opener.open();
+  return () => cleanup.run();
+}

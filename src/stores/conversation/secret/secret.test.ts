@@ -1,0 +1,152 @@
+import "fake-indexeddb/auto";
+import { afterEach, expect, it, vi } from "vitest";
+import { WebSocket } from "ws";
+import type { Message } from "@/server/api/records";
+import { loadSecretChats, type SecretPayload } from "@/server/secret";
+import { Guest } from "../../../../service/resources/chat-people";
+import { startTestService } from "../../../../service/test-service";
+// prepared before the first test: the page's own copy comes with its settings
+import "..";
+
+let close = () => {};
+afterEach(() => {
+  close();
+  close = () => {};
+  vi.unstubAllGlobals();
+});
+
+/** Anna's client without its screens, in a secret chat that Boris accepts when the test wants it. */
+async function inviteBoris() {
+  const at = await startTestService();
+  const boris = new Guest(at, await at.join("boris"));
+  const anna = await at.join("anna");
+  const storage = new Map([
+    ["access_token", anna.access],
+    ["cache_user", JSON.stringify({ id: anna.id, username: "anna" })],
+  ]);
+  vi.resetModules();
+  vi.stubGlobal("window", new EventTarget());
+  vi.stubGlobal(
+    "document",
+    Object.assign(new EventTarget(), {
+      documentElement: {},
+      getElementById: () => ({ textContent: JSON.stringify({ apiOrigins: at.service.origins }) }),
+      hasFocus: () => true,
+      visibilityState: "visible",
+    }),
+  );
+  vi.stubGlobal("navigator", { userAgent: "", onLine: true });
+  vi.stubGlobal("localStorage", {
+    getItem: (key: string) => storage.get(key) ?? null,
+    setItem: (key: string, value: string) => storage.set(key, value),
+    removeItem: (key: string) => storage.delete(key),
+  });
+  vi.stubGlobal("WebSocket", WebSocket);
+
+  const client = await import("..");
+  const { toasts } = await import("@/platform/toast");
+  const { forgetSharedReads } = await import("@/server/http");
+  client.setWaits({ poll: 50 });
+  const chatId = await client.startSecretChat(boris.id);
+  const stops = [client.followConversation(chatId, true), client.openSecretMessages(chatId)];
+  close = () => {
+    for (const stop of stops) stop();
+    window.dispatchEvent(new CustomEvent("velk:session-cleared"));
+  };
+
+  const conversation = client.conversationOf(chatId);
+  const { state } = client.secretAccessOf(chatId);
+  const rows = () => {
+    const list = conversation.list.get();
+    return (list?.order ?? []).map((key) => {
+      const row = list!.byKey[key]!;
+      return { ...row, ...row.opened?.fields };
+    });
+  };
+  const secrets = await loadSecretChats();
+  return {
+    client,
+    boris,
+    chatId,
+    state,
+    rows,
+    toasts: () => toasts.get().map(({ text }) => text),
+    async accept() {
+      const { pub } = await secrets.newKeyPair();
+      await boris.call("POST", `/secret-chats/${chatId}/accept/`, { pub, device_id: "b" });
+      forgetSharedReads();
+      await client.refreshRecord(conversation);
+      await vi.waitFor(() => expect(state.get()?.key).toBeTruthy());
+    },
+    write: (text: string, rest: object = {}, more: object = {}) =>
+      client.outbox.send(chatId, { content: { text, entities: [], files: [], ...more }, ...rest }),
+    /** What the service holds, and what somebody with the key reads in it. */
+    async held(): Promise<Array<Message & { payload: SecretPayload | null }>> {
+      const { messages } = await boris.call("GET", `/messages/sync/?chat=${chatId}`);
+      const key = state.get()!.key!.key;
+      return Promise.all(
+        messages.map(async (message: Message) => ({
+          ...message,
+          payload: await secrets.decryptPayload(key, message.cipher!),
+        })),
+      );
+    },
+    seal: (payload: SecretPayload) => secrets.encryptPayload(state.get()!.key!.key, payload),
+  };
+}
+
+it("sends nothing before there is a key, and afterwards only what is sealed", async () => {
+  const { accept, write, state, rows, held, toasts, client, chatId } = await inviteBoris();
+  await vi.waitFor(() => expect(state.get()).toMatchObject({ key: null, hasHalf: true }));
+  expect(write("Рано")).toEqual([]);
+  expect(toasts()).toEqual(["Ключ этого секретного чата не на этом устройстве"]);
+
+  await accept();
+  const sound = { id: "s", url: "/s", name: "Гонг" };
+  expect(write("Со звуком", {}, { sound })).toEqual([]);
+  expect(toasts()).toContain("Звуки в секретный чат не отправляются");
+  const file = { size: 51 * 2 ** 20, name: "фильм.mp4", type: "video/mp4" };
+  expect(write("Смотри", {}, { files: [{ id: "f", file, mode: "file", url: "", dims: null }] })).toEqual([]);
+  expect(toasts()).toContain("В секретный чат — файлы до 50 МБ");
+  const sticker = { id: "s", file_url: "/s" };
+  expect(client.outbox.send(chatId, { content: { sticker } })).toEqual([]);
+
+  const [key] = write("Ключ под третьим цветком");
+  expect(write("А замок?", { replyTo: { key, quote: "цветком" } })).toHaveLength(1);
+  await vi.waitFor(() => expect(rows().map(({ delivery }) => delivery)).toEqual([undefined, undefined]));
+  expect(rows().map(({ content, reply_to }) => [content, reply_to?.quote])).toEqual([
+    ["Ключ под третьим цветком", undefined],
+    ["А замок?", "цветком"],
+  ]);
+  const [first, second] = await held();
+  expect(first).toMatchObject({ payload: { t: "Ключ под третьим цветком" } });
+  expect(second).toMatchObject({ reply_to: { id: first!.id }, payload: { t: "А замок?", q: "цветком" } });
+  const { payload: _, ...asStored } = second!;
+  expect(JSON.stringify(asStored)).not.toMatch(/замок|цветком/);
+});
+
+it("reads what others sealed, and keeps a file's only key when its words are changed", async () => {
+  const { accept, boris, chatId, rows, held, seal, client } = await inviteBoris();
+  await accept();
+  const media = { k: "file", mime: "text/plain", name: "план.txt", key: "k", iv: "i", size: 5 } as const;
+  const mine = await seal({ t: "План", e: [], q: "где?", m: media });
+  const { api } = await import("@/server/api");
+  await api.sendSecretMessage(chatId, mine);
+  await boris.call("POST", "/messages/", { chat: chatId, cipher: await seal({ t: "Вижу", e: [] }) });
+  await boris.call("POST", "/messages/", { chat: chatId, cipher: "AAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAA" });
+  await vi.waitFor(() =>
+    expect(rows().map(({ content }) => content)).toEqual([
+      "План",
+      "Вижу",
+      "🔒 Сообщение не открывается на этом устройстве",
+    ]),
+  );
+  expect(rows()[0]!.opened).toMatchObject({ state: "loading", media: { name: "план.txt" } });
+
+  await client.editSealed(chatId, rows()[0]!._key, { text: "Новый план", entities: [] });
+  expect((await held())[0]).toMatchObject({
+    is_edited: true,
+    payload: { t: "Новый план", q: "где?", m: media },
+  });
+  await vi.waitFor(() => expect(rows()[0]!.content).toBe("Новый план"));
+});

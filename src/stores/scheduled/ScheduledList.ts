@@ -1,0 +1,122 @@
+import { after } from "@/platform/cleanup";
+import { createStore, type Readable } from "@/platform/store";
+import { api, type ScheduledText } from "@/server/api";
+import type { ScheduledMessage } from "@/server/api/records";
+import { loaderOf } from "@/stores/conversation";
+
+/** The server needs a moment to send what is due. */
+const GRACE_MS = 12_000;
+const SHORTEST_WAIT_MS = 3000;
+const LONGEST_WAIT_MS = 24 * 3_600_000;
+
+const sorted = (items: readonly ScheduledMessage[]) =>
+  items.toSorted((a, b) => Date.parse(a.send_at) - Date.parse(b.send_at));
+
+/** When the list should be asked for again: soon after the next message has gone out. */
+export function nextLookMs(items: readonly ScheduledMessage[], now: number): number | null {
+  const next = items.find(({ error }) => !error);
+  if (!next) return null;
+  return Math.min(LONGEST_WAIT_MS, Math.max(SHORTEST_WAIT_MS, Date.parse(next.send_at) - now + GRACE_MS));
+}
+
+/** What waits in one chat. Changes go one at a time: a further one is refused meanwhile, and gives false. */
+export class ScheduledList {
+  readonly #items = createStore<readonly ScheduledMessage[]>([]);
+  readonly #isBusy = createStore(false);
+  #followers = 0;
+  #stopWaiting = () => {};
+  /** Rises with each change from here: a list that was asked for before doesn't know of it. */
+  #changes = 0;
+
+  constructor(readonly chatId: string) {}
+
+  get items(): Readable<readonly ScheduledMessage[]> {
+    return this.#items;
+  }
+  get isBusy(): Readable<boolean> {
+    return this.#isBusy;
+  }
+
+  /** Whoever begins to look sees what another device has changed. */
+  follow(): () => void {
+    this.#followers += 1;
+    void this.load();
+    return () => {
+      this.#followers -= 1;
+      if (this.#followers === 0) this.#stopWaiting();
+    };
+  }
+
+  /** A failure keeps what is shown. */
+  async load(): Promise<void> {
+    const changes = this.#changes;
+    const loaded = await api.listScheduled(this.chatId).catch(() => null);
+    if (changes !== this.#changes) return this.load();
+    if (loaded) this.#items.set(sorted(loaded));
+    this.#plan();
+  }
+
+  add(text: Omit<ScheduledText, "chat">): Promise<boolean> {
+    return this.#change(async () => this.#keep(await api.scheduleMessage({ ...text, chat: this.chatId })));
+  }
+
+  move(id: string, sendAt: Date): Promise<boolean> {
+    return this.#change(async () => this.#keep(await api.rescheduleMessage(id, sendAt.toISOString())));
+  }
+
+  remove(id: string): Promise<boolean> {
+    return this.#change(async () => {
+      await api.deleteScheduled(id);
+      this.#drop(id);
+    });
+  }
+
+  sendNow(id: string): Promise<boolean> {
+    return this.#change(async () => {
+      try {
+        await api.sendScheduledNow(id);
+      } catch (error) {
+        void this.load(); // it may have gone out by itself
+        throw error;
+      }
+      this.#drop(id);
+      void loaderOf(this.chatId).sync();
+    });
+  }
+
+  async #change(act: () => Promise<void>): Promise<boolean> {
+    if (this.#isBusy.get()) return false;
+    this.#isBusy.set(true);
+    try {
+      await act();
+      return true;
+    } finally {
+      this.#isBusy.set(false);
+    }
+  }
+
+  #keep(reply: Partial<ScheduledMessage>): void {
+    const { id, send_at } = reply;
+    this.#changes += 1;
+    if (!id || !send_at) {
+      void this.load(); // it was done, but the answer doesn't say what
+      return;
+    }
+    const others = this.#items.get().filter((item) => item.id !== id);
+    this.#items.set(sorted([...others, { content: "", ...reply, id, send_at }]));
+    this.#plan();
+  }
+
+  #drop(id: string): void {
+    this.#changes += 1;
+    this.#items.set((items) => items.filter((item) => item.id !== id));
+    this.#plan();
+  }
+
+  /** Begins anew after every look, also when nothing changed: what is overdue is asked for until it has gone. */
+  #plan(): void {
+    this.#stopWaiting();
+    const wait = this.#followers > 0 ? nextLookMs(this.#items.get(), Date.now()) : null;
+    if (wait !== null) this.#stopWaiting = after(wait, () => void this.load());
+  }
+}

@@ -1,0 +1,24 @@
+/** Texts that wait for their time, chat by chat. The server sends them; the client only lists and changes them. */
+import { useEffect } from "react";
+import { useStore } from "@/platform/store";
+import type { ScheduledMessage } from "@/server/api/records";
+import { conversationOf } from "@/stores/conversation";
+import { ScheduledList } from "./ScheduledList";
+
+export type { ScheduledList } from "./ScheduledList";
+
+const lists = new Map<string, ScheduledList>();
+
+export function scheduledIn(chatId: string): ScheduledList {
+  const list = lists.get(chatId) ?? new ScheduledList(chatId);
+  lists.set(chatId, list);
+  return list;
+}
+
+/** What waits in a chat, the next one first; kept up to date while somebody looks at it. */
+export function useScheduled(chatId: string): readonly ScheduledMessage[] {
+  // a secret chat never asks, and neither does one of which nobody knows yet that it isn't secret
+  const isOpen = useStore(conversationOf(chatId).kind, (kind) => kind !== null && kind !== "secret");
+  useEffect(() => (isOpen ? scheduledIn(chatId).follow() : undefined), [chatId, isOpen]);
+  return useStore(scheduledIn(chatId).items);
+}
