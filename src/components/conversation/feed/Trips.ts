@@ -81,21 +81,6 @@ export class Trips implements FeedHandle {
     this.#markFound(row);
   }
 
-  show(messageId: string): void {
-    const key = this.state.conversation.keyOf(messageId);
-    const row = key && this.rows.rowOf(key);
-    const element = row ? this.rows.elementOf(row) : null;
-    const feed = this.scroller.page?.feed;
-    if (!element || !feed) return;
-    const [inner, outer] = [element.getBoundingClientRect(), feed.getBoundingClientRect()];
-    const above = inner.top - outer.top - this.scroller.covered();
-    const below = inner.bottom - outer.bottom;
-    if (above >= 0 && below <= 0) return;
-    const target = feed.scrollTop + (above < 0 ? above : Math.min(above, below));
-    this.scroller.patch({ pinnedToBottom: false });
-    this.scroller.glideTo(() => target);
-  }
-
   centre(element: Element): void {
     this.scroller.patch({ pinnedToBottom: false });
     this.scroller.glideTo((feed) => {

@@ -28,6 +28,4 @@ export interface FeedHandle {
   /** To the newest message; from a jump it first returns there. */
   scrollToBottom(isSmooth?: boolean): void;
   jumpTo(messageId: string): void;
-  /** Brings a message that is held into view, no farther than needed. */
-  show(messageId: string): void;
 }

@@ -9,8 +9,5 @@ export default {
   "К последним сообщениям": "To the latest messages",
   Вниз: "Down",
   "Новых сообщений: {n}. Вниз": "New messages: {n}. Down",
-  Закреплено: "Pinned",
   "Закреплённое сообщение": "Pinned message",
-  Откреплено: "Unpinned",
-  "Не удалось": "It didn't work",
 };
