@@ -1,10 +1,15 @@
-/** A feed full of pictures and videos, flung from its end to its beginning and back. */
+/** A chat full of pictures and videos, flung from its end to its beginning and back. */
+import { note, wait } from "./figures.mjs";
+import { noteTasks } from "./tasks.mjs";
+import { loadRows } from "./typing.mjs";
+import { ask, newestChats, openClient, refill, rowOf, watchTasks } from "./world.mjs";
 
 const MESSAGES = 500;
 const VIDEO_EVERY = 5;
+const ROUNDS = 3;
 
 /** Goes into the page before its own scripts: which object URLs nobody has given back. */
-export function countObjectUrls() {
+function countObjectUrls() {
   const alive = new Set();
   const { createObjectURL, revokeObjectURL } = URL;
   URL.createObjectURL = (blob) => {
@@ -19,14 +24,11 @@ export function countObjectUrls() {
   window.objectUrls = alive;
 }
 
-/**
- * Sends somebody what they have already seen elsewhere, again and again.
- * @param {(login: string, path: string, body?: object) => Promise<any>} ask @param {string} chat
- */
-export async function sendPictures(ask, chat) {
+/** Sends into a chat what was sent in others, again and again. @param {string} chat */
+async function sendPictures(chat) {
+  /** @type {Record<string, any[]>} */
   const files = { photo: [], video: [] };
-  for (const { id, kind: chatKind } of await ask("anna", "/chats/")) {
-    if (chatKind !== "direct" && chatKind !== "group") continue;
+  for (const { id } of await newestChats(100)) {
     for (const kind of ["photo", "video"]) {
       const { results } = await ask("anna", `/messages/media/?chat=${id}&type=${kind}`);
       files[kind].push(...results.filter((/** @type {any} */ row) => row.file_url));
@@ -39,8 +41,8 @@ export async function sendPictures(ask, chat) {
   }
 }
 
-/** Down and up again as fast as a finger throws it. @param {import("./bench-page.mjs").BenchPage} page */
-export const fling = (page) =>
+/** Down and up again as fast as a finger throws it. @param {import("./page.mjs").BenchPage} page */
+const fling = (page) =>
   page.run(async () => {
     const feed = document.querySelector(".chat-scroll");
     for (const direction of [1, -1]) {
@@ -54,10 +56,28 @@ export const fling = (page) =>
     }
   });
 
-/** @param {import("./bench-page.mjs").BenchPage} page */
-export const countAlive = (page) =>
+/** @param {import("./page.mjs").BenchPage} page */
+const countAlive = (page) =>
   page.run(() => ({
     rows: document.querySelectorAll('[id^="msg-"]').length,
     players: document.querySelectorAll("video[src]").length,
     urls: window.objectUrls.size,
   }));
+
+/** It needs other data: late, therefore. */
+export async function measurePictures() {
+  await refill("sample");
+  const [newest] = await newestChats(1);
+  await sendPictures(newest.id);
+  const page = await openClient(countObjectUrls);
+  await page.click(rowOf(newest));
+  await wait(2000);
+  await loadRows(page, MESSAGES);
+  const flings = [];
+  for (let round = 0; round < ROUNDS; round++) flings.push(await watchTasks(page, () => fling(page)));
+  await wait(1000);
+  const { rows, players, urls } = await countAlive(page);
+  await page.close();
+  noteTasks("500 messages with pictures and videos, flung from end to end, longest task", flings, "50 ms");
+  note(`Players and object URLs after that, with ${rows} rows`, `${players + urls}`, "120");
+}
