@@ -248,7 +248,7 @@ function ShownList(props: ChatListProps) {
           {...pressedRow}
           className={classes(
             "overflow-x-clip overflow-y-auto overscroll-contain",
-            isGlass ? "under-header absolute inset-0" : "relative min-h-0 flex-1",
+            isGlass ? "absolute inset-0 scroll-pt-(--glass-h) pt-(--glass-h)" : "relative min-h-0 flex-1",
           )}
         >
           {isNarrow && (
