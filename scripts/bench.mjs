@@ -148,8 +148,8 @@ async function measureStart() {
   const [newest] = await newestChats(1);
   const first = await timeFirstLoads("anna", rowOf(newest));
   table.push(["Page load to the sign-in page", ms(signIn.at), ""]);
-  table.push(["Scripts until the sign-in page, gzip", kB(signIn.bytes), "220 kB"]);
-  table.push(["Scripts until the chat list can be read, gzip", kB(first.bytes), "220 kB"]);
+  table.push(["Scripts until the sign-in page, gzip", kB(signIn.bytes), "200 kB"]);
+  table.push(["Scripts until the chat list can be read, gzip", kB(first.bytes), "200 kB"]);
   table.push(["First start to a readable chat list", ms(first.at), ""]);
 
   const page = await openBrowser("anna");
@@ -168,7 +168,7 @@ function addTasks(what, rounds) {
   const longest = median(rounds.map((round) => round.longest));
   const computing = median(rounds.map((round) => round.computing));
   const over = median(rounds.map((round) => round.over));
-  table.push([what, `${ms(longest)} (${ms(computing)} computing), ${over} over 50 ms`, "50 ms"]);
+  table.push([what, `${ms(longest)} (${ms(computing)} computing), ${over} over 50 ms`, "16 ms"]);
 }
 
 async function measureTasks() {
