@@ -39,7 +39,7 @@ test("two people answer each other, and what the service refuses goes back into 
   await room.getByText("Седло ещё у меня").first().click({ button: "right" });
   await anna.page.keyboard.press("Escape");
   await expect(anna.page.getByRole("menu")).toHaveCount(0);
-  await expect(room).toBeVisible();
+  await expect(room.getByRole("listitem").filter({ hasText: "Седло ещё у меня" }).first()).toBeFocused();
 });
 
 test("a long chat is read from the end to its first message and back", async ({ service, open }) => {

@@ -62,7 +62,7 @@ export function LiquidPill({
   }, [minWidth, minHeight, padX, padY]);
 
   // grows with the text, like whatever stands beside it
-  const leastHeight = `${minHeight / 16}rem`;
+  const leastHeight = `min(${minHeight / 16}rem, ${minHeight * 1.25}px)`;
   const look = classes(
     "grid place-items-center overflow-hidden",
     growDown && "absolute top-0 left-0",
