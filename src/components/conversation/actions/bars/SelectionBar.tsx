@@ -64,8 +64,10 @@ function SelectionBar({ state }: { state: WindowState }) {
             label={t("Переслать")}
             disabled={n === 0}
             onClick={() => state.open({ kind: "forward", keys })}
+            className="gap-2 wide:inline-flex wide:w-auto wide:items-center wide:px-4 wide:text-row wide:font-semibold"
           >
             <Forward size={22} />
+            <span className="hidden wide:inline">{t("Переслать")}</span>
           </IconButton>
         )}
       </div>
