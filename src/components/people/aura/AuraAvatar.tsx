@@ -17,8 +17,6 @@ export interface AuraAvatarProps {
   owner?: AuraOwner | null;
   /** Pixels at the usual text size; the picture inside should have the same size. */
   size?: number;
-  /** Its length on the page, where the picture doesn't grow with the text. */
-  side?: string;
   className?: string;
   children: ReactNode;
 }
@@ -32,18 +30,13 @@ function blurRadius(size: number): number {
 }
 
 /** A person's picture with a flame of their colour behind it while they are online. */
-export function AuraAvatar({
-  active,
-  owner,
-  size = 46,
-  side = `${size / 16}rem`,
-  className,
-  children,
-}: AuraAvatarProps) {
+export function AuraAvatar({ active, owner, size = 46, className, children }: AuraAvatarProps) {
   const isBurning = useBurning();
   const color = auraColor(owner?.aura_color);
   const caption = owner?.aura_text?.trim();
   const [box, setBox] = useState<HTMLElement | null>(null);
+  // pictures grow with the gaps around them, by classes like "size-10"
+  const side = `calc(var(--spacing) * ${size / 4})`;
   return (
     <span
       ref={setBox}

@@ -6,12 +6,11 @@ import { type HeaderFacts, isLit } from "./facts";
 /** The person with their aura, else the group's picture, else a sign of what the chat is. */
 export function ChatPicture({ facts, size }: { facts: HeaderFacts; size: number }) {
   const { peer, group, isSaved } = facts;
-  // with large text the name takes the room
-  const side = `min(${size / 16}rem, ${size * 1.25}px)`;
+  const side = `calc(var(--spacing) * ${size / 4})`;
   const square = { width: side, height: side };
   const Sign = isSaved ? Bookmark : Users;
   return (
-    <AuraAvatar active={peer !== null && isLit(peer)} owner={peer} size={size} side={side}>
+    <AuraAvatar active={peer !== null && isLit(peer)} owner={peer} size={size}>
       {peer || group?.avatar_url ? (
         <span style={square}>
           <Avatar id={peer?.id ?? group?.id} avatarUrl={(peer ?? group)?.avatar_url} className="size-full" />
