@@ -132,3 +132,25 @@ test("keeps what one reads in its place while others write, and counts what came
   await expect(card(anna.page, "И ещё одна")).toBeInViewport();
   await expect(jump).toHaveCount(0);
 });
+
+test("translates the Wall's foreign posts, the newest first, and shows the original on request", async ({
+  open,
+  service,
+}) => {
+  const anna = await open("anna", "/chat");
+  service.service.store
+    .collection<{ id: string; translate: boolean }>("wall-readers")
+    .put({ id: anna.id, translate: true });
+  await anna.page.getByRole("button", { name: "Стена" }).first().click();
+  await scrollUpTo(anna.page, "Доброе утро 115");
+  const foreign = feedOf(anna.page).locator(`[data-post-id="${idOf(service, "wall", "Good morning 116")}"]`);
+  await expect(foreign).toContainText("утро");
+  await foreign.getByRole("button", { name: "перевод", exact: true }).click();
+  await expect(foreign).toContainText("Good morning 116");
+  await expect(card(anna.page, "Доброе утро 115").getByRole("button", { name: "перевод" })).toHaveCount(0);
+
+  const asked = service.requests("POST /messages/*/translate/").map(({ path }) => path.split("/")[2]);
+  const wanted = ["Good morning 119", "좋은 아침 117", "Good morning 116"];
+  const ids = wanted.map((text) => idOf(service, "wall", text));
+  expect(asked.filter((id) => ids.includes(id!))).toEqual(ids);
+});

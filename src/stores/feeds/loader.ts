@@ -7,7 +7,7 @@ import type { Conversation } from "@/stores/conversation";
 import { findVanished } from "./rules";
 import { storePostsSoon } from "./storing";
 import type { FeedState } from "./types";
-import { countViews, forgetViews } from "./views";
+import { countPostViews, forgetViews } from "./views";
 
 const PAGE = 50;
 /** So many pages are asked for to close the gap between what is held and the newest posts. */
@@ -174,7 +174,7 @@ export class FeedLoader {
     this.#cursor = now;
     if (authors?.length) this.posts.refreshAuthors(authors);
     this.state.set((state) => (state.first === "done" ? state : { ...state, first: "done" }));
-    countViews(this.posts.chatId, posts);
+    countPostViews(this.posts.chatId, posts);
     storePostsSoon(this.posts, now);
   }
 
@@ -189,7 +189,7 @@ export class FeedLoader {
       if (this.#held()[0]?.id !== oldest.id) return false;
       const posts = page.posts.filter(({ id }) => !this.#goneMeanwhile.has(id));
       this.posts.take({ from: "older", messages: posts, hasMore: page.has_more });
-      countViews(this.posts.chatId, posts);
+      countPostViews(this.posts.chatId, posts);
       return page.posts.length > 0;
     } catch {
       return false; // whoever wants them scrolls or presses again

@@ -16,7 +16,7 @@ async function count(): Promise<void> {
 }
 
 /** Each post once an opening of its feed. */
-export function countViews(feedId: string, posts: readonly Post[]): void {
+export function countPostViews(feedId: string, posts: readonly Post[]): void {
   const known = counted.get(feedId) ?? new Set<string>();
   counted.set(feedId, known);
   for (const { id } of posts) {

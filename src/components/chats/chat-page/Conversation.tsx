@@ -1,6 +1,6 @@
 import { useCallback } from "react";
 import { ChatWindow } from "@/components/conversation/window";
-import { FeedWindow } from "@/components/feeds/frame";
+import { ChannelView } from "@/components/feeds/frame";
 import { after } from "@/platform/cleanup";
 import { navigate } from "@/platform/links";
 import { useStore } from "@/platform/store";
@@ -19,7 +19,7 @@ export function prefetchWindow(): () => void {
     requestAnimationFrame(() =>
       after(0, async () => {
         await ChatWindow.prefetch();
-        await FeedWindow.prefetch();
+        await ChannelView.prefetch();
       }),
     );
   };
@@ -55,7 +55,7 @@ export function Conversation({ open, chat, isActive = true, onBack }: Conversati
     return <ChatWindow chatId={open.id} title={open.title} active={isActive} onBack={onBack} onRov={roar} />;
   }
   return (
-    <FeedWindow
+    <ChannelView
       chatId={open.id}
       isWall={kind === "wall"}
       title={open.title ?? chat?.name}

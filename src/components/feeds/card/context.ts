@@ -31,7 +31,7 @@ export interface PostActions {
 }
 
 /** The translation of a post as its reader sees it. */
-export interface PostTranslation {
+export interface PostTranslationView {
   text: string;
   isShown: boolean;
 }
@@ -50,7 +50,7 @@ export interface PostSurroundings {
   isManager: boolean;
   isWallAdmin: boolean;
   /** Hook: null when there is no translation to offer. */
-  useTranslation(post: Post): PostTranslation | null;
+  useTranslation(post: Post): PostTranslationView | null;
 }
 
 export const PostContext = createContext<PostSurroundings | null>(null);

@@ -1,8 +1,8 @@
 import { MissingPart, PageHeader } from "@/components/kit";
-import type { FeedWindowProps } from ".";
+import type { ChannelViewProps } from ".";
 
 /** The header's place leads back to the list meanwhile. */
-export function MissingFeed({ hasFailed, title, onBack }: FeedWindowProps & { hasFailed: boolean }) {
+export function MissingFeed({ hasFailed, title, onBack }: ChannelViewProps & { hasFailed: boolean }) {
   return (
     hasFailed && (
       <section aria-label={title} className="relative h-full bg-chat-canvas">

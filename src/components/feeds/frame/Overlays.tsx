@@ -9,7 +9,7 @@ import { ReactionSheet } from "@/components/stickers/reactions";
 import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
 import { type Row, refreshRecord } from "@/stores/conversation";
-import { react } from "./actions";
+import { togglePostReaction } from "./actions";
 import { PostMenu } from "./menu/PostMenu";
 import { BanDialog } from "./sheets/BanDialog";
 import { Comments } from "./sheets/Comments";
@@ -123,7 +123,7 @@ function Sheet({ state, kind, post }: { state: FeedState; kind: PostOverlay["kin
           onClose={onClose}
           onPick={(_, pick) => {
             onClose();
-            react(state, post._key, pick);
+            togglePostReaction(state, post._key, pick);
           }}
           returnTo={
             isWall

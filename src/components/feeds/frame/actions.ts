@@ -7,10 +7,10 @@ import type { FeedState } from "./state";
 export const albumOf = ({ shown }: FeedState, key: string): readonly string[] =>
   shown.get().groups[shown.placeOf(key)]?.keys ?? [key];
 
-export const removePost = (state: FeedState, key: string): void =>
+export const deletePostWithUndo = (state: FeedState, key: string): void =>
   deleteWithUndo(state.feed.chatId, albumOf(state, key), "all");
 
-export function react({ feed }: FeedState, key: string, reaction: ReactionPick): void {
+export function togglePostReaction({ feed }: FeedState, key: string, reaction: ReactionPick): void {
   const id = feed.posts.list.get()?.byKey[key]?.id;
   if (!id) return;
   void reactToMessage(id, reaction, (change) =>

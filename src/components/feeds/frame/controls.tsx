@@ -23,7 +23,7 @@ export function JumpButton({ state: { place } }: { state: FeedState }) {
       <IconButton
         label={missed > 0 ? t("Пропущено постов: {n}. Вниз", { n: missed }) : t("Вниз")}
         variant="pill"
-        onClick={place.jumpToEnd}
+        onClick={place.jumpToBottom}
         className="size-12"
       >
         <ChevronDown size={22} />

@@ -5,7 +5,7 @@
 import { lazyPart } from "@/platform/lazy";
 import { MissingFeed } from "./MissingFeed";
 
-export interface FeedWindowProps {
+export interface ChannelViewProps {
   chatId: string;
   isWall: boolean;
   /** What whoever opened it called it; counts until its record is there. */
@@ -17,4 +17,4 @@ export interface FeedWindowProps {
   onDeleted: () => void;
 }
 
-export const FeedWindow = lazyPart<FeedWindowProps>(() => import("./FeedWindow"), MissingFeed);
+export const ChannelView = lazyPart<ChannelViewProps>(() => import("./ChannelView"), MissingFeed);

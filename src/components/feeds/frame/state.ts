@@ -38,7 +38,7 @@ export function createFeedState(chatId: string, isWall: boolean, blocked: Readon
     feed,
     shown,
     place,
-    desk: new PostDesk(feed, place.jumpToEnd),
+    desk: new PostDesk(feed, place.jumpToBottom),
     translations: new Translations(feed, shown),
     overlays,
     open: (overlay) => overlays.set([...without(overlay.kind), overlay]),

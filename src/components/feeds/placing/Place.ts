@@ -1,3 +1,4 @@
+import "./placing.css";
 import { flushSync } from "react-dom";
 import { after, Cleanup, listen } from "@/platform/cleanup";
 import {
@@ -16,7 +17,7 @@ import {
 } from "@/platform/reading";
 import { createStore } from "@/platform/store";
 import type { Feed } from "@/stores/feeds";
-import { missedPosts } from "./missed";
+import { countMissedPosts } from "./missed-posts";
 import type { ShownPosts } from "./ShownPosts";
 
 const SAVE_DELAY_MS = 250;
@@ -77,7 +78,7 @@ export class Place {
     cleanup.add(() => {
       this.#page = null;
     });
-    cleanup.add(listen(page.feed, "scroll", this.#onScroll, { passive: true }));
+    cleanup.add(listen(page.feed, "scroll", this.#trackReadingPosition, { passive: true }));
     // whoever touches the feed takes it over
     for (const type of ["wheel", "touchstart", "pointerdown"]) {
       cleanup.add(listen(page.feed, type, this.#stopMoving, { passive: true }));
@@ -94,7 +95,7 @@ export class Place {
     // undone first: the posts are still there
     cleanup.add(() => {
       this.#stopSaving();
-      this.#save();
+      this.#saveFeedPosition();
     });
     return () => cleanup.run();
   }
@@ -109,11 +110,11 @@ export class Place {
       return;
     }
     if (this.#isPlaced) this.#keep();
-    else this.#enter(isRemembered);
+    else this.#showFeedAtSavedPosition(isRemembered);
     this.#growSoon();
   }
 
-  jumpToEnd = (): void => {
+  jumpToBottom = (): void => {
     const feed = this.#page?.feed;
     if (!feed) return;
     this.#stopMoving();
@@ -153,7 +154,7 @@ export class Place {
   };
 
   /** Where one stopped reading, else at the end. */
-  #enter(isRemembered: boolean): void {
+  #showFeedAtSavedPosition(isRemembered: boolean): void {
     const { feed } = this.#page!;
     const saved = readFeedPosition(this.#key);
     const at = saved && !saved.bottom ? this.shown.placeOf(this.feed.posts.keyOf(saved.id)) : -1;
@@ -172,25 +173,29 @@ export class Place {
       return;
     }
     this.#isPlaced = true;
+    if (isRemembered) this.#keep();
+    else this.#settleAtBottom(feed);
+  }
+
+  #settleAtBottom(feed: HTMLElement): void {
     const start = feed.scrollHeight - ARRIVAL_HEIGHTS * feed.clientHeight;
-    if (isRemembered || start < SHORTEST_ARRIVAL_PX) this.#keep();
+    if (start < SHORTEST_ARRIVAL_PX) this.#keep();
     else {
       feed.scrollTop = start;
       this.#glideTo(endOf);
     }
   }
 
-  #onScroll = (): void => {
+  #trackReadingPosition = (): void => {
     if (!this.#page || !this.#isPlaced) return;
     const { feed, cards } = this.#page;
     if (!this.#stopGliding) {
-      const isAtEnd = this.shown.isDrawnToEnd && this.#end - feed.scrollTop < END_PX;
-      this.#patch({ isAtEnd });
+      this.#patch({ isAtEnd: this.#isNearEnd(this.#end) });
       this.#keep();
     }
     this.#see(this.shown.get().from + elementAt(cards.children, feed.getBoundingClientRect().bottom));
     this.#stopSaving();
-    this.#stopSaving = after(SAVE_DELAY_MS, this.#save);
+    this.#stopSaving = after(SAVE_DELAY_MS, this.#saveFeedPosition);
     this.#growSoon();
     const mayAsk = performance.now() - this.#failedAt > AFTER_FAILURE_MS;
     const isNearStart = this.shown.get().from === 0 && feed.scrollTop < nearnessOf(feed);
@@ -237,8 +242,12 @@ export class Place {
     if (!this.#stopGliding) return;
     this.#stopGliding();
     this.#stopGliding = null;
+    this.#patch({ isAtEnd: this.#isNearEnd() });
     this.#look();
   };
+
+  #isNearEnd = (end = this.#page ? endOf(this.#page.feed) : 0): boolean =>
+    this.#page !== null && this.shown.isDrawnToEnd && end - this.#page.feed.scrollTop < END_PX;
 
   /**
    * Cards out of sight cost nothing. Only those that were painted once, and so keep their height: guessed ones would
@@ -280,7 +289,7 @@ export class Place {
   #cardAt = (at: number): Element | null =>
     this.#page?.cards.children[at - this.shown.get().from]?.querySelector("[data-post-id]") ?? null;
 
-  #save = (): void => {
+  #saveFeedPosition = (): void => {
     if (!this.#page || !this.#isPlaced) return;
     writeFeedPosition(this.#key, this.view.get().isAtEnd ? { bottom: true } : this.#anchor(this.#page));
   };
@@ -314,7 +323,7 @@ export class Place {
     const list = this.feed.posts.list.get();
     if (!list || !this.#isPlaced) return;
     if (!this.view.get().isAtEnd) {
-      this.#patch({ missed: missedPosts(list, this.#seenAt) });
+      this.#patch({ missed: countMissedPosts(list, this.#seenAt) });
       return;
     }
     const newest = list.order.findLast((key) => !list.byKey[key]?.delivery);

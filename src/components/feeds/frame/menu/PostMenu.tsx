@@ -22,7 +22,7 @@ import { useStore } from "@/platform/store";
 import type { Post } from "@/server/api/records";
 import { wallState } from "@/stores/chats";
 import { type Row, useOwnId } from "@/stores/conversation";
-import { albumOf, removePost } from "../actions";
+import { albumOf, deletePostWithUndo } from "../actions";
 import { hideWallAuthor, isNotifyMuted, moderateWallPost, toggleWallAuthorNotify } from "../moderation";
 import type { FeedState } from "../state";
 import { type EntryId, entriesFor } from "./entries";
@@ -43,7 +43,10 @@ interface Deed {
 const DEEDS: Record<EntryId, Deed> = {
   copy: { icon: Copy, act: (_, post) => copyWords(post.content) },
   saveVideo: { icon: Download, act: (_, post) => saveVideo(post) },
-  translate: { icon: Languages, act: ({ translations }, { _key }) => translations.toggle(_key) },
+  translate: {
+    icon: Languages,
+    act: ({ translations }, { _key }) => translations.toggleTranslationShown(_key),
+  },
   report: { icon: Flag, act: (state, { _key: key }) => state.open({ kind: "report", key }) },
   hideAuthor: { icon: UserX, act: ({ feed }, post) => hideWallAuthor(feed, post) },
   notify: { icon: BellOff, act: (_, post) => toggleWallAuthorNotify(post) },
@@ -59,7 +62,7 @@ const DEEDS: Record<EntryId, Deed> = {
   },
   ban: { icon: Ban, act: (state, { _key: key }) => state.open({ kind: "ban", key }), isDangerous: true },
   edit: { icon: Pencil, act: (state, { _key: key }) => state.open({ kind: "edit", key }) },
-  remove: { icon: Trash2, act: (state, { _key }) => removePost(state, _key), isDangerous: true },
+  remove: { icon: Trash2, act: (state, { _key }) => deletePostWithUndo(state, _key), isDangerous: true },
 };
 
 /** The other way round it has another sign. */
@@ -76,7 +79,9 @@ export function PostMenu({ state, post, onClose }: { state: FeedState; post: Pos
   const wall = useStore(wallState);
   const translation = post.translations?.[currentLanguage()];
   const isTranslated =
-    translation && translation !== post.content ? state.translations.read(post)?.isShown === true : null;
+    translation && translation !== post.content
+      ? state.translations.translationView(post)?.isShown === true
+      : null;
   const entries = entriesFor({ post, ownId, wall, isTranslated, now: Date.now() });
   const name = post.sender?.username ?? "";
   const row = "press flex min-h-12 w-full items-center gap-4 rounded-input px-3 text-left text-body";

@@ -1,4 +1,4 @@
-import type { PostTranslation } from "@/components/feeds/card";
+import type { PostTranslationView } from "@/components/feeds/card";
 import type { ShownPosts } from "@/components/feeds/placing";
 import { Cleanup } from "@/platform/cleanup";
 import { currentLanguage } from "@/platform/i18n";
@@ -32,8 +32,8 @@ export class Translations {
   readonly #wishes = createStore<Wishes>({ translated: new Set(), original: new Set() });
   /** Asked for once, even if it failed. */
   readonly #requested = new Set<string>();
-  /** Rises with every reason to begin anew. */
-  #run = 0;
+  #isFollowed = false;
+  #isAtWork = false;
 
   constructor(
     private readonly feed: Feed,
@@ -41,13 +41,13 @@ export class Translations {
   ) {}
 
   /** Hook: null when there is no translation to offer. */
-  useTranslation = (post: Post): PostTranslation | null => {
+  useTranslation = (post: Post): PostTranslationView | null => {
     useStore(this.#wishes);
     useStore(wallState, isAutomatic);
-    return this.read(post);
+    return this.translationView(post);
   };
 
-  read({ id, content, translations }: Post): PostTranslation | null {
+  translationView({ id, content, translations }: Post): PostTranslationView | null {
     const text = translations?.[currentLanguage()];
     const { translated, original } = this.#wishes.get();
     const isOffered = (this.feed.isWall && isAutomatic(wallState.get())) || translated.has(id);
@@ -55,10 +55,10 @@ export class Translations {
   }
 
   /** The other one of the two texts; asks for the translation when there is none. */
-  async toggle(key: string): Promise<void> {
+  async toggleTranslationShown(key: string): Promise<void> {
     const post = this.feed.posts.list.get()?.byKey[key];
     if (!post) return;
-    const shown = this.read(post);
+    const shown = this.translationView(post);
     if (shown) {
       this.#wish(post.id, { original: shown.isShown });
       return;
@@ -66,7 +66,7 @@ export class Translations {
     const held = post.translations?.[currentLanguage()];
     if (!held || held === post.content) {
       try {
-        await this.#translate(post);
+        await this.#translatePost(post);
       } catch (error) {
         toastFailure(error, "Не удалось перевести");
         return;
@@ -78,37 +78,39 @@ export class Translations {
   /** Translates what the reader wouldn't understand, the newest first, until undone. */
   follow(): () => void {
     if (!this.feed.isWall) return () => {};
-    const restart = () => void this.#translateAll();
+    this.#isFollowed = true;
+    const goOn = () => void this.#translateAll();
     const cleanup = new Cleanup();
     cleanup.add(() => {
-      this.#run += 1;
+      this.#isFollowed = false;
     });
-    cleanup.add(this.shown.subscribe(restart));
-    cleanup.add(wallState.subscribe(restart));
-    restart();
+    cleanup.add(this.shown.subscribe(goOn));
+    cleanup.add(wallState.subscribe(goOn));
+    goOn();
     return () => cleanup.run();
   }
 
+  /** One at a time; what has come meanwhile goes first. */
   async #translateAll(): Promise<void> {
-    this.#run += 1;
-    const run = this.#run;
-    if (!isAutomatic(wallState.get())) return;
-    for (const post of this.shown.posts().reverse()) {
-      if (!this.#isForeign(post)) continue;
-      await this.#translate(post).catch(() => {}); // its reader can still ask
-      if (run !== this.#run) return;
+    if (this.#isAtWork) return;
+    this.#isAtWork = true;
+    while (this.#isFollowed && isAutomatic(wallState.get())) {
+      const post = this.shown.posts().findLast(this.#isForeign);
+      if (!post) break;
+      await this.#translatePost(post).catch(() => {}); // its reader can still ask
     }
+    this.#isAtWork = false;
   }
 
-  #isForeign(post: Row): boolean {
+  #isForeign = (post: Row): boolean => {
     const { id, content, delivery, translations } = post;
     const language = currentLanguage();
     if (delivery || !content?.trim() || translations?.[language] || this.#requested.has(id)) return false;
     const written = guessScriptLanguage(content);
     return written !== "" && written !== language && authorOf(post) !== ownProfile.get()?.id;
-  }
+  };
 
-  async #translate({ id, _key }: Row): Promise<void> {
+  async #translatePost({ id, _key }: Row): Promise<void> {
     this.#requested.add(id);
     const { translations } = await api.translateMessage(id, currentLanguage());
     if (translations) this.feed.posts.change(_key, (row) => ({ ...row, translations }));

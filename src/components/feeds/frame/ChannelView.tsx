@@ -3,6 +3,7 @@ import { takePendingSearchJump } from "@/components/conversation/message-search"
 import { type PostActions, PostContext, type PostSurroundings, playPosts } from "@/components/feeds/card";
 import { ChannelComposer, WallComposer } from "@/components/feeds/composer";
 import { ChatWallpaper } from "@/components/media/wallpaper";
+import { openPlaylistPicker } from "@/components/music/playlists";
 import { Cleanup } from "@/platform/cleanup";
 import { on, raise } from "@/platform/events";
 import { translate, useT } from "@/platform/i18n";
@@ -13,9 +14,10 @@ import { useBlockedUsers } from "@/stores/blocked";
 import { openChat, wallState } from "@/stores/chats";
 import { finishDelete, pendingDelete, refreshRecord, useOwnId } from "@/stores/conversation";
 import { followFeed, postLinks, publisher, takeLinkedPost } from "@/stores/feeds";
+import { fileTitle } from "@/stores/music";
 import { useSoftStyle } from "@/stores/theme";
-import type { FeedWindowProps } from ".";
-import { react, removePost } from "./actions";
+import type { ChannelViewProps } from ".";
+import { deletePostWithUndo, togglePostReaction } from "./actions";
 import { JumpButton, NewPostButton, SubscribeBar, UndoBar } from "./controls";
 import { Header } from "./Header";
 import { Overlays } from "./Overlays";
@@ -23,11 +25,11 @@ import { Posts } from "./Posts";
 import { createFeedState, type FeedState } from "./state";
 
 /** One channel, or the Wall. Another channel is another screen: nothing of the last one stays. */
-export default function FeedWindow(props: FeedWindowProps) {
+export default function ChannelView(props: ChannelViewProps) {
   return <OpenFeed key={props.chatId} {...props} />;
 }
 
-function OpenFeed(props: FeedWindowProps) {
+function OpenFeed(props: ChannelViewProps) {
   const { chatId, isWall, title, active = true, onBack, onOpenChannel, onDeleted } = props;
   const t = useT();
   const blocked = useBlockedUsers();
@@ -42,7 +44,7 @@ function OpenFeed(props: FeedWindowProps) {
   useEffect(() => (active ? followFeed(chatId, isWall) : undefined), [chatId, isWall, active]);
   useEffect(() => (active ? state.translations.follow() : undefined), [state, active]);
   useEffect(() => (active ? () => finishDeleteOf(chatId) : undefined), [chatId, active]);
-  useReadySignal(state);
+  useFeedReady(state);
   useWallpaper(state);
   useWantedPost(state, active);
 
@@ -90,7 +92,7 @@ function finishDeleteOf(chatId: string): void {
   if (pendingDelete.get()?.chatId === chatId) finishDelete();
 }
 
-function useSurroundings(state: FeedState, openChannel: FeedWindowProps["onOpenChannel"]): PostSurroundings {
+function useSurroundings(state: FeedState, openChannel: ChannelViewProps["onOpenChannel"]): PostSurroundings {
   const { feed, shown, translations } = state;
   const ownId = useOwnId();
   const channel = useStore(feed.channel);
@@ -100,15 +102,19 @@ function useSurroundings(state: FeedState, openChannel: FeedWindowProps["onOpenC
       openMenu: (key) => state.open({ kind: "menu", key }),
       openProfile: (userId) => state.open({ kind: "profile", userId }),
       openChannel,
-      toggleTranslation: (key) => void translations.toggle(key),
-      react: (key, reaction) => react(state, key, reaction),
+      toggleTranslation: (key) => void translations.toggleTranslationShown(key),
+      react: (key, reaction) => togglePostReaction(state, key, reaction),
       openReactions: (key) => state.open({ kind: "reactions", key }),
       openComments: (key) => state.open({ kind: "comments", key }),
       edit: (key) => state.open({ kind: "edit", key }),
       share: (key) => state.open({ kind: "share", key }),
-      remove: (key) => removePost(state, key),
+      remove: (key) => deletePostWithUndo(state, key),
       openImage: (key) => state.open({ kind: "pictures", key }),
       playAudio: (key, fromSeconds) => playPosts(shown.posts(), key, fromSeconds),
+      addToPlaylist: (posts) =>
+        openPlaylistPicker(
+          posts.map(({ id, file_name }) => ({ key: id, title: fileTitle(file_name), message: id })),
+        ),
     }),
     [state, shown, translations, openChannel],
   );
@@ -129,7 +135,7 @@ function useSurroundings(state: FeedState, openChannel: FeedWindowProps["onOpenC
 }
 
 /** Whoever waits for the feed to be there may show it: also an empty one, and one that didn't come. */
-function useReadySignal({ feed }: FeedState): void {
+function useFeedReady({ feed }: FeedState): void {
   const isListed = useStore(feed.posts.list, (list) => list !== null);
   const isReady = useStore(feed.state, ({ first }) => first !== "waiting") || isListed;
   useEffect(() => {

@@ -2,7 +2,7 @@ import { ownProfile } from "@/stores/chats";
 import { authorOf, type RowList } from "@/stores/conversation";
 
 /** How many posts others have written since then. */
-export function missedPosts({ order, byKey }: RowList, since: string): number {
+export function countMissedPosts({ order, byKey }: RowList, since: string): number {
   const ownId = ownProfile.get()?.id;
   let missed = 0;
   for (let at = order.length - 1; at >= 0; at--) {
