@@ -4,6 +4,7 @@
  * "npm run bench -- start hidden" measures only these.
  */
 import { measureArrivals, measureOpening, measureRedraws } from "./bench/conversation.mjs";
+import { measureFeeds } from "./bench/feeds.mjs";
 import { printTable } from "./bench/figures.mjs";
 import { measureHidden } from "./bench/hidden.mjs";
 import { measureStart } from "./bench/start.mjs";
@@ -26,6 +27,7 @@ const measurements = {
   hidden: measureHidden,
   tasks: measureTasks,
   rows: measureDrawnRows,
+  feeds: measureFeeds,
   stickers: measureStickers,
 };
 

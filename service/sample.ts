@@ -14,12 +14,15 @@ import { soundsOf } from "./resources/sounds";
 import { askVote } from "./resources/votes";
 import { CLUB, clubPhotos } from "./sample/club";
 import { drawPortrait, hum } from "./sample/drawings";
+import { CHANNELS, type SampleChannel, WALL_POSTS } from "./sample/feeds";
 import { keepAndHang } from "./sample/keepsakes";
+import { fillLongFeeds } from "./sample/long-feeds";
 import { dotsIn, figureId, fillActions, fillSoundPacks, fillStickerPacks } from "./sample/packs";
 import { type Login, PEOPLE, type SamplePerson } from "./sample/people";
+import { Publisher } from "./sample/publishing";
 import { linkTalk } from "./sample/shared";
 import { type Attachment, Shelf, type ThingName } from "./sample/shelf";
-import { CHANNELS, NOTES, TALKS, type Talk, WALL_POSTS } from "./sample/talks";
+import { NOTES, TALKS, type Talk } from "./sample/talks";
 
 export { startVisits } from "./sample/visits";
 
@@ -42,27 +45,13 @@ export async function fillSample(service: Service): Promise<void> {
   const firstGroup = rooms(service).find(({ kind }) => kind === "group");
   if (firstGroup) rooms(service).patch(firstGroup.id, { notify_sound: bell });
 
-  for (const { owner, readers, posts, ...fields } of CHANNELS) {
-    const room = openChannel(service, ids[owner], fields);
-    const read_at = ago(12 * HOUR_MS);
-    const members = Object.fromEntries([owner, ...readers].map((login) => [ids[login], { read_at }]));
-    rooms(service).put({ ...room, members, created_at: ago(100 * HOUR_MS) });
-    for (const { hoursAgo, text, photo, poll } of posts) {
-      write(service, room, ids[owner], hoursAgo * HOUR_MS, {
-        content: text,
-        ...(photo && (await shelf.thing(owner, photo))),
-        ...(poll && { poll: { options: poll, anonymous: false } }),
-      });
-    }
-  }
+  const publisher = new Publisher(service, ids, shelf);
+  for (const channel of CHANNELS) await openSampleChannel(service, ids, publisher, channel);
 
   await tell(service, ids, shelf, await linkTalk(service, ids, shelf));
 
   const wall = theWall(service);
-  for (const { by, hoursAgo, text, photo } of WALL_POSTS) {
-    const body = { content: text, wall_safe: true, ...(photo && (await shelf.thing(by, photo))) };
-    write(service, wall, ids[by], hoursAgo * HOUR_MS, body);
-  }
+  for (const sample of WALL_POSTS) await publisher.publish(wall, sample.by!, sample);
   for (const login of ["anna", "boris", "mina"] as const) {
     wallReaders(service).put({ id: ids[login], seen_at: ago(6 * HOUR_MS) });
     await openIdeabox(service, ids[login]);
@@ -76,6 +65,36 @@ export async function fillSample(service: Service): Promise<void> {
   knock(service, ids);
   await greet(service, ids);
   await plant(service, ids);
+}
+
+/** For tests of channels and the Wall. */
+export async function fillFeeds(service: Service): Promise<void> {
+  const ids = await settlePeople(service);
+  const publisher = new Publisher(service, ids, new Shelf(service, ids));
+  await fillLongFeeds(service, ids, publisher, (channel) =>
+    openSampleChannel(service, ids, publisher, channel),
+  );
+}
+
+async function openSampleChannel(
+  service: Service,
+  ids: Record<Login, string>,
+  publisher: Publisher,
+  { owner, readers, posts, picture, signed, silent, ...fields }: SampleChannel,
+): Promise<Room> {
+  const opened = openChannel(service, ids[owner], { ...fields, sign_posts: signed === true });
+  const members = Object.fromEntries(
+    [owner, ...readers].map((login) => [ids[login], { read_at: ago(12 * HOUR_MS) }]),
+  );
+  const room = rooms(service).put({
+    ...opened,
+    members,
+    created_at: ago((posts[0]!.hoursAgo + 1) * HOUR_MS),
+    avatar_url: await publisher.picture(owner, picture),
+    channel: { ...opened.channel!, comments_enabled: !silent },
+  });
+  for (const sample of posts) await publisher.publish(room, sample.by ?? owner, sample);
+  return room;
 }
 
 async function settlePeople(service: Service): Promise<Record<Login, string>> {

@@ -36,9 +36,13 @@ it("plays the newest effect of others that wasn't seen, and no old action", () =
     { id: "second", at: "11:59:50", sender_id: "boris", effect: "burst", action },
     { id: "older", at: "11:50:00", sender_id: "boris", effect: "rage", action },
     { id: "plain", at: "11:59:55", sender_id: "boris" },
+    { id: "long", at: "11:59:54", sender_id: "boris", effect: "rain", content: "x".repeat(101) },
   ];
   const byKey = Object.fromEntries(
-    rows.map(({ at, ...row }) => [row.id, { ...row, _key: row.id, created_at: `2026-05-01T${at}Z` }]),
+    rows.map(({ at, ...row }) => [
+      row.id,
+      { content: "Бу!", ...row, _key: row.id, created_at: `2026-05-01T${at}Z` },
+    ]),
   ) as RowList["byKey"];
   const list: RowList = { order: rows.map(({ id }) => id), byKey, hasOlder: false, hasNewer: false };
   const viewer = { ownId: "me", blocked: new Set(["foe"]), hasSeen: (id: string) => id === "seen" };

@@ -1,7 +1,10 @@
 import { useEffect, useEffectEvent, useState } from "react";
+import { MessageActionEffect } from "@/components/stickers/actions";
+import { MessageEffect } from "@/components/stickers/effects";
 import { after } from "@/platform/cleanup";
 import type { Message } from "@/server/api/records";
 import { useBlockedUsers } from "@/stores/blocked";
+import { toTimestamp } from "@/stores/chats";
 import {
   markActionEffectsSeen,
   markBurstsSeen,
@@ -11,8 +14,7 @@ import {
   useOwnId,
 } from "@/stores/conversation";
 import type { WindowState } from "../state";
-import { newestOf, unseenActions, unseenEffects } from "./finding";
-import { PLAYERS } from "./players";
+import { beginningOf, newestOf, unseenActions, unseenEffects } from "./finding";
 
 const ACTION_EFFECT_DELAY_MS = 450;
 
@@ -42,6 +44,8 @@ function MessageEffects({ state }: { state: WindowState }) {
   const ownId = useOwnId();
   const blocked = useBlockedUsers();
   const { list } = state.conversation;
+  /** Where the messages begin that were looked at, ms since the epoch. */
+  const [known] = useState({ from: Number.NEGATIVE_INFINITY });
 
   const startOwn = (row: Row | undefined) => {
     if (!row?.effect || !row.delivery || played.has(row._key)) return;
@@ -52,14 +56,14 @@ function MessageEffects({ state }: { state: WindowState }) {
     const held = list.get();
     startOwn(held?.byKey[held.order.at(-1) ?? ""]);
     const found = unseenEffects(held, { ownId, blocked, hasSeen: seenEffectIds.has });
-    const newest = newestOf(found);
-    if (!newest) return;
-    markBurstsSeen(found.map(({ id }) => id));
-    start(newest);
+    // what comes with older pages is history
+    const newest = newestOf(found.filter((row) => toTimestamp(row.created_at) >= known.from));
+    known.from = beginningOf(held) ?? known.from;
+    if (found.length > 0) markBurstsSeen(found.map(({ id }) => id));
+    if (newest) start(newest);
   });
 
-  const Player = PLAYERS.message;
-  return play && Player && <Player key={play.key} message={play.message} onDone={end} />;
+  return play && <MessageEffect key={play.key} message={play.message} onDone={end} />;
 }
 
 function ActionEffects({ state }: { state: WindowState }) {
@@ -81,8 +85,7 @@ function ActionEffects({ state }: { state: WindowState }) {
   });
   useEffect(() => () => waiting.stop(), [waiting]);
 
-  const Player = PLAYERS.action;
-  return play && Player && <Player key={play.key} message={play.message} onDone={end} />;
+  return play && <MessageActionEffect key={play.key} message={play.message} onDone={end} />;
 }
 
 /**
@@ -92,8 +95,8 @@ function ActionEffects({ state }: { state: WindowState }) {
 export function EffectStage({ state }: { state: WindowState }) {
   return (
     <>
-      {PLAYERS.message && <MessageEffects state={state} />}
-      {PLAYERS.action && <ActionEffects state={state} />}
+      <MessageEffects state={state} />
+      <ActionEffects state={state} />
     </>
   );
 }

@@ -1,3 +1,4 @@
+import { effectOfMessage } from "@/components/stickers/effects";
 import { toTimestamp } from "@/stores/chats";
 import { authorOf, type Row, type RowList } from "@/stores/conversation";
 
@@ -21,7 +22,7 @@ function unseen(list: RowList | null, isMeant: (row: Row) => boolean, viewer: Vi
 }
 
 export const unseenEffects = (list: RowList | null, viewer: Viewer): Row[] =>
-  unseen(list, ({ effect, effect_seen }) => Boolean(effect) && !effect_seen, viewer);
+  unseen(list, (row) => !row.effect_seen && effectOfMessage(row) !== null, viewer);
 
 export const unseenActions = (list: RowList | null, viewer: Viewer, now = Date.now()): Row[] =>
   unseen(
@@ -36,3 +37,9 @@ export const newestOf = <Entry extends Pick<Row, "created_at">>(rows: readonly E
     (best, row) => (best && toTimestamp(row.created_at) <= toTimestamp(best.created_at) ? best : row),
     undefined,
   );
+
+/** When the oldest message was written that is held, ms since the epoch. */
+export function beginningOf(list: RowList | null): number | undefined {
+  const oldest = list?.byKey[list.order[0] ?? ""];
+  return oldest && toTimestamp(oldest.created_at);
+}

@@ -1,0 +1,35 @@
+import { composerOf, expect, openChat, type Person, test } from "./fixtures";
+import { hold } from "./touch";
+
+test.use({ state: "sample" });
+
+const layer = ({ page }: Person) => page.locator("[data-effect]");
+
+test("what one sends flies over both screens, what one does over the other's, each once", async ({
+  open,
+  openPhone,
+}) => {
+  const [anna, boris] = await Promise.all([open("anna"), openPhone("boris")]);
+  await openChat(anna, "Борис");
+  await openChat(boris, "Анна");
+  await composerOf(anna).fill("Лови 🍓");
+  await anna.page.getByRole("button", { name: "Отправить" }).click({ button: "right" });
+  await anna.page.getByRole("menuitem", { name: /^Ливень/ }).click();
+  const copies = (person: Person) => layer(person).locator("[data-copy]");
+  await Promise.all([anna, boris].map((person) => expect(copies(person)).toHaveCount(24)));
+  await Promise.all([anna, boris].map((person) => expect(layer(person)).toHaveCount(0)));
+
+  const act = boris.page.getByRole("menuitem", { name: "Действие…" });
+  const room = boris.page.getByRole("region", { name: "Анна" });
+  await hold(room.getByText("Лови"), act);
+  await act.click();
+  await boris.page.getByRole("button", { name: "Подмигнуть" }).click();
+  await expect(layer(anna)).toContainText("Вам подмигивает Борис");
+  await expect(layer(boris)).toHaveCount(0);
+  await expect(layer(anna)).toHaveCount(0);
+
+  await boris.page.reload();
+  await openChat(boris, "Анна");
+  await expect(room.getByText("Вы подмигиваете Анна")).toBeVisible();
+  await expect(layer(boris)).toHaveCount(0);
+});
