@@ -20,6 +20,7 @@ import { type Login, PEOPLE, type SamplePerson } from "./sample/people";
 import { linkTalk } from "./sample/shared";
 import { type Attachment, Shelf, type ThingName } from "./sample/shelf";
 import { CHANNELS, NOTES, TALKS, type Talk, WALL_POSTS } from "./sample/talks";
+import { noteStickerSent } from "./stickers";
 
 export { startVisits } from "./sample/visits";
 
@@ -123,7 +124,9 @@ async function tuneSounds(service: Service, owner: string): Promise<Notification
 
 /** Writes as a client would, only earlier. */
 function write(service: Service, room: Room, author: string, msAgo: number, body: Attachment): KeptMessage {
-  return post(service, room, author, compose(service, room, author, body), { at: ago(msAgo) });
+  const message = post(service, room, author, compose(service, room, author, body), { at: ago(msAgo) });
+  if (message.sticker) noteStickerSent(service, author, message.sticker.id);
+  return message;
 }
 
 interface Line {
