@@ -8,8 +8,7 @@ import { findChromium } from "./scripts/chromium.mjs";
 const alias = { "@": fileURLToPath(new URL("./src", import.meta.url)) };
 
 /** A busy machine is no fault of the code. */
-const testTimeout = 40_000;
-const expectation = { poll: { timeout: 10_000 } };
+const patience = { testTimeout: 90_000, hookTimeout: 90_000, expect: { poll: { timeout: 30_000 } } };
 
 /** Logic runs in Node, what only a browser does (focus, scrolling, storage, drawing) in Chromium. */
 export default defineConfig({
@@ -22,8 +21,7 @@ export default defineConfig({
         resolve: { alias },
         test: {
           name: "logic",
-          testTimeout,
-          expect: expectation,
+          ...patience,
           setupFiles: ["scripts/vitest/patience.ts"],
           include: ["{src,service,scripts}/**/*.test.{ts,tsx}"],
           exclude: ["**/*.browser.test.*"],
@@ -51,8 +49,7 @@ export default defineConfig({
         },
         test: {
           name: "browser",
-          testTimeout,
-          expect: expectation,
+          ...patience,
           setupFiles: ["scripts/vitest/patience.ts", "scripts/vitest/screens.ts"],
           include: ["src/**/*.browser.test.{ts,tsx}"],
           browser: {

@@ -219,7 +219,8 @@ test("a new channel is found by its name, and keeps what was typed when the name
   await expect(anna.page.getByText("Это имя канала уже занято")).toBeVisible();
   await dialog.getByLabel("@username (необязательно)").fill("bikes");
   await press(anna, "Создать канал");
-  await write(anna, "Первый пост");
+  await anna.page.getByPlaceholder("Написать в канал…").fill("Первый пост");
+  await press(anna, "Опубликовать");
 
   await press(boris, "Новый чат");
   await boris.page.getByLabel("Ник человека или название канала").fill("@bikes");

@@ -1,6 +1,21 @@
+import type { Page } from "@playwright/test";
 import { composerOf, expect, openChat, rowOf, rowsOf, signOut, test } from "./fixtures";
 
 test.use({ state: "sample" });
+
+/** Chats whose messages this browser keeps for the next start. */
+const countStoredChats = (page: Page) =>
+  page.evaluate(
+    () =>
+      new Promise<number>((resolve) => {
+        const opening = indexedDB.open("velk-cache");
+        opening.onsuccess = () => {
+          const counting = opening.result.transaction("messages").objectStore("messages").count();
+          counting.onsuccess = () => resolve(counting.result);
+          opening.result.close();
+        };
+      }),
+  );
 
 test("without a network the last list and chats are there to read and to write in", async ({
   service,
@@ -12,6 +27,7 @@ test("without a network the last list and chats are there to read and to write i
   const pane = anna.page.getByRole("region", { name: "Борис" });
   await openChat(anna, "Борис");
   await expect(pane.getByText("Кстати, нашёл тебе седло")).toBeVisible();
+  await expect.poll(() => countStoredChats(anna.page)).toBe(1); // written once they are shown
 
   for (let host = 0; host < service.origins.length; host++) service.host(host, { dead: true });
   await anna.page.reload();

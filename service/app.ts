@@ -36,7 +36,9 @@ export function createApp({ service, traffic, resources, pageOrigins, sideDoor }
   app.get("/apk/version.json", (c) => c.json({ version: service.settings.clientVersion }));
   app.get("/media/noto/:code/emoji.svg", (c) => emojiPicture(c.req.param("code")));
   app.get("/media/noto/:code/lottie.r2.json", (c) => emojiAnimation(c.req.param("code")));
-  app.on(["GET", "HEAD"], ["/media/:id", "/media/emoji/:id"], (c) => service.files.serve(c));
+  app.on(["GET", "HEAD"], ["/media/:id", "/media/emoji/:id", "/media/stickers/graffiti/:id"], (c) =>
+    service.files.serve(c),
+  );
 
   const api = new Hono<Env>();
   for (const resource of resources) resource(api, service);

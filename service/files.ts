@@ -203,7 +203,7 @@ export class Files {
 /** "s3://<id>", "/media/<id>" or a signed address give the id; anything else nothing. */
 export function keyOf(address: string): string | null {
   return (
-    /^(?:s3:\/\/|(?:https?:\/\/[^/]+)?\/media\/(?:emoji\/)?)?([\w-]+(?:\.\w+)*)(?:\?.*)?$/.exec(
+    /^(?:s3:\/\/|(?:https?:\/\/[^/]+)?\/media\/(?:emoji\/|stickers\/graffiti\/)?)?([\w-]+(?:\.\w+)*)(?:\?.*)?$/.exec(
       address,
     )?.[1] ?? null
   );

@@ -215,7 +215,12 @@ export function changeProfile(service: Service, account: Account, body: Record<s
   if (Object.hasOwn(body, "notify_sound_id")) {
     changes.notify_sound = soundOf(service, body.notify_sound_id);
   }
-  return accountsOf(service).put({ ...account, profile: { ...account.profile, ...changes } });
+  const isSeen = Object.hasOwn(changes, "username") || Object.hasOwn(changes, "avatar_url");
+  return accountsOf(service).put({
+    ...account,
+    profile: { ...account.profile, ...changes },
+    ...(isSeen && { changed_at: service.now() }),
+  });
 }
 
 function isNicknameTaken(service: Service, name: string, exceptId: string): boolean {

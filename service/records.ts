@@ -9,6 +9,8 @@ export interface Account {
   /** Salt and scrypt hash, hexadecimal, joined by ":". */
   password: string;
   profile: ProfileRecord;
+  /** When the name or picture last changed: feeds pass it on. */
+  changed_at?: string;
 }
 
 /** One member's view of a chat. */

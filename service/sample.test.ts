@@ -1,12 +1,9 @@
-import { expect, it, vi } from "vitest";
+import { expect, it } from "vitest";
 import type { Message } from "@/server/api/records";
 import { SAMPLE_ACCOUNTS } from "./index";
 import { Guest } from "./resources/chat-people";
 import { startVisits } from "./sample";
 import { startTestService, type TestService } from "./test-service";
-
-// drawing, humming and ten thousand messages: under a second alone, more beside other tests
-vi.setConfig({ testTimeout: 30_000 });
 
 async function signIn(at: TestService, login: string, password: string): Promise<Guest> {
   const tokens = (await at.send("POST", "/token/", { username: login, password, device_id: login })).body;

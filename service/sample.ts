@@ -1,6 +1,6 @@
 import { createECDH, randomUUID } from "node:crypto";
 import type { NotificationSound, TextEntity } from "@/server/api/records";
-import { compose } from "./chatting/composing";
+import { compose, type Draft } from "./chatting/composing";
 import { botAccount, createRoom, openSaved, theWall } from "./chatting/opening";
 import { post } from "./chatting/posting";
 import { type KeptMessage, type Member, messagesOf, patchMember, type Room, rooms } from "./chatting/rooms";
@@ -14,12 +14,15 @@ import { soundsOf } from "./resources/sounds";
 import { askVote } from "./resources/votes";
 import { CLUB, clubPhotos } from "./sample/club";
 import { drawPortrait, hum } from "./sample/drawings";
+import { CHANNELS, type SampleChannel, WALL_POSTS } from "./sample/feeds";
 import { keepAndHang } from "./sample/keepsakes";
+import { fillLongFeeds } from "./sample/long-feeds";
 import { dotsIn, figureId, fillActions, fillSoundPacks, fillStickerPacks } from "./sample/packs";
 import { type Login, PEOPLE, type SamplePerson } from "./sample/people";
+import { Publisher } from "./sample/publishing";
 import { linkTalk } from "./sample/shared";
 import { type Attachment, Shelf, type ThingName } from "./sample/shelf";
-import { CHANNELS, NOTES, TALKS, type Talk, WALL_POSTS } from "./sample/talks";
+import { NOTES, TALKS, type Talk } from "./sample/talks";
 import { noteStickerSent } from "./stickers";
 
 export { startVisits } from "./sample/visits";
@@ -43,27 +46,13 @@ export async function fillSample(service: Service): Promise<void> {
   const firstGroup = rooms(service).find(({ kind }) => kind === "group");
   if (firstGroup) rooms(service).patch(firstGroup.id, { notify_sound: bell });
 
-  for (const { owner, readers, posts, ...fields } of CHANNELS) {
-    const room = openChannel(service, ids[owner], fields);
-    const read_at = ago(12 * HOUR_MS);
-    const members = Object.fromEntries([owner, ...readers].map((login) => [ids[login], { read_at }]));
-    rooms(service).put({ ...room, members, created_at: ago(100 * HOUR_MS) });
-    for (const { hoursAgo, text, photo, poll } of posts) {
-      write(service, room, ids[owner], hoursAgo * HOUR_MS, {
-        content: text,
-        ...(photo && (await shelf.thing(owner, photo))),
-        ...(poll && { poll: { options: poll, anonymous: false } }),
-      });
-    }
-  }
+  const publisher = new Publisher(service, ids, shelf);
+  for (const channel of CHANNELS) await openSampleChannel(service, ids, publisher, channel);
 
   await tell(service, ids, shelf, await linkTalk(service, ids, shelf));
 
   const wall = theWall(service);
-  for (const { by, hoursAgo, text, photo } of WALL_POSTS) {
-    const body = { content: text, wall_safe: true, ...(photo && (await shelf.thing(by, photo))) };
-    write(service, wall, ids[by], hoursAgo * HOUR_MS, body);
-  }
+  for (const sample of WALL_POSTS) await publisher.publish(wall, sample.by!, sample);
   for (const login of ["anna", "boris", "mina"] as const) {
     wallReaders(service).put({ id: ids[login], seen_at: ago(6 * HOUR_MS) });
     await openIdeabox(service, ids[login]);
@@ -77,6 +66,36 @@ export async function fillSample(service: Service): Promise<void> {
   knock(service, ids);
   await greet(service, ids);
   await plant(service, ids);
+}
+
+/** For tests of channels and the Wall. */
+export async function fillFeeds(service: Service): Promise<void> {
+  const ids = await settlePeople(service);
+  const publisher = new Publisher(service, ids, new Shelf(service, ids));
+  await fillLongFeeds(service, ids, publisher, (channel) =>
+    openSampleChannel(service, ids, publisher, channel),
+  );
+}
+
+async function openSampleChannel(
+  service: Service,
+  ids: Record<Login, string>,
+  publisher: Publisher,
+  { owner, readers, posts, picture, signed, silent, ...fields }: SampleChannel,
+): Promise<Room> {
+  const opened = openChannel(service, ids[owner], { ...fields, sign_posts: signed === true });
+  const members = Object.fromEntries(
+    [owner, ...readers].map((login) => [ids[login], { read_at: ago(12 * HOUR_MS) }]),
+  );
+  const room = rooms(service).put({
+    ...opened,
+    members,
+    created_at: ago((posts[0]!.hoursAgo + 1) * HOUR_MS),
+    avatar_url: await publisher.picture(owner, picture),
+    channel: { ...opened.channel!, comments_enabled: !silent },
+  });
+  for (const sample of posts) await publisher.publish(room, sample.by ?? owner, sample);
+  return room;
 }
 
 async function settlePeople(service: Service): Promise<Record<Login, string>> {
@@ -317,6 +336,25 @@ export interface BenchSize {
   messages: number;
 }
 
+const BENCH_ROUND = 20;
+
+/** What stands between the texts of a very long chat, by its place in a round of twenty messages. */
+async function benchThings(service: Service, anna: string): Promise<Record<number, Draft>> {
+  const shelf = new Shelf(service, { anna, boris: anna } as Record<Login, string>);
+  const thing = (name: ThingName) => shelf.thing("anna", name);
+  return {
+    1: await thing("sunset"),
+    3: await shelf.voice("boris"),
+    5: await thing("lake"),
+    6: await thing("forest"),
+    8: await thing("estimate"),
+    10: await thing("road"),
+    12: await shelf.note("boris", false),
+    14: await thing("lullaby"),
+    16: { geo_lat: 55.75, geo_lng: 37.62 },
+  };
+}
+
 /** Anna with very many chats, one of them very long. Records are written straight away: this has to be quick. */
 export async function fillBench(
   service: Service,
@@ -331,6 +369,8 @@ export async function fillBench(
     const profile = { ...anna.profile, id, username, email: "", email_verified: false };
     return accountsOf(service).put({ id, login: `bench-${i + 1}`, password: "", profile });
   });
+  const things = await benchThings(service, anna.id);
+  const isAlbum = (n: number) => [5, 6].includes(n % BENCH_ROUND);
   for (const [i, person] of people.entries()) {
     const isGroup = i % 12 === 5;
     const members = [anna, person, ...(isGroup ? people.slice(0, 6) : [])].map(({ id }) => id);
@@ -344,10 +384,17 @@ export async function fillBench(
       created_at: ago(endedAgo + (lines + 1) * MINUTE_MS),
     });
     let lastRead = "";
+    let previous = "";
     for (let n = 0; n < lines; n++) {
       const at = ago(endedAgo + (lines - n) * MINUTE_MS);
       const author = (n * 7 + i) % 3 === 0 ? anna.id : person.id;
-      post(service, room, author, { content: `${texts[(n + i) % texts.length]}` }, { at });
+      // of the others, those that one sees first hold a picture each
+      const thing = lines > BENCH_ROUND ? things[n % BENCH_ROUND] : i < BENCH_ROUND && things[n];
+      const draft: Draft = thing ? { ...thing } : { content: `${texts[(n + i) % texts.length]}` };
+      if (thing && isAlbum(n)) draft.album_id = `album-${Math.floor(n / BENCH_ROUND)}`;
+      if (n % 9 === 8) draft.reply_to = { id: previous };
+      if (n % 7 === 4) draft.reactions = [{ key: "👍", emoji: "👍", users: [person.id] }];
+      previous = post(service, room, author, draft, { at }).id;
       // every seventh chat has something new
       if (n < lines - 2 || i % 7 !== 3) lastRead = at;
     }

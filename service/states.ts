@@ -1,6 +1,6 @@
 import type { Service } from "./context";
 import { createAccount } from "./profiles";
-import { fillBench, fillSample } from "./sample";
+import { fillBench, fillFeeds, fillSample } from "./sample";
 import { PEOPLE, type SamplePerson } from "./sample/people";
 
 /** People to try the client with; their addresses are confirmed, so that a password can be recovered. */
@@ -30,6 +30,11 @@ export const states = {
   sample: async (service: Service) => {
     await people(service);
     await fillSample(service);
+  },
+  /** For tests of channels and the Wall: 130 posts in each, with one of everything that a post can carry. */
+  feeds: async (service: Service) => {
+    await people(service);
+    await fillFeeds(service);
   },
   /** For measuring: 1,000 chats, one of them with 10,000 messages. */
   bench: async (service: Service) => {

@@ -5,6 +5,7 @@ import { ProfileEmail } from "@/components/account/email";
 import { Onboarding } from "@/components/account/onboarding";
 import { ChatPage } from "@/components/chats/chat-page";
 import { FloatingVideoNoteHost } from "@/components/content/video-notes";
+import { PublicChannel } from "@/components/feeds/public";
 import { ToastHost } from "@/components/kit";
 import { MiniPlayerBar } from "@/components/music/mini-player";
 import { PlaylistPickerHost } from "@/components/music/playlists";
@@ -181,7 +182,7 @@ function Screens() {
         <Route path="/sp/:id" element={<SoundPackPage />} />
         <Route path="/stp/:id" element={<StickerPackPage />} />
         <Route path="/u/:username" element={<later.PublicProfile />} />
-        <Route path="/c/:handle" element={<later.PublicChannel />} />
+        <Route path="/c/:handle" element={<PublicChannel />} />
         <Route path="*" element={<NotFound />} />
       </Routes>
     </RouteTransition>

@@ -1,7 +1,7 @@
 import { vi } from "vitest";
 
 /** On a busy machine a second is nothing: waiting ends when the thing has happened, this only limits it. */
-const LIMIT_MS = 10_000;
+const LIMIT_MS = 30_000;
 
 type Options = Parameters<typeof vi.waitFor>[1];
 

@@ -1,3 +1,4 @@
+import { randomUUID } from "node:crypto";
 import { refuse, type Service } from "../context";
 import { stickersOf } from "../stickers";
 import { compose, type Draft, entitiesOf, mentionsFor } from "./composing";
@@ -15,6 +16,7 @@ import {
   type KeptMessage,
   type KeptReaction,
   managesChannel,
+  messagesOf,
   type Room,
   readableRoom,
   rightsIn,
@@ -27,7 +29,7 @@ const LONGEST_REACTION = 16;
 
 type Body = Record<string, unknown>;
 
-function requireEditor(room: Room, message: KeptMessage, userId: string): void {
+function requireEditor(service: Service, room: Room, message: KeptMessage, userId: string): void {
   if (room.kind === "channel" ? !managesChannel(room, userId) : message.sender_id !== userId) {
     refuse(403, "Изменить можно только своё сообщение");
   }
@@ -35,11 +37,13 @@ function requireEditor(room: Room, message: KeptMessage, userId: string): void {
   if (room.kind === "wall" && Date.now() - Date.parse(message.created_at) > WALL_EDIT_MS) {
     refuse(403, "Пост на Стене можно изменить в течение суток");
   }
+  // a ban isn't dodged by rewriting what stands there
+  if (room.kind === "wall") requireWriter(service, room, userId);
 }
 
 export function editMessage(service: Service, found: Found, userId: string, body: Body): Found {
   const { room, message } = found;
-  requireEditor(room, message, userId);
+  requireEditor(service, room, message, userId);
   let changes: Partial<KeptMessage>;
   if (room.kind === "secret") {
     changes = {
@@ -147,6 +151,35 @@ export function contentOf(message: KeptMessage): Draft {
   return Object.fromEntries(COPIED.flatMap((key) => (message[key] == null ? [] : [[key, message[key]]])));
 }
 
+/** A channel as a post that comes from it names it. */
+const channelRefOf = ({ id, name = "", avatar_url = null }: Room) => ({ id, name, avatar_url });
+
+/** Puts a channel's post on the Wall: an album whole, a poll without its votes. Gives the post that leads. */
+export function repost(
+  service: Service,
+  userId: string,
+  { room, message }: Found,
+  wall: Room,
+  isSafe: boolean,
+) {
+  requireWriter(service, wall, userId);
+  const { album_id, sender_id } = message;
+  const isTogether = (other: KeptMessage) =>
+    other.album_id === album_id && other.sender_id === sender_id && !other.deleted;
+  const album = album_id ? messagesOf(service, room).filter(isTogether) : [message];
+  const copiedAlbum = album.length > 1 ? randomUUID() : null;
+  const copies = album.map((source) =>
+    post(service, wall, userId, {
+      ...contentOf(source),
+      ...(source.poll && { poll: { ...source.poll, votes: {} } }),
+      album_id: copiedAlbum,
+      forwarded_chat: channelRefOf(room),
+      wall_safe: isSafe,
+    }),
+  );
+  return copies[0]!;
+}
+
 /** Passes messages on, in the order given; whoever wrote them first is named. */
 export function forward(service: Service, userId: string, sources: Found[], targetId: string): Found[] {
   const target = readableRoom(service, userId, targetId);
@@ -160,7 +193,7 @@ export function forward(service: Service, userId: string, sources: Found[], targ
     if (album && !albums.has(album)) albums.set(album, `${album.slice(0, 36)}-${service.now()}`);
     const source: Draft =
       room.kind === "channel"
-        ? { forwarded_chat: { id: room.id, name: room.name ?? "" } }
+        ? { forwarded_chat: channelRefOf(room) }
         : message.forwarded_chat
           ? { forwarded_chat: message.forwarded_chat }
           : {

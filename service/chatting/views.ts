@@ -1,8 +1,9 @@
 import type {
   Chat,
   LastMessagePreview,
-  Message,
   MessageSender,
+  Poll,
+  Post,
   ReactionEntry,
   ReplyRef,
 } from "@/server/api/records";
@@ -20,24 +21,6 @@ import {
   rightsIn,
 } from "./rooms";
 import { lastSeen, storageKeysOf, unreadOf } from "./sight";
-
-export interface PollView {
-  options: Array<{ id: string; text: string; votes?: number }>;
-  voted: string[];
-  anonymous: boolean;
-  /** This person may see the counts: after voting, and as the author. */
-  results: boolean;
-  total: number;
-}
-
-/** A message of a channel or the Wall. */
-export interface Post extends Message {
-  poll?: PollView;
-  comments_count?: number;
-  views_count?: number;
-  wall_safe?: boolean;
-  wall_hidden?: boolean;
-}
 
 /** The list translates exactly these words. */
 function wordFor(message: KeptMessage): string {
@@ -91,7 +74,7 @@ export const reactionsFor = (reactions: KeptReaction[] = [], userId: string): Re
     mine: users.includes(userId),
   }));
 
-export function pollFor(poll: KeptPoll, authorId: string, userId: string): PollView {
+export function pollFor(poll: KeptPoll, authorId: string, userId: string): Poll {
   const own = Object.hasOwn(poll.votes, userId) ? poll.votes[userId] : undefined;
   const results = own !== undefined || authorId === userId;
   const votes = Object.values(poll.votes);

@@ -1,9 +1,15 @@
 import { describe, expect, it, vi } from "vitest";
-import type { Post } from "../chatting/views";
+import type { Post } from "@/server/api/records";
 import { type Guest, meet } from "./chat-people";
 
 const openChannel = async (owner: Guest, fields: object = {}): Promise<string> =>
   (await owner.call("POST", "/channels/", { name: "Двор", username: "dvor", ...fields })).channel.id;
+
+async function upload(owner: Guest): Promise<string> {
+  const form = new FormData();
+  form.set("file", new File(["cat"], "cat.txt"));
+  return (await owner.call("POST", "/upload/", form)).file_url;
+}
 
 describe("channels", () => {
   it("are found, read by visitors, and written by those who run them", async () => {
@@ -49,6 +55,7 @@ describe("channels", () => {
     for (const reader of [mark, olga]) await reader.call("POST", `/channels/${id}/subscribe/`);
     await mark.call("DELETE", `/chats/${id}/`);
     await olga.call("POST", `/channels/${id}/leave/`);
+    expect(await olga.call("POST", `/channels/${id}/leave/`)).toMatchObject({ my_role: null });
     expect(await anna.chat(id)).toMatchObject({ subscribers_count: 1 });
     expect(await mark.refusal("DELETE", `/channels/${id}/`)).toBe(403);
     expect(await anna.refusal("POST", `/channels/${id}/leave/`)).toBe(403);
@@ -105,6 +112,18 @@ describe("posts", () => {
     expect((await vote(mark)).body.poll).toMatchObject({ voted: [], total: 0 });
   });
 
+  it("show what is attached to their comments to whoever sees them", async () => {
+    const [anna, mark, olga] = await meet("anna", "mark", "olga");
+    const id = await openChannel(anna);
+    const post = await anna.write(id, "Покажите своих котов");
+    await mark.call("POST", `/channels/${id}/subscribe/`);
+    const file_url = await upload(mark);
+    const sign = `/media/sign/?key=${file_url.replace("s3://", "")}`;
+    expect(await olga.refusal("GET", sign)).toBe(404);
+    await mark.call("POST", `/posts/${post.id}/comments/`, { content: "Вот", file_url });
+    expect(await olga.call("GET", sign)).toMatchObject({ url: expect.any(String) });
+  });
+
   it("collect comments that keep their place when deleted", async () => {
     const [anna, mark] = await meet("anna", "mark");
     const id = await openChannel(anna);
@@ -148,6 +167,28 @@ describe("the Wall", () => {
     expect(state.muted_authors).toEqual([]);
   });
 
+  it("gets a channel's album whole, and its poll without the votes", async () => {
+    const [anna, mark] = await meet("anna", "mark");
+    const id = await openChannel(anna);
+    const picture = { file_url: await upload(anna), album_id: "morning" };
+    for (const content of ["a", "b", "c"]) await anna.write(id, content, picture);
+    await anna.write(id, "Идём?", { poll: { options: ["да", "нет"] } });
+    const [first, , , poll] = (await anna.call("GET", `/channels/${id}/posts/`)).posts;
+    await anna.call("POST", `/posts/${poll.id}/poll/`, { option: poll.poll.options[0].id });
+    for (const { id: message_id } of [first, poll]) {
+      expect(await mark.refusal("POST", "/wall/repost/", { message_id })).toBe(403);
+      await anna.call("POST", "/wall/repost/", { message_id, wall_safe: true });
+    }
+    const { posts } = await mark.call("GET", "/wall/posts/");
+    expect(posts).toMatchObject([
+      ...["a", "b", "c"].map((content) => ({ content, forwarded_chat: { id, avatar_url: null } })),
+      { content: "Идём?", poll: { options: [{ text: "да" }, { text: "нет" }], total: 0, voted: [] } },
+    ]);
+    const albums = new Set(posts.slice(0, 3).map(({ album_id }: Post) => album_id));
+    expect(albums.size).toBe(1);
+    expect(albums).not.toContain("morning");
+  });
+
   it("interrupts only those who look at it", async () => {
     const [anna, mark, olga] = await meet("anna", "mark", "olga");
     const wall = await wallId(anna);
@@ -163,12 +204,15 @@ describe("the Wall", () => {
     const wall = await wallId(anna);
     const ban = ["POST", "/wall/admin/bans/", { profile_id: mark.id, hours: 24, reason: "Спам" }] as const;
     expect(await anna.refusal(...ban)).toBe(403);
+    const before = await mark.write(wall, "Куплю всё");
     anna.becomeAdmin();
     await anna.call(...ban);
     const event = await mark.event("wall_ban");
     expect(event).toMatchObject({ ban: { reason: "Спам", until: expect.any(String) } });
     const refused = await mark.ask("POST", "/messages/", { chat: wall, content: "Но я же…" });
     expect(refused).toMatchObject({ status: 403, body: { wall_ban: event.ban } });
+    const edited = await mark.ask("POST", `/messages/${before.id}/edit/`, { content: "А так?" });
+    expect(edited).toMatchObject({ status: 403, body: { wall_ban: event.ban } });
     expect((await anna.call("GET", "/wall/admin/bans/")).bans).toMatchObject([
       { profile: { username: "mark" } },
     ]);

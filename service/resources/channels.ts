@@ -29,6 +29,9 @@ const CONNECTING_MS = 4000;
 /** Nobody here manages a channel that comes from elsewhere; readers unsubscribe and delete nothing. */
 const OUTSIDE = "outside";
 
+/** The outside channel that can never be connected. */
+const UNREACHABLE = "unreachable";
+
 const OUTSIDE_POSTS = [
   "Канал подключён к OVK: новые посты будут появляться здесь сами.",
   "Собрали главное за неделю. Коротко и без лишнего.",
@@ -187,6 +190,10 @@ export function channels(api: Api, service: Service): void {
   const connect = (id: string) => {
     const room = rooms(service).get(id);
     if (!room?.channel) return;
+    if (room.channel.username === UNREACHABLE) {
+      patchRoom(service, room, { channel: { ...room.channel, tg_state: "error" } });
+      return;
+    }
     const active = patchRoom(service, room, { channel: { ...room.channel, tg_state: "active" } });
     for (const content of OUTSIDE_POSTS) post(service, active, OUTSIDE, { content, silent: true });
     tellChanged(service, active);
@@ -263,7 +270,9 @@ export function channels(api: Api, service: Service): void {
 
   api.post("/channels/:id/leave/", (c) => {
     const { userId } = callerOf(c);
-    const room = roomOf(service, userId, c.req.param("id"));
+    const room = find(c.req.param("id"));
+    // the way out is shown to visitors as well
+    if (!Object.hasOwn(room.members, userId)) return c.json(show(room, userId));
     if (room.creator === userId) refuse(403, "Владелец не может отписаться от своего канала");
     const { [userId]: _gone, ...members } = room.members;
     const left = patchRoom(service, room, { members });

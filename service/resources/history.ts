@@ -1,4 +1,4 @@
-import type { Message, MessageSearchHit, MessageSender, SyncReply } from "@/server/api/records";
+import type { Message, MessageSearchHit, MessageSender, Post, SyncReply } from "@/server/api/records";
 import { nameOf, profileOf, senderOf } from "../chatting/people";
 import { maskSpoilers } from "../chatting/preview";
 import {
@@ -13,7 +13,7 @@ import {
   roomsOf,
 } from "../chatting/rooms";
 import { sightOf } from "../chatting/sight";
-import { messageFor, type Post } from "../chatting/views";
+import { messageFor } from "../chatting/views";
 import { type Api, callerOf, refuse, type Service } from "../context";
 
 const LIMITS = {

@@ -1,4 +1,5 @@
 import { randomUUID } from "node:crypto";
+import type { MessageSender, Post } from "@/server/api/records";
 import { react } from "../chatting/changing";
 import { fileIn, numberIn } from "../chatting/composing";
 import { profileOf, senderOf } from "../chatting/people";
@@ -7,9 +8,11 @@ import { isFeed, managesChannel, messagesOf, type Room, rooms } from "../chattin
 import { sightOf } from "../chatting/sight";
 import { pollFor, reactionsFor } from "../chatting/views";
 import { type Api, bodyOf, callerOf, refuse, type Service, textOf } from "../context";
+import { accountsOf } from "../profiles";
+import type { Collection } from "../store";
 import { type PageQuery, readPage } from "./history";
 
-interface Comment {
+export interface Comment {
   id: string;
   parent: string | null;
   author: string;
@@ -24,10 +27,26 @@ interface Comment {
   file_height?: number | null;
 }
 
+export const commentsOf = (service: Service, postId: string): Collection<Comment> =>
+  service.store.collection<Comment>(`comments/${postId}`);
+
 /** A page of a channel or of the Wall. */
 export function feedPage(service: Service, room: Room, userId: string, query: PageQuery) {
   const { messages, deleted, has_more, now } = readPage(service, room, userId, query);
-  return { posts: messages, deleted, has_more, now };
+  return { posts: messages, deleted, has_more, now, authors: authorsOf(service, messages, query.since) };
+}
+
+/** Whoever wrote on the page; later only those who changed their name or picture. */
+function authorsOf(service: Service, page: readonly Post[], since?: string): MessageSender[] {
+  const ids = since
+    ? accountsOf(service)
+        .filter(({ changed_at }) => (changed_at ?? "") > since)
+        .map(({ id }) => id)
+    : [...new Set(page.flatMap(({ sender_id }) => sender_id ?? []))];
+  return ids.flatMap((id) => {
+    const { username, avatar_url } = senderOf(service, id);
+    return username ? [{ id, username, avatar_url }] : [];
+  });
 }
 
 /** Which of these posts are no longer there for this person. */
@@ -41,8 +60,6 @@ export function gonePosts(service: Service, room: Room, userId: string, ids: unk
 
 /** What readers do with a single post of a channel or the Wall. */
 export function posts(api: Api, service: Service): void {
-  const commentsOf = ({ message }: Found) => service.store.collection<Comment>(`comments/${message.id}`);
-
   const postOf = (userId: string, id: string): Found => {
     const found = findMessage(service, userId, id);
     return isFeed(found.room) ? found : refuse(404, "Такого поста нет");
@@ -101,7 +118,7 @@ export function posts(api: Api, service: Service): void {
 
   api.get("/posts/:id/comments/", (c) => {
     const found = postOf(callerOf(c).userId, c.req.param("id"));
-    const comments = commentsOf(found).all();
+    const comments = commentsOf(service, found.message.id).all();
     return c.json({ comments: comments.map(viewOf) });
   });
   const viewOf = ({ author, ...comment }: Comment) => {
@@ -126,7 +143,7 @@ export function posts(api: Api, service: Service): void {
   };
   const recount = (found: Found) =>
     patchMessage(service, found, {
-      comments_count: commentsOf(found).filter(({ deleted }) => !deleted).length,
+      comments_count: commentsOf(service, found.message.id).filter(({ deleted }) => !deleted).length,
     });
 
   api.post("/posts/:id/comments/", async (c) => {
@@ -141,9 +158,9 @@ export function posts(api: Api, service: Service): void {
     const parent = textOf(body, "parent");
     const file = attachmentOf(userId, body);
     if (!content && !file.file_url) refuse(400, "Пустой комментарий не отправить");
-    const comment = commentsOf(found).put({
+    const comment = commentsOf(service, found.message.id).put({
       id: randomUUID(),
-      parent: commentsOf(found).get(parent) ? parent : null,
+      parent: commentsOf(service, found.message.id).get(parent) ? parent : null,
       author: userId,
       content,
       deleted: false,
@@ -158,13 +175,13 @@ export function posts(api: Api, service: Service): void {
     const { userId } = callerOf(c);
     const id = c.req.param("id");
     const found = findCommented(userId, id);
-    const comment = commentsOf(found).get(id)!;
+    const comment = commentsOf(service, found.message.id).get(id)!;
     const moderates =
       found.room.kind === "wall" ? profileOf(service, userId)?.is_admin : managesChannel(found.room, userId);
     if (comment.author !== userId && !moderates) refuse(403, "Удалить можно только свой комментарий");
     const { parent, author, created_at } = comment;
     // it keeps its place, so that the answers to it do too
-    commentsOf(found).put({ id, parent, author, created_at, content: "", deleted: true });
+    commentsOf(service, found.message.id).put({ id, parent, author, created_at, content: "", deleted: true });
     recount(found);
     return c.body(null, 204);
   });
@@ -172,11 +189,27 @@ export function posts(api: Api, service: Service): void {
     for (const room of rooms(service).filter(isFeed)) {
       const message = messagesOf(service, room)
         .filter(({ comments_count }) => comments_count !== undefined)
-        .find((post) => commentsOf({ room, message: post }).get(commentId));
+        .find((post) => commentsOf(service, post.id).get(commentId));
       if (message) return postOf(userId, message.id);
     }
     return refuse(404, "Комментарий не найден");
   };
+
+  // whoever sees the post sees what is attached to its comments
+  service.allowMedia((userId, key) =>
+    rooms(service)
+      .filter(isFeed)
+      .some((room) => {
+        const sees = sightOf(service, room, userId);
+        return messagesOf(service, room)
+          .filter((message) => Boolean(message.comments_count) && sees(message))
+          .some(
+            (message) =>
+              commentsOf(service, message.id).find(({ file_url }) => file_url === `s3://${key}`) !==
+              undefined,
+          );
+      }),
+  );
 
   api.post("/posts/:id/view/", (c) => {
     const { userId } = callerOf(c);

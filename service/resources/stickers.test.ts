@@ -116,6 +116,11 @@ test("drawings are in a pack that nobody else sees, the newest first", async () 
   expect(await boris.refusal("GET", `/stickers/?pack=${pack}`)).toBe(404);
   const chat = await boris.openDirect(anna);
   expect(await boris.refusal("POST", "/messages/", { chat, sticker_id: first.id })).toBe(404);
+  // posts know a drawing by its folder
+  expect(first.file_url).toMatch("/stickers/graffiti/");
+  expect(await boris.write(chat, "", { file_url: first.file_url })).toMatchObject({
+    file_url: first.file_url,
+  });
 });
 
 test("imports a set step by step for whoever asked", async () => {

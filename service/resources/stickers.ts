@@ -194,7 +194,11 @@ function graffiti(api: Api, service: Service): void {
   api.post("/graffiti/", async (c) => {
     const { userId } = callerOf(c);
     const drawing = fileOf(await formOf(c, service), service);
-    const file_url = await keepPicture(service, userId, drawing);
+    // by this folder readers know a drawing from a photo
+    const file_url = (await keepPicture(service, userId, drawing)).replace(
+      "/media/",
+      "/media/stickers/graffiti/",
+    );
     const packs = packsOf(service);
     const pack =
       packs.find(({ author, is_graffiti }) => author === userId && is_graffiti === true) ??

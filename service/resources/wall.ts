@@ -1,8 +1,8 @@
 import type { WallState } from "@/server/api/records";
-import { contentOf } from "../chatting/changing";
+import { repost } from "../chatting/changing";
 import { theWall } from "../chatting/opening";
 import { nameOf, profileOf } from "../chatting/people";
-import { findMessage, patchMessage, post, requireWriter, wallBanOf } from "../chatting/posting";
+import { findMessage, patchMessage, wallBanOf } from "../chatting/posting";
 import { markWallSeen } from "../chatting/reading";
 import { managesChannel } from "../chatting/rooms";
 import { unreadOf, type WallReader, wallReaders } from "../chatting/sight";
@@ -86,18 +86,12 @@ export function wall(api: Api, service: Service): void {
   api.post("/wall/repost/", async (c) => {
     const { userId } = callerOf(c);
     const body = await bodyOf(c);
-    const { room, message } = findMessage(service, userId, textOf(body, "message_id"));
-    if (!managesChannel(room, userId))
+    const found = findMessage(service, userId, textOf(body, "message_id"));
+    if (!managesChannel(found.room, userId))
       refuse(403, "На Стену переносят посты только владелец и админы канала");
-    const target = theWall(service);
-    requireWriter(service, target, userId);
-    const source = { id: room.id, name: room.name ?? "", avatar_url: room.avatar_url ?? null };
-    const copy = post(service, target, userId, {
-      ...contentOf(message),
-      forwarded_chat: source,
-      wall_safe: body.wall_safe === true,
-    });
-    return c.json(messageFor(service, target, copy, userId), 201);
+    const wall = theWall(service);
+    const copy = repost(service, userId, found, wall, body.wall_safe === true);
+    return c.json(messageFor(service, wall, copy, userId), 201);
   });
 
   const requireAdmin = (userId: string) => {

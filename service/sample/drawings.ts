@@ -66,3 +66,12 @@ export function hum(notes: readonly number[], secondsEach: number): Buffer {
   }
   return sound;
 }
+
+/** What somebody draws with a finger: a sun over the sea. */
+export const drawSun =
+  (): string => `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 200 200" width="400" height="400">
+<g fill="none" stroke-linecap="round" stroke-linejoin="round" stroke-width="9">
+<path stroke="#ffb020" d="M72 82c-2-19 15-33 32-29 19 4 27 25 17 41-11 17-39 16-47-3M100 20c1 7-1 11 0 17M148 34c-5 4-7 9-11 12M168 84c-7-1-12 1-19 0M35 84c6 1 11-1 17 0M54 33c4 5 8 8 11 13"/>
+<path stroke="#2f80ed" d="M18 138c13-13 23-11 33-1s22 11 33 0 22-11 34 0 22 10 33 0 20-10 30-2M30 166c12-10 21-10 31-1s22 10 33 0 22-10 33 0 21 9 31 1"/>
+<path stroke="#eb5757" d="M86 122c3 6 24 7 29-1M101 121l1-31M103 91c10 6 17 14 20 24"/>
+</g></svg>`;

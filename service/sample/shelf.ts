@@ -85,6 +85,13 @@ export class Shelf {
   thing = (owner: Login, name: ThingName): Promise<Attachment> =>
     this.#file(owner, THINGS[name].file, THINGS[name].name);
 
+  /** Id of a copy that anybody may load. */
+  async openCopy(owner: Login, name: ThingName): Promise<string> {
+    const { file } = THINGS[name];
+    const copy = { owner: this.ids[owner], name: file, open: true };
+    return (await this.service.files.save(copy, [read(file)])).id;
+  }
+
   /** One of the hundred photos, as a camera names them. */
   photo = (owner: Login, number: number): Promise<Attachment> =>
     this.#file(owner, `photo-${String(number).padStart(2, "0")}.webp`, `IMG_${2041 + number * 3}.webp`);

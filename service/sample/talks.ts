@@ -1,5 +1,4 @@
 import type { Login } from "./people";
-import type { ThingName } from "./shelf";
 
 export interface Talk {
   /** Everybody in it; the first one opened it. */
@@ -259,74 +258,6 @@ boris: Привозите завтра, послушаем, на что жалу
 timur: Берёшь гитару в субботу?
 boris: Куда ж я денусь
 `,
-  },
-];
-
-export interface SampleChannel {
-  owner: Login;
-  name: string;
-  username: string;
-  description: string;
-  readers: readonly Login[];
-  posts: ReadonlyArray<{ hoursAgo: number; text: string; photo?: ThingName; poll?: readonly string[] }>;
-}
-
-export const CHANNELS: readonly SampleChannel[] = [
-  {
-    owner: "katya",
-    name: "Городские прогулки",
-    username: "walks",
-    description: "Маршруты на два часа, без спешки и без асфальта, где это возможно.",
-    readers: ["anna", "boris", "lena", "emma", "sonya", "vera", "timur"],
-    posts: [
-      {
-        hoursAgo: 75,
-        text: "Новая прогулка: от Яузы до старой оранжереи. Четыре километра, три кофейни, один мостик.",
-      },
-      { hoursAgo: 49, text: "Кто идёт в воскресенье — возьмите что-нибудь для уток. Не хлеб, им вредно." },
-      { hoursAgo: 26, text: "Так выглядело наше вчерашнее утро", photo: "sea" },
-      {
-        hoursAgo: 3,
-        text: "Куда идём на следующей неделе?",
-        poll: ["Крыши центра", "Ботанический сад", "Трамвай № 39 до конечной"],
-      },
-    ],
-  },
-  {
-    owner: "anna",
-    name: "Кухня Анны",
-    username: "anna_kitchen",
-    description: "Рецепты, которые получаются с первого раза. Ну, со второго.",
-    readers: ["mama", "emma", "boris", "vitya"],
-    posts: [
-      {
-        hoursAgo: 98,
-        text: "Шарлотка без весов: стакан муки, стакан сахара, четыре яйца и все яблоки, что нашлись.",
-      },
-      { hoursAgo: 30, text: "Суп из того, что осталось после гостей. Работает всегда." },
-    ],
-  },
-];
-
-export const WALL_POSTS: ReadonlyArray<{ by: Login; hoursAgo: number; text: string; photo?: ThingName }> = [
-  { by: "gosha", hoursAgo: 52, text: "Барсик освоил дверные ручки. Ищу дом без дверей." },
-  { by: "emma", hoursAgo: 30, text: "Today I ordered tea in Russian and got tea. Progress!" },
-  {
-    by: "vera",
-    hoursAgo: 27,
-    text: "В библиотеке на Садовой по средам читаем вслух. Приходите, у нас тихо и тепло.",
-  },
-  { by: "timur", hoursAgo: 9, text: "Спустились. Ноги гудят, голова ясная.", photo: "morning" },
-  {
-    by: "sonya",
-    hoursAgo: 5,
-    text: "Концерт в пятницу в семь. Вход свободный, аплодисменты приветствуются 🎻",
-  },
-  { by: "mina", hoursAgo: 2, text: "오늘의 러시아어: «сугроб». 너무 귀여워요!" },
-  {
-    by: "katya",
-    hoursAgo: 1,
-    text: "Нашла двор, в котором растёт виноград. В Москве. Никому не скажу где (скажу в канале).",
   },
 ];
 

@@ -7,14 +7,22 @@ import { useGlassHeaderHeight } from "./glass-header";
 import { MaskIcon } from "./MaskIcon";
 
 /** The way back in the current look; one step back in the history unless told otherwise. */
-export function BackButton({ onBack = () => history.back() }: { onBack?: () => void }) {
+export function BackButton({
+  onBack = () => history.back(),
+  label,
+}: {
+  onBack?: () => void;
+  /** Where it leads, when that isn't one step back. */
+  label?: string;
+}) {
   const t = useT();
+  const name = label ?? t("Назад");
   return useSoftStyle() ? (
-    <IconButton label={t("Назад")} variant="pill" onClick={onBack} className="h-[31px] w-[37px]">
+    <IconButton label={name} variant="pill" onClick={onBack} className="h-[31px] w-[37px]">
       <MaskIcon name="back" size={[7, 13]} />
     </IconButton>
   ) : (
-    <IconButton label={t("Назад")} onClick={onBack}>
+    <IconButton label={name} onClick={onBack}>
       <ArrowLeft size={24} />
     </IconButton>
   );

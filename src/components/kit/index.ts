@@ -6,6 +6,7 @@ export {
   type AvatarProps,
   AvatarRoot,
 } from "./Avatar";
+export { useAutoGrowTextarea } from "./auto-grow";
 export {
   AVATAR_COLORS,
   AVATAR_SHAPES,
@@ -25,6 +26,7 @@ export {
   type IconButtonProps,
 } from "./Button";
 export { Card, CardContent, CardDescription, CardFooter, CardHeader, CardTitle } from "./Card";
+export { CheckBox, type CheckBoxProps } from "./CheckBox";
 export { classes } from "./classes";
 export { askConfirm } from "./confirm";
 export {

@@ -247,7 +247,7 @@ describe("placeholders", () => {
         <SkeletonLoader style={{ width: 200, height: 150 }} />
       </>,
     );
-    await waitFor(() => expect(container.querySelectorAll("canvas")).toHaveLength(1), { timeout: 5000 });
+    await waitFor(() => expect(container.querySelectorAll("canvas")).toHaveLength(1));
     const square = container.querySelector<HTMLElement>("[data-skeleton-animation]")!;
     expect([square.offsetWidth, square.offsetHeight]).toEqual([120, 120]);
   });

@@ -1,4 +1,5 @@
-/** Where somebody stopped reading a feed: measuring it, keeping it, going back to it. */
+/** Where somebody stopped reading a feed: measuring it, keeping it, going back to it; and the view while it changes. */
+export { afterPaint } from "./after-paint";
 export {
   captureFeedAnchor,
   type FeedAnchor,
@@ -8,4 +9,6 @@ export {
   POST_ITEMS,
   restoreFeedAnchor,
 } from "./anchors";
+export { distanceToEnd, EyeLevel, elementAt, endOf, nearnessOf } from "./geometry";
+export { glide } from "./gliding";
 export { readFeedPosition, writeFeedPosition } from "./positions";

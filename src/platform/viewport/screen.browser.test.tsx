@@ -44,8 +44,6 @@ it("brings a focused field to the middle of its area", async () => {
     </div>,
   );
   screen.getByRole("textbox").focus();
-  await vi.waitFor(() => expect(Math.abs(screen.getByTestId("area").scrollTop - 60)).toBeLessThan(10), {
-    timeout: 3000,
-  });
+  await vi.waitFor(() => expect(Math.abs(screen.getByTestId("area").scrollTop - 60)).toBeLessThan(10));
   undo();
 });

@@ -25,7 +25,7 @@ export {
 export { actionName } from "./action-name";
 export type { CallOptions } from "./operation";
 export type { MiniAppOptions } from "./operations/bots";
-export type { PostsPage, PostsQuery } from "./operations/channels";
+export type { PostsQuery } from "./operations/channels";
 export type { GroupSettings } from "./operations/chats";
 export {
   type FileToSend,

@@ -122,8 +122,8 @@ test("drops the chat that was saved longest ago, posts apart from messages", asy
   await cache.writePosts(
     "f1",
     [
-      { id: "p1", _pending: false, _retry: 1 },
-      { id: "p2", _pending: true },
+      { id: "p1", _key: "p1" },
+      { id: "p2", delivery: { state: "sending" } },
     ],
     "n",
     true,

@@ -27,14 +27,8 @@ const STORES: readonly StoreName[] = ["messages", "posts"];
 const MAX_ITEMS = 600;
 const MAX_RECORDS = 40;
 
-/**
- * What only this run of the client knows about a record, and media addresses, which die within a day. The first field
- * marks those still being sent.
- */
-const LOCAL_FIELDS: Record<StoreName, readonly [pending: string, ...others: string[]]> = {
-  messages: ["delivery", "_key", "_dims", "source", "opened", "signed"],
-  posts: ["_pending", "_progress", "_failed", "_retry", "_key", "signed"],
-};
+/** What only this run of the client knows about a record, and media addresses, which die within a day. */
+const LOCAL_FIELDS: readonly string[] = ["delivery", "_key", "_dims", "source", "opened", "signed"];
 
 function createStores(database: IDBPDatabase<CacheSchema>): void {
   for (const name of STORES) {
@@ -56,15 +50,24 @@ async function read(store: StoreName, id: string): Promise<MessageCacheRecord<un
 type LocalItem = Record<string, unknown>;
 
 /** The newest items that the server knows, as it sent them. */
-function pickStored(store: StoreName, items: readonly LocalItem[], hasMore: boolean) {
-  const localFields = LOCAL_FIELDS[store];
-  const sent = items.filter((item) => !item[localFields[0]]);
+function pickStored(items: readonly LocalItem[], hasMore: boolean) {
+  const sent = items.filter((item) => !item.delivery);
   const messages = sent
     .slice(-MAX_ITEMS)
     .map((item) =>
-      Object.fromEntries(Object.entries(item).filter(([field]) => !localFields.includes(field))),
+      Object.fromEntries(Object.entries(item).filter(([field]) => !LOCAL_FIELDS.includes(field))),
     );
   return { messages, hasMore: hasMore || sent.length > MAX_ITEMS };
+}
+
+async function dropOldest(database: IDBPDatabase<CacheSchema>, store: StoreName): Promise<void> {
+  const transaction = database.transaction(store, "readwrite");
+  const surplus = (await transaction.store.count()) - MAX_RECORDS;
+  if (surplus > 0) {
+    const oldest = await transaction.store.index("savedAt").getAllKeys(null, surplus);
+    await Promise.all(oldest.map((key) => transaction.store.delete(key)));
+  }
+  await transaction.done;
 }
 
 async function write(
@@ -78,16 +81,13 @@ async function write(
     const database = await keptDatabase();
     // asked last: nothing may land behind the wipe
     if (!database || cachesFrozen()) return;
-    const stored = pickStored(store, items as LocalItem[], hasMore);
+    const stored = pickStored(items as LocalItem[], hasMore);
     const transaction = database.transaction(store, "readwrite");
-    const dropOldest = async () => {
-      const surplus = (await transaction.store.count()) - MAX_RECORDS;
-      if (surplus <= 0) return;
-      const oldest = await transaction.store.index("savedAt").getAllKeys(null, surplus);
-      await Promise.all(oldest.map((key) => transaction.store.delete(key)));
-    };
     const put = transaction.store.put({ chatId: id, ...stored, syncedAt, savedAt: Date.now() });
-    await Promise.all([put, dropOldest(), transaction.done]);
+    // without waiting for any answer: a page that goes right now takes an open transaction with it
+    transaction.commit();
+    await Promise.all([put, transaction.done]);
+    await dropOldest(database, store);
   } catch {
     // the server has them
   }

@@ -1,7 +1,7 @@
 export { showArrived } from "./arriving";
 export { patchChat, patchChats, removeChat } from "./changing";
 export { findDirectChat } from "./direct-chat";
-export { isSameRecord, keepIdentity } from "./identity";
+export { isSameRecord, keepIdentities, keepIdentity } from "./identity";
 export { isFirstLoadOver, startChatData } from "./loading";
 export { sortChats, toTimestamp } from "./merging";
 export { applyChatMute, isChatMuted, MUTE_SPANS, muteStatusLabel } from "./muting";
@@ -23,5 +23,5 @@ export {
   wallState,
 } from "./state";
 export { isFeed, isGroup, peerOf, recordOf, titleOf } from "./titles";
-export { fetchWall, loadSavedChat } from "./wall";
+export { acceptWall, fetchWall, loadSavedChat } from "./wall";
 export { FIXED_PREVIEW_TEXTS, lineOf, localisePreview, wordForContent } from "./words";

@@ -1,9 +1,9 @@
 import { raise } from "@/platform/events";
 import { api } from "@/server/api";
-import type { Chat } from "@/server/api/records";
+import type { Chat, WallState } from "@/server/api/records";
 import { writeCache } from "@/server/cache";
 import { keepIdentity } from "./identity";
-import { savedChat, wallState } from "./state";
+import { patchWall, savedChat, wallState } from "./state";
 
 /** Reads the Wall record and tells the navigation bars; a failure leaves the held one. */
 export async function fetchWall(): Promise<void> {
@@ -12,6 +12,11 @@ export async function fetchWall(): Promise<void> {
   wallState.set((held) => keepIdentity(held, wall));
   writeCache("wall", wall);
   raise("velk:wall", wall);
+}
+
+/** The Wall as it is after a change; some replies are empty. */
+export function acceptWall(reply: Partial<WallState>): void {
+  if (reply.id) patchWall(reply);
 }
 
 /** The saved chat from the server, kept and stored; fails like the request. */

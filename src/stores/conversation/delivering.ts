@@ -2,7 +2,7 @@ import { after } from "@/platform/cleanup";
 import { translate } from "@/platform/i18n";
 import { toast } from "@/platform/toast";
 import { ApiError } from "@/server/api";
-import type { Message } from "@/server/api/records";
+import type { Message, UploadResult } from "@/server/api/records";
 import { keepLocalMedia } from "@/server/media";
 import { forget, isUnderWay, type Job, rowOf } from "./jobs";
 import { loaderOf } from "./loading/loader";
@@ -24,7 +24,7 @@ const turns = new Map<string, Promise<void>>();
 const beside = new Set<string>();
 
 /** The server heard it and said no; a gateway's answer says nothing of what became of it. */
-const isRefusal = (error: unknown): boolean =>
+export const isRefusal = (error: unknown): boolean =>
   error instanceof ApiError && Boolean(error.status && error.status < 500 && error.status !== 408);
 
 const reasonOf = (error: unknown): string => (error instanceof Error ? error.message : "");
@@ -35,28 +35,39 @@ const pause = (ms: number): Promise<void> => new Promise((resolve) => void after
 const deliveryAt = (percent: number): Delivery =>
   percent < 0 ? { state: "processing", percent: 100 } : { state: "uploading", percent };
 
-/** Brings the message's file to the server; false when it wasn't, and the user knows. */
-async function bringFile(job: Job, copy: Row): Promise<boolean> {
-  const { conversation, key, courier } = job;
-  if (!courier.upload || job.file) return true;
-  const signal = uploadAborts.start(key);
+/** Brings a copy's file to the server, and shows how far it is. */
+export async function uploadCopy(
+  { conversation, key, courier }: Pick<Job, "conversation" | "key" | "courier">,
+  copy: Row,
+  signal: AbortSignal,
+): Promise<UploadResult | undefined> {
+  if (!courier.upload) return undefined;
   const show = (percent: number) => {
     if (!signal.aborted) conversation.change(key, (row) => ({ ...row, delivery: deliveryAt(percent) }));
   };
   show(0);
+  const file = await courier.upload(copy, show, signal);
+  show(100);
+  const url = localUrlOf(copy);
+  // before the message has the file's new address
+  if (url && file?.file_url && !signal.aborted) keepLocalMedia(file.file_url, url);
+  return file;
+}
+
+/** Brings the message's file to the server; false when it wasn't, and the user knows. */
+async function bringFile(job: Job, copy: Row): Promise<boolean> {
+  if (!job.courier.upload || job.file) return true;
+  const signal = uploadAborts.start(job.key);
   try {
-    job.file = await courier.upload(copy, show, signal);
+    const file = await uploadCopy(job, copy, signal);
     if (signal.aborted) return false;
-    show(100);
-    const url = localUrlOf(copy);
-    // before the message has the file's new address
-    if (url && job.file.file_url) keepLocalMedia(job.file.file_url, url);
+    job.file = file;
     return true;
   } catch (error) {
     if (!signal.aborted) fail(job, reasonOf(error));
     return false;
   } finally {
-    uploadAborts.done(key, signal);
+    uploadAborts.done(job.key, signal);
   }
 }
 

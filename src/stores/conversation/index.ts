@@ -13,9 +13,11 @@ export {
   pendingDelete,
   undoDelete,
 } from "./deleting/deletions";
+export { isRefusal, uploadCopy } from "./delivering";
 export { editMessage } from "./editing";
 export { followConversation } from "./loading/following";
 export { type Loader, type LoadState, loaderOf } from "./loading/loader";
+export { watchArrivals, writtenSince } from "./loading/newest";
 export { pinMessage, refreshRecord } from "./loading/record";
 export { outbox } from "./outbox";
 export { authorOf, isReadByOthers, lastMessageText } from "./previews";
@@ -25,7 +27,8 @@ export { editSealed } from "./secret/editing";
 export { acceptSecretChatHere, declineSecretChatHere, startSecretChat } from "./secret/keys";
 export { openSecretMessages } from "./secret/opening";
 export { markActionEffectsSeen, markBurstsSeen, seenActionIds, seenEffectIds } from "./seen-effects";
+export { courierFor } from "./sending";
 export type * from "./types";
 export { uploadAborts } from "./upload-aborts";
 export { useChat, useOwnId } from "./useChat";
-export { setWaits } from "./waits";
+export { setWaits, waits } from "./waits";

@@ -75,8 +75,7 @@ async function meetBoris() {
       toasts: () => toasts.get().map(({ text }) => text),
       write: (text: string, rest: object = {}) =>
         messages.outbox.send(chatId, { content: content(text), ...rest }),
-      shows: (...texts: string[]) =>
-        vi.waitFor(() => expect(rows()).toEqual(texts), { interval: 5, timeout: 5000 }),
+      shows: (...texts: string[]) => vi.waitFor(() => expect(rows()).toEqual(texts), { interval: 5 }),
     };
   };
   return { at: at.service, boris, chatId, load, storage };
@@ -111,7 +110,7 @@ it.each<[string, Parameters<Awaited<ReturnType<typeof meetBoris>>["at"]["plan"]>
   anna.write("hi");
   const isStored = fault.status === undefined;
   if (isStored) await anna.shows("hi");
-  else await vi.waitFor(() => expect(anna.readDraft()).toBe("hi"), { timeout: 5000 });
+  else await vi.waitFor(() => expect(anna.readDraft()).toBe("hi"));
   anna.write("next");
   await anna.shows(...(isStored ? ["hi", "next"] : ["next"]));
   expect(await boris.read(chatId)).toEqual(anna.rows());
@@ -125,7 +124,7 @@ it("keeps the clock while nobody can tell what became of a message", async () =>
   at.plan(POST, { cut: "after" });
   at.plan(SYNC, { cut: "before", times: 1000 });
   anna.write("hi");
-  await vi.waitFor(() => expect(at.requests(SYNC).length).toBeGreaterThan(20), { timeout: 5000 });
+  await vi.waitFor(() => expect(at.requests(SYNC).length).toBeGreaterThan(20));
   expect([anna.rows(), anna.toasts()]).toEqual([["hi (sending)"], []]);
   at.release(SYNC);
   await anna.shows("hi");
@@ -149,7 +148,7 @@ it("sends a text that came back under its old name: it may have arrived after al
   const anna = await load();
   at.hold(POST, "request");
   anna.write("hi");
-  await vi.waitFor(() => expect(anna.readDraft()).toBe("hi"), { timeout: 5000 });
+  await vi.waitFor(() => expect(anna.readDraft()).toBe("hi"));
   anna.write("hi");
   at.release(POST);
   await anna.shows("hi");

@@ -1,4 +1,5 @@
 import type { Readable } from "@/platform/store";
+import type { MessageToSend } from "@/server/api";
 import type {
   Action,
   Chat,
@@ -9,6 +10,7 @@ import type {
   Sticker,
   TextEntity,
   Track,
+  UploadResult,
 } from "@/server/api/records";
 import type { SecretMediaMeta } from "@/server/secret";
 
@@ -28,6 +30,8 @@ export interface Attachment {
   /** A local address of the file. */
   url: string;
   dims: { w: number; h: number } | null;
+  /** It lies on the server already, and `file` is only its name. */
+  remote?: UploadResult;
 }
 
 export interface Recording {
@@ -147,6 +151,8 @@ export interface Outgoing {
   replyTo?: { key: string; quote?: string };
   effect?: EffectKind;
   silent?: boolean;
+  /** What only posts have. */
+  post?: Pick<MessageToSend, "poll" | "wall_safe">;
 }
 
 export interface Outbox {

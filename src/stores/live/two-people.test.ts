@@ -73,7 +73,7 @@ async function meetBoris() {
     return { text: last?.text, read: last?.read, unread, online: participants?.some((p) => p.is_online) };
   };
   const shows = (expected: object) =>
-    vi.waitFor(() => expect(row()).toMatchObject(expected), { interval: 5, timeout: 5000 });
+    vi.waitFor(() => expect(row()).toMatchObject(expected), { interval: 5 });
   await vi.waitFor(() => expect(chats.isChatListKnown.get()).toBe(true));
   return { ...chats, api, at, boris, chatId, isFocused, page, shows, toasts, whenOpen };
 }
@@ -154,7 +154,7 @@ it("catches up after the connection was cut", async () => {
   await boris.write(chatId, "meanwhile");
   at.service.refuseSockets("anna", false);
   page.dispatchEvent(new Event("online"));
-  await vi.waitFor(() => expect(at.service.sockets("anna")).toHaveLength(1), { timeout: 5000 });
+  await vi.waitFor(() => expect(at.service.sockets("anna")).toHaveLength(1));
   await boris.write(chatId, "after");
   await shows({ text: "after", unread: 3 });
   expect(notifications).toEqual(["boris: before", "boris: after"]);

@@ -234,7 +234,7 @@ it("ends with the last theme when switches overlap", async () => {
   select(own, false);
   setCustom([edited]); // applied at once, before the transitions get to their change
   expect(root.classList).toContain("theme-vt");
-  await vi.waitFor(() => expect(root.classList).not.toContain("theme-vt"), { timeout: 5000 });
+  await vi.waitFor(() => expect(root.classList).not.toContain("theme-vt"));
   expect(root.style.getPropertyValue("--background")).toBe("0 0% 0%");
 });
 
@@ -245,7 +245,7 @@ it("leaves nothing behind in the old colours when it switches", async () => {
   document.body.append(field);
   const light = getComputedStyle(field).backgroundColor;
   select(mintDark, false);
-  await vi.waitFor(() => expect(root.dataset.theme).toBe("mint-dark"), { timeout: 5000 });
+  await vi.waitFor(() => expect(root.dataset.theme).toBe("mint-dark"));
   expect(field.getAnimations()).toEqual([]);
   expect(getComputedStyle(field).backgroundColor).not.toBe(light);
   field.remove();

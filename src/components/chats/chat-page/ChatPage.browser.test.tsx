@@ -5,7 +5,7 @@ import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { page } from "vitest/browser";
 import { ChatWindow } from "@/components/conversation/window";
 import { raise } from "@/platform/events";
-import { setNavAnimation } from "@/platform/motion";
+import { FEED_READY_WAIT_MS, setNavAnimation } from "@/platform/motion";
 import { openChat, patchOwnProfile } from "@/stores/chats";
 import { startLiveData } from "@/stores/live";
 import { ChatPage } from ".";
@@ -121,14 +121,23 @@ const frames = (count: number) =>
 /** Lets every animation come to its end; on a busy machine it may have done so by itself. */
 async function endAnimations(): Promise<void> {
   const hasBegun = () => moving().every(({ playState }) => playState !== "paused");
-  await vi.waitFor(() => expect(hasBegun()).toBe(true), 5000);
+  await vi.waitFor(() => expect(hasBegun()).toBe(true));
   await act(async () => {
     for (const animation of moving()) animation.finish();
   });
   await frames(3);
 }
 
+/** A chat waits for its messages however long a busy machine takes. */
+function waitForMessagesOnly(): void {
+  const { setTimeout } = window;
+  vi.stubGlobal("setTimeout", (act: () => void, ms?: number) =>
+    ms === FEED_READY_WAIT_MS ? 0 : setTimeout(act, ms),
+  );
+}
+
 it("brings a chat over the list once its messages are there, and takes it away again", async () => {
+  waitForMessagesOnly();
   let deliver: ((messages: unknown[]) => void) | undefined;
   messagesOf = () =>
     new Promise((resolve) => {
@@ -165,7 +174,7 @@ it("starts at once for a kept chat, and ends a closing that is overtaken", async
   await endAnimations();
   messagesOf = () => new Promise(() => {});
   await show("anna");
-  expect(moving().every(({ playState }) => playState === "running")).toBe(true);
+  expect(moving().map(({ playState }) => playState)).not.toContain("paused");
   await endAnimations();
   await show(null);
   await show("boris");

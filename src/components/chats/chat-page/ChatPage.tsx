@@ -10,7 +10,7 @@ import { setOtaRouteState } from "@/platform/ota";
 import { useStore } from "@/platform/store";
 import { useNarrowScreen } from "@/platform/viewport";
 import { hasAccessToken } from "@/server/api";
-import type { ChatKind } from "@/server/api/records";
+import type { Chat, ChatKind } from "@/server/api/records";
 import { signOut } from "@/server/session";
 import {
   chatList,
@@ -22,17 +22,17 @@ import {
   savedChat,
   wallState,
 } from "@/stores/chats";
-import { Conversation, type PaneSurroundings, prefetchWindow } from "./Conversation";
+import { Conversation, prefetchWindow } from "./Conversation";
 import { NarrowLayout } from "./NarrowLayout";
 import { closeChat, forgetChat, showChat, showIdeabox, showSaved, showWall } from "./opening";
 import { endRoarWithChat } from "./roar";
 import {
   isChatPagePath,
   type Section,
+  useLinkedPost,
   useRouteChat,
   useSavedChat,
   useSectionChat,
-  useSeenWall,
 } from "./routes";
 import { StartingPage } from "./StartingPage";
 import { kindOf, recordOf, titleOf, withoutSections } from "./titles";
@@ -77,7 +77,7 @@ function OwnChats({ userId, section }: { userId: string; section: Section }) {
   const mustAcceptTerms = useStore(ownProfile, (profile) => profile?.terms_accepted_at === null);
 
   useSavedChat(section);
-  useSeenWall(section);
+  useLinkedPost(section);
   useSectionChat(section, isNarrow);
   useRouteChat(section, useStore(isFirstLoadOver));
   useViewing(openId);
@@ -86,18 +86,15 @@ function OwnChats({ userId, section }: { userId: string; section: Section }) {
   useKeptRoute(section, userId);
 
   const records = useStore(chatList);
-  const surroundings: PaneSurroundings = {
-    userId,
-    chats: useMemo(() => withoutSections(records), [records]),
-    savedChatId: useStore(savedChat, (saved) => saved?.id ?? null),
-  };
-  const list = <OwnChatList {...surroundings} isNarrow={isNarrow} />;
+  const chats = useMemo(() => withoutSections(records), [records]);
+  const savedChatId = useStore(savedChat, (saved) => saved?.id ?? null);
+  const list = <OwnChatList userId={userId} chats={chats} savedChatId={savedChatId} isNarrow={isNarrow} />;
   return (
     <div className="h-full">
       {isNarrow ? (
-        <NarrowLayout section={section} list={list} {...surroundings} />
+        <NarrowLayout section={section} list={list} />
       ) : (
-        <WideLayout list={list} pane={openId && <OpenPane {...surroundings} />} />
+        <WideLayout list={list} pane={openId && <OpenPane />} />
       )}
       {mustAcceptTerms ? <TermsGate onAccepted={patchOwnProfile} onLogout={leave} /> : <EmailPromptSheet />}
     </div>
@@ -130,7 +127,15 @@ function useKeptRoute(section: Section, userId: string): void {
   }, [section, userId]);
 }
 
-function OwnChatList({ userId, chats, savedChatId, isNarrow }: PaneSurroundings & { isNarrow: boolean }) {
+interface OwnChatListProps {
+  userId: string;
+  /** Without those that have sections of their own. */
+  chats: readonly Chat[];
+  savedChatId: string | null;
+  isNarrow: boolean;
+}
+
+function OwnChatList({ userId, chats, savedChatId, isNarrow }: OwnChatListProps) {
   const navigate = useNavigate();
   const open = useStore(openChat);
   const username = useStore(ownProfile, (profile) => profile?.username);
@@ -174,9 +179,9 @@ function OwnChatList({ userId, chats, savedChatId, isNarrow }: PaneSurroundings 
 }
 
 /** The chat beside the list of a wide screen. */
-function OpenPane(surroundings: PaneSurroundings) {
+function OpenPane() {
   const open = useStore(openChat);
   const saved = useStore(savedChat);
   const chat = useStore(chatList, (list) => recordOf(open?.id, list, saved));
-  return open && <Conversation {...surroundings} open={open} chat={chat} />;
+  return open && <Conversation open={open} chat={chat} />;
 }

@@ -3,7 +3,7 @@ import { classes } from "@/components/kit";
 import { on } from "@/platform/events";
 import { useStore } from "@/platform/store";
 import { chatList, openChat, savedChat, wallState } from "@/stores/chats";
-import { Conversation, type PaneSurroundings } from "./Conversation";
+import { Conversation } from "./Conversation";
 import { useEdgeSwipe } from "./edge-swipe";
 import { useKeptPanes } from "./kept-panes";
 import { closeChat } from "./opening";
@@ -14,13 +14,13 @@ const BAR_ROOM = "--mint-nav-space";
 
 const subscribeToAnimation = (listener: () => void) => on("velk:navanim", listener);
 
-interface ChatSectionProps extends PaneSurroundings {
+interface ChatSectionProps {
   motion: PaneMotion;
   list: ReactNode;
 }
 
 /** The list, and over it the open chat with the windows of the last ones. */
-export function ChatSection({ motion, list, ...surroundings }: ChatSectionProps) {
+export function ChatSection({ motion, list }: ChatSectionProps) {
   const records = useStore(chatList);
   const wall = useStore(wallState);
   const open = useStore(openChat);
@@ -78,7 +78,6 @@ export function ChatSection({ motion, list, ...surroundings }: ChatSectionProps)
           )}
         >
           <Conversation
-            {...surroundings}
             open={id === last?.id ? last : { id }}
             chat={recordOf(id, records, saved)}
             isActive={id === openId}

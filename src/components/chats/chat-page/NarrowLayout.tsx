@@ -5,17 +5,17 @@ import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
 import { openChat, savedChat, wallState } from "@/stores/chats";
 import { ChatSection } from "./ChatSection";
-import { Conversation, type PaneSurroundings } from "./Conversation";
+import { Conversation } from "./Conversation";
 import { PaneMotion } from "./PaneMotion";
 import type { Section } from "./routes";
 
-interface NarrowLayoutProps extends PaneSurroundings {
+interface NarrowLayoutProps {
   section: Section;
   list: ReactNode;
 }
 
 /** One section at a time over the whole screen; those that were shown stay as they are. */
-export function NarrowLayout({ section, list, ...surroundings }: NarrowLayoutProps) {
+export function NarrowLayout({ section, list }: NarrowLayoutProps) {
   const openId = useStore(openChat, (open) => open?.id ?? null);
   const [motion] = useState(() => new PaneMotion(openId));
   const { isSettled } = useStore(motion.stage);
@@ -38,13 +38,13 @@ export function NarrowLayout({ section, list, ...surroundings }: NarrowLayoutPro
   return (
     <div className="relative isolate h-full overflow-clip bg-background">
       {layer("chat", () => (
-        <ChatSection motion={motion} list={list} {...surroundings} />
+        <ChatSection motion={motion} list={list} />
       ))}
       {layer("saved", () => (
-        <SavedSection isActive={section === "saved"} {...surroundings} />
+        <SavedSection isActive={section === "saved"} />
       ))}
       {layer("wall", () => (
-        <WallSection isActive={section === "wall"} {...surroundings} />
+        <WallSection isActive={section === "wall"} />
       ))}
       {!(isChatOpen && isSettled) && (
         // over the sections and under the panes, it moves with the list behind them
@@ -56,19 +56,17 @@ export function NarrowLayout({ section, list, ...surroundings }: NarrowLayoutPro
   );
 }
 
-function SavedSection({ isActive, ...surroundings }: PaneSurroundings & { isActive: boolean }) {
+function SavedSection({ isActive }: { isActive: boolean }) {
   const saved = useStore(savedChat);
   if (!saved) return <Loading />;
-  return (
-    <Conversation open={{ id: saved.id, kind: "saved" }} chat={saved} isActive={isActive} {...surroundings} />
-  );
+  return <Conversation open={{ id: saved.id, kind: "saved" }} chat={saved} isActive={isActive} />;
 }
 
-function WallSection({ isActive, ...surroundings }: PaneSurroundings & { isActive: boolean }) {
+function WallSection({ isActive }: { isActive: boolean }) {
   const wallId = useStore(wallState, (wall) => wall?.id);
   if (!wallId) return <Loading />;
   const open = { id: wallId, kind: "wall", title: "Стена" } as const;
-  return <Conversation open={open} chat={undefined} isActive={isActive} {...surroundings} />;
+  return <Conversation open={open} chat={undefined} isActive={isActive} />;
 }
 
 function Loading() {

@@ -2,25 +2,13 @@ import { translate } from "@/platform/i18n";
 import { toast } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { ChatKind } from "@/server/api/records";
-import {
-  chatList,
-  fetchWall,
-  openChat,
-  refreshChats,
-  removeChat,
-  savedChat,
-  wallState,
-} from "@/stores/chats";
+import { chatList, openChat, refreshChats, removeChat, savedChat, wallState } from "@/stores/chats";
 
 export const showChat = (id: string, title?: string, kind?: ChatKind): void =>
   openChat.set({ id, title, kind });
 
 export function closeChat(): void {
-  const open = openChat.get();
-  if (!open) return;
-  openChat.set(null);
-  // its new posts have been seen
-  if (open.id === wallState.get()?.id) void fetchWall();
+  if (openChat.get()) openChat.set(null);
 }
 
 export function showWall(): void {

@@ -3,7 +3,8 @@ import { useLocation, useNavigate } from "react-router";
 import { translate } from "@/platform/i18n";
 import { toast } from "@/platform/toast";
 import type { ChatKind } from "@/server/api/records";
-import { fetchWall, loadSavedChat, openChat, refreshChats, savedChat, wallState } from "@/stores/chats";
+import { loadSavedChat, openChat, refreshChats, savedChat, wallState } from "@/stores/chats";
+import { linkPost } from "@/stores/feeds";
 import { showChat, showSaved, showWall } from "./opening";
 
 /** The three routes that share the page. */
@@ -55,10 +56,17 @@ export function useSavedChat(section: Section): void {
   }, [isShown]);
 }
 
-/** Who leaves the Wall has seen its new posts: the bars' badge follows. */
-export function useSeenWall(section: Section): void {
-  const isShown = section === "wall";
-  useEffect(() => (isShown ? () => void fetchWall() : undefined), [isShown]);
+/** An address like /wall?post=… leads to that post. */
+export function useLinkedPost(section: Section): void {
+  const { pathname, search } = useLocation();
+  const navigate = useNavigate();
+  useEffect(() => {
+    const post = section === "wall" && new URLSearchParams(search).get("post");
+    if (!post) return;
+    linkPost(post);
+    // once: whoever comes back to this entry later reads on where they were
+    void navigate(pathname, { replace: true });
+  }, [section, pathname, search, navigate]);
 }
 
 /** What may stay open when the section changes, and what a section opens beside the list. */

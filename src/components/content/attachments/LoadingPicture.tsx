@@ -10,20 +10,24 @@ interface LoadingPictureProps {
   raw: string;
   alt: string;
   preview?: string | null;
+  /** In the middle of its box, no larger than it is; else it fills the box. */
+  whole?: boolean;
   onOpen?: (url: string) => void;
   /** It can't be shown, with a new address neither. */
   onError?: () => void;
 }
 
 /** Fills its box: a stand-in first, then the picture, which opens at a tap. */
-export function LoadingPicture({ media, raw, alt, preview, onOpen, onError }: LoadingPictureProps) {
+export function LoadingPicture({ media, raw, alt, preview, whole, onOpen, onError }: LoadingPictureProps) {
   const t = useT();
   const { url, wasShown, isLocal, recover } = media;
   const [isInstant] = useState(wasShown || isLocal);
   const [isLoaded, setLoaded] = useState(isInstant);
+  const [isBroken, setBroken] = useState(false);
+  const isComing = !isLoaded && !isBroken && !media.failed;
   return (
     <>
-      {!isLoaded && (preview ? <BlurredPreview src={preview} /> : <MediaPlaceholder />)}
+      {isComing && (preview ? <BlurredPreview src={preview} /> : <MediaPlaceholder />)}
       {url && (
         <button
           type="button"
@@ -46,10 +50,14 @@ export function LoadingPicture({ media, raw, alt, preview, onOpen, onError }: Lo
               markMediaShown(raw);
             }}
             onError={async () => {
-              if (!(await recover())) onError?.();
+              if (await recover()) return;
+              setBroken(true);
+              onError?.();
             }}
             className={classes(
-              "size-full object-cover",
+              whole
+                ? "absolute inset-0 m-auto max-h-full max-w-full rounded-[10px]"
+                : "size-full object-cover",
               !isInstant && "transition-opacity duration-normal",
               !isLoaded && "opacity-0",
             )}

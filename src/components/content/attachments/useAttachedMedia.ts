@@ -4,7 +4,7 @@ import { type SignedMedia, useNearViewport, useSignedMediaState, wasMediaShown }
 /** Addresses on this device of files that it uploaded itself, by media reference. */
 export type LocalMedia = ReadonlyMap<string, string>;
 
-export interface AttachedMedia extends Pick<SignedMedia, "recover"> {
+export interface AttachedMedia extends Pick<SignedMedia, "failed" | "recover"> {
   /** For the box. */
   attach: RefCallback<Element>;
   /** Near the visible part, or on screen before: worth loading. */
@@ -33,6 +33,7 @@ export function useAttachedMedia(
     // a file sent from here is shown from here
     isLocal: local !== undefined || signed.url.startsWith("blob:"),
     url: local ?? signed.url,
+    failed: signed.failed,
     recover: signed.recover,
   };
 }

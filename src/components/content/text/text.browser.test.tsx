@@ -68,7 +68,7 @@ it("puts scrambled words in order", async () => {
   expect([...word.textContent].sort()).toEqual([..."перепутанный"].sort());
   fireEvent.click(word);
   expect(tapped).not.toHaveBeenCalled();
-  await waitFor(() => expect(bubble().textContent).toBe("перепутанный"), { timeout: 3000 });
+  await waitFor(() => expect(bubble().textContent).toBe("перепутанный"));
   expect(screen.queryByRole("button")).toBeNull();
 });
 

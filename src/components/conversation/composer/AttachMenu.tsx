@@ -12,6 +12,7 @@ import {
 import { type KeyboardEvent, useEffect, useRef, useState } from "react";
 import type { Overlay, WindowState } from "@/components/conversation/window";
 import { IconButton, MaskIcon } from "@/components/kit";
+import { SOUNDS } from "@/components/media/tray";
 import { Cleanup, listen } from "@/platform/cleanup";
 import { hideKeyboard } from "@/platform/host";
 import { useT } from "@/platform/i18n";
@@ -21,9 +22,6 @@ import type { Attachment } from "@/stores/conversation";
 import { keepFocus } from "./pressing";
 
 type Mode = Attachment["mode"];
-
-/** Phones know some sounds by their ending only. */
-const SOUNDS = "audio/*,.mp3,.m4a,.aac,.ogg,.oga,.opus,.wav,.flac";
 
 const FILES: ReadonlyArray<{ mode: Mode; label: string; icon: LucideIcon; accept: string }> = [
   { mode: "photo", label: "Фото", icon: Image, accept: "image/*" },

@@ -2,6 +2,7 @@ import { useEffect, useLayoutEffect, useRef, useState } from "react";
 import { RecordControls, RecordStrip, useIsRecordPanelOpen } from "@/components/conversation/recording";
 import type { WindowState } from "@/components/conversation/window";
 import { classes, IconButton, MaskIcon } from "@/components/kit";
+import { DropZone, pastedFiles, windowAround } from "@/components/media/tray";
 import { Cleanup, listen } from "@/platform/cleanup";
 import { isAndroid, isTouchFirst, vibrate } from "@/platform/host";
 import { useT } from "@/platform/i18n";
@@ -9,9 +10,9 @@ import { useStore } from "@/platform/store";
 import { useNarrowScreen } from "@/platform/viewport";
 import { useSoftStyle } from "@/stores/theme";
 import { AttachMenu } from "./AttachMenu";
+import { AttachmentTray } from "./AttachmentTray";
 import { EditChip, ReplyChip, SoundChip } from "./chips";
 import { Desk } from "./Desk";
-import { DropZone, windowAround } from "./DropZone";
 import { FormatBar } from "./FormatBar";
 import { HintLists } from "./hints/HintLists";
 import { publishComposerHeight } from "./panel/compose-height";
@@ -21,10 +22,9 @@ import { keepFocus, usePress } from "./pressing";
 import { ScheduledStrip } from "./ScheduledStrip";
 import { hasContent, sendContent } from "./sending";
 import { ComposeMirror } from "./text/ComposeMirror";
-import { AttachmentTray } from "./tray/AttachmentTray";
-import { pastedFiles } from "./tray/attachments";
 
 export function Composer({ state, isActive }: { state: WindowState; isActive: boolean }) {
+  const t = useT();
   const [desk] = useState(() => new Desk(state));
   const { field, panel } = desk;
   const isNarrow = useNarrowScreen();
@@ -80,7 +80,12 @@ export function Composer({ state, isActive }: { state: WindowState; isActive: bo
         </div>
         {isSoft && <StickerPanel {...{ state, field, panel, composer, isSoft }} />}
       </div>
-      <DropZone composer={composer} onFiles={desk.attach} />
+      <DropZone
+        composer={composer}
+        title={t("Отпусти — отправлю в чат")}
+        hint={t("картинка уйдёт как фото, видео — как видео, остальное — файлом")}
+        onFiles={desk.attach}
+      />
     </div>
   );
 }

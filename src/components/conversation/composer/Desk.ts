@@ -1,5 +1,6 @@
 import { finishLockedRecording } from "@/components/conversation/recording";
 import type { WindowState } from "@/components/conversation/window";
+import { Intake } from "@/components/media/tray";
 import { Cleanup } from "@/platform/cleanup";
 import { on } from "@/platform/events";
 import { isTouchFirst } from "@/platform/host";
@@ -10,6 +11,7 @@ import { api } from "@/server/api";
 import type { ChatParticipant, InlineResult } from "@/server/api/records";
 import { type Attachment, loaderOf, takeReturned } from "@/stores/conversation";
 import type { CustomEmojiEntry, StickerIndexEntry } from "@/stores/stickers";
+import { trayOf } from "./AttachmentTray";
 import { Hints } from "./hints/Hints";
 import { insertMention } from "./hints/mentions";
 import { withoutMacro } from "./hints/StickerMacros";
@@ -20,7 +22,6 @@ import { followEditing, keepDraft } from "./text/drafts";
 import { isComposing, markOfKey } from "./text/keys";
 import { coverRange } from "./text/ranges";
 import { connectSelectionMenu } from "./text/selection-menu";
-import { Intake } from "./tray/attachments";
 
 /** All that one writes with in one window; the components only show it. */
 export class Desk {
@@ -32,7 +33,7 @@ export class Desk {
   constructor(readonly state: WindowState) {
     this.hints = new Hints(state);
     this.field = new ComposerField(state, this.hints);
-    this.intake = new Intake(state);
+    this.intake = new Intake(trayOf(state));
   }
 
   /** For as long as one can write here. */

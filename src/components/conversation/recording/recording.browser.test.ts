@@ -74,7 +74,7 @@ it("ends a recording whose finger was lifted before it began", async () => {
   await hold("audio", 300);
   expect(press.state.get().recordState).toBe("finishing");
   allow();
-  await vi.waitFor(() => expect(press.state.get().recordState).toBe("idle"), { timeout: 10_000 });
+  await vi.waitFor(() => expect(press.state.get().recordState).toBe("idle"));
   // too short to be heard, or sent: never lost without a word
   expect(sent.length + said().length).toBe(1);
   expect(isLit()).toBe(false);

@@ -28,7 +28,8 @@ function createReader(keys: readonly string[]) {
   };
 }
 
-function useRows(list: Readable<RowList | null>, keys: readonly string[]): readonly Row[] {
+/** The records behind a row's keys; a change elsewhere draws nothing anew. */
+export function useRows(list: Readable<RowList | null>, keys: readonly string[]): readonly Row[] {
   const [reader, setReader] = useState(() => ({ keys, read: createReader(keys) }));
   if (reader.keys !== keys) setReader({ keys, read: createReader(keys) });
   return useStore(list, reader.read);

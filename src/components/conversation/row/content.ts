@@ -4,7 +4,7 @@ import { type CardLink, findCardLink } from "@/platform/markup";
 import type { Row } from "@/stores/conversation";
 
 /** What the files of several messages are drawn as. */
-interface AlbumParts {
+export interface AlbumParts {
   media: readonly Row[];
   audio: readonly Row[];
   captions: readonly Row[];
@@ -54,7 +54,7 @@ export const originOf = ({ forwarded_from, forwarded_title }: Row): string =>
 const isPictureFile = ({ file_url, file_name, download_only }: Row): boolean =>
   Boolean(file_url) && !download_only && isImageFile(file_name, file_url);
 
-function partsOf(items: readonly Row[]): AlbumParts {
+export function partsOf(items: readonly Row[]): AlbumParts {
   const kindOf = (row: Row) => {
     const { file_name, file_url, download_only } = row;
     if (isAudioFile(file_name, file_url)) return "audio";

@@ -19,7 +19,8 @@ import { toggleMark } from "./marks";
 
 const save = (url: string, name: string): void => void saveFileToDevice(url, name);
 
-const dimsOf = ({ _dims, file_width, file_height }: Row) => _dims ?? mediaDims(file_width, file_height);
+export const dimsOf = ({ _dims, file_width, file_height }: Row) =>
+  _dims ?? mediaDims(file_width, file_height);
 
 /** As tiles want it: waiting and being processed are numbers below zero. */
 function progressOf(delivery: Delivery | undefined): number | null {
@@ -28,7 +29,7 @@ function progressOf(delivery: Delivery | undefined): number | null {
   return delivery?.state === "uploading" ? delivery.percent : null;
 }
 
-const toMediaItem = (row: Row): MediaItem => ({
+export const toMediaItem = (row: Row): MediaItem => ({
   // not the id: a tile stays when its message gets one from the server
   id: row._key,
   raw: row.file_url ?? "",

@@ -132,8 +132,8 @@ export class RowGestures {
   }
 }
 
-/** The menu opens under the finger: lifting it must not press what lies there by then. */
-function swallowClick(): void {
+/** After a long press: lifting the finger must not press what lies under it by then. */
+export function swallowClick(): void {
   if (typeof window === "undefined") return;
   const stop = listen(
     window,

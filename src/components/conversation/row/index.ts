@@ -4,7 +4,9 @@
  * window and keeps no state that outlives it. Its texts don't follow a change of the language: all screens are built
  * anew then.
  */
-export { shownOf } from "./content";
+
+// posts are messages, too, and draw with the same pieces
+export { isPlaceMessage, partsOf, shownOf } from "./content";
 export {
   type BotButton,
   type MessageRowProps,
@@ -13,9 +15,13 @@ export {
   type RowActions,
   RowContext,
 } from "./context";
-export { MessageRow } from "./MessageRow";
+export { dimsOf, toMediaItem } from "./files";
+export { swallowClick } from "./gestures";
+export { MessageRow, useRows } from "./MessageRow";
 export { type RowMarks, toggleMark, UNMARKED } from "./marks";
+export { LocationBubble } from "./place/LocationBubble";
 export { MapTilePreview, type MapTilePreviewProps } from "./place/MapTilePreview";
 export { copyWords } from "./RowFrame";
 export { rowId } from "./row-id";
 export { translationOf } from "./text";
+export { VoiceMessagePlayer } from "./voice/VoiceMessagePlayer";

@@ -1,6 +1,7 @@
 import { plural } from "@/platform/i18n";
 import { lazySheet } from "@/platform/lazy";
 
+export { keepPicture } from "./keep-picture";
 export type { SavedGalleryProps } from "./SavedGallery";
 export { SavedImageTile, type SavedImageTileProps } from "./SavedImageTile";
 

@@ -54,7 +54,6 @@ export const AdminMetrics = coming("Мониторинг", "rowLog");
 // pages that share links open
 export const ThemePage = coming("Тема оформления", "rowAppearance");
 export const PublicProfile = coming("Профиль", "navProfile");
-export const PublicChannel = coming("Канал", "navWall");
 
 // hosts that stand beside the screens for the whole session; their code comes as `lazyPart`: a screen works without
 const Nothing = () => null;

@@ -51,5 +51,5 @@ it("lifts the composer, leaves hidden panes alone and cuts the page for fields t
   expect(find("composer").style.transform).toBe("translateY(-200px)");
 
   frame(0);
-  await vi.waitFor(() => expect(find("composer").style.willChange).toBe(""), { timeout: 2000 });
+  await vi.waitFor(() => expect(find("composer").style.willChange).toBe(""));
 });

@@ -34,10 +34,10 @@ it("measures the keyboard of an app that sends no frames", async () => {
 
   keyboard.get("keyboardWillShow")?.({ keyboardHeight: 250 });
   // less what lies below the page
-  await vi.waitFor(() => expect(style("--kb-height")).toBe("240px"), { timeout: 3000 });
+  await vi.waitFor(() => expect(style("--kb-height")).toBe("240px"));
   expect(style("--kb-sab")).toBe("0px");
   keyboard.get("keyboardWillHide")?.();
-  await vi.waitFor(() => expect(style("--kb-height")).toBe("0px"), { timeout: 3000 });
+  await vi.waitFor(() => expect(style("--kb-height")).toBe("0px"));
   expect(style("--kb-sab")).toBe("var(--sab)");
   expect(told.slice(-2)).toEqual([
     { height: 240, duration: 250 },

@@ -36,5 +36,5 @@ it("moves the marked elements in step with the system's keyboard", async () => {
   frame(window.innerHeight);
   expect(told[1]).toMatchObject({ height: 0, duration: 425 });
   expect(composer!.style.transform).toBe("");
-  await vi.waitFor(() => expect(composer!.style.transition).toBe(""), { timeout: 2000 });
+  await vi.waitFor(() => expect(composer!.style.transition).toBe(""));
 });

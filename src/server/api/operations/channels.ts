@@ -1,5 +1,15 @@
 import { DELETE, filled, GET, operations, PATCH, POST, send } from "../operation";
-import type { ChannelDraft, ChannelRecord, ProfileRecord, WallState } from "../records";
+import type {
+  ChannelAdmin,
+  ChannelDraft,
+  ChannelRecord,
+  Poll,
+  PollVoters,
+  PostComment,
+  PostsPage,
+  WallBanEntry,
+  WallState,
+} from "../records";
 import { withReply } from "./messages";
 
 type Fields = Record<string, unknown>;
@@ -10,14 +20,6 @@ export interface PostsQuery {
   since?: string;
 }
 
-/** A page of posts; the server's time in `now` is where the next look goes on. */
-export interface PostsPage {
-  posts: unknown[];
-  deleted: string[];
-  has_more: boolean;
-  now: string;
-}
-
 const postsQuery = ({ limit, before, since }: PostsQuery) => filled({ limit, before, since });
 
 const page = (reply: Partial<PostsPage> | null): PostsPage => ({
@@ -25,6 +27,7 @@ const page = (reply: Partial<PostsPage> | null): PostsPage => ({
   deleted: reply?.deleted ?? [],
   has_more: Boolean(reply?.has_more),
   now: reply?.now ?? new Date().toISOString(),
+  authors: reply?.authors,
 });
 
 const checkPosts = (ids: string[], channelId?: string | null) =>
@@ -65,10 +68,7 @@ const table = operations({
   leaveChannel: (id: string) => POST`/channels/${id}/leave/`,
   getChannelPosts: (id: string, options: PostsQuery = {}) =>
     GET`/channels/${id}/posts/`.ask(postsQuery(options)).makes(page).or("posts {status}"),
-  getChannelAdmins: (id: string) =>
-    GET`/channels/${id}/admins/`.lists<Pick<ProfileRecord, "id" | "username" | "is_bot"> & { role: string }>(
-      "admins",
-    ),
+  getChannelAdmins: (id: string) => GET`/channels/${id}/admins/`.lists<ChannelAdmin>("admins"),
   setChannelAdmin: (id: string, userId: string, action: "add" | "remove") =>
     POST`/channels/${id}/admins/`.json({ user_id: userId, action }).gives(),
 
@@ -98,10 +98,7 @@ const table = operations({
       .tells(withReply),
   wallAdminPost: (postId: string, fields: Fields) =>
     PATCH`/wall/admin/posts/${postId}/`.json(fields).mayGive().errorOr("Не получилось"),
-  getWallBans: () =>
-    GET`/wall/admin/bans/`
-      .lists<{ profile: ProfileRecord; until: string | null; reason: string | null }>("bans")
-      .errorOr("Не получилось"),
+  getWallBans: () => GET`/wall/admin/bans/`.lists<WallBanEntry>("bans").errorOr("Не получилось"),
   /** Without hours for ever. */
   banWallUser: (profileId: string, hours: number | null, reason: string) =>
     POST`/wall/admin/bans/`.json({ profile_id: profileId, hours, reason }).mayGive().errorOr("Не получилось"),
@@ -111,18 +108,16 @@ const table = operations({
   reactToPost: (id: string, value: unknown) => POST`/posts/${id}/react/`.json({ value }).gives(),
   unreactPost: (id: string) => DELETE`/posts/${id}/react/`.gives(),
   votePoll: (id: string, option: string) =>
-    POST`/posts/${id}/poll/`.json({ option }).mayGive().errorOr("Не удалось проголосовать"),
-  unvotePoll: (id: string) => DELETE`/posts/${id}/poll/`.mayGive().errorOr("Не удалось отменить голос"),
+    POST`/posts/${id}/poll/`.json({ option }).mayGive<{ poll: Poll }>().errorOr("Не удалось проголосовать"),
+  unvotePoll: (id: string) =>
+    DELETE`/posts/${id}/poll/`.mayGive<{ poll: Poll }>().errorOr("Не удалось отменить голос"),
   pollVoters: (id: string, option: string) =>
-    GET`/posts/${id}/poll/voters/`
-      .ask({ option })
-      .mayGive<{ count: number; voters: ProfileRecord[] }>()
-      .errorOr("Не удалось загрузить"),
-  getPostComments: (id: string) => GET`/posts/${id}/comments/`.lists("comments"),
+    GET`/posts/${id}/poll/voters/`.ask({ option }).mayGive<PollVoters>().errorOr("Не удалось загрузить"),
+  getPostComments: (id: string) => GET`/posts/${id}/comments/`.lists<PostComment>("comments"),
   addPostComment: (id: string, content: string, parent?: string | null, extra?: Fields) =>
     POST`/posts/${id}/comments/`
       .json({ content, parent, ...extra })
-      .gives()
+      .gives<PostComment>()
       .readFirst()
       .errorOr("Ошибка"),
   deletePostComment: (commentId: string) =>

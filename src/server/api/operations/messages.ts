@@ -44,6 +44,11 @@ export interface MessageToSend {
   action_id?: string;
   /** At whom the action is aimed. */
   target_id?: string | null;
+
+  /** Only posts have one: its question is the content. */
+  poll?: { options: readonly string[]; anonymous: boolean };
+  /** Only of posts on the Wall: fit for everybody. */
+  wall_safe?: boolean;
 }
 
 /** A text for later. */
@@ -75,6 +80,7 @@ const fileFields = (file: FileToSend) => ({
 export function postMessage(message: MessageToSend) {
   const { chat, client_id = newUuid(), content, entities, file, voice, video, place } = message;
   const { sound_id, reply_to_id, reply_quote, effect, silent, sticker_id, action_id, target_id } = message;
+  const { poll, wall_safe } = message;
   return POST`/messages/`.json({
     chat,
     client_id,
@@ -87,6 +93,8 @@ export function postMessage(message: MessageToSend) {
       ...filled({ video_mirror: video.mirror && "1", video_flip: video.flip && "1" }),
     }),
     ...(place && { geo_lat: place.lat, geo_lng: place.lng }),
+    ...(poll && { poll }),
+    ...(wall_safe !== undefined && { wall_safe }),
     ...filled({
       entities: content && entities?.length ? entities : null,
       download_only: message.download_only && "1",

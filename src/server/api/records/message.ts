@@ -66,7 +66,7 @@ export interface Message {
   mentions?: MentionSpan[] | null;
   reply_to?: ReplyRef | null;
   forwarded_from?: { id: string; username: string } | null;
-  forwarded_chat?: { id: string; name: string } | null;
+  forwarded_chat?: { id: string; name: string; avatar_url?: string | null } | null;
   forwarded_title?: string | null;
   via_bot?: { id: string; username: string } | null;
   file_url?: string | null;

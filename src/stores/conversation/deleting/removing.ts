@@ -67,7 +67,9 @@ export async function removeMessagesInParallel(
   else await eachInParallel(doomed, remove);
   if (kept.length > 0) {
     conversation.hide(kept, false);
-    toast.error(translate("Не удалось удалить"));
+    const kind = conversation.kind.get();
+    const isPost = kind === "channel" || kind === "wall";
+    toast.error(translate(isPost ? "Не удалось удалить пост" : "Не удалось удалить"));
   }
   await forgetStored(chatId, removed);
 }

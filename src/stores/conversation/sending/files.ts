@@ -35,7 +35,8 @@ export const fileCourier: Courier<TextContent> = {
     }));
   },
   async upload(copy, onProgress, signal) {
-    const { file, mode } = attachmentOf(copy);
+    const { file, mode, remote } = attachmentOf(copy);
+    if (remote) return remote;
     appLog.info(`attach upload start ${mode} ${Math.round(file.size / 1024)}KB`);
     try {
       const compress = mode === "video" ? "video" : null;
@@ -47,7 +48,7 @@ export const fileCourier: Courier<TextContent> = {
       throw error;
     }
   },
-  post({ chatId, copy, message: { replyTo, silent }, replyToId, file: uploaded = {}, options }) {
+  post({ chatId, copy, message: { replyTo, silent, post }, replyToId, file: uploaded = {}, options }) {
     const { file, dims } = attachmentOf(copy);
     return api.sendMessageWithFile.with(options)({
       chat: chatId,
@@ -59,6 +60,7 @@ export const fileCourier: Courier<TextContent> = {
       reply_quote: replyToId && replyTo?.quote,
       silent,
       download_only: copy.download_only,
+      ...post,
       file: {
         ...uploaded,
         file_name: uploaded.file_name ?? file.name,

@@ -10,7 +10,7 @@ export const textCourier: Courier<TextContent> = {
   draw: ({ text, entities, sound }) => [
     { content: text || null, entities: [...entities], sound: sound ?? null },
   ],
-  post: ({ chatId, copy, message: { replyTo, effect, silent }, replyToId, options }) =>
+  post: ({ chatId, copy, message: { replyTo, effect, silent, post }, replyToId, options }) =>
     api.sendMessage.with(options)({
       chat: chatId,
       client_id: copy._key,
@@ -21,5 +21,6 @@ export const textCourier: Courier<TextContent> = {
       reply_quote: replyToId && replyTo?.quote,
       effect,
       silent,
+      ...post,
     }),
 };

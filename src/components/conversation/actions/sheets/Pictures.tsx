@@ -2,14 +2,13 @@ import { Bookmark, Download, Forward } from "lucide-react";
 import { useEffect, useState } from "react";
 import { isImageFile } from "@/components/content/attachments";
 import type { OverlayProps, WindowState } from "@/components/conversation/window";
+import { keepPicture } from "@/components/media/saved";
 import { ImageViewer, type ViewerItem } from "@/components/media/viewer";
-import { translate, useT } from "@/platform/i18n";
+import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
-import { toast } from "@/platform/toast";
-import { api } from "@/server/api";
 import { useBlockedUsers } from "@/stores/blocked";
 import type { Row } from "@/stores/conversation";
-import { reasonOf, shownRows } from "../doing/reading";
+import { shownRows } from "../doing/reading";
 import { saveMedia } from "../doing/saving";
 import type { ActionOverlayOf } from "../overlays";
 
@@ -40,19 +39,6 @@ function usePictures(state: WindowState): readonly PictureItem[] {
       messageId: id,
       isSent: !delivery,
     }));
-}
-
-async function keepPicture(messageId: string): Promise<void> {
-  try {
-    const { already } = await api.addSavedImage(messageId);
-    toast.success(translate(already ? "Уже в сохранёнках" : "Добавлено в сохранёнки"), {
-      description: translate(
-        "Сохранёнки лежат в профиле — кому они видны, настраивается в разделе «Конфиденциальность»",
-      ),
-    });
-  } catch (error) {
-    toast.error(reasonOf(error) || translate("Не удалось сохранить"));
-  }
 }
 
 /** Full screen, from one picture of the chat to the next. */

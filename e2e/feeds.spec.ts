@@ -1,0 +1,156 @@
+import type { Page } from "@playwright/test";
+import type { Post } from "../src/server/api/records";
+import { expect, type Person, type RunningService, test } from "./fixtures";
+
+test.use({
+  state: "feeds",
+  // a post may go before it is counted as seen
+  expectedErrors: [/\/posts\/[\w-]+\/view\//],
+});
+
+const feedOf = (page: Page) => page.locator("section:visible .chat-scroll").last();
+const card = (page: Page, text: string) =>
+  feedOf(page).locator("article", { has: page.getByText(text, { exact: true }) });
+const openChannel = async ({ page }: Person, name: string) => {
+  await page.getByRole("button", { name: new RegExp(`^Канал ${name} \\d`) }).click();
+  await expect(page.getByRole("region", { name, exact: true })).toBeVisible();
+};
+
+/** How far below the feed's top a post stands. */
+const placeOf = async (page: Page, text: string) =>
+  (await card(page, text).boundingBox())!.y - (await feedOf(page).boundingBox())!.y;
+
+/** Like a wheel that is turned again and again. */
+async function scrollUpTo(page: Page, text: string): Promise<void> {
+  await feedOf(page).hover();
+  await expect(async () => {
+    await page.mouse.wheel(0, -1200);
+    await expect(card(page, text)).toBeVisible({ timeout: 30 });
+  }).toPass({ intervals: [20] });
+  await card(page, text).scrollIntoViewIfNeeded();
+}
+
+/** The id of a channel's or the Wall's post that says so. */
+function idOf({ service }: RunningService, kind: string, text: string): string {
+  const room = service.store.collection<{ id: string; kind: string; name?: string }>("chats");
+  const { id } = room.find((chat) => chat.kind === kind && chat.name !== "Тихий двор")!;
+  return service.store.collection<Post>(`messages/${id}`).find(({ content }) => content === text)!.id;
+}
+
+test("opens where one stopped reading, also after a reload", async ({ open }) => {
+  const anna = await open("anna", "/chat");
+  const { page } = anna;
+  await openChannel(anna, "Двор");
+  await expect(card(page, "Кто съел пирог?")).toBeInViewport();
+  await scrollUpTo(page, "Good morning 110");
+  await page.waitForTimeout(600); // the wheel runs out
+  const before = await placeOf(page, "Good morning 110");
+  const isThere = async () => Math.abs((await placeOf(page, "Good morning 110")) - before) <= 1;
+
+  await openChannel(anna, "Тихий двор");
+  await openChannel(anna, "Двор");
+  expect(await isThere()).toBe(true);
+  await page.reload();
+  await openChannel(anna, "Двор");
+  await expect.poll(isThere).toBe(true);
+});
+
+test("pages back to the very first post without a hole", async ({ openPhone }) => {
+  const { page } = await openPhone("mina", "/wall");
+  await expect(card(page, "Кто съел пирог?")).toBeInViewport();
+  await scrollUpTo(page, "Доброе утро 1");
+  const texts = await feedOf(page).locator("article").allInnerTexts();
+  const numbers = texts.flatMap((text) => /(?:утро|morning|아침) (\d+)/.exec(text)?.[1] ?? []).map(Number);
+  expect(numbers).toEqual(numbers.map((_, at) => at + 1));
+  expect(numbers.length).toBeGreaterThan(10);
+});
+
+test("leads to a linked post, also in the feed that is open already", async ({ open, service }) => {
+  const anna = await open("anna", `/wall?post=${idOf(service, "wall", "Доброе утро 4")}`);
+  const { page } = anna;
+  await expect(card(page, "Доброе утро 4")).toBeInViewport();
+  expect(new URL(page.url()).search).toBe("");
+
+  await openChannel(anna, "Двор");
+  await expect(card(page, "Кто съел пирог?")).toBeInViewport();
+  const id = idOf(service, "channel", "좋은 아침 30");
+  await page.evaluate((postId) => sessionStorage.setItem("velk:openPost", postId), id);
+  await openChannel(anna, "Двор");
+  await expect(card(page, "좋은 아침 30")).toBeInViewport();
+  await page.getByRole("button", { name: /Вниз$/ }).click();
+  await expect(card(page, "Кто съел пирог?")).toBeInViewport();
+});
+
+test("deletes an album whole, also when the page is closed within the time to undo", async ({ open }) => {
+  const boris = await open("boris", "/chat");
+  const { page } = boris;
+  await openChannel(boris, "Двор");
+  await scrollUpTo(page, "Снимки с музыкой");
+  const remove = card(page, "Снимки с музыкой").getByRole("button", { name: "Удалить пост" });
+  await remove.click();
+  await expect(card(page, "Снимки с музыкой")).toHaveCount(0);
+  await page.getByRole("button", { name: "Отменить" }).click();
+  await remove.click();
+  await page.close();
+
+  const anna = await open("anna", "/chat");
+  await openChannel(anna, "Двор");
+  await scrollUpTo(anna.page, "Good morning 116");
+  await expect(card(anna.page, "Три снимка")).toHaveCount(1);
+  await expect(feedOf(anna.page).getByText("Тёплый дождь")).toHaveCount(0);
+});
+
+test("shows a post again that a moderator had hidden", async ({ open }) => {
+  const [boris, anna] = [await open("boris", "/wall"), await open("anna", "/wall")];
+  const choose = async (entry: string) => {
+    await card(boris.page, "Чай или кофе?").getByRole("button", { name: "Действия" }).click();
+    await boris.page.getByRole("button", { name: entry }).click();
+  };
+  await expect(card(anna.page, "Чай или кофе?")).toBeVisible();
+  await choose("Скрыть пост (админ)");
+  await expect(card(boris.page, "Чай или кофе?")).toContainText("скрыт");
+  await expect(card(anna.page, "Чай или кофе?")).toHaveCount(0);
+  await choose("Показать пост всем");
+  await expect(card(anna.page, "Чай или кофе?")).toBeVisible();
+});
+
+test("keeps what one reads in its place while others write, and counts what came", async ({ open }) => {
+  const [anna, boris] = [await open("anna", "/chat"), await open("boris", "/chat")];
+  await Promise.all([openChannel(anna, "Двор"), openChannel(boris, "Двор")]);
+  await scrollUpTo(anna.page, "Good morning 110");
+  await anna.page.waitForTimeout(600);
+  const before = await placeOf(anna.page, "Good morning 110");
+  for (const text of ["Новость", "И ещё одна"]) {
+    await boris.page.getByPlaceholder("Написать в канал…").fill(text);
+    await boris.page.getByRole("button", { name: "Опубликовать" }).click();
+    await expect(card(boris.page, text)).toBeInViewport();
+  }
+  const jump = anna.page.getByRole("button", { name: "Пропущено постов: 2. Вниз" });
+  await expect(jump).toBeVisible();
+  expect(Math.abs((await placeOf(anna.page, "Good morning 110")) - before)).toBeLessThanOrEqual(1);
+  await jump.click();
+  await expect(card(anna.page, "И ещё одна")).toBeInViewport();
+  await expect(jump).toHaveCount(0);
+});
+
+test("translates the Wall's foreign posts, the newest first, and shows the original on request", async ({
+  open,
+  service,
+}) => {
+  const anna = await open("anna", "/chat");
+  service.service.store
+    .collection<{ id: string; translate: boolean }>("wall-readers")
+    .put({ id: anna.id, translate: true });
+  await anna.page.getByRole("button", { name: "Стена" }).first().click();
+  await scrollUpTo(anna.page, "Доброе утро 115");
+  const foreign = feedOf(anna.page).locator(`[data-post-id="${idOf(service, "wall", "Good morning 116")}"]`);
+  await expect(foreign).toContainText("утро");
+  await foreign.getByRole("button", { name: "перевод", exact: true }).click();
+  await expect(foreign).toContainText("Good morning 116");
+  await expect(card(anna.page, "Доброе утро 115").getByRole("button", { name: "перевод" })).toHaveCount(0);
+
+  const asked = service.requests("POST /messages/*/translate/").map(({ path }) => path.split("/")[2]);
+  const wanted = ["Good morning 119", "좋은 아침 117", "Good morning 116"];
+  const ids = wanted.map((text) => idOf(service, "wall", text));
+  expect(asked.filter((id) => ids.includes(id!))).toEqual(ids);
+});

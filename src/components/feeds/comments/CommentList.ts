@@ -1,0 +1,56 @@
+import { createStore } from "@/platform/store";
+import { api } from "@/server/api";
+import type { PostComment } from "@/server/api/records";
+import { keepIdentities } from "@/stores/chats";
+
+/** The comments of one post, as the server last told them. */
+export class CommentList {
+  /** null until a reply came. */
+  readonly comments = createStore<readonly PostComment[] | null>(null);
+  /** Requests are numbered; replies to those before the oldest valid one say nothing new. */
+  #asked = 0;
+  #oldestValid = 0;
+
+  constructor(readonly postId: string) {}
+
+  load = async (): Promise<void> => {
+    this.#asked += 1;
+    const turn = this.#asked;
+    const comments = await api.getPostComments(this.postId);
+    if (turn < this.#oldestValid) return;
+    this.#oldestValid = turn;
+    this.comments.set((held) => keepIdentities(held ?? [], comments));
+  };
+
+  /** What is held stays when it fails: the next one comes soon. */
+  refresh = (): void => void this.load().catch(() => {});
+
+  /** The server has taken it. */
+  add(comment: PostComment): void {
+    this.#forgetReplies();
+    this.comments.set((held) => held && [...held.filter(({ id }) => id !== comment.id), comment]);
+  }
+
+  async remove(id: string): Promise<void> {
+    await api.deletePostComment(id);
+    this.#forgetReplies();
+    // it keeps its place for the answers to it
+    const empty = (comment: PostComment): PostComment => ({
+      ...comment,
+      author: null,
+      content: "",
+      deleted: true,
+    });
+    this.comments.set(
+      (held) => held?.map((comment) => (comment.id === id ? empty(comment) : comment)) ?? null,
+    );
+  }
+
+  /** Whatever is on its way was asked for before the change. */
+  #forgetReplies(): void {
+    this.#oldestValid = this.#asked + 1;
+  }
+}
+
+export const countShown = (comments: readonly PostComment[]): number =>
+  comments.filter(({ deleted }) => !deleted).length;

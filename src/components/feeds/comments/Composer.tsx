@@ -1,0 +1,145 @@
+import { ArrowUp, Image, Music2, Paperclip, X } from "lucide-react";
+import { type ChangeEvent, type RefObject, useRef, useState } from "react";
+import { classes, IconButton, Menu, MenuItem, Spinner, useAutoGrowTextarea } from "@/components/kit";
+import { takeFiles, useFileUrl } from "@/platform/files";
+import { translate } from "@/platform/i18n";
+import { toast } from "@/platform/toast";
+import type { PostComment } from "@/server/api/records";
+import { type CommentDraftAttachment, sendComment } from "./sending";
+
+const HIGHEST_PX = 112;
+const SOUNDS = "audio/*,.mp3,.m4a,.aac,.ogg,.oga,.opus,.wav,.flac";
+
+interface ComposerProps {
+  postId: string;
+  field: RefObject<HTMLTextAreaElement | null>;
+  replyTo: PostComment | null;
+  onDropReply: () => void;
+  onSent: (comment: PostComment) => void;
+}
+
+export function Composer({ postId, field, replyTo, onDropReply, onSent }: ComposerProps) {
+  const [text, setText] = useState("");
+  const [attachment, setAttachment] = useState<CommentDraftAttachment | null>(null);
+  const [isSending, setSending] = useState(false);
+  const [percent, setPercent] = useState<number | null>(null);
+  const pictures = useRef<HTMLInputElement>(null);
+  const sounds = useRef<HTMLInputElement>(null);
+  useAutoGrowTextarea(field, text, HIGHEST_PX);
+
+  const isEmpty = !text.trim() && !attachment;
+  const send = async () => {
+    if (isEmpty || isSending) return;
+    setSending(true);
+    try {
+      const parentId = replyTo?.id ?? null;
+      const sent = await sendComment({ postId, text: text.trim(), parentId, attachment }, setPercent);
+      setAttachment(null);
+      setText("");
+      onSent(sent);
+    } catch (error) {
+      toast.error((error instanceof Error && error.message) || translate("Не удалось"));
+    } finally {
+      setSending(false);
+      setPercent(null);
+    }
+  };
+  const choose = (kind: CommentDraftAttachment["kind"]) => (event: ChangeEvent<HTMLInputElement>) => {
+    const [file] = takeFiles(event);
+    if (file) setAttachment({ file, kind });
+  };
+  const placeholder = replyTo ? "Ответ…" : attachment ? "Подпись…" : "Комментарий…";
+  return (
+    <div className="flex flex-col gap-2 border-t border-divider pt-3">
+      {replyTo && (
+        <div className="flex items-center gap-2 border-l-2 border-primary pl-2.5 text-small">
+          <span className="min-w-0 flex-1 truncate">
+            <span className="font-semibold">
+              {translate("Ответ {name}", { name: replyTo.author?.username ?? "" })}:
+            </span>{" "}
+            {replyTo.content}
+          </span>
+          <IconButton label={translate("Не отвечать")} onClick={onDropReply} className="size-7">
+            <X size={16} />
+          </IconButton>
+        </div>
+      )}
+      {attachment && (
+        <Attached
+          {...attachment}
+          percent={percent}
+          onRemove={isSending ? undefined : () => setAttachment(null)}
+        />
+      )}
+      <div className="flex items-end gap-1.5">
+        <Menu
+          side="top"
+          align="start"
+          trigger={
+            <IconButton
+              label={translate("Прикрепить")}
+              disabled={isSending}
+              className={classes("mb-0.5", attachment ? "text-primary" : "text-muted-foreground")}
+            >
+              <Paperclip size={20} />
+            </IconButton>
+          }
+        >
+          <MenuItem icon={<Image size={20} />} onSelect={() => pictures.current?.click()}>
+            {translate("Фото")}
+          </MenuItem>
+          <MenuItem icon={<Music2 size={20} />} onSelect={() => sounds.current?.click()}>
+            {translate("Музыка")}
+          </MenuItem>
+        </Menu>
+        <input ref={pictures} type="file" accept="image/*" hidden onChange={choose("image")} />
+        <input ref={sounds} type="file" accept={SOUNDS} hidden onChange={choose("audio")} />
+        <textarea
+          ref={field}
+          rows={1}
+          value={text}
+          onChange={({ target }) => setText(target.value)}
+          placeholder={translate(placeholder)}
+          aria-label={translate(placeholder)}
+          className="min-h-11 min-w-0 flex-1 resize-none rounded-input border border-border bg-surface-3 px-4 py-2.5 text-body"
+        />
+        <IconButton
+          label={translate("Отправить")}
+          variant="primary"
+          disabled={isEmpty || isSending}
+          onClick={() => void send()}
+          className="mb-0.5"
+        >
+          {isSending ? <Spinner /> : <ArrowUp size={20} />}
+        </IconButton>
+      </div>
+    </div>
+  );
+}
+
+interface AttachedProps extends CommentDraftAttachment {
+  percent: number | null;
+  onRemove?: () => void;
+}
+
+function progressText(percent: number): string {
+  return percent < 0 ? translate("сжатие") : translate("Загружаю… {n}%", { n: Math.round(percent) });
+}
+
+function Attached({ file, kind, percent, onRemove }: AttachedProps) {
+  const url = useFileUrl(kind === "image" ? file : null);
+  return (
+    <div className="flex items-center gap-2.5 text-small">
+      <span className="grid size-12 shrink-0 place-items-center overflow-hidden rounded-[10px] bg-surface-4">
+        {url && <img src={url} alt="" className="size-full object-cover" />}
+        {kind === "audio" && <Music2 size={20} />}
+      </span>
+      <span className="figures min-w-0 flex-1 truncate">
+        {percent === null ? file.name : progressText(percent)}
+      </span>
+      <IconButton label={translate("Убрать вложение")} disabled={!onRemove} onClick={onRemove}>
+        <X size={18} />
+      </IconButton>
+    </div>
+  );
+}

@@ -1,0 +1,129 @@
+import { MessageCircle } from "lucide-react";
+import { useEffect, useEffectEvent, useMemo, useRef, useState } from "react";
+import { Dialog, DialogContent, DialogTitle } from "@/components/kit";
+import { after, every } from "@/platform/cleanup";
+import { translate } from "@/platform/i18n";
+import { useStore } from "@/platform/store";
+import { toast } from "@/platform/toast";
+import type { PostComment } from "@/server/api/records";
+import type { CommentActions } from "./CommentItem";
+import { CommentList, countShown } from "./CommentList";
+import { CommentRow } from "./CommentRow";
+import { Composer } from "./Composer";
+import { rootOf, threadRows } from "./threads";
+
+const REFRESH_MS = 5000;
+/** The bar above the field is drawn by then. */
+const FOCUS_AFTER_MS = 30;
+
+export interface PostCommentsProps {
+  postId: string;
+  ownId: string;
+  mayComment: boolean;
+  /** Stands in the composer's place; without it the advice to subscribe. */
+  refusal?: string;
+  /** Removes what others wrote, too. */
+  mayModerate: boolean;
+  openProfile?: (userId: string) => void;
+  /** How many there are now, whenever the server tells. */
+  onCount: (count: number) => void;
+  onClose: () => void;
+}
+
+function useComments(postId: string, onCount: (count: number) => void) {
+  const [list] = useState(() => new CommentList(postId));
+  const comments = useStore(list.comments);
+  useEffect(() => {
+    list.refresh();
+    return every(REFRESH_MS, list.refresh);
+  }, [list]);
+  const count = comments && countShown(comments);
+  const tellCount = useEffectEvent(onCount);
+  useEffect(() => {
+    if (count !== null) tellCount(count);
+  }, [count]);
+  return { list, comments };
+}
+
+/** The comments of a post, as threads, and a field for one's own. */
+export default function PostComments(props: PostCommentsProps) {
+  const { postId, mayComment, refusal, openProfile, onClose } = props;
+  const { list, comments } = useComments(postId, props.onCount);
+  const [choices, setChoices] = useState<ReadonlyMap<string, boolean>>(new Map());
+  const [replyTo, setReplyTo] = useState<PostComment | null>(null);
+  const [sentId, setSentId] = useState<string | null>(null);
+  const field = useRef<HTMLTextAreaElement>(null);
+  const rows = useMemo(() => comments && threadRows(comments, choices), [comments, choices]);
+
+  const openThread = (rootId: string, isOpen: boolean) =>
+    setChoices((held) => new Map(held).set(rootId, isOpen));
+  const actions = useMemo((): CommentActions => {
+    const reply = (comment: PostComment) => {
+      setReplyTo(comment);
+      after(FOCUS_AFTER_MS, () => field.current?.focus());
+    };
+    const remove = async (id: string) => {
+      try {
+        await list.remove(id);
+        setReplyTo((held) => (held?.id === id ? null : held));
+        list.refresh();
+      } catch (error) {
+        toast.error((error instanceof Error && error.message) || translate("Ошибка"));
+      }
+    };
+    return { reply: mayComment ? reply : undefined, remove: (id) => void remove(id), openProfile };
+  }, [list, mayComment, openProfile]);
+
+  return (
+    <Dialog open onOpenChange={onClose}>
+      <DialogContent
+        className="flex flex-col overflow-hidden"
+        onOpenAutoFocus={(event) => event.preventDefault()}
+      >
+        <div className="flex max-h-[75vh] min-h-0 flex-col gap-3">
+          <DialogTitle className="flex items-center gap-2 pr-[44px]">
+            <MessageCircle aria-hidden size={20} />
+            {translate("Комментарии")}
+          </DialogTitle>
+          <ul className="-mx-1 min-h-40 flex-1 overflow-y-auto overscroll-contain px-1">
+            {!rows && <Note>{translate("Загрузка…")}</Note>}
+            {rows?.length === 0 && <Note>{translate("Пока нет комментариев")}</Note>}
+            {rows?.map((row) => (
+              <CommentRow
+                key={row.kind === "comment" ? row.comment.id : `${row.rootId} ${row.kind}`}
+                row={row}
+                isJustSent={row.kind === "comment" && row.comment.id === sentId}
+                mayRemove={(author) => props.mayModerate || author === props.ownId}
+                actions={actions}
+                onOpen={openThread}
+              />
+            ))}
+          </ul>
+          {mayComment ? (
+            <Composer
+              postId={postId}
+              field={field}
+              replyTo={replyTo}
+              onDropReply={() => setReplyTo(null)}
+              onSent={(comment) => {
+                list.add(comment);
+                if (replyTo) openThread(rootOf(comments ?? [], replyTo.id), true);
+                setReplyTo(null);
+                setSentId(comment.id);
+                list.refresh();
+              }}
+            />
+          ) : (
+            <p className="border-t border-divider pt-3 text-center text-small text-muted-foreground">
+              {refusal ?? translate("Подпишитесь, чтобы комментировать")}
+            </p>
+          )}
+        </div>
+      </DialogContent>
+    </Dialog>
+  );
+}
+
+const Note = ({ children }: { children: string }) => (
+  <li className="py-10 text-center text-row text-muted-foreground">{children}</li>
+);

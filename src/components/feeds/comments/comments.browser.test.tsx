@@ -1,0 +1,135 @@
+import "@/styles/index.css";
+import { cleanup, fireEvent, render, screen, waitFor } from "@testing-library/react";
+import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { userEvent } from "vitest/browser";
+import { setLanguage } from "@/platform/i18n";
+import { toasts } from "@/platform/toast";
+import type { PostComment } from "@/server/api/records";
+import { forgetSharedReads } from "@/server/http";
+import { PostComments, type PostCommentsProps } from ".";
+
+const comment = (id: string, parent: string | null = null, author = "anna"): PostComment => ({
+  id,
+  parent,
+  author: { id: author, username: author },
+  content: `Слова ${id}`,
+  deleted: false,
+  created_at: "2027-01-01T10:00:00Z",
+});
+
+/** What the server has; a refused method says why. */
+let comments: PostComment[];
+let refused: Record<string, string>;
+let posted: Record<string, unknown>[];
+
+beforeEach(() => {
+  setLanguage("ru");
+  localStorage.setItem("access_token", "token");
+  forgetSharedReads();
+  comments = [
+    comment("1"),
+    comment("2", "1"),
+    comment("3", "1"),
+    comment("4", "2"),
+    comment("5", null, "me"),
+  ];
+  refused = {};
+  posted = [];
+  vi.stubGlobal("fetch", async (url: string, { method = "GET", body }: RequestInit = {}) => {
+    if (!url.includes("/posts/")) return new Response("", { status: 404 });
+    if (refused[method] !== undefined) return Response.json({ error: refused[method] }, { status: 403 });
+    if (method === "POST") {
+      const fields = JSON.parse(String(body));
+      posted.push(fields);
+      const added = { ...comment(`${comments.length + 1}`, fields.parent, "me"), content: fields.content };
+      comments = [...comments, added];
+      return Response.json(added, { status: 201 });
+    }
+    if (method === "DELETE") {
+      const id = new URL(url).pathname.split("/").at(-2);
+      comments = comments.map((one) =>
+        one.id === id ? { ...one, deleted: true, content: "", author: null } : one,
+      );
+      return new Response(null, { status: 204 });
+    }
+    return Response.json({ comments });
+  });
+});
+afterEach(() => {
+  cleanup();
+  toasts.set([]);
+  vi.unstubAllGlobals();
+});
+
+const onCount = vi.fn();
+const show = (props: Partial<PostCommentsProps> = {}) =>
+  render(
+    <PostComments
+      postId="p"
+      ownId="me"
+      mayComment
+      mayModerate={false}
+      onCount={onCount}
+      onClose={() => {}}
+      {...props}
+    />,
+  );
+const tap = (name: string) => fireEvent.click(screen.getByRole("button", { name }));
+const words = () => screen.queryAllByText(/^Слова/).map(({ textContent }) => textContent);
+
+it("opens the thread that one answers, and counts", async () => {
+  show();
+  await screen.findByText("Показать ответы: 3");
+  expect(words()).toEqual(["Слова 1", "Слова 5"]);
+  expect(onCount).toHaveBeenLastCalledWith(5);
+  fireEvent.click(screen.getAllByRole("button", { name: "Ответить" })[0]!);
+  await waitFor(() => expect(screen.getByRole("textbox")).toHaveFocus());
+  await userEvent.keyboard("Слова{Enter}мои ");
+  tap("Отправить");
+  await screen.findByText("Скрыть ответы");
+  expect(posted).toEqual([{ content: "Слова\nмои", parent: "1" }]);
+  expect(words()).toContain("Слова\nмои");
+  expect(screen.getByRole("textbox")).toHaveValue("");
+  expect(onCount).toHaveBeenLastCalledWith(6);
+});
+
+it("brings what one has written into view", async () => {
+  comments = Array.from({ length: 40 }, (_, at) => comment(`${at + 1}`));
+  show();
+  await screen.findByText("Слова 1");
+  fireEvent.change(screen.getByRole("textbox"), { target: { value: "Слова под конец" } });
+  tap("Отправить");
+  const sent = await screen.findByText("Слова под конец", { selector: "p" });
+  const list = sent.closest("ul")!;
+  await waitFor(() =>
+    expect(sent.getBoundingClientRect().bottom).toBeLessThan(list.getBoundingClientRect().bottom),
+  );
+});
+
+it("keeps what was written when it is refused", async () => {
+  show();
+  await screen.findByText("Слова 1");
+  fireEvent.change(screen.getByRole("textbox"), { target: { value: "Важное" } });
+  refused = { POST: "Вам нельзя" };
+  tap("Отправить");
+  await waitFor(() => expect(toasts.get()).toMatchObject([{ text: "Вам нельзя" }]));
+  expect(screen.getByRole("textbox")).toHaveValue("Важное");
+});
+
+it("removes what one has written oneself", async () => {
+  show();
+  await screen.findByText("Слова 5");
+  expect(screen.getAllByRole("button", { name: "Удалить" })).toHaveLength(1);
+  tap("Удалить");
+  await screen.findByText("Комментарий удалён");
+  expect(words()).toEqual(["Слова 1"]);
+  expect(onCount).toHaveBeenLastCalledWith(4);
+});
+
+it("says that it loads until a reply came, and to visitors why they can't write", async () => {
+  refused = { GET: "Сбой" };
+  show({ mayComment: false, refusal: "Вам запретили писать на Стену" });
+  await screen.findByText("Вам запретили писать на Стену");
+  expect(screen.getByText("Загрузка…")).toBeVisible();
+  expect(screen.queryByRole("textbox")).toBeNull();
+});

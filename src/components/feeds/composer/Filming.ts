@@ -1,0 +1,57 @@
+import { translate } from "@/platform/i18n";
+import { createStore } from "@/platform/store";
+import { toast } from "@/platform/toast";
+import type { Recording } from "@/stores/conversation";
+import { type CameraFacing, Recorder, type Recording as Take } from "@/stores/recorder";
+
+/** Films video messages: one tap begins, the next one publishes. */
+export class Filming {
+  readonly recorder = new Recorder();
+  readonly state = createStore({ isBusy: false, isFlipped: false });
+  #facing: CameraFacing = "user";
+  #isHere = false;
+
+  constructor(private readonly publish: (recording: Recording) => void) {}
+
+  /** For as long as its feed is looked at: a recording that nobody sees is dropped. */
+  attend = (): (() => void) => {
+    this.#isHere = true;
+    return () => {
+      this.#isHere = false;
+      this.recorder.release();
+    };
+  };
+
+  toggleVideoRecording = async (): Promise<void> => {
+    if (this.state.get().isBusy) return;
+    this.#setBusy(true);
+    try {
+      if (this.recorder.state.get().recording) this.#finish(await this.recorder.stop());
+      // at its longest it ends by itself
+      else if (!(await this.recorder.start("video", this.#facing, this.#finish)) && this.#isHere) {
+        toast.error(translate("Нет доступа к камере"));
+      }
+    } catch {
+      toast.error(translate("Не удалось записать видео"));
+    } finally {
+      this.#setBusy(false);
+    }
+  };
+
+  cancel = (): void => void this.recorder.stop(true);
+
+  flip = (): void => this.state.set((held) => ({ ...held, isFlipped: !held.isFlipped }));
+
+  switchCamera = async (): Promise<void> => {
+    this.#facing = (await this.recorder.switchCamera()) ?? this.#facing;
+  };
+
+  /** Nothing comes of a recording that was cancelled, or too short. */
+  #finish = (take: Take | null): void => {
+    if (take) this.publish({ ...take, flip: this.state.get().isFlipped });
+  };
+
+  #setBusy(isBusy: boolean): void {
+    this.state.set((held) => ({ ...held, isBusy }));
+  }
+}

@@ -1,0 +1,32 @@
+import { useEffect, useRef } from "react";
+import { DropZone } from "@/components/media/tray";
+import { translate } from "@/platform/i18n";
+import { lazySheet } from "@/platform/lazy";
+import { useStore } from "@/platform/store";
+import { wallState } from "@/stores/chats";
+import type { PostDesk } from "./PostDesk";
+
+const WallSheet = lazySheet<{ desk: PostDesk; onClose: () => void }>(() => import("./WallSheet"));
+
+/** Takes what people want to post on the Wall, and opens the sheet in which they write it. */
+export function WallComposer({ desk, isActive }: { desk: PostDesk; isActive: boolean }) {
+  useEffect(() => desk.intake.start(), [desk]);
+  useEffect(() => (isActive ? desk.attend() : undefined), [desk, isActive]);
+  const isOpen = useStore(desk.isSheetOpen);
+  const mayPost = useStore(wallState, (wall) => wall !== null && !wall.ban);
+  const isPoll = useStore(desk.written, ({ options }) => options !== null);
+  const place = useRef<HTMLSpanElement>(null);
+  return (
+    <>
+      <span ref={place} hidden />
+      {mayPost && !isPoll && (
+        <DropZone
+          composer={place}
+          title={translate("Отпусти — прикреплю к посту")}
+          onFiles={desk.addPostFiles}
+        />
+      )}
+      {isOpen && isActive && <WallSheet desk={desk} onClose={() => desk.isSheetOpen.set(false)} />}
+    </>
+  );
+}

@@ -1,0 +1,81 @@
+import "@/styles/index.css";
+import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
+import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { setLanguage } from "@/platform/i18n";
+import { setPendingShare } from "@/platform/share";
+import { toasts } from "@/platform/toast";
+import { feedOf } from "@/stores/feeds";
+import { ChannelComposer, PostDesk } from ".";
+
+let rooms = 0;
+let posted: Array<Record<string, unknown>>;
+
+beforeEach(() => {
+  localStorage.clear();
+  localStorage.setItem("access_token", "token");
+  setLanguage("ru");
+  toasts.set([]);
+  posted = [];
+  vi.stubGlobal("fetch", async (_: string, { method, body }: RequestInit = {}) => {
+    if (method === "POST") posted.push(JSON.parse(String(body)));
+    return Response.json({ id: "p", created_at: new Date().toISOString(), posts: [] });
+  });
+});
+afterEach(() => {
+  cleanup();
+  vi.unstubAllGlobals();
+});
+
+/** A channel's composer, as its owner sees it. */
+function open() {
+  const chatId = `channel-${(rooms += 1)}`;
+  const desk = new PostDesk(feedOf(chatId), () => {});
+  render(
+    <section>
+      <ChannelComposer desk={desk} isActive />
+    </section>,
+  );
+  return { chatId, desk };
+}
+
+const field = () => screen.getByRole<HTMLTextAreaElement>("textbox", { name: /канал|Вопрос|Подпись/ });
+const write = (element: HTMLElement, value: string) => fireEvent.change(element, { target: { value } });
+const press = (name: string) => fireEvent.click(screen.getByRole("button", { name }));
+const note = new File(["note"], "note.txt", { type: "text/plain" });
+
+it("takes what another app shared below what was written", async () => {
+  const { chatId } = open();
+  write(field(), "Моё");
+  act(() => setPendingShare({ text: "Чужое", files: [note] }, chatId));
+  expect(await screen.findByRole("button", { name: "Убрать note.txt" })).toBeVisible();
+  expect(field().value).toBe("Моё\nЧужое");
+});
+
+it("publishes a poll only with answers that differ, and eats no files for it", async () => {
+  const { chatId, desk } = open();
+  act(() => desk.write({ options: ["", ""] }));
+  press("Опубликовать");
+  write(field(), "Чай?");
+  write(screen.getByLabelText("Вариант 1"), "Да");
+  write(screen.getByLabelText("Вариант 2"), " да ");
+  press("Опубликовать");
+  expect(toasts.get().map(({ text }) => text)).toEqual([
+    "Напишите вопрос",
+    "Нужно хотя бы два разных варианта ответа",
+  ]);
+
+  const transfer = new DataTransfer();
+  transfer.items.add(note);
+  fireEvent.paste(field(), { clipboardData: transfer });
+  act(() => setPendingShare({ text: null, files: [note] }, chatId));
+  await screen.findByRole("button", { name: "Убрать note.txt" });
+  press("Добавить вариант");
+  write(screen.getByLabelText("Вариант 3"), "Нет");
+  press("Опубликовать");
+  await vi.waitFor(() =>
+    expect(posted).toMatchObject([
+      { chat: chatId, content: "Чай?", poll: { options: ["Да", "да", "Нет"], anonymous: true } },
+    ]),
+  );
+  expect(screen.getAllByRole("button", { name: "Убрать note.txt" })).toHaveLength(1);
+});

@@ -1,0 +1,107 @@
+import { useEffect, useLayoutEffect, useRef, useState } from "react";
+import { PostCard } from "@/components/feeds/card";
+import { Button, Spinner } from "@/components/kit";
+import { useT } from "@/platform/i18n";
+import { useStore } from "@/platform/store";
+import { useBlockedUsers } from "@/stores/blocked";
+import type { FeedState } from "./state";
+
+/** The cards of a feed, one under the other, the newest last. */
+export function Posts({ state }: { state: FeedState }) {
+  const { feed, shown, place } = state;
+  const { groups, from, to } = useStore(shown);
+  const isKnown = useStore(feed.posts.list, (list) => list !== null);
+  // its posts were there before the screen: it opens at once where it was left
+  const [isRemembered] = useState(isKnown);
+  const blocked = useBlockedUsers();
+  useLayoutEffect(() => shown.setBlocked(blocked), [shown, blocked]);
+  useLayoutEffect(() => shown.follow(), [shown]);
+
+  const scroller = useRef<HTMLDivElement>(null);
+  const content = useRef<HTMLDivElement>(null);
+  const cards = useRef<HTMLOListElement>(null);
+  useLayoutEffect(
+    () => place.attach({ feed: scroller.current!, content: content.current!, cards: cards.current! }),
+    [place],
+  );
+  // biome-ignore lint/correctness/useExhaustiveDependencies: whenever other cards stand there
+  useLayoutEffect(() => place.afterDraw(isRemembered), [place, groups, from, to, isRemembered]);
+
+  return (
+    <div
+      ref={scroller}
+      className="chat-scroll under-header min-h-0 flex-1 touch-pan-y overflow-y-auto overscroll-contain px-3 [overflow-anchor:none] wide:px-6"
+    >
+      <div
+        ref={content}
+        className="mx-auto flex min-h-full w-full max-w-160 flex-col justify-end pt-4 pb-[calc(var(--mint-nav-space,0px)+var(--feed-foot,5.5rem))]"
+      >
+        <OlderButton state={state} />
+        <ol ref={cards} className="flex flex-col">
+          {groups.slice(from, to).map(({ id, keys }) => (
+            <li key={id} className="-mx-3 min-w-0 px-3 pb-3 [contain-intrinsic-size:auto_20rem]">
+              <PostCard feed={feed} keys={keys} />
+            </li>
+          ))}
+        </ol>
+        {groups.length === 0 && <Note state={state} />}
+      </div>
+    </div>
+  );
+}
+
+function OlderButton({ state: { feed, shown, place } }: { state: FeedState }) {
+  const t = useT();
+  const hasOlder = useStore(feed.posts.list, (list) => list?.hasOlder === true);
+  const isLoading = useStore(feed.state, ({ isLoadingOlder }) => isLoadingOlder);
+  const isMoreHeld = useStore(shown, ({ from }) => from > 0);
+  // its room is given back only together with the last cards: at the very top nothing else could make up for it
+  if (!hasOlder && !isMoreHeld) return null;
+  return (
+    <Button
+      size="small"
+      variant="ghost"
+      disabled={isLoading}
+      onClick={() => void place.loadOlder()}
+      className="mx-auto mb-3"
+    >
+      {t(isLoading ? "Загружаю…" : "Показать старые посты")}
+    </Button>
+  );
+}
+
+/** Why there are no posts. */
+function Note({ state: { feed } }: { state: FeedState }) {
+  const t = useT();
+  const channel = useStore(feed.channel);
+  const first = useStore(feed.state, (loading) => loading.first);
+  const isEmpty = useStore(feed.posts.list, (list) => list !== null && !list.hasOlder);
+  const [isLate, setLate] = useState(false);
+  // most feeds are there before it shows
+  useEffect(() => {
+    const frame = requestAnimationFrame(() => setLate(true));
+    return () => cancelAnimationFrame(frame);
+  }, []);
+  const note = "m-auto max-w-100 rounded-card bg-card px-5 py-3 text-center text-row text-balance";
+  if (first !== "done" || !isEmpty) {
+    return (
+      <p
+        role="status"
+        className={`m-auto flex items-center gap-3 text-row text-muted-foreground transition-opacity delay-300 ${isLate ? "" : "opacity-0"}`}
+      >
+        <Spinner /> {t("Загрузка…")}
+      </p>
+    );
+  }
+  const isManager = channel?.my_role === "owner" || channel?.my_role === "admin";
+  if (channel?.tg_state === "pending") {
+    return <p className={note}>{t("Подключаем канал по ссылке — посты появятся в течение минуты")}</p>;
+  }
+  if (channel?.tg_state === "error") {
+    return <p className={note}>{t("Не удалось подключить канал по ссылке")}</p>;
+  }
+  if (feed.isWall) return <p className={note}>{t("На Стене пока пусто. Напишите первым.")}</p>;
+  return (
+    <p className={note}>{t(isManager ? "Постов пока нет. Опубликуйте первый." : "В канале пока пусто")}</p>
+  );
+}

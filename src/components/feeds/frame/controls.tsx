@@ -1,0 +1,97 @@
+import { ChevronDown, Plus, Trash2 } from "lucide-react";
+import { useState } from "react";
+import { Badge, Button, IconButton } from "@/components/kit";
+import { useT } from "@/platform/i18n";
+import { useStore } from "@/platform/store";
+import { toast } from "@/platform/toast";
+import { api } from "@/server/api";
+import type { Post } from "@/server/api/records";
+import { wallState } from "@/stores/chats";
+import { pendingDelete, undoDelete } from "@/stores/conversation";
+import type { Feed } from "@/stores/feeds";
+import type { FeedState } from "./state";
+
+const MOST_SHOWN = 99;
+
+/** The way down to the newest post, with how many came there meanwhile. */
+export function JumpButton({ state: { place } }: { state: FeedState }) {
+  const t = useT();
+  const { isAtEnd, missed } = useStore(place.view);
+  if (isAtEnd) return null;
+  return (
+    <span className="relative">
+      <IconButton
+        label={missed > 0 ? t("Пропущено постов: {n}. Вниз", { n: missed }) : t("Вниз")}
+        variant="pill"
+        onClick={place.jumpToBottom}
+        className="size-12"
+      >
+        <ChevronDown size={22} />
+      </IconButton>
+      {missed > 0 && (
+        <Badge aria-hidden="true" className="pointer-events-none absolute -top-2 right-0">
+          {missed > MOST_SHOWN ? `${MOST_SHOWN}+` : missed}
+        </Badge>
+      )}
+    </span>
+  );
+}
+
+/** In the same place, where there is nothing more to go down to. */
+export function NewPostButton({ state: { place, desk } }: { state: FeedState }) {
+  const t = useT();
+  const { isAtEnd } = useStore(place.view);
+  const isKnown = useStore(wallState, (wall) => wall !== null);
+  if (!isAtEnd || !isKnown) return null;
+  return (
+    <IconButton
+      label={t("Новый пост")}
+      variant="primary"
+      onClick={() => desk.isSheetOpen.set(true)}
+      className="lift-2 size-14"
+    >
+      <Plus size={26} />
+    </IconButton>
+  );
+}
+
+/** While a deletion can be taken back. */
+export function UndoBar({ feed: { chatId, posts } }: { feed: Feed }) {
+  const t = useT();
+  const pending = useStore(pendingDelete, (held) => (held?.chatId === chatId ? held : null));
+  if (!pending) return null;
+  const byKey = posts.list.get()?.byKey;
+  const hasComments = pending.keys.some((key) => (byKey?.[key] as Post | undefined)?.comments_count);
+  return (
+    <div
+      role="status"
+      className="lift-2 flex w-fit max-w-full items-center gap-3 rounded-pill bg-card py-1 pr-1.5 pl-4 text-row text-card-foreground transition-[opacity,translate] starting:translate-y-2 starting:opacity-0"
+    >
+      <Trash2 size={18} aria-hidden className="shrink-0 text-muted-foreground" />
+      <span>{t(hasComments ? "Пост удалён вместе с комментариями" : "Пост удалён")}</span>
+      <Button size="small" variant="secondary" onClick={undoDelete}>
+        {t("Отменить")}
+      </Button>
+    </div>
+  );
+}
+
+export function SubscribeBar({ feed }: { feed: Feed }) {
+  const t = useT();
+  const [isBusy, setBusy] = useState(false);
+  const subscribe = async () => {
+    setBusy(true);
+    // whoever is refused gets an answer, too, but not the channel's
+    const reply = await api.subscribeChannel(feed.chatId).catch(() => null);
+    setBusy(false);
+    if (reply?.id) feed.patchChannel(reply);
+    else toast.error(t("Не удалось подписаться"));
+  };
+  return (
+    <div className="bar absolute inset-x-0 bottom-0 z-10 px-4 pt-3 pb-[calc(var(--sab)+0.75rem)]">
+      <Button onClick={subscribe} disabled={isBusy} className="mx-auto flex w-full max-w-100">
+        {t("Подписаться")}
+      </Button>
+    </div>
+  );
+}

@@ -1,0 +1,70 @@
+import { Bookmark, Download } from "lucide-react";
+import { useState } from "react";
+import { isImageFile } from "@/components/content/attachments";
+import { keepPicture } from "@/components/media/saved";
+import { ImageViewer } from "@/components/media/viewer";
+import { useT } from "@/platform/i18n";
+import { useStore } from "@/platform/store";
+import { cachedMediaUrl, signedMediaUrl } from "@/server/media";
+import type { Row } from "@/stores/conversation";
+import type { FeedState } from "../state";
+
+const ICON_PX = 20;
+
+/** In a window of its own. Browsers allow that only right after the tap, so a known address goes first. */
+function openPicture(raw: string): void {
+  const show = (url: string) => void window.open(url, "_blank", "noopener");
+  const known = cachedMediaUrl(raw);
+  if (known) show(known);
+  else signedMediaUrl(raw).then(show, () => {});
+}
+
+const isPicture = ({ file_url, file_name, download_only }: Row): boolean =>
+  Boolean(file_url) && !download_only && isImageFile(file_name, file_url);
+
+/** Full screen, from one picture of the feed to the next. */
+export function Pictures({
+  state: { shown, feed },
+  postKey,
+  onClose,
+}: {
+  state: FeedState;
+  postKey: string;
+  onClose: () => void;
+}) {
+  const t = useT();
+  const [shownKey, setShownKey] = useState(postKey);
+  useStore(shown);
+  useStore(feed.posts.list);
+  const items = shown
+    .posts()
+    .filter(isPicture)
+    .map(({ _key: key, id, file_url, file_name }) => ({
+      key,
+      raw: file_url ?? "",
+      name: file_name || "image",
+      messageId: id,
+    }));
+  const index = Math.max(
+    0,
+    items.findIndex(({ key }) => key === shownKey),
+  );
+  const item = items[index];
+  if (!item) return null;
+  return (
+    <ImageViewer
+      items={items}
+      index={index}
+      onIndex={(next) => setShownKey(items[next]?.key ?? shownKey)}
+      onClose={onClose}
+      actions={[
+        {
+          label: t("Добавить в сохранёнки"),
+          icon: <Bookmark size={ICON_PX} />,
+          onClick: () => void keepPicture(item.messageId),
+        },
+        { label: t("Скачать"), icon: <Download size={ICON_PX} />, onClick: () => openPicture(item.raw) },
+      ]}
+    />
+  );
+}

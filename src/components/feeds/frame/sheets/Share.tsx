@@ -1,0 +1,50 @@
+import { ChatPickerSheet, type PickedTarget } from "@/components/sharing/chat-picker";
+import { translate, useT } from "@/platform/i18n";
+import { sharePostLink } from "@/platform/links";
+import { useStore } from "@/platform/store";
+import { toast } from "@/platform/toast";
+import { api } from "@/server/api";
+import type { ChannelRecord } from "@/server/api/records";
+import type { Row } from "@/stores/conversation";
+import { forwardToChats } from "@/stores/forwarding";
+import { albumOf } from "../actions";
+import type { FeedState } from "../state";
+
+async function shareOutside(channel: ChannelRecord, { id, content }: Row): Promise<void> {
+  const outcome = await sharePostLink(channel, id, content ?? "");
+  if (outcome === "copied") toast.success(translate("Ссылка скопирована"));
+  else if (outcome === "error") toast.error(translate("Не удалось поделиться"));
+}
+
+/** An album goes whole, in its order. */
+function forward(state: FeedState, post: Row, targets: PickedTarget[], comment: string): Promise<boolean> {
+  const byKey = state.feed.posts.list.get()?.byKey;
+  const ids = albumOf(state, post._key).flatMap((key) => byKey?.[key]?.id ?? []);
+  return forwardToChats(
+    targets,
+    comment,
+    (chatId) => (ids.length > 1 ? api.forwardMany(ids, chatId) : api.forwardMessage(post.id, chatId)),
+    ({ kind, title }) =>
+      kind === "saved" ? translate("Добавлено в избранное") : translate("Отправлено: {title}", { title }),
+  );
+}
+
+export function Share({ state, post, onClose }: { state: FeedState; post: Row; onClose: () => void }) {
+  const t = useT();
+  const { channel, isWall } = state.feed;
+  const record = useStore(channel);
+  const isManager = !isWall && (record?.my_role === "owner" || record?.my_role === "admin");
+  // a channel without a handle has no page that its link could lead to
+  const hasLink = record !== null && (isWall || Boolean(record.username));
+  return (
+    <ChatPickerSheet
+      open
+      title={t("Поделиться постом")}
+      text=""
+      onClose={onClose}
+      onSend={(targets, comment) => forward(state, post, targets, comment)}
+      onShareToWall={isManager ? () => state.open({ kind: "repost", key: post._key }) : undefined}
+      onShareOutside={hasLink ? () => void shareOutside(record, post) : undefined}
+    />
+  );
+}

@@ -1,0 +1,162 @@
+import { Radio } from "lucide-react";
+import { type ReactNode, useEffect, useState } from "react";
+import { Navigate, useParams, useSearchParams } from "react-router";
+import { Avatar, BackButton, Button, MaskIcon, PageHeader, Spinner } from "@/components/kit";
+import { desktopBridge, isPhoneApp, publicWebBase } from "@/platform/host";
+import { plural, useT } from "@/platform/i18n";
+import { type ChatRouteState, navigate, shareChannelLink } from "@/platform/links";
+import { toast } from "@/platform/toast";
+import { api, hasAccessToken } from "@/server/api";
+import type { ChannelRecord } from "@/server/api/records";
+import { linkPost } from "@/stores/feeds";
+
+/** A channel by its name, for everybody who has its link; "?post=" names one of its posts. */
+export default function PublicChannel() {
+  const { handle = "" } = useParams();
+  const postId = useSearchParams()[0].get("post");
+  if (!hasAccessToken()) {
+    const path = `/c/${encodeURIComponent(handle)}${postId ? `?post=${encodeURIComponent(postId)}` : ""}`;
+    return <Navigate to={`/auth?next=${encodeURIComponent(path)}`} replace />;
+  }
+  return <Page key={handle} handle={handle} postId={postId} />;
+}
+
+const isUnknown = (error: unknown): boolean => error instanceof Error && error.message === "not_found";
+
+function Page({ handle, postId }: { handle: string; postId: string | null }) {
+  const t = useT();
+  const [channel, setChannel] = useState<ChannelRecord | "loading" | "missing" | "error">("loading");
+  useEffect(() => {
+    let isHere = true;
+    api.getChannelByHandle(handle).then(
+      (found) => isHere && setChannel(found),
+      (error) => isHere && setChannel(isUnknown(error) ? "missing" : "error"),
+    );
+    return () => {
+      isHere = false;
+    };
+  }, [handle]);
+  return (
+    <div className="relative flex h-full flex-col bg-background">
+      <PageHeader
+        title={t("Канал")}
+        left={<BackButton label={t("К чатам")} onBack={() => navigate("/chat", { replace: true })} />}
+      />
+      <main data-scroll className="under-header min-h-0 flex-1 overflow-y-auto">
+        <div className="mx-auto flex min-h-full max-w-112 flex-col gap-5 px-4 pt-6 pb-[calc(var(--sab)+24px)]">
+          {channel === "loading" && (
+            <Note>
+              <Spinner />
+              {t("Загрузка…")}
+            </Note>
+          )}
+          {channel === "missing" && (
+            <Note>
+              <strong className="text-title text-foreground">{t("Такого канала нет")}</strong>
+              {t("Ссылка устарела или канал удалён.")}
+            </Note>
+          )}
+          {channel === "error" && <Note>{t("Не удалось загрузить канал.")}</Note>}
+          {typeof channel === "object" && <ChannelCard channel={channel} postId={postId} />}
+        </div>
+      </main>
+    </div>
+  );
+}
+
+const Note = ({ children }: { children: ReactNode }) => (
+  <p role="status" className="m-auto grid justify-items-center gap-3 text-center text-muted-foreground">
+    {children}
+  </p>
+);
+
+async function share(channel: ChannelRecord, t: ReturnType<typeof useT>): Promise<void> {
+  const outcome = await shareChannelLink(channel);
+  if (outcome === "copied") toast.success(t("Ссылка скопирована"));
+  else if (outcome === "error") toast.error(t("Не удалось поделиться"));
+}
+
+function ChannelCard({ channel, postId }: { channel: ChannelRecord; postId: string | null }) {
+  const t = useT();
+  const { id, name, username, avatar_url, description, subscribers_count = 0, my_role } = channel;
+  const [opening, setOpening] = useState<"subscribe" | "look" | null>(null);
+  const open = async (way: "subscribe" | "look") => {
+    setOpening(way);
+    try {
+      // whoever is refused may still read
+      if (way === "subscribe" && !(await api.subscribeChannel(id)).id) {
+        toast.error(t("Не удалось подписаться"));
+      }
+    } catch {
+      toast.error(t("Не удалось открыть канал"));
+      setOpening(null);
+      return;
+    }
+    if (postId) linkPost(postId);
+    const state: ChatRouteState = { chatId: id, kind: "channel", title: name };
+    navigate("/chat", { replace: true, state });
+  };
+  const readers = plural(subscribers_count, "{n} подписчик", "{n} подписчика", "{n} подписчиков");
+  const isBusy = opening !== null;
+  return (
+    <>
+      <header className="flex items-center gap-4">
+        {avatar_url ? (
+          <Avatar id={id} avatarUrl={avatar_url} className="size-26" />
+        ) : (
+          <span className="grid size-26 shrink-0 place-items-center rounded-avatar bg-surface-4">
+            <Radio size={40} aria-hidden />
+          </span>
+        )}
+        <div className="min-w-0">
+          <h2 title={name} className="truncate text-large font-bold">
+            {name}
+          </h2>
+          <p className="text-small text-muted-foreground">
+            {readers}
+            {username && ` · @${username}`}
+          </p>
+        </div>
+      </header>
+      <div className="grid gap-2">
+        {my_role ? (
+          <Button disabled={isBusy} onClick={() => open("look")}>
+            {t(isBusy ? "Открываю…" : "Открыть канал")}
+          </Button>
+        ) : (
+          <>
+            <Button busy={opening === "subscribe"} disabled={isBusy} onClick={() => open("subscribe")}>
+              {t("Подписаться")}
+            </Button>
+            <Button variant="secondary" disabled={isBusy} onClick={() => open("look")}>
+              {t("Посмотреть")}
+            </Button>
+          </>
+        )}
+        <Button variant="ghost" onClick={() => void share(channel, t)}>
+          <MaskIcon name="share" size={[16, 18]} />
+          {t("Поделиться")}
+        </Button>
+      </div>
+      {description && (
+        <section className="plate grid gap-1 p-4">
+          <h3 className="text-small text-muted-foreground">{t("О канале")}</h3>
+          <p className="text-row break-words whitespace-pre-wrap">{description}</p>
+        </section>
+      )}
+      {!isPhoneApp() && !desktopBridge() && (
+        <p className="mt-auto text-center text-small text-muted-foreground">
+          {t("Удобнее в приложении —")}{" "}
+          <a
+            href={`${publicWebBase()}#download`}
+            target="_blank"
+            rel="noopener noreferrer"
+            className="text-primary underline"
+          >
+            {t("скачать OVK")}
+          </a>
+        </p>
+      )}
+    </>
+  );
+}

@@ -1,0 +1,95 @@
+import { Shield, X } from "lucide-react";
+import { useEffect, useRef, useState } from "react";
+import { IconButton, SearchField } from "@/components/kit";
+import { translate } from "@/platform/i18n";
+import { toast } from "@/platform/toast";
+import { api } from "@/server/api";
+import type { ChannelAdmin, ProfileRecord } from "@/server/api/records";
+
+type Person = Pick<ProfileRecord, "id" | "username" | "is_bot">;
+
+const nameOf = ({ username, is_bot }: Person): string => (is_bot ? `🤖 ${username}` : username);
+
+/** Who publishes here besides the owner. */
+export function Admins({ channelId }: { channelId: string }) {
+  const [admins, setAdmins] = useState<readonly ChannelAdmin[]>([]);
+  const [search, setSearch] = useState("");
+  const [found, setFound] = useState<readonly Person[]>([]);
+  /** The last text that was asked for: answers to earlier ones come too late. */
+  const asked = useRef("");
+  const read = async () => {
+    const list = await api.getChannelAdmins(channelId).catch(() => null);
+    if (list) setAdmins(list);
+  };
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once for each channel
+  useEffect(() => void read(), [channelId]);
+
+  const look = (text: string) => {
+    setSearch(text);
+    asked.current = text;
+    const show = (people: readonly Person[]) => asked.current === text && setFound(people);
+    if (text.trim()) api.searchUsers(text).then(show, () => show([]));
+    else setFound([]);
+  };
+  const add = async (person: Person) => {
+    try {
+      await api.setChannelAdmin(channelId, person.id, "add");
+    } catch {
+      toast.error(translate("Не удалось"));
+      return;
+    }
+    look("");
+    toast.success(translate("{name} — админ", { name: person.username }));
+    await read();
+  };
+  const remove = async ({ id }: Person) => {
+    try {
+      await api.setChannelAdmin(channelId, id, "remove");
+    } catch {
+      toast.error(translate("Ошибка"));
+      return;
+    }
+    await read();
+  };
+  return (
+    <section className="grid gap-2">
+      <h3 className="flex items-center gap-2 text-row font-semibold">
+        <Shield size={18} aria-hidden />
+        {translate("Админы")}
+      </h3>
+      <ul>
+        {admins.map((admin) => (
+          <li key={admin.id} className="flex min-h-11 items-center gap-3 text-row">
+            <span className="min-w-0 truncate">{nameOf(admin)}</span>
+            <span className="text-small text-muted-foreground">{admin.role}</span>
+            {admin.role !== "owner" && (
+              <IconButton
+                label={translate("Убрать {name}", { name: admin.username })}
+                onClick={() => void remove(admin)}
+                className="ml-auto size-9"
+              >
+                <X size={18} />
+              </IconButton>
+            )}
+          </li>
+        ))}
+      </ul>
+      <SearchField
+        value={search}
+        onValueChange={look}
+        placeholder={translate("Добавить админа (или бота) по имени…")}
+        aria-label={translate("Добавить админа (или бота) по имени…")}
+      />
+      {found.map((person) => (
+        <button
+          key={person.id}
+          type="button"
+          onClick={() => void add(person)}
+          className="press min-h-11 truncate rounded-input px-3 text-left text-row hover:bg-surface-3"
+        >
+          {nameOf(person)}
+        </button>
+      ))}
+    </section>
+  );
+}

@@ -1,0 +1,114 @@
+import { appLog } from "@/platform/log";
+import { compressImage } from "@/platform/pictures";
+import { mediaUrl } from "@/server/api";
+import type { Attachment } from "@/stores/conversation";
+
+export type FileMode = Attachment["mode"];
+
+/** Where the files wait. */
+export interface Tray {
+  get(): readonly Attachment[];
+  set(change: (files: readonly Attachment[]) => readonly Attachment[]): void;
+}
+
+/** For a chooser: phones know some sounds by their ending only. */
+export const SOUNDS = "audio/*,.mp3,.m4a,.aac,.ogg,.oga,.opus,.wav,.flac";
+
+const MODES: ReadonlyArray<[type: string, mode: FileMode]> = [
+  ["image/", "photo"],
+  ["video/", "video"],
+  ["audio/", "audio"],
+];
+
+const modeOf = ({ type }: File): FileMode => MODES.find(([prefix]) => type.startsWith(prefix))?.[1] ?? "file";
+
+const newId = (): string => `att-${Date.now()}-${Math.random().toString(36).slice(2, 7).padEnd(5, "0")}`;
+
+async function measure(url: string): Promise<Attachment["dims"]> {
+  const picture = new Image();
+  picture.src = url;
+  try {
+    await picture.decode();
+    return { w: picture.naturalWidth, h: picture.naturalHeight };
+  } catch {
+    return null; // a format that this browser doesn't know
+  }
+}
+
+const find = (tray: Tray, id: string): Attachment | undefined => tray.get().find((entry) => entry.id === id);
+
+export function removeAttachment(tray: Tray, id: string): void {
+  const gone = find(tray, id);
+  tray.set((files) => files.filter((entry) => entry !== gone));
+  if (gone) URL.revokeObjectURL(gone.url);
+}
+
+/** A photo after it was painted on, cropped or turned. */
+export async function replaceAttachment(tray: Tray, id: string, file: File): Promise<void> {
+  const url = URL.createObjectURL(file);
+  const dims = await measure(url);
+  const before = find(tray, id);
+  tray.set((files) => files.map((entry) => (entry === before ? { ...entry, file, url, dims } : entry)));
+  URL.revokeObjectURL(before ? before.url : url);
+}
+
+/** Takes files into the tray, where they wait to be sent. */
+export class Intake {
+  /** One after another: a large photo doesn't change places with the next one. */
+  #adding = Promise.resolve();
+  #waiting = 0;
+  #isOpen = false;
+
+  constructor(private readonly tray: Tray) {}
+
+  /** Until undone; what waits then is thrown away. */
+  start = (): (() => void) => {
+    this.#isOpen = true;
+    return () => {
+      this.#isOpen = false;
+      for (const { id } of this.tray.get()) removeAttachment(this.tray, id);
+    };
+  };
+
+  /** Without a mode each file is what its type says. */
+  add = (files: readonly File[], mode?: FileMode): void => {
+    for (const file of files) {
+      this.#waiting += 1;
+      this.#adding = this.#adding.then(() => this.#addAttachment(file, mode ?? modeOf(file)));
+    }
+  };
+
+  /** Photos take a moment to become small: what is sent meanwhile would go without them. */
+  whenAdded(act: () => void): void {
+    if (this.#waiting === 0) act();
+    else void this.#adding.then(act);
+  }
+
+  async #addAttachment(picked: File, mode: FileMode): Promise<void> {
+    appLog.info(`attach pick ${mode} ${picked.type || "?"} ${Math.round(picked.size / 1024)}KB`);
+    const file = mode === "photo" ? await compressImage(picked) : picked;
+    const url = URL.createObjectURL(file);
+    const dims = mode === "photo" ? await measure(url) : null;
+    this.#waiting -= 1;
+    if (this.#isOpen) this.tray.set((files) => [...files, { id: newId(), file, mode, url, dims }]);
+    else URL.revokeObjectURL(url);
+  }
+
+  /** A drawing that lies on the server already. */
+  addGraffitiAttachment = async (fileUrl: string, name: string): Promise<void> => {
+    const url = mediaUrl(fileUrl);
+    const dims = await measure(url);
+    const remote = { file_url: fileUrl, file_name: name, file_size: 0, width: dims?.w, height: dims?.h };
+    const file = new File([], name, { type: "image/png" });
+    if (!this.#isOpen) return;
+    this.tray.set((files) => [...files, { id: newId(), file, mode: "photo", url, dims, remote }]);
+  };
+}
+
+/** What a paste brings as files. A copied piece of a page comes as text and as a picture of it: the text is meant. */
+export function pastedFiles(transfer: DataTransfer | null): File[] {
+  const files = [...(transfer?.files ?? [])];
+  const [only] = files;
+  const isPictureOfText = files.length === 1 && only?.name === "image.png" && transfer?.getData("text/plain");
+  return isPictureOfText ? [] : files;
+}

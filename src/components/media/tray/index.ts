@@ -1,0 +1,12 @@
+/** The files that are about to go out with a message or a post: taking them in, showing and changing them. */
+export {
+  type FileMode,
+  Intake,
+  pastedFiles,
+  removeAttachment,
+  replaceAttachment,
+  SOUNDS,
+  type Tray,
+} from "./attachments";
+export { DropZone, windowAround } from "./DropZone";
+export { TrayTiles } from "./TrayTiles";

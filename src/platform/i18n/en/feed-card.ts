@@ -1,0 +1,22 @@
+/** A post of a channel or the Wall, with its poll. */
+export default {
+  "Добавить реакцию": "Add reaction",
+  Комментарии: "Comments",
+  "Поделиться постом": "Share post",
+  "Изменить пост": "Edit post",
+  "Удалить пост": "Delete post",
+  "Контент 4+": "Suitable for ages 4+",
+  скрыт: "hidden",
+  "Не опубликовано": "Not published",
+  "публикация…": "publishing…",
+  отправка: "sending",
+  изменено: "edited",
+  Просмотры: "Views",
+  "Анонимный опрос": "Anonymous poll",
+  "Открытый опрос": "Public poll",
+  "Голосов: {n}": "Votes: {n}",
+  "Пока никто не голосовал": "No votes yet",
+  "Отменить голос": "Retract vote",
+  "Тап — кто выбрал": "Tap to see who chose it",
+  "Этот вариант пока никто не выбрал": "Nobody has chosen this yet",
+};

@@ -1,0 +1,126 @@
+import "fake-indexeddb/auto";
+import { afterEach, expect, it, vi } from "vitest";
+import { post } from "../../../service/chatting/posting";
+import { rooms } from "../../../service/chatting/rooms";
+import { Guest } from "../../../service/resources/chat-people";
+import { startTestService } from "../../../service/test-service";
+// prepared before the first test: each loads its own copy, and its time is short
+import ".";
+
+afterEach(() => vi.unstubAllGlobals());
+
+/** Anna's client without its screens, and a channel of Boris with so many posts, called "1", "2" and so on. */
+async function openChannel(count: number) {
+  const at = await startTestService();
+  const { service } = at.service;
+  const boris = new Guest(at, await at.join("boris"));
+  const anna = await at.join("anna");
+  const { channel } = await boris.call("POST", "/channels/", { name: "Прогулки" });
+  const chatId: string = channel.id;
+  const ids: string[] = [];
+  const publish = (more: number) => {
+    for (let i = 0; i < more; i++) {
+      const { id } = post(
+        service,
+        rooms(service).get(chatId)!,
+        boris.id,
+        { content: String(ids.length + 1) },
+        { at: service.now() },
+      );
+      ids.push(id);
+    }
+  };
+  publish(count);
+
+  const storage = new Map([["access_token", anna.access]]);
+  const config = JSON.stringify({ apiOrigins: at.service.origins });
+  vi.stubGlobal(
+    "document",
+    Object.assign(new EventTarget(), {
+      documentElement: {},
+      getElementById: () => ({ textContent: config }),
+    }),
+  );
+  vi.stubGlobal("navigator", { userAgent: "", onLine: true });
+  vi.stubGlobal("localStorage", {
+    getItem: (key: string) => storage.get(key) ?? null,
+    setItem: (key: string, value: string) => storage.set(key, value),
+    removeItem: (key: string) => storage.delete(key),
+  });
+  /** As a new start of the client, which knows no more than what lies on the disk. */
+  const load = async () => {
+    vi.resetModules();
+    const { feedOf } = await import(".");
+    const feed = feedOf(chatId);
+    const posts = () => {
+      const list = feed.posts.list.get();
+      return list?.order.map((key) => list.byKey[key]!) ?? [];
+    };
+    const names = () => posts().map(({ content }) => Number(content));
+    return { feed, posts, names };
+  };
+  return { boris, chatId, ids, publish, load };
+}
+
+const from = (first: number, last: number) => Array.from({ length: last - first + 1 }, (_, i) => first + i);
+
+it("pages back to the very first post, whatever happens to old ones meanwhile", async () => {
+  const { boris, ids, load } = await openChannel(130);
+  const { feed, names, posts } = await load();
+  feed.open();
+  await feed.refresh();
+  expect(names()).toEqual(from(81, 130));
+
+  await boris.call("POST", `/messages/${ids[3]}/react/`, { emoji: "🔥" });
+  await boris.call("POST", `/messages/${ids[99]}/edit/`, { content: "100" });
+  await feed.refresh();
+  expect(names()).toEqual(from(81, 130));
+  expect(posts()[19]).toMatchObject({ is_edited: true });
+
+  while (await feed.loadOlder());
+  expect(names()).toEqual(from(1, 130));
+  feed.open();
+  await feed.refresh();
+  expect(feed.posts.list.get()).toMatchObject({ hasOlder: false });
+  expect(names()).toEqual(from(1, 130));
+});
+
+it.each([
+  ["a night", 120, 71],
+  ["a month", 400, 181],
+])("leaves no hole after %s away, and learns what has changed before", async (_, missed, first) => {
+  const { boris, ids, publish, load } = await openChannel(80);
+  const before = await load();
+  before.feed.open();
+  await before.feed.refresh();
+  const { readPosts } = await import("@/server/cache");
+  await vi.waitFor(async () => expect(await readPosts(before.feed.chatId)).not.toBeNull(), 3000);
+
+  publish(missed);
+  await boris.call("POST", `/messages/${ids[40]}/remove/`, { scope: "all" });
+  await boris.call("POST", `/messages/${ids[50]}/edit/`, { content: "51" });
+  const { feed, names, posts } = await load();
+  feed.open();
+  await feed.refresh();
+  const last = 80 + missed;
+  const isKept = first <= 80;
+  expect(names()).toEqual(isKept ? from(31, last).filter((name) => name !== 41) : from(first, last));
+  if (isKept) expect(posts().find(({ content }) => content === "51")).toMatchObject({ is_edited: true });
+  while (await feed.loadOlder());
+  expect(names()).toEqual(from(1, last).filter((name) => name !== 41));
+});
+
+it("leads to a linked post, old or just published, and to none that is gone", async () => {
+  const { boris, ids, publish, load } = await openChannel(130);
+  const { feed, posts } = await load();
+  feed.open();
+  await feed.refresh();
+  await boris.call("POST", `/messages/${ids[0]}/remove/`, { scope: "all" });
+  publish(1);
+  expect(await feed.reach(ids[0]!)).toBeNull();
+  expect(posts()).toHaveLength(51);
+  for (const name of [131, 3]) {
+    const key = await feed.reach(ids[name - 1]!);
+    expect(posts().find(({ _key }) => _key === key)?.content).toBe(String(name));
+  }
+});

@@ -1,0 +1,72 @@
+import { createStore, type Readable } from "@/platform/store";
+import { api } from "@/server/api";
+import type { ChannelRecord, WallState } from "@/server/api/records";
+import { keepIdentity, wallState } from "@/stores/chats";
+import { conversationOf } from "@/stores/conversation";
+import { FeedLoader } from "./loader";
+import type { Feed } from "./types";
+
+interface HeldFeed extends Feed {
+  /** Reads the channel's record and, once more, the newest page. */
+  open(): void;
+}
+
+/** The Wall has no record of its own: everybody reads it, and everybody's name stands above their posts. */
+const wallRecord = ({ id, name }: WallState): ChannelRecord => ({
+  id,
+  name: name || "Стена",
+  sign_posts: true,
+  my_role: "subscriber",
+});
+
+function followWall(): Readable<ChannelRecord | null> {
+  let held: ChannelRecord | null = null;
+  return {
+    get() {
+      const wall = wallState.get();
+      held = wall && keepIdentity(held, wallRecord(wall));
+      return held;
+    },
+    subscribe: wallState.subscribe,
+  };
+}
+
+function createFeed(chatId: string, isWall: boolean): HeldFeed {
+  const posts = conversationOf(chatId);
+  posts.hold(); // few people read so many feeds that it would matter
+  const loader = new FeedLoader(posts, isWall);
+  const record = createStore<ChannelRecord | null>(null);
+  const readRecord = () =>
+    api.getChannel(chatId).then(
+      (channel) => {
+        if (channel?.id) record.set((held) => keepIdentity(held, channel));
+      },
+      () => {}, // while it is missing each refresh asks for it
+    );
+  return {
+    chatId,
+    isWall,
+    posts,
+    channel: isWall ? followWall() : record,
+    state: loader.state,
+    patchChannel: (fields) => record.set((held) => held && keepIdentity(held, { ...held, ...fields })),
+    open() {
+      loader.open();
+      if (!isWall) void readRecord();
+    },
+    refresh() {
+      if (!isWall && !record.get()) void readRecord();
+      return loader.refresh();
+    },
+    loadOlder: loader.loadOlder,
+    reach: loader.reach,
+  };
+}
+
+const feeds = new Map<string, HeldFeed>();
+
+export function feedOf(chatId: string, isWall = false): HeldFeed {
+  const feed = feeds.get(chatId) ?? createFeed(chatId, isWall);
+  feeds.set(chatId, feed);
+  return feed;
+}

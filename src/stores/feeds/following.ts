@@ -1,0 +1,23 @@
+import { Cleanup, every } from "@/platform/cleanup";
+import { api } from "@/server/api";
+import { fetchWall } from "@/stores/chats";
+import { feedOf } from "./feeds";
+
+/** New posts announce themselves in no other way. */
+const REFRESH_MS = 5000;
+
+/** Keeps a feed current for as long as somebody looks at it, until undone. */
+export function followFeed(chatId: string, isWall: boolean): () => void {
+  const feed = feedOf(chatId, isWall);
+  const cleanup = new Cleanup();
+  if (isWall) {
+    // at both ends: what came while one read has been seen as well
+    const markSeen = () => void api.markWallSeen().then(fetchWall);
+    markSeen();
+    cleanup.add(markSeen);
+  }
+  feed.open();
+  void feed.refresh();
+  cleanup.add(every(REFRESH_MS, () => void feed.refresh()));
+  return () => cleanup.run();
+}

@@ -1,0 +1,28 @@
+import { createStore, type Readable } from "@/platform/store";
+
+/** Of this window only: whoever shows a link's channel leaves the post here, and its feed takes it. */
+const KEY = "velk:openPost";
+
+const links = createStore(0);
+/** Rises with each link to a post, also of a feed that is open already. */
+export const postLinks: Readable<number> = links;
+
+export function linkPost(postId: string): void {
+  try {
+    sessionStorage.setItem(KEY, postId);
+  } catch {
+    return; // the feed opens where it was read last
+  }
+  links.set((count) => count + 1);
+}
+
+/** The post that the feed in front is to show, once. */
+export function takeLinkedPost(): string | null {
+  try {
+    const postId = sessionStorage.getItem(KEY);
+    sessionStorage.removeItem(KEY);
+    return postId;
+  } catch {
+    return null;
+  }
+}

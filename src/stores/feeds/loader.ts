@@ -1,0 +1,200 @@
+import { appLog, describeLogValue } from "@/platform/log";
+import { createStore } from "@/platform/store";
+import { api } from "@/server/api";
+import type { Post, PostsPage } from "@/server/api/records";
+import { readPosts } from "@/server/cache";
+import type { Conversation } from "@/stores/conversation";
+import { findVanished } from "./rules";
+import { storePostsSoon } from "./storing";
+import type { FeedState } from "./types";
+import { countPostViews, forgetViews } from "./views";
+
+const PAGE = 50;
+/** So many pages are asked for to close the gap between what is held and the newest posts. */
+const MOST_GAP_PAGES = 5;
+/** A linked post is looked for no further back than this. */
+const MOST_REACH_PAGES = 20;
+
+/** Brings a feed's posts and keeps them current. One a feed, whoever shows it. */
+export class FeedLoader {
+  readonly state = createStore<FeedState>({ first: "waiting", isLoadingOlder: false });
+  /** The server's time of the last news, handed back as it came. */
+  #cursor: string | null = null;
+  /** The newest posts have been read since the feed was opened. */
+  #isFresh = false;
+  #running: Promise<boolean> | null = null;
+  #following: Promise<boolean> | null = null;
+  #older: Promise<boolean> | null = null;
+
+  constructor(
+    private readonly posts: Conversation,
+    private readonly isWall: boolean,
+  ) {}
+
+  /** Removed since the older page was asked for, which may still bring them. */
+  #goneMeanwhile = new Set<string>();
+
+  /** From now on the newest page is read once more: it tells which posts have vanished. */
+  open(): void {
+    this.#isFresh = false;
+    forgetViews(this.posts.chatId);
+  }
+
+  refresh = (): Promise<boolean> => {
+    if (!this.#running) return this.#start();
+    // the running one may have missed the reason
+    this.#following ??= this.#running.then(() => {
+      this.#following = null;
+      return this.refresh();
+    });
+    return this.#following;
+  };
+
+  /** Whether older posts were brought. */
+  loadOlder = (): Promise<boolean> => {
+    this.#older ??= this.#readOlder().finally(() => {
+      this.#older = null;
+    });
+    return this.#older;
+  };
+
+  reach = async (postId: string): Promise<string | null> => {
+    // it may be younger than what is held
+    if (!this.posts.keyOf(postId)) await this.refresh();
+    for (let page = 0; ; page++) {
+      const key = this.posts.keyOf(postId);
+      if (key) return key;
+      if (page === MOST_REACH_PAGES) return null;
+      if (page === 0 && (await this.#findGone([postId])).length > 0) return null;
+      if (!(await this.loadOlder())) return null;
+    }
+  };
+
+  #ask = (query: { limit?: number; before?: string; since?: string }): Promise<PostsPage> =>
+    this.isWall ? api.getWallPosts(query) : api.getChannelPosts(this.posts.chatId, query);
+
+  #findGone = (ids: string[]): Promise<string[]> =>
+    api.checkPosts(ids, this.isWall ? null : this.posts.chatId).catch(() => []);
+
+  /** What the server has sent, oldest first. */
+  #held(): Post[] {
+    const list = this.posts.list.get();
+    return list ? list.order.flatMap((key) => list.byKey[key] ?? []).filter(({ delivery }) => !delivery) : [];
+  }
+
+  #start(): Promise<boolean> {
+    const reading = this.#read().then(
+      () => true,
+      (error: unknown) => {
+        // the next refresh tries again
+        appLog.warn(`Не удалось загрузить посты ${describeLogValue(error)}`);
+        if (this.state.get().first === "waiting") this.state.set((state) => ({ ...state, first: "failed" }));
+        return false;
+      },
+    );
+    this.#running = reading.finally(() => {
+      this.#running = null;
+    });
+    return this.#running;
+  }
+
+  async #read(): Promise<void> {
+    if (!this.#cursor || !this.#isFresh) await this.#readNewest();
+    else await this.#readChanges(this.#cursor);
+  }
+
+  async #readChanges(since: string): Promise<void> {
+    const page = await this.#ask({ since });
+    this.posts.take({ from: "sync", messages: page.posts, deleted: [] });
+    this.#drop(page.deleted);
+    this.#finish(page);
+  }
+
+  async #readNewest(): Promise<void> {
+    const asked = this.#ask({ limit: PAGE });
+    asked.catch(() => {}); // met below
+    await this.#readCached();
+    // a post that is published meanwhile hasn't vanished: only what was known by now can
+    const known = this.#held();
+    const page = await asked;
+    const found = await this.#join(known, page);
+    const isJoined = found !== null;
+    const changedSince = isJoined ? this.#cursor : null;
+    this.#isFresh = true;
+    this.#finish({ ...page, posts: found ?? page.posts, now: changedSince ?? page.now });
+    if (!isJoined) return;
+    // of the older ones the page tells nothing: neither which are gone, nor which have changed
+    const isKnownThere = new Set(found.map(({ id }) => id));
+    this.#drop(await this.#findGone(known.flatMap(({ id }) => (isKnownThere.has(id) ? [] : [id]))));
+    if (changedSince) await this.#readChanges(changedSince);
+  }
+
+  async #readCached(): Promise<void> {
+    if (this.posts.list.get()) return;
+    const cached = await readPosts(this.posts.chatId);
+    if (!cached || cached.messages.length === 0 || this.posts.list.get()) return;
+    const messages = cached.messages as Post[];
+    this.posts.take({ from: "newest", messages, hasOlder: cached.hasMore, hasNewer: false });
+    this.#cursor = cached.syncedAt;
+    this.state.set((state) => ({ ...state, first: "done" }));
+  }
+
+  /**
+   * Lays the newest page over what is held. Between the two nothing may be missing, for no scrolling would ever load
+   * it. Gives all that came, or null when what was held had to go.
+   */
+  async #join(known: readonly Post[], page: PostsPage): Promise<readonly Post[] | null> {
+    const newestHeld = known.at(-1)?.created_at;
+    const found = [...page.posts];
+    let hasOlder = page.has_more;
+    const isApart = () => newestHeld !== undefined && hasOlder && found[0]!.created_at > newestHeld;
+    for (let pages = 0; pages < MOST_GAP_PAGES && found[0] && isApart(); pages++) {
+      const older = await this.#ask({ limit: PAGE, before: found[0].created_at });
+      found.unshift(...older.posts);
+      hasOlder = older.has_more && older.posts.length > 0;
+    }
+    if (newestHeld === undefined || (found[0] && isApart())) {
+      this.posts.take({ from: "newest", messages: found, hasOlder, hasNewer: false, asOf: page.now });
+      return null;
+    }
+    this.posts.take({ from: "sync", messages: found, deleted: [] });
+    this.#drop(findVanished(known, found, hasOlder));
+    // the held posts may reach farther back than the page; but where the page says that's all, it is
+    if (!hasOlder) this.posts.take({ from: "older", messages: [], hasMore: false });
+    return found;
+  }
+
+  /** Not for ever: what was hidden from this reader may be shown again. */
+  #drop(ids: readonly string[]): void {
+    for (const id of ids) this.#goneMeanwhile.add(id);
+    this.posts.remove(ids.flatMap((id) => this.posts.keyOf(id) ?? []));
+  }
+
+  #finish({ now, posts, authors }: Pick<PostsPage, "now" | "authors"> & { posts: readonly Post[] }): void {
+    this.#cursor = now;
+    if (authors?.length) this.posts.refreshAuthors(authors);
+    this.state.set((state) => (state.first === "done" ? state : { ...state, first: "done" }));
+    countPostViews(this.posts.chatId, posts);
+    storePostsSoon(this.posts, now);
+  }
+
+  async #readOlder(): Promise<boolean> {
+    const [oldest] = this.#held();
+    if (!oldest || !this.posts.list.get()?.hasOlder) return false;
+    this.state.set((state) => ({ ...state, isLoadingOlder: true }));
+    this.#goneMeanwhile.clear();
+    try {
+      const page = await this.#ask({ before: oldest.created_at, limit: PAGE });
+      // the feed may have been read anew meanwhile: between its posts and these would be a gap
+      if (this.#held()[0]?.id !== oldest.id) return false;
+      const posts = page.posts.filter(({ id }) => !this.#goneMeanwhile.has(id));
+      this.posts.take({ from: "older", messages: posts, hasMore: page.has_more });
+      countPostViews(this.posts.chatId, posts);
+      return page.posts.length > 0;
+    } catch {
+      return false; // whoever wants them scrolls or presses again
+    } finally {
+      this.state.set((state) => ({ ...state, isLoadingOlder: false }));
+    }
+  }
+}

@@ -1,0 +1,17 @@
+import type { Post } from "@/server/api/records";
+
+/** Held posts that the newest page should name and doesn't: they exist no more, or not for this reader. */
+export function findVanished(known: readonly Post[], page: readonly Post[], hasOlder: boolean): string[] {
+  const [oldest] = page;
+  const there = new Set(page.map(({ id }) => id));
+  // an empty page of a feed without older posts means an empty feed
+  if (!oldest && hasOlder) return [];
+  const from = hasOlder && oldest ? oldest.created_at : "";
+  return known.flatMap(({ id, created_at }) => (created_at >= from && !there.has(id) ? [id] : []));
+}
+
+/** On the Wall people under age, or who didn't ask for more, see what is marked as fit for everybody. */
+export const passesContentFilter = (
+  post: Post,
+  { isWall, allowsAdult, ownId }: { isWall: boolean; allowsAdult: boolean; ownId: string },
+): boolean => !isWall || allowsAdult || post.wall_safe === true || post.sender?.id === ownId;

@@ -1,0 +1,62 @@
+import type { Readable } from "@/platform/store";
+import type { ChannelRecord } from "@/server/api/records";
+import type { Attachment, Conversation, Recording } from "@/stores/conversation";
+
+export interface FeedState {
+  /** Whether the newest posts could be had at all. */
+  first: "waiting" | "done" | "failed";
+  isLoadingOlder: boolean;
+}
+
+/** A channel's posts, or the Wall's. Outlives every screen that shows them. */
+export interface Feed {
+  readonly chatId: string;
+  readonly isWall: boolean;
+  /**
+   * Its posts, those under way and those being deleted, with the rules of every message: each row of its list is a
+   * `Post`. What the server hasn't got yet has `delivery`.
+   */
+  readonly posts: Conversation;
+  /** The Wall's is made of its state. null until it is there. */
+  readonly channel: Readable<ChannelRecord | null>;
+  readonly state: Readable<FeedState>;
+  /** Lays changes over the held record: what the server has agreed to. */
+  patchChannel(fields: Partial<ChannelRecord>): void;
+  /** Asks for what is new: one at a time, and one more for all who ask meanwhile. */
+  refresh(): Promise<boolean>;
+  loadOlder(): Promise<boolean>;
+  /** Pages back until a linked post is held; its key, or null when there is none. */
+  reach(postId: string): Promise<string | null>;
+}
+
+/** What the composer hands over. */
+export interface PostDraft {
+  text: string;
+  files: readonly Attachment[];
+  sound?: { id: string; name: string; url: string } | null;
+  /** The post's question is its text. */
+  poll?: { options: readonly string[]; anonymous: boolean } | null;
+  /** Of posts on the Wall: fit for everybody. */
+  wallSafe?: boolean;
+}
+
+/** What is being published in one feed. */
+export interface Publication {
+  /** So many at the moment: whoever writes waits. */
+  running: number;
+  /** What couldn't be published, until the composer takes it back. */
+  returned: PostDraft | null;
+}
+
+/** Publishing goes on when its screen is gone. */
+export interface Publisher {
+  publicationOf(feed: Feed): Readable<Publication>;
+  /** The posts show at once, and their files go up one after another. False when something came back. */
+  publish(feed: Feed, draft: PostDraft): Promise<boolean>;
+  /** One that can't be published stays in the feed, for another try. */
+  publishRecording(feed: Feed, recording: Recording): Promise<void>;
+  retry(feed: Feed, keys: readonly string[]): void;
+  remove(feed: Feed, keys: readonly string[]): void;
+  /** Given once. */
+  takeReturned(feed: Feed): PostDraft | null;
+}
