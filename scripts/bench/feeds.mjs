@@ -68,5 +68,5 @@ export async function measureFeeds() {
   const flings = [await watchTasks(page, fling(-400)), await watchTasks(page, fling(400))];
   await page.close();
   noteTimes("A feed seen before, until its posts can be read", openings, "40 ms");
-  noteTasks("500 posts with pictures, flung from end to end, longest task", flings);
+  noteTasks("500 posts with pictures, flung from end to end, longest task", flings, "50 ms");
 }

@@ -116,7 +116,7 @@ export async function measureStickers() {
   await showCrowd(crowd);
   const tasks = [];
   for (let round = 0; round < ROUNDS; round++) tasks.push(await watchTasks(crowd, () => wait(3000)));
-  noteTasks("60 stickers that move, longest task", tasks);
+  noteTasks("60 stickers that move, longest task", tasks, "50 ms");
   note("60 stickers that move, share of a core", `${Math.round(await readShare(crowd))} %`, "60 %");
   await crowd.close();
 }

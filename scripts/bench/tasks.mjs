@@ -6,12 +6,12 @@ import { ask, newestChats, openClient, otherIn, rowOf, service, startPage, watch
 const ROUNDS = 3;
 const EVENTS = 200;
 
-/** @param {string} what @param {Array<Awaited<ReturnType<typeof watchTasks>>>} rounds */
-export function noteTasks(what, rounds) {
+/** @param {string} what @param {Array<Awaited<ReturnType<typeof watchTasks>>>} rounds @param {string} [limit] */
+export function noteTasks(what, rounds, limit = "16 ms") {
   const longest = median(rounds.map((round) => round.longest));
   const computing = median(rounds.map((round) => round.computing));
   const over = median(rounds.map((round) => round.over));
-  note(what, `${ms(longest)} (${ms(computing)} computing), ${over} over 16 ms`, "16 ms");
+  note(what, `${ms(longest)} (${ms(computing)} computing), ${over} over 16 ms`, limit);
 }
 
 export async function measureTasks() {
