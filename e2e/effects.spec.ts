@@ -54,9 +54,10 @@ test("nothing flies from somebody who is blocked, however late the page learns o
   const anna = await open("anna");
   await openChat(anna, "Борис");
   await service.whenHeld("GET /blocks/");
-  await expect(anna.page.getByText("Лови")).not.toHaveCount(0);
+  const message = anna.page.getByRole("region", { name: "Борис" }).getByText("Лови");
+  await expect(message).toBeVisible();
   service.release();
-  await expect(anna.page.getByRole("region", { name: "Борис" }).getByText("Лови")).toHaveCount(0);
+  await expect(message).toHaveCount(0);
   expect(service.requests("POST /messages/effects_seen/")).toEqual([]);
   await expect(layer(anna)).toHaveCount(0);
 });
