@@ -33,3 +33,31 @@ test("what one sends flies over both screens, what one does over the other's, ea
   await expect(room.getByText("Вы подмигиваете Анна")).toBeVisible();
   await expect(layer(boris)).toHaveCount(0);
 });
+
+test("nothing flies from somebody who is blocked, however late the page learns of it", async ({
+  open,
+  service,
+}) => {
+  const boris = await open("boris");
+  await openChat(boris, "Анна");
+  await composerOf(boris).fill("Лови 🍓");
+  await boris.page.getByRole("button", { name: "Отправить" }).click({ button: "right" });
+  await boris.page.getByRole("menuitem", { name: /^Ливень/ }).click();
+  await expect(boris.page.getByText("Лови")).not.toHaveCount(0);
+  await fetch(`${service.origins[0]}/api/blocks/`, {
+    method: "POST",
+    headers: { authorization: `Bearer ${service.signIn("anna").access}`, "content-type": "application/json" },
+    body: JSON.stringify({ profile_id: boris.id }),
+  });
+
+  service.hold("GET /blocks/", "answer");
+  const anna = await open("anna");
+  await openChat(anna, "Борис");
+  await service.whenHeld("GET /blocks/");
+  const message = anna.page.getByRole("region", { name: "Борис" }).getByText("Лови");
+  await expect(message).toBeVisible();
+  service.release();
+  await expect(message).toHaveCount(0);
+  expect(service.requests("POST /messages/effects_seen/")).toEqual([]);
+  await expect(layer(anna)).toHaveCount(0);
+});

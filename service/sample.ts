@@ -23,6 +23,7 @@ import { Publisher } from "./sample/publishing";
 import { linkTalk } from "./sample/shared";
 import { type Attachment, Shelf, type ThingName } from "./sample/shelf";
 import { NOTES, TALKS, type Talk } from "./sample/talks";
+import { noteStickerSent } from "./stickers";
 
 export { startVisits } from "./sample/visits";
 
@@ -142,7 +143,9 @@ async function tuneSounds(service: Service, owner: string): Promise<Notification
 
 /** Writes as a client would, only earlier. */
 function write(service: Service, room: Room, author: string, msAgo: number, body: Attachment): KeptMessage {
-  return post(service, room, author, compose(service, room, author, body), { at: ago(msAgo) });
+  const message = post(service, room, author, compose(service, room, author, body), { at: ago(msAgo) });
+  if (message.sticker) noteStickerSent(service, author, message.sticker.id);
+  return message;
 }
 
 interface Line {

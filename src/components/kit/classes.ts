@@ -25,7 +25,7 @@ const SETTINGS: ReadonlyArray<[RegExp, (match: RegExpMatchArray) => string[]]> =
   [/^-?(top|right|bottom|left)-/, ([, side = ""]) => [`inset-${side[0]}`]],
   [/^rounded(?:-([tblr]|[tb][lr]))?(?:-|$)/, ([, at = ""]) => of("corner", CORNERS[at] ?? [at])],
   [/^text-(?:left|center|right|start|end|justify)$/, () => ["align"]],
-  [/^text-(?:tiny|small|row|body|title|large|\[[\d.])/, () => ["font-size", "leading"]],
+  [/^text-(?:tiny|small|row|body|title|large|\[(?:length:|[\d.]))/, () => ["font-size", "leading"]],
   [/^text-(?:wrap|nowrap|balance|pretty|ellipsis|clip)$/, ([name]) => [name]],
   [/^text-/, () => ["colour"]],
   [

@@ -1,6 +1,6 @@
 import type { TextEntity } from "@/server/api/records";
 
-const CUSTOM_EMOJI_PATH = /^\/media\/emoji\/[0-9a-f-]{36}\.(?:png|webp|tgs)$/;
+const CUSTOM_EMOJI_PATH = /^\/media\/emoji\/[0-9a-f-]{36}\.(?:png|webp|tgs|webm|mp4)$/;
 
 /** Whether this is a picture of the service's own emoji packs: nothing else is loaded for somebody's text. */
 export const isCustomEmojiUrl = (path: unknown): path is string =>

@@ -84,6 +84,7 @@ it("finds custom emoji again in a translation and among the parts of a text", ()
 
 it.each([
   [url, true],
+  [url.replace("webp", "webm"), true],
   [url.replace("webp", "svg"), false],
   [`https://evil.example${url}`, false],
   [url.replace("0123", "../a"), false],

@@ -4,6 +4,8 @@ import { createStore, useStore } from "@/platform/store";
 import { api } from "@/server/api";
 
 const blocked = createStore<ReadonlySet<string>>(new Set());
+/** The list has come, or won't for now. */
+const isAnswered = createStore(false);
 
 let isAsked = false;
 /** Blocked or unblocked while the list was on its way: the list may not know of it yet. */
@@ -32,6 +34,8 @@ async function loadOnce(): Promise<void> {
     );
   } catch {
     isAsked = false; // the next screen that asks tries again
+  } finally {
+    isAnswered.set(true);
   }
 }
 
@@ -39,6 +43,12 @@ async function loadOnce(): Promise<void> {
 export function useBlockedUsers(): ReadonlySet<string> {
   useEffect(() => void loadOnce(), []);
   return useStore(blocked);
+}
+
+/** For what can't be taken back once it was seen: whether `useBlockedUsers` tells more than that nobody knows yet. */
+export function useBlockedAnswer(): boolean {
+  useEffect(() => void loadOnce(), []);
+  return useStore(isAnswered);
 }
 
 /** For whoever works with messages that stand on a screen, which has asked for the list by then. */

@@ -108,11 +108,12 @@ function SendButton({ desk: { state, send } }: { desk: Desk }) {
   const t = useT();
   const openOptions = () => {
     const { editing } = state.composer.get();
-    if (editing || state.conversation.kind.get() === "secret") return;
+    if (editing || state.conversation.kind.get() === "secret") return false;
     vibrate(10);
     const refocus = isTouchFirst() && document.activeElement instanceof HTMLTextAreaElement;
     if (refocus) (document.activeElement as HTMLElement).blur();
     state.open({ kind: "send-options", refocus });
+    return true;
   };
   return (
     <IconButton ref={usePress(send, openOptions)} label={t("Отправить")} variant="primary">

@@ -259,6 +259,15 @@ it("sends once for a touch, and opens the options for a long one", async () => {
   await waitFor(() => expect(state.overlays.get()).toEqual([{ kind: "send-options", refocus: false }]));
   press("touchend");
   expect(field.value).toBe("hi");
+
+  // a mouse held down does the same
+  state.overlays.set([]);
+  fireEvent.mouseDown(button, { button: 0 });
+  await waitFor(() => expect(state.overlays.get()).toHaveLength(1));
+  fireEvent.mouseUp(button);
+  fireEvent.click(button, { detail: 1 });
+  expect(field.value).toBe("hi");
+
   press("touchstart");
   press("touchend");
   fireEvent.click(button);

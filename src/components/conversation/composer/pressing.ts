@@ -7,8 +7,8 @@ const GHOST_CLICK_MS = 500;
 
 interface Press {
   press: () => void;
-  /** A long press, or the right button. */
-  hold: () => void;
+  /** A long press, or the right button. False when there is nothing to hold for: the press stays a press. */
+  hold: () => boolean;
 }
 
 const isOver = (element: Element, { clientX, clientY }: Touch): boolean =>
@@ -33,15 +33,20 @@ function attachPress(button: HTMLElement, { press, hold }: Press): () => void {
         active,
       ),
     );
-  on("mousedown", () => {});
-  on("touchstart", () => {
+  const arm = () => {
     isHeld = false;
     disarm();
     disarm = after(HOLD_MS, () => {
-      isHeld = true;
-      hold();
+      isHeld = hold();
     });
+  };
+  on("mousedown", ({ button: key }: MouseEvent) => {
+    isHeld = false;
+    if (key === 0) arm();
   });
+  on("mouseup", () => disarm());
+  on("mouseleave", () => disarm());
+  on("touchstart", arm);
   on("touchend", ({ changedTouches, timeStamp }: TouchEvent) => {
     disarm();
     touchedAt = timeStamp;
@@ -54,15 +59,18 @@ function attachPress(button: HTMLElement, { press, hold }: Press): () => void {
     // a long touch brings one too
     if (!isHeld && timeStamp - touchedAt > GHOST_CLICK_MS) hold();
   });
-  on("click", ({ timeStamp }) => {
-    if (timeStamp - touchedAt > GHOST_CLICK_MS) press();
+  on("click", ({ timeStamp, detail }: MouseEvent) => {
+    // keys click without a press
+    const endsHold = isHeld && detail > 0;
+    isHeld = false;
+    if (!endsHold && timeStamp - touchedAt > GHOST_CLICK_MS) press();
   });
   cleanup.add(() => disarm());
   return () => cleanup.run();
 }
 
 /** The ref of such a button. */
-export function usePress(press: () => void, hold: () => void = () => {}) {
+export function usePress(press: () => void, hold: () => boolean = () => false) {
   const button = useRef<HTMLButtonElement>(null);
   const onPress = useEffectEvent(press);
   const onHold = useEffectEvent(hold);

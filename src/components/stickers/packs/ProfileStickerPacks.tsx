@@ -141,7 +141,7 @@ function PackRow({ pack, onRemove }: { pack: StickerPack; onRemove: () => void }
   const author = authorOf(pack);
   const isOwn = isOwnPack(pack);
   return (
-    <div className="relative flex min-h-16 items-center gap-3 px-4 py-2 transition-colors hover:bg-ink/4">
+    <div className="relative flex min-h-16 flex-wrap items-center gap-x-3 px-4 py-2 transition-colors hover:bg-ink/4">
       <span className="grid size-11 shrink-0 place-items-center">
         {pack.cover ? (
           <img src={mediaUrl(pack.cover)} alt="" className="size-11 object-contain" />
@@ -149,11 +149,11 @@ function PackRow({ pack, onRemove }: { pack: StickerPack; onRemove: () => void }
           <MaskIcon name="rowSticker" size={24} className="text-muted-foreground" />
         )}
       </span>
-      {/* its tap area is the whole row; the buttons beside it lie above that */}
+      {/* its tap area is the whole row; the buttons beside it, or below large text, lie above that */}
       <button
         type="button"
         onClick={() => navigate(`/stp/${pack.id}`)}
-        className="focus-inside grid min-w-0 flex-1 text-left after:absolute after:inset-0"
+        className="focus-inside grid min-w-0 flex-[1_1_5rem] text-left after:absolute after:inset-0"
       >
         <span className="truncate text-row font-medium">{pack.name}</span>
         <span className="truncate text-small text-muted-foreground">
@@ -161,23 +161,25 @@ function PackRow({ pack, onRemove }: { pack: StickerPack; onRemove: () => void }
           {author && ` · ${author}`}
         </span>
       </button>
-      <span className="relative z-1 -mr-1 flex items-center">
-        <IconButton
-          label={t("Поделиться набором")}
-          onClick={() => void sharePack(pack)}
-          className="text-muted-foreground"
-        >
-          <MaskIcon name="share" size={[15, 17]} />
-        </IconButton>
-        <IconButton
-          label={isOwn ? t("Удалить набор") : t("Убрать из моих")}
-          onClick={onRemove}
-          className="text-muted-foreground"
-        >
-          {isOwn ? <Trash2 size={18} /> : <X size={19} />}
-        </IconButton>
+      <span className="ml-auto flex items-center gap-3">
+        <span className="relative z-1 -mr-1 flex items-center">
+          <IconButton
+            label={t("Поделиться набором")}
+            onClick={() => void sharePack(pack)}
+            className="text-muted-foreground"
+          >
+            <MaskIcon name="share" size={[15, 17]} />
+          </IconButton>
+          <IconButton
+            label={isOwn ? t("Удалить набор") : t("Убрать из моих")}
+            onClick={onRemove}
+            className="text-muted-foreground"
+          >
+            {isOwn ? <Trash2 size={18} /> : <X size={19} />}
+          </IconButton>
+        </span>
+        <MaskIcon name="chevron" size={[5, 10]} className="text-muted-foreground" />
       </span>
-      <MaskIcon name="chevron" size={[5, 10]} className="text-muted-foreground" />
     </div>
   );
 }

@@ -19,7 +19,7 @@ const ICONS: Partial<Record<PickerTabId, ReactNode>> = {
 
 export const TabBar = (props: TabBarProps) => (props.isSoft ? <Pills {...props} /> : <Row {...props} />);
 
-const TAB_PX = 74;
+const TAB_REM = 74 / 16;
 /** Room beside each word, in letters. */
 const AIR = 2;
 
@@ -35,7 +35,7 @@ function Pills({ tabs, open, onOpen }: TabBarProps) {
     <div
       role="tablist"
       className="lift-1 absolute bottom-2 left-1/2 z-1 max-w-full -translate-x-1/2 rounded-pill bg-card p-1"
-      style={{ width: TAB_PX * tabs.length }}
+      style={{ width: `${TAB_REM * tabs.length}rem` }}
     >
       <div className="relative flex">
         <span
@@ -52,7 +52,7 @@ function Pills({ tabs, open, onOpen }: TabBarProps) {
             onClick={() => onOpen(id)}
             style={{ width: share(weights[index]!) }}
             className={classes(
-              "touch-area h-8 truncate text-center text-small font-medium transition-colors",
+              "touch-area h-8 truncate text-center text-[length:min(var(--text-small),4.4vw)] font-medium transition-colors",
               id === open ? "text-accent-foreground" : "text-muted-foreground hover:text-foreground",
             )}
           >

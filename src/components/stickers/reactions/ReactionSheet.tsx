@@ -41,12 +41,14 @@ export default function ReactionSheet({ open, onPick, onClose, returnTo }: React
         <button
           type="button"
           onClick={change}
-          className="press flex min-h-11 items-center gap-2 rounded-input bg-surface-4/70 px-3 text-row"
+          className="press flex min-h-11 flex-wrap items-center gap-x-2 rounded-input bg-surface-4/70 px-3 text-row"
         >
-          <span className="min-w-0 flex-1 text-left">{t("Двойной тап ставит")}</span>
-          <ReactionGlyph pick={quick} size={20} />
-          <span className="text-muted-foreground">{t("Изменить")}</span>
-          <ChevronRight size={16} className="text-subtle-foreground" />
+          <span className="min-w-0 flex-[1_1_9rem] text-left">{t("Двойной тап ставит")}</span>
+          <span className="flex items-center gap-2">
+            <ReactionGlyph pick={quick} size={20} />
+            <span className="text-muted-foreground">{t("Изменить")}</span>
+            <ChevronRight size={16} className="text-subtle-foreground" />
+          </span>
         </button>
         <ReactionPicker onPick={onPick} active={open} />
       </DialogContent>

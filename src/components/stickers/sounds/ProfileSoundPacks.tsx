@@ -148,13 +148,13 @@ function PackRow({ pack, more, children }: PackRowProps) {
   const navigate = useNavigate();
   const { id, name, cover_url } = pack;
   return (
-    <div className="relative flex min-h-16 items-center gap-3 px-4 py-2 transition-colors hover:bg-ink/4">
+    <div className="relative flex min-h-16 flex-wrap items-center gap-x-3 px-4 py-2 transition-colors hover:bg-ink/4">
       <img src={packCoverUrl(cover_url)} alt="" className="size-11 shrink-0 rounded-[12px] object-cover" />
-      {/* its tap area is the whole row; the buttons beside it lie above that */}
+      {/* its tap area is the whole row; the buttons beside it, or below large text, lie above that */}
       <button
         type="button"
         onClick={() => navigate(`/sp/${id}`)}
-        className="focus-inside grid min-w-0 flex-1 text-left after:absolute after:inset-0"
+        className="focus-inside grid min-w-0 flex-[1_1_5rem] text-left after:absolute after:inset-0"
       >
         <span className="truncate text-row font-medium">{name}</span>
         <span className="truncate text-small text-muted-foreground">
@@ -162,17 +162,19 @@ function PackRow({ pack, more, children }: PackRowProps) {
           {more && ` · ${more}`}
         </span>
       </button>
-      <span className="relative z-1 -mr-1 flex items-center">
-        <IconButton
-          label={t("Поделиться паком")}
-          onClick={() => void sharePack(name, id)}
-          className="text-muted-foreground"
-        >
-          <MaskIcon name="share" size={[15, 17]} />
-        </IconButton>
-        {children}
+      <span className="ml-auto flex items-center gap-3">
+        <span className="relative z-1 -mr-1 flex items-center">
+          <IconButton
+            label={t("Поделиться паком")}
+            onClick={() => void sharePack(name, id)}
+            className="text-muted-foreground"
+          >
+            <MaskIcon name="share" size={[15, 17]} />
+          </IconButton>
+          {children}
+        </span>
+        <MaskIcon name="chevron" size={[5, 10]} className="text-muted-foreground" />
       </span>
-      <MaskIcon name="chevron" size={[5, 10]} className="text-muted-foreground" />
     </div>
   );
 }

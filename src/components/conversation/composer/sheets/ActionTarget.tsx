@@ -1,3 +1,4 @@
+import { renderInlineEmoji } from "@/components/content/emoji";
 import { Avatar, Dialog, DialogContent, DialogTitle } from "@/components/kit";
 import { currentLanguage, useT } from "@/platform/i18n";
 import { actionName } from "@/server/api";
@@ -15,7 +16,8 @@ export default function ActionTarget({ state, overlay, onClose }: ComposerOverla
     <Dialog open onOpenChange={onClose}>
       <DialogContent className="gap-3" style={{ maxHeight: "75dvh" }}>
         <DialogTitle className="pr-8">
-          {action.emoji} {t("{name} — кому?", { name: actionName(action, currentLanguage()) })}
+          {renderInlineEmoji(action.emoji, "")}{" "}
+          {t("{name} — кому?", { name: actionName(action, currentLanguage()) })}
         </DialogTitle>
         <ul className="focus-inside -mx-2 overflow-y-auto overscroll-contain">
           {others?.map(({ id, username, avatar_url }) => (

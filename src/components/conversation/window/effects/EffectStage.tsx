@@ -3,7 +3,7 @@ import { MessageActionEffect } from "@/components/stickers/actions";
 import { MessageEffect } from "@/components/stickers/effects";
 import { after } from "@/platform/cleanup";
 import type { Message } from "@/server/api/records";
-import { useBlockedUsers } from "@/stores/blocked";
+import { useBlockedAnswer, useBlockedUsers } from "@/stores/blocked";
 import { toTimestamp } from "@/stores/chats";
 import {
   markActionEffectsSeen,
@@ -90,9 +90,11 @@ function ActionEffects({ state }: { state: WindowState }) {
 
 /**
  * Full-screen effects. Mounted only in the window that one looks at: it begins with what came meanwhile. All of them
- * start from the chat's messages, which say whose they are, and never from the event that announces them.
+ * start from the chat's messages, which say whose they are, and never from the event that announces them. A chat that
+ * the page opens with has its messages before anybody knows who is blocked.
  */
 export function EffectStage({ state }: { state: WindowState }) {
+  if (!useBlockedAnswer()) return null;
   return (
     <>
       <MessageEffects state={state} />

@@ -1,4 +1,5 @@
 import { Trash2 } from "lucide-react";
+import { renderInlineEmoji } from "@/components/content/emoji";
 import { Button, IconButton, Input, MaskIcon } from "@/components/kit";
 import { CustomEmoji } from "@/components/stickers/animated";
 import { useT } from "@/platform/i18n";
@@ -34,7 +35,9 @@ export function EditBar({ editing, standard }: EditBarProps) {
       {mode === "edit" ? (
         <>
           <p className="min-w-0 flex-1 text-small">
-            {item.emoji ? t("Привязан к {emoji}", { emoji: item.emoji }) : t("Не привязан к эмодзи")}
+            {item.emoji
+              ? renderInlineEmoji(t("Привязан к {emoji}", { emoji: item.emoji }), "")
+              : t("Не привязан к эмодзи")}
           </p>
           <Button size="small" variant="ghost" onClick={editing.bind}>
             {t("Привязать")}

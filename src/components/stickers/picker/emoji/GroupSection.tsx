@@ -3,7 +3,7 @@ import type { NotoPickerGroup } from "@/components/content/emoji";
 import { useT } from "@/platform/i18n";
 import { EmojiGrid } from "./EmojiGrid";
 import { EMOJI_GROUPS } from "./groups";
-import { CELL_PX } from "./useColumns";
+import { CELL_REM } from "./useColumns";
 
 const ROWS_PER_BLOCK = 4;
 
@@ -51,7 +51,7 @@ function Block({ rows, columns }: BlockProps) {
     return () => observer.disconnect();
   }, [box, isNear]);
   return (
-    <div ref={setBox} style={{ height: Math.ceil(rows.length / columns) * CELL_PX }}>
+    <div ref={setBox} style={{ height: `${Math.ceil(rows.length / columns) * CELL_REM}rem` }}>
       {isNear && <EmojiGrid codes={rows.map(([code]) => code)} columns={columns} />}
     </div>
   );

@@ -5,6 +5,7 @@ import { MaskIcon } from "@/components/kit";
 import { CustomEmoji } from "@/components/stickers/animated";
 import { useT } from "@/platform/i18n";
 import type { EmojiPack } from "@/stores/stickers";
+import { turnSideways } from "../sideways";
 import { EMOJI_GROUPS } from "./groups";
 import { NotoEmojiImage } from "./NotoEmojiImage";
 
@@ -33,7 +34,10 @@ export function SectionTabs({ packs, hasRecent, groups, onJump }: SectionTabsPro
     </button>
   );
   return (
-    <nav className="flex shrink-0 gap-0.5 overflow-x-auto overscroll-contain py-1 [scrollbar-width:none]">
+    <nav
+      ref={turnSideways}
+      className="flex shrink-0 gap-0.5 overflow-x-auto overscroll-contain py-1 [scrollbar-width:none]"
+    >
       {packs.map(({ id, name, items: [first] }) =>
         tab(
           id,

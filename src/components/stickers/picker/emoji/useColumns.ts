@@ -1,7 +1,8 @@
 import { useLayoutEffect, useRef, useState } from "react";
 
-/** Height of an emoji's button, and its least width. */
-export const CELL_PX = 40;
+/** Height of an emoji's button, and its least width: they grow with the reader's text. */
+export const CELL_REM = 2.5;
+const cellPx = () => CELL_REM * Number.parseFloat(getComputedStyle(document.documentElement).fontSize);
 
 /**
  * How many emoji stand side by side: the groups have to know their heights before they are drawn. 0 until it is
@@ -11,7 +12,7 @@ export function useColumns() {
   const frame = useRef<HTMLDivElement>(null);
   const [columns, setColumns] = useState(0);
   useLayoutEffect(() => {
-    const measure = () => setColumns(Math.max(1, Math.floor(frame.current!.clientWidth / CELL_PX)));
+    const measure = () => setColumns(Math.max(1, Math.floor(frame.current!.clientWidth / cellPx())));
     measure();
     const observer = new ResizeObserver(measure);
     observer.observe(frame.current!);

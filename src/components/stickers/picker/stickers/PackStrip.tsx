@@ -8,6 +8,7 @@ import type { StickerPack } from "@/server/api/records";
 import { RECENT } from "@/stores/stickers";
 import { type Point, watchHolds } from "../holding";
 import { useScrollMemory } from "../scroll-memory";
+import { turnSideways } from "../sideways";
 
 const HOLD_MS = 500;
 const STILL_PX = 8;
@@ -49,6 +50,15 @@ export function PackStrip({ packs, selected, isSoft, edit, ...act }: PackStripPr
       }),
     [],
   );
+  useEffect(() => turnSideways(scroll.current), [scroll]);
+  const shown = useRef(selected);
+  useEffect(() => {
+    if (shown.current === selected) return;
+    shown.current = selected;
+    // a new pack stands at the end
+    const chosen = frame.current?.querySelector("[data-pack][aria-pressed=true]");
+    chosen?.scrollIntoView({ block: "nearest", inline: "nearest" });
+  }, [selected]);
   return (
     <div ref={frame} className="shrink-0">
       <div

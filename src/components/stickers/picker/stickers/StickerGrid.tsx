@@ -158,7 +158,7 @@ const Cell = memo(({ sticker, isEditing }: { sticker: Sticker; isEditing: boolea
     >
       <StickerView url={file_url} alt={emoji ?? ""} className="pointer-events-none size-full" />
       {keyword && (
-        <span className="absolute inset-x-1 bottom-0.5 mx-auto w-fit max-w-[calc(100%-8px)] truncate rounded-pill bg-card/85 px-1.5 text-tiny text-card-foreground">
+        <span className="absolute inset-x-1 bottom-0.5 mx-auto w-fit max-w-[calc(100%-8px)] truncate rounded-pill bg-card/85 px-[5px] text-[length:min(var(--text-tiny),3.4vw)] leading-[1.3] text-card-foreground">
           {keyword}
         </span>
       )}
