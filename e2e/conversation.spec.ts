@@ -1,4 +1,4 @@
-import { composerOf, expect, openChat, test, write } from "./fixtures";
+import { composerOf, expect, openChat, rowOf, test, write } from "./fixtures";
 
 test.use({ state: "sample" });
 
@@ -42,29 +42,71 @@ test("two people answer each other, and what the service refuses goes back into 
   await expect(room).toBeVisible();
 });
 
-test("a long chat is read from the end to its first message and back", async ({ service, open }) => {
+test("a long chat opens at its first unread message, keeps its place, and is read to its first one", async ({
+  service,
+  open,
+}) => {
   const anna = await open("anna");
   const { store } = service.service;
   const chats = store.collection<{ id: string; name?: string }>("chats");
   const { id } = chats.find(({ name }) => name === "Дача 🌿")!;
   const [oldest] = store.collection<{ id: string; content: string }>(`messages/${id}`).all();
   const { access } = service.signIn("boris");
-  for (let at = 1; at <= 130; at++) {
-    await fetch(`${service.origins[0]}/api/messages/`, {
+  const post = (path: string, body: object) =>
+    fetch(`${service.origins[0]}/api${path}`, {
       method: "POST",
       headers: { Authorization: `Bearer ${access}`, "Content-Type": "application/json" },
-      body: JSON.stringify({ chat: id, content: `Ступенька ${at}` }),
+      body: JSON.stringify(body),
     });
-  }
+  const write = (content: string) => post("/messages/", { chat: id, content });
+  for (let at = 1; at <= 80; at++) await write(`Ступенька ${at}`);
+  await expect(rowOf(anna, "Дача 🌿")).toContainText("84"); // four were there before
+
   await openChat(anna, "Дача 🌿");
-  const room = anna.page.getByRole("region", { name: "Дача" });
-  await expect(room.getByText("Ступенька 130", { exact: true })).toBeInViewport();
+  const room = anna.page.getByRole("region", { name: "Дача" }).first();
+  const step = (at: number) => room.getByText(`Ступенька ${at}`, { exact: true });
+  await expect(step(1)).toBeInViewport();
+  await expect(step(80)).not.toBeInViewport();
+
+  // what one reads stays where it is while others write, and after a new start
+  await step(2).hover();
+  await anna.page.mouse.wheel(0, 2000);
+  await expect(step(1)).not.toBeInViewport();
+  const down = room.getByRole("button", { name: /Новых сообщений: \d+. Вниз/ });
+  await write("Ты где?");
+  await expect(down).toBeVisible();
+  /** The first row that can be seen, once its place has been kept. */
+  const findKept = () =>
+    anna.page.evaluate((chatId) => {
+      const { top } = document.querySelector(".chat-scroll")!.getBoundingClientRect();
+      const rows = [...document.querySelectorAll(".chat-scroll [id^=msg-]")];
+      const first = rows.find((row) => row.getBoundingClientRect().bottom > top)!.id;
+      const kept = JSON.parse(localStorage.getItem(`velk:feedpos:chat:${chatId}`) ?? "{}");
+      return first === `msg-${kept.id}` ? first : "";
+    }, id);
+  await expect.poll(findKept).not.toBe("");
+  const read = anna.page.locator(`#${await findKept()}`);
+  const place = (await read.boundingBox())!.y;
+  await anna.page.reload();
+  await openChat(anna, "Дача 🌿");
+  await expect.poll(async () => Math.abs((await read.boundingBox())!.y - place)).toBeLessThan(3);
+
+  await down.click();
+  await expect(room.getByText("Ты где?")).toBeInViewport();
   const first = room.locator(`#msg-${oldest!.id}`);
-  await room.getByText("Ступенька 130", { exact: true }).hover();
+  await room.getByText("Ты где?").hover();
   await expect(async () => {
     await anna.page.mouse.wheel(0, -3000);
     await expect(first).toBeInViewport({ timeout: 100 });
   }).toPass();
-  await anna.page.getByRole("button", { name: "Вниз" }).click();
-  await expect(room.getByText("Ступенька 130", { exact: true })).toBeInViewport();
+
+  await post(`/messages/${oldest!.id}/pin/`, { pin: true });
+  const pinned = room.getByRole("region", { name: "Закреплённое сообщение" });
+  await expect(pinned).toContainText(oldest!.content);
+  await room.getByRole("button", { name: "Вниз" }).click();
+  await expect(first).not.toBeInViewport();
+  await pinned.getByText(oldest!.content).click();
+  await expect(first).toBeInViewport();
+  await pinned.getByRole("button", { name: "Открепить" }).click();
+  await expect(pinned).toHaveCount(0);
 });

@@ -1,6 +1,6 @@
 import { createECDH, randomUUID } from "node:crypto";
 import type { NotificationSound, TextEntity } from "@/server/api/records";
-import { compose } from "./chatting/composing";
+import { compose, type Draft } from "./chatting/composing";
 import { botAccount, createRoom, openSaved, theWall } from "./chatting/opening";
 import { post } from "./chatting/posting";
 import { type KeptMessage, type Member, messagesOf, patchMember, type Room, rooms } from "./chatting/rooms";
@@ -333,6 +333,25 @@ export interface BenchSize {
   messages: number;
 }
 
+const BENCH_ROUND = 20;
+
+/** What stands between the texts of a very long chat, by its place in a round of twenty messages. */
+async function benchThings(service: Service, anna: string): Promise<Record<number, Draft>> {
+  const shelf = new Shelf(service, { anna, boris: anna } as Record<Login, string>);
+  const thing = (name: ThingName) => shelf.thing("anna", name);
+  return {
+    1: await thing("sunset"),
+    3: await shelf.voice("boris"),
+    5: await thing("lake"),
+    6: await thing("forest"),
+    8: await thing("estimate"),
+    10: await thing("road"),
+    12: await shelf.note("boris", false),
+    14: await thing("lullaby"),
+    16: { geo_lat: 55.75, geo_lng: 37.62 },
+  };
+}
+
 /** Anna with very many chats, one of them very long. Records are written straight away: this has to be quick. */
 export async function fillBench(
   service: Service,
@@ -347,6 +366,8 @@ export async function fillBench(
     const profile = { ...anna.profile, id, username, email: "", email_verified: false };
     return accountsOf(service).put({ id, login: `bench-${i + 1}`, password: "", profile });
   });
+  const things = await benchThings(service, anna.id);
+  const isAlbum = (n: number) => [5, 6].includes(n % BENCH_ROUND);
   for (const [i, person] of people.entries()) {
     const isGroup = i % 12 === 5;
     const members = [anna, person, ...(isGroup ? people.slice(0, 6) : [])].map(({ id }) => id);
@@ -360,10 +381,17 @@ export async function fillBench(
       created_at: ago(endedAgo + (lines + 1) * MINUTE_MS),
     });
     let lastRead = "";
+    let previous = "";
     for (let n = 0; n < lines; n++) {
       const at = ago(endedAgo + (lines - n) * MINUTE_MS);
       const author = (n * 7 + i) % 3 === 0 ? anna.id : person.id;
-      post(service, room, author, { content: `${texts[(n + i) % texts.length]}` }, { at });
+      // of the others, those that one sees first hold a picture each
+      const thing = lines > BENCH_ROUND ? things[n % BENCH_ROUND] : i < BENCH_ROUND && things[n];
+      const draft: Draft = thing ? { ...thing } : { content: `${texts[(n + i) % texts.length]}` };
+      if (thing && isAlbum(n)) draft.album_id = `album-${Math.floor(n / BENCH_ROUND)}`;
+      if (n % 9 === 8) draft.reply_to = { id: previous };
+      if (n % 7 === 4) draft.reactions = [{ key: "👍", emoji: "👍", users: [person.id] }];
+      previous = post(service, room, author, draft, { at }).id;
       // every seventh chat has something new
       if (n < lines - 2 || i % 7 !== 3) lastRead = at;
     }

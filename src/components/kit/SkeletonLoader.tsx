@@ -1,4 +1,4 @@
-import { type CSSProperties, useEffect, useLayoutEffect, useRef, useState } from "react";
+import { type CSSProperties, useEffect, useRef, useState } from "react";
 import { after, Cleanup } from "@/platform/cleanup";
 import { type LottiePlayer, loadLottiePlayer } from "@/platform/lottie";
 import { prefersReducedMotion } from "@/platform/motion";
@@ -15,13 +15,12 @@ export function SkeletonLoader({ className, style }: { className?: string; style
   const box = useRef<HTMLDivElement>(null);
   const [side, setSide] = useState(0);
 
-  useLayoutEffect(() => {
-    const element = box.current;
-    if (!element) return;
-    const measure = () => setSide(Math.min(element.clientWidth, element.clientHeight));
-    measure();
-    const observer = new ResizeObserver(measure);
-    observer.observe(element);
+  useEffect(() => {
+    // told of its size, not asking for it: a chat full of pictures would be laid out once for each of them
+    const observer = new ResizeObserver(([entry]) => {
+      if (entry) setSide(Math.min(entry.contentRect.width, entry.contentRect.height));
+    });
+    if (box.current) observer.observe(box.current);
     return () => observer.disconnect();
   }, []);
 

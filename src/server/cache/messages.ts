@@ -60,6 +60,16 @@ function pickStored(items: readonly LocalItem[], hasMore: boolean) {
   return { messages, hasMore: hasMore || sent.length > MAX_ITEMS };
 }
 
+async function dropOldest(database: IDBPDatabase<CacheSchema>, store: StoreName): Promise<void> {
+  const transaction = database.transaction(store, "readwrite");
+  const surplus = (await transaction.store.count()) - MAX_RECORDS;
+  if (surplus > 0) {
+    const oldest = await transaction.store.index("savedAt").getAllKeys(null, surplus);
+    await Promise.all(oldest.map((key) => transaction.store.delete(key)));
+  }
+  await transaction.done;
+}
+
 async function write(
   store: StoreName,
   id: string,
@@ -73,14 +83,11 @@ async function write(
     if (!database || cachesFrozen()) return;
     const stored = pickStored(items as LocalItem[], hasMore);
     const transaction = database.transaction(store, "readwrite");
-    const dropOldest = async () => {
-      const surplus = (await transaction.store.count()) - MAX_RECORDS;
-      if (surplus <= 0) return;
-      const oldest = await transaction.store.index("savedAt").getAllKeys(null, surplus);
-      await Promise.all(oldest.map((key) => transaction.store.delete(key)));
-    };
     const put = transaction.store.put({ chatId: id, ...stored, syncedAt, savedAt: Date.now() });
-    await Promise.all([put, dropOldest(), transaction.done]);
+    // without waiting for any answer: a page that goes right now takes an open transaction with it
+    transaction.commit();
+    await Promise.all([put, transaction.done]);
+    await dropOldest(database, store);
   } catch {
     // the server has them
   }

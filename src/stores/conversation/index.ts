@@ -17,6 +17,7 @@ export { isRefusal, uploadCopy } from "./delivering";
 export { editMessage } from "./editing";
 export { followConversation } from "./loading/following";
 export { type Loader, type LoadState, loaderOf } from "./loading/loader";
+export { watchArrivals, writtenSince } from "./loading/newest";
 export { pinMessage, refreshRecord } from "./loading/record";
 export { outbox } from "./outbox";
 export { authorOf, isReadByOthers, lastMessageText } from "./previews";

@@ -6,6 +6,7 @@ import { navigate } from "@/platform/links";
 import { appLog } from "@/platform/log";
 import { toast } from "@/platform/toast";
 import { readCache } from "@/server/cache";
+import { forgetSharedReads } from "@/server/http";
 import {
   connectUserSocket,
   isAppFocused,
@@ -161,6 +162,7 @@ function onNewMessage(frame: SocketMessage, ownId: string): void {
 }
 
 function onFrame(frame: SocketMessage, ownId: string): void {
+  forgetSharedReads(); // a reply from before the news would hide it until the next
   const fields = frames.isFields(frame.data) ? frame.data : {};
   const type = String(fields.type);
   if (Object.hasOwn(kinds, type)) kinds[type]?.(fields, ownId);

@@ -18,9 +18,10 @@ function useRunningTitle(title: string, isCurrent: boolean) {
   const [overflow, setOverflow] = useState(0);
   // biome-ignore lint/correctness/useExhaustiveDependencies: another title has another length
   useLayoutEffect(() => {
-    const element = line.current;
+    // only what plays: measuring a title lays out all that has just been drawn
+    const element = isCurrent ? line.current : null;
     if (element) setOverflow(element.scrollWidth - element.clientWidth);
-  }, [title]);
+  }, [title, isCurrent]);
   const isRunning = isCurrent && overflow > OVERFLOW_PX;
   useLayoutEffect(() => {
     const text = line.current?.firstElementChild;

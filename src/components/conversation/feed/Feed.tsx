@@ -1,184 +1,106 @@
-import { ChevronDown } from "lucide-react";
-import { useEffect, useEffectEvent, useMemo, useRef } from "react";
+import { use, useEffect, useLayoutEffect, useRef, useState, useSyncExternalStore } from "react";
 import { takePendingSearchJump } from "@/components/conversation/message-search";
-import { MessageRow, rowId } from "@/components/conversation/row";
+import { MessageRow, RowContext } from "@/components/conversation/row";
 import type { WindowState } from "@/components/conversation/window";
-import { Button, IconButton, Spinner } from "@/components/kit";
-import { after } from "@/platform/cleanup";
-import { raise } from "@/platform/events";
+import { Button, classes } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
-import { toast } from "@/platform/toast";
-import { loaderOf, type RowList } from "@/stores/conversation";
-import { type FeedRow, feedRows } from "./rows";
-import { type FeedHandle, ROW_WINDOW_STEP } from "./view";
+import { useBlockedUsers } from "@/stores/blocked";
+import { openChat } from "@/stores/chats";
+import { loaderOf, watchArrivals } from "@/stores/conversation";
+import { FeedView } from "./FeedView";
+import { JumpButton } from "./JumpButton";
+import { EmptyNote, SearchNote } from "./notes";
+import { PinnedBar, usePinnedMessage } from "./PinnedBar";
 
-const FOUND_MS = 2500;
-/** So near to an end the next rows are fetched. */
-const NEAR_PX = 600;
-const FAR_FROM_BOTTOM_PX = 400;
+const BAR_ROOM_PX = 56;
 
-const nextFrame = () => new Promise(requestAnimationFrame);
-
-function useFeedRows({ conversation, view }: WindowState, list: RowList | null) {
-  const before = useRef<readonly FeedRow[]>([]);
-  const hidden = useStore(conversation.hidden);
-  const leaving = useStore(conversation.leaving);
-  const { rowWindow: count, unreadMarkId } = useStore(view);
-  const drawn = useMemo(() => {
-    const isHidden = ({ _key }: { _key: string }) => hidden.has(_key) || leaving.has(_key);
-    return list && feedRows(list, { isHidden, count, unreadMarkId }, before.current);
-  }, [list, hidden, leaving, count, unreadMarkId]);
-  useEffect(() => {
-    before.current = drawn?.rows ?? [];
-  }, [drawn]);
-  return drawn;
-}
-
+/** The messages of a chat, one under the other. */
 export function Feed({ state, isActive }: { state: WindowState; isActive: boolean }) {
   const t = useT();
-  const { chatId, conversation, view, marks } = state;
-  const loader = loaderOf(chatId);
-  const list = useStore(conversation.list);
-  const { first, isLoadingOlder, isSearching } = useStore(loader.state);
-  const jumpDownVisible = useStore(view, (held) => held.jumpDownVisible);
-  const drawn = useFeedRows(state, list);
+  const { chatId, marks } = state;
+  const [feed] = useState(() => new FeedView(state));
+  const blocked = useBlockedUsers();
+  const rows = useSyncExternalStore(feed.rows.subscribe, () => feed.rows.read(blocked));
+  const isPositioning = useStore(state.view, ({ positioning }) => positioning);
+  const hasOlder = useStore(state.conversation.list, (held) => held?.hasOlder === true);
+  const isLoadingOlder = useStore(loaderOf(chatId).state, (loading) => loading.isLoadingOlder);
+  const { isSoft } = use(RowContext);
+  const hasBar = usePinnedMessage(state) !== null;
+  const barRoom = hasBar && isSoft ? BAR_ROOM_PX : 0;
+
   const scroller = useRef<HTMLDivElement>(null);
-
-  const drawMore = (count = ROW_WINDOW_STEP) =>
-    view.set((held) => ({ ...held, rowWindow: held.rowWindow + count }));
-
-  const hands = useEffectEvent(
-    (): FeedHandle => ({
-      scrollToBottom(isSmooth = false) {
-        if (conversation.list.get()?.hasNewer) {
-          loader
-            .returnToLatest()
-            .then(() => scroller.current?.scrollTo({ top: 0 }))
-            .catch(() => toast.error(t("Не удалось вернуться к последним сообщениям")));
-        } else scroller.current?.scrollTo({ top: 0, behavior: isSmooth ? "smooth" : "auto" });
-      },
-      async jumpTo(messageId) {
-        const key = await loader.reach(messageId);
-        const held = conversation.list.get();
-        if (!key || !held) {
-          toast(t("Сообщение не найдено — возможно, удалено"));
-          return;
-        }
-        const rowWindow = held.order.length - held.order.indexOf(key) + 20;
-        view.set((now) => ({ ...now, rowWindow: Math.max(now.rowWindow, rowWindow) }));
-        await nextFrame();
-        await nextFrame();
-        document
-          .getElementById(rowId(held.byKey[key]!))
-          ?.scrollIntoView({ block: "center", behavior: "smooth" });
-        marks.set((now) => ({ ...now, foundId: key }));
-        after(FOUND_MS, () => marks.set((now) => (now.foundId === key ? { ...now, foundId: null } : now)));
-      },
-    }),
+  const content = useRef<HTMLDivElement>(null);
+  const list = useRef<HTMLOListElement>(null);
+  useLayoutEffect(
+    () => feed.attach({ feed: scroller.current!, content: content.current!, rows: list.current! }),
+    [feed],
   );
+  // biome-ignore lint/correctness/useExhaustiveDependencies: whenever it comes or goes
+  useLayoutEffect(() => feed.afterBar(), [feed, hasBar]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: whenever other rows stand there
+  useLayoutEffect(() => feed.afterDraw(), [feed, rows]);
+  useEffect(
+    () =>
+      watchArrivals(chatId, (arrived) =>
+        marks.set((held) => ({ ...held, arrivedIds: new Set(arrived.map(({ _key }) => _key)) })),
+      ),
+    [chatId, marks],
+  );
+  const wasHidden = useRef(false);
   useEffect(() => {
-    state.feed.current = hands();
-    return () => {
-      state.feed.current = null;
+    if (isActive && wasHidden.current) return feed.wake();
+    wasHidden.current = !isActive;
+  }, [isActive, feed]);
+  useEffect(() => {
+    if (!isActive) return;
+    const followHit = () => {
+      const id = takePendingSearchJump(chatId);
+      if (id) void feed.jumpTo(id);
     };
-  }, [state]);
-
-  const isKnown = list !== null || first === "failed";
-  useEffect(() => {
-    if (!isKnown) return;
-    // the first frame shows one screenful, the next ones a little more
-    const frame = requestAnimationFrame(() => {
-      raise("velk:feed-ready", { chatId });
-      requestAnimationFrame(() =>
-        view.set((held) => ({ ...held, rowWindow: Math.max(held.rowWindow, ROW_WINDOW_STEP) })),
-      );
-    });
-    return () => cancelAnimationFrame(frame);
-  }, [isKnown, chatId, view]);
-
-  // after each render: a hit may be picked in the chat that is open already
-  useEffect(() => {
-    const id = isActive && first === "done" && takePendingSearchJump(chatId);
-    if (id) state.feed.current?.jumpTo(id);
-  });
-
-  const onScroll = () => {
-    const { scrollTop, scrollHeight, clientHeight } = scroller.current!;
-    const fromBottom = -scrollTop;
-    const isFar = fromBottom > FAR_FROM_BOTTOM_PX;
-    view.set((held) => (held.jumpDownVisible === isFar ? held : { ...held, jumpDownVisible: isFar }));
-    if (scrollHeight - clientHeight - fromBottom < NEAR_PX) {
-      if (drawn?.above) drawMore();
-      else if (list?.hasOlder) void loadOlder();
-    }
-    if (fromBottom < NEAR_PX && list?.hasNewer) void loader.loadNewer();
-  };
-  const loadOlder = async () => {
-    const before = conversation.list.get()?.order.length ?? 0;
-    if (await loader.loadOlder()) drawMore((conversation.list.get()?.order.length ?? 0) - before);
-  };
+    followHit();
+    // a hit may be picked in the chat that is open already
+    return openChat.subscribe(followHit);
+  }, [isActive, chatId, feed]);
 
   return (
     <div className="relative flex min-h-0 flex-1 flex-col">
-      {/* reversed, the browser itself keeps the newest message in view */}
+      <PinnedBar state={state} />
       <div
         ref={scroller}
-        onScroll={onScroll}
-        className="chat-scroll under-header flex min-h-0 flex-1 touch-pan-y flex-col-reverse overflow-y-auto overscroll-contain px-3 wide:px-6"
+        style={{ scrollPaddingTop: `calc(var(--glass-h, 0px) + ${barRoom}px)` }}
+        className={classes(
+          "chat-scroll under-header min-h-0 flex-1 touch-pan-y overflow-y-auto overscroll-contain px-3 [overflow-anchor:none] wide:px-6",
+          isPositioning && "opacity-0",
+        )}
       >
-        <div className="mx-auto w-full max-w-[56rem] pt-4 pb-20 wide:pb-4">
-          {list?.hasOlder && !drawn?.above && (
+        <div
+          ref={content}
+          style={{ paddingTop: `${16 + barRoom}px` }}
+          className="mx-auto flex min-h-full w-full max-w-[56rem] flex-col justify-end pb-(--compose-h,5rem) wide:pb-4"
+        >
+          {/* its room is given back only together with the last rows: at the very top nothing else could make up for it */}
+          {(hasOlder || feed.rows.rest().above > 0) && (
             <Button
               size="small"
               variant="ghost"
               disabled={isLoadingOlder}
-              onClick={() => void loadOlder()}
-              className="mx-auto flex"
+              onClick={() => void feed.loadOlder()}
+              className="mx-auto"
             >
               {t(isLoadingOlder ? "Загружаю…" : "Показать более ранние")}
             </Button>
           )}
-          <ol>
-            {drawn?.rows.map(({ keys, place }) => (
+          <ol ref={list}>
+            {rows.map(({ keys, place }) => (
               <MessageRow key={keys[0]} chatId={chatId} keys={keys} place={place} />
             ))}
           </ol>
         </div>
-        {!isKnown && (
-          // most chats are there before it shows
-          <p
-            role="status"
-            aria-label={t("Загрузка…")}
-            className="m-auto text-primary transition-opacity delay-500 starting:opacity-0"
-          >
-            <Spinner />
-          </p>
-        )}
-        {isKnown && !list?.order.length && (
-          <p className="m-auto rounded-pill bg-card px-4 py-2 text-small">
-            {t(first === "failed" ? "Не удалось загрузить сообщения" : "Сообщений пока нет")}
-          </p>
-        )}
       </div>
-      {isSearching && (
-        <p
-          role="status"
-          className="lift-1 absolute inset-x-0 top-[calc(var(--glass-h,0px)+0.5rem)] mx-auto flex w-fit items-center gap-2 rounded-pill bg-card px-4 py-2 text-small"
-        >
-          <Spinner /> {t("Ищем сообщение…")}
-        </p>
-      )}
-      {(jumpDownVisible || list?.hasNewer) && (
-        <IconButton
-          label={t(list?.hasNewer ? "К последним сообщениям" : "Вниз")}
-          variant="pill"
-          onClick={() => state.feed.current?.scrollToBottom(true)}
-          className="absolute right-4 bottom-20 wide:bottom-4"
-        >
-          <ChevronDown size={22} />
-        </IconButton>
-      )}
+      {rows.length === 0 && <EmptyNote chatId={chatId} />}
+      <SearchNote chatId={chatId} />
+      <JumpButton state={state} />
     </div>
   );
 }

@@ -1,6 +1,6 @@
 import { expect, it } from "vitest";
 import type { Row, RowList } from "@/stores/conversation";
-import { type FeedRow, feedRows } from "./rows";
+import { type FeedRow, foldRows, placeRows } from "./rows";
 
 /** "a1" is by a, on the first day of the month. */
 const row = (name: string, fields: Partial<Row> = {}): Row => ({
@@ -17,9 +17,9 @@ const listOf = (...rows: Row[]): RowList => ({
   hasNewer: false,
 });
 const derive = (list: RowList, hidden = "", count = 10, before: readonly FeedRow[] = []) =>
-  feedRows(list, { isHidden: ({ id }) => id === hidden, count, unreadMarkId: null }, before);
+  placeRows(foldRows(list, ({ id }) => id === hidden).slice(-count), list, null, before);
 /** "|" begins a day, "<" a run, ">" ends one. */
-const show = ({ rows }: ReturnType<typeof derive>) =>
+const show = (rows: readonly FeedRow[]) =>
   rows
     .map(
       ({ keys, place }) =>
@@ -65,8 +65,8 @@ it.each<[string, Row[], string, number, string]>([
 
 it("gives the same rows for what stayed as it was", () => {
   const rows = [row("a1"), row("b1"), row("b1x")];
-  const before = derive(listOf(...rows)).rows;
-  const after = derive(listOf(...rows, row("b1y")), "", 10, before).rows;
+  const before = derive(listOf(...rows));
+  const after = derive(listOf(...rows, row("b1y")), "", 10, before);
   // the last of b's run isn't the last any more
   expect(after.map((each, at) => each === before[at])).toEqual([true, true, false, false]);
 });

@@ -2,18 +2,25 @@ import type { MessageRowProps, Place } from "@/components/conversation/row";
 import { authorOf, type Row, type RowList } from "@/stores/conversation";
 
 export type FeedRow = Pick<MessageRowProps, "keys" | "place">;
+/** The keys that one row draws: of a message, or of an album in its order. */
+export type Folded = readonly string[];
 
-/** Messages of one send that are drawn as one. */
+/** Messages forwarded together come so close to each other. */
+const FORWARD_RUN_MS = 5000;
+
+/** Messages of one send that are drawn as one. What is still sealed joins none: its files can't be shown. */
 const albumOf = (row: Row): string | null | undefined =>
-  row.sticker || row.voice_url || row.video_url ? null : row.album_id;
+  row.sticker || row.voice_url || row.video_url || (row.cipher && row.opened?.state !== "ready")
+    ? null
+    : row.album_id;
 
-/** Without hidden rows; each album stands where its first message does. */
-function fold(list: RowList, isHidden: (row: Row) => boolean): string[][] {
+/** Without those that are left out; each album stands where its first message does. */
+export function foldRows(list: RowList, isLeftOut: (row: Row) => boolean): Folded[] {
   const albums = new Map<string, string[]>();
-  const rows: string[][] = [];
+  const rows: Folded[] = [];
   for (const key of list.order) {
     const row = list.byKey[key]!;
-    if (isHidden(row)) continue;
+    if (isLeftOut(row)) continue;
     const album = albumOf(row);
     const known = album && albums.get(album);
     if (known) known.push(key);
@@ -26,13 +33,33 @@ function fold(list: RowList, isHidden: (row: Row) => boolean): string[][] {
   return rows;
 }
 
-function isSameDay(a: Row, b: Row): boolean {
-  const [one, other] = [new Date(a.created_at), new Date(b.created_at)];
-  return one.toDateString() === other.toDateString();
+/** Dates are dear, and each row is compared with its neighbours again and again. */
+const days = new WeakMap<Row, number>();
+
+function dayOf(row: Row): number {
+  let day = days.get(row);
+  if (day === undefined) {
+    day = new Date(row.created_at).setHours(0, 0, 0, 0);
+    days.set(row, day);
+  }
+  return day;
 }
 
 const isSameRun = (a: Row | undefined, b: Row | undefined): boolean =>
-  a !== undefined && b !== undefined && authorOf(a) === authorOf(b) && isSameDay(a, b);
+  a !== undefined && b !== undefined && authorOf(a) === authorOf(b) && dayOf(a) === dayOf(b);
+
+/** From whom and where a message was forwarded; empty for an own word. */
+function originOf({ forwarded_chat, forwarded_from, forwarded_title }: Row): string {
+  if (!forwarded_title && !forwarded_from) return "";
+  return String(forwarded_chat?.id ?? forwarded_from?.id ?? forwarded_title);
+}
+
+const isSameForward = (a: Row | undefined, b: Row): boolean =>
+  a !== undefined &&
+  isSameRun(a, b) &&
+  originOf(b) !== "" &&
+  originOf(a) === originOf(b) &&
+  Math.abs(Date.parse(a.created_at) - Date.parse(b.created_at)) <= FORWARD_RUN_MS;
 
 const isSamePlace = (a: Place, b: Place): boolean =>
   (Object.keys(a) as Array<keyof Place>).every((name) => a[name] === b[name]);
@@ -43,34 +70,28 @@ const isSameRow = (a: FeedRow, b: FeedRow): boolean =>
   isSamePlace(a.place, b.place);
 
 /**
- * The newest rows as the feed draws them, and how many stand above. Rows that say the same as before are the same
- * objects: only what changed is drawn anew.
+ * The rows as they are drawn beside each other. Those that say the same as before are the same objects, and so is the
+ * whole: only what changed is drawn anew.
  */
-export function feedRows(
-  list: RowList,
-  {
-    isHidden,
-    count,
-    unreadMarkId,
-  }: { isHidden: (row: Row) => boolean; count: number; unreadMarkId: string | null },
+export function placeRows(
+  folded: readonly Folded[],
+  { byKey }: RowList,
+  unreadMarkId: string | null,
   before: readonly FeedRow[],
-): { rows: readonly FeedRow[]; above: number } {
-  const folded = fold(list, isHidden);
-  const above = Math.max(0, folded.length - count);
-  const drawn = folded.slice(above);
-  const firsts = drawn.map(([key = ""]) => list.byKey[key]!);
+): readonly FeedRow[] {
+  const firsts = folded.map(([key = ""]) => byKey[key]!);
   const known = new Map(before.map((row) => [row.keys[0], row]));
-  const rows = drawn.map((keys, at): FeedRow => {
+  const rows = folded.map((keys, at): FeedRow => {
     const [previous, row, next] = [firsts[at - 1], firsts[at]!, firsts[at + 1]];
     const place: Place = {
-      newDay: !previous || !isSameDay(previous, row),
+      newDay: !previous || dayOf(previous) !== dayOf(row),
       firstOfRun: !isSameRun(previous, row),
       lastOfRun: !isSameRun(row, next),
-      forwardRun: false,
-      unreadMark: row._key === unreadMarkId,
+      forwardRun: isSameForward(previous, row),
+      unreadMark: unreadMarkId !== null && keys.includes(unreadMarkId),
     };
     const held = known.get(keys[0]);
     return held && isSameRow(held, { keys, place }) ? held : { keys, place };
   });
-  return { rows, above };
+  return rows.length === before.length && rows.every((row, at) => row === before[at]) ? before : rows;
 }

@@ -1,7 +1,3 @@
-/** The first screenful, and by how many rows it grows. */
-export const ROW_WINDOW_START = 24;
-export const ROW_WINDOW_STEP = 60;
-
 /** Where the view of a chat stands. */
 export interface ViewState {
   /** The view follows the newest message. */
@@ -11,8 +7,6 @@ export interface ViewState {
   jumpDownVisible: boolean;
   /** Messages of others that came while one read older ones. */
   missedCount: number;
-  /** How many of the newest rows are drawn. */
-  rowWindow: number;
   /** Key of the first unread message. */
   unreadMarkId: string | null;
 }
@@ -22,9 +16,12 @@ export const START_OF_VIEW: ViewState = {
   positioning: false,
   jumpDownVisible: false,
   missedCount: 0,
-  rowWindow: ROW_WINDOW_START,
   unreadMarkId: null,
 };
+
+/** At the end of the feed, also while it isn't known yet where the view belongs. */
+export const isHeldAtEnd = ({ pinnedToBottom, positioning }: ViewState): boolean =>
+  pinnedToBottom || positioning;
 
 /** What the rest of the window may ask of the feed. */
 export interface FeedHandle {

@@ -8,4 +8,6 @@ export default {
   "Ищем сообщение…": "Looking for the message…",
   "К последним сообщениям": "To the latest messages",
   Вниз: "Down",
+  "Новых сообщений: {n}. Вниз": "New messages: {n}. Down",
+  "Закреплённое сообщение": "Pinned message",
 };

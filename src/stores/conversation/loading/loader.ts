@@ -1,12 +1,14 @@
+import { after } from "@/platform/cleanup";
 import { appLog, describeLogValue } from "@/platform/log";
 import { createStore, type Readable } from "@/platform/store";
 import { api } from "@/server/api";
 import type { SyncReply } from "@/server/api/records";
-import { readMessages } from "@/server/cache";
+import { type MessageCacheRecord, readMessages } from "@/server/cache";
 import { forgetSharedReads } from "@/server/http";
 import { conversationOf } from "../conversations";
 import type { Conversation, Row } from "../types";
 import { waits } from "../waits";
+import { Behind } from "./behind";
 import { storeSoon } from "./storing";
 
 const PAGE = 50;
@@ -18,25 +20,34 @@ export interface LoadState {
   /** Whether the newest messages could be had at all. */
   first: "waiting" | "done" | "failed";
   isLoadingOlder: boolean;
-  /** A jump is looking for its message. */
+  /** A jump is looking for its message, or the way back for the newest. */
   isSearching: boolean;
+  /** Messages of others that came after a jump had led away from the newest. */
+  behind: number;
 }
 
 /** Brings a chat's messages from the server and keeps them current. One a chat, whoever asks. */
 export class Loader {
-  readonly #state = createStore<LoadState>({ first: "waiting", isLoadingOlder: false, isSearching: false });
+  readonly #state = createStore<LoadState>({
+    first: "waiting",
+    isLoadingOlder: false,
+    isSearching: false,
+    behind: 0,
+  });
   readonly state: Readable<LoadState> = this.#state;
   /** The server's time of the last news, handed back as it came. */
   #cursor: string | null = null;
   #running: Promise<boolean> | null = null;
   #following: Promise<boolean> | null = null;
   #isLoadingNewer = false;
-  /** How far the history reaches that was read from the disk. */
-  #cached: { newestAt: string; syncedAt: string } | null = null;
-  /** Rises with each jump: older answers belong to another place of the history. */
+  /** Rises when another place of the history is shown: older answers don't belong there. */
   #place = 0;
+  /** Rises with each wish to go elsewhere: the last one counts. */
+  #wish = 0;
+  #jumps = 0;
+  readonly #behind = new Behind();
 
-  constructor(private readonly conversation: Conversation) {}
+  constructor(readonly conversation: Conversation) {}
 
   /**
    * Asks for what is new; whether a question that was put after this call has been answered. One at a time, and one
@@ -51,15 +62,20 @@ export class Loader {
     return this.#following;
   };
 
+  /** The answer that is on its way, or that to a new question: for whoever has no news of their own. */
+  answer = (): Promise<boolean> => this.#running ?? this.#start();
+
+  /** Whether messages came. */
   loadOlder = async (): Promise<boolean> => {
-    const list = this.conversation.list.get();
     const oldest = this.#serverRows()[0];
-    if (!list?.hasOlder || !oldest || this.#state.get().isLoadingOlder) return false;
+    if (!this.conversation.list.get()?.hasOlder || !oldest || this.#state.get().isLoadingOlder) return false;
     this.#patch({ isLoadingOlder: true });
+    const place = this.#place;
     const reply = await this.#page({ before: oldest.created_at, limit: PAGE });
-    this.#patch({ isLoadingOlder: false });
+    if (place === this.#place) this.#patch({ isLoadingOlder: false });
     if (!reply) return false;
     this.conversation.take({ from: "older", messages: reply.messages, hasMore: reply.has_more });
+    this.#store(); // the next start may open in the middle of them
     return reply.messages.length > 0;
   };
 
@@ -73,36 +89,70 @@ export class Loader {
     if (!reply) return;
     const hasMore = reply.has_newer === true;
     this.conversation.take({ from: "newer", messages: reply.messages, hasMore });
-    // what came while the end of the history was out of sight
-    if (!hasMore) void this.sync();
+    if (hasMore) return;
+    // syncs have passed over what came after this page was read
+    this.#arriveAtNewest(reply.now);
+    void this.sync();
   };
 
   /** Loads a message with what stands around it, unless it is held; null when there is none. */
   reach = async (messageId: string): Promise<string | null> => {
+    const wish = this.#startSearch();
     const known = this.conversation.keyOf(messageId);
-    if (known) return known;
-    this.#place += 1;
+    const held = this.conversation.list.get();
+    // a copy whose message arrived out of sight has a key and no place
+    if (known && held?.order.includes(known)) {
+      this.#endSearch(wish);
+      return known;
+    }
     this.#patch({ isSearching: true });
     const reply = await this.#page({ around: messageId, limit: PAGE_AROUND });
-    this.#patch({ isSearching: false });
-    if (!reply?.messages.length) return null;
+    if (!this.#endSearch(wish)) return null;
+    // a page without the message would take the reader away for nothing
+    if (!reply?.messages.some(({ id }) => id === messageId)) return null;
     const hasNewer = reply.has_newer === true;
+    if (hasNewer) this.#behind.leave(held, reply.now);
+    this.#jumps += 1;
+    this.#place += 1;
     this.conversation.take({ from: "jump", messages: reply.messages, hasOlder: reply.has_more, hasNewer });
+    if (hasNewer) {
+      this.#cursor ??= reply.now;
+      this.#patch({ first: "done", isLoadingOlder: false });
+    } else this.#arriveAtNewest(reply.now);
     return this.conversation.keyOf(messageId);
   };
 
   /** Back from a jump; fails when the newest messages can't be had. */
   returnToLatest = async (): Promise<void> => {
-    this.#place += 1;
+    const wish = this.#startSearch();
     this.#patch({ isSearching: true });
     try {
-      this.#takeNewest(await this.#ask({ limit: PAGE }));
+      if (await this.#readNewest(() => wish === this.#wish)) void this.sync();
     } finally {
-      this.#patch({ isSearching: false });
+      this.#endSearch(wish);
     }
   };
 
-  #patch = (fields: Partial<LoadState>): void => this.#state.set((state) => ({ ...state, ...fields }));
+  #startSearch(): number {
+    this.#wish += 1;
+    return this.#wish;
+  }
+
+  /** False when somebody has wished to go elsewhere meanwhile. */
+  #endSearch(wish: number): boolean {
+    if (wish !== this.#wish) return false;
+    this.#patch({ isSearching: false });
+    return true;
+  }
+
+  #patch(fields: Partial<LoadState>): void {
+    this.#state.set((state) => {
+      const changes = (Object.keys(fields) as Array<keyof LoadState>).some(
+        (name) => fields[name] !== state[name],
+      );
+      return changes ? { ...state, ...fields } : state;
+    });
+  }
 
   #serverRows(): Row[] {
     const list = this.conversation.list.get();
@@ -118,8 +168,10 @@ export class Loader {
     try {
       const reply = await this.#ask(query);
       return place === this.#place ? reply : null;
-    } catch {
-      return null; // whoever wants it scrolls or presses again
+    } catch (error) {
+      // whoever wants it scrolls or presses again
+      appLog.warn(`Не удалось загрузить сообщения ${describeLogValue(error)}`);
+      return null;
     }
   }
 
@@ -128,9 +180,11 @@ export class Loader {
       () => true,
       (error: unknown) => {
         forgetSharedReads(); // the next one would join a request that never ends
-        // not shown
-        appLog.warn(`Не удалось синхронизировать сообщения ${describeLogValue(error)}`);
-        if (this.#state.get().first === "waiting") this.#patch({ first: "failed" });
+        const isFirst = this.#state.get().first !== "done";
+        appLog.warn(
+          `${isFirst ? "Не удалось загрузить сообщения" : "Не удалось синхронизировать сообщения"} ${describeLogValue(error)}`,
+        );
+        if (isFirst) this.#patch({ first: "failed" });
         return false;
       },
     );
@@ -141,9 +195,15 @@ export class Loader {
   }
 
   async #read(): Promise<void> {
-    if (this.#cursor === null && !(await this.#readFirst())) return;
-    const reply = await this.#ask({ since: this.#cursor ?? undefined });
-    this.#cursor = reply.now;
+    // what is there already is drawn first: beginning a request takes its time too
+    if (this.conversation.list.get()) await new Promise<void>((resolve) => void after(0, resolve));
+    const jumps = this.#jumps;
+    if (this.#cursor === null && !(await this.#readNewest(() => jumps === this.#jumps))) return;
+    const since = this.#cursor;
+    const reply = await this.#ask({ since: since ?? undefined });
+    // a page that came meanwhile brought its own time: from there on it has to be asked
+    if (this.#cursor === since) this.#cursor = reply.now;
+    if (this.conversation.list.get()?.hasNewer) this.#patch({ behind: this.#behind.count(reply) });
     this.conversation.take({ from: "sync", messages: reply.messages, deleted: reply.deleted });
     this.conversation.refreshAuthors(reply.authors);
     this.#patch({ first: "done" });
@@ -152,41 +212,54 @@ export class Loader {
 
   /**
    * The cache and the server are asked together: one is there at once, the other is right. True when the cached
-   * messages stay: then it has to be asked what changed among them.
+   * messages stay.
    */
-  async #readFirst(): Promise<boolean> {
-    const { chatId, kind } = this.conversation;
+  async #readNewest(isWanted: () => boolean): Promise<boolean> {
     const asked = this.#ask({ limit: PAGE });
     asked.catch(() => {}); // met below
-    const cached = kind.get() === "secret" ? null : await readMessages(chatId);
-    const newest = cached?.messages.at(-1);
-    // a message that came before it has nothing of the history behind it
-    if (cached && newest && this.#serverRows().length === 0) {
-      const { messages, hasMore: hasOlder, syncedAt } = cached;
-      this.conversation.take({ from: "newest", messages, hasOlder, hasNewer: false });
-      this.#cached = { newestAt: newest.created_at, syncedAt };
+    const cached = await this.#readCache();
+    if (cached && isWanted()) {
+      this.#takeNewest({ ...cached, hasOlder: cached.hasMore, now: cached.syncedAt });
     }
     const reply = await asked;
+    // somebody has jumped meanwhile, and wants to stay there
+    if (!isWanted()) return false;
+    const newestCached = cached?.messages.at(-1)?.created_at;
     const [oldest] = reply.messages;
-    if (this.#cached && oldest && oldest.created_at <= this.#cached.newestAt) {
+    if (cached && newestCached && oldest && oldest.created_at <= newestCached) {
       this.conversation.take({ from: "sync", messages: reply.messages, deleted: [] });
-      this.#cursor = this.#cached.syncedAt;
+      this.#cursor = cached.syncedAt;
       return true;
     }
-    if (this.conversation.list.get()?.hasNewer) {
-      // somebody has jumped meanwhile, and wants to stay there
-      this.conversation.take({ from: "sync", messages: reply.messages, deleted: [] });
-      this.#cursor = reply.now;
-    } else this.#takeNewest(reply);
+    this.#takeNewest({ ...reply, hasOlder: reply.has_more });
+    this.conversation.refreshAuthors(reply.authors);
+    this.#patch({ first: "done" });
+    this.#store();
     return false;
   }
 
-  #takeNewest({ messages, has_more: hasOlder, now, authors }: SyncReply): void {
-    this.#cursor = now;
+  async #readCache(): Promise<MessageCacheRecord | null> {
+    const { chatId, kind } = this.conversation;
+    const cached = kind.get() === "secret" ? null : await readMessages(chatId);
+    return cached && cached.messages.length > 0 ? cached : null;
+  }
+
+  #takeNewest({
+    messages,
+    hasOlder,
+    now,
+  }: Pick<SyncReply, "messages" | "now"> & { hasOlder: boolean }): void {
+    this.#place += 1;
+    // what came while it was under way stays
     this.conversation.take({ from: "newest", messages, hasOlder, hasNewer: false, asOf: now });
-    this.conversation.refreshAuthors(authors);
-    this.#patch({ first: "done" });
-    this.#store();
+    this.#arriveAtNewest(now);
+  }
+
+  /** The list ends with the newest message that there was at that time. */
+  #arriveAtNewest(now: string): void {
+    this.#cursor = now;
+    this.#behind.arrive();
+    this.#patch({ behind: 0, isLoadingOlder: false });
   }
 
   #store = (): void => {

@@ -29,10 +29,14 @@ export function storeSoon(conversation: Conversation, cursor: string): void {
   const write: Stored = { list: last?.list ?? null, at: last?.at ?? 0, stopWaiting: () => {} };
   writes.set(conversation, write);
   // list and cursor belong together: a newer cursor would skip what the list lacks
-  write.stopWaiting = after(Math.max(0, write.at + STORE_EVERY_MS - Date.now()), () => {
+  const store = () => {
     write.list = held;
     write.at = Date.now();
     const rows = held.order.flatMap((key) => (gone.has(key) ? [] : (held.byKey[key] ?? [])));
     void writeMessages(chatId, rows, cursor, held.hasOlder);
-  });
+  };
+  const wait = write.at + STORE_EVERY_MS - Date.now();
+  // at once when nothing was written lately: the network may go as soon as the messages are seen
+  if (wait > 0) write.stopWaiting = after(wait, store);
+  else store();
 }

@@ -1,19 +1,16 @@
 /** Channels and the Wall: coming back to one, and flying through it. */
-
-/** @typedef {import("./bench-page.mjs").BenchPage} BenchPage */
+import { noteTimes, wait } from "./figures.mjs";
+import { noteTasks } from "./tasks.mjs";
+import { openBrowser, refill, rowOf, service, startPage, watchTasks } from "./world.mjs";
 
 const OPENINGS = 7;
 const POSTS = 500;
 const TURNS = 700;
 const NEWEST = "li:last-child > [data-post-id]";
 
-const wait = (/** @type {number} */ ms) => new Promise((resolve) => setTimeout(resolve, ms));
-
-/**
- * Fills one channel with the pictures of another, and gives it with a short one beside it.
- * @param {import("../service/index").RunningService} running
- */
-function hangPictures({ service: { store } }) {
+/** Fills one channel with the pictures of another, and gives it with a short one beside it. */
+function hangPictures() {
+  const { store } = service.service;
   const find = (/** @type {string} */ name) =>
     /** @type {any} */ (store.collection("chats").find((chat) => /** @type {any} */ (chat).name === name));
   const channel = find("Подписанный двор");
@@ -37,22 +34,18 @@ function hangPictures({ service: { store } }) {
   return { channel, other: find("Тихий двор") };
 }
 
-/**
- * Milliseconds from the click on a feed that was open before until its posts can be read, and the tasks while it is
- * flung from end to end. The service holds its feeds.
- * @template Tasks
- * @param {BenchPage} page of Anna's client, on its way
- * @param {import("../service/index").RunningService} service
- * @param {(page: BenchPage, act: () => Promise<void>) => Promise<Tasks>} watchTasks
- */
-export async function flyThroughFeed(page, service, watchTasks) {
-  const { channel, other } = hangPictures(service);
-  const rowOf = (/** @type {{id: string}} */ { id }) => `#chat-row-${id}`;
+/** It needs other data: late, therefore. */
+export async function measureFeeds() {
+  await refill("feeds");
+  const { channel, other } = hangPictures();
+  const page = await openBrowser("anna");
+  await page.go(startPage);
   await page.run((row) => window.probe.whenSeen(row), rowOf(channel));
   await wait(3000);
   await page.click(rowOf(channel));
   await wait(1500);
 
+  /** @type {number[]} */
   const openings = [];
   for (let round = 0; round < OPENINGS; round++) {
     await page.click(rowOf(other));
@@ -73,5 +66,7 @@ export async function flyThroughFeed(page, service, watchTasks) {
     }
   };
   const flings = [await watchTasks(page, fling(-400)), await watchTasks(page, fling(400))];
-  return { openings, flings };
+  await page.close();
+  noteTimes("A feed seen before, until its posts can be read", openings, "40 ms");
+  noteTasks("500 posts with pictures, flung from end to end, longest task", flings, "50 ms");
 }

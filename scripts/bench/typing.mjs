@@ -1,21 +1,20 @@
 /** Keys pressed in the composer of a long chat, as the page's main thread feels them. */
+import { note, quantile, wait } from "./figures.mjs";
+import { browser, findLongChat, openClient, rowOf } from "./world.mjs";
 
 const ROWS = 600;
 const KEYS = 300;
 const TEXT = "Ну что, едем завтра? Возьму термос. ";
 const BETWEEN_KEYS_MS = 50;
 
-const wait = (/** @type {number} */ ms) => new Promise((resolve) => setTimeout(resolve, ms));
-
-/** Reads upwards until so many messages stand in the page. @param {import("./bench-page.mjs").BenchPage} page */
+/** Reads upwards until so many messages stand in the page. @param {import("./page.mjs").BenchPage} page */
 const loadRows = (page) =>
   page.run(async (wanted) => {
     const feed = document.querySelector(".chat-scroll");
     const count = () => document.querySelectorAll('[id^="msg-"]').length;
-    const isReversed = getComputedStyle(feed).flexDirection === "column-reverse";
     for (let step = 0; step < 600 && count() < wanted; step++) {
       feed.dispatchEvent(new WheelEvent("wheel", { bubbles: true, deltaY: -100 }));
-      feed.scrollTo({ top: isReversed ? -feed.scrollHeight : 0 });
+      feed.scrollTo({ top: 0 });
       await new Promise((resolve) => setTimeout(resolve, 50));
     }
     return count();
@@ -24,9 +23,9 @@ const loadRows = (page) =>
 /**
  * The work of each key in ms, from its event to the painted frame. Only what the thread computed counts: on a busy
  * machine it waits as well.
- * @param {import("./bench-page.mjs").BenchPage} page @param {import("@playwright/test").Browser} browser
+ * @param {import("./page.mjs").BenchPage} page
  */
-export async function timeKeys(page, browser) {
+async function timeKeys(page) {
   const rows = await loadRows(page);
   if (rows < ROWS) throw new Error(`Only ${rows} messages are in the page`);
   await page.click("textarea");
@@ -49,4 +48,14 @@ export async function timeKeys(page, browser) {
     const work = tasks.filter(({ ts, dur = 0 }) => ts + dur >= pressed && ts <= shown);
     return work.reduce((sum, { tdur = 0 }) => sum + tdur, 0) / 1000;
   });
+}
+
+export async function measureTyping() {
+  const page = await openClient();
+  await page.click(rowOf(findLongChat()));
+  await wait(2000);
+  const times = await timeKeys(page);
+  await page.close();
+  const [late, last] = [quantile(times, 0.99), Math.max(...times)].map((time) => `${time.toFixed(1)} ms`);
+  note("A key in the composer with 600 rows, 99 of 100 and the longest", `${late}, ${last}`, "8 ms, 16 ms");
 }

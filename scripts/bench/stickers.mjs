@@ -1,14 +1,15 @@
-/** The panel beside the field, and many stickers that move at once. The service holds its sample data. */
-
+/** The panel beside the field, and many stickers that move at once. */
 import { fileURLToPath } from "node:url";
 import { runnerImport } from "vite";
+import { median, ms, note, wait } from "./figures.mjs";
+import { noteTasks } from "./tasks.mjs";
+import { ask, client, newestChats, openBrowser, openClient, refill, rowOf, watchTasks } from "./world.mjs";
 
+const ROUNDS = 3;
 const CROWD = 60;
 const CROWD_SECONDS = 10;
 const OPENINGS = 7;
 const WORDS = ["привет", "котик", "праздник"];
-
-const wait = (/** @type {number} */ ms) => new Promise((resolve) => setTimeout(resolve, ms));
 
 /** The time from the click that opened the panel until a picture stands in each of its stickers that one can see. */
 const whenStickersStand = () =>
@@ -30,9 +31,9 @@ const whenStickersStand = () =>
 
 /**
  * Milliseconds of each opening after the first.
- * @param {import("./bench-page.mjs").BenchPage} page @param {string} chatRow
+ * @param {import("./page.mjs").BenchPage} page @param {string} chatRow
  */
-export async function timeOpenings(page, chatRow) {
+async function timeOpenings(page, chatRow) {
   await page.run(() => localStorage.setItem("velk:picker-tab", "stickers"));
   await page.click(chatRow);
   await wait(2000);
@@ -47,8 +48,8 @@ export async function timeOpenings(page, chatRow) {
   return times.slice(1);
 }
 
-/** Puts all stickers of a pack's page side by side into the window. @param {import("./bench-page.mjs").BenchPage} page */
-export async function showCrowd(page) {
+/** Puts all stickers of a pack's page side by side into the window. @param {import("./page.mjs").BenchPage} page */
+async function showCrowd(page) {
   const count = await page.run(async () => {
     const style = document.createElement("style");
     style.textContent = `main > div { max-width: none !important } main > div > :not(:last-child) { display: none }
@@ -63,8 +64,8 @@ export async function showCrowd(page) {
   await wait(4000);
 }
 
-/** The share of a core that the page takes for a while, in percent. @param {import("./bench-page.mjs").BenchPage} page */
-export async function readShare(page) {
+/** The share of a core that the page takes for a while, in percent. @param {import("./page.mjs").BenchPage} page */
+async function readShare(page) {
   const before = await page.readMetrics();
   await wait(CROWD_SECONDS * 1000);
   const after = await page.readMetrics();
@@ -72,12 +73,12 @@ export async function readShare(page) {
 }
 
 /** Milliseconds of each letter typed, among 2,000 stickers. */
-export async function timeSearch() {
-  const source = fileURLToPath(new URL("../src", import.meta.url));
+async function timeSearch() {
+  const source = fileURLToPath(new URL("../../src", import.meta.url));
   const { module } = await runnerImport(`${source}/stores/stickers/searching.ts`, {
     resolve: { alias: { "@": source } },
   });
-  const { searchStickers } = /** @type {typeof import("../src/stores/stickers/searching")} */ (module);
+  const { searchStickers } = /** @type {typeof import("../../src/stores/stickers/searching")} */ (module);
   const index = Array.from({ length: 2000 }, (_, at) => ({
     id: String(at),
     file_url: "",
@@ -92,4 +93,30 @@ export async function timeSearch() {
       return performance.now() - begin;
     }),
   );
+}
+
+/** Last of all: it needs other data. */
+export async function measureStickers() {
+  const letters = await timeSearch();
+  note("A letter among 2,000 stickers with keywords", `${Math.max(...letters).toFixed(1)} ms`, "5 ms");
+
+  await refill("sample");
+  const [newest] = await newestChats(1);
+  const panel = await openClient();
+  const openings = await timeOpenings(panel, rowOf(newest));
+  await panel.close();
+  note("Opening the sticker panel again until its stickers stand", ms(median(openings)), "100 ms");
+
+  const packs = await ask("anna", "/sticker-packs/my_packs/");
+  const figures = packs
+    .map((/** @type {any} */ entry) => entry.pack ?? entry)
+    .find((/** @type {any} */ { name }) => name === "Фигуры");
+  const crowd = await openBrowser("anna");
+  await crowd.timeLoad(`${client.origin}/stp/${figures.id}`, "main [role=img]");
+  await showCrowd(crowd);
+  const tasks = [];
+  for (let round = 0; round < ROUNDS; round++) tasks.push(await watchTasks(crowd, () => wait(3000)));
+  noteTasks("60 stickers that move, longest task", tasks, "50 ms");
+  note("60 stickers that move, share of a core", `${Math.round(await readShare(crowd))} %`, "60 %");
+  await crowd.close();
 }

@@ -113,44 +113,65 @@ export class BenchPage {
 
   /** @param {string} key */
   async press(key) {
-    await this.send("Input.dispatchKeyEvent", { type: "keyDown", key, text: key });
+    await this.send("Input.dispatchKeyEvent", {
+      type: "keyDown",
+      key,
+      ...(key.length === 1 && { text: key }),
+    });
     await this.send("Input.dispatchKeyEvent", { type: "keyUp", key });
   }
 
-  /** Over the chat list. @param {number} deltaY */
-  scroll = (deltaY) =>
-    this.send("Input.dispatchMouseEvent", { type: "mouseWheel", x: 200, y: HEIGHT / 2, deltaX: 0, deltaY });
+  /** Over the chat list, or over the open chat. @param {number} deltaY @param {"list" | "chat"} [place] */
+  scroll = (deltaY, place = "list") =>
+    this.send("Input.dispatchMouseEvent", {
+      type: "mouseWheel",
+      x: place === "list" ? 200 : WIDTH - 200,
+      y: HEIGHT / 2,
+      deltaX: 0,
+      deltaY,
+    });
 
   close = () => this.#tools.send("Target.disposeBrowserContext", { browserContextId: this.#contextId });
 }
 
 /** Watches from inside: runs in each page before its own scripts. */
 function installProbe() {
+  const channel = new MessageChannel();
   const probe = {
-    /** Resolves with the time at which the element was painted and lies on top. */
-    async whenSeen(/** @type {string} */ selector) {
+    /** Resolves with the time at which the element was painted and lies on top; the last one that holds the words. */
+    async whenSeen(/** @type {string} */ selector, words = "") {
       const isSeen = () => {
-        const element = document.querySelector(selector);
+        const element = [...document.querySelectorAll(selector)].findLast(
+          ({ textContent }) => !words || textContent.includes(words),
+        );
         if (!element) return false;
         const { x, y, width, height } = element.getBoundingClientRect();
         return element.contains(document.elementFromPoint(x + width / 2, y + height / 2));
       };
       const startedAt = performance.now();
+      let paintedAt = 0;
       do {
         await new Promise((resolve) => requestAnimationFrame(resolve));
-        if (performance.now() - startedAt > 60_000) throw new Error(`Never seen: ${selector}`);
+        // a message is delivered after the frame in which it was sent
+        paintedAt = await new Promise((resolve) => {
+          channel.port1.onmessage = () => resolve(performance.now());
+          channel.port2.postMessage(null);
+        });
+        if (paintedAt - startedAt > 60_000) throw new Error(`Never seen: ${selector} ${words}`);
       } while (!isSeen());
-      // a message is delivered after the frame in which it was sent
-      const { port1, port2 } = new MessageChannel();
-      const painted = new Promise((resolve) => {
-        port1.onmessage = () => resolve(performance.now());
-      });
-      port2.postMessage(null);
-      return painted;
+      return paintedAt;
+    },
+    /** Resolves with the time at which the element is in the page. */
+    async whenThere(/** @type {string} */ selector) {
+      while (!document.querySelector(selector)) await new Promise((resolve) => setTimeout(resolve));
+      return performance.now();
     },
     /** Timers that will still go off. */
     timers: new Set(),
     clickedAt: 0,
+    pressedAt: 0,
+    /** When each frame of the socket came. */
+    frames: [],
   };
   Object.assign(window, { probe });
 
@@ -177,20 +198,46 @@ function installProbe() {
     };
   }
   window.addEventListener("click", ({ timeStamp }) => Object.assign(probe, { clickedAt: timeStamp }), true);
+  window.addEventListener("keydown", ({ timeStamp }) => Object.assign(probe, { pressedAt: timeStamp }), true);
+  window.WebSocket = class extends WebSocket {
+    constructor(address, protocols) {
+      super(address, protocols);
+      this.addEventListener("message", ({ data }) => probe.frames.push({ at: performance.now(), data }));
+    }
+  };
 }
 
-/** Counts the rows of the chat list that React draws, through the door it keeps for its own tools. */
-export function countDrawnRows() {
+/**
+ * Counts the rows of the chat list and of the open chat in which React draws something, through the door that it keeps
+ * for its own tools.
+ */
+export function countDrawn() {
+  const hasWorked = (/** @type {any} */ fiber) => !fiber.alternate || (fiber.flags & 1) === 1;
+  const isLeft = (/** @type {any} */ fiber) => fiber.alternate?.child === fiber.child;
+  const hasWorkIn = (/** @type {any} */ fiber) => {
+    if (hasWorked(fiber)) return true;
+    if (isLeft(fiber)) return false;
+    for (let child = fiber.child; child; child = child.sibling) if (hasWorkIn(child)) return true;
+    return false;
+  };
+  const kindOf = (/** @type {any} */ { memoizedProps: props }) => {
+    if (typeof props?.hasPet === "boolean") return "chats";
+    return props?.place && props.keys ? "messages" : null;
+  };
   const visit = (/** @type {any} */ fiber) => {
-    const before = fiber.alternate;
-    const isRow = typeof fiber.memoizedProps?.hasPet === "boolean";
-    const hasWorked = (fiber.flags & 1) === 1;
-    if (isRow && (hasWorked || !before)) window.drawnRows += 1;
-    if (before && before.child === fiber.child) return;
+    const kind = kindOf(fiber);
+    if (kind) {
+      if (!hasWorkIn(fiber)) return;
+      window.drawn[kind] += 1;
+      window.drawn.rows.add(`${kind} ${fiber.memoizedProps.keys?.[0] ?? fiber.key}`);
+      return;
+    }
+    if (isLeft(fiber)) return;
     for (let child = fiber.child; child; child = child.sibling) visit(child);
   };
   Object.assign(window, {
-    drawnRows: 0,
+    /** How often, and which ones. */
+    drawn: { chats: 0, messages: 0, rows: new Set() },
     __REACT_DEVTOOLS_GLOBAL_HOOK__: {
       supportsFiber: true,
       inject: () => 1,

@@ -1,0 +1,115 @@
+import { rowId } from "@/components/conversation/row";
+import type { WindowState } from "@/components/conversation/window";
+import { createStore } from "@/platform/store";
+import { authorOf, type Row } from "@/stores/conversation";
+import { firstScreen } from "./first-screen";
+import { keepWindow, NEWEST_ROWS, type RowWindow, sliceOf, windowAround } from "./row-window";
+import { type FeedRow, type Folded, foldRows, placeRows } from "./rows";
+import { isHeldAtEnd } from "./view";
+
+type People = ReadonlySet<string>;
+
+/** The piece of a chat's feed that is on the page, derived from the chat's messages whenever they change. */
+export class DrawnRows {
+  /** Rises when another piece is wanted: what changes it by itself are the messages. */
+  readonly #wishes = createStore(0);
+  #window: RowWindow = NEWEST_ROWS;
+  #folded: readonly Folded[] = [];
+  #rows: readonly FeedRow[] = [];
+  #blocked: People = new Set();
+  /** What the feed was folded from, and what its drawn rows came from besides. */
+  #foldedFrom: readonly unknown[] = [];
+  #drawnFrom: readonly unknown[] = [];
+
+  constructor(private readonly state: WindowState) {}
+
+  subscribe = (listener: () => void): (() => void) => {
+    const { list, hidden } = this.state.conversation;
+    const sources = [list, hidden, this.state.view, this.#wishes];
+    const stops = sources.map((source) => source.subscribe(listener));
+    return () => {
+      for (const stop of stops) stop();
+    };
+  };
+
+  /** The same rows while nothing changes; nothing of blocked people. */
+  read = (blocked: People = this.#blocked): readonly FeedRow[] => {
+    this.#blocked = blocked;
+    this.#fold();
+    // whoever goes back to the end needs nothing of where they were
+    if (this.#window.below > 0 && isHeldAtEnd(this.state.view.get())) this.#window = NEWEST_ROWS;
+    const list = this.state.conversation.list.get();
+    const { unreadMarkId } = this.state.view.get();
+    const sources = [this.#folded, this.#window, list, unreadMarkId];
+    if (isSame(sources, this.#drawnFrom)) return this.#rows;
+    this.#drawnFrom = sources;
+    const drawn = this.#folded.slice(...sliceOf(this.#folded.length, this.#window));
+    this.#rows = list ? placeRows(drawn, list, unreadMarkId, this.#rows) : [];
+    return this.#rows;
+  };
+
+  /** How many rows stand above the drawn ones, and below them. */
+  rest(): { above: number; below: number } {
+    this.read();
+    const [from, to] = sliceOf(this.#folded.length, this.#window);
+    return { above: from, below: this.#folded.length - to };
+  }
+
+  /** The key of the row that draws a message: an album's first. */
+  rowOf(key: string): string | null {
+    this.read();
+    return this.#folded.find((keys) => keys.includes(key))?.[0] ?? null;
+  }
+
+  elementOf(row: string): HTMLElement | null {
+    const held = this.state.conversation.list.get()?.byKey[row];
+    return held ? document.getElementById(rowId(held)) : null;
+  }
+
+  #isDrawn = (row: string): boolean => this.read().some(({ keys }) => keys[0] === row);
+
+  /** Draws a row with enough around it to stand anywhere on the screen; what is drawn beside it stays. */
+  showAround(row: string): void {
+    this.read();
+    const at = this.#folded.findIndex(([first]) => first === row);
+    if (at < 0) return;
+    const wanted = windowAround(at, this.#folded.length);
+    const { rowWindow, below } = this.#window;
+    this.#show(
+      this.#isDrawn(row)
+        ? { rowWindow: Math.max(rowWindow, wanted.rowWindow), below: Math.min(below, wanted.below) }
+        : wanted,
+    );
+  }
+
+  grow(above: number, below: number): void {
+    const rest = this.rest();
+    this.#show({
+      rowWindow: this.#folded.length - Math.max(0, rest.above - above),
+      below: Math.max(0, rest.below - below),
+    });
+  }
+
+  #show(next: RowWindow): void {
+    this.#window = next;
+    this.#wishes.set((count) => count + 1);
+  }
+
+  #fold(): void {
+    const { list, hidden } = this.state.conversation;
+    const sources = [list.get(), hidden.get(), this.#blocked];
+    if (isSame(sources, this.#foldedFrom)) return;
+    this.#foldedFrom = sources;
+    const isLeftOut = (row: Row) => hidden.get().has(row._key) || this.#blocked.has(authorOf(row) ?? "");
+    const held = list.get();
+    const folded = held ? foldRows(held, isLeftOut) : [];
+    const isFirst = this.#folded.length === 0 && held !== null;
+    this.#window = isFirst
+      ? firstScreen(folded, held, innerHeight)
+      : keepWindow(this.#window, this.#folded, folded, isHeldAtEnd(this.state.view.get()));
+    this.#folded = folded;
+  }
+}
+
+const isSame = (a: readonly unknown[], b: readonly unknown[]): boolean =>
+  a.length === b.length && a.every((each, at) => each === b[at]);

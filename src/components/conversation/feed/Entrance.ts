@@ -1,0 +1,141 @@
+import { rowId } from "@/components/conversation/row";
+import type { WindowState } from "@/components/conversation/window";
+import { after, Cleanup } from "@/platform/cleanup";
+import { raise } from "@/platform/events";
+import { MESSAGE_ITEMS, restoreFeedAnchor } from "@/platform/reading";
+import { loaderOf } from "@/stores/conversation";
+import type { DrawnRows } from "./DrawnRows";
+import { logFeed } from "./diagnostics";
+import { distanceToEnd } from "./geometry";
+import { Opening, type Spot } from "./opening";
+import { ROW_WINDOW_START } from "./row-window";
+import { PINNED, type Scroller } from "./Scroller";
+
+const AT_END_PX = 40;
+/** At the latest the feed shows itself, wherever it stands. */
+const LONGEST_POSITIONING_MS = 3000;
+
+/** Leads the view to where the chat opens, and tells when there is something to be seen. */
+export class Entrance {
+  /** null once it is known where that is. */
+  #opening: Opening | null;
+  /** Taken as soon as its row is drawn. */
+  #spot: Spot | null = null;
+  #isReady = false;
+
+  constructor(
+    private readonly state: WindowState,
+    private readonly rows: DrawnRows,
+    private readonly scroller: Scroller,
+  ) {
+    this.#opening = new Opening(state, rows);
+    this.#find(false);
+    if (this.#opening) scroller.patch({ pinnedToBottom: false, positioning: true });
+  }
+
+  get isOver(): boolean {
+    return !this.#opening && !this.#spot;
+  }
+
+  follow(): () => void {
+    const loader = loaderOf(this.state.chatId);
+    const cleanup = new Cleanup();
+    for (const store of [this.state.conversation.list, loader.state, this.state.view]) {
+      cleanup.add(store.subscribe(this.#tellReady));
+    }
+    this.#tellReady();
+    if (this.#opening) {
+      let isGone = false;
+      cleanup.add(() => {
+        isGone = true;
+      });
+      // before its rows are drawn
+      cleanup.add(this.state.conversation.list.subscribe(() => this.#find(false)));
+      cleanup.add(after(LONGEST_POSITIONING_MS, this.#show));
+      void this.#findAnswered(() => isGone);
+    }
+    return () => cleanup.run();
+  }
+
+  /** The user goes somewhere himself. */
+  leave(): void {
+    this.#opening = null;
+    this.#spot = null;
+    this.#show();
+  }
+
+  /** Once its row is drawn, before anybody sees it. */
+  takePlace(): void {
+    const { page } = this.scroller;
+    if (!this.#spot || !page) return;
+    const { row, offset, unread } = this.#spot;
+    const element = this.rows.elementOf(row);
+    if (!element) {
+      // deleted in this very moment
+      if (!this.rows.rowOf(row)) this.#end();
+      return;
+    }
+    const mark = unread && page.rows.querySelector("#unread-mark");
+    const markHeight = mark ? element.getBoundingClientRect().top - mark.getBoundingClientRect().top : 0;
+    const id = element.id.slice(rowId({ id: "" }).length);
+    const anchor = { bottom: false, id, offset: offset + markHeight, seen: id } as const;
+    restoreFeedAnchor(page.feed, MESSAGE_ITEMS, anchor, this.scroller.covered());
+    const { below } = this.rows.rest();
+    if (distanceToEnd(page.feed) < 1 && below > 0) {
+      this.rows.grow(0, ROW_WINDOW_START); // the screen isn't full yet
+      return;
+    }
+    this.#spot = null;
+    const isAtEnd = below === 0 && distanceToEnd(page.feed) < AT_END_PX;
+    this.scroller.patch({ pinnedToBottom: isAtEnd, jumpDownVisible: !isAtEnd });
+    this.scroller.look();
+    this.#tellReady();
+    const how = isAtEnd ? "bottom" : unread ? "anchor" : "kept";
+    logFeed(unread ? "unread" : "restore", page, this.state.view.get(), how);
+  }
+
+  #find(isAnswered: boolean): void {
+    const place = this.#opening?.find(isAnswered);
+    if (!place) return;
+    this.#opening = null;
+    if (place === "end") {
+      this.#end();
+      return;
+    }
+    this.#spot = place;
+    // drawn and placed before the next frame
+    this.scroller.patch({
+      pinnedToBottom: false,
+      positioning: false,
+      unreadMarkId: place.unread ?? null,
+    });
+    this.rows.showAround(place.row);
+  }
+
+  async #findAnswered(isGone: () => boolean): Promise<void> {
+    const loader = loaderOf(this.state.chatId);
+    await loader.answer();
+    for (let pages = 0; !isGone() && this.#opening?.needsOlder(pages); pages++) {
+      if (!(await loader.loadOlder())) break;
+    }
+    if (!isGone()) this.#find(true);
+  }
+
+  #end(): void {
+    this.#spot = null;
+    this.scroller.patch(PINNED);
+  }
+
+  #show = (): void => {
+    if (this.state.view.get().positioning) this.scroller.patch(PINNED);
+  };
+
+  /** Once: the chat's messages, or that there are none, can be seen. */
+  #tellReady = (): void => {
+    const { conversation, chatId, view } = this.state;
+    const isKnown = conversation.list.get() !== null || loaderOf(chatId).state.get().first === "failed";
+    if (this.#isReady || !isKnown || view.get().positioning || this.#spot) return;
+    this.#isReady = true;
+    requestAnimationFrame(() => raise("velk:feed-ready", { chatId }));
+  };
+}

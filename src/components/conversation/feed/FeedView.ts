@@ -1,0 +1,142 @@
+import type { WindowState } from "@/components/conversation/window";
+import { after, Cleanup } from "@/platform/cleanup";
+import { on } from "@/platform/events";
+import { captureFeedAnchor, MESSAGE_ITEMS, readFeedPosition, writeFeedPosition } from "@/platform/reading";
+import { loaderOf } from "@/stores/conversation";
+import { afterPaint } from "./after-paint";
+import { DrawnRows } from "./DrawnRows";
+import { logFeed, logTailSoon } from "./diagnostics";
+import { Entrance } from "./Entrance";
+import { Growth } from "./Growth";
+import { distanceToEnd, nearnessOf } from "./geometry";
+import { followKeyboard } from "./keyboard";
+import { Missed } from "./Missed";
+import { positionKey } from "./opening";
+import { type Page, Scroller } from "./Scroller";
+import { Trips } from "./Trips";
+
+const SAVE_DELAY_MS = 250;
+/** A page that didn't come isn't asked for again by scrolling alone. */
+const AFTER_FAILURE_MS = 3000;
+
+/** The view of one chat: where it stands, what is drawn around it, and what has to be loaded for that. */
+export class FeedView {
+  readonly rows: DrawnRows;
+  readonly #loader;
+  readonly #scroller: Scroller;
+  readonly #entrance: Entrance;
+  readonly #trips: Trips;
+  readonly #growth: Growth;
+  readonly #missed: Missed;
+  /** Somebody has scrolled since the chat opened. */
+  #isMoved = false;
+  #failedAt = Number.NEGATIVE_INFINITY;
+  #stopSaving = () => {};
+
+  constructor(private readonly state: WindowState) {
+    this.rows = new DrawnRows(state);
+    this.#loader = loaderOf(state.chatId);
+    this.#scroller = new Scroller(state.view);
+    this.#entrance = new Entrance(state, this.rows, this.#scroller);
+    this.#trips = new Trips(state, this.rows, this.#scroller, this.#entrance);
+    this.#growth = new Growth(this.rows, this.#scroller);
+    this.#missed = new Missed(state, this.#scroller);
+  }
+
+  attach(page: Page): () => void {
+    const { feed, view } = this.state;
+    const cleanup = new Cleanup();
+    cleanup.add(this.#scroller.attach(page, this.#onScroll));
+    cleanup.add(this.#trips.follow());
+    cleanup.add(this.#entrance.follow());
+    cleanup.add(this.#missed.follow());
+    cleanup.add(followKeyboard(page, this.#scroller));
+    cleanup.add(this.#growth.stop);
+    // an older page changes nothing of what is drawn
+    cleanup.add(this.state.conversation.list.subscribe(this.#growth.goOn));
+    cleanup.add(on("velk:reveal", (element) => page.feed.contains(element) && this.#trips.centre(element)));
+    feed.current = this.#trips;
+    cleanup.add(() => {
+      if (feed.current === this.#trips) feed.current = null;
+    });
+    const logOpening = () => {
+      logFeed("open", page, view.get());
+      cleanup.add(logTailSoon("open", page));
+    };
+    cleanup.add(afterPaint(logOpening));
+    // undone first: the rows are still there
+    cleanup.add(() => {
+      this.#stopSaving();
+      this.#save();
+    });
+    return () => cleanup.run();
+  }
+
+  /** What is drawn has changed; where that moves the view, its sizes tell before it is painted. */
+  afterDraw(): void {
+    this.#entrance.takePlace();
+    this.#growth.goOn();
+  }
+
+  /**
+   * A pinned message came above the feed, or went. Whoever reads isn't disturbed; but where one stopped reading was
+   * measured with it, and it comes only after the messages.
+   */
+  afterBar(): void {
+    if (!this.#isMoved && !this.state.view.get().pinnedToBottom) this.#scroller.look();
+  }
+
+  /** The window is in front again, and all that came meanwhile with it. */
+  wake(): () => void {
+    const { page } = this.#scroller;
+    this.#scroller.keep();
+    return page ? logTailSoon("reshow", page) : () => {};
+  }
+
+  jumpTo = (messageId: string): Promise<void> => this.#trips.jumpTo(messageId);
+
+  loadOlder = async (): Promise<void> => {
+    if (this.#loader.state.get().isLoadingOlder) return;
+    const hasCome = await this.#loader.loadOlder();
+    if (!hasCome) this.#failedAt = performance.now();
+  };
+
+  #onScroll = (): void => {
+    const { page, input } = this.#scroller;
+    if (!page) return;
+    const isByUser = input.isRecent();
+    if (isByUser) {
+      this.#isMoved = true;
+      this.#entrance.leave();
+    }
+    if (!this.#entrance.isOver) return;
+    const list = this.state.conversation.list.get();
+    const { above, below } = this.rows.rest();
+    this.#scroller.follow(list?.hasNewer !== true && below === 0);
+    this.#missed.look();
+    this.#stopSaving();
+    this.#stopSaving = after(SAVE_DELAY_MS, this.#save);
+    this.#growth.goOn();
+    if (!list || this.#scroller.isGuarded()) return;
+
+    const near = nearnessOf(page.feed);
+    if (list.hasNewer && isByUser && below === 0 && distanceToEnd(page.feed) < near) {
+      void this.#loader.loadNewer();
+    }
+    const mayAsk = performance.now() - this.#failedAt > AFTER_FAILURE_MS;
+    if (list.hasOlder && above === 0 && page.feed.scrollTop < near && mayAsk) void this.loadOlder();
+  };
+
+  #save = (): void => {
+    const { page } = this.#scroller;
+    const { conversation, chatId, view } = this.state;
+    if (!page || !this.#entrance.isOver || !conversation.list.get()?.order.length) return;
+    const position = view.get().pinnedToBottom
+      ? ({ bottom: true } as const)
+      : captureFeedAnchor(page.feed, MESSAGE_ITEMS, this.#scroller.covered());
+    const key = positionKey(chatId);
+    // the end of what is drawn isn't the end; and most chats are left where they were opened
+    if (position.bottom && (this.rows.rest().below > 0 || (readFeedPosition(key)?.bottom ?? true))) return;
+    writeFeedPosition(key, position);
+  };
+}

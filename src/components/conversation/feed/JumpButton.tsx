@@ -1,0 +1,41 @@
+import { ChevronDown } from "lucide-react";
+import type { WindowState } from "@/components/conversation/window";
+import { Badge, IconButton } from "@/components/kit";
+import { useT } from "@/platform/i18n";
+import { useStore } from "@/platform/store";
+import { loaderOf } from "@/stores/conversation";
+
+const MOST_SHOWN = 99;
+
+/** The way down to the newest message, with what came there meanwhile. */
+export function JumpButton({ state }: { state: WindowState }) {
+  const t = useT();
+  const { conversation, view, feed, chatId } = state;
+  const isFar = useStore(view, ({ jumpDownVisible }) => jumpDownVisible);
+  const missedBefore = useStore(view, ({ missedCount }) => missedCount);
+  const behind = useStore(loaderOf(chatId).state, (loading) => loading.behind);
+  const hasNewer = useStore(conversation.list, (list) => list?.hasNewer === true);
+  const missed = missedBefore + behind;
+  if (!isFar && !hasNewer && missed === 0) return null;
+  const label =
+    missed > 0
+      ? t("Новых сообщений: {n}. Вниз", { n: missed })
+      : t(hasNewer ? "К последним сообщениям" : "Вниз");
+  return (
+    <div className="absolute right-4 bottom-[calc(var(--compose-h,5rem)+36px)] z-10 wide:bottom-14">
+      <IconButton
+        label={label}
+        variant="pill"
+        onClick={() => feed.current?.scrollToBottom(true)}
+        className="size-11"
+      >
+        <ChevronDown size={22} />
+      </IconButton>
+      {missed > 0 && (
+        <Badge aria-hidden="true" className="pointer-events-none absolute -top-2 right-0">
+          {missed > MOST_SHOWN ? `${MOST_SHOWN}+` : missed}
+        </Badge>
+      )}
+    </div>
+  );
+}

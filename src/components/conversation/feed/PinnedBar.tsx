@@ -1,0 +1,73 @@
+import { Pin, X } from "lucide-react";
+import { use, useState } from "react";
+import { RowContext } from "@/components/conversation/row";
+import type { WindowState } from "@/components/conversation/window";
+import { classes, IconButton, MaskIcon } from "@/components/kit";
+import { useT } from "@/platform/i18n";
+import { useStore } from "@/platform/store";
+import { toast } from "@/platform/toast";
+import { loaderOf, localisePreview, pinMessage } from "@/stores/conversation";
+
+/** Under whatever floats below the header. */
+const BELOW_BARS = "calc(var(--player-h, 0px) + var(--call-h, 0px))";
+
+export const usePinnedMessage = ({ conversation }: WindowState) =>
+  useStore(conversation.record, (record) => record?.pinned_message ?? null);
+
+/** The pinned message above the feed: a floating card in the soft look, else a strip of its own. */
+export function PinnedBar({ state }: { state: WindowState }) {
+  const t = useT();
+  const { isSoft } = use(RowContext);
+  const { chatId, feed } = state;
+  const isSearching = useStore(loaderOf(chatId).state, (loading) => loading.isSearching);
+  const [isBusy, setBusy] = useState(false);
+  const pinned = usePinnedMessage(state);
+  if (!pinned) return null;
+  const unpin = async () => {
+    setBusy(true);
+    try {
+      await pinMessage(chatId, pinned.id, false);
+      toast.success(t("Откреплено"));
+    } catch (error) {
+      toast.error((error instanceof Error && error.message) || t("Не удалось"));
+    }
+    setBusy(false);
+  };
+  const title = isSoft
+    ? t("Закреплённое сообщение")
+    : [t("Закреплено"), pinned.sender_username].filter(Boolean).join(" · ");
+  return (
+    <section
+      aria-label={t("Закреплённое сообщение")}
+      style={isSoft ? { top: `calc(var(--glass-h, 0px) + ${BELOW_BARS} + 4px)` } : { marginTop: BELOW_BARS }}
+      className={classes(
+        "z-10 flex h-12 shrink-0 items-center gap-3",
+        isSoft
+          ? "lift-1 absolute inset-x-[17px] rounded-card bg-card pr-1 pl-3"
+          : "border-b border-border bg-background pr-3 pl-4 wide:pl-6",
+      )}
+    >
+      {isSoft ? (
+        <span aria-hidden="true" className="grid gap-0.5">
+          {["first", "second", "third"].map((dash) => (
+            <span key={dash} className="h-2 w-0.5 rounded-pill bg-primary" />
+          ))}
+        </span>
+      ) : (
+        <Pin size={18} className="shrink-0 text-primary" />
+      )}
+      <button
+        type="button"
+        disabled={isSearching}
+        onClick={() => feed.current?.jumpTo(pinned.id)}
+        className="min-w-0 flex-1 text-left"
+      >
+        <span className="block truncate text-small font-semibold text-primary">{title}</span>
+        <span className="block truncate text-small">{localisePreview(pinned.preview)}</span>
+      </button>
+      <IconButton label={t("Открепить")} disabled={isBusy} onClick={() => void unpin()}>
+        {isSoft ? <MaskIcon name="pinnedRight" size={20} /> : <X size={18} />}
+      </IconButton>
+    </section>
+  );
+}

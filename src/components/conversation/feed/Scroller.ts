@@ -1,0 +1,160 @@
+import { Cleanup, listen } from "@/platform/cleanup";
+import type { Store } from "@/platform/store";
+import { followAfterScroll } from "./after-scroll";
+import { logFeed } from "./diagnostics";
+import { distanceToEnd, EyeLevel, endOf } from "./geometry";
+import { glide } from "./gliding";
+import { UserInput } from "./user-input";
+import { isHeldAtEnd, type ViewState } from "./view";
+
+const FAR_FROM_END_PX = 400;
+/** The scroll events of a movement come after its end. */
+const AFTER_GLIDE_MS = 300;
+
+/** The view follows the newest message. */
+export const PINNED: Partial<ViewState> = {
+  pinnedToBottom: true,
+  positioning: false,
+  jumpDownVisible: false,
+};
+
+/** What scrolls, and in it the rows. */
+export interface Page {
+  feed: HTMLElement;
+  content: HTMLElement;
+  rows: HTMLElement;
+}
+
+/** Holds the view still while the feed changes around it: at the newest message, or at what is being read. */
+export class Scroller {
+  readonly input = new UserInput();
+  readonly #eyes = new EyeLevel();
+  #page: Page | null = null;
+  #guardedUntil = 0;
+  #stopGliding: (() => void) | null = null;
+
+  constructor(private readonly view: Store<ViewState>) {}
+
+  get page(): Page | null {
+    return this.#page;
+  }
+
+  /** `onScroll` hears of each scrolling, and whether it may be the user's. */
+  attach(page: Page, onScroll: () => void): () => void {
+    this.#page = page;
+    const cleanup = new Cleanup();
+    cleanup.add(() => {
+      this.#page = null;
+    });
+    cleanup.add(this.input.watch(page.feed, this.stop));
+    cleanup.add(listen(page.feed, "scroll", onScroll, { passive: true }));
+    const sizes = new ResizeObserver(() => this.keep("size"));
+    for (const element of [page.feed, page.content]) sizes.observe(element, { box: "border-box" });
+    cleanup.add(() => sizes.disconnect());
+    cleanup.add(this.stop);
+    return () => cleanup.run();
+  }
+
+  moveTo(top: number): void {
+    if (!this.#page) return;
+    this.#page.feed.scrollTop = top;
+    this.look();
+  }
+
+  /** How much of the feed's top the header and the pinned message cover. */
+  covered(): number {
+    return (this.#page && Number.parseFloat(getComputedStyle(this.#page.feed).scrollPaddingTop)) || 0;
+  }
+
+  /** What is read from now on; it stands so much too low. */
+  look(rest = 0): void {
+    if (this.#page) this.#eyes.look(this.#page.feed, this.#page.rows, rest);
+  }
+
+  get isGliding(): boolean {
+    return this.#stopGliding !== null;
+  }
+
+  /** Scroll events are the page's own. */
+  isGuarded = (): boolean => this.isGliding || performance.now() < this.#guardedUntil;
+
+  /** Puts the view back where it was, after whatever has changed. */
+  keep(reason?: "size"): void {
+    if (!this.#page || this.#stopGliding) return;
+    const { feed } = this.#page;
+    const isPinned = isHeldAtEnd(this.view.get());
+    const shift = isPinned ? distanceToEnd(feed) : this.#eyes.shift(feed);
+    let moved = 0;
+    if (Math.abs(shift) >= 0.5) {
+      const before = feed.scrollTop;
+      feed.scrollTop += shift;
+      moved = feed.scrollTop - before;
+      if (reason && Math.abs(shift) > 2) {
+        logFeed(isPinned ? "grow" : "hold", this.#page, this.view.get(), shift);
+      }
+    }
+    // also at the end: whoever scrolls away takes the text along that is there
+    this.look(isPinned ? 0 : shift - moved);
+  }
+
+  /** After somebody or something has scrolled: whether the view follows the newest message from now on. */
+  follow(endsWithNewest: boolean): void {
+    if (!this.#page) return;
+    const { feed } = this.#page;
+    const held = this.view.get();
+    const distance = distanceToEnd(feed);
+    const isGuarded = this.isGuarded();
+    const next = followAfterScroll({
+      distance,
+      endsWithNewest,
+      isPinned: held.pinnedToBottom,
+      isByUser: this.input.isRecent(),
+      isGuarded,
+    });
+    if (next === "back") {
+      feed.scrollTop = endOf(feed);
+      return;
+    }
+    if (next !== held.pinnedToBottom) logFeed(next ? "repin" : "unpin", this.#page, held);
+    this.patch({
+      pinnedToBottom: next,
+      jumpDownVisible: !isGuarded && (distance > FAR_FROM_END_PX || !endsWithNewest),
+    });
+    // something may have grown since the last frame
+    if (!next) this.keep();
+  }
+
+  patch(fields: Partial<ViewState>): void {
+    const held = this.view.get();
+    const changes = (Object.keys(fields) as Array<keyof ViewState>).some(
+      (name) => fields[name] !== held[name],
+    );
+    if (changes) this.view.set({ ...held, ...fields });
+  }
+
+  glideTo(findTarget: (feed: HTMLElement) => number, onEnd = () => {}): void {
+    if (!this.#page) return;
+    const { feed } = this.#page;
+    this.stop();
+    let isOver = false;
+    const stop = glide(
+      feed,
+      () => findTarget(feed),
+      () => {
+        isOver = true;
+        this.#stopGliding = null;
+        this.#guardedUntil = performance.now() + AFTER_GLIDE_MS;
+        this.look();
+        onEnd();
+      },
+    );
+    if (!isOver) this.#stopGliding = stop;
+  }
+
+  /** Whoever touches the feed takes it over. */
+  stop = (): void => {
+    this.#stopGliding?.();
+    this.#stopGliding = null;
+    this.#guardedUntil = 0;
+  };
+}

@@ -1,0 +1,239 @@
+import "@/styles/index.css";
+import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
+import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { page } from "vitest/browser";
+import { ChatWindow } from "@/components/conversation/window";
+import { on, raise } from "@/platform/events";
+import { toasts } from "@/platform/toast";
+import type { Message } from "@/server/api/records";
+import { chatList, openChat, ownProfile } from "@/stores/chats";
+
+const PAGE = 50;
+const START = Date.parse("2026-01-01T08:00:00.000Z");
+
+let history: Message[];
+let clock: number;
+let isDown: boolean;
+let chats = 0;
+let chatId: string;
+let ready: string[];
+let stopListening = () => {};
+
+const timeOf = (at: number) => new Date(START + at * 1000).toISOString();
+const message = (at: number, fields: Partial<Message> = {}): Message => ({
+  id: `${chatId}-${at}`,
+  chat: chatId,
+  sender: { id: "boris", username: "boris" },
+  content: `№ ${at}`,
+  created_at: timeOf(at),
+  is_read: true,
+  ...fields,
+});
+
+function pageOf(query: URLSearchParams) {
+  const find = (name: string, isThere: (each: Message, value: string) => boolean) => {
+    const value = query.get(name);
+    return value === null ? null : history.findIndex((each) => isThere(each, value));
+  };
+  const before = find("before", (each, time) => each.created_at >= time);
+  const after = find("after", (each, time) => each.created_at > time);
+  const around = find("around", (each, id) => each.id === id);
+  if (around === -1 || query.has("since")) return { messages: [], has_more: false };
+  const end =
+    before ?? (after !== null ? after + PAGE : around !== null ? around + PAGE / 2 : history.length);
+  const from = Math.max(0, end - PAGE);
+  return { messages: history.slice(from, end), has_more: from > 0, has_newer: end < history.length };
+}
+
+beforeEach(async () => {
+  chats += 1;
+  chatId = `chat-${chats}`;
+  history = Array.from({ length: 200 }, (_, at) => message(at + 1));
+  [clock, isDown, ready] = [0, false, []];
+  stopListening = on("velk:feed-ready", ({ chatId: id }) => ready.push(id));
+  vi.stubGlobal("fetch", async (address: string) => {
+    if (isDown) return Response.json({ error: "нет" }, { status: 403 });
+    const { pathname, searchParams } = new URL(address);
+    clock += 1;
+    // older pages come when the scrolling is long over
+    if (searchParams.has("before")) await new Promise((resolve) => setTimeout(resolve, 100));
+    const news = { deleted: [], authors: [], now: `${clock}` };
+    return Response.json(pathname.endsWith("/messages/sync/") ? { ...pageOf(searchParams), ...news } : {});
+  });
+  localStorage.setItem("velk:lang", "ru");
+  ownProfile.set({ id: "anna", username: "anna" });
+  await page.viewport(1000, 700);
+  await ChatWindow.prefetch();
+});
+afterEach(() => {
+  cleanup();
+  stopListening();
+  openChat.set(null);
+  vi.unstubAllGlobals();
+});
+
+const frames = (count = 3) =>
+  act(async () => {
+    for (let frame = 0; frame < count; frame++) await new Promise(requestAnimationFrame);
+  });
+
+async function open({ unread = 0 } = {}): Promise<void> {
+  chatList.set([{ id: chatId, kind: "direct", unread_count: unread }]);
+  openChat.set({ id: chatId, kind: "direct" });
+  render(
+    <div style={{ height: 700 }}>
+      <ChatWindow chatId={chatId} />
+    </div>,
+  );
+  await vi.waitFor(() => expect(ready).toContain(chatId));
+  await frames();
+}
+function leave(): void {
+  cleanup();
+  openChat.set(null);
+  ready = [];
+}
+
+const feed = () => document.querySelector<HTMLElement>(".chat-scroll")!;
+const toEnd = () => Math.round(feed().scrollHeight - feed().clientHeight - feed().scrollTop);
+const rowOf = (at: number) => document.getElementById(`msg-${chatId}-${at}`);
+const topOf = (at: number) => rowOf(at)!.getBoundingClientRect().top;
+/** The rows of which something can be seen. */
+function seen(): number[] {
+  const { top, bottom } = feed().getBoundingClientRect();
+  return history.flatMap((_, at) => {
+    const box = rowOf(at + 1)?.getBoundingClientRect();
+    return box && box.bottom > top && box.top < bottom ? [at + 1] : [];
+  });
+}
+/** As a wheel does. */
+async function scrollBy(distance: number): Promise<void> {
+  feed().dispatchEvent(new WheelEvent("wheel", { deltaY: distance, bubbles: true }));
+  feed().scrollTop += distance;
+  await frames();
+}
+async function arrive(fields: Partial<Message> = {}): Promise<void> {
+  history.push(message(history.length + 1, fields));
+  await act(async () => void raise("velk:ping", { chat_id: chatId, message: history.at(-1) }));
+  await frames(1);
+}
+const grow = async (at: number, height: number) => {
+  rowOf(at)!.style.minHeight = `${height}px`;
+  await frames();
+};
+
+it("stays with the newest message, whatever comes or grows", async () => {
+  await open();
+  expect([toEnd(), seen().at(-1)]).toEqual([0, 200]);
+  await arrive();
+  expect([toEnd(), seen().at(-1)]).toEqual([0, 201]);
+  await grow(195, 400);
+  expect(toEnd()).toBe(0);
+  // scrolled by nobody
+  feed().scrollTop -= 300;
+  await vi.waitFor(() => expect(toEnd()).toBe(0));
+});
+
+it("holds what is being read still while the feed changes around it", async () => {
+  await open();
+  await scrollBy(-900);
+  const [, , read = 0] = seen();
+  const top = topOf(read);
+  const expectStill = () => expect(Math.abs(topOf(read) - top)).toBeLessThan(1);
+
+  for (let count = 0; count < 3; count++) await arrive();
+  expectStill();
+  expect(screen.getByRole("button", { name: "Новых сообщений: 3. Вниз" })).toBeTruthy();
+  await grow(read - 3, 300);
+  expectStill();
+  await act(async () => fireEvent.click(screen.getByRole("button", { name: /Вниз/ })));
+  await vi.waitFor(() => expect([toEnd(), seen().at(-1)]).toEqual([0, 203]));
+  expect(screen.queryByRole("button", { name: /Вниз/ })).toBeNull();
+});
+
+it("draws and loads older messages without moving the text", async () => {
+  await open();
+  for (let count = 0; count < 40 && !rowOf(1); count++) {
+    const [read = 0] = seen().slice(2);
+    const top = topOf(read);
+    feed().dispatchEvent(new WheelEvent("wheel"));
+    feed().scrollTop -= 700;
+    const moved = topOf(read) - top;
+    await frames(6);
+    expect(Math.abs(topOf(read) - top - moved)).toBeLessThan(1);
+  }
+  expect(rowOf(1)).toBeTruthy();
+});
+
+it("goes on above whoever waits at the very top", async () => {
+  await open();
+  // through all that the first page has brought
+  for (let count = 0; count < 20 && !rowOf(151); count++) await scrollBy(-5000);
+  await scrollBy(-5000);
+  await vi.waitFor(() => expect(rowOf(145)).toBeTruthy());
+});
+
+it("opens where one stopped reading, or at the end when that is gone", async () => {
+  await open({ unread: 3 });
+  await scrollBy(-2000);
+  const [read = 0] = seen().slice(1);
+  const top = topOf(read);
+  leave();
+  await open({ unread: 3 });
+  expect(Math.abs(topOf(read) - top)).toBeLessThan(1);
+  expect(document.getElementById("unread-mark")).toBeNull();
+
+  const [first = 0] = seen();
+  leave();
+  raise("velk:ping", { chat_id: chatId });
+  const { conversationOf } = await import("@/stores/conversation");
+  conversationOf(chatId).take({ from: "sync", messages: [], deleted: [`${chatId}-${first}`] });
+  await open();
+  expect(toEnd()).toBe(0);
+});
+
+it("opens at the first unread message, however many pages up it stands", async () => {
+  await open({ unread: 120 });
+  expect(seen()).toContain(81);
+  expect(seen()[0]).toBeGreaterThanOrEqual(80);
+  expect(screen.getByRole("button", { name: /Новых сообщений: 1\d\d/ })).toBeTruthy();
+});
+
+it("stays at an answered message near by", async () => {
+  history.push(
+    message(201, { reply_to: { id: `${chatId}-180`, sender_username: "boris", preview: "№ 180" } }),
+  );
+  await open({ unread: 1 });
+  await act(async () => fireEvent.click(screen.getByTitle("К цитируемому сообщению")));
+  const { top, height } = feed().getBoundingClientRect();
+  const fromMiddle = () => Math.abs(topOf(180) - top - height / 2);
+  await vi.waitFor(() => expect(fromMiddle()).toBeLessThan(60));
+  await new Promise((resolve) => setTimeout(resolve, 600)); // the way there takes as long
+  expect(fromMiddle()).toBeLessThan(60);
+});
+
+it("jumps to an answered message far away, and finds the way back", async () => {
+  history.push(message(201, { reply_to: { id: `${chatId}-20`, sender_username: "boris", preview: "№ 20" } }));
+  history.push(message(202, { reply_to: { id: "gone", sender_username: "", preview: "Сообщение" } }));
+  await open();
+  const [answer, lost] = screen.getAllByTitle("К цитируемому сообщению");
+  await act(async () => fireEvent.click(lost!));
+  const told = () => toasts.get().map(({ text }) => text);
+  await vi.waitFor(() => expect(told()).toEqual(["Сообщение не найдено — возможно, удалено"]));
+  expect(seen().at(-1)).toBe(202);
+
+  await act(async () => fireEvent.click(answer!));
+  await vi.waitFor(() => expect(seen()).toContain(20));
+  await arrive();
+  await act(async () => fireEvent.click(await screen.findByRole("button", { name: /К последним|Вниз/ })));
+  await vi.waitFor(() => expect([toEnd(), seen().at(-1)]).toEqual([0, 203]));
+});
+
+it.each<[string, () => void, string]>([
+  ["empty", () => (history = []), "Сообщений пока нет"],
+  ["refused", () => (isDown = true), "Не удалось загрузить сообщения"],
+])("says so when a chat is %s", async (_, prepare, text) => {
+  prepare();
+  await open({ unread: 5 });
+  expect(screen.getByText(text)).toBeTruthy();
+});

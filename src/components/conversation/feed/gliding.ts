@@ -1,0 +1,35 @@
+import { isMotionReduced } from "@/platform/motion";
+
+const GLIDE_MS = 480;
+/** From farther away one would see nothing but a blur. */
+const FARTHEST_HEIGHTS = 4;
+
+const easeOut = (passed: number): number => 1 - (1 - passed) ** 3;
+
+/**
+ * Scrolls smoothly to a place that is measured anew in each frame: rows may change their heights meanwhile. Gives what
+ * stops it.
+ */
+export function glide(feed: HTMLElement, findTarget: () => number, onEnd: () => void): () => void {
+  const target = () => Math.max(0, Math.min(findTarget(), feed.scrollHeight - feed.clientHeight));
+  const goal = target();
+  const most = feed.clientHeight;
+  const way = goal - feed.scrollTop;
+  if (Math.abs(way) > FARTHEST_HEIGHTS * most) feed.scrollTop = goal - Math.sign(way) * most;
+  if (isMotionReduced() || Math.abs(way) < 1) {
+    feed.scrollTop = goal;
+    onEnd();
+    return () => {};
+  }
+  const from = feed.scrollTop;
+  const startedAt = performance.now();
+  let frame = 0;
+  const move = () => {
+    const passed = Math.min(1, (performance.now() - startedAt) / GLIDE_MS);
+    feed.scrollTop = from + (target() - from) * easeOut(passed);
+    if (passed < 1) frame = requestAnimationFrame(move);
+    else onEnd();
+  };
+  frame = requestAnimationFrame(move);
+  return () => cancelAnimationFrame(frame);
+}

@@ -1,0 +1,58 @@
+import type { Folded } from "./rows";
+
+/** The first screenful, and what soon stands around it. */
+export const ROW_WINDOW_START = 24;
+export const ROW_WINDOW_STEP = 60;
+/** Dropped with each new row while more than needed are drawn: all at once would be felt. */
+const DROPPED_AT_ONCE = 6;
+
+/** Which of the feed's rows are drawn, counted from its end: new ones come there, older ones above. */
+export interface RowWindow {
+  /** From the first drawn row to the feed's end. */
+  rowWindow: number;
+  /** Below the last drawn row. */
+  below: number;
+}
+
+export const NEWEST_ROWS: RowWindow = { rowWindow: ROW_WINDOW_START, below: 0 };
+
+/** A screenful with that row in the middle or at the top. */
+export const windowAround = (at: number, length: number): RowWindow => ({
+  rowWindow: length - Math.max(0, at - ROW_WINDOW_START / 2),
+  below: Math.max(0, length - at - ROW_WINDOW_START),
+});
+
+export const sliceOf = (length: number, { rowWindow, below }: RowWindow): [from: number, to: number] => [
+  Math.max(0, length - rowWindow),
+  length - below,
+];
+
+/** Where the first of these rows stands that is still there; -1 when another place of the history is shown. */
+function findFirst(rows: readonly Folded[], wanted: readonly Folded[]): number {
+  for (const { 0: key } of wanted) {
+    const at = rows.findLastIndex((row) => row[0] === key);
+    if (at >= 0) return at;
+  }
+  return -1;
+}
+
+/**
+ * The window after its feed has changed. Whoever reads older messages keeps the rows that were drawn, and what is new
+ * is drawn once they come near it; at the end one sees the newest, and lets go of what lies far above.
+ */
+export function keepWindow(
+  held: RowWindow,
+  before: readonly Folded[],
+  after: readonly Folded[],
+  followsNewest: boolean,
+): RowWindow {
+  const drawn = before.slice(...sliceOf(before.length, held));
+  const first = findFirst(after, drawn);
+  if (first < 0) return before.length === 0 ? held : NEWEST_ROWS;
+  const kept = after.length - first;
+  if (followsNewest) {
+    const hasSurplus = after.length > before.length && kept > 2 * ROW_WINDOW_STEP;
+    return { rowWindow: hasSurplus ? kept - DROPPED_AT_ONCE : kept, below: 0 };
+  }
+  return { rowWindow: kept, below: after.length - 1 - findFirst(after, drawn.toReversed()) };
+}

@@ -1,0 +1,34 @@
+import type { SyncReply } from "@/server/api/records";
+import { ownProfile, toTimestamp } from "@/stores/chats";
+import { authorOf } from "../previews";
+import type { RowList } from "../types";
+
+/** Counts what others wrote since a jump has led away from the newest messages. */
+export class Behind {
+  /** When the newest message was written that could be seen before; null while the list ends with the newest. */
+  #since: number | null = null;
+  readonly #ids = new Set<string>();
+
+  /** `now` counts where nothing had been seen yet. */
+  leave(list: RowList | null, now: string): void {
+    if (this.#since !== null) return;
+    const newest = list?.order.findLast((key) => !list.byKey[key]!.delivery);
+    this.#since = toTimestamp(newest ? list?.byKey[newest]?.created_at : now);
+  }
+
+  arrive(): void {
+    this.#since = null;
+    this.#ids.clear();
+  }
+
+  /** A sync also names messages that only changed. */
+  count({ messages, deleted }: Pick<SyncReply, "messages" | "deleted">): number {
+    const ownId = ownProfile.get()?.id;
+    for (const message of messages) {
+      const isFromOthers = ![undefined, ownId].includes(authorOf(message));
+      if (isFromOthers && toTimestamp(message.created_at) > (this.#since ?? 0)) this.#ids.add(message.id);
+    }
+    for (const id of deleted) this.#ids.delete(String(id));
+    return this.#ids.size;
+  }
+}

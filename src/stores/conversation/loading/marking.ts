@@ -1,0 +1,32 @@
+import { after, Cleanup } from "@/platform/cleanup";
+import { api } from "@/server/api";
+import { isAppFocused, onAppFocusChange } from "@/server/socket";
+import type { Conversation } from "../types";
+import { findNewest, isFromOthers } from "./newest";
+
+const READ_DELAY_MS = 400;
+
+/** Marks the chat as read while somebody looks at it and there is something unread, until undone. */
+export function markRead(conversation: Conversation): () => void {
+  let stopWaiting = () => {};
+  let markedId = "";
+  const mark = () => {
+    // one may have answered before it counted as read
+    const newest = findNewest(conversation.list.get(), isFromOthers);
+    if (newest?.is_read !== false || newest.id === markedId || !isAppFocused()) return;
+    markedId = newest.id;
+    api.markChatAsRead(conversation.chatId).catch(() => {
+      markedId = "";
+    });
+  };
+  const markSoon = () => {
+    stopWaiting();
+    stopWaiting = after(READ_DELAY_MS, mark);
+  };
+  const cleanup = new Cleanup();
+  cleanup.add(() => stopWaiting());
+  cleanup.add(conversation.list.subscribe(markSoon));
+  cleanup.add(onAppFocusChange(markSoon));
+  markSoon();
+  return () => cleanup.run();
+}
