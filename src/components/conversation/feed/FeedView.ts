@@ -1,14 +1,20 @@
 import type { WindowState } from "@/components/conversation/window";
 import { after, Cleanup } from "@/platform/cleanup";
 import { on } from "@/platform/events";
-import { captureFeedAnchor, MESSAGE_ITEMS, readFeedPosition, writeFeedPosition } from "@/platform/reading";
+import {
+  afterPaint,
+  captureFeedAnchor,
+  distanceToEnd,
+  MESSAGE_ITEMS,
+  nearnessOf,
+  readFeedPosition,
+  writeFeedPosition,
+} from "@/platform/reading";
 import { loaderOf } from "@/stores/conversation";
-import { afterPaint } from "./after-paint";
 import { DrawnRows } from "./DrawnRows";
 import { logFeed, logTailSoon } from "./diagnostics";
 import { Entrance } from "./Entrance";
 import { Growth } from "./Growth";
-import { distanceToEnd, nearnessOf } from "./geometry";
 import { followKeyboard } from "./keyboard";
 import { Missed } from "./Missed";
 import { positionKey } from "./opening";

@@ -1,7 +1,6 @@
 import { flushSync } from "react-dom";
-import { afterPaint } from "./after-paint";
+import { afterPaint, distanceToEnd, nearnessOf } from "@/platform/reading";
 import type { DrawnRows } from "./DrawnRows";
-import { distanceToEnd, nearnessOf } from "./geometry";
 import { ROW_WINDOW_STEP } from "./row-window";
 import type { Scroller } from "./Scroller";
 

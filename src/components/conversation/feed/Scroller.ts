@@ -1,9 +1,8 @@
 import { Cleanup, listen } from "@/platform/cleanup";
+import { distanceToEnd, EyeLevel, endOf, glide } from "@/platform/reading";
 import type { Store } from "@/platform/store";
 import { followAfterScroll } from "./after-scroll";
 import { logFeed } from "./diagnostics";
-import { distanceToEnd, EyeLevel, endOf } from "./geometry";
-import { glide } from "./gliding";
 import { UserInput } from "./user-input";
 import { isHeldAtEnd, type ViewState } from "./view";
 

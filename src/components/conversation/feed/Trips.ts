@@ -2,11 +2,11 @@ import { flushSync } from "react-dom";
 import type { WindowState } from "@/components/conversation/window";
 import { after, Cleanup, listen } from "@/platform/cleanup";
 import { translate } from "@/platform/i18n";
+import { distanceToEnd, endOf } from "@/platform/reading";
 import { toast } from "@/platform/toast";
 import { loaderOf } from "@/stores/conversation";
 import type { DrawnRows } from "./DrawnRows";
 import type { Entrance } from "./Entrance";
-import { distanceToEnd, endOf } from "./geometry";
 import { PINNED, type Scroller } from "./Scroller";
 import { type FeedHandle, isHeldAtEnd } from "./view";
 

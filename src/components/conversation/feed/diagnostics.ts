@@ -1,6 +1,6 @@
 import { after } from "@/platform/cleanup";
 import { appLog } from "@/platform/log";
-import { distanceToEnd } from "./geometry";
+import { distanceToEnd } from "@/platform/reading";
 import type { Page } from "./Scroller";
 import type { ViewState } from "./view";
 

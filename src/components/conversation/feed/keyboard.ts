@@ -1,8 +1,8 @@
 import { after, Cleanup, listen } from "@/platform/cleanup";
 import { type KeyboardEventDetail, on } from "@/platform/events";
 import { appLog } from "@/platform/log";
+import { distanceToEnd, endOf } from "@/platform/reading";
 import { gapBelow, logTail } from "./diagnostics";
-import { distanceToEnd, endOf } from "./geometry";
 import type { Page, Scroller } from "./Scroller";
 
 const EASE = "cubic-bezier(0.17, 0.59, 0.4, 1)";
