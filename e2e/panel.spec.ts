@@ -33,7 +33,7 @@ test("what one makes in the panel goes out from there at once, and comes up by i
   const otherRoom = boris.page.getByRole("region", { name: "Анна" });
   const sticker = otherRoom.locator("img[src^=blob], img[src*='.png']").last();
   await expect(sticker).toBeInViewport();
-  expect(await sticker.evaluate((picture: HTMLImageElement) => picture.naturalWidth)).toBe(512);
+  await expect.poll(() => sticker.evaluate((picture: HTMLImageElement) => picture.naturalWidth)).toBe(512);
 
   await panel.click();
   await page.getByRole("tab", { name: "Эмодзи" }).click();

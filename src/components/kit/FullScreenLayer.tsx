@@ -48,7 +48,7 @@ export function FullScreenLayer({
           }}
           {...props}
           className={classes(
-            "fixed inset-0 flex animate-[appear_var(--transition-duration-normal)_ease-out] flex-col bg-background outline-none select-none",
+            "clear-of-bars fixed inset-0 flex animate-[appear_var(--transition-duration-normal)_ease-out] flex-col bg-background outline-none select-none",
             LEVELS[level],
             className,
           )}

@@ -10,6 +10,8 @@ let unread: Record<string, number>;
 let requests: string[];
 /** Holds the answers to `GET /chats/` until it resolves. */
 let gate: Promise<void>;
+/** The same for the unread counters. */
+let countersGate: Promise<void>;
 let storage: Map<string, string>;
 let page: EventTarget;
 let stop: (() => void) | undefined;
@@ -54,8 +56,10 @@ async function answer(url: string, { method }: RequestInit): Promise<Response> {
     if (!profile) throw new TypeError("Failed to fetch");
     return profile();
   }
-  if (path === "/messages/unread_count/")
+  if (path === "/messages/unread_count/") {
+    await countersGate;
     return Response.json({ unread_by_chat: unread, mention_by_chat: {} });
+  }
   if (path !== "/chats/") return Response.json({});
   const answered = structuredClone(list);
   await gate;
@@ -94,6 +98,7 @@ beforeEach(() => {
   unread = {};
   requests = [];
   gate = Promise.resolve();
+  countersGate = Promise.resolve();
   const payload = btoa(JSON.stringify({ exp: Date.now() / 1000 + 86_400 }));
   storage = new Map([["access_token", `x.${payload}.x`]]);
   vi.stubGlobal("localStorage", {
@@ -290,6 +295,26 @@ describe("refreshing", () => {
     open();
     await settle(100);
     expect(shown()).toEqual(["hi from c"]);
+  });
+
+  it("doesn't wait for the counters, which find their way into the list when they come", async () => {
+    const { chatList, refreshChats, showArrived, shown } = await openPage();
+    let open = () => {};
+    countersGate = new Promise((resolve) => {
+      open = resolve;
+    });
+    [list, unread] = [[chat("a"), chat("c", { unread_count: 1 })], { a: 3, c: 1 }];
+    void refreshChats();
+    await settle(500);
+    expect(shown()).toEqual(["hi from a", "hi from c"]);
+    const sender = { id: "c", username: "c" };
+    showArrived("c", { id: "m", created_at: at(8), content: "just now", sender }, "anna");
+    open();
+    await settle(100);
+    expect(chatList.get()).toMatchObject([
+      { id: "c", last_message: { text: "just now" }, unread_count: 2 },
+      { id: "a", unread_count: 3 },
+    ]);
   });
 
   it("keeps the list when the server answers with an error", async () => {

@@ -1,7 +1,7 @@
 import { after } from "@/platform/cleanup";
 import { appLog, describeLogValue } from "@/platform/log";
 import { api, hasAccessToken } from "@/server/api";
-import type { Chat, LastMessageSummary } from "@/server/api/records";
+import type { Chat, LastMessageSummary, UnreadCounts } from "@/server/api/records";
 import { forgetSharedReads } from "@/server/http";
 import { dismissReadChatNotifications } from "@/stores/notify";
 import { type NotedChanges, noteChanges, patchChat } from "./changing";
@@ -22,6 +22,8 @@ import { storeChatsSoon } from "./storing";
 
 /** Requests have no time limit of their own: one on a dead connection must not end all refreshing. */
 const PATIENCE_MS = 30_000;
+/** Counters that come with the list are drawn with it; it waits no longer for them than this. */
+const COUNTERS_GRACE_MS = 300;
 /** News that the list shows already are confirmed so much later: a rain of them costs one request. */
 const SOON_MS = 3000;
 /** A list this young is as good as a new one. */
@@ -44,21 +46,38 @@ function dismissRead(): void {
   dismissReadChatNotifications((chatId) => !read.has(chatId));
 }
 
-async function readList(changes: NotedChanges): Promise<void> {
-  if (!hasAccessToken()) return;
-  begunRefreshes += 1;
-  const refresh = begunRefreshes;
-  const [list, counts] = await Promise.all([api.getChats(), api.getUnreadCount().catch(() => null)]);
-  if (!changes.isOpen()) return; // given up for dead, it comes after a newer one
+/** Shows what the server has answered, with everything that happened since it was asked. */
+function takeList(list: Chat[], counts: UnreadCounts | null, changes: NotedChanges, refresh: number): void {
   const seen = { openId: openChat.get()?.id, closed: recentlyClosed(), now: Date.now() };
   const fresh = changes.layOver(applyUnreadCounts(onlyChats(list), counts, seen));
   rememberSealed(fresh);
   dropOldReports(refresh, openChat.get()?.id);
   chatList.set((held) => keepIdentities(held, overlayLatest(fresh, latestSummaries())));
-  isChatListKnown.set(true);
-  refreshedAt = Date.now();
   storeChatsSoon();
   dismissRead();
+}
+
+async function readList(changes: NotedChanges): Promise<void> {
+  if (!hasAccessToken()) return;
+  begunRefreshes += 1;
+  const refresh = begunRefreshes;
+  const untilCounted = noteChanges();
+  const counting = api.getUnreadCount
+    .with({ limitMs: PATIENCE_MS })()
+    .catch(() => null)
+    .finally(untilCounted.end);
+  const list = await api.getChats();
+  const grace = new Promise<"late">((resolve) => void after(COUNTERS_GRACE_MS, () => resolve("late")));
+  const counts = await Promise.race([counting, grace]);
+  if (!changes.isOpen()) return; // given up for dead, it comes after a newer one
+  takeList(list, counts === "late" ? null : counts, changes, refresh);
+  isChatListKnown.set(true);
+  refreshedAt = Date.now();
+  if (counts !== "late") return;
+  void counting.then((late) => {
+    // a newer refresh brings its own
+    if (late && refresh === begunRefreshes) takeList(list, late, untilCounted, refresh);
+  });
 }
 
 /** Refreshes now, or once more after the running refresh, which may have missed the reason. */

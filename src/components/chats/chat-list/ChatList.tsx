@@ -11,7 +11,7 @@ import { NewChatButton } from "@/components/chats/new-chat";
 import { classes, Spinner } from "@/components/kit";
 import { after, Cleanup, listen } from "@/platform/cleanup";
 import { on } from "@/platform/events";
-import { lazySheet } from "@/platform/lazy";
+import { lazyPart, lazySheet } from "@/platform/lazy";
 import { useStore } from "@/platform/store";
 import { useBackAction, useNarrowScreen } from "@/platform/viewport";
 import type { Chat, ChatKind } from "@/server/api/records";
@@ -27,13 +27,13 @@ import { type ChatFilter, filterChats, isUnread } from "./order";
 import { useFreshProfile } from "./own-profile";
 import { pinnedAt } from "./pinning";
 import { usePressedRow } from "./pressed-row";
-import { SearchResults } from "./SearchResults";
 import { SectionRows } from "./SectionRows";
 import { useSecretTexts } from "./secret-texts";
 import { msUntilMidnight } from "./time";
 import { type Pull, usePullToRefresh } from "./usePullToRefresh";
 
 const ListMenus = lazySheet(() => import("./menus/ListMenus"));
+const SearchResults = lazyPart(() => import("./SearchResults"));
 
 export interface ChatListProps {
   userId: string;
@@ -195,8 +195,15 @@ function ShownList(props: ChatListProps) {
   };
   useBackAction(menu !== null || hasOpenRow, closeOpened);
 
-  // so that the first long press needn't wait for its menu
-  useEffect(() => after(2000, () => void ListMenus.prefetch()), []);
+  // so that neither the first long press nor the first search needs to wait for its code
+  useEffect(
+    () =>
+      after(2000, () => {
+        void ListMenus.prefetch();
+        void SearchResults.prefetch();
+      }),
+    [],
+  );
 
   const search = (text: string) => {
     setQuery(text);
@@ -248,7 +255,7 @@ function ShownList(props: ChatListProps) {
           {...pressedRow}
           className={classes(
             "overflow-x-clip overflow-y-auto overscroll-contain",
-            isGlass ? "under-header absolute inset-0" : "relative min-h-0 flex-1",
+            isGlass ? "absolute inset-0 scroll-pt-(--glass-h) pt-(--glass-h)" : "relative min-h-0 flex-1",
           )}
         >
           {isNarrow && (

@@ -50,7 +50,7 @@ export interface SearchResultsProps {
 }
 
 /** What the query finds beyond the user's chats: people to write to, and messages. */
-export function SearchResults({ query, chats, page, onPicked }: SearchResultsProps) {
+export default function SearchResults({ query, chats, page, onPicked }: SearchResultsProps) {
   const t = useT();
   const people = usePeopleSearch(query, page.userId, chats);
   const search = useMessageSearch(query.trim().replace(/^@/, ""));

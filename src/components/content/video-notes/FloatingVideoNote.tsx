@@ -5,7 +5,8 @@ import { after } from "@/platform/cleanup";
 import { useT } from "@/platform/i18n";
 import { flightOf, isDragged, isFlung, type Offset, opacityAt } from "./flinging";
 import { PlaySign, TimePill } from "./marks";
-import { formatNoteTime, stopVideoNote, toggleVideoNote, useVideoNoteSelector } from "./player";
+import { formatNoteTime, stopVideoNote, toggleVideoNote } from "./player";
+import { useVideoNoteSelector } from "./state";
 import { useNoteVideoHost } from "./useNoteVideoHost";
 
 const SIZE_PX = 112;

@@ -1,5 +1,5 @@
 import { lazyPart } from "@/platform/lazy";
-import { useVideoNoteSelector } from "./player";
+import { useVideoNoteSelector } from "./state";
 
 const FloatingVideoNote = lazyPart(() => import("./FloatingVideoNote"));
 

@@ -13,11 +13,10 @@ import {
   reportVideoNoteVisible,
   startVideoNote,
   toggleVideoNote,
-  useVideoNoteSelector,
-  type VideoNote,
 } from "./player";
 import { RimProgress, useRimSeek } from "./RimProgress";
 import { useNoteSize } from "./sizes";
+import { useVideoNoteSelector, type VideoNote } from "./state";
 import { useNoteVideoHost } from "./useNoteVideoHost";
 
 const FIRST_FRAME_SECONDS = 0.05;

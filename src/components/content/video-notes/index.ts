@@ -7,10 +7,12 @@ export {
   setVideoNoteRate,
   stopVideoNote,
   toggleVideoNote,
+} from "./player";
+export {
   useVideoNotePlayer,
   useVideoNoteSelector,
   type VideoNote,
   type VideoNoteMode,
   type VideoNotePlayerState,
-} from "./player";
+} from "./state";
 export { VideoNoteMessage, type VideoNoteMessageProps } from "./VideoNoteMessage";

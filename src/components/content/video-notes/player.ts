@@ -1,42 +1,9 @@
-import { createStore, useStore } from "@/platform/store";
 import { renewedMediaUrl } from "@/server/media";
+import { IDLE, player, type VideoNote, type VideoNotePlayerState } from "./state";
 
-export interface VideoNote {
-  /** Stays the same while its message settles: the message's key on screen, or the address of one without. */
-  id: string;
-  /** An address that can be loaded. */
-  src: string;
-  /** The media reference: it outlives addresses, also those of files on this device. */
-  raw?: string;
-  poster?: string;
-  mirror: boolean;
-  /** The triangle points down. */
-  flip: boolean;
-  seconds: number;
-  chatId?: string;
-  sender?: { id: string; username?: string; avatar_url?: string | null } | null;
-  /** When it was sent. */
-  at?: string;
-}
-
-/** "big" and "inline" play in the message, "float" beside every screen. */
-export type VideoNoteMode = "inline" | "big" | "float";
-
-export interface VideoNotePlayerState {
-  note: VideoNote | null;
-  mode: VideoNoteMode;
-  playing: boolean;
-  /** Seconds. */
-  time: number;
-  duration: number;
-  rate: number;
-}
-
-const IDLE = { note: null, mode: "inline", playing: false, time: 0, duration: 0 } as const;
 /** A jump to the very end would end the note. */
 const END_MARGIN_SECONDS = 0.05;
 
-const player = createStore<VideoNotePlayerState>({ ...IDLE, rate: 1 });
 const publish = (fields: Partial<VideoNotePlayerState>) => player.set((state) => ({ ...state, ...fields }));
 
 /** What the user wants of the current note; the element also pauses by itself when it is moved. */
@@ -177,11 +144,6 @@ export function followVideoNote(id: string, raw: string): void {
   const { note } = player.get();
   if (note?.id === id && note.raw !== raw) publish({ note: { ...note, raw } });
 }
-
-export const useVideoNotePlayer = (): VideoNotePlayerState => useStore(player);
-/** Re-renders only when the selected value changes: select a field, don't build an object. */
-export const useVideoNoteSelector = <Part>(select: (state: VideoNotePlayerState) => Part): Part =>
-  useStore(player, select);
 
 export interface HostLook {
   fit: "cover" | "contain";

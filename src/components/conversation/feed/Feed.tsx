@@ -68,9 +68,10 @@ export function Feed({ state, isActive }: { state: WindowState; isActive: boolea
       <PinnedBar state={state} />
       <div
         ref={scroller}
-        style={{ scrollPaddingTop: `calc(var(--glass-h, 0px) + ${barRoom}px)` }}
+        style={{ scrollPaddingTop: `calc(var(--covered) + ${barRoom}px)` }}
         className={classes(
           "chat-scroll under-header min-h-0 flex-1 touch-pan-y overflow-y-auto overscroll-contain px-3 [overflow-anchor:none] wide:px-6",
+          hasBar && !isSoft && "clear-of-bars",
           isPositioning && "opacity-0",
         )}
       >

@@ -48,7 +48,8 @@ export class Scroller {
     cleanup.add(this.input.watch(page.feed, this.stop));
     cleanup.add(listen(page.feed, "scroll", onScroll, { passive: true }));
     const sizes = new ResizeObserver(() => this.keep("size"));
-    for (const element of [page.feed, page.content]) sizes.observe(element, { box: "border-box" });
+    sizes.observe(page.feed); // without its padding: that grows with whatever floats below the header
+    sizes.observe(page.content, { box: "border-box" });
     cleanup.add(() => sizes.disconnect());
     cleanup.add(this.stop);
     return () => cleanup.run();

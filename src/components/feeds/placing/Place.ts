@@ -84,7 +84,8 @@ export class Place {
       cleanup.add(listen(page.feed, type, this.#stopMoving, { passive: true }));
     }
     const sizes = new ResizeObserver(this.#keep);
-    for (const element of [page.feed, page.content]) sizes.observe(element, { box: "border-box" });
+    sizes.observe(page.feed); // without its padding: that grows with whatever floats below the header
+    sizes.observe(page.content, { box: "border-box" });
     cleanup.add(() => sizes.disconnect());
     cleanup.add(this.feed.posts.list.subscribe(this.#count));
     cleanup.add(this.#stopMoving);

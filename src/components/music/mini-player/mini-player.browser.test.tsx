@@ -3,6 +3,7 @@ import { act, cleanup, fireEvent, render, screen, waitFor } from "@testing-libra
 import { MemoryRouter, useNavigate } from "react-router";
 import { afterEach, beforeEach, expect, it } from "vitest";
 import { page } from "vitest/browser";
+import { PageHeader } from "@/components/kit";
 import { setLanguage } from "@/platform/i18n";
 import {
   getPlayerState,
@@ -43,6 +44,10 @@ beforeEach(async () => {
     <MemoryRouter initialEntries={["/chat"]}>
       <Guide />
       <MiniPlayerBar />
+      <div className="relative flex h-screen flex-col">
+        <PageHeader title="Почта" />
+        <main className="under-header min-h-0 flex-1 overflow-y-auto">Первая строка</main>
+      </div>
     </MemoryRouter>,
   );
 });
@@ -78,6 +83,17 @@ it.each<[string, PlayerTrack, string, number, string | null, boolean]>([
     await waitFor(() => expect(height()).toBe(shown ? `${bar()?.offsetHeight}px` : "0px"));
   },
 );
+
+it("covers nothing of the page below it", async () => {
+  await act(() => playQueue([song], 0));
+  await waitFor(() => expect(bar()).toBeTruthy());
+  const line = document.createRange();
+  line.selectNodeContents(screen.getByText("Первая строка"));
+  const plate = bar()?.firstElementChild;
+  await waitFor(() =>
+    expect(line.getBoundingClientRect().top).toBeGreaterThanOrEqual(plate!.getBoundingClientRect().bottom),
+  );
+});
 
 it("seeks where a drag ends, and neither before nor when it is broken off", async () => {
   await act(() => playQueue([song], 0));
