@@ -39,7 +39,14 @@ test("two people answer each other, and what the service refuses goes back into 
   await room.getByText("Седло ещё у меня").first().click({ button: "right" });
   await anna.page.keyboard.press("Escape");
   await expect(anna.page.getByRole("menu")).toHaveCount(0);
-  await expect(room).toBeVisible();
+  const asked = room.getByRole("listitem").filter({ hasText: "Седло ещё у меня" }).first();
+  await expect(asked).toBeFocused();
+  // by keys into a sheet and back to the message
+  await anna.page.keyboard.press("Enter");
+  await anna.page.getByRole("menuitem", { name: "Реакция" }).press("Enter");
+  await expect(anna.page.getByRole("dialog", { name: "Реакции" })).toBeFocused();
+  await anna.page.keyboard.press("Escape");
+  await expect(asked).toBeFocused();
 });
 
 test("a long chat opens at its first unread message, keeps its place, and is read to its first one", async ({

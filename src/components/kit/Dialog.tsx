@@ -73,7 +73,7 @@ export function DialogContent({
           ...style,
         }}
         className={classes(
-          "dialog-panel plate-raised kb-lift fixed inset-x-0 bottom-0 z-sheet mx-auto grid w-full max-w-120 gap-5 overflow-y-auto overscroll-contain rounded-b-none p-edge pb-[calc(var(--sab)+20px)]",
+          "dialog-panel plate-raised kb-lift fixed inset-x-0 bottom-0 z-sheet mx-auto grid w-full max-w-120 grid-cols-[minmax(0,1fr)] gap-5 overflow-y-auto overscroll-contain rounded-b-none p-edge pb-[calc(var(--sab)+20px)]",
           "wide:inset-y-0 wide:my-auto wide:h-fit wide:max-w-105 wide:rounded-card wide:p-6",
           className,
         )}

@@ -109,7 +109,7 @@ export function AttachMenu({ state, isSoft, onFiles }: AttachMenuProps) {
           role="menu"
           aria-label={t("Прикрепить")}
           data-state="open"
-          className="popover-panel plate-raised focus-inside absolute bottom-full left-0 z-10 mb-3 max-h-[calc(100dvh-10rem)] w-max min-w-[min(14rem,100vw-3rem)] max-w-[calc(100vw-3rem)] overflow-y-auto p-1.5 [--popover-origin:bottom_left]"
+          className="popover-panel plate-raised focus-inside absolute bottom-full left-0 z-10 mb-3 max-h-[calc(100dvh-6rem-var(--mint-nav-space,0px))] w-max min-w-[min(14rem,100vw-3rem)] max-w-[calc(100vw-3rem)] overflow-y-auto p-1.5 [--popover-origin:bottom_left]"
         >
           {entries.map(({ label, icon: Icon, act }) => (
             <button

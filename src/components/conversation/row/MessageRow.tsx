@@ -121,7 +121,7 @@ function SenderName({ message }: { message: Row }) {
       disabled={!id}
       tabIndex={-1}
       onClick={() => id && actions.openProfile(id)}
-      className="mb-0.5 max-w-full truncate px-1 text-small font-semibold text-primary"
+      className="msg-aside mb-0.5 max-w-full truncate px-1 text-small font-semibold text-primary"
     >
       {nameOf(message)}
     </button>

@@ -15,6 +15,13 @@ import type { WindowState } from "./state";
 /** People come and go without it. */
 const CalmComposer = memo(Composer);
 
+/** The composer may float over the feed, which leaves it room there; this line stands below. */
+function endFeedAbove(line: HTMLElement | null) {
+  const room = line?.closest("section");
+  room?.style.setProperty("--compose-h", "0.75rem");
+  return () => void room?.style.removeProperty("--compose-h");
+}
+
 /** The composer, or why there is none. */
 export function BottomLine({ state, isActive }: { state: WindowState; isActive: boolean }) {
   const t = useT();
@@ -34,7 +41,10 @@ export function BottomLine({ state, isActive }: { state: WindowState; isActive: 
   };
   return (
     parts[line] && (
-      <div className="relative z-10 max-h-[75vh] shrink-0 overflow-y-auto border-t border-border bg-background px-6 pt-4 pb-[calc(max(var(--mint-nav-space,0px),var(--sab))+1rem)] text-center text-row text-balance text-muted-foreground">
+      <div
+        ref={endFeedAbove}
+        className="relative z-10 max-h-[75vh] shrink-0 overflow-y-auto border-t border-border bg-background px-6 pt-4 pb-[calc(max(var(--mint-nav-space,0px),var(--sab))+1rem)] text-center text-row text-balance text-muted-foreground"
+      >
         {parts[line]}
       </div>
     )

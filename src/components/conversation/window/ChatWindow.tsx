@@ -64,7 +64,11 @@ function OpenChat({ chatId, title, active = true, onBack, onRov, ...triggers }: 
   useEffect(() => () => sendActivity(chatId, "stop"), [chatId]);
 
   return (
-    <section ref={setRoom} aria-label={name} className="relative isolate flex h-full flex-col bg-chat-canvas">
+    <section
+      ref={setRoom}
+      aria-label={name}
+      className="text-first relative isolate flex h-full flex-col bg-chat-canvas"
+    >
       <Header state={state} title={name} isSoft={isSoft} onBack={onBack} />
       <Room state={state} isActive={active} isSoft={isSoft} onBack={onBack} />
       <RovContext value={onRov}>

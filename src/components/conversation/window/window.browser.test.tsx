@@ -69,8 +69,12 @@ it("gives the field back once the other person is unblocked", async () => {
   render(open({ chatId: "talk", active: true }));
   const unblock = screen.getByRole("button", { name: "Разблокировать" });
   expect(screen.queryByRole("textbox")).toBeNull();
+  // the line stands below the feed: no room for a floating field
+  const room = unblock.closest("section")!;
+  expect(room.style.getPropertyValue("--compose-h")).toBe("0.75rem");
   await userEvent.click(unblock);
   expect(await screen.findByRole("textbox", { name: "Сообщение" })).toBeTruthy();
+  expect(room.style.getPropertyValue("--compose-h")).toBe("");
 });
 
 it("keeps the question about a secret chat open while its keys are made", async () => {

@@ -28,7 +28,7 @@ function Backdrop({ wallpaper, isActive }: { wallpaper: ChatWallpaperInfo; isAct
   const still = isVideo ? poster || file : file;
   if (!still) return null;
   return (
-    <div aria-hidden className="pointer-events-none absolute inset-0 -z-1 overflow-hidden">
+    <div aria-hidden className="chat-wallpaper pointer-events-none absolute inset-0 -z-1 overflow-hidden">
       {isVideo && isAnimated && file ? (
         <VideoWallpaper key={file} src={file} poster={poster} anim={moving} isActive={isActive} />
       ) : (

@@ -35,8 +35,8 @@ export function AuraAvatar({ active, owner, size = 46, className, children }: Au
   const color = auraColor(owner?.aura_color);
   const caption = owner?.aura_text?.trim();
   const [box, setBox] = useState<HTMLElement | null>(null);
-  // pictures grow with the text
-  const side = `${size / 16}rem`;
+  // pictures grow with the gaps around them, by classes like "size-10"
+  const side = `calc(var(--spacing) * ${size / 4})`;
   return (
     <span
       ref={setBox}

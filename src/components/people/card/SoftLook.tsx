@@ -99,7 +99,7 @@ export function SoftLook(props: LookProps) {
         <div className="-mt-12">
           <AvatarZoom url={profile.avatar_url} name={profile.username}>
             <AuraAvatar active={profile.is_online === true} owner={profile} size={AVATAR_PX}>
-              <Avatar id={profile.id} avatarUrl={profile.avatar_url} className="size-[6.125rem]" />
+              <Avatar id={profile.id} avatarUrl={profile.avatar_url} className="size-24.5" />
             </AuraAvatar>
           </AvatarZoom>
         </div>

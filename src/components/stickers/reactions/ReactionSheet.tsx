@@ -1,5 +1,5 @@
 import { ChevronRight } from "lucide-react";
-import { Dialog, DialogContent, DialogTitle } from "@/components/kit";
+import { Dialog, DialogContent, DialogTitle, focusSheet } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { navigate } from "@/platform/links";
 import type { ReactionPick } from "@/server/api/records";
@@ -35,7 +35,7 @@ export default function ReactionSheet({ open, onPick, onClose, returnTo }: React
         withClose={false}
         style={{ maxHeight: "75vh" }}
         className="gap-3 p-4 wide:p-4"
-        onOpenAutoFocus={(event) => event.preventDefault()}
+        onOpenAutoFocus={focusSheet}
       >
         <DialogTitle className="sr-only">{t("Реакции")}</DialogTitle>
         <button

@@ -26,8 +26,8 @@ export default {
   "Сообщение слишком длинное для расшифровки": "The message is too long to transcribe",
   "Расшифровываю и перевожу…": "Transcribing and translating…",
 
-  "Удалено {n} сообщение|Удалено {n} сообщения|Удалено {n} сообщений":
-    "{n} message deleted|{n} messages deleted",
+  "Сообщение удалено": "Message deleted",
+  "Удалено сообщений: {n}": "Messages deleted: {n}",
   "Удалить сообщение?": "Delete the message?",
   "Удалить сообщения: {n}?": "Delete {n} messages?",
   "Выбранные сообщения": "Selected messages",

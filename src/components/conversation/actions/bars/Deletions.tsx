@@ -5,7 +5,7 @@ import type { WindowState } from "@/components/conversation/window";
 import { Button } from "@/components/kit";
 import { prefetchDeleteAnimations } from "@/components/media/vanishing";
 import { after } from "@/platform/cleanup";
-import { plural, useT } from "@/platform/i18n";
+import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
 import { finishDelete, pendingDelete, undoDelete } from "@/stores/conversation";
 import { prefetchMenu } from "../overlays";
@@ -42,7 +42,7 @@ export function Deletions({ state, isActive }: { state: WindowState; isActive: b
     >
       <Trash2 size={18} className="shrink-0 text-muted-foreground" />
       <span className="truncate">
-        {plural(count, "Удалено {n} сообщение", "Удалено {n} сообщения", "Удалено {n} сообщений")}
+        {count === 1 ? t("Сообщение удалено") : t("Удалено сообщений: {n}", { n: count })}
       </span>
       <Button size="small" variant="secondary" onClick={undoDelete}>
         {t("Отменить")}

@@ -34,11 +34,11 @@ function SelectionBar({ state }: { state: WindowState }) {
       aria-label={t("Выбранные сообщения")}
       className="absolute inset-x-0 bottom-0 z-20 border-t border-border bg-background px-2 pt-2 pb-[calc(max(var(--mint-nav-space,0px),var(--sab))+0.5rem)] wide:px-6 wide:py-4"
     >
-      <div className="mx-auto flex min-h-13 max-w-[56rem] flex-wrap items-center gap-1">
+      <div className="mx-auto flex min-h-13 max-w-[56rem] items-center gap-1">
         <IconButton label={t("Отменить выбор")} onClick={() => endSelection(state)}>
           <X size={22} />
         </IconButton>
-        <p aria-live="polite" className="figures flex-1 px-1 text-row font-semibold whitespace-nowrap">
+        <p aria-live="polite" className="figures min-w-0 flex-1 px-1 text-row font-semibold">
           {n > 0 ? t("Выбрано: {n}", { n }) : t("Выберите сообщения")}
         </p>
         <IconButton
@@ -64,8 +64,10 @@ function SelectionBar({ state }: { state: WindowState }) {
             label={t("Переслать")}
             disabled={n === 0}
             onClick={() => state.open({ kind: "forward", keys })}
+            className="gap-2 wide:inline-flex wide:w-auto wide:items-center wide:px-4 wide:text-row wide:font-semibold"
           >
             <Forward size={22} />
+            <span className="hidden wide:inline">{t("Переслать")}</span>
           </IconButton>
         )}
       </div>

@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from "react";
 import { copyWords, shownOf, translationOf } from "@/components/conversation/row";
 import type { OverlayProps } from "@/components/conversation/window";
-import { Button, Dialog, DialogContent, DialogTitle } from "@/components/kit";
+import { Button, Dialog, DialogContent, DialogTitle, focusSheet } from "@/components/kit";
 import { after, Cleanup, listen } from "@/platform/cleanup";
 import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
@@ -65,7 +65,7 @@ export function SelectTextSheet(props: SelectTextSheetProps) {
       <DialogContent
         className="flex flex-col gap-4"
         style={{ maxHeight: "80dvh" }}
-        onOpenAutoFocus={(event) => event.preventDefault()}
+        onOpenAutoFocus={focusSheet}
       >
         <div className="-mt-2 flex min-h-10 items-center gap-3 pr-10 wide:-mt-3">
           <DialogTitle className="flex-1">{t("Выделите текст")}</DialogTitle>

@@ -37,7 +37,7 @@ export function ScheduleSheet({ title, initial, busy, onPick, onClose }: Schedul
           </Button>
         ))}
       </div>
-      <div className="grid grid-cols-2 gap-2">
+      <div className="grid grid-cols-[repeat(auto-fit,minmax(min(100%,9rem),1fr))] gap-2">
         <Label className="grid min-w-0 gap-1.5">
           {t("Дата")}
           <Input

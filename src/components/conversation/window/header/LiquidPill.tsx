@@ -61,8 +61,8 @@ export function LiquidPill({
     };
   }, [minWidth, minHeight, padX, padY]);
 
-  // grows with the text, like whatever stands beside it
-  const leastHeight = `${minHeight / 16}rem`;
+  // room for two lines of large text
+  const leastHeight = `min(${minHeight / 16}rem, ${minHeight * 1.8}px)`;
   const look = classes(
     "grid place-items-center overflow-hidden",
     growDown && "absolute top-0 left-0",

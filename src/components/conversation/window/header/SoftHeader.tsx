@@ -16,7 +16,7 @@ function BackPill({ chatId, onBack }: { chatId: string; onBack: () => void }) {
   const unread = useOtherUnreadCount(chatId);
   return (
     <span className="relative">
-      <IconButton label={t("Назад")} variant="pill" onClick={onBack} className="size-[2.6875rem]">
+      <IconButton label={t("Назад")} variant="pill" onClick={onBack} className="size-10.75">
         <MaskIcon name="back" size={[8, 15]} />
       </IconButton>
       {unread > 0 && (
@@ -51,7 +51,7 @@ export function SoftHeader({ chatId, title, facts, doors, onBack }: HeaderProps)
   return (
     <header ref={setHeader} className="bar-top absolute inset-x-0 top-0 z-10 pt-(--sat)">
       <div className="flex items-start justify-between gap-3 px-4 pt-3.5 pb-2">
-        {onBack ? <BackPill chatId={chatId} onBack={onBack} /> : <span className="w-[2.6875rem]" />}
+        {onBack ? <BackPill chatId={chatId} onBack={onBack} /> : <span className="w-10.75" />}
         <LiquidPill
           minHeight={SLOT_PX}
           padY={4.5}
@@ -59,7 +59,7 @@ export function SoftHeader({ chatId, title, facts, doors, onBack }: HeaderProps)
           onClick={openTitle}
           className="lift-1 rounded-[21.5px] bg-card text-center"
         >
-          <span className="block max-w-[calc(100vw-96px-5.4rem)]">
+          <span className="block max-w-[calc(100vw-40px-var(--spacing)*35.5)]">
             <span className="flex items-center justify-center gap-1.5">
               {isSecret && <Lock size={13} role="img" aria-label={t("Секретный чат")} className="shrink-0" />}
               <h1 className="min-w-0 text-row font-semibold">
