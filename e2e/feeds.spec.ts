@@ -114,6 +114,21 @@ test("shows a post again that a moderator had hidden", async ({ open }) => {
   await expect(card(anna.page, "Чай или кофе?")).toBeVisible();
 });
 
+test("hides an author from one's Wall, and brings their posts back", async ({ open }) => {
+  const { page } = await open("anna", "/wall");
+  const post = card(page, "Кто съел пирог?");
+  await post.getByRole("button", { name: "Действия" }).click();
+  await page.getByRole("button", { name: "Скрыть автора Emma Clarke" }).click();
+  await expect(post).toHaveCount(0);
+  await page
+    .getByRole("button", { name: /^Стена Общая лента/ })
+    .last()
+    .click();
+  await page.getByRole("button", { name: "Вернуть" }).click();
+  await page.getByRole("button", { name: "Закрыть" }).click();
+  await expect(post).toHaveCount(1);
+});
+
 test("keeps what one reads in its place while others write, and counts what came", async ({ open }) => {
   const [anna, boris] = [await open("anna", "/chat"), await open("boris", "/chat")];
   await Promise.all([openChannel(anna, "Двор"), openChannel(boris, "Двор")]);

@@ -110,6 +110,18 @@ it.each([
   expect(names()).toEqual(from(1, last).filter((name) => name !== 41));
 });
 
+it("brings back what was hidden from its reader, also among old posts", async () => {
+  const { load } = await openChannel(130);
+  const { feed, names, posts } = await load();
+  feed.open();
+  await feed.refresh();
+  await feed.loadOlder();
+  feed.posts.remove(posts().flatMap(({ _key, content }) => (Number(content) % 5 === 0 ? [_key] : [])));
+  expect(names()).toHaveLength(80);
+  await feed.reread();
+  expect(names()).toEqual(from(31, 130));
+});
+
 it("leads to a linked post, old or just published, and to none that is gone", async () => {
   const { boris, ids, publish, load } = await openChannel(130);
   const { feed, posts } = await load();

@@ -58,6 +58,7 @@ function createFeed(chatId: string, isWall: boolean): HeldFeed {
       if (!isWall && !record.get()) void readRecord();
       return loader.refresh();
     },
+    reread: loader.reread,
     loadOlder: loader.loadOlder,
     reach: loader.reach,
   };

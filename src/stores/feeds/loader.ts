@@ -22,6 +22,8 @@ export class FeedLoader {
   #cursor: string | null = null;
   /** The newest posts have been read since the feed was opened. */
   #isFresh = false;
+  /** This reader may see more of what is held than before. */
+  #mayHaveGaps = false;
   #running: Promise<boolean> | null = null;
   #following: Promise<boolean> | null = null;
   #older: Promise<boolean> | null = null;
@@ -39,6 +41,11 @@ export class FeedLoader {
     this.#isFresh = false;
     forgetViews(this.posts.chatId);
   }
+
+  reread = (): Promise<boolean> => {
+    this.#mayHaveGaps = true;
+    return this.refresh();
+  };
 
   refresh = (): Promise<boolean> => {
     if (!this.#running) return this.#start();
@@ -99,8 +106,15 @@ export class FeedLoader {
   }
 
   async #read(): Promise<void> {
-    if (!this.#cursor || !this.#isFresh) await this.#readNewest();
-    else await this.#readChanges(this.#cursor);
+    const fillsGaps = this.#mayHaveGaps;
+    if (this.#cursor && this.#isFresh && !fillsGaps) return this.#readChanges(this.#cursor);
+    this.#mayHaveGaps = false;
+    try {
+      await this.#readNewest(fillsGaps);
+    } catch (error) {
+      this.#mayHaveGaps ||= fillsGaps;
+      throw error;
+    }
   }
 
   async #readChanges(since: string): Promise<void> {
@@ -110,14 +124,14 @@ export class FeedLoader {
     this.#finish(page);
   }
 
-  async #readNewest(): Promise<void> {
+  async #readNewest(fillsGaps: boolean): Promise<void> {
     const asked = this.#ask({ limit: PAGE });
     asked.catch(() => {}); // met below
     await this.#readCached();
     // a post that is published meanwhile hasn't vanished: only what was known by now can
     const known = this.#held();
     const page = await asked;
-    const found = await this.#join(known, page);
+    const found = await this.#join(known, page, fillsGaps);
     const isJoined = found !== null;
     const changedSince = isJoined ? this.#cursor : null;
     this.#isFresh = true;
@@ -143,17 +157,17 @@ export class FeedLoader {
    * Lays the newest page over what is held. Between the two nothing may be missing, for no scrolling would ever load
    * it. Gives all that came, or null when what was held had to go.
    */
-  async #join(known: readonly Post[], page: PostsPage): Promise<readonly Post[] | null> {
-    const newestHeld = known.at(-1)?.created_at;
+  async #join(known: readonly Post[], page: PostsPage, fillsGaps: boolean): Promise<readonly Post[] | null> {
+    const meeting = known.at(fillsGaps ? 0 : -1)?.created_at;
     const found = [...page.posts];
     let hasOlder = page.has_more;
-    const isApart = () => newestHeld !== undefined && hasOlder && found[0]!.created_at > newestHeld;
+    const isApart = () => meeting !== undefined && hasOlder && found[0]!.created_at > meeting;
     for (let pages = 0; pages < MOST_GAP_PAGES && found[0] && isApart(); pages++) {
       const older = await this.#ask({ limit: PAGE, before: found[0].created_at });
       found.unshift(...older.posts);
       hasOlder = older.has_more && older.posts.length > 0;
     }
-    if (newestHeld === undefined || (found[0] && isApart())) {
+    if (meeting === undefined || (found[0] && isApart())) {
       this.posts.take({ from: "newest", messages: found, hasOlder, hasNewer: false, asOf: page.now });
       return null;
     }

@@ -24,6 +24,8 @@ export interface Feed {
   patchChannel(fields: Partial<ChannelRecord>): void;
   /** Asks for what is new: one at a time, and one more for all who ask meanwhile. */
   refresh(): Promise<boolean>;
+  /** The same for all that is held: there may be more for this reader among it by now. */
+  reread(): Promise<boolean>;
   loadOlder(): Promise<boolean>;
   /** Pages back until a linked post is held; its key, or null when there is none. */
   reach(postId: string): Promise<string | null>;

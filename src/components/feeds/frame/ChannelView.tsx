@@ -50,6 +50,8 @@ function OpenFeed(props: ChannelViewProps) {
 
   const isVisitor = !isWall && channel !== null && !channel.my_role;
   const { isManager } = surroundings;
+  // below a channel's last post nothing waits for those who only read
+  const readersFoot = !isWall && channel?.my_role ? "[--feed-foot:calc(var(--sab)+0.5rem)]" : "";
   return (
     <section aria-label={name} className="relative isolate flex h-full flex-col bg-chat-canvas">
       <Header
@@ -63,13 +65,13 @@ function OpenFeed(props: ChannelViewProps) {
         <Wallpaper state={state} isActive={active} />
         {/* the composer below takes the room of the navigation */}
         <div
-          className={`relative flex min-h-0 flex-1 flex-col ${isManager ? "[--feed-foot:calc(var(--compose-h,0px)+1rem)] [--mint-nav-space:0px]" : ""}`}
+          className={`relative flex min-h-0 flex-1 flex-col ${isManager ? "[--feed-foot:calc(var(--compose-h,0px)+1rem)] [--mint-nav-space:0px]" : readersFoot}`}
         >
           <PostContext value={surroundings}>
             <Posts state={state} />
           </PostContext>
           <div
-            className={`pointer-events-none absolute inset-x-0 bottom-[calc(var(--mint-nav-space,0px)+var(--compose-h,0px)+1rem)] z-10 mx-auto flex max-w-180 items-end justify-end gap-3 px-4 *:pointer-events-auto ${isVisitor ? "mb-18" : ""}`}
+            className={`pointer-events-none absolute inset-x-0 bottom-[calc(var(--mint-nav-space,0px)+var(--compose-h,0px)+1rem)] z-10 mx-auto flex max-w-200 items-end justify-end gap-3 px-4 *:pointer-events-auto ${isVisitor ? "mb-18" : ""}`}
           >
             <div className="mr-auto min-w-0">
               <UndoBar feed={feed} />

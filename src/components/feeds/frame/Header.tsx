@@ -59,23 +59,26 @@ export function Header({ feed, title, isSoft, onBack, onInfo }: HeaderProps) {
     </IconButton>
   );
   if (isSoft) {
+    // keeps the title in the middle, opposite a single button
+    const balance = (onBack || settings) && <span className="w-[44px] shrink-0" />;
     return (
       <header ref={setHeader} className="bar-top absolute inset-x-0 top-0 z-10 pt-(--sat)">
         <div className="flex items-start justify-between gap-3 px-4 pt-3.5 pb-2">
-          {onBack ? <BackButton onBack={onBack} /> : <span className="w-11" />}
+          {onBack ? <BackButton onBack={onBack} /> : balance}
           <button
             type="button"
             disabled={!onInfo}
             onClick={onInfo}
-            className="press lift-1 flex min-h-11 min-w-0 items-center gap-2.5 rounded-pill bg-card py-1 pr-5 pl-1.5 text-left"
+            className="press lift-1 mx-auto flex min-h-11 min-w-0 items-center gap-[10px] rounded-pill bg-card py-1 pr-[20px] pl-[6px] text-left"
           >
-            <Picture feed={feed} className="size-9" />
+            {/* large type needs the room */}
+            <Picture feed={feed} className="size-[36px]" />
             <span className="min-w-0">
               <h1 className="truncate text-row font-semibold">{title}</h1>
               <span className="block truncate text-tiny opacity-70">{subtitle}</span>
             </span>
           </button>
-          {settings || <span className="w-11" />}
+          {settings || balance}
         </div>
       </header>
     );

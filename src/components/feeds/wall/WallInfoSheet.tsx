@@ -8,6 +8,7 @@ import { toast } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { WallBanEntry } from "@/server/api/records";
 import { acceptWall, patchWall, wallState } from "@/stores/chats";
+import { feedOf } from "@/stores/feeds";
 import { hideSection } from "@/stores/settings";
 import { formatBanDate } from "./ban-date";
 
@@ -29,9 +30,10 @@ async function setTranslate(isOn: boolean): Promise<void> {
   }
 }
 
-async function showAuthor(id: string): Promise<void> {
+async function showAuthor(wallId: string, id: string): Promise<void> {
   try {
     acceptWall(await api.muteWallAuthor(id, false));
+    void feedOf(wallId, true).reread(); // with that author's posts
   } catch {
     complain();
   }
@@ -87,7 +89,7 @@ export default function WallInfoSheet({ openProfile, onClose }: WallInfoSheetPro
                 name={username}
                 onOpen={() => openProfile(id)}
                 deed={translate("Вернуть")}
-                onDeed={() => showAuthor(id)}
+                onDeed={() => showAuthor(wall.id, id)}
               />
             ))}
           </Section>

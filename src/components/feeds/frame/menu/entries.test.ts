@@ -40,6 +40,11 @@ it.each<[string, string, string]>([
   ["an own one", offered({}, { ownId: "boris" }), "copy translate edit remove"],
   ["an own one of yesterday", offered({}, { ownId: "boris", hours: 24 }), "copy translate remove"],
   [
+    "an own one while banned",
+    offered({}, { ownId: "boris", wall: { id: "w", ban: { until: null, reason: "" } } }),
+    "copy translate remove",
+  ],
+  [
     "an own poll",
     offered(
       { poll: { options: [], voted: [], anonymous: true, results: false, total: 0 } },

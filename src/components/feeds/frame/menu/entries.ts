@@ -56,7 +56,7 @@ export function entriesFor({ post, ownId, wall, isTranslated, now }: Situation):
     ["hide", isAdmin, post.wall_hidden ? "Показать пост всем" : "Скрыть пост (админ)"],
     ["safe", isAdmin, post.wall_safe ? "Снять отметку «4+»" : "Отметить как «4+»"],
     ["ban", isAdmin && !isOwn, "Запретить {name} писать…"],
-    ["edit", isOwn && !post.poll && isYoung, "Изменить"],
+    ["edit", isOwn && !post.poll && isYoung && !wall?.ban, "Изменить"],
     ["remove", isAdmin || isOwn, "Удалить пост"],
   ];
   return entries.flatMap(([id, isOffered, label]) => (isOffered ? [{ id, label }] : []));
