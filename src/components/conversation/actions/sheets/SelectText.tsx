@@ -45,6 +45,8 @@ export interface SelectTextSheetProps {
   onQuote: (text: string) => void;
   onCopy: (text: string) => void;
   onClose: () => void;
+  /** The sheet gives the focus back, unless the event is cancelled. */
+  onGone?: (event: Event) => void;
 }
 
 /** The words of a message, free to be selected. */
@@ -66,6 +68,7 @@ export function SelectTextSheet(props: SelectTextSheetProps) {
         className="flex flex-col gap-4"
         style={{ maxHeight: "80dvh" }}
         onOpenAutoFocus={focusSheet}
+        onCloseAutoFocus={props.onGone}
       >
         <div className="-mt-2 flex min-h-10 items-center gap-3 pr-10 wide:-mt-3">
           <DialogTitle className="flex-1">{t("Выделите текст")}</DialogTitle>
@@ -111,6 +114,7 @@ export default function SelectText({
   onClose,
 }: OverlayProps<ActionOverlayOf<"select-text">>) {
   const row = useStore(state.conversation.list, (list) => list?.byKey[key]);
+  const isQuoted = useRef(false);
   if (!row) return null;
   const { content, translations, delivery } = shownOf(row);
   return (
@@ -125,8 +129,15 @@ export default function SelectText({
         onClose();
       }}
       onQuote={(text) => {
+        isQuoted.current = true;
         onClose();
         reply(state, key, text);
+      }}
+      onGone={(event) => {
+        if (!isQuoted.current) return;
+        // the answer is written next: the message must not take the focus back from the field
+        event.preventDefault();
+        state.field.current?.focus();
       }}
     />
   );
