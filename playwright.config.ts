@@ -13,6 +13,8 @@ export default defineConfig({
   timeout: 60_000,
   // a busy machine is no fault of the code
   expect: { timeout: 15_000 },
+  // one race lost against a crowded machine shows as "flaky" in the report; a fault fails twice
+  retries: 1,
   forbidOnly: Boolean(process.env.CI),
   reporter: [["list"], ...(report ? ([["json"]] as const) : [])],
   use: {

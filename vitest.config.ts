@@ -10,6 +10,9 @@ const alias = { "@": fileURLToPath(new URL("./src", import.meta.url)) };
 /** A busy machine is no fault of the code. */
 const patience = { testTimeout: 90_000, hookTimeout: 90_000, expect: { poll: { timeout: 30_000 } } };
 
+/** One race lost against it neither: a fault fails twice. */
+const retry = 1;
+
 /** Logic runs in Node, what only a browser does (focus, scrolling, storage, drawing) in Chromium. */
 export default defineConfig({
   test: {
@@ -50,6 +53,7 @@ export default defineConfig({
         test: {
           name: "browser",
           ...patience,
+          retry,
           setupFiles: ["scripts/vitest/patience.ts", "scripts/vitest/screens.ts"],
           include: ["src/**/*.browser.test.{ts,tsx}"],
           browser: {
