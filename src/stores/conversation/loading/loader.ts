@@ -106,7 +106,8 @@ export class Loader {
       return known;
     }
     this.#patch({ isSearching: true });
-    const reply = await this.#page({ around: messageId, limit: PAGE_AROUND });
+    // also right after the start: the newest messages that come meanwhile change nothing of where one wants to go
+    const reply = await this.#tryAsk({ around: messageId, limit: PAGE_AROUND });
     if (!this.#endSearch(wish)) return null;
     // a page without the message would take the reader away for nothing
     if (!reply?.messages.some(({ id }) => id === messageId)) return null;
@@ -115,10 +116,9 @@ export class Loader {
     this.#jumps += 1;
     this.#place += 1;
     this.conversation.take({ from: "jump", messages: reply.messages, hasOlder: reply.has_more, hasNewer });
-    if (hasNewer) {
-      this.#cursor ??= reply.now;
-      this.#patch({ first: "done", isLoadingOlder: false });
-    } else this.#arriveAtNewest(reply.now);
+    if (hasNewer) this.#cursor ??= reply.now;
+    else this.#arriveAtNewest(reply.now);
+    this.#patch({ first: "done", isLoadingOlder: false });
     return this.conversation.keyOf(messageId);
   };
 
@@ -162,17 +162,18 @@ export class Loader {
   #ask = (query: Query): Promise<SyncReply> =>
     api.syncMessages.with({ limitMs: waits.sync })(this.conversation.chatId, query);
 
+  /** null when it didn't come: whoever wants it scrolls or presses again. */
+  #tryAsk = (query: Query): Promise<SyncReply | null> =>
+    this.#ask(query).catch((error: unknown) => {
+      appLog.warn(`Не удалось загрузить сообщения ${describeLogValue(error)}`);
+      return null;
+    });
+
   /** A page for the place where one stands; null when it didn't come, or one has left that place. */
   async #page(query: Query): Promise<SyncReply | null> {
     const place = this.#place;
-    try {
-      const reply = await this.#ask(query);
-      return place === this.#place ? reply : null;
-    } catch (error) {
-      // whoever wants it scrolls or presses again
-      appLog.warn(`Не удалось загрузить сообщения ${describeLogValue(error)}`);
-      return null;
-    }
+    const reply = await this.#tryAsk(query);
+    return place === this.#place ? reply : null;
   }
 
   #start(): Promise<boolean> {
