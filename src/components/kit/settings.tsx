@@ -48,7 +48,7 @@ export function SettingsCard({ children, className }: { children: ReactNode; cla
 /** Names the card below it. */
 export function SettingsLabel({ children }: { children: ReactNode }) {
   return (
-    <div className="flex items-center gap-1.5 px-4 pt-6 pb-2 text-small font-medium text-muted-foreground first:pt-0">
+    <div className="flex flex-wrap items-center gap-1.5 px-4 pt-6 pb-2 text-small font-medium text-muted-foreground first:pt-0">
       {children}
     </div>
   );

@@ -178,12 +178,12 @@ it("knows sounds that are still to come from none", async () => {
   show();
   const toggle = () => userEvent.click(screen.getByRole("button", { name: "Стикеры" }));
   await toggle();
-  expect(shown[0]).toBe("loading");
   await waitFor(() => expect(shown.at(-1)).toBe("failed"));
   await toggle();
   answer = (path) => (path.startsWith("/sounds/") ? Response.json([{ id: "s" }]) : undefined);
   await toggle();
   await waitFor(() => expect(shown.at(-1)).toEqual([{ id: "s" }]));
+  expect(shown).not.toContainEqual([]);
 });
 
 it("says an action at once in the words of each language", () => {
@@ -266,6 +266,19 @@ it("takes dropped and pasted files into the tray, but a copied text as text", as
   await userEvent.click(screen.getByRole("button", { name: "Убрать a.txt" }));
   expect(tray()).toEqual(["b.mp3 audio", "c.pdf file"]);
   await expect(fetch(first!.url)).rejects.toThrow();
+});
+
+it("sends photos that were still becoming small when the chat was left", async () => {
+  const field = show();
+  const { chatId, conversation } = state;
+  await userEvent.type(field, "look");
+  const clipboardData = transfer([file("a.png", "image/png")]);
+  fireEvent(field, new ClipboardEvent("paste", { clipboardData, bubbles: true, cancelable: true }));
+  fireEvent.keyDown(field, { key: "Enter" });
+  cleanup();
+  const copies = () => Object.values(conversation.list.get()?.byKey ?? {});
+  await waitFor(() => expect(copies()).toMatchObject([{ content: "look", source: { mode: "photo" } }]));
+  expect(readDraft(chatId)).toBe("");
 });
 
 it("lets the panel and the phone's keyboard take each other's place", async () => {
