@@ -18,7 +18,7 @@ import { withoutMacro } from "./hints/StickerMacros";
 import { PanelMotion } from "./panel/PanelMotion";
 import { sendComposed, sendSticker, takeBack } from "./sending";
 import { ComposerField } from "./text/ComposerField";
-import { followEditing, keepDraft } from "./text/drafts";
+import { followEditing, keepDraft, leaveDeleted } from "./text/drafts";
 import { isComposing, markOfKey } from "./text/keys";
 import { coverRange } from "./text/ranges";
 import { connectSelectionMenu } from "./text/selection-menu";
@@ -49,6 +49,7 @@ export class Desk {
     cleanup.add(this.panel.start());
     cleanup.add(keepDraft(state, field.setText));
     cleanup.add(followEditing(state, field.setText));
+    cleanup.add(leaveDeleted(state));
     cleanup.add(takeReturned(state.chatId, (message) => takeBack(state, message)));
     return () => cleanup.run();
   };

@@ -161,6 +161,29 @@ it("counts what others wrote behind a jump, and not what only changed", async ()
   expect([show(), loader.state.get().behind]).toEqual([expect.stringMatching(/^…(fg)?hjk$/), 0]);
 });
 
+it.each(["limit", "around"])(
+  "jumps to an old message of a cached chat right after the start, whichever answer is late: %s",
+  async (late) => {
+    history.write("abcdefgh");
+    const { chatId, loader, show } = openChat();
+    await writeMessages(
+      chatId,
+      ["f", "g", "h"].map((name) => written(name)),
+      "0008",
+      true,
+    );
+    const letGo = history.hold(late);
+    const opening = loader.sync();
+    const jump = loader.reach("b");
+    await (late === "limit" ? jump : opening);
+    letGo();
+    expect(await jump).toBe("b");
+    await opening;
+    await loader.sync();
+    expect(show()).toBe("abc…");
+  },
+);
+
 it("stays where it is when a message to jump to is gone", async () => {
   history.write("abcdefgh");
   const { loader, show } = openChat();
