@@ -208,7 +208,8 @@ export class Place {
     if (!this.#page || !this.#isPlaced) return;
     const { feed, cards } = this.#page;
     if (!this.#stopGliding) {
-      this.#patch({ isAtEnd: this.#isNearEnd(this.#end) });
+      // a feed that gets more room moves its end, and the view with it
+      this.#patch({ isAtEnd: this.#isNearEnd(Math.min(this.#end, endOf(feed))) });
       this.#keep();
     }
     this.#see(this.shown.get().from + elementAt(cards.children, feed.getBoundingClientRect().bottom));
