@@ -130,6 +130,7 @@ export class Entrance {
     const loader = loaderOf(this.state.chatId);
     await loader.answer();
     for (let pages = 0; !isGone() && this.#opening?.needsOlder(pages); pages++) {
+      this.#opening.noteEdge();
       if (!(await loader.loadOlder())) break;
     }
     if (!isGone()) this.#find(true);
