@@ -156,6 +156,13 @@ it("holds what is being read still while the feed changes around it", async () =
   expect(screen.queryByRole("button", { name: /Вниз/ })).toBeNull();
 });
 
+it("goes to what the user writes on another device", async () => {
+  await open();
+  await scrollBy(-900);
+  await arrive({ sender: { id: "anna", username: "anna" } });
+  await vi.waitFor(() => expect([toEnd(), seen().at(-1)]).toEqual([0, 201]));
+});
+
 it("draws and loads older messages without moving the text", async () => {
   await open();
   for (let count = 0; count < 40 && !rowOf(1); count++) {
