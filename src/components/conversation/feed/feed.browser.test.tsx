@@ -1,7 +1,7 @@
 import "@/styles/index.css";
 import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
-import { page } from "vitest/browser";
+import { page, userEvent } from "vitest/browser";
 import { ChatWindow } from "@/components/conversation/window";
 import { on, raise } from "@/platform/events";
 import { toasts } from "@/platform/toast";
@@ -149,6 +149,15 @@ it("holds what is being read still while the feed changes around it", async () =
   await act(async () => fireEvent.click(screen.getByRole("button", { name: /Вниз/ })));
   await vi.waitFor(() => expect([toEnd(), seen().at(-1)]).toEqual([0, 203]));
   expect(screen.queryByRole("button", { name: /Вниз/ })).toBeNull();
+});
+
+it("goes along when the focus leaves what is seen", async () => {
+  await open();
+  screen.getByRole("textbox", { name: "Сообщение" }).focus();
+  const earlier = screen.getByRole("button", { name: "Показать более ранние" });
+  while (document.activeElement !== earlier) await userEvent.keyboard("{Shift>}{Tab}{/Shift}");
+  await frames();
+  expect(seen()).not.toContain(200);
 });
 
 it("draws and loads older messages without moving the text", async () => {
