@@ -28,7 +28,7 @@ export function copyWords(text: string | null | undefined): void {
 }
 
 /** The next row in that direction; between them stand days and lines of the service. */
-function neighbourOf(row: Element, isBelow: boolean): HTMLElement | null {
+export function neighbourOf(row: Element, isBelow: boolean): HTMLElement | null {
   let next: Element | null = row;
   do next = isBelow ? next.nextElementSibling : next.previousElementSibling;
   while (next && !next.matches(".msg-row"));

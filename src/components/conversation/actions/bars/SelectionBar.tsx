@@ -1,11 +1,12 @@
 import { Bookmark, Forward, Trash2, X } from "lucide-react";
-import type { ReactNode } from "react";
+import { type ReactNode, useLayoutEffect, useRef } from "react";
 import type { WindowState } from "@/components/conversation/window";
 import { classes, IconButton } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
 import { addToSaved, sentRows } from "../doing/forwarding";
 import { endSelection } from "../doing/selecting";
+import { returnToField } from "../doing/writing";
 
 /** What stands below the feed gives way to the selection's bar, and comes back as it was. */
 export function SelectionFrame({ state, children }: { state: WindowState; children: ReactNode }) {
@@ -28,8 +29,17 @@ function SelectionBar({ state }: { state: WindowState }) {
   const kind = useStore(conversation.kind);
   const keys = sentRows(state, selection ?? []).map(({ _key }) => _key);
   const n = keys.length;
+  const bar = useRef<HTMLDivElement>(null);
+  useLayoutEffect(() => {
+    const element = bar.current;
+    return () => {
+      // what gave way to this bar can be used again right after
+      if (element?.contains(document.activeElement)) queueMicrotask(() => returnToField(state));
+    };
+  }, [state]);
   return (
     <div
+      ref={bar}
       role="toolbar"
       aria-label={t("Выбранные сообщения")}
       className="@container absolute inset-x-0 bottom-0 z-20 border-t border-border bg-background px-2 pt-2 pb-[calc(max(var(--mint-nav-space,0px),var(--sab))+0.5rem)] wide:px-6 wide:py-4"
