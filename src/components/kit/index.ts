@@ -57,8 +57,8 @@ export {
   type LiftedLayerProps,
   readScreenRoom,
   type ScreenRoom,
-  travelMs,
 } from "./LiftedLayer";
+export { growing, LiftedCopy, LiftedMenu, travelMs } from "./LiftedParts";
 export { LoopVideo, type LoopVideoProps } from "./LoopVideo";
 export { APP_LOGO_URL } from "./logo";
 export { MaskIcon, type MaskIconProps } from "./MaskIcon";
@@ -77,6 +77,7 @@ export { SkeletonLoader } from "./SkeletonLoader";
 export { Spinner } from "./Spinner";
 export { SettingsCard, SettingsLabel, SettingsRow, type SettingsRowProps } from "./settings";
 export { recolorSkeleton, SKELETON_ANIMATION } from "./skeleton-animation";
+export { copyStill } from "./still-copy";
 export { useSwipeToClose } from "./swipe-to-close";
 export { ToastHost } from "./ToastHost";
 export { Tooltip } from "./Tooltip";
