@@ -99,7 +99,7 @@ export function Feed({ state, isActive }: { state: WindowState; isActive: boolea
               variant="ghost"
               disabled={isLoadingOlder}
               onClick={() => void feed.loadOlder()}
-              className="mx-auto"
+              className="msg-aside mx-auto disabled:opacity-100!"
             >
               {t(isLoadingOlder ? "Загружаю…" : "Показать более ранние")}
             </Button>
