@@ -43,13 +43,17 @@ export function removeAttachment(tray: Tray, id: string): void {
   if (gone) URL.revokeObjectURL(gone.url);
 }
 
-/** A photo after it was painted on, cropped or turned. */
+/** A photo after it was painted on, cropped or turned. At once: what was painted over mustn't go out any more. */
 export async function replaceAttachment(tray: Tray, id: string, file: File): Promise<void> {
-  const url = URL.createObjectURL(file);
-  const dims = await measure(url);
   const before = find(tray, id);
-  tray.set((files) => files.map((entry) => (entry === before ? { ...entry, file, url, dims } : entry)));
-  URL.revokeObjectURL(before ? before.url : url);
+  if (!before) return;
+  const change = (fields: Partial<Attachment>) =>
+    tray.set((files) => files.map((entry) => (entry.id === id ? { ...entry, ...fields } : entry)));
+  const url = URL.createObjectURL(file);
+  change({ file, url, dims: null });
+  URL.revokeObjectURL(before.url);
+  const dims = await measure(url);
+  if (find(tray, id)?.url === url) change({ dims });
 }
 
 /** Takes files into the tray, where they wait to be sent. */
