@@ -102,8 +102,9 @@ export default function SoundPicker({ title, current, onPick, onClose }: SoundPi
             <Note>{isSearching ? t("Ничего не нашлось") : t("Каталог звуков пуст")}</Note>
           )}
           {groups.map((group) => {
+            if (room <= 0) return null;
             const isOpen = isSearching || expanded.has(group.key);
-            const sounds = isOpen ? group.sounds.slice(0, Math.max(0, room)) : [];
+            const sounds = isOpen ? group.sounds.slice(0, room) : [];
             room -= sounds.length + 1;
             return (
               <section key={group.key}>

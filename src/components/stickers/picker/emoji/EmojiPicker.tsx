@@ -38,7 +38,8 @@ export function EmojiPicker({ onPick, standard = true, className }: EmojiPickerP
   const [editing] = useState(() => new EmojiEditing());
   const edit = useStore(editing.edit);
   const packs = useStore(emojiPacks);
-  const [havePacksCome, setPacksCome] = useState(false);
+  /** Whether they are the server's answer; null while it is asked. */
+  const [havePacksCome, setPacksCome] = useState<boolean | null>(null);
   const groups = useStore(emojiGroups);
   const [recent, setRecent] = useState(readRecentEmoji);
   const [search, setSearch] = useState("");
@@ -84,7 +85,9 @@ export function EmojiPicker({ onPick, standard = true, className }: EmojiPickerP
 
   const found = standard ? findEmoji(groups ?? [], search, currentLanguage()) : null;
   const isFinding = found !== null;
-  const scroll = useScrollMemory(isFinding ? null : standard ? "emoji" : "emoji:custom");
+  // what stands above the rest would move it away from its place
+  const isPlaced = packs.length > 0 || havePacksCome !== null;
+  const scroll = useScrollMemory(isFinding || !isPlaced ? null : standard ? "emoji" : "emoji:custom");
   const jump = (section: string) => {
     const area = scroll.current;
     const target = area?.querySelector<HTMLElement>(`[data-section="${CSS.escape(section)}"]`);
