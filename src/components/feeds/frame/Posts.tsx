@@ -62,7 +62,7 @@ function OlderButton({ state: { feed, shown, place } }: { state: FeedState }) {
       size="small"
       variant="ghost"
       disabled={isLoading}
-      onClick={() => void place.loadOlder()}
+      onClick={() => void place.loadOlderPosts()}
       className="mx-auto mb-3"
     >
       {t(isLoading ? "Загружаю…" : "Показать старые посты")}
