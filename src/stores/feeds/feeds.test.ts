@@ -157,3 +157,16 @@ it("counts no view of what was deleted meanwhile, be it a post or the whole chan
   await vi.waitFor(() => expect(viewed()).toHaveLength(2), 5000);
   expect(viewed().sort()).toEqual([1, 3]);
 });
+
+it("tells a channel that is gone from one that can't be reached", async () => {
+  const { boris, chatId, load } = await openChannel(1);
+  const { feed } = await load();
+  const { feedOf } = await import(".");
+  await boris.call("DELETE", `/channels/${chatId}/`);
+  await feed.loadFeed();
+  expect(feed.state.get().first).toBe("missing");
+  vi.stubGlobal("fetch", () => Promise.reject(new TypeError("offline")));
+  const other = feedOf("another");
+  await other.loadFeed();
+  expect(other.state.get().first).toBe("failed");
+});

@@ -1,6 +1,6 @@
 import { appLog, describeLogValue } from "@/platform/log";
 import { createStore } from "@/platform/store";
-import { api } from "@/server/api";
+import { ApiError, api } from "@/server/api";
 import type { Post, PostsPage } from "@/server/api/records";
 import { readPosts } from "@/server/cache";
 import type { Conversation } from "@/stores/conversation";
@@ -95,7 +95,8 @@ export class FeedLoader {
       (error: unknown) => {
         // the next refresh tries again
         appLog.warn(`Не удалось загрузить посты ${describeLogValue(error)}`);
-        if (this.state.get().first === "waiting") this.state.set((state) => ({ ...state, first: "failed" }));
+        const first = error instanceof ApiError && error.status === 404 ? "missing" : "failed";
+        this.state.set((state) => (state.first === "done" ? state : { ...state, first }));
         return false;
       },
     );

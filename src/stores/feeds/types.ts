@@ -3,8 +3,8 @@ import type { ChannelRecord } from "@/server/api/records";
 import type { Attachment, Conversation, Recording } from "@/stores/conversation";
 
 export interface FeedState {
-  /** Whether the newest posts could be had at all. */
-  first: "waiting" | "done" | "failed";
+  /** Whether the newest posts could be had at all; "missing" when there is no such channel. */
+  first: "waiting" | "done" | "failed" | "missing";
   isLoadingOlder: boolean;
 }
 

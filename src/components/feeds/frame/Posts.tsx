@@ -83,6 +83,7 @@ function Note({ state: { feed } }: { state: FeedState }) {
     return () => cancelAnimationFrame(frame);
   }, []);
   const note = "m-auto max-w-100 rounded-card bg-card px-5 py-3 text-center text-row text-balance";
+  if (first === "missing") return <p className={note}>{t("Такого канала нет")}</p>;
   if (first !== "done" || !isEmpty) {
     return (
       <p
