@@ -15,7 +15,7 @@ import { takeUnsent, type UnsentText } from "./unsent";
 import { uploadAborts } from "./upload-aborts";
 
 function replyRefOf(conversation: Conversation, { replyTo }: Outgoing): ReplyRef | null {
-  const target = replyTo && conversation.list.get()?.byKey[replyTo.key];
+  const target = replyTo && conversation.rowOf(replyTo.key);
   if (!target) return null;
   const sender_username = target.sender?.username ?? "";
   return {

@@ -59,7 +59,9 @@ async function openChannel(count: number) {
     const names = () => posts().map(({ content }) => Number(content));
     return { feed, posts, names };
   };
-  return { boris, chatId, ids, publish, load };
+  const viewed = () =>
+    at.service.requests("POST /posts/*/view/").map(({ path }) => ids.indexOf(path.split("/")[2]!) + 1);
+  return { boris, chatId, ids, publish, load, viewed };
 }
 
 const from = (first: number, last: number) => Array.from({ length: last - first + 1 }, (_, i) => first + i);
@@ -135,4 +137,23 @@ it("leads to a linked post, old or just published, and to none that is gone", as
     const key = await feed.reach(ids[name - 1]!);
     expect(posts().find(({ _key }) => _key === key)?.content).toBe(String(name));
   }
+});
+
+it("counts no view of what was deleted meanwhile, be it a post or the whole channel", async () => {
+  const { boris, chatId, load, viewed } = await openChannel(3);
+  const { feed, posts } = await load();
+  const { feedOf } = await import(".");
+  const { chatList, removeChat } = await import("@/stores/chats");
+  const { channel } = await boris.call("POST", "/channels/", { name: "Сад" });
+  await boris.call("POST", "/messages/", { chat: channel.id, content: "Первый" });
+  chatList.set([channel, { ...channel, id: chatId }]);
+  const garden = feedOf(channel.id);
+  // the deleted channel's views would come first
+  await garden.refresh();
+  expect(garden.posts.list.get()?.order).toHaveLength(1);
+  await feed.refresh();
+  removeChat(channel.id);
+  feed.posts.remove([posts()[1]!._key]);
+  await vi.waitFor(() => expect(viewed()).toHaveLength(2), 5000);
+  expect(viewed().sort()).toEqual([1, 3]);
 });

@@ -9,6 +9,7 @@ import type { Feed } from "./types";
 interface HeldFeed extends Feed {
   /** Reads the channel's record and, once more, the newest page. */
   open(): void;
+  readRecord(): void;
 }
 
 /** The Wall has no record of its own: everybody reads it, and everybody's name stands above their posts. */
@@ -36,13 +37,18 @@ function createFeed(chatId: string, isWall: boolean): HeldFeed {
   posts.hold(); // few people read so many feeds that it would matter
   const loader = new FeedLoader(posts, isWall);
   const record = createStore<ChannelRecord | null>(null);
-  const readRecord = () =>
+  let asked = 0;
+  const readRecord = () => {
+    if (isWall) return;
+    asked += 1;
+    const turn = asked;
     api.getChannel(chatId).then(
       (channel) => {
-        if (channel?.id) record.set((held) => keepIdentity(held, channel));
+        if (channel?.id && turn === asked) record.set((held) => keepIdentity(held, channel));
       },
       () => {}, // while it is missing each refresh asks for it
     );
+  };
   return {
     chatId,
     isWall,
@@ -52,10 +58,11 @@ function createFeed(chatId: string, isWall: boolean): HeldFeed {
     patchChannel: (fields) => record.set((held) => held && keepIdentity(held, { ...held, ...fields })),
     open() {
       loader.open();
-      if (!isWall) void readRecord();
+      readRecord();
     },
+    readRecord,
     refresh() {
-      if (!isWall && !record.get()) void readRecord();
+      if (!record.get()) readRecord();
       return loader.refresh();
     },
     reread: loader.reread,

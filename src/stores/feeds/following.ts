@@ -1,4 +1,5 @@
 import { Cleanup, every } from "@/platform/cleanup";
+import { on } from "@/platform/events";
 import { api } from "@/server/api";
 import { fetchWall } from "@/stores/chats";
 import { feedOf } from "./feeds";
@@ -18,6 +19,8 @@ export function followFeed(chatId: string, isWall: boolean): () => void {
   }
   feed.open();
   void feed.refresh();
+  // another name, or another role for this user
+  cleanup.add(on("velk:group", ({ chat_id }) => String(chat_id) === chatId && feed.readRecord()));
   cleanup.add(every(REFRESH_MS, () => void feed.refresh()));
   return () => cleanup.run();
 }

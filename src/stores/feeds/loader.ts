@@ -188,7 +188,7 @@ export class FeedLoader {
     this.#cursor = now;
     if (authors?.length) this.posts.refreshAuthors(authors);
     this.state.set((state) => (state.first === "done" ? state : { ...state, first: "done" }));
-    countPostViews(this.posts.chatId, posts);
+    countPostViews(this.posts, posts);
     storePostsSoon(this.posts, now);
   }
 
@@ -203,7 +203,7 @@ export class FeedLoader {
       if (this.#held()[0]?.id !== oldest.id) return false;
       const posts = page.posts.filter(({ id }) => !this.#goneMeanwhile.has(id));
       this.posts.take({ from: "older", messages: posts, hasMore: page.has_more });
-      countPostViews(this.posts.chatId, posts);
+      countPostViews(this.posts, posts);
       return page.posts.length > 0;
     } catch {
       return false; // whoever wants them scrolls or presses again

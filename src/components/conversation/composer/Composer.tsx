@@ -1,5 +1,10 @@
 import { useEffect, useLayoutEffect, useRef, useState } from "react";
-import { RecordControls, RecordStrip, useIsRecordPanelOpen } from "@/components/conversation/recording";
+import {
+  RecordControls,
+  RecordStrip,
+  useIsRecordPanelOpen,
+  useIsRecordPressed,
+} from "@/components/conversation/recording";
 import type { WindowState } from "@/components/conversation/window";
 import { classes, IconButton, MaskIcon } from "@/components/kit";
 import { DropZone, pastedFiles, windowAround } from "@/components/media/tray";
@@ -30,7 +35,8 @@ export function Composer({ state, isActive }: { state: WindowState; isActive: bo
   const isNarrow = useNarrowScreen();
   const isSoft = useSoftStyle() && isNarrow;
   const composer = useRef<HTMLDivElement>(null);
-  const isWritten = useStore(state.composer, hasContent);
+  const isRecordPressed = useIsRecordPressed(state);
+  const isWritten = useStore(state.composer, hasContent) && !isRecordPressed;
   const isRecordPanelOpen = useIsRecordPanelOpen(state) && !isWritten;
 
   useLayoutEffect(() => {
@@ -157,7 +163,10 @@ function TextField({ desk, isActive, isHidden }: { desk: Desk; isActive: boolean
 
   return (
     <div
-      className={classes("relative min-h-10 min-w-0 flex-1 [contain:size_layout]", isHidden && "invisible")}
+      className={classes(
+        "relative min-h-10 min-w-0 flex-1 transition-opacity duration-normal [contain:size_layout]",
+        isHidden && "invisible opacity-0",
+      )}
     >
       <textarea
         ref={setElement}

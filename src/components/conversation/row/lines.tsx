@@ -34,7 +34,7 @@ export const isServiceLine = ({
 }: Row) => !sender && !sender_id && !delivery && Boolean(content) && !file_url && !voice_url && !video_url;
 
 export const ServiceLine = ({ message }: { message: Row }) => (
-  <li id={rowId(message)} data-message-id={message.id} className={classes(CHIP, "my-3")}>
+  <li id={rowId(message)} data-message-id={message.id} className={classes(CHIP, "mt-3")}>
     {translate(message.content ?? "")}
   </li>
 );
@@ -54,7 +54,7 @@ export function ActionLine({ message }: { message: Row }) {
     );
   };
   return (
-    <li id={rowId(message)} data-message-id={message.id} className="my-3 flex justify-center">
+    <li id={rowId(message)} data-message-id={message.id} className="mt-3 flex justify-center">
       <button
         type="button"
         onClick={openMenu}

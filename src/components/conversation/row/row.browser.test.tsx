@@ -213,6 +213,15 @@ it("shows a translation, and the words of a recording, until the reader wants th
   expect(actions.transcribe).not.toHaveBeenCalled();
 });
 
+it("covers the translation of a text that hides a word", () => {
+  const entities = [{ type: "spoiler", offset: 7, length: 8 }];
+  const content = "It was the gardener";
+  show([message("1", { content, entities, translations: { ru: "Это был садовник" } })]);
+  expect(screen.getByText("Это был садовник").closest("[inert]")).not.toBeNull();
+  fireEvent.click(screen.getByRole("button", { name: "Спойлер" }));
+  expect(screen.getByText("Это был садовник").closest("[inert]")).toBeNull();
+});
+
 it("draws a picture that doesn't load as a file", async () => {
   show([message("1", { file_url: "data:image/png;base64,AAAA", file_name: "море.png" })]);
   expect(await screen.findByTitle("Сохранить файл")).toHaveTextContent("море.png");

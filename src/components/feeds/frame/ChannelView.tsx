@@ -180,8 +180,10 @@ function useWantedPost(state: FeedState, isActive: boolean): void {
     };
     void show();
     const cleanup = new Cleanup();
-    cleanup.add(openChat.subscribe(() => void show()));
-    cleanup.add(postLinks.subscribe(() => void show()));
+    // a page that closes its chat may be about to open the link's one
+    cleanup.add(openChat.subscribe(() => openChat.get()?.id === feed.chatId && void show()));
+    // a channel's link opens its chat; the Wall may be there already
+    if (feed.isWall) cleanup.add(postLinks.subscribe(() => void show()));
     return () => {
       isWanted = false;
       cleanup.run();

@@ -61,6 +61,8 @@ export class Place {
   #stopGliding: (() => void) | null = null;
   #stopGrowing: (() => void) | null = null;
   #stopSaving = () => {};
+  #stopWaiting = () => {};
+  #isLooking = false;
   #atOnce = 2;
   #hasUnmeasured = false;
   #failedAt = Number.NEGATIVE_INFINITY;
@@ -88,6 +90,9 @@ export class Place {
     sizes.observe(page.content, { box: "border-box" });
     cleanup.add(() => sizes.disconnect());
     cleanup.add(this.feed.posts.list.subscribe(this.#count));
+    // posts that nobody sees draw nothing
+    cleanup.add(this.feed.posts.list.subscribe(() => void this.#lookFurther()));
+    cleanup.add(() => this.#stopWaiting());
     cleanup.add(this.#stopMoving);
     cleanup.add(() => {
       this.#stopGrowing?.();
@@ -106,8 +111,7 @@ export class Place {
     this.#hasUnmeasured = true;
     if (!this.#page) return;
     if (this.shown.get().groups.length === 0) {
-      // all of them are hidden from this reader: there may be others before
-      if (this.feed.posts.list.get()?.hasOlder) void this.loadOlder();
+      void this.#lookFurther();
       return;
     }
     if (this.#isPlaced) this.#keep();
@@ -154,6 +158,19 @@ export class Place {
     if (!(await this.feed.loadOlder())) this.#failedAt = performance.now();
   };
 
+  /** As long as all that is held is hidden from this reader: there may be others before. */
+  #lookFurther = async (): Promise<void> => {
+    const isBare = () => this.shown.get().groups.length === 0 && this.feed.posts.list.get()?.hasOlder;
+    if (this.#isLooking) return;
+    this.#isLooking = true;
+    let isAnswered = true;
+    while (isAnswered && this.#page && isBare()) isAnswered = await this.feed.loadOlder();
+    this.#isLooking = false;
+    if (isAnswered || !this.#page) return;
+    this.#stopWaiting();
+    this.#stopWaiting = after(AFTER_FAILURE_MS, this.#lookFurther);
+  };
+
   /** Where one stopped reading, else at the end. */
   #showFeedAtSavedPosition(isRemembered: boolean): void {
     const { feed } = this.#page!;
@@ -191,7 +208,8 @@ export class Place {
     if (!this.#page || !this.#isPlaced) return;
     const { feed, cards } = this.#page;
     if (!this.#stopGliding) {
-      this.#patch({ isAtEnd: this.#isNearEnd(this.#end) });
+      // a feed that gets more room moves its end, and the view with it
+      this.#patch({ isAtEnd: this.#isNearEnd(Math.min(this.#end, endOf(feed))) });
       this.#keep();
     }
     this.#see(this.shown.get().from + elementAt(cards.children, feed.getBoundingClientRect().bottom));

@@ -3,7 +3,7 @@ import type { Action, EffectKind, NotificationSound, Sticker } from "@/server/ap
 import { useSoftStyle } from "@/stores/theme";
 import { ActionsTab } from "./ActionsTab";
 import { EmojiPicker } from "./emoji/EmojiPicker";
-import { SoundsTab } from "./sounds/SoundsTab";
+import { SoundsTab, type SoundsToChoose } from "./sounds/SoundsTab";
 import { StickerDesk } from "./stickers/desk";
 import { AddingLayers } from "./stickers/layers";
 import { StickersTab } from "./stickers/StickersTab";
@@ -20,7 +20,7 @@ export interface PickedEmoji {
 
 export interface StickerPickerProps {
   onSelect: (sticker: Sticker, effect?: EffectKind) => void;
-  sounds?: readonly NotificationSound[];
+  sounds?: SoundsToChoose;
   selectedSoundId?: string | null;
   /** null takes the chosen one away. */
   onSelectSound: (sound: NotificationSound | null) => void;

@@ -11,6 +11,7 @@ function focusField({ field }: WindowState): void {
 
 export function reply(state: WindowState, key: string, quote?: string): void {
   const words = quote?.slice(0, LONGEST_QUOTE);
+  state.conversation.remember(key);
   state.composer.set((held) => ({
     ...held,
     editing: null,
@@ -21,6 +22,7 @@ export function reply(state: WindowState, key: string, quote?: string): void {
 
 /** The field takes over: it shows the message's text and sends the change. */
 export function edit(state: WindowState, key: string): void {
+  state.conversation.remember(key);
   state.composer.set((held) => ({ ...held, editing: key, replyTo: null }));
   focusField(state);
 }
