@@ -10,6 +10,7 @@ import { toast } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { ChatParticipant, InlineResult } from "@/server/api/records";
 import { type Attachment, loaderOf, takeReturned } from "@/stores/conversation";
+import { saveDraft } from "@/stores/drafts";
 import type { CustomEmojiEntry, StickerIndexEntry } from "@/stores/stickers";
 import { trayOf } from "./AttachmentTray";
 import { Hints } from "./hints/Hints";
@@ -18,7 +19,7 @@ import { withoutMacro } from "./hints/StickerMacros";
 import { PanelMotion } from "./panel/PanelMotion";
 import { sendComposed, sendSticker, takeBack } from "./sending";
 import { ComposerField } from "./text/ComposerField";
-import { followEditing, keepDraft } from "./text/drafts";
+import { followEditing, keepDraft, leaveDeleted } from "./text/drafts";
 import { isComposing, markOfKey } from "./text/keys";
 import { coverRange } from "./text/ranges";
 import { connectSelectionMenu } from "./text/selection-menu";
@@ -29,6 +30,8 @@ export class Desk {
   readonly field: ComposerField;
   readonly intake: Intake;
   readonly panel = new PanelMotion();
+  /** Sent, but its photos are still becoming small. */
+  #isSending = false;
 
   constructor(readonly state: WindowState) {
     this.hints = new Hints(state);
@@ -47,8 +50,12 @@ export class Desk {
     cleanup.add(this.intake.start());
     cleanup.add(this.hints.start());
     cleanup.add(this.panel.start());
+    cleanup.add(() => {
+      if (this.#isSending) saveDraft(state.chatId, "");
+    });
     cleanup.add(keepDraft(state, field.setText));
     cleanup.add(followEditing(state, field.setText));
+    cleanup.add(leaveDeleted(state));
     cleanup.add(takeReturned(state.chatId, (message) => takeBack(state, message)));
     return () => cleanup.run();
   };
@@ -64,7 +71,12 @@ export class Desk {
 
   /** A recording that goes on by itself is finished first. */
   send = (): void => {
-    if (!finishLockedRecording(this.state)) this.intake.whenAdded(() => sendComposed(this.state));
+    if (finishLockedRecording(this.state)) return;
+    this.#isSending = true;
+    this.intake.whenAdded(() => {
+      this.#isSending = false;
+      sendComposed(this.state);
+    });
   };
 
   attach = (files: readonly File[], mode?: Attachment["mode"]): void => {

@@ -79,7 +79,7 @@ async function submitEdit(state: WindowState, key: string): Promise<void> {
     await editMessage(chatId, key, changed);
   } catch {
     toast.error(translate("Не удалось изменить сообщение"));
-    if (!state.conversation.list.get()?.byKey[key]) return;
+    if (!state.conversation.rowOf(key)) return;
     composer.set((held) => ({ ...held, editing: key, replyTo: null }));
     field.current?.setText(written.composerText, written.customEmojiRanges);
   }
@@ -126,10 +126,8 @@ export function sendTrackFromLibrary(state: WindowState, { id, file_url, title, 
 }
 
 /** In a direct chat, and for an action about oneself, nobody need be named. */
-export function sendActionMessage(
-  state: WindowState,
-  { id, emoji, verb, solo }: Action,
-  targetId?: string,
-): void {
-  if (id) sendContent(state, { action: { id, emoji, verb, solo }, ...(targetId && { targetId }) });
+export function sendActionMessage(state: WindowState, action: Action, targetId?: string): void {
+  const { id } = action;
+  // whole: its phrases tell the own row what to say in each language
+  if (id) sendContent(state, { action: { ...action, id }, ...(targetId && { targetId }) });
 }

@@ -62,9 +62,13 @@ export function WrittenText({ message, text }: { message: Row; text: string }) {
 function TranslatedText({ message, translation }: { message: Row; translation: string }) {
   // the card stands there already
   const text = findCardLink(translation)?.text ?? translation;
-  const emoji = remapCustomEmojiEntities(message.content ?? "", message.entities, text);
-  return emoji.length > 0 ? (
-    <RichText text={text} entities={emoji} seed={message.id} />
+  const entities = remapCustomEmojiEntities(message.content ?? "", message.entities, text);
+  // nobody knows which of its words the author hid
+  if (message.entities?.some(({ type }) => type === "spoiler" || type === "scramble")) {
+    entities.push({ type: "spoiler", offset: 0, length: text.length });
+  }
+  return entities.length > 0 ? (
+    <RichText text={text} entities={entities} seed={message.id} />
   ) : (
     <LinkifiedText text={text} />
   );

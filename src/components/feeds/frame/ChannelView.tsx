@@ -111,7 +111,7 @@ function useSurroundings(state: FeedState, openChannel: ChannelViewProps["onOpen
       edit: (key) => state.open({ kind: "edit", key }),
       share: (key) => state.open({ kind: "share", key }),
       remove: (key) => deletePostWithUndo(state, key),
-      openImage: (key) => state.open({ kind: "pictures", key }),
+      openImageViewer: (key) => state.open({ kind: "pictures", key }),
       playAudio: (key, fromSeconds) => playPosts(shown.posts(), key, fromSeconds),
       addToPlaylist: (posts) =>
         openPlaylistPicker(
@@ -136,15 +136,17 @@ function useSurroundings(state: FeedState, openChannel: ChannelViewProps["onOpen
   }, [actions, ownId, channel, feed, isWallAdmin, translations]);
 }
 
-/** Whoever waits for the feed to be there may show it: also an empty one, and one that didn't come. */
+/** Whoever waits for the feed to be there may show it. Gives the undo. */
+function announceFeedReady(chatId: string): () => void {
+  const frame = requestAnimationFrame(() => raise("velk:feed-ready", { chatId }));
+  return () => cancelAnimationFrame(frame);
+}
+
+/** Also an empty feed, and one that didn't come. */
 function useFeedReady({ feed }: FeedState): void {
   const isListed = useStore(feed.posts.list, (list) => list !== null);
   const isReady = useStore(feed.state, ({ first }) => first !== "waiting") || isListed;
-  useEffect(() => {
-    if (!isReady) return;
-    const frame = requestAnimationFrame(() => raise("velk:feed-ready", { chatId: feed.chatId }));
-    return () => cancelAnimationFrame(frame);
-  }, [isReady, feed]);
+  useEffect(() => (isReady ? announceFeedReady(feed.chatId) : undefined), [isReady, feed]);
 }
 
 function Wallpaper({ state: { feed }, isActive }: { state: FeedState; isActive: boolean }) {
@@ -180,8 +182,10 @@ function useWantedPost(state: FeedState, isActive: boolean): void {
     };
     void show();
     const cleanup = new Cleanup();
-    cleanup.add(openChat.subscribe(() => void show()));
-    cleanup.add(postLinks.subscribe(() => void show()));
+    // a page that closes its chat may be about to open the link's one
+    cleanup.add(openChat.subscribe(() => openChat.get()?.id === feed.chatId && void show()));
+    // a channel's link opens its chat; the Wall may be there already
+    if (feed.isWall) cleanup.add(postLinks.subscribe(() => void show()));
     return () => {
       isWanted = false;
       cleanup.run();

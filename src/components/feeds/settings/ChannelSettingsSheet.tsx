@@ -95,7 +95,7 @@ function Sheet({ feed, channel, openWallpaper, onDeleted, onClose }: SheetProps)
           {isOwner ? (
             <>
               <OwnerForm feed={feed} channel={channel} />
-              <Admins channelId={feed.chatId} />
+              <Admins feed={feed} />
               <Button variant="destructive" onClick={() => void remove()}>
                 <Trash2 size={18} />
                 {translate("Удалить канал")}

@@ -7,9 +7,8 @@ import { useStore } from "@/platform/store";
 import { toast } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { WallBanEntry } from "@/server/api/records";
-import { acceptWall, patchWall, wallState } from "@/stores/chats";
+import { acceptWall, hideSection, patchWall, wallState } from "@/stores/chats";
 import { feedOf } from "@/stores/feeds";
-import { hideSection } from "@/stores/settings";
 import { formatBanDate } from "./ban-date";
 
 export interface WallInfoSheetProps {

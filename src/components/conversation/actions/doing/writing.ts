@@ -1,4 +1,5 @@
 import type { WindowState } from "@/components/conversation/window";
+import { isTouchFirst } from "@/platform/host";
 
 const LONGEST_QUOTE = 1000;
 
@@ -9,8 +10,14 @@ function focusField({ field }: WindowState): void {
   requestAnimationFrame(() => requestAnimationFrame(focus));
 }
 
+/** When what had the focus is gone. On touch devices the field would call the keyboard. */
+export function returnToField({ field }: WindowState): void {
+  if (!isTouchFirst()) field.current?.focus();
+}
+
 export function reply(state: WindowState, key: string, quote?: string): void {
   const words = quote?.slice(0, LONGEST_QUOTE);
+  state.conversation.remember(key);
   state.composer.set((held) => ({
     ...held,
     editing: null,
@@ -21,6 +28,7 @@ export function reply(state: WindowState, key: string, quote?: string): void {
 
 /** The field takes over: it shows the message's text and sends the change. */
 export function edit(state: WindowState, key: string): void {
+  state.conversation.remember(key);
   state.composer.set((held) => ({ ...held, editing: key, replyTo: null }));
   focusField(state);
 }

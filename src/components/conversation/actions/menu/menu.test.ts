@@ -86,7 +86,7 @@ it.each<[string, Partial<Row>, boolean, string]>([
   expect(entries.find(({ action }) => action === "translate")?.label).toBe(label);
 });
 
-const phone = { width: 390, height: 844, insetTop: 47, insetBottom: 34 };
+const phone = { width: 390, height: 844, insetTop: 47, insetBottom: 34, textScale: 1 };
 const needs = { isOwn: false, items: 6, hasDivider: true, reactions: 6 };
 const bubble = (top: number, height = 60) => ({ top, left: 12, width: 200, height });
 
