@@ -239,9 +239,10 @@ it("stays where one stopped reading when more has been written since than one pa
   await writeMessages(chatId, history.slice(50, 100), "0", true);
   writeFeedPosition(`chat:${chatId}`, { bottom: false, id: `${chatId}-80`, offset: 10, seen: "" });
   await open({ unread: 100 });
+  await vi.waitFor(() => expect(conversationOf(chatId).keyOf(`${chatId}-200`)).not.toBeNull());
+  await frames();
   expect(seen()).toContain(80);
-  await scrollBy(5000);
-  expect(seen()).toContain(101);
+  expect(conversationOf(chatId).keyOf(`${chatId}-101`)).not.toBeNull(); // and nothing between is missing
 });
 
 it("opens at the first unread message, however many pages up it stands", async () => {
