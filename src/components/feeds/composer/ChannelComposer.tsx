@@ -146,7 +146,7 @@ export function ChannelComposer({ desk, isActive }: ChannelComposerProps) {
               event.preventDefault();
               desk.addPostFiles(pasted);
             }}
-            className="min-h-10 min-w-0 flex-1 resize-none bg-transparent px-2.5 py-2 text-body outline-none"
+            className="min-h-10 min-w-0 flex-1 resize-none bg-transparent placeholder:text-[length:min(1em,5vw)] px-2.5 py-2 text-body outline-none"
           />
           {isWritten && !isRecording ? (
             <IconButton

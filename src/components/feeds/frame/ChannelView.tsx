@@ -53,7 +53,7 @@ function OpenFeed(props: ChannelViewProps) {
   // below a channel's last post nothing waits for those who only read
   const readersFoot = !isWall && channel?.my_role ? "[--feed-foot:calc(var(--sab)+0.5rem)]" : "";
   return (
-    <section aria-label={name} className="relative isolate flex h-full flex-col bg-chat-canvas">
+    <section aria-label={name} className="text-first relative isolate flex h-full flex-col bg-chat-canvas">
       <Header
         feed={feed}
         title={name}
