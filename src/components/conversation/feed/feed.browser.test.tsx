@@ -1,7 +1,7 @@
 import "@/styles/index.css";
 import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
-import { page } from "vitest/browser";
+import { page, userEvent } from "vitest/browser";
 import { ChatWindow } from "@/components/conversation/window";
 import { on, raise } from "@/platform/events";
 import { readFeedPosition, writeFeedPosition } from "@/platform/reading";
@@ -161,6 +161,15 @@ it("goes to what the user writes on another device", async () => {
   await scrollBy(-900);
   await arrive({ sender: { id: "anna", username: "anna" } });
   await vi.waitFor(() => expect([toEnd(), seen().at(-1)]).toEqual([0, 201]));
+});
+
+it("goes along when the focus leaves what is seen", async () => {
+  await open();
+  screen.getByRole("textbox", { name: "Сообщение" }).focus();
+  const earlier = screen.getByRole("button", { name: "Показать более ранние" });
+  while (document.activeElement !== earlier) await userEvent.keyboard("{Shift>}{Tab}{/Shift}");
+  await frames();
+  expect(seen()).not.toContain(200);
 });
 
 it("draws and loads older messages without moving the text", async () => {
