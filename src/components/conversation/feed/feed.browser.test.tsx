@@ -280,6 +280,7 @@ it("jumps to an answered message far away, and finds the way back", async () => 
   await act(async () => fireEvent.click(lost!));
   const told = () => toasts.get().map(({ text }) => text);
   await vi.waitFor(() => expect(told()).toEqual(["Сообщение не найдено — возможно, удалено"]));
+  await frames(1); // further rows move the others until the next one
   expect(seen().at(-1)).toBe(202);
 
   await act(async () => fireEvent.click(answer!));
