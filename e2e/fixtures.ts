@@ -162,6 +162,7 @@ async function signIn(
     refresh_token: tokens.refresh,
     "velk:device-id": device,
     "velk:onboarded": "1",
+    "velk:email-prompt-shown": "1", // it would come in the middle of a flow
     "velk:lang": "ru",
   });
   return { id, login, device, page };
