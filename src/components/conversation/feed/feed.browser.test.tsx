@@ -165,6 +165,13 @@ it("goes along when the focus leaves what is seen", async () => {
   expect(seen()).not.toContain(200);
 });
 
+it("goes to what the user writes on another device", async () => {
+  await open();
+  await scrollBy(-900);
+  await arrive({ sender: { id: "anna", username: "anna" } });
+  await vi.waitFor(() => expect([toEnd(), seen().at(-1)]).toEqual([0, 201]));
+});
+
 it("draws and loads older messages without moving the text", async () => {
   await open();
   for (let count = 0; count < 40 && !rowOf(1); count++) {
