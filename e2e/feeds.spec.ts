@@ -188,6 +188,13 @@ test("keeps what one reads in its place while others write, and counts what came
     await boris.page.getByRole("button", { name: "Опубликовать" }).click();
     await expect(card(boris.page, text)).toBeInViewport();
   }
+  await boris.page.getByRole("button", { name: "Прикрепить" }).click();
+  await boris.page.getByRole("menuitem", { name: "Опрос" }).click();
+  await boris.page.getByRole("button", { name: "Убрать опрос" }).click();
+  await boris.page.evaluate(
+    () => new Promise((drawn) => requestAnimationFrame(() => requestAnimationFrame(drawn))),
+  );
+  await expect(boris.page.getByRole("button", { name: /Вниз$/ })).toHaveCount(0);
   const jump = anna.page.getByRole("button", { name: "Пропущено постов: 2. Вниз" });
   await expect(jump).toBeVisible();
   expect(Math.abs((await placeOf(anna.page, "Good morning 110")) - before)).toBeLessThanOrEqual(1);

@@ -157,8 +157,7 @@ test("an owner names an admin, who publishes and leaves, and deletes the channel
   await expect(picture).toHaveJSProperty("complete", true);
   await expect(picture).not.toHaveJSProperty("naturalWidth", 0);
 
-  await anna.page.reload();
-  await openChannel(anna, "Большой двор");
+  await expect(anna.page.getByRole("region", { name: "Большой двор" })).toBeVisible();
   await anna.page.getByPlaceholder("Написать в канал…").fill("Я теперь админ");
   await button(anna.page, "Опубликовать").click();
   await card(boris.page, "Я теперь админ").getByRole("button", { name: "Изменить пост" }).click();

@@ -62,7 +62,10 @@ export function Composer({ state, isActive }: { state: WindowState; isActive: bo
         className={classes(
           "mx-auto max-w-[56rem]",
           BOX,
-          isSoft ? "bar lift-2" : "border border-border bg-surface-1",
+          // messages and wallpaper shine through the bar: the usual grey would be lost there
+          isSoft
+            ? "bar lift-2 [&_textarea]:placeholder:text-foreground/80"
+            : "border border-border bg-surface-1",
         )}
       >
         <FormatBar field={field} />

@@ -8,6 +8,7 @@ import {
   MESSAGE_ITEMS,
   nearnessOf,
   readFeedPosition,
+  restFarBlocks,
   writeFeedPosition,
 } from "@/platform/reading";
 import { loaderOf } from "@/stores/conversation";
@@ -52,6 +53,7 @@ export class FeedView {
     const { feed, view } = this.state;
     const cleanup = new Cleanup();
     cleanup.add(this.#scroller.attach(page, this.#onScroll));
+    cleanup.add(restFarBlocks(page.feed, page.rows));
     cleanup.add(this.#trips.follow());
     cleanup.add(this.#entrance.follow());
     cleanup.add(this.#missed.follow());

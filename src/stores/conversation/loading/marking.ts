@@ -2,7 +2,8 @@ import { after, Cleanup } from "@/platform/cleanup";
 import { api } from "@/server/api";
 import { isAppFocused, onAppFocusChange } from "@/server/socket";
 import type { Conversation } from "../types";
-import { findNewest, isFromOthers } from "./newest";
+import { findNewest } from "./newest";
+import { isFromOthers } from "./others";
 
 const READ_DELAY_MS = 400;
 

@@ -1,12 +1,10 @@
 import { onLatest, ownProfile, toTimestamp } from "@/stores/chats";
-import { authorOf, summaryOf } from "../previews";
+import { summaryOf } from "../previews";
 import type { Conversation, Row, RowList } from "../types";
 import { loaderOf } from "./loader";
+import { isHeard } from "./others";
 
 const ownId = (): string => ownProfile.get()?.id ?? "";
-
-/** Service lines are from nobody. */
-export const isFromOthers = (row: Row): boolean => ![undefined, ownId()].includes(authorOf(row));
 
 /** The newest message that the server has, of those that are meant. */
 export function findNewest(
@@ -40,7 +38,7 @@ export function writtenSince(list: RowList, since: number): Row[] {
   return list.order
     .slice(from)
     .map((key) => list.byKey[key]!)
-    .filter((row) => !row.delivery && isFromOthers(row));
+    .filter((row) => !row.delivery && isHeard(row));
 }
 
 /**
