@@ -27,6 +27,7 @@ export {
 } from "./Button";
 export { Card, CardContent, CardDescription, CardFooter, CardHeader, CardTitle } from "./Card";
 export { CheckBox, type CheckBoxProps } from "./CheckBox";
+export { Contained } from "./Contained";
 export { classes } from "./classes";
 export { askConfirm } from "./confirm";
 export {

@@ -1,6 +1,7 @@
 import { memo, type PointerEvent } from "react";
 import { LinkCard } from "@/components/content/cards";
 import { copyWords, useRows } from "@/components/conversation/row";
+import { Contained } from "@/components/kit";
 import { findCardLink } from "@/platform/markup";
 import { rememberSignedUrls } from "@/server/media";
 import { Actions } from "./Actions";
@@ -20,7 +21,11 @@ export const PostCard = memo(function PostCard({ feed, keys }: PostCardProps) {
   const [post] = posts;
   if (!post) return null;
   for (const { signed } of posts) rememberSignedUrls(signed);
-  return <Card feed={feed} posts={posts} post={post} />;
+  return (
+    <Contained>
+      <Card feed={feed} posts={posts} post={post} />
+    </Contained>
+  );
 });
 
 interface CardProps extends Pick<PostCardProps, "feed"> {
