@@ -58,6 +58,7 @@ test("a forgotten password is replaced with the code from the mail", async ({ vi
   await page.getByLabel("Код из письма").fill(service.lastCode("anna@ovk.invalid")!);
   await press(page, "Сменить пароль");
 
+  await expect(page.getByRole("dialog")).toBeHidden();
   await page.locator("#auth-password").fill("a new one");
   await press(page, "Войти в OVK");
   await expect(page).toHaveURL(/\/onboarding\?next=%2Fmusic$/);

@@ -1,4 +1,7 @@
 import type { Page } from "@playwright/test";
+import { theWall } from "../service/chatting/opening";
+import { blocks } from "../service/chatting/people";
+import { post } from "../service/chatting/posting";
 import type { Post } from "../src/server/api/records";
 import { expect, type Person, type RunningService, test } from "./fixtures";
 
@@ -35,6 +38,14 @@ function idOf({ service }: RunningService, kind: string, text: string): string {
   const room = service.store.collection<{ id: string; kind: string; name?: string }>("chats");
   const { id } = room.find((chat) => chat.kind === kind && chat.name !== "Тихий двор")!;
   return service.store.collection<Post>(`messages/${id}`).find(({ content }) => content === text)!.id;
+}
+
+const idOfPerson = (service: RunningService, login: string) => service.setProfile(login, {}).id;
+
+function writeOnWall(running: RunningService, login: string, content: string): void {
+  const { service } = running;
+  const draft = { content, wall_safe: true };
+  post(service, theWall(service), idOfPerson(running, login), draft, { at: service.now() });
 }
 
 test("opens where one stopped reading, also after a reload", async ({ open }) => {
@@ -79,6 +90,43 @@ test("leads to a linked post, also in the feed that is open already", async ({ o
   await expect(card(page, "좋은 아침 30")).toBeInViewport();
   await page.getByRole("button", { name: /Вниз$/ }).click();
   await expect(card(page, "Кто съел пирог?")).toBeInViewport();
+
+  await page.evaluate(
+    (post) => dispatchEvent(new CustomEvent("velk:navigate", { detail: `/wall?post=${post}` })),
+    idOf(service, "wall", "Доброе утро 7"),
+  );
+  await expect(card(page, "Доброе утро 7")).toBeInViewport();
+});
+
+test("leads from a card on the Wall to a channel's post", async ({ open, service }) => {
+  const anna = await open("anna", "/wall");
+  const { origin } = new URL(anna.page.url());
+  const link = `${origin}/c/yard?post=${idOf(service, "channel", "Good morning 32")}`;
+  writeOnWall(service, "emma", link);
+  await anna.page.getByRole("button", { name: "К посту" }).click();
+  await expect(card(anna.page, "Good morning 32")).toBeInViewport();
+});
+
+test("looks past posts that somebody doesn't want to read, and closes the Wall with its section", async ({
+  open,
+  service,
+}) => {
+  for (let i = 0; i < 110; i++) writeOnWall(service, "emma", `Реклама ${i}`);
+  const [by, whom] = [idOfPerson(service, "anna"), idOfPerson(service, "emma")];
+  blocks(service.service).put({ id: `${by}/${whom}`, by, whom });
+  const { page } = await open("anna", "/chat");
+  await page
+    .getByRole("button", { name: /^Стена/ })
+    .last()
+    .click();
+  await expect(card(page, "Чай или кофе?")).toBeInViewport();
+
+  await page
+    .getByRole("button", { name: /^Стена Общая лента/ })
+    .last()
+    .click();
+  await page.getByRole("button", { name: "Скрыть Стену" }).click();
+  await expect(page.getByText("Выберите чат")).toBeVisible();
 });
 
 test("deletes an album whole, also when the page is closed within the time to undo", async ({ open }) => {
@@ -140,6 +188,13 @@ test("keeps what one reads in its place while others write, and counts what came
     await boris.page.getByRole("button", { name: "Опубликовать" }).click();
     await expect(card(boris.page, text)).toBeInViewport();
   }
+  await boris.page.getByRole("button", { name: "Прикрепить" }).click();
+  await boris.page.getByRole("menuitem", { name: "Опрос" }).click();
+  await boris.page.getByRole("button", { name: "Убрать опрос" }).click();
+  await boris.page.evaluate(
+    () => new Promise((drawn) => requestAnimationFrame(() => requestAnimationFrame(drawn))),
+  );
+  await expect(boris.page.getByRole("button", { name: /Вниз$/ })).toHaveCount(0);
   const jump = anna.page.getByRole("button", { name: "Пропущено постов: 2. Вниз" });
   await expect(jump).toBeVisible();
   expect(Math.abs((await placeOf(anna.page, "Good morning 110")) - before)).toBeLessThanOrEqual(1);

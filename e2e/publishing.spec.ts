@@ -129,6 +129,11 @@ test("a link leads whoever signs in to its post", async ({ service, visit, open 
   const timur = await open("timur", "/c/yard");
   await button(timur.page, "Посмотреть").click();
   await expect(button(timur.page, "Подписаться")).toBeVisible();
+  const header = timur.page.getByRole("button", { name: /^Двор 3 подписчика/ });
+  await header.click();
+  await button(timur.page, "Отписаться").click();
+  await expect(timur.page.getByRole("dialog")).toBeHidden();
+  await expect(header).toBeVisible();
   expect(service.requests("POST /channels/*/subscribe/")).toEqual([]);
 });
 
@@ -143,11 +148,16 @@ test("an owner names an admin, who publishes and leaves, and deletes the channel
   await settings.getByLabel("Название").fill("Большой двор");
   await button(boris.page, "Сохранить").click();
   await expect(boris.page.getByText("Сохранено")).toBeVisible();
+  const chooser = boris.page.waitForEvent("filechooser");
+  await button(boris.page, "Сменить аватар канала").click();
+  await (await chooser).setFiles(PICTURES.slice(0, 1));
+  await expect(boris.page.getByText("Аватар обновлён")).toBeVisible();
   await button(boris.page, "Закрыть").click();
-  await expect(boris.page.getByRole("region", { name: "Большой двор" })).toBeVisible();
+  const picture = boris.page.getByRole("region", { name: "Большой двор" }).locator("header img");
+  await expect(picture).toHaveJSProperty("complete", true);
+  await expect(picture).not.toHaveJSProperty("naturalWidth", 0);
 
-  await anna.page.reload();
-  await openChannel(anna, "Большой двор");
+  await expect(anna.page.getByRole("region", { name: "Большой двор" })).toBeVisible();
   await anna.page.getByPlaceholder("Написать в канал…").fill("Я теперь админ");
   await button(anna.page, "Опубликовать").click();
   await card(boris.page, "Я теперь админ").getByRole("button", { name: "Изменить пост" }).click();

@@ -1,7 +1,7 @@
 import { randomUUID } from "node:crypto";
-import { refuse, type Service } from "../context";
+import { refuse, type Service, textOf } from "../context";
 import { stickersOf } from "../stickers";
-import { compose, type Draft, entitiesOf, mentionsFor } from "./composing";
+import { compose, type Draft, entitiesOf, findSent, mentionsFor } from "./composing";
 import { nameOf, profileOf } from "./people";
 import {
   audienceOf,
@@ -26,6 +26,8 @@ import { wantedTranslations } from "./translating";
 
 const WALL_EDIT_MS = 24 * 3_600_000;
 const LONGEST_REACTION = 16;
+/** The place of a copy among those forwarded together stands behind it. */
+const LONGEST_CLIENT_ID = 48;
 
 type Body = Record<string, unknown>;
 
@@ -180,15 +182,22 @@ export function repost(
   return copies[0]!;
 }
 
-/** Passes messages on, in the order given; whoever wrote them first is named. */
-export function forward(service: Service, userId: string, sources: Found[], targetId: string): Found[] {
-  const target = readableRoom(service, userId, targetId);
+/**
+ * Passes messages on, in the order given; whoever wrote them first is named. Another try with the same `client_id` is
+ * answered with what the first one brought.
+ */
+export function forward(service: Service, userId: string, sources: Found[], body: Body): Found[] {
+  const target = readableRoom(service, userId, textOf(body, "chat_id"));
+  const clientId = textOf(body, "client_id").slice(0, LONGEST_CLIENT_ID);
+  const idOf = (at: number) => (clientId && at > 0 ? `${clientId}/${at}` : clientId);
+  const sent = sources.flatMap((_, at) => findSent(service, target, userId, { client_id: idOf(at) }) ?? []);
+  if (sent.length > 0) return sent.map((message) => ({ room: target, message }));
   requireWriter(service, target, userId);
   if (target.kind === "secret" || sources.some(({ room }) => room.kind === "secret")) {
     refuse(400, "Секретные чаты не участвуют в пересылке");
   }
   const albums = new Map<string, string>();
-  return sources.map(({ room, message }) => {
+  return sources.map(({ room, message }, at) => {
     const album = message.album_id;
     if (album && !albums.has(album)) albums.set(album, `${album.slice(0, 36)}-${service.now()}`);
     const source: Draft =
@@ -205,6 +214,7 @@ export function forward(service: Service, userId: string, sources: Found[], targ
     const copy = post(service, target, userId, {
       ...contentOf(message),
       ...source,
+      ...(clientId && { client_id: idOf(at) }),
       mentions: mentionsFor(service, target, message.content ?? ""),
       album_id: album && sources.length > 1 ? albums.get(album) : null,
     });

@@ -1,4 +1,5 @@
 import { expect, it } from "vitest";
+import { plainTextPreview } from "@/platform/markup";
 import { Guest } from "../resources/chat-people";
 import { startTestService } from "../test-service";
 
@@ -21,6 +22,28 @@ it("shows no spoiler in the list, above the chat, in answers and in search", asy
   const { pinned_message } = await boris.call("POST", `/messages/${id}/pin/`, { pin: true });
   expect(pinned_message.preview).toBe(hidden);
   const answer = await boris.call("POST", "/messages/", { chat, content: "Что?", reply_to_id: id });
+  expect(answer.reply_to.preview).toBe(hidden);
+});
+
+it("shuffles scrambled words in all previews, with the letters that the clients show", async () => {
+  const at = await startTestService();
+  const anna = new Guest(at, await at.join("anna"));
+  const boris = new Guest(at, await at.join("boris"));
+  const chat = await anna.openDirect(boris);
+  const content = "Это садовник и его 2 брата 🌿";
+  const entities = [
+    { type: "spoiler", offset: 15, length: 3 },
+    { type: "scramble", offset: 4, length: 25 },
+  ];
+  const hidden = plainTextPreview(content, entities);
+  expect(hidden).not.toMatch(/садовник|брата|его/);
+  const { id } = await anna.call("POST", "/messages/", { chat, content, entities });
+
+  const [{ last_message }] = await boris.call("GET", "/chats/");
+  expect(last_message.text).toBe(hidden);
+  const { pinned_message } = await boris.call("POST", `/messages/${id}/pin/`, { pin: true });
+  expect(pinned_message.preview).toBe(hidden);
+  const answer = await boris.call("POST", "/messages/", { chat, content: "Кто?", reply_to_id: id });
   expect(answer.reply_to.preview).toBe(hidden);
 });
 

@@ -1,5 +1,6 @@
 import type { PreviewEmoji } from "@/server/api/records";
 import type { KeptMessage } from "./rooms";
+import { scramble } from "./scramble";
 
 const PREVIEW_LENGTH = 200;
 
@@ -7,20 +8,29 @@ type Formatted = Pick<KeptMessage, "content" | "entities">;
 
 const spoilersOf = ({ entities }: Formatted) => (entities ?? []).filter(({ type }) => type === "spoiler");
 
-/** The text, as long as it was, with a box for each letter that a spoiler hides. */
-export function maskSpoilers(message: Formatted): string {
-  const spoilers = spoilersOf(message);
-  if (spoilers.length === 0) return message.content ?? "";
-  const letters = (message.content ?? "").split("");
-  for (const { offset, length } of spoilers) {
-    for (let at = offset; at < offset + length; at++) letters[at] = letters[at]!.replace(/\S/, "░");
+/**
+ * The text, as long as it was, without what its formatting hides: shuffled words, and a box for each letter under a
+ * spoiler. Spoilers come last, since shuffled letters under one would still give the word away.
+ */
+export function maskHidden(message: Formatted): string {
+  const content = message.content ?? "";
+  let masked = content;
+  const rewrite = (offset: number, length: number, piece: string) => {
+    masked = masked.slice(0, offset) + piece + masked.slice(offset + length);
+  };
+  for (const { type, offset, length } of message.entities ?? []) {
+    if (type === "scramble")
+      rewrite(offset, length, scramble(content.slice(offset, offset + length), content));
   }
-  return letters.join("");
+  for (const { offset, length } of spoilersOf(message)) {
+    rewrite(offset, length, masked.slice(offset, offset + length).replace(/\S/g, "░"));
+  }
+  return masked;
 }
 
 /** What of a text fits into one line; empty without one. */
 export function lineOf(message: Formatted): string {
-  const line = maskSpoilers(message).replace(/\s/g, " ").trim().slice(0, PREVIEW_LENGTH);
+  const line = maskHidden(message).replace(/\s/g, " ").trim().slice(0, PREVIEW_LENGTH);
   return line.replace(/[\uD800-\uDBFF]$/, ""); // half an emoji
 }
 

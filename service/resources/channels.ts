@@ -93,6 +93,16 @@ export function subscribe(service: Service, room: Room, userId: string): Room {
     : patchMember(service, room.id, userId, { read_at: service.now() });
 }
 
+const adminsOf = (service: Service, room: Room) =>
+  memberIds(room)
+    .filter((id) => managesChannel(room, id))
+    .flatMap((id) => accountsOf(service).get(id) ?? [])
+    .map((account) => ({
+      ...personOf(service, account),
+      role: account.id === room.creator ? "owner" : "admin",
+    }))
+    .sort((a, b) => Number(b.role === "owner") - Number(a.role === "owner"));
+
 export function channels(api: Api, service: Service): void {
   const timers = new Set<NodeJS.Timeout>();
 
@@ -118,6 +128,7 @@ export function channels(api: Api, service: Service): void {
       my_role: roleOf(room, userId),
       muted: mute.muted === true && (!mute.muted_until || Date.parse(mute.muted_until) > Date.now()),
       notify_sound: room.notify_sound ?? null,
+      ...(managesChannel(room, userId) && { admins: adminsOf(service, room) }),
     };
   };
   /** The user's own devices show the channel in their list, or no longer do. */
@@ -298,21 +309,11 @@ export function channels(api: Api, service: Service): void {
     return c.json({ gone: gonePosts(service, room, userId, (await bodyOf(c)).ids) });
   });
 
-  const adminsOf = (room: Room) =>
-    memberIds(room)
-      .filter((id) => managesChannel(room, id))
-      .flatMap((id) => accountsOf(service).get(id) ?? [])
-      .map((account) => ({
-        ...personOf(service, account),
-        role: account.id === room.creator ? "owner" : "admin",
-      }))
-      .sort((a, b) => Number(b.role === "owner") - Number(a.role === "owner"));
-
   api.get("/channels/:id/admins/", (c) => {
     const { userId } = callerOf(c);
     const room = find(c.req.param("id"));
     if (!managesChannel(room, userId)) refuse(403, "Список видят только владелец и админы канала");
-    return c.json({ admins: adminsOf(room) });
+    return c.json({ admins: adminsOf(service, room) });
   });
 
   api.post("/channels/:id/admins/", async (c) => {
@@ -323,11 +324,11 @@ export function channels(api: Api, service: Service): void {
     const target = textOf(body, "user_id");
     if (!accountsOf(service).get(target) || target === userId) refuse(404, "Такого человека нет");
     const isAdded = body.action === "add";
-    if (!isAdded && !Object.hasOwn(room.members, target)) return c.json({ admins: adminsOf(room) });
+    if (!isAdded && !Object.hasOwn(room.members, target)) return c.json({ admins: adminsOf(service, room) });
     const changed = patchMember(service, subscribe(service, room, target).id, target, {
       rights: isAdded ? [] : undefined,
     });
     service.push([userId, target], { type: "group_updated", chat_id: room.id });
-    return c.json({ admins: adminsOf(changed) });
+    return c.json({ admins: adminsOf(service, changed) });
   });
 }

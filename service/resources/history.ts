@@ -1,6 +1,6 @@
 import type { Message, MessageSearchHit, MessageSender, Post, SyncReply } from "@/server/api/records";
 import { nameOf, profileOf, senderOf } from "../chatting/people";
-import { maskSpoilers } from "../chatting/preview";
+import { maskHidden } from "../chatting/preview";
 import {
   isFeed,
   type KeptMessage,
@@ -104,7 +104,7 @@ function hitOf(service: Service, room: Room, message: KeptMessage, userId: strin
       avatar_url: peer ? (peer.avatar_url ?? null) : (room.avatar_url ?? null),
     },
     sender: { id, username, avatar_url },
-    text: message.content ? maskSpoilers(message) : transcript,
+    text: message.content ? maskHidden(message) : transcript,
     transcript,
     created_at: message.created_at,
   };

@@ -29,5 +29,8 @@ it("lets bots answer whoever asks, and posts what was chosen in their name", asy
     sender_id: anna.id,
     via_bot: { username: "letters" },
   });
+  await choose(anna.access);
+  const { body: history } = await at.send("GET", `/messages/sync/?chat=${chat.id}`, undefined, anna.access);
+  expect(history.messages).toHaveLength(1);
   expect(await ask("nobody")).toMatchObject({ status: 404, body: { error: "Бот не найден" } });
 });

@@ -1,6 +1,6 @@
 import { randomUUID } from "node:crypto";
 import type { InlineResult } from "@/server/api/records";
-import { compose } from "../chatting/composing";
+import { compose, findSent } from "../chatting/composing";
 import { botAccount } from "../chatting/opening";
 import { post, requireWriter } from "../chatting/posting";
 import { roomOf } from "../chatting/rooms";
@@ -122,11 +122,15 @@ export function inlineBots(api: Api, service: Service): void {
   api.post("/bots/inline/:id/choose/", async (c) => {
     const { userId } = callerOf(c);
     const query = queries.get(c.req.param("id"));
-    const answer = query?.answers.get(textOf(await bodyOf(c), "result_id"));
+    const client_id = textOf(await bodyOf(c), "result_id");
+    const answer = query?.answers.get(client_id);
     if (!query || query.userId !== userId || !answer) refuse(404, "Ответ бота устарел");
     const room = roomOf(service, userId, query.chatId);
+    // browsers repeat a request by themselves
+    const sent = findSent(service, room, userId, { client_id });
+    if (sent) return c.json(messageFor(service, room, sent, userId));
     requireWriter(service, room, userId);
-    const draft = compose(service, room, userId, { content: answer.text });
+    const draft = compose(service, room, userId, { content: answer.text, client_id });
     const via_bot = { id: query.botId, username: query.botName };
     const message = post(service, room, userId, { ...draft, via_bot });
     return c.json(messageFor(service, room, message, userId), 201);

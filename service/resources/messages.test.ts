@@ -196,6 +196,11 @@ it("forwards in order and names who wrote first", async () => {
     { content: "Раз", sender: { id: mark.id }, forwarded_from: { id: anna.id, username: "anna" } },
     { content: "Два", forwarded_from: { id: mark.id } },
   ]);
+  // a browser repeats a request by itself when its connection is cut
+  const again = { message_ids: ids, chat_id: target, client_id: "1" };
+  const first = await mark.call("POST", "/messages/forward_many/", again);
+  expect(await mark.call("POST", "/messages/forward_many/", again)).toEqual(first);
+  expect([first.messages.length, (await mark.read(target)).length]).toEqual([ids.length, 2 * ids.length]);
   // neither from a chat one isn't in, nor into one
   expect(await olga.refusal("POST", `/messages/${ids[0]}/forward/`, { chat_id: target })).toBe(404);
   expect(await mark.refusal("POST", `/messages/${ids[0]}/forward/`, { chat_id: "other" })).toBe(404);

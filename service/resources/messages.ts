@@ -75,14 +75,14 @@ export function messages(api: Api, service: Service): void {
     const { userId } = callerOf(c);
     const body = await bodyOf(c);
     const sources = textsOf(body.message_ids).map((id) => find(userId, id));
-    const copies = forward(service, userId, sources, textOf(body, "chat_id"));
+    const copies = forward(service, userId, sources, body);
     return c.json({ messages: copies.map((copy) => show(copy, userId)) }, 201);
   });
 
   api.post("/messages/:id/forward/", async (c) => {
     const { userId } = callerOf(c);
-    const target = textOf(await bodyOf(c), "chat_id");
-    const [copy] = forward(service, userId, [find(userId, c.req.param("id"))], target);
+    const body = await bodyOf(c);
+    const [copy] = forward(service, userId, [find(userId, c.req.param("id"))], body);
     return c.json(show(copy!, userId), 201);
   });
 

@@ -28,11 +28,9 @@ it("sends at its time, to everybody and all devices of its author", async () => 
 it("says why a message couldn't go out, and sends it when that is over", async () => {
   const [anna, mark] = await meet("anna", "mark");
   const chat = await anna.openDirect(mark);
-  const { id } = await anna.call("POST", "/scheduled/", {
-    chat,
-    content: "Привет",
-    send_at: soon(3_600_000),
-  });
+  const text = { chat, content: "Привет", send_at: soon(3_600_000), client_id: "1" };
+  const { id } = await anna.call("POST", "/scheduled/", text);
+  expect((await anna.call("POST", "/scheduled/", text)).id).toBe(id); // the same one, come twice
   await mark.call("POST", "/blocks/", { profile_id: anna.id });
   expect(await anna.refusal("POST", `/scheduled/${id}/send/`)).toBe(403);
   expect(await mark.refusal("POST", `/scheduled/${id}/send/`)).toBe(404);

@@ -22,6 +22,8 @@ interface Scheduled {
   silent: boolean;
   reply_to_id?: string;
   reply_quote?: string;
+  /** What its author's client calls it: one that comes twice goes out once. */
+  client_id?: string;
   error?: string;
 }
 
@@ -96,6 +98,9 @@ export function scheduled(api: Api, service: Service): void {
     const { userId } = callerOf(c);
     const body = await bodyOf(c);
     const room = roomOf(service, userId, textOf(body, "chat"));
+    const client_id = textOf(body, "client_id") || undefined;
+    const known = waiting.find((entry) => entry.user === userId && entry.client_id === client_id);
+    if (client_id && known) return c.json(view(known));
     if (!KINDS.includes(room.kind)) refuse(400, "Здесь нельзя отложить сообщение");
     requireWriter(service, room, userId);
     // refused now rather than at night, when nobody is there to mend it
@@ -108,6 +113,7 @@ export function scheduled(api: Api, service: Service): void {
       content: content ?? "",
       entities: entities ?? [],
       silent: body.silent === true,
+      client_id,
       ...(textOf(body, "reply_to_id") && { reply_to_id: textOf(body, "reply_to_id") }),
       ...(textOf(body, "reply_quote") && { reply_quote: textOf(body, "reply_quote") }),
     });

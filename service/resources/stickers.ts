@@ -20,7 +20,7 @@ import {
 import { keepPicture } from "./pictures";
 import { fileOf, formOf } from "./uploads";
 
-const LONGEST_NAME = 64;
+const LONGEST_NAME = 100;
 const LONGEST_KEYWORD = 40;
 
 /** Some readers look for the one, some for the other. */

@@ -71,6 +71,7 @@ export { useOwnTaps } from "./own-taps";
 export { BackButton, PageHeader, type PageHeaderProps } from "./PageHeader";
 export { PointerMenu, type PointerMenuProps } from "./PointerMenu";
 export { CachedImage, type CachedImageProps, CachedMediaImage, type CachedMediaImageProps } from "./pictures";
+export { RecordGuard } from "./RecordGuard";
 export { Sheet, SheetGrip, type SheetProps, useOwnClose } from "./Sheet";
 export { SilentVideo, type SilentVideoProps } from "./SilentVideo";
 export { SkeletonLoader } from "./SkeletonLoader";

@@ -48,10 +48,11 @@ it.each([
   [parseStationLink, `/air/${station.slice(1)}`, null],
 ])("%o reads %s", (parse, path, result) => expect(parse(web + path)).toEqual(result));
 
-it("cuts the link of a card out of the text, but never a spoiler's cover", () => {
+it("cuts the link of a card out of the text, but never what hides a word", () => {
   const text = `Вот https://a.b и  ${web}/sp/5, слушай`;
   const link = { url: `${web}/sp/5`, text: "Вот https://a.b и , слушай" };
   expect(findCardLink(text)).toEqual(link);
   expect(findCardLink(text, [{ type: "spoiler", offset: 0, length: 3 }])).toEqual({ ...link, text });
+  expect(findCardLink(text, [{ type: "scramble", offset: 0, length: 3 }])).toEqual({ ...link, text });
   expect(findCardLink("https://a.b www.ovk.invalid/sp/5")).toBeNull();
 });

@@ -75,7 +75,7 @@ const hasCard = (address: string): boolean =>
 export interface CardLink {
   /** The share link that gets a card. */
   url: string;
-  /** What stands above the card; the whole text when cutting it would lose what a spoiler hides. */
+  /** What stands above the card, plain; the whole text, to be drawn with its formatting, when that hides something. */
   text: string;
 }
 
@@ -83,7 +83,7 @@ export interface CardLink {
 export function findCardLink(text: string, entities?: readonly TextEntity[] | null): CardLink | null {
   const found = findAddresses(text).find(({ address }) => /^http/i.test(address) && hasCard(address));
   if (!found) return null;
-  const hasSpoiler = entities?.some(({ type }) => type === "spoiler");
+  const isHiding = entities?.some(({ type }) => type === "spoiler" || type === "scramble");
   const rest = text.slice(0, found.start) + text.slice(found.end);
-  return { url: found.address, text: hasSpoiler ? text : rest.replace(/[ \t]{2,}/g, " ").trim() };
+  return { url: found.address, text: isHiding ? text : rest.replace(/[ \t]{2,}/g, " ").trim() };
 }

@@ -4,14 +4,18 @@ import { createStore } from "@/platform/store";
 /** What is open and wants to be closed first, the last opened at the end. */
 export const backActions = createStore<ReadonlyArray<() => void>>([]);
 
+/** Until undone, the back action calls the handler and does nothing else. */
+export function addBackAction(handler: () => void): () => void {
+  const entry = () => handler(); // the same handler may stand there twice
+  backActions.set((open) => [...open, entry]);
+  return () => backActions.set((open) => open.filter((other) => other !== entry));
+}
+
 /** While active, the back action calls the handler and does nothing else. */
 export function useBackAction(active: boolean, handler: () => void): void {
   const act = useEffectEvent(handler);
   useEffect(() => {
-    if (!active) return;
-    const entry = () => act();
-    backActions.set((open) => [...open, entry]);
-    return () => backActions.set((open) => open.filter((other) => other !== entry));
+    if (active) return addBackAction(() => act());
   }, [active]);
 }
 

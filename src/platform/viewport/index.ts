@@ -1,4 +1,5 @@
 export {
+  addBackAction,
   backActions,
   backPreCheck,
   historyIndex,

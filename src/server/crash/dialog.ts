@@ -2,6 +2,7 @@ import "./dialog.css";
 import { after, Cleanup, listen } from "@/platform/cleanup";
 import { translate } from "@/platform/i18n";
 import { appLog } from "@/platform/log";
+import { addBackAction } from "@/platform/viewport";
 import { type BugReportOptions, submitBugReport } from "./report";
 
 const THANKS_MS = 1200;
@@ -133,6 +134,8 @@ export function openBugReportDialog(options: BugReportOptions = {}): void {
     dialog.close(); // gives the focus back to where it was
     dialog.remove();
   });
+  // else a phone's back would leave the page under it, and what was written with it
+  cleanup.add(addBackAction(close));
   document.body.append(dialog);
   dialog.showModal();
   field.focus();

@@ -10,6 +10,8 @@ import { waits } from "./waits";
 const NONE: ReadonlySet<string> = new Set();
 /** So many that nobody looks at stay in memory: going back to one of them costs nothing. */
 const MOST_KEPT = 40;
+/** Of what one began to answer the last few: a text that couldn't be sent comes back with its target. */
+const MOST_REMEMBERED = 8;
 
 class HeldConversation implements Conversation {
   readonly record = createStore<Chat | null>(null);
@@ -21,6 +23,7 @@ class HeldConversation implements Conversation {
   /** Ids of deleted messages: an older answer, or a late frame, may still bring them. */
   readonly #gone = new Set<string>();
   readonly #awaited = new Map<string, Array<(id: string | null) => void>>();
+  readonly #remembered = new Map<string, Row>();
 
   constructor(readonly chatId: string) {
     this.kind = followKind(chatId, this.record);
@@ -28,9 +31,17 @@ class HeldConversation implements Conversation {
 
   describe = (record: Chat): void => this.record.set((held) => keepIdentity(held, record));
 
-  take = (page: Page): void => {
+  take = (received: Page): void => {
+    // an event may name no chat, and then reaches all that are open
+    const belongs = ({ chat }: Message) => chat == null || String(chat) === this.chatId;
+    const messages = received.messages.filter((message) => message && belongs(message));
+    const page = { ...received, messages };
     const deleted = page.from === "sync" ? page.deleted.map(String) : [];
     for (const id of deleted) this.#gone.add(id);
+    for (const [key, row] of this.#remembered) {
+      if (this.#gone.has(row.id)) this.#remembered.delete(key);
+      else this.#remembered.set(key, this.rowOf(key) ?? row);
+    }
     this.list.set((list) => takePage(list, page, this.#gone));
     for (const { id, client_id } of page.messages) if (client_id) this.#answer(client_id, id);
     const keys = deleted.flatMap((id) => this.keyOf(id) ?? []);
@@ -72,6 +83,7 @@ class HeldConversation implements Conversation {
     });
 
   remove = (keys: readonly string[]): void => {
+    for (const key of keys) this.#remembered.delete(key);
     this.list.set((list) => list && dropRows(list, keys));
     this.hide(keys, false);
     for (const key of keys) this.#answer(key, null);
@@ -82,8 +94,19 @@ class HeldConversation implements Conversation {
     return (list && keyOfId(list, messageId)) ?? null;
   };
 
+  remember = (key: string): void => {
+    const row = this.rowOf(key);
+    if (!row) return;
+    this.#remembered.delete(key);
+    this.#remembered.set(key, row);
+    const [oldest] = this.#remembered.keys();
+    if (this.#remembered.size > MOST_REMEMBERED) this.#remembered.delete(oldest!);
+  };
+
+  rowOf = (key: string): Row | undefined => this.list.get()?.byKey[key] ?? this.#remembered.get(key);
+
   serverId = (key: string): Promise<string | null> => {
-    const row = this.list.get()?.byKey[key];
+    const row = this.rowOf(key);
     if (!row || row.delivery?.state === "failed") return Promise.resolve(null);
     if (!row.delivery) return Promise.resolve(row.id);
     return new Promise((resolve) => {

@@ -30,5 +30,5 @@ export { markActionEffectsSeen, markBurstsSeen, seenActionIds, seenEffectIds } f
 export { courierFor } from "./sending";
 export type * from "./types";
 export { uploadAborts } from "./upload-aborts";
-export { useChat, useOwnId } from "./useChat";
+export { useChat, useFreshChat, useOwnId } from "./useChat";
 export { setWaits, waits } from "./waits";

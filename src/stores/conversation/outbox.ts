@@ -15,7 +15,7 @@ import { takeUnsent, type UnsentText } from "./unsent";
 import { uploadAborts } from "./upload-aborts";
 
 function replyRefOf(conversation: Conversation, { replyTo }: Outgoing): ReplyRef | null {
-  const target = replyTo && conversation.list.get()?.byKey[replyTo.key];
+  const target = replyTo && conversation.rowOf(replyTo.key);
   if (!target) return null;
   const sender_username = target.sender?.username ?? "";
   return {
@@ -124,6 +124,8 @@ export const outbox: Outbox = {
 /** Gives back what an earlier page couldn't send, once a sync has told what of it has arrived. */
 export function returnUnsent(chatId: string): void {
   const conversation = conversationOf(chatId);
+  // what has arrived stands among the newest messages, which aren't there after a jump
+  if (conversation.list.get()?.hasNewer !== false) return;
   // a sync may still be answered while this very page goes: its own texts are the next page's
   const isMeant = (text: UnsentText) => text.chatId === chatId && !jobs.has(text.clientId);
   for (const { clientId, message } of takeUnsent(isMeant)) {

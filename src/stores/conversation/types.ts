@@ -121,6 +121,10 @@ export interface Conversation {
 
   /** The row that holds a message. */
   keyOf(messageId: string): string | null;
+  /** One answers or changes it: it stays known while the list shows another part of the history. */
+  remember(key: string): void;
+  /** A row of the list, or a remembered one. */
+  rowOf(key: string): Row | undefined;
   /** The server's id of a row, once there is one; null when the message failed or was taken back. */
   serverId(key: string): Promise<string | null>;
   /** Keeps it in memory until undone. */

@@ -11,4 +11,10 @@ export function useChat(chatId: string): Chat | undefined {
   return listed ?? own ?? undefined;
 }
 
+/** With its wallpapers of now: a change refreshes the chat's own record, the list hears of it later. */
+export function useFreshChat(chatId: string): Chat | undefined {
+  const listed = useChat(chatId);
+  return useStore(conversationOf(chatId).record) ?? listed;
+}
+
 export const useOwnId = (): string => useStore(ownProfile, (profile) => profile?.id ?? "");

@@ -9,6 +9,7 @@ import type { Feed } from "./types";
 interface HeldFeed extends Feed {
   /** Reads the channel's record and, once more, the newest page. */
   open(): void;
+  readRecord(): void;
 }
 
 /** The Wall has no record of its own: everybody reads it, and everybody's name stands above their posts. */
@@ -36,13 +37,18 @@ function createFeed(chatId: string, isWall: boolean): HeldFeed {
   posts.hold(); // few people read so many feeds that it would matter
   const loader = new FeedLoader(posts, isWall);
   const record = createStore<ChannelRecord | null>(null);
-  const readRecord = () =>
+  let asked = 0;
+  const readRecord = () => {
+    if (isWall) return;
+    asked += 1;
+    const turn = asked;
     api.getChannel(chatId).then(
       (channel) => {
-        if (channel?.id) record.set((held) => keepIdentity(held, channel));
+        if (channel?.id && turn === asked) record.set((held) => keepIdentity(held, channel));
       },
       () => {}, // while it is missing each refresh asks for it
     );
+  };
   return {
     chatId,
     isWall,
@@ -52,22 +58,23 @@ function createFeed(chatId: string, isWall: boolean): HeldFeed {
     patchChannel: (fields) => record.set((held) => held && keepIdentity(held, { ...held, ...fields })),
     open() {
       loader.open();
-      if (!isWall) void readRecord();
+      readRecord();
     },
-    refresh() {
-      if (!isWall && !record.get()) void readRecord();
-      return loader.refresh();
+    readRecord,
+    loadFeed() {
+      if (!record.get()) readRecord();
+      return loader.loadFeed();
     },
     reread: loader.reread,
-    loadOlder: loader.loadOlder,
+    loadOlderPosts: loader.loadOlderPosts,
     reach: loader.reach,
   };
 }
 
-const feeds = new Map<string, HeldFeed>();
+const feedMemory = new Map<string, HeldFeed>();
 
 export function feedOf(chatId: string, isWall = false): HeldFeed {
-  const feed = feeds.get(chatId) ?? createFeed(chatId, isWall);
-  feeds.set(chatId, feed);
+  const feed = feedMemory.get(chatId) ?? createFeed(chatId, isWall);
+  feedMemory.set(chatId, feed);
   return feed;
 }

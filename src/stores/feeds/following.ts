@@ -1,4 +1,5 @@
 import { Cleanup, every } from "@/platform/cleanup";
+import { on } from "@/platform/events";
 import { api } from "@/server/api";
 import { fetchWall } from "@/stores/chats";
 import { feedOf } from "./feeds";
@@ -17,7 +18,9 @@ export function followFeed(chatId: string, isWall: boolean): () => void {
     cleanup.add(markSeen);
   }
   feed.open();
-  void feed.refresh();
-  cleanup.add(every(REFRESH_MS, () => void feed.refresh()));
+  void feed.loadFeed();
+  // another name, or another role for this user
+  cleanup.add(on("velk:group", ({ chat_id }) => String(chat_id) === chatId && feed.readRecord()));
+  cleanup.add(every(REFRESH_MS, () => void feed.loadFeed()));
   return () => cleanup.run();
 }

@@ -1,28 +1,45 @@
 import { after } from "@/platform/cleanup";
 import { api } from "@/server/api";
 import type { Post } from "@/server/api/records";
+import { findChat } from "@/stores/chats";
+import type { Conversation } from "@/stores/conversation";
 
 /** The pictures go first: a browser has few connections to one host. */
 const COUNT_AFTER_MS = 1500;
 const AT_ONCE = 3;
 
+interface View {
+  id: string;
+  feed: Conversation;
+  /** Whoever reads a channel without following it never had it in their list. */
+  wasListed: boolean;
+}
+
 const counted = new Map<string, Set<string>>();
-const waiting: string[] = [];
+const waiting: View[] = [];
 let isCounting = false;
 
+/** The post, or its whole channel, may have been deleted since. */
+const isThere = ({ id, feed, wasListed }: View): boolean =>
+  feed.keyOf(id) !== null && (!wasListed || findChat(feed.chatId) !== undefined);
+
 async function count(): Promise<void> {
-  while (waiting.length > 0) await Promise.all(waiting.splice(0, AT_ONCE).map((id) => api.markPostView(id)));
+  while (waiting.length > 0) {
+    const next = waiting.splice(0, AT_ONCE).filter(isThere);
+    await Promise.all(next.map(({ id }) => api.markPostView(id)));
+  }
   isCounting = false;
 }
 
 /** Each post once an opening of its feed. */
-export function countPostViews(feedId: string, posts: readonly Post[]): void {
-  const known = counted.get(feedId) ?? new Set<string>();
-  counted.set(feedId, known);
+export function countPostViews(feed: Conversation, posts: readonly Post[]): void {
+  const known = counted.get(feed.chatId) ?? new Set<string>();
+  counted.set(feed.chatId, known);
+  const wasListed = findChat(feed.chatId) !== undefined;
   for (const { id } of posts) {
     if (known.has(id)) continue;
     known.add(id);
-    waiting.push(id);
+    waiting.push({ id, feed, wasListed });
   }
   if (isCounting || waiting.length === 0) return;
   isCounting = true;

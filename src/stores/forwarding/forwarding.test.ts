@@ -1,7 +1,7 @@
 import { afterEach, expect, it, vi } from "vitest";
 import { toasts } from "@/platform/toast";
 import { api } from "@/server/api";
-import { forwardToChats } from ".";
+import { forwardToChats, sendingOnce } from ".";
 
 afterEach(() => vi.unstubAllGlobals());
 
@@ -23,8 +23,9 @@ async function forward(count: number, closed: string[], comment = "") {
   const isDone = await forwardToChats(
     targets.slice(0, count),
     comment,
-    (chatId) => api.forwardMessage("m", chatId),
+    (...to) => api.forwardMessage("m", ...to),
     ({ title }) => `Отправлено: ${title}`,
+    sendingOnce(),
   );
   return { isDone, arrived, said: toasts.get().map(({ kind, text }) => `${kind}: ${text}`) };
 }
@@ -36,6 +37,31 @@ it.each([
   [2, ["1", "2"], false, ["error: Сюда нельзя"]],
 ])("sums up %i chats of which %j refuse", async (count, closed, isDone, said) => {
   expect(await forward(count, closed)).toMatchObject({ isDone, said });
+});
+
+it("repeats with another press only what hasn't arrived, and under its old name", async () => {
+  const tries: string[] = [];
+  const answers = [200, 500, 400, 200]; // the comment, the message, and both again
+  vi.stubGlobal("localStorage", { getItem: () => "token", setItem() {}, removeItem() {} });
+  vi.stubGlobal("fetch", async (_: string, { body }: RequestInit) => {
+    const { content = "message", client_id } = JSON.parse(String(body));
+    tries.push(`${content} ${client_id}`);
+    return Response.json({}, { status: answers.shift()! });
+  });
+  const sendOnce = sendingOnce();
+  const press = (comment: string) =>
+    forwardToChats(
+      [{ id: "1", title: "Чат" }],
+      comment,
+      (...to) => api.forwardMessage("m", ...to),
+      () => "Отправлено",
+      sendOnce,
+    );
+  const results = [await press("Смотри"), await press("Смотри"), await press("Смотри")];
+  expect(results).toEqual([false, false, true]);
+  const [comment, message] = tries;
+  expect(tries).toEqual([comment, message, message, message]);
+  expect(comment!.split(" ")[1]).not.toBe(message!.split(" ")[1]);
 });
 
 it("sends the comment before the message", async () => {

@@ -2,6 +2,9 @@
 import { translate } from "@/platform/i18n";
 import { toast } from "@/platform/toast";
 import { api } from "@/server/api";
+import type { SendOnce } from "./once";
+
+export { type SendOnce, sendingOnce } from "./once";
 
 interface Target {
   /** The chat's. */
@@ -13,22 +16,28 @@ const reasonOf = (error: unknown): string =>
   (error instanceof Error && error.message) || translate("Не удалось переслать");
 
 /**
- * Chat after chat, the comment first. `successText` words the toast for a single chat. True when at least one
- * chat has got it.
+ * Chat after chat, the comment first. `successText` words the toast for a single chat, `sendOnce` belongs to the sheet.
+ * True when at least one chat has got it.
  */
 export async function forwardToChats<T extends Target>(
   targets: readonly T[],
   comment: string,
-  forward: (chatId: string) => Promise<unknown>,
+  forward: (chatId: string, clientId: string) => Promise<unknown>,
   successText: (target: T) => string,
+  sendOnce: SendOnce,
 ): Promise<boolean> {
   const reached: T[] = [];
   const missed: T[] = [];
   let reason = "";
   for (const target of targets) {
     try {
-      if (comment) await api.sendMessage({ chat: target.id, content: comment });
-      await forward(target.id);
+      const { id: chat } = target;
+      if (comment) {
+        await sendOnce(`${chat} ${comment}`, (client_id) =>
+          api.sendMessage({ chat, client_id, content: comment }),
+        );
+      }
+      await sendOnce(chat, (clientId) => forward(chat, clientId));
       reached.push(target);
     } catch (error) {
       missed.push(target);

@@ -21,4 +21,4 @@ export {
   setQuickReaction,
   useQuickReaction,
 } from "./reactions";
-export { hideSection, type Section, type SectionFlags, setSectionVisible, useSections } from "./sections";
+export { type Section, type SectionFlags, setSectionVisible, useSections } from "./sections";

@@ -1,5 +1,3 @@
-import { translate } from "@/platform/i18n";
-import { toast } from "@/platform/toast";
 import type { ProfileRecord } from "@/server/api/records";
 import { changeProfile, useOwnProfile } from "./profile";
 
@@ -21,12 +19,4 @@ export function useSections(): SectionFlags {
 /** Shows or hides a section at once; false when the server didn't take it and it is back as it was. */
 export function setSectionVisible(section: Section, visible: boolean): Promise<boolean> {
   return changeProfile(FIELDS[section], visible, { tellScreens: true });
-}
-
-/** Hides it and says where it can be found again; false when it is still shown. */
-export async function hideSection(section: Section): Promise<boolean> {
-  const isHidden = await setSectionVisible(section, false);
-  if (isHidden) toast(translate("Скрыто. Вернуть можно в «Профиль» → «Внешний вид» → «Разделы»"));
-  else toast.error(translate("Не получилось"));
-  return isHidden;
 }

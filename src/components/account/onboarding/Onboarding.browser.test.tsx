@@ -119,6 +119,13 @@ it("takes a double tap for one press", async () => {
   await screen.findByRole("heading", { name: "Выберите тему" });
 });
 
+it("takes a key that is held down for one press", async () => {
+  render(<Root address="/onboarding" />);
+  (await screen.findByRole("button", { name: "Далее" })).focus();
+  await userEvent.keyboard("{Enter>3/}");
+  await screen.findByRole("heading", { name: "Выберите тему" });
+});
+
 it("has nothing for people who aren't signed in", async () => {
   localStorage.clear();
   render(<Root address="/onboarding" />);

@@ -1,5 +1,5 @@
 import { translate } from "@/platform/i18n";
-import { hideSection as hide } from "@/stores/settings";
+import { hideSection as hide } from "@/stores/chats";
 import type { ListState, SectionKind } from "./list-state";
 
 export const hideLabel = (section: SectionKind): string =>

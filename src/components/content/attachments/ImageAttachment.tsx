@@ -1,11 +1,10 @@
-import { classes } from "@/components/kit";
 import { useT } from "@/platform/i18n";
-import { type MediaDims, messageMediaBoxStyle, postMediaBoxStyle } from "./boxes";
+import type { MediaDims } from "./boxes";
 import { LoadingPicture } from "./LoadingPicture";
+import { MediaBox } from "./MediaBox";
 import { type LocalMedia, useAttachedMedia } from "./useAttachedMedia";
 
-const BOX = { maxWidth: 240, maxHeight: 192, unknown: { width: 160, height: 112 } };
-const POST_HEIGHT = 160;
+const ROOM = { maxWidth: 240, maxHeight: 192, unknown: { width: 160, height: 112 }, unknownInPost: 160 };
 
 export interface ImageAttachmentProps {
   /** The media reference. */
@@ -27,18 +26,7 @@ export function ImageAttachment(props: ImageAttachmentProps) {
   const t = useT();
   const media = useAttachedMedia(raw, { localMap });
   return (
-    <div
-      ref={media.attach}
-      style={
-        post
-          ? postMediaBoxStyle(dims, POST_HEIGHT)
-          : messageMediaBoxStyle(dims, BOX.maxWidth, BOX.maxHeight, BOX.unknown)
-      }
-      className={classes(
-        "relative max-w-full overflow-hidden",
-        post ? "rounded-[10px]" : "rounded-[12px] bg-ink/5",
-      )}
-    >
+    <MediaBox attach={media.attach} dims={dims} room={ROOM} post={post} className={post ? "" : "bg-ink/5"}>
       <LoadingPicture
         media={media}
         raw={raw}
@@ -48,6 +36,6 @@ export function ImageAttachment(props: ImageAttachmentProps) {
         onOpen={onOpen && ((url) => onOpen(url, name || "image"))}
         onError={onError}
       />
-    </div>
+    </MediaBox>
   );
 }

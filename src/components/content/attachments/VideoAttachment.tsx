@@ -1,10 +1,9 @@
-import { classes } from "@/components/kit";
-import { type MediaDims, messageMediaBoxStyle, postMediaBoxStyle } from "./boxes";
+import type { MediaDims } from "./boxes";
+import { MediaBox } from "./MediaBox";
 import { useAttachedMedia, usePoster } from "./useAttachedMedia";
 import { VideoPreview } from "./VideoPreview";
 
-const BOX = { maxWidth: 280, maxHeight: 256, unknown: { width: 176, height: 112 } };
-const POST_HEIGHT = 200;
+const ROOM = { maxWidth: 280, maxHeight: 256, unknown: { width: 176, height: 112 }, unknownInPost: 200 };
 
 export interface VideoAttachmentProps {
   /** The media reference. */
@@ -19,18 +18,7 @@ export function VideoAttachment({ raw, dims, poster, post = false }: VideoAttach
   const media = useAttachedMedia(raw, { seenKey: poster ?? null });
   const still = usePoster(poster, media.isWanted);
   return (
-    <div
-      ref={media.attach}
-      style={
-        post
-          ? postMediaBoxStyle(dims, POST_HEIGHT)
-          : messageMediaBoxStyle(dims, BOX.maxWidth, BOX.maxHeight, BOX.unknown)
-      }
-      className={classes(
-        "relative max-w-full overflow-hidden bg-black",
-        post ? "rounded-[10px]" : "rounded-[12px]",
-      )}
-    >
+    <MediaBox attach={media.attach} dims={dims} room={ROOM} post={post} className="bg-black">
       <VideoPreview
         {...still}
         raw={raw}
@@ -39,6 +27,6 @@ export function VideoAttachment({ raw, dims, poster, post = false }: VideoAttach
         seenKey={poster}
         onVideoError={media.recover}
       />
-    </div>
+    </MediaBox>
   );
 }

@@ -61,6 +61,8 @@ function Shared({ playlist, owner, tracks, token, own }: SharedProps) {
   const [isListOpen, setListOpen] = useState(false);
   const [isSaved, setSaved] = useState(false);
   const [isSaving, run] = useBusy();
+  /** Tracks that went to the user's own music from here. */
+  const [added, setAdded] = useState<readonly string[]>([]);
   /** The playing track where it is one of these, and whether it sounds: rows and button change with them only. */
   const currentId = usePlayerSelector((state) => {
     const id = state.live ? undefined : currentTrack(state)?.id;
@@ -106,7 +108,7 @@ function Shared({ playlist, owner, tracks, token, own }: SharedProps) {
           picture={
             <PlaylistCover url={playlist.cover_url} isDefault={playlist.is_default} className={PICTURE_BOX} />
           }
-          title={isMine ? playlistDisplayName(playlist) : playlist.name}
+          title={playlistDisplayName(playlist)}
           subtitle={`${t("Плейлист {owner}", { owner })} · ${songs}`}
         />
       </button>
@@ -137,6 +139,8 @@ function Shared({ playlist, owner, tracks, token, own }: SharedProps) {
           tracks={tracks}
           token={token}
           canAdd={!isMine}
+          added={added}
+          onAdded={(id) => setAdded((last) => [...last, id])}
           currentId={currentId}
           isPlaying={isPlaying}
           onPlay={playFrom}

@@ -1,21 +1,33 @@
 import { Check, Pause, Play, Plus } from "lucide-react";
-import { useState } from "react";
 import { useT } from "@/platform/i18n";
 import { toast } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { Track } from "@/server/api/records";
+import { useBusy } from "./loading";
 
 interface TrackListProps {
   tracks: readonly Track[];
   token: string;
   /** Offers each track for one's own music. */
   canAdd: boolean;
+  /** Ids of those that were added: the list forgets nothing when it is closed and opened again. */
+  added: readonly string[];
+  onAdded: (trackId: string) => void;
   currentId?: string;
   isPlaying: boolean;
   onPlay: (index: number) => void;
 }
 
-export function TrackList({ tracks, token, canAdd, currentId, isPlaying, onPlay }: TrackListProps) {
+export function TrackList({
+  tracks,
+  token,
+  canAdd,
+  added,
+  onAdded,
+  currentId,
+  isPlaying,
+  onPlay,
+}: TrackListProps) {
   return (
     <ul className="-mx-1 max-h-60 overflow-y-auto overscroll-contain">
       {tracks.map((track, index) => {
@@ -35,7 +47,14 @@ export function TrackList({ tracks, token, canAdd, currentId, isPlaying, onPlay 
                 {track.artist && <span className="block truncate text-tiny opacity-80">{track.artist}</span>}
               </span>
             </button>
-            {canAdd && <AddButton trackId={track.id} token={token} />}
+            {canAdd && (
+              <AddButton
+                trackId={track.id}
+                token={token}
+                isAdded={added.includes(track.id)}
+                onAdded={() => onAdded(track.id)}
+              />
+            )}
           </li>
         );
       })}
@@ -43,30 +62,34 @@ export function TrackList({ tracks, token, canAdd, currentId, isPlaying, onPlay 
   );
 }
 
-function AddButton({ trackId, token }: { trackId: string; token: string }) {
+interface AddButtonProps {
+  trackId: string;
+  token: string;
+  isAdded: boolean;
+  onAdded: () => void;
+}
+
+function AddButton({ trackId, token, isAdded, onAdded }: AddButtonProps) {
   const t = useT();
-  const [state, setState] = useState<"new" | "adding" | "added">("new");
+  const [, run] = useBusy();
   const add = async () => {
-    if (state !== "new") return;
-    setState("adding");
     try {
       const { already } = await api.addTrackFromPublic(trackId, token);
-      setState("added");
+      onAdded();
       toast.success(t(already ? "Уже есть в «Моей музыке»" : "Добавлено в «Мою музыку»"));
     } catch (error) {
-      setState("new");
       toast.error((error instanceof Error && error.message) || t("Не получилось"));
     }
   };
-  const label = t(state === "added" ? "Добавлено в «Мою музыку»" : "В «Мою музыку»");
-  const Sign = state === "added" ? Check : Plus;
+  const label = t(isAdded ? "Добавлено в «Мою музыку»" : "В «Мою музыку»");
+  const Sign = isAdded ? Check : Plus;
   return (
     <button
       type="button"
       title={label}
       aria-label={label}
       className="press touch-area grid size-9 shrink-0 place-items-center rounded-pill hover:bg-current/10"
-      onClick={add}
+      onClick={() => !isAdded && run(add)}
     >
       <Sign size={17} />
     </button>

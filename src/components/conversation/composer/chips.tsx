@@ -72,7 +72,7 @@ function SoundPreview({ url }: { url: string }) {
 export function EditChip({ state: { composer, conversation } }: { state: WindowState }) {
   const t = useT();
   const editing = useStore(composer, (held) => held.editing);
-  const row = useStore(conversation.list, (list) => (editing ? list?.byKey[editing] : undefined));
+  const row = useStore(conversation.list, () => (editing ? conversation.rowOf(editing) : undefined));
   if (!row) return null;
   return (
     <Strip
@@ -90,7 +90,7 @@ export function ReplyChip({ state }: { state: WindowState }) {
   const t = useT();
   const { composer, conversation } = state;
   const replyTo = useStore(composer, (held) => (held.editing ? null : held.replyTo));
-  const row = useStore(conversation.list, (list) => (replyTo ? list?.byKey[replyTo.key] : undefined));
+  const row = useStore(conversation.list, () => (replyTo ? conversation.rowOf(replyTo.key) : undefined));
   if (!replyTo || !row) return null;
   return (
     <Strip

@@ -3,6 +3,7 @@ import { act, cleanup, fireEvent, render, screen, waitFor } from "@testing-libra
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import type { Overlay, WindowState } from "@/components/conversation/window";
+import { replaceAttachment } from "@/components/media/tray";
 import { raise } from "@/platform/events";
 import { refuseStrayFiles } from "@/platform/files";
 import { setLanguage } from "@/platform/i18n";
@@ -11,7 +12,8 @@ import type { Chat } from "@/server/api/records";
 import { patchOwnProfile } from "@/stores/chats";
 import { conversationOf } from "@/stores/conversation";
 import { readDraft } from "@/stores/drafts";
-import { Composer, EMPTY_COMPOSER } from ".";
+import { Composer, EMPTY_COMPOSER, sendActionMessage } from ".";
+import { trayOf } from "./AttachmentTray";
 import { stickerPicker } from "./panel/picker";
 
 const heart = { id: "h", file_url: "/media/heart.svg", emoji: "❤️" };
@@ -140,6 +142,60 @@ it("keeps what was being written while a message is changed, also when that fail
   expect(field.value).toBe("half a thought");
 });
 
+it("still answers a message when the list shows another part of the history, but not a deleted one", async () => {
+  const field = show();
+  const { conversation, composer } = state;
+  const message = (id: string) => ({ id, content: id, created_at: `2026-01-0${id.length}T10:00:00Z` });
+  const read = (from: "jump" | "newest", id: string) =>
+    act(() => conversation.take({ from, messages: [message(id)], hasOlder: false, hasNewer: false }));
+  const answerTo = (key: string) =>
+    act(() => {
+      conversation.remember(key);
+      composer.set((held) => ({ ...held, replyTo: { key } }));
+    });
+  const chip = () => screen.queryByRole("button", { name: "Отменить ответ" });
+
+  read("jump", "old");
+  answerTo("old");
+  read("newest", "latest");
+  expect(chip()).not.toBeNull();
+  await userEvent.type(field, "yes{Enter}");
+  await waitFor(() => expect(posted).toMatchObject([{ content: "yes", reply_to_id: "old" }]));
+
+  answerTo("latest");
+  act(() => conversation.remove(["latest"]));
+  expect([chip(), composer.get().replyTo]).toEqual([null, null]);
+});
+
+it("knows sounds that are still to come from none", async () => {
+  const shown: unknown[] = [];
+  stickerPicker.Part = ({ sounds }) => {
+    shown.push(sounds);
+    return null;
+  };
+  answer = (path) => {
+    if (path.startsWith("/sounds/")) throw new TypeError("Failed to fetch");
+    return undefined;
+  };
+  show();
+  const toggle = () => userEvent.click(screen.getByRole("button", { name: "Стикеры" }));
+  await toggle();
+  await waitFor(() => expect(shown.at(-1)).toBe("failed"));
+  await toggle();
+  answer = (path) => (path.startsWith("/sounds/") ? Response.json([{ id: "s" }]) : undefined);
+  await toggle();
+  await waitFor(() => expect(shown.at(-1)).toEqual([{ id: "s" }]));
+  expect(shown).not.toContainEqual([]);
+});
+
+it("says an action at once in the words of each language", () => {
+  show();
+  const hug = { id: "hug", emoji: "🤗", name: "Обнять", verb: "обнимает", phrase_en: "{who} hugs {whom}" };
+  act(() => sendActionMessage(state, hug));
+  const rows = Object.values(state.conversation.list.get()?.byKey ?? {});
+  expect(rows.map(({ action }) => action)).toMatchObject([hug]);
+});
+
 it("never writes down what is typed in a secret chat, nor asks anybody about it", async () => {
   const field = show({ kind: "secret" });
   await userEvent.type(field, "@dice secret word");
@@ -212,6 +268,23 @@ it("takes dropped and pasted files into the tray, but a copied text as text", as
   await userEvent.click(screen.getByRole("button", { name: "Убрать a.txt" }));
   expect(tray()).toEqual(["b.mp3 audio", "c.pdf file"]);
   await expect(fetch(first!.url)).rejects.toThrow();
+
+  // what was painted over isn't sent, however quickly one sends
+  void replaceAttachment(trayOf(state), state.composer.get().attachments[0]!.id, file("d.png", "image/png"));
+  expect(tray()[0]).toMatch("d.png");
+});
+
+it("sends photos that were still becoming small when the chat was left", async () => {
+  const field = show();
+  const { chatId, conversation } = state;
+  await userEvent.type(field, "look");
+  const clipboardData = transfer([file("a.png", "image/png")]);
+  fireEvent(field, new ClipboardEvent("paste", { clipboardData, bubbles: true, cancelable: true }));
+  fireEvent.keyDown(field, { key: "Enter" });
+  cleanup();
+  const copies = () => Object.values(conversation.list.get()?.byKey ?? {});
+  await waitFor(() => expect(copies()).toMatchObject([{ content: "look", source: { mode: "photo" } }]));
+  expect(readDraft(chatId)).toBe("");
 });
 
 it("lets the panel and the phone's keyboard take each other's place", async () => {

@@ -20,6 +20,8 @@ export class Entrance {
   #opening: Opening | null;
   /** Taken as soon as its row is drawn. */
   #spot: Spot | null = null;
+  /** Where the view stands since then, until somebody goes elsewhere. */
+  #taken: Spot | null = null;
   #isReady = false;
 
   constructor(
@@ -60,7 +62,19 @@ export class Entrance {
   leave(): void {
     this.#opening = null;
     this.#spot = null;
+    this.#taken = null;
     this.#show();
+  }
+
+  /**
+   * A pinned message came above the feed, or went: the place was measured with it, and it comes only after the messages.
+   * What else has changed since the last frame doesn't count.
+   */
+  takeAgain(): void {
+    const isThere = this.#taken && this.rows.elementOf(this.#taken.row);
+    if (!isThere) return;
+    this.#spot = this.#taken;
+    this.takePlace();
   }
 
   /** Once its row is drawn, before anybody sees it. */
@@ -84,8 +98,9 @@ export class Entrance {
       this.rows.grow(0, ROW_WINDOW_START); // the screen isn't full yet
       return;
     }
-    this.#spot = null;
     const isAtEnd = below === 0 && distanceToEnd(page.feed) < AT_END_PX;
+    this.#taken = isAtEnd ? null : this.#spot;
+    this.#spot = null;
     this.scroller.patch({ pinnedToBottom: isAtEnd, jumpDownVisible: !isAtEnd });
     this.scroller.look();
     this.#tellReady();
@@ -115,6 +130,7 @@ export class Entrance {
     const loader = loaderOf(this.state.chatId);
     await loader.answer();
     for (let pages = 0; !isGone() && this.#opening?.needsOlder(pages); pages++) {
+      this.#opening.noteEdge();
       if (!(await loader.loadOlder())) break;
     }
     if (!isGone()) this.#find(true);

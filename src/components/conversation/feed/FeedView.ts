@@ -1,5 +1,5 @@
 import type { WindowState } from "@/components/conversation/window";
-import { after, Cleanup } from "@/platform/cleanup";
+import { after, Cleanup, listen } from "@/platform/cleanup";
 import { on } from "@/platform/events";
 import {
   afterPaint,
@@ -8,6 +8,7 @@ import {
   MESSAGE_ITEMS,
   nearnessOf,
   readFeedPosition,
+  restFarBlocks,
   writeFeedPosition,
 } from "@/platform/reading";
 import { loaderOf } from "@/stores/conversation";
@@ -20,6 +21,7 @@ import { Missed } from "./Missed";
 import { positionKey } from "./opening";
 import { type Page, Scroller } from "./Scroller";
 import { Trips } from "./Trips";
+import { isHeldAtEnd } from "./view";
 
 const SAVE_DELAY_MS = 250;
 /** A page that didn't come isn't asked for again by scrolling alone. */
@@ -34,8 +36,6 @@ export class FeedView {
   readonly #trips: Trips;
   readonly #growth: Growth;
   readonly #missed: Missed;
-  /** Somebody has scrolled since the chat opened. */
-  #isMoved = false;
   #failedAt = Number.NEGATIVE_INFINITY;
   #stopSaving = () => {};
 
@@ -53,11 +53,13 @@ export class FeedView {
     const { feed, view } = this.state;
     const cleanup = new Cleanup();
     cleanup.add(this.#scroller.attach(page, this.#onScroll));
+    cleanup.add(restFarBlocks(page.feed, page.rows));
     cleanup.add(this.#trips.follow());
     cleanup.add(this.#entrance.follow());
     cleanup.add(this.#missed.follow());
     cleanup.add(followKeyboard(page, this.#scroller));
     cleanup.add(this.#growth.stop);
+    cleanup.add(this.#loader.keepWhile(() => !isHeldAtEnd(view.get())));
     // an older page changes nothing of what is drawn
     cleanup.add(this.state.conversation.list.subscribe(this.#growth.goOn));
     cleanup.add(on("velk:reveal", (element) => page.feed.contains(element) && this.#trips.centre(element)));
@@ -70,6 +72,8 @@ export class FeedView {
       cleanup.add(logTailSoon("open", page));
     };
     cleanup.add(afterPaint(logOpening));
+    // a page that goes undoes nothing
+    cleanup.add(listen(window, "pagehide", this.#save));
     // undone first: the rows are still there
     cleanup.add(() => {
       this.#stopSaving();
@@ -84,12 +88,9 @@ export class FeedView {
     this.#growth.goOn();
   }
 
-  /**
-   * A pinned message came above the feed, or went. Whoever reads isn't disturbed; but where one stopped reading was
-   * measured with it, and it comes only after the messages.
-   */
+  /** A pinned message came above the feed, or went. Whoever reads isn't disturbed. */
   afterBar(): void {
-    if (!this.#isMoved && !this.state.view.get().pinnedToBottom) this.#scroller.look();
+    this.#entrance.takeAgain();
   }
 
   /** The window is in front again, and all that came meanwhile with it. */
@@ -98,6 +99,9 @@ export class FeedView {
     this.#scroller.keep();
     return page ? logTailSoon("reshow", page) : () => {};
   }
+
+  /** Whoever has written wants to see it. */
+  followOwn = (): void => this.#trips.scrollToBottom(true);
 
   jumpTo = (messageId: string): Promise<void> => this.#trips.jumpTo(messageId);
 
@@ -111,10 +115,7 @@ export class FeedView {
     const { page, input } = this.#scroller;
     if (!page) return;
     const isByUser = input.isRecent();
-    if (isByUser) {
-      this.#isMoved = true;
-      this.#entrance.leave();
-    }
+    if (isByUser) this.#entrance.leave();
     if (!this.#entrance.isOver) return;
     const list = this.state.conversation.list.get();
     const { above, below } = this.rows.rest();

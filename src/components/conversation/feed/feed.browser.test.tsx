@@ -1,12 +1,15 @@
 import "@/styles/index.css";
 import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
-import { page } from "vitest/browser";
+import { page, userEvent } from "vitest/browser";
 import { ChatWindow } from "@/components/conversation/window";
 import { on, raise } from "@/platform/events";
+import { readFeedPosition, writeFeedPosition } from "@/platform/reading";
 import { toasts } from "@/platform/toast";
 import type { Message } from "@/server/api/records";
+import { writeMessages } from "@/server/cache";
 import { chatList, openChat, ownProfile } from "@/stores/chats";
+import { conversationOf } from "@/stores/conversation";
 
 const PAGE = 50;
 const START = Date.parse("2026-01-01T08:00:00.000Z");
@@ -38,6 +41,8 @@ function pageOf(query: URLSearchParams) {
   const before = find("before", (each, time) => each.created_at >= time);
   const after = find("after", (each, time) => each.created_at > time);
   const around = find("around", (each, id) => each.id === id);
+  // asked with the cursor of an earlier page
+  if (query.get("since") === "0") return { messages: history.slice(100), has_more: false };
   if (around === -1 || query.has("since")) return { messages: [], has_more: false };
   const end =
     before ?? (after !== null ? after + PAGE : around !== null ? around + PAGE / 2 : history.length);
@@ -151,6 +156,22 @@ it("holds what is being read still while the feed changes around it", async () =
   expect(screen.queryByRole("button", { name: /Вниз/ })).toBeNull();
 });
 
+it("goes along when the focus leaves what is seen", async () => {
+  await open();
+  screen.getByRole("textbox", { name: "Сообщение" }).focus();
+  const earlier = screen.getByRole("button", { name: "Показать более ранние" });
+  while (document.activeElement !== earlier) await userEvent.keyboard("{Shift>}{Tab}{/Shift}");
+  await frames();
+  expect(seen()).not.toContain(200);
+});
+
+it("goes to what the user writes on another device", async () => {
+  await open();
+  await scrollBy(-900);
+  await arrive({ sender: { id: "anna", username: "anna" } });
+  await vi.waitFor(() => expect([toEnd(), seen().at(-1)]).toEqual([0, 201]));
+});
+
 it("draws and loads older messages without moving the text", async () => {
   await open();
   for (let count = 0; count < 40 && !rowOf(1); count++) {
@@ -186,10 +207,49 @@ it("opens where one stopped reading, or at the end when that is gone", async () 
   const [first = 0] = seen();
   leave();
   raise("velk:ping", { chat_id: chatId });
-  const { conversationOf } = await import("@/stores/conversation");
   conversationOf(chatId).take({ from: "sync", messages: [], deleted: [`${chatId}-${first}`] });
   await open();
   expect(toEnd()).toBe(0);
+});
+
+it("stays there when the pinned message comes between further rows and the next frame", async () => {
+  await open();
+  await scrollBy(-1500);
+  const [read = 0] = seen().slice(1);
+  const top = topOf(read);
+  leave();
+  const { describe } = conversationOf(chatId);
+  const pinned_message = { id: `${chatId}-1`, sender_username: "boris", preview: "№ 1" };
+  let drawn = 0;
+  const growth = new MutationObserver(() => {
+    const { length = 0 } = document.querySelector(".chat-scroll ol")?.children ?? [];
+    if (drawn > 0 && length > drawn) describe({ id: chatId, kind: "direct", pinned_message });
+    drawn = length;
+  });
+  growth.observe(document.body, { childList: true, subtree: true });
+  await open();
+  await frames(10);
+  growth.disconnect();
+  const bar = screen.getByRole("region", { name: "Закреплённое сообщение" });
+  expect(Math.abs(topOf(read) - top - bar.offsetHeight)).toBeLessThan(1);
+});
+
+it("keeps the place of a page that goes while one still scrolls", async () => {
+  await open();
+  await scrollBy(-1500);
+  window.dispatchEvent(new Event("pagehide"));
+  expect(readFeedPosition(`chat:${chatId}`)).toMatchObject({ id: `${chatId}-${seen()[0]}` });
+});
+
+it("stays where one stopped reading when more has been written since than one page holds", async () => {
+  // as an earlier page has left it
+  await writeMessages(chatId, history.slice(50, 100), "0", true);
+  writeFeedPosition(`chat:${chatId}`, { bottom: false, id: `${chatId}-80`, offset: 10, seen: "" });
+  await open({ unread: 100 });
+  await vi.waitFor(() => expect(conversationOf(chatId).keyOf(`${chatId}-200`)).not.toBeNull());
+  await frames();
+  expect(seen()).toContain(80);
+  expect(conversationOf(chatId).keyOf(`${chatId}-101`)).not.toBeNull(); // and nothing between is missing
 });
 
 it("opens at the first unread message, however many pages up it stands", async () => {

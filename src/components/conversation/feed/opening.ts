@@ -30,6 +30,8 @@ function isCurrent(chatId: string, list: RowList): boolean {
 export class Opening {
   readonly #saved;
   readonly #unread;
+  /** Keys of the first messages from others in the pages that came. */
+  readonly #edges = new Set<string>();
 
   constructor(
     private readonly state: WindowState,
@@ -54,13 +56,20 @@ export class Opening {
     if (this.#unread === 0 || (isAnswered && !list)) return "end";
     if (!list || !(isAnswered || (isCurrent(this.state.chatId, list) && !this.needsOlder()))) return null;
     const fromOthers = writtenSince(list, Number.NEGATIVE_INFINITY);
-    const first = findFirstUnread(fromOthers, this.#unread);
+    const first = findFirstUnread(fromOthers, this.#unread, this.#edges);
     // of somebody blocked nothing is drawn
     for (const { _key } of first ? fromOthers.slice(fromOthers.indexOf(first)) : []) {
       const row = this.rows.rowOf(_key);
       if (row) return { row, offset: UNREAD_TOP_PX, unread: _key };
     }
     return "end";
+  }
+
+  /** An older page is about to be laid before what is held. */
+  noteEdge(): void {
+    const list = this.state.conversation.list.get();
+    const first = list && writtenSince(list, Number.NEGATIVE_INFINITY)[0];
+    if (first) this.#edges.add(first._key);
   }
 
   /** Whether what one wants to see may stand farther up than what is held; so many pages have come already. */

@@ -29,22 +29,33 @@ describe("whether the view follows the newest message", () => {
   });
 });
 
-/** "." is read, "!" isn't, "?" is of unknown kind. */
-const rows = (marks: string) =>
-  [...marks].map((mark, at) => ({ id: `${at}`, is_read: { ".": true, "!": false }[mark] }) as Row);
+/** "." is read, "!" isn't; a "|" stands where a page begins. */
+function readMarks(marks: string): [rows: Row[], edges: Set<string>] {
+  const rows: Row[] = [];
+  const edges = new Set<string>();
+  for (const mark of marks) {
+    const _key = `${rows.length}`;
+    if (mark === "|") edges.add(_key);
+    else rows.push({ _key, is_read: mark === "." } as Row);
+  }
+  return [rows, edges];
+}
 
 it.each<[string, number, number | undefined]>([
   [".....!!!!!", 7, 5], // it counted what nobody sees
   ["..!!!!!!!!!!", 7, 5], // more have come since
   ["..........", 7, 3], // opening has marked them as read
   ["!!!", 3, 0],
+  ["....|!!!!!", 7, 2], // opening has marked the older page as read
+  ["....!|!!!!", 7, 4], // it came before that
   ["...!!", 9, 3],
   [".....", 9, undefined],
   ["!!!!!", 9, undefined],
   ["", 2, undefined],
 ])("finds in %s with %i unread the first one", (marks, count, expected) => {
-  const found = findFirstUnread(rows(marks), count);
-  expect(found && Number(found.id)).toBe(expected);
+  const [rows, edges] = readMarks(marks);
+  const found = findFirstUnread(rows, count, edges);
+  expect(found && Number(found._key)).toBe(expected);
 });
 
 const folded = (from: number, to: number, without?: number): Folded[] =>

@@ -8,7 +8,7 @@ import { useT } from "@/platform/i18n";
 import { lazySheet } from "@/platform/lazy";
 import type { ScheduledMessage } from "@/server/api/records";
 import { peerOf, titleOf } from "@/stores/chats";
-import { refreshRecord, useChat, useOwnId } from "@/stores/conversation";
+import { refreshRecord, useChat, useFreshChat, useOwnId } from "@/stores/conversation";
 
 interface NotAboutRow {
   key?: never;
@@ -82,7 +82,7 @@ function Media({ state, onClose }: SheetOverlayProps<"media">) {
 }
 
 function Wallpaper({ state, onClose }: SheetOverlayProps<"wallpaper">) {
-  const chat = useChat(state.chatId);
+  const chat = useFreshChat(state.chatId);
   if (!chat) return null;
   return (
     <ChatWallpaperSheet

@@ -1,5 +1,5 @@
 import "@/styles/index.css";
-import { cleanup, render, screen, waitFor, within } from "@testing-library/react";
+import { act, cleanup, render, screen, waitFor, within } from "@testing-library/react";
 import type { ReactElement } from "react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { userEvent } from "vitest/browser";
@@ -126,6 +126,16 @@ it("saves a group's name once, however its field is left", async () => {
   await userEvent.fill(field, "Дом");
   unmount(); // Escape, the back action or another chat
   await vi.waitFor(() => expect(asked(route).slice(1)).toMatchObject([{ body: { name: "Дом" } }]));
+});
+
+it("leaves a name alone that somebody else gave meanwhile", async () => {
+  const { unmount } = open(GroupSettingsModal);
+  const field = screen.getByRole<HTMLInputElement>("textbox", { name: "Название группы" });
+  await userEvent.click(field);
+  act(() => chatList.set([{ ...GROUP, name: "Дом" }]));
+  expect(field.value).toBe("Дом");
+  unmount();
+  expect(asked("POST /chats/dacha/configure/")).toEqual([]);
 });
 
 it("shows members what they may not change", async () => {

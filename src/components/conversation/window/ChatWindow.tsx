@@ -11,11 +11,11 @@ import { useBackAction, useNarrowScreen } from "@/platform/viewport";
 import { sendActivity } from "@/stores/activity";
 import { titleOf } from "@/stores/chats";
 import {
-  conversationOf,
   followConversation,
   openSecretMessages,
   secretAccessOf,
   useChat,
+  useFreshChat,
   useOwnId,
 } from "@/stores/conversation";
 import { useSoftStyle } from "@/stores/theme";
@@ -118,10 +118,7 @@ const Room = memo(function Room({ state, isActive, isSoft, onBack }: RoomProps) 
 });
 
 function Wallpaper({ chatId, isActive }: { chatId: string; isActive: boolean }) {
-  const listed = useChat(chatId);
-  // a change of it refreshes the chat's own record, the list hears of it later
-  const record = useStore(conversationOf(chatId).record);
-  return <ChatWallpaper info={record ?? listed} isActive={isActive} />;
+  return <ChatWallpaper info={useFreshChat(chatId)} isActive={isActive} />;
 }
 
 /** What doesn't lie over the chat closes in this order: the selection, the edit, the reply. */

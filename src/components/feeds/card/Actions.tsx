@@ -77,7 +77,8 @@ export function Actions({ posts, post }: { posts: readonly PostRow[]; post: Post
         </Action>
       )}
       {isPublished && (
-        <span className="ml-auto flex items-center">
+        // on phones the way down to the newest post floats over a card's right edge
+        <span className="flex items-center wide:ml-auto">
           <Action label={translate("Поделиться постом")} onPress={() => actions.share(key)}>
             <Share size={18} />
           </Action>

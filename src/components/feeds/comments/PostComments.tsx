@@ -1,6 +1,6 @@
 import { MessageCircle } from "lucide-react";
 import { useEffect, useEffectEvent, useMemo, useRef, useState } from "react";
-import { Dialog, DialogContent, DialogTitle } from "@/components/kit";
+import { Dialog, DialogContent, DialogTitle, focusSheet } from "@/components/kit";
 import { after, every } from "@/platform/cleanup";
 import { translate } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
@@ -76,10 +76,7 @@ export default function PostComments(props: PostCommentsProps) {
 
   return (
     <Dialog open onOpenChange={onClose}>
-      <DialogContent
-        className="flex flex-col overflow-hidden"
-        onOpenAutoFocus={(event) => event.preventDefault()}
-      >
+      <DialogContent className="flex flex-col overflow-hidden outline-none" onOpenAutoFocus={focusSheet}>
         <div className="flex max-h-[75vh] min-h-0 flex-col gap-3">
           <DialogTitle className="flex items-center gap-2 pr-[44px]">
             <MessageCircle aria-hidden size={20} />

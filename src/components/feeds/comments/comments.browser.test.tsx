@@ -80,6 +80,7 @@ const words = () => screen.queryAllByText(/^Слова/).map(({ textContent }) =
 it("opens the thread that one answers, and counts", async () => {
   show();
   await screen.findByText("Показать ответы: 3");
+  expect(screen.getByRole("dialog")).toHaveFocus();
   expect(words()).toEqual(["Слова 1", "Слова 5"]);
   expect(onCount).toHaveBeenLastCalledWith(5);
   fireEvent.click(screen.getAllByRole("button", { name: "Ответить" })[0]!);

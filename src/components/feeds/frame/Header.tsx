@@ -3,6 +3,7 @@ import { useState } from "react";
 import { BackButton, CachedMediaImage, IconButton, MaskIcon, useGlassHeaderHeight } from "@/components/kit";
 import { plural, useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
+import { mediaUrl } from "@/server/api";
 import { wallState } from "@/stores/chats";
 import type { Feed } from "@/stores/feeds";
 
@@ -19,7 +20,7 @@ function Picture({ feed, className }: { feed: Feed; className: string }) {
   const address = useStore(feed.channel, (channel) => channel?.avatar_url);
   const box = `shrink-0 rounded-avatar ${className}`;
   if (address && !feed.isWall)
-    return <CachedMediaImage src={address} alt="" className={`${box} object-cover`} />;
+    return <CachedMediaImage src={mediaUrl(address)} alt="" className={`${box} object-cover`} />;
   return (
     <span className={`grid place-items-center bg-surface-4 ${box}`}>
       {feed.isWall ? <MaskIcon name="wallHead" size={22} /> : <Radio size={20} aria-hidden />}

@@ -48,6 +48,8 @@ export interface View {
   missed: number;
 }
 
+const feedPositionKey = ({ isWall, chatId }: Feed): string => (isWall ? "wall" : `channel:${chatId}`);
+
 /** Where the view of a feed stands, while the feed changes around it. */
 export class Place {
   readonly view = createStore<View>({ isAtEnd: true, missed: 0 });
@@ -61,6 +63,8 @@ export class Place {
   #stopGliding: (() => void) | null = null;
   #stopGrowing: (() => void) | null = null;
   #stopSaving = () => {};
+  #stopWaiting = () => {};
+  #isLooking = false;
   #atOnce = 2;
   #hasUnmeasured = false;
   #failedAt = Number.NEGATIVE_INFINITY;
@@ -69,7 +73,7 @@ export class Place {
     private readonly feed: Feed,
     private readonly shown: ShownPosts,
   ) {
-    this.#key = feed.isWall ? "wall" : `channel:${feed.chatId}`;
+    this.#key = feedPositionKey(feed);
   }
 
   attach(page: Page): () => void {
@@ -88,6 +92,9 @@ export class Place {
     sizes.observe(page.content, { box: "border-box" });
     cleanup.add(() => sizes.disconnect());
     cleanup.add(this.feed.posts.list.subscribe(this.#count));
+    // posts that nobody sees draw nothing
+    cleanup.add(this.feed.posts.list.subscribe(() => void this.#lookFurther()));
+    cleanup.add(() => this.#stopWaiting());
     cleanup.add(this.#stopMoving);
     cleanup.add(() => {
       this.#stopGrowing?.();
@@ -106,8 +113,7 @@ export class Place {
     this.#hasUnmeasured = true;
     if (!this.#page) return;
     if (this.shown.get().groups.length === 0) {
-      // all of them are hidden from this reader: there may be others before
-      if (this.feed.posts.list.get()?.hasOlder) void this.loadOlder();
+      void this.#lookFurther();
       return;
     }
     if (this.#isPlaced) this.#keep();
@@ -149,9 +155,22 @@ export class Place {
     return true;
   }
 
-  loadOlder = async (): Promise<void> => {
+  loadOlderPosts = async (): Promise<void> => {
     if (this.feed.state.get().isLoadingOlder) return;
-    if (!(await this.feed.loadOlder())) this.#failedAt = performance.now();
+    if (!(await this.feed.loadOlderPosts())) this.#failedAt = performance.now();
+  };
+
+  /** As long as all that is held is hidden from this reader: there may be others before. */
+  #lookFurther = async (): Promise<void> => {
+    const isBare = () => this.shown.get().groups.length === 0 && this.feed.posts.list.get()?.hasOlder;
+    if (this.#isLooking) return;
+    this.#isLooking = true;
+    let isAnswered = true;
+    while (isAnswered && this.#page && isBare()) isAnswered = await this.feed.loadOlderPosts();
+    this.#isLooking = false;
+    if (isAnswered || !this.#page) return;
+    this.#stopWaiting();
+    this.#stopWaiting = after(AFTER_FAILURE_MS, this.#lookFurther);
   };
 
   /** Where one stopped reading, else at the end. */
@@ -191,7 +210,8 @@ export class Place {
     if (!this.#page || !this.#isPlaced) return;
     const { feed, cards } = this.#page;
     if (!this.#stopGliding) {
-      this.#patch({ isAtEnd: this.#isNearEnd(this.#end) });
+      // a feed that gets more room moves its end, and the view with it
+      this.#patch({ isAtEnd: this.#isNearEnd(Math.min(this.#end, endOf(feed))) });
       this.#keep();
     }
     this.#see(this.shown.get().from + elementAt(cards.children, feed.getBoundingClientRect().bottom));
@@ -200,7 +220,7 @@ export class Place {
     this.#growSoon();
     const mayAsk = performance.now() - this.#failedAt > AFTER_FAILURE_MS;
     const isNearStart = this.shown.get().from === 0 && feed.scrollTop < nearnessOf(feed);
-    if (isNearStart && this.feed.posts.list.get()?.hasOlder && mayAsk) void this.loadOlder();
+    if (isNearStart && this.feed.posts.list.get()?.hasOlder && mayAsk) void this.loadOlderPosts();
   };
 
   /** Puts the view back where it was, after whatever has changed. */

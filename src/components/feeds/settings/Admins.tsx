@@ -1,28 +1,29 @@
 import { Shield, X } from "lucide-react";
-import { useEffect, useRef, useState } from "react";
+import { useCallback, useEffect, useRef, useState } from "react";
 import { IconButton, SearchField } from "@/components/kit";
 import { translate } from "@/platform/i18n";
+import { useStore } from "@/platform/store";
 import { toast } from "@/platform/toast";
 import { api } from "@/server/api";
-import type { ChannelAdmin, ProfileRecord } from "@/server/api/records";
+import type { ProfileRecord } from "@/server/api/records";
+import type { Feed } from "@/stores/feeds";
 
 type Person = Pick<ProfileRecord, "id" | "username" | "is_bot">;
 
 const nameOf = ({ username, is_bot }: Person): string => (is_bot ? `🤖 ${username}` : username);
 
 /** Who publishes here besides the owner. */
-export function Admins({ channelId }: { channelId: string }) {
-  const [admins, setAdmins] = useState<readonly ChannelAdmin[]>([]);
+export function Admins({ feed: { chatId, channel, patchChannel } }: { feed: Feed }) {
+  const admins = useStore(channel, (record) => record?.admins);
   const [search, setSearch] = useState("");
   const [found, setFound] = useState<readonly Person[]>([]);
   /** The last text that was asked for: answers to earlier ones come too late. */
   const asked = useRef("");
-  const read = async () => {
-    const list = await api.getChannelAdmins(channelId).catch(() => null);
-    if (list) setAdmins(list);
-  };
-  // biome-ignore lint/correctness/useExhaustiveDependencies: once for each channel
-  useEffect(() => void read(), [channelId]);
+  const read = useCallback(async () => {
+    const list = await api.getChannelAdmins(chatId).catch(() => null);
+    if (list) patchChannel({ admins: list });
+  }, [chatId, patchChannel]);
+  useEffect(() => void read(), [read]);
 
   const look = (text: string) => {
     setSearch(text);
@@ -33,7 +34,7 @@ export function Admins({ channelId }: { channelId: string }) {
   };
   const add = async (person: Person) => {
     try {
-      await api.setChannelAdmin(channelId, person.id, "add");
+      await api.setChannelAdmin(chatId, person.id, "add");
     } catch {
       toast.error(translate("Не удалось"));
       return;
@@ -44,7 +45,7 @@ export function Admins({ channelId }: { channelId: string }) {
   };
   const remove = async ({ id }: Person) => {
     try {
-      await api.setChannelAdmin(channelId, id, "remove");
+      await api.setChannelAdmin(chatId, id, "remove");
     } catch {
       toast.error(translate("Ошибка"));
       return;
@@ -58,7 +59,7 @@ export function Admins({ channelId }: { channelId: string }) {
         {translate("Админы")}
       </h3>
       <ul>
-        {admins.map((admin) => (
+        {admins?.map((admin) => (
           <li key={admin.id} className="flex min-h-11 items-center gap-3 text-row">
             <span className="min-w-0 truncate">{nameOf(admin)}</span>
             <span className="text-small text-muted-foreground">{admin.role}</span>

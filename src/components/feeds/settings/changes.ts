@@ -89,8 +89,10 @@ export async function leaveChannel({ chatId, channel, patchChannel }: Feed): Pro
     toast.error(translate("Ошибка"));
     return false;
   }
-  const count = channel.get()?.subscribers_count || 1;
-  patchChannel({ my_role: null, subscribers_count: count - 1 });
+  const { my_role, subscribers_count = 0 } = channel.get() ?? {};
+  // the way out is shown to visitors as well, who weren't counted
+  const left = my_role ? 1 : 0;
+  patchChannel({ my_role: null, subscribers_count: Math.max(0, subscribers_count - left) });
   return true;
 }
 

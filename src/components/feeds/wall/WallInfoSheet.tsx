@@ -7,9 +7,8 @@ import { useStore } from "@/platform/store";
 import { toast } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { WallBanEntry } from "@/server/api/records";
-import { acceptWall, patchWall, wallState } from "@/stores/chats";
+import { acceptWall, hideSection, patchWall, wallState } from "@/stores/chats";
 import { feedOf } from "@/stores/feeds";
-import { hideSection } from "@/stores/settings";
 import { formatBanDate } from "./ban-date";
 
 export interface WallInfoSheetProps {
@@ -55,7 +54,7 @@ export default function WallInfoSheet({ openProfile, onClose }: WallInfoSheetPro
         onOpenAutoFocus={focusSheet}
         className="grid-cols-[minmax(0,1fr)] grid-rows-[minmax(0,1fr)] overflow-hidden p-0 pb-0 outline-none wide:p-0"
       >
-        <div className="flex max-h-[80dvh] flex-col gap-5 overflow-y-auto overscroll-contain p-edge pb-[calc(var(--sab)+20px)] wide:p-6">
+        <div className="flex max-h-[80dvh] flex-col gap-5 *:shrink-0 overflow-y-auto overscroll-contain p-edge pb-[calc(var(--sab)+20px)] wide:p-6">
           <DialogTitle className="flex items-center gap-2.5 pr-10">
             <MaskIcon name="navWall" size={22} />
             {translate("Стена")}

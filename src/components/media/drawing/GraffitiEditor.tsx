@@ -68,16 +68,19 @@ export function GraffitiEditor({ onCancel, onDone, busy }: GraffitiEditorProps) 
       onCancel={() => void cancel()}
       className="items-center gap-4 pt-(--sat) pb-[calc(var(--sab)+12px)]"
     >
+      {/* large text ends where title and button still fit beside each other */}
       <header className="grid w-full grid-cols-[minmax(auto,1fr)_minmax(0,auto)_minmax(auto,1fr)] items-center gap-3 px-3 pt-2.5">
         <IconButton label={t("Отмена")} disabled={busy} onClick={() => void cancel()}>
           <MaskIcon name="close" size={22} />
         </IconButton>
-        <h2 className="truncate text-title font-semibold">{t("Граффити")}</h2>
+        <h2 className="truncate text-[length:min(var(--text-title),5vw)] leading-tight font-semibold">
+          {t("Граффити")}
+        </h2>
         <Button
           busy={busy}
           disabled={count === 0}
           onClick={() => void finish()}
-          className="min-h-10 justify-self-end px-4 whitespace-nowrap"
+          className="min-h-10 justify-self-end px-4 text-[length:min(var(--text-row),4.5vw)] whitespace-nowrap"
         >
           <Check size={18} />
           {t("Готово")}

@@ -24,6 +24,8 @@ const chats: Chat[] = [
 const titles = (targets: Array<{ title: string }>) => targets.map(({ title }) => title);
 
 let answer: () => Response;
+/** What becomes of a sent message. */
+let receive: () => Response;
 /** The bodies of sent messages. */
 let sent: unknown[];
 
@@ -34,12 +36,13 @@ beforeEach(() => {
   localStorage.setItem("cache_user", '{"id":"me"}');
   sent = [];
   answer = () => Response.json(chats);
+  receive = () => Response.json({ id: "m" });
   vi.stubGlobal("fetch", async (url: string, request?: RequestInit) => {
     if (request?.method === "POST") sent.push(JSON.parse(String(request.body)));
     if (url.includes("/channels/"))
       return Response.json({ channels: [{ id: "4", my_role: "admin" }, { id: "5" }] });
     if (url.includes("/profiles/")) return Response.json({ id: "me", username: "я" });
-    return url.includes("/chats/") ? answer() : Response.json({ id: "m" });
+    return url.includes("/chats/") ? answer() : receive();
   });
 });
 afterEach(() => {
@@ -98,10 +101,15 @@ it("finds a chat among many, and sends its own text there", async () => {
   answer = () => new Response("", { status: 400 });
   open({ text: "Привет", includeWall: true });
   fireEvent.change(await screen.findByRole("searchbox"), { target: { value: " шк" } });
+  receive = () => new Response("", { status: 500 });
   await choose("Школа");
   await vi.waitFor(() =>
     expect(sent).toEqual([{ chat: "10", client_id: expect.any(String), content: "Привет" }]),
   );
+  // it may have arrived all the same: pressed again, it goes out under its old name
+  await vi.waitFor(() => expect(screen.getByRole("button", { name: "Школа" })).toBeEnabled());
+  await choose("Школа");
+  await vi.waitFor(() => expect(sent).toEqual([sent[0], sent[0]]));
 });
 
 it("waits for the own profile, and names chats as the list does", async () => {

@@ -17,6 +17,7 @@ import { useKeyboardInset } from "@/platform/viewport";
 import { api } from "@/server/api";
 import type { Chat } from "@/server/api/records";
 import { readCache } from "@/server/cache";
+import { sendingOnce } from "@/stores/forwarding";
 import { type ForwardTarget, forwardTargets, type TargetKind } from "./targets";
 
 export type PickedTarget = Pick<ForwardTarget, "id" | "title" | "kind">;
@@ -142,12 +143,13 @@ function Picker(props: ChatPickerSheetProps) {
   const [query, setQuery] = useState("");
   const [selection, setSelection] = useState<ForwardTarget[]>([]);
   const [isBusy, setBusy] = useState(false);
+  const [sendOnce] = useState(sendingOnce);
 
   const sendText = async ({ id, title, kind }: ForwardTarget) => {
     if (!text) return;
     setBusy(true);
     try {
-      await api.sendMessage({ chat: id, content: text });
+      await sendOnce(id, (client_id) => api.sendMessage({ chat: id, client_id, content: text }));
       toast.success(kind === "saved" ? t("Добавлено в избранное") : t("Отправлено: {title}", { title }));
       onClose();
     } catch (error) {

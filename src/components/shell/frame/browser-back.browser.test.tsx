@@ -3,6 +3,7 @@ import { useState } from "react";
 import { BrowserRouter, useLocation, useNavigate } from "react-router";
 import { afterEach, expect, it, vi } from "vitest";
 import { historyIndex, useBackAction } from "@/platform/viewport";
+import { openBugReportDialog } from "@/server/crash";
 import { openChat } from "@/stores/chats";
 import { BackNavigationHandler } from "./BackNavigationHandler";
 
@@ -50,6 +51,11 @@ it("closes what is open before it leaves a screen, from the client's first entry
   await pressBack();
   await shows("/terms");
   expect(historyIndex()).toBe(first);
+
+  act(() => openBugReportDialog());
+  await pressBack();
+  expect(document.querySelector("dialog")).toBeNull();
+  await shows("/terms");
 
   act(() => go("/profile"));
   act(openMenu);

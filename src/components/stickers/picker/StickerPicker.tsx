@@ -1,9 +1,11 @@
-import { type MouseEvent, useState } from "react";
+import { type MouseEvent, useEffect, useState } from "react";
 import type { Action, EffectKind, NotificationSound, Sticker } from "@/server/api/records";
 import { useSoftStyle } from "@/stores/theme";
 import { ActionsTab } from "./ActionsTab";
 import { EmojiPicker } from "./emoji/EmojiPicker";
-import { SoundsTab } from "./sounds/SoundsTab";
+import { SoundsTab, type SoundsToChoose } from "./sounds/SoundsTab";
+import { StickerDesk } from "./stickers/desk";
+import { AddingLayers } from "./stickers/layers";
 import { StickersTab } from "./stickers/StickersTab";
 import { TabBar } from "./TabBar";
 import { firstTab, offeredTabs, type PickerTabId, panelSize, rememberTab } from "./tabs";
@@ -18,7 +20,7 @@ export interface PickedEmoji {
 
 export interface StickerPickerProps {
   onSelect: (sticker: Sticker, effect?: EffectKind) => void;
-  sounds?: readonly NotificationSound[];
+  sounds?: SoundsToChoose;
   selectedSoundId?: string | null;
   /** null takes the chosen one away. */
   onSelectSound: (sound: NotificationSound | null) => void;
@@ -44,6 +46,8 @@ export default function StickerPicker(props: StickerPickerProps) {
   const { standardEmoji = true, onInsertEmoji, onSelectAction, onSelect, onDraw } = props;
   const isSoft = useSoftStyle();
   const [chosen, setChosen] = useState(() => firstTab(props));
+  const [desk] = useState(() => new StickerDesk());
+  useEffect(() => desk.adding.abandon, [desk]);
   const tabs = offeredTabs(props);
   const tab = tabs.some(({ id }) => id === chosen) ? chosen : firstTab(props);
   const open = (next: PickerTabId) => {
@@ -66,7 +70,7 @@ export default function StickerPicker(props: StickerPickerProps) {
       {tab === "emoji" && onInsertEmoji && (
         <EmojiPicker onPick={onInsertEmoji} standard={standardEmoji} className="min-h-0 flex-1" />
       )}
-      {tab === "stickers" && <StickersTab onSelect={onSelect} onDraw={onDraw} />}
+      {tab === "stickers" && <StickersTab desk={desk} onSelect={onSelect} onDraw={onDraw} />}
       {tab === "sounds" && (
         <SoundsTab
           sounds={props.sounds ?? []}
@@ -75,6 +79,7 @@ export default function StickerPicker(props: StickerPickerProps) {
         />
       )}
       {tab === "actions" && onSelectAction && <ActionsTab onSelect={onSelectAction} />}
+      <AddingLayers adding={desk.adding} />
       {isSoft && bar}
     </div>
   );

@@ -4,5 +4,6 @@ import { PanelGround } from "./PanelGround";
 import type { StickerPickerProps } from "./StickerPicker";
 
 export type { PickedEmoji, StickerPickerProps } from "./StickerPicker";
+export type { SoundsToChoose } from "./sounds/SoundsTab";
 
 export const StickerPicker = lazyPart<StickerPickerProps>(() => import("./StickerPicker"), PanelGround);

@@ -7,7 +7,7 @@ import { toasts } from "@/platform/toast";
 import type { Sticker, StickerPack } from "@/server/api/records";
 import { writeCache } from "@/server/cache";
 import { forgetSharedReads } from "@/server/http";
-import { packMemory, tellPacksChanged } from "@/stores/stickers";
+import { emojiPacks, packMemory, tellPacksChanged } from "@/stores/stickers";
 import type { StickerPickerProps } from ".";
 import StickerPicker from "./StickerPicker";
 
@@ -180,6 +180,7 @@ it("puts files into the pack that was open when they were chosen, whatever becom
   await userEvent.keyboard("{Enter}");
   await userEvent.click(await tab("Общий"));
   await waitFor(() => expect(names()).toEqual(["ёж"]));
+  await userEvent.click(screen.getByRole("tab", { name: "Звуки" }));
   release();
   await screen.findByText("Ещё в очереди: 2");
   await userEvent.click(screen.getByRole("button", { name: "Без макроса" }));
@@ -192,6 +193,7 @@ it("puts files into the pack that was open when they were chosen, whatever becom
   await userEvent.keyboard("{Escape}");
 
   await waitFor(() => expect(packMemory.stickers.get("mine")).toHaveLength(4));
+  await userEvent.click(screen.getByRole("tab", { name: "Стикеры" }));
   expect([names(), notes()]).toEqual([["ёж"], ["Слишком большой", "Добавлено: 2"]]);
   const created = sent.filter(([request]) => request === "POST /stickers/").map(([, body]) => body);
   expect(created).toMatchObject([
@@ -290,9 +292,9 @@ it("finds, remembers and groups standard emoji, and comes back to where one was"
   expect(heard).toEqual([["emoji", "❤️"]]);
   expect(localStorage.getItem("velk:emoji-recent")).toBe('["2764_fe0f"]');
   await userEvent.clear(search);
-  await userEvent.click(screen.getByRole("button", { name: "Флаги" }));
-  const flag = await screen.findByTitle("🏁");
-  const area = flag.closest<HTMLElement>(".overflow-y-auto")!;
+  await userEvent.click(screen.getByRole("button", { name: "Занятия" }));
+  const pumpkin = await screen.findByTitle("🎃");
+  const area = pumpkin.closest<HTMLElement>(".overflow-y-auto")!;
   await waitFor(() => expect(area.scrollTop).toBeGreaterThan(500));
   // it may still be gliding
   let place = -1;
@@ -302,8 +304,25 @@ it("finds, remembers and groups standard emoji, and comes back to where one was"
     expect(place).toBe(before);
   });
   first.unmount();
+  // in the next run the own packs come after all the rest
+  emojiPacks.set([]);
   show();
+  await screen.findByRole("heading", { name: "Знаки" });
   await waitFor(() =>
-    expect(screen.getByTitle("🏁").closest(".overflow-y-auto")!.scrollTop).toBeCloseTo(place, -1),
+    expect(screen.getByTitle("🎃").closest(".overflow-y-auto")!.scrollTop).toBeCloseTo(place, -1),
   );
+});
+
+it("opens the actions where one left them, though they come later", async () => {
+  localStorage.setItem("velk:picker-tab", "actions");
+  localStorage.setItem("velk:scroll:actions", "300");
+  const actions = Array.from({ length: 60 }, (_, at) => ({
+    id: `${at}`,
+    name: `Дело ${at}`,
+    verb: "делает",
+  }));
+  answer = (request) => (request.startsWith("GET /actions/") ? Response.json({ actions }) : undefined);
+  show({ onSelectAction: () => {} });
+  const action = await screen.findByRole("button", { name: /Дело 0$/ });
+  expect(action.closest(".overflow-y-auto")!.scrollTop).toBe(300);
 });

@@ -1,5 +1,5 @@
 import { useLayoutEffect, useState } from "react";
-import { after, listen } from "@/platform/cleanup";
+import { after, Cleanup, listen } from "@/platform/cleanup";
 import { readStored, writeStored } from "@/platform/storage";
 
 type Axis = "x" | "y";
@@ -35,6 +35,8 @@ class ScrollMemory {
   #key: string | null = null;
   /** For this key the area stands where it should, or where somebody scrolled it. */
   #settled: string | null = null;
+  /** Somebody scrolled before there was a key: that is where they want to be. */
+  #isMoved = false;
 
   constructor(private readonly axis: Axis) {}
 
@@ -42,28 +44,50 @@ class ScrollMemory {
   attach = (element: HTMLElement | null): (() => void) => {
     this.current = element;
     this.#settled = null;
-    const stop = element && listen(element, "scroll", this.#note, { passive: true });
+    this.#isMoved = false;
+    const cleanup = new Cleanup();
+    if (element) {
+      // what is in it may load and draw by itself
+      const growth = new MutationObserver(this.#restore);
+      growth.observe(element, { childList: true, subtree: true });
+      cleanup.add(() => growth.disconnect());
+      cleanup.add(listen(element, "scroll", this.#note, { passive: true }));
+    }
     return () => {
-      stop?.();
+      cleanup.run();
       this.current = null;
     };
   };
 
-  /** After each drawing, until the content has grown that far. */
-  restore(key: string | null): void {
+  setKey(key: string | null): void {
     this.#key = key;
+    this.#restore();
+  }
+
+  /** Until the content has grown that far. */
+  #restore = (): void => {
     const area = this.current;
+    const key = this.#key;
     if (!area || key === null || key === this.#settled) return;
+    if (this.#isMoved) {
+      this.#isMoved = false;
+      this.#note();
+      return;
+    }
     const offset = readScrollPosition(key);
     const reach =
       this.axis === "x" ? area.scrollWidth - area.clientWidth : area.scrollHeight - area.clientHeight;
     if (offset > 0 && reach < offset - 1) return;
     if (offset > 0) area[this.axis === "x" ? "scrollLeft" : "scrollTop"] = offset;
     this.#settled = key;
-  }
+  };
 
   #note = (): void => {
-    if (!this.current || this.#key === null) return;
+    if (!this.current) return;
+    if (this.#key === null) {
+      this.#isMoved = true;
+      return;
+    }
     this.#settled = this.#key;
     writeScrollPosition(this.#key, this.current[this.axis === "x" ? "scrollLeft" : "scrollTop"]);
   };
@@ -75,6 +99,6 @@ export function useScrollMemory(
   axis: Axis = "y",
 ): Pick<ScrollMemory, "attach" | "current"> {
   const [memory] = useState(() => new ScrollMemory(axis));
-  useLayoutEffect(() => memory.restore(key));
+  useLayoutEffect(() => memory.setKey(key));
   return memory;
 }

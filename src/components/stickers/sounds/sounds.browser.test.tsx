@@ -57,14 +57,34 @@ it("opens at the chosen sound, and tells a held header from a tapped one", async
   // the same long press once more, in the browser's words
   fireEvent.contextMenu(header);
   fireEvent.pointerUp(header, touch);
-  fireEvent.click(header);
+  fireEvent.click(header, { detail: 1 });
   expect([shares(), header.ariaExpanded]).toEqual([1, "false"]);
   fireEvent.pointerDown(header, touch);
   fireEvent.pointerUp(header, touch);
-  fireEvent.click(header);
+  fireEvent.click(header, { detail: 1 });
   fireEvent.click(screen.getByRole("button", { name: "Динь" }));
   fireEvent.click(screen.getByRole("button", { name: "Без звука" }));
   expect(pick.mock.calls).toEqual([[bells[0]], [null]]);
+});
+
+it("shows no pack without its sounds, however many a search finds", async () => {
+  const many = Array.from({ length: 300 }, (_, at) => ({
+    id: `${at}`,
+    name: `Звук ${at}`,
+    url: `/media/${at}`,
+    pack: `p${at % 100}`,
+    pack_name: `Пак ${at % 100}`,
+  }));
+  answers["GET /sounds/"] = many;
+  render(<SoundPicker title="Мой звук" onPick={() => {}} onClose={() => {}} />);
+  await screen.findByRole("button", { name: "Пак 1 3" });
+  await userEvent.fill(screen.getByRole("searchbox"), "звук");
+  const packs = () => [...document.querySelectorAll("section")];
+  const drawn = packs().length;
+  expect(drawn).toBeLessThan(100);
+  expect(packs().filter((pack) => !pack.querySelector("[aria-pressed]"))).toEqual([]);
+  packs().at(-1)!.scrollIntoView();
+  await waitFor(() => expect(packs().length).toBeGreaterThan(drawn));
 });
 
 const Place = () => <p data-testid="place">{useLocation().pathname + useLocation().search}</p>;

@@ -33,9 +33,8 @@ export default {
   "{name}: запрет навсегда": "{name}: banned for good",
   "{name}: запрет на {hours} ч": "{name}: banned for {hours} h",
   "Нарушение правил": "Breaking the rules",
-  "Запретить {name} писать на Стену": "Ban {name} from writing on the Wall",
-  "Пустой срок — навсегда": "Leave the time blank to ban for good",
-  "На сколько часов": "For how many hours",
+  "Запретить {name} писать на Стену. На сколько часов? Пусто — навсегда.":
+    "Ban {name} from writing on the Wall. For how many hours? Leave blank to ban for good.",
   "Причина (увидит пользователь)": "Reason (the user will see it)",
   Запретить: "Ban",
 };

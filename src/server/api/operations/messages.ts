@@ -168,11 +168,14 @@ export const messages = operations({
       .errorOr("Не удалось изменить"),
   removeMessage: (id: string, scope: "me" | "all") =>
     POST`/messages/${id}/remove/`.json({ scope }).or("Не удалось удалить"),
-  forwardMessage: (id: string, chatId: string) =>
-    POST`/messages/${id}/forward/`.json({ chat_id: chatId }).gives<Message>().errorOr("Не удалось переслать"),
-  forwardMany: (messageIds: string[], chatId: string) =>
+  forwardMessage: (id: string, chatId: string, clientId = newUuid()) =>
+    POST`/messages/${id}/forward/`
+      .json({ chat_id: chatId, client_id: clientId })
+      .gives<Message>()
+      .errorOr("Не удалось переслать"),
+  forwardMany: (messageIds: string[], chatId: string, clientId = newUuid()) =>
     POST`/messages/forward_many/`
-      .json({ message_ids: messageIds, chat_id: chatId })
+      .json({ message_ids: messageIds, chat_id: chatId, client_id: clientId })
       .gives()
       .errorOr("Не удалось переслать"),
   pinMessage: (id: string, pin: boolean) =>
@@ -208,7 +211,10 @@ export const messages = operations({
 
   listScheduled: (chat: string) => GET`/scheduled/`.ask({ chat }).lists<ScheduledMessage>("scheduled"),
   scheduleMessage: (fields: ScheduledText) =>
-    POST`/scheduled/`.json(fields).mayGive<ScheduledMessage>().errorOr("Не удалось отложить сообщение"),
+    POST`/scheduled/`
+      .json({ client_id: newUuid(), ...fields })
+      .mayGive<ScheduledMessage>()
+      .errorOr("Не удалось отложить сообщение"),
   rescheduleMessage: (id: string, sendAt: string) =>
     PATCH`/scheduled/${id}/`
       .json({ send_at: sendAt })

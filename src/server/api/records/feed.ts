@@ -99,6 +99,8 @@ export interface ChannelRecord {
   comments_enabled?: boolean;
   muted?: boolean;
   notify_sound?: NotificationSound | null;
+  /** Told to those who publish there. */
+  admins?: readonly ChannelAdmin[];
   /** Set for channels connected by a link: "pending" until the first posts are there. */
   tg_state?: "pending" | "active" | "error";
 }

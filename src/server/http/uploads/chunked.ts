@@ -1,11 +1,10 @@
 import { after, Cleanup, listen } from "@/platform/cleanup";
 import { translate } from "@/platform/i18n";
-import { appLog, setKeepAwake } from "@/platform/log";
+import { appLog } from "@/platform/log";
 import type { UploadResult } from "@/server/api/records";
 import { ApiError } from "../api-error";
 import { startHealthProbe } from "../health";
 import { apiBase, originChange } from "../origins";
-import { forgetSharedReads } from "../shared-reads";
 import { unlessAborted } from "../waiting";
 import { kickableDelay, onKick } from "./kicks";
 import {
@@ -17,6 +16,7 @@ import {
   refusalText,
   sendWithFreshToken,
   type UploadReply,
+  whileUploading,
 } from "./replies";
 import type { ProgressCallback } from "./single";
 
@@ -250,8 +250,7 @@ async function uploadChunked(
       ? `upload chunked продолжаю ${size} с куска ${next + 1}/${total}`
       : `upload chunked start ${size} кусков=${total}`,
   );
-  setKeepAwake(`upload:${id}`, true);
-  try {
+  return whileUploading(id, async () => {
     const { record } = await sendChunks({ file, fields, session, signal, report, slowestMs: 0 });
     sessions.delete(file); // whoever sends the same file again now means another upload
     onSent();
@@ -268,10 +267,7 @@ async function uploadChunked(
     report(100);
     appLog.info(`upload chunked ok ${size} ${Date.now() - startedAt}ms`);
     return result;
-  } finally {
-    setKeepAwake(`upload:${id}`, false);
-    forgetSharedReads();
-  }
+  });
 }
 
 /** The line is free for the next large file. */

@@ -1,7 +1,9 @@
 import { translate } from "@/platform/i18n";
+import { setKeepAwake } from "@/platform/log";
 import type { UploadResult } from "@/server/api/records";
 import { ApiError } from "../api-error";
 import { getFreshAccessToken, renewAfterRefusal } from "../auth";
+import { forgetSharedReads } from "../shared-reads";
 import { readTokens } from "../tokens";
 
 /** What came back, read leniently: a body that isn't a JSON record counts as an empty one. */
@@ -35,6 +37,17 @@ export const cutUploadError = (): ApiError =>
 
 export const authorisation = (token: string | null): Record<string, string> =>
   token ? { Authorization: `Bearer ${token}` } : {};
+
+/** The device stays awake until it ends; what is read after it knows what it changed. */
+export async function whileUploading<Result>(id: string, upload: () => Promise<Result>): Promise<Result> {
+  setKeepAwake(`upload:${id}`, true);
+  try {
+    return await upload();
+  } finally {
+    setKeepAwake(`upload:${id}`, false);
+    forgetSharedReads();
+  }
+}
 
 /**
  * An upload outlives the token it began with, so every request takes a fresh one, and a 401 gets one renewal

@@ -1,6 +1,6 @@
 import { after, Cleanup, listen } from "@/platform/cleanup";
 import { translate } from "@/platform/i18n";
-import { appLog, setKeepAwake } from "@/platform/log";
+import { appLog } from "@/platform/log";
 import type { UploadResult } from "@/server/api/records";
 import { ApiError } from "../api-error";
 import { findHealthFailure } from "../health";
@@ -14,7 +14,6 @@ import {
   switchApiOrigin,
 } from "../origins";
 import { logPath } from "../resilient";
-import { forgetSharedReads } from "../shared-reads";
 import { unlessAborted } from "../waiting";
 import {
   authorisation,
@@ -25,6 +24,7 @@ import {
   refusalText,
   sendWithFreshToken,
   type UploadReply,
+  whileUploading,
 } from "./replies";
 
 /** 0 to 100; -2 while the server works on a file that has arrived. */
@@ -170,12 +170,8 @@ export async function uploadWithProgress(
   signal?: AbortSignal,
 ): Promise<UploadResult> {
   if (signal?.aborted) throw cancelledUploadError();
-  const reason = `upload:${Math.random().toString(36).slice(2)}`;
-  setKeepAwake(reason, true);
-  const upload = uploadSomewhere(url, form, onProgress, signal).finally(() => {
-    setKeepAwake(reason, false);
-    forgetSharedReads();
-  });
+  const id = Math.random().toString(36).slice(2);
+  const upload = whileUploading(id, () => uploadSomewhere(url, form, onProgress, signal));
   // Also a cancel while the token is being renewed is heard at once.
   return unlessAborted(upload, signal, cancelledUploadError);
 }

@@ -2,6 +2,7 @@ import "fake-indexeddb/auto";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import type { Message, SyncReply } from "@/server/api/records";
 import { readMessages, writeMessages } from "@/server/cache";
+import { setBlockedLocal } from "@/stores/blocked";
 import { ownProfile, openChat as shownChat } from "@/stores/chats";
 import { conversationOf } from "../conversations";
 import { loaderOf } from "./loader";
@@ -149,6 +150,8 @@ it("counts what others wrote behind a jump, and not what only changed", async ()
   history.write("eb", { content: "edited" });
   history.write("ij");
   history.write("k", { sender_id: "anna" });
+  setBlockedLocal("clara", true);
+  history.write("l", { sender_id: "clara" });
   history.delete("c");
   await loader.sync();
   history.delete("i");
@@ -158,8 +161,31 @@ it("counts what others wrote behind a jump, and not what only changed", async ()
   expect(conversationOf(loader.conversation.chatId).list.get()!.byKey.b!.content).toBe("edited");
   await loader.returnToLatest();
   await loader.sync();
-  expect([show(), loader.state.get().behind]).toEqual([expect.stringMatching(/^…(fg)?hjk$/), 0]);
+  expect([show(), loader.state.get().behind]).toEqual([expect.stringMatching(/^…(fgh)?jkl$/), 0]);
 });
+
+it.each(["limit", "around"])(
+  "jumps to an old message of a cached chat right after the start, whichever answer is late: %s",
+  async (late) => {
+    history.write("abcdefgh");
+    const { chatId, loader, show } = openChat();
+    await writeMessages(
+      chatId,
+      ["f", "g", "h"].map((name) => written(name)),
+      "0008",
+      true,
+    );
+    const letGo = history.hold(late);
+    const opening = loader.sync();
+    const jump = loader.reach("b");
+    await (late === "limit" ? jump : opening);
+    letGo();
+    expect(await jump).toBe("b");
+    await opening;
+    await loader.sync();
+    expect(show()).toBe("abc…");
+  },
+);
 
 it("stays where it is when a message to jump to is gone", async () => {
   history.write("abcdefgh");

@@ -46,6 +46,8 @@ export class Loader {
   #wish = 0;
   #jumps = 0;
   readonly #behind = new Behind();
+  /** Each says whether somebody reads older messages in its window. */
+  readonly #readers = new Set<() => boolean>();
 
   constructor(readonly conversation: Conversation) {}
 
@@ -64,6 +66,12 @@ export class Loader {
 
   /** The answer that is on its way, or that to a new question: for whoever has no news of their own. */
   answer = (): Promise<boolean> => this.#running ?? this.#start();
+
+  /** Until undone, the newest messages don't take the place of those that are being read. */
+  keepWhile = (isReading: () => boolean): (() => void) => {
+    this.#readers.add(isReading);
+    return () => void this.#readers.delete(isReading);
+  };
 
   /** Whether messages came. */
   loadOlder = async (): Promise<boolean> => {
@@ -106,7 +114,8 @@ export class Loader {
       return known;
     }
     this.#patch({ isSearching: true });
-    const reply = await this.#page({ around: messageId, limit: PAGE_AROUND });
+    // also right after the start: the newest messages that come meanwhile change nothing of where one wants to go
+    const reply = await this.#tryAsk({ around: messageId, limit: PAGE_AROUND });
     if (!this.#endSearch(wish)) return null;
     // a page without the message would take the reader away for nothing
     if (!reply?.messages.some(({ id }) => id === messageId)) return null;
@@ -115,10 +124,9 @@ export class Loader {
     this.#jumps += 1;
     this.#place += 1;
     this.conversation.take({ from: "jump", messages: reply.messages, hasOlder: reply.has_more, hasNewer });
-    if (hasNewer) {
-      this.#cursor ??= reply.now;
-      this.#patch({ first: "done", isLoadingOlder: false });
-    } else this.#arriveAtNewest(reply.now);
+    if (hasNewer) this.#cursor ??= reply.now;
+    else this.#arriveAtNewest(reply.now);
+    this.#patch({ first: "done", isLoadingOlder: false });
     return this.conversation.keyOf(messageId);
   };
 
@@ -162,17 +170,18 @@ export class Loader {
   #ask = (query: Query): Promise<SyncReply> =>
     api.syncMessages.with({ limitMs: waits.sync })(this.conversation.chatId, query);
 
+  /** null when it didn't come: whoever wants it scrolls or presses again. */
+  #tryAsk = (query: Query): Promise<SyncReply | null> =>
+    this.#ask(query).catch((error: unknown) => {
+      appLog.warn(`Не удалось загрузить сообщения ${describeLogValue(error)}`);
+      return null;
+    });
+
   /** A page for the place where one stands; null when it didn't come, or one has left that place. */
   async #page(query: Query): Promise<SyncReply | null> {
     const place = this.#place;
-    try {
-      const reply = await this.#ask(query);
-      return place === this.#place ? reply : null;
-    } catch (error) {
-      // whoever wants it scrolls or presses again
-      appLog.warn(`Не удалось загрузить сообщения ${describeLogValue(error)}`);
-      return null;
-    }
+    const reply = await this.#tryAsk(query);
+    return place === this.#place ? reply : null;
   }
 
   #start(): Promise<boolean> {
@@ -198,7 +207,10 @@ export class Loader {
     // what is there already is drawn first: beginning a request takes its time too
     if (this.conversation.list.get()) await new Promise<void>((resolve) => void after(0, resolve));
     const jumps = this.#jumps;
-    if (this.#cursor === null && !(await this.#readNewest(() => jumps === this.#jumps))) return;
+    const isWanted = () => jumps === this.#jumps;
+    const isRead = () => [...this.#readers].some((isReading) => isReading());
+    // a jump has brought a time of its own, from which on it has to be asked
+    if (this.#cursor === null && !(await this.#readNewest(isWanted, isRead)) && isWanted()) return;
     const since = this.#cursor;
     const reply = await this.#ask({ since: since ?? undefined });
     // a page that came meanwhile brought its own time: from there on it has to be asked
@@ -212,9 +224,9 @@ export class Loader {
 
   /**
    * The cache and the server are asked together: one is there at once, the other is right. True when the cached
-   * messages stay.
+   * messages stay, and what has come since is still to be asked for.
    */
-  async #readNewest(isWanted: () => boolean): Promise<boolean> {
+  async #readNewest(isWanted: () => boolean, isRead = () => false): Promise<boolean> {
     const asked = this.#ask({ limit: PAGE });
     asked.catch(() => {}); // met below
     const cached = await this.#readCache();
@@ -226,8 +238,9 @@ export class Loader {
     if (!isWanted()) return false;
     const newestCached = cached?.messages.at(-1)?.created_at;
     const [oldest] = reply.messages;
-    if (cached && newestCached && oldest && oldest.created_at <= newestCached) {
-      this.conversation.take({ from: "sync", messages: reply.messages, deleted: [] });
+    const hasGap = !newestCached || !oldest || oldest.created_at > newestCached;
+    if (cached && (!hasGap || isRead())) {
+      if (!hasGap) this.conversation.take({ from: "sync", messages: reply.messages, deleted: [] });
       this.#cursor = cached.syncedAt;
       return true;
     }

@@ -14,7 +14,7 @@ export async function editSealed(
 ): Promise<void> {
   const conversation = conversationOf(chatId);
   const id = await conversation.serverId(key);
-  const cipher = conversation.list.get()?.byKey[key]?.cipher;
+  const cipher = conversation.rowOf(key)?.cipher;
   if (!id || !cipher) throw new Error("There is no message that could be changed");
   const { decryptPayload } = await loadSecretChats();
   const payload = decryptedPayloads.get(cipher) ?? (await decryptPayload(await requireKey(chatId), cipher));

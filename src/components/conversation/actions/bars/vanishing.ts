@@ -1,4 +1,4 @@
-import { neighbourOf, rowId } from "@/components/conversation/row";
+import { messageBeside, rowId } from "@/components/conversation/row";
 import type { WindowState } from "@/components/conversation/window";
 import { DELETE_ANIMATION_MS, playDeleteAnimation, resetDeleteAnimation } from "@/components/media/vanishing";
 import { after, Cleanup } from "@/platform/cleanup";
@@ -41,7 +41,7 @@ export function followDeletions({ chatId, conversation, marks }: WindowState): (
     });
     if (element?.contains(document.activeElement)) {
       // whoever goes by keys stays among the messages
-      (neighbourOf(element, true) ?? neighbourOf(element, false))?.focus({ preventScroll: true });
+      (messageBeside(element, true) ?? messageBeside(element, false))?.focus({ preventScroll: true });
     }
     playDeleteAnimation(element);
     mark("deletingIds", key, true);

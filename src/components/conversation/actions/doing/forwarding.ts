@@ -6,7 +6,7 @@ import { toast } from "@/platform/toast";
 import { api } from "@/server/api";
 import { loadSavedChat, savedChat } from "@/stores/chats";
 import { loaderOf, type Row } from "@/stores/conversation";
-import { forwardToChats } from "@/stores/forwarding";
+import { forwardToChats, type SendOnce } from "@/stores/forwarding";
 import { reasonOf, rowsInOrder } from "./reading";
 import { endSelection } from "./selecting";
 
@@ -14,11 +14,11 @@ import { endSelection } from "./selecting";
 export const sentRows = (state: WindowState, keys: Iterable<string>): Row[] =>
   rowsInOrder(state, keys).filter(({ delivery }) => !delivery);
 
-const forwardRows = (rows: readonly Row[], chatId: string): Promise<unknown> => {
+const forwardRows = (rows: readonly Row[], chatId: string, clientId?: string): Promise<unknown> => {
   const [first, ...others] = rows.map(({ id }) => id);
   return others.length > 0
-    ? api.forwardMany([first!, ...others], chatId)
-    : api.forwardMessage(first!, chatId);
+    ? api.forwardMany([first!, ...others], chatId, clientId)
+    : api.forwardMessage(first!, chatId, clientId);
 };
 
 const savedText = (n: number): string =>
@@ -30,6 +30,7 @@ export async function forwardToPicked(
   keys: readonly string[],
   targets: readonly PickedTarget[],
   comment: string,
+  sendOnce: SendOnce,
 ): Promise<boolean> {
   const rows = sentRows(state, keys);
   const n = rows.length;
@@ -38,13 +39,14 @@ export async function forwardToPicked(
   const isReached = await forwardToChats(
     targets,
     comment,
-    (chatId) => forwardRows(rows, chatId),
+    (chatId, clientId) => forwardRows(rows, chatId, clientId),
     ({ kind, title: label }) => {
       if (kind === "saved") return savedText(n);
       return n > 1
         ? translate("Переслано {n}: {label}", { n, label })
         : translate("Переслано: {label}", { label });
     },
+    sendOnce,
   );
   if (isReached) endSelection(state);
   return isReached;

@@ -17,6 +17,7 @@ export function returnToField({ field }: WindowState): void {
 
 export function reply(state: WindowState, key: string, quote?: string): void {
   const words = quote?.slice(0, LONGEST_QUOTE);
+  state.conversation.remember(key);
   state.composer.set((held) => ({
     ...held,
     editing: null,
@@ -27,6 +28,7 @@ export function reply(state: WindowState, key: string, quote?: string): void {
 
 /** The field takes over: it shows the message's text and sends the change. */
 export function edit(state: WindowState, key: string): void {
+  state.conversation.remember(key);
   state.composer.set((held) => ({ ...held, editing: key, replyTo: null }));
   focusField(state);
 }

@@ -1,6 +1,8 @@
+import { useState } from "react";
 import type { OverlayProps } from "@/components/conversation/window";
 import { ChatPickerSheet } from "@/components/sharing/chat-picker";
 import { useT } from "@/platform/i18n";
+import { sendingOnce } from "@/stores/forwarding";
 import { forwardToPicked, sentRows, shareOutside } from "../doing/forwarding";
 import type { ActionOverlayOf } from "../overlays";
 
@@ -11,6 +13,7 @@ export default function Forward({
   onClose,
 }: OverlayProps<ActionOverlayOf<"forward">>) {
   const t = useT();
+  const [sendOnce] = useState(sendingOnce);
   const rows = sentRows(state, keys);
   const text = rows.flatMap(({ content }) => content?.trim() || []).join("\n\n");
   return (
@@ -21,7 +24,7 @@ export default function Forward({
       includeChannels
       excludeChatId={state.chatId}
       onClose={onClose}
-      onSend={(targets, comment) => forwardToPicked(state, keys, targets, comment)}
+      onSend={(targets, comment) => forwardToPicked(state, keys, targets, comment, sendOnce)}
       onShareOutside={text ? () => void shareOutside(text) : undefined}
     />
   );

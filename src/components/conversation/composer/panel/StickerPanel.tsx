@@ -1,4 +1,4 @@
-import { type RefObject, useEffect, useState } from "react";
+import { type RefObject, useEffect } from "react";
 import type { WindowState } from "@/components/conversation/window";
 import { classes } from "@/components/kit";
 import { StickerPicker } from "@/components/stickers/picker";
@@ -6,12 +6,12 @@ import { after, listen } from "@/platform/cleanup";
 import { isTouchFirst } from "@/platform/host";
 import { useStore } from "@/platform/store";
 import { useBackAction, useNarrowScreen } from "@/platform/viewport";
-import { api } from "@/server/api";
 import type { Action, NotificationSound } from "@/server/api/records";
 import { sendActionMessage, sendSticker } from "../sending";
 import type { ComposerField } from "../text/ComposerField";
 import type { PanelMotion } from "./PanelMotion";
 import { stickerPicker } from "./picker";
+import { prefetchSounds, useSounds } from "./sounds";
 
 /** What the panel itself opens elsewhere on the page. */
 const OWN_LAYERS = "[data-sticker-portal], [data-keep-panel]";
@@ -30,7 +30,14 @@ interface StickerPanelProps {
 
 export function StickerPanel(props: StickerPanelProps) {
   const isOpen = useStore(props.panel.isOpen);
-  useEffect(() => after(PREFETCH_DELAY_MS, () => void StickerPicker.prefetch()), []);
+  useEffect(
+    () =>
+      after(PREFETCH_DELAY_MS, () => {
+        void StickerPicker.prefetch();
+        prefetchSounds();
+      }),
+    [],
+  );
   return isOpen && stickerPicker.Part && <OpenPanel {...props} Picker={stickerPicker.Part} />;
 }
 
@@ -91,20 +98,4 @@ function OpenPanel({
       />
     </div>
   );
-}
-
-/** The sounds that a message can bring; none when they can't be had. */
-function useSounds(): readonly NotificationSound[] {
-  const [sounds, setSounds] = useState<readonly NotificationSound[]>([]);
-  useEffect(() => {
-    let isWanted = true;
-    api.getNotificationSounds().then(
-      (all) => isWanted && setSounds(all),
-      () => {},
-    );
-    return () => {
-      isWanted = false;
-    };
-  }, []);
-  return sounds;
 }

@@ -55,20 +55,26 @@ export function followEditing({ chatId, conversation, composer }: WindowState, s
       if (conversation.kind.get() !== "secret") saveDraft(chatId, composerText);
     }
     edited = editing;
-    const row = editing && conversation.list.get()?.byKey[editing];
+    const row = editing && conversation.rowOf(editing);
     if (row) {
       const { content, entities } = { ...row, ...row.opened?.fields };
       const { markup, custom } = entitiesToMarkup(content ?? "", entities);
       setText(markup, custom);
     } else setText(written.text, written.ranges);
   };
-  /** A message that was deleted meanwhile can't be changed any more. */
-  const leaveDeleted = () => {
-    const { editing } = composer.get();
-    if (editing && !conversation.list.get()?.byKey[editing])
-      composer.set((held) => ({ ...held, editing: null }));
+  return composer.subscribe(follow);
+}
+
+/** A message that was deleted meanwhile can be neither answered nor changed any more. */
+export function leaveDeleted({ conversation, composer }: WindowState): () => void {
+  let known: string | null = null;
+  const check = () => {
+    const { editing, replyTo } = composer.get();
+    const key = editing ?? replyTo?.key ?? null;
+    if (key && conversation.rowOf(key)) known = key;
+    else if (key && key === known) composer.set((held) => ({ ...held, editing: null, replyTo: null }));
   };
-  const stops = [composer.subscribe(follow), conversation.list.subscribe(leaveDeleted)];
+  const stops = [composer.subscribe(check), conversation.list.subscribe(check)];
   return () => {
     for (const stop of stops) stop();
   };

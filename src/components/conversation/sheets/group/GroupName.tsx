@@ -21,6 +21,12 @@ export function GroupName({ chat, mayChange }: GroupNameProps) {
 function NameField({ chat: { id, name = "" } }: { chat: Chat }) {
   const t = useT();
   const [text, setText] = useState(name);
+  const [known, setKnown] = useState(name);
+  if (name !== known) {
+    setKnown(name);
+    // renamed by somebody else: leaving an untouched field mustn't take that back
+    if (text === known) setText(name);
+  }
   const wanted = text.trim();
   const isChanged = wanted !== "" && wanted !== name;
   /** On its way already: Enter is followed by leaving the field. */

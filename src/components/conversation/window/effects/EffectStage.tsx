@@ -54,7 +54,8 @@ function MessageEffects({ state }: { state: WindowState }) {
   };
   useMessages(state, () => {
     const held = list.get();
-    startOwn(held?.byKey[held.order.at(-1) ?? ""]);
+    // far back in the history it stands in no order yet
+    startOwn(Object.values(held?.byKey ?? {}).findLast(({ delivery }) => delivery));
     const found = unseenEffects(held, { ownId, blocked, hasSeen: seenEffectIds.has });
     // what comes with older pages is history
     const newest = newestOf(found.filter((row) => toTimestamp(row.created_at) >= known.from));

@@ -3,7 +3,6 @@ import {
   Button,
   Dialog,
   DialogContent,
-  DialogDescription,
   DialogFooter,
   DialogHeader,
   DialogTitle,
@@ -20,6 +19,9 @@ export function BanDialog({ post, onClose }: { post: Row; onClose: () => void })
   const [hours, setHours] = useState("24");
   const [reason, setReason] = useState(() => t("Нарушение правил"));
   const [isBusy, setBusy] = useState(false);
+  const question = t("Запретить {name} писать на Стену. На сколько часов? Пусто — навсегда.", {
+    name: post.sender?.username ?? "",
+  });
   const submit = async (event: FormEvent) => {
     event.preventDefault();
     if (isBusy) return;
@@ -32,20 +34,14 @@ export function BanDialog({ post, onClose }: { post: Row; onClose: () => void })
       <DialogContent>
         <form onSubmit={submit} className="grid gap-5">
           <DialogHeader>
-            <DialogTitle>
-              {t("Запретить {name} писать на Стену", { name: post.sender?.username ?? "" })}
-            </DialogTitle>
-            <DialogDescription>{t("Пустой срок — навсегда")}</DialogDescription>
+            <DialogTitle>{question}</DialogTitle>
           </DialogHeader>
-          <div className="grid gap-2">
-            <Label htmlFor="ban-hours">{t("На сколько часов")}</Label>
-            <Input
-              id="ban-hours"
-              inputMode="decimal"
-              value={hours}
-              onChange={({ target }) => setHours(target.value)}
-            />
-          </div>
+          <Input
+            aria-label={question}
+            inputMode="decimal"
+            value={hours}
+            onChange={({ target }) => setHours(target.value)}
+          />
           <div className="grid gap-2">
             <Label htmlFor="ban-reason">{t("Причина (увидит пользователь)")}</Label>
             <Input id="ban-reason" value={reason} onChange={({ target }) => setReason(target.value)} />

@@ -1,11 +1,11 @@
 import { type MouseEvent, useEffect, useEffectEvent, useRef, useState } from "react";
 import { classes, SearchField } from "@/components/kit";
 import { takeFiles } from "@/platform/files";
+import { watchHolds } from "@/platform/holding";
 import { currentLanguage, useT } from "@/platform/i18n";
 import { isMotionReduced } from "@/platform/motion";
 import { useStore } from "@/platform/store";
 import { type EmojiPack, emojiPacks } from "@/stores/stickers";
-import { watchHolds } from "../holding";
 import type { PickedEmoji } from "../StickerPicker";
 import { useScrollMemory } from "../scroll-memory";
 import { EditBar } from "./EditBar";
@@ -38,7 +38,8 @@ export function EmojiPicker({ onPick, standard = true, className }: EmojiPickerP
   const [editing] = useState(() => new EmojiEditing());
   const edit = useStore(editing.edit);
   const packs = useStore(emojiPacks);
-  const [havePacksCome, setPacksCome] = useState(false);
+  /** Whether they are the server's answer; null while it is asked. */
+  const [havePacksCome, setPacksCome] = useState<boolean | null>(null);
   const groups = useStore(emojiGroups);
   const [recent, setRecent] = useState(readRecentEmoji);
   const [search, setSearch] = useState("");
@@ -84,7 +85,9 @@ export function EmojiPicker({ onPick, standard = true, className }: EmojiPickerP
 
   const found = standard ? findEmoji(groups ?? [], search, currentLanguage()) : null;
   const isFinding = found !== null;
-  const scroll = useScrollMemory(isFinding ? null : standard ? "emoji" : "emoji:custom");
+  // what stands above the rest would move it away from its place
+  const isPlaced = packs.length > 0 || havePacksCome !== null;
+  const scroll = useScrollMemory(isFinding || !isPlaced ? null : standard ? "emoji" : "emoji:custom");
   const jump = (section: string) => {
     const area = scroll.current;
     const target = area?.querySelector<HTMLElement>(`[data-section="${CSS.escape(section)}"]`);

@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { IconButton, MaskIcon, SearchField } from "@/components/kit";
+import { IconButton, MaskIcon, SearchField, Spinner } from "@/components/kit";
 import { usePlayedSound } from "@/components/stickers/sounds";
 import { useT } from "@/platform/i18n";
 import { readStored, writeStored } from "@/platform/storage";
@@ -12,8 +12,11 @@ import { SoundList } from "./SoundList";
 /** Holds the name of the pack opened last. */
 const STORAGE_KEY = "sound_pack";
 
+/** The sounds, or why there are none yet. */
+export type SoundsToChoose = readonly NotificationSound[] | "loading" | "failed";
+
 interface SoundsTabProps {
-  sounds: readonly NotificationSound[];
+  sounds: SoundsToChoose;
   selectedId: string | null;
   onSelect: (sound: NotificationSound | null) => void;
 }
@@ -26,7 +29,8 @@ export function SoundsTab({ sounds, selectedId, onSelect }: SoundsTabProps) {
   const [heard, setHeard] = useState<NotificationSound | null>(null);
   usePlayedSound(heard?.url ?? null, () => setHeard(null));
 
-  const packs = offeredPacks(sounds, readCache("user")?.allow_adult === true);
+  const known = typeof sounds === "string" ? [] : sounds;
+  const packs = offeredPacks(known, readCache("user")?.allow_adult === true);
   const open = chosen !== null && packs.has(chosen) ? chosen : null;
   const isFinding = search.trim() !== "";
   const titleOf = (pack: string) => (pack === LOOSE ? t(LOOSE) : pack);
@@ -56,7 +60,15 @@ export function SoundsTab({ sounds, selectedId, onSelect }: SoundsTabProps) {
           aria-label={placeholder}
         />
       </header>
-      {open === null && !isFinding ? (
+      {typeof sounds === "string" ? (
+        <p
+          role="status"
+          className="flex items-center justify-center gap-2 py-8 text-row text-muted-foreground"
+        >
+          {sounds === "loading" && <Spinner />}
+          {t(sounds === "loading" ? "Загрузка…" : "Не удалось загрузить список")}
+        </p>
+      ) : open === null && !isFinding ? (
         <PackList packs={packs} titleOf={titleOf} onOpen={enter} />
       ) : (
         <SoundList

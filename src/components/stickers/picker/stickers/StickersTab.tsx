@@ -8,26 +8,22 @@ import { api } from "@/server/api";
 import type { EffectKind, Sticker } from "@/server/api/records";
 import { isOwnPack, rememberRecentSticker } from "@/stores/stickers";
 import { useSoftStyle } from "@/stores/theme";
-import { AddingStickers } from "./adding";
-import { Busy } from "./busy";
-import { AddingLayers, type Layer, OpenLayer } from "./layers";
+import type { StickerDesk } from "./desk";
+import { type Layer, OpenLayer } from "./layers";
 import { NewPackForm } from "./NewPackForm";
 import { PackStrip } from "./PackStrip";
 import { StickerGrid } from "./StickerGrid";
-import { PackShelf } from "./shelf";
 
 interface StickersTabProps {
+  desk: StickerDesk;
   onSelect: (sticker: Sticker, effect?: EffectKind) => void;
   onDraw?: () => void;
 }
 
 /** The user's stickers: sending them, and making packs of them without leaving the chat. */
-export function StickersTab({ onSelect, onDraw }: StickersTabProps) {
+export function StickersTab({ desk: { shelf, busy, adding }, onSelect, onDraw }: StickersTabProps) {
   const t = useT();
   const isSoft = useSoftStyle();
-  const [shelf] = useState(() => new PackShelf());
-  const [busy] = useState(() => new Busy());
-  const [adding] = useState(() => new AddingStickers(shelf, busy));
   const { packs, selected, stickers, havePacksFailed, haveStickersFailed } = useStore(shelf.view);
   const isBusy = useStore(busy.isBusy);
   const [isNaming, setNaming] = useState(false);
@@ -35,10 +31,7 @@ export function StickersTab({ onSelect, onDraw }: StickersTabProps) {
   const [layer, setLayer] = useState<Layer | null>(null);
   const files = useRef<HTMLInputElement>(null);
 
-  useEffect(() => {
-    shelf.open();
-    return adding.abandon;
-  }, [shelf, adding]);
+  useEffect(() => shelf.open(), [shelf]);
 
   const pack = packs?.find(({ id }) => id === selected);
   const isOwn = pack !== undefined && isOwnPack(pack);
@@ -115,7 +108,6 @@ export function StickersTab({ onSelect, onDraw }: StickersTabProps) {
         hidden
         onChange={(event) => adding.start(takeFiles(event))}
       />
-      <AddingLayers adding={adding} />
       {layer && (
         <OpenLayer layer={layer} shelf={shelf} busy={busy} onSend={send} onClose={() => setLayer(null)} />
       )}

@@ -45,6 +45,9 @@ export class PackShelf {
 
   open(): void {
     const { selected } = this.view.get();
+    // a sticker that was sent since is among the recent ones
+    const stickers = knownStickers(selected);
+    if (stickers) this.view.set((held) => ({ ...held, stickers }));
     if (selected !== null) void this.loadStickers(selected);
     void this.reloadPacks();
   }
