@@ -18,9 +18,9 @@ export function followFeed(chatId: string, isWall: boolean): () => void {
     cleanup.add(markSeen);
   }
   feed.open();
-  void feed.refresh();
+  void feed.loadFeed();
   // another name, or another role for this user
   cleanup.add(on("velk:group", ({ chat_id }) => String(chat_id) === chatId && feed.readRecord()));
-  cleanup.add(every(REFRESH_MS, () => void feed.refresh()));
+  cleanup.add(every(REFRESH_MS, () => void feed.loadFeed()));
   return () => cleanup.run();
 }

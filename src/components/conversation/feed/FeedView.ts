@@ -100,6 +100,9 @@ export class FeedView {
     return page ? logTailSoon("reshow", page) : () => {};
   }
 
+  /** Whoever has written wants to see it. */
+  followOwn = (): void => this.#trips.scrollToBottom(true);
+
   jumpTo = (messageId: string): Promise<void> => this.#trips.jumpTo(messageId);
 
   loadOlder = async (): Promise<void> => {

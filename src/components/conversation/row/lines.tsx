@@ -39,6 +39,13 @@ export const ServiceLine = ({ message }: { message: Row }) => (
   </li>
 );
 
+/** In place of a message that can't be drawn. */
+export const DamagedLine = ({ message }: { message: Row }) => (
+  <li id={rowId(message)} data-message-id={message.id} className={classes(CHIP, "my-3")}>
+    {translate("Не удалось показать сообщение")}
+  </li>
+);
+
 /** Somebody did something to somebody, in one sentence as the reader sees it. */
 export function ActionLine({ message }: { message: Row }) {
   const { ownId, actions } = use(RowContext);

@@ -20,7 +20,7 @@ const actions = {
   share: vi.fn(),
   edit: vi.fn(),
   remove: vi.fn(),
-  openImage: vi.fn(),
+  openImageViewer: vi.fn(),
   playAudio: vi.fn(),
   addToPlaylist: vi.fn(),
 };
