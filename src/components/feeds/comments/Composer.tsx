@@ -101,7 +101,7 @@ export function Composer({ postId, field, replyTo, onDropReply, onSent }: Compos
           onChange={({ target }) => setText(target.value)}
           placeholder={translate(placeholder)}
           aria-label={translate(placeholder)}
-          className="min-h-11 min-w-0 flex-1 resize-none rounded-input border border-border bg-surface-3 px-4 py-2.5 text-body"
+          className="min-h-11 min-w-0 flex-1 resize-none rounded-input placeholder:text-[length:min(1em,5vw)] border border-border bg-surface-3 px-4 py-2.5 text-body"
         />
         <IconButton
           label={translate("Отправить")}

@@ -53,7 +53,7 @@ function OpenFeed(props: ChannelViewProps) {
   // below a channel's last post nothing waits for those who only read
   const readersFoot = !isWall && channel?.my_role ? "[--feed-foot:calc(var(--sab)+0.5rem)]" : "";
   return (
-    <section aria-label={name} className="relative isolate flex h-full flex-col bg-chat-canvas">
+    <section aria-label={name} className="text-first relative isolate flex h-full flex-col bg-chat-canvas">
       <Header
         feed={feed}
         title={name}
@@ -73,15 +73,17 @@ function OpenFeed(props: ChannelViewProps) {
           <div
             className={`pointer-events-none absolute inset-x-0 bottom-[calc(var(--mint-nav-space,0px)+var(--compose-h,0px)+1rem)] z-10 mx-auto flex max-w-200 items-end justify-end gap-3 px-4 *:pointer-events-auto ${isVisitor ? "mb-18" : ""}`}
           >
-            <div className="mr-auto min-w-0">
-              <UndoBar feed={feed} />
-            </div>
+            <div className="mr-auto min-w-0">{isWall && <UndoBar feed={feed} />}</div>
             <JumpButton state={state} />
             {isWall && <NewPostButton state={state} />}
           </div>
           {isVisitor && <SubscribeBar feed={feed} />}
         </div>
-        {isManager && <ChannelComposer desk={state.desk} isActive={active} />}
+        {isManager && (
+          <ChannelComposer desk={state.desk} isActive={active}>
+            <UndoBar feed={feed} />
+          </ChannelComposer>
+        )}
         {isWall && <WallComposer desk={state.desk} isActive={active} />}
       </div>
       {active && <Overlays state={state} onDeleted={onDeleted} />}

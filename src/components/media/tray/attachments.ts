@@ -61,6 +61,7 @@ export class Intake {
   /** One after another: a large photo doesn't change places with the next one. */
   #adding = Promise.resolve();
   #waiting = 0;
+  #promised = 0;
   /** Who takes files now; a newer one isn't ended by the one before. */
   #taker: object | null = null;
 
@@ -88,8 +89,20 @@ export class Intake {
 
   /** Photos take a moment to become small: what is sent meanwhile would go without them. */
   whenAdded(act: () => void): void {
-    if (this.#waiting === 0) act();
-    else void this.#adding.then(act);
+    if (this.#waiting === 0) {
+      act();
+      return;
+    }
+    this.#promised += 1;
+    void this.#adding.then(() => {
+      this.#promised -= 1;
+      act();
+    });
+  }
+
+  /** Something was sent already, and goes once its photos are small. */
+  get isAwaited(): boolean {
+    return this.#promised > 0;
   }
 
   async #addAttachment(picked: File, mode: FileMode): Promise<void> {

@@ -116,7 +116,7 @@ function QuickBar({
           aria-pressed={mine.has(emoji)}
           onClick={() => onReact(emoji)}
           className={classes(
-            "press grid h-[40px] w-[44px] shrink-0 place-items-center rounded-pill",
+            "press grid h-[40px] min-w-0 flex-1 place-items-center rounded-pill",
             mine.has(emoji) && "bg-primary/20",
           )}
         >

@@ -112,6 +112,6 @@ it("shows a part of a tall message, and lets a long menu scroll", () => {
   const small = { ...phone, width: 330, height: 600 };
   const crowded = placeLifted(bubble(100), small, { ...needs, items: 14 });
   expect([crowded.height, crowded.menuTop + crowded.menuMaxHeight]).toEqual([40, 600 - 34 - 12]);
-  // too narrow for both margins
-  expect(crowded.barLeft).toBe(12);
+  // the reactions move together where there is no room for all of them
+  expect([crowded.barLeft, crowded.barWidth]).toEqual([12, 306]);
 });

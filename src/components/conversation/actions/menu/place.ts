@@ -41,7 +41,6 @@ export interface Needs {
   menuHeight?: number;
 }
 
-/** In a window that is too small for both margins the left one stays. */
 const within = (left: number, width: number, room: ScreenRoom): number =>
   Math.max(MARGIN_PX, Math.min(left, room.width - MARGIN_PX - width));
 
@@ -55,8 +54,9 @@ export function placeLifted(
   const lowestBottom = room.height - room.insetBottom - MARGIN_PX - menu - GAP_PX;
   const height = Math.max(LOWEST_COPY_PX, Math.min(bubble.height, lowestBottom - highestTop));
   const top = Math.max(highestTop, Math.min(bubble.top, lowestBottom - height));
-  const menuWidth = Math.min(MENU_WIDTH_PX * room.textScale, room.width - 2 * MARGIN_PX);
-  const barWidth = reactions * REACTION_PX + MORE_PX + PANEL_PADDING_PX;
+  const widest = room.width - 2 * MARGIN_PX;
+  const menuWidth = Math.min(MENU_WIDTH_PX * room.textScale, widest);
+  const barWidth = Math.min(reactions * REACTION_PX + MORE_PX + PANEL_PADDING_PX, widest);
   const beside = (width: number) =>
     within(isOwn ? bubble.left + bubble.width - width : bubble.left, width, room);
   const menuTop = top + height + GAP_PX;
