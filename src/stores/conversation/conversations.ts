@@ -36,7 +36,9 @@ class HeldConversation implements Conversation {
   take = (received: Page): void => {
     // an event may name no chat, and then reaches all that are open
     const belongs = ({ chat }: Message) => chat == null || String(chat) === this.chatId;
-    const messages = received.messages.filter((message) => message && belongs(message));
+    const messages = received.messages
+      .filter((message) => message && belongs(message))
+      .map(this.#receipts.mark);
     const page = { ...received, messages };
     const deleted = page.from === "sync" ? page.deleted.map(String) : [];
     for (const id of deleted) this.#gone.add(id);
@@ -44,8 +46,7 @@ class HeldConversation implements Conversation {
       if (this.#gone.has(row.id)) this.#remembered.delete(key);
       else this.#remembered.set(key, this.rowOf(key) ?? row);
     }
-    const messages = page.messages.map(this.#receipts.mark);
-    this.list.set((list) => takePage(list, { ...page, messages }, this.#gone));
+    this.list.set((list) => takePage(list, page, this.#gone));
     for (const { id, client_id } of page.messages) if (client_id) this.#answer(client_id, id);
     const keys = deleted.flatMap((id) => this.keyOf(id) ?? []);
     if (keys.length > 0) this.#dismiss(keys);
