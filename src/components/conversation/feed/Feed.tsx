@@ -54,10 +54,12 @@ export function Feed({ state, isActive }: { state: WindowState; isActive: boolea
   useLayoutEffect(() => feed.afterDraw(), [feed, blocks]);
   useEffect(
     () =>
-      watchArrivals(chatId, (arrived) =>
-        marks.set((held) => ({ ...held, arrivedIds: new Set(arrived.map(({ _key }) => _key)) })),
+      watchArrivals(
+        chatId,
+        (arrived) => marks.set((held) => ({ ...held, arrivedIds: new Set(arrived.map(({ _key }) => _key)) })),
+        feed.followOwn,
       ),
-    [chatId, marks],
+    [chatId, marks, feed],
   );
   const wasHidden = useRef(false);
   useEffect(() => {

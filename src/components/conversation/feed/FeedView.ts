@@ -68,8 +68,10 @@ export class FeedView {
       if (feed.current === this.#trips) feed.current = null;
     });
     const logOpening = () => {
+      const isAtEnd = view.get().pinnedToBottom;
       logFeed("open", page, view.get());
-      cleanup.add(logTailSoon("open", page));
+      if (isAtEnd) logFeed("snap", page, view.get());
+      cleanup.add(logTailSoon(isAtEnd ? "open" : "position", page));
     };
     cleanup.add(afterPaint(logOpening));
     // a page that goes undoes nothing
@@ -99,6 +101,9 @@ export class FeedView {
     this.#scroller.keep();
     return page ? logTailSoon("reshow", page) : () => {};
   }
+
+  /** Whoever has written wants to see it. */
+  followOwn = (): void => this.#trips.scrollToBottom(true);
 
   jumpTo = (messageId: string): Promise<void> => this.#trips.jumpTo(messageId);
 

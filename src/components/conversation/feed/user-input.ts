@@ -22,6 +22,11 @@ export class UserInput {
   isRecent = (): boolean =>
     this.isTouching || this.#isPressing || performance.now() - this.#lastAt < RECENT_MS;
 
+  /** Whatever scrolls from now on isn't what was begun before; a finger that is still there goes on. */
+  forget(): void {
+    this.#lastAt = Number.NEGATIVE_INFINITY;
+  }
+
   /** `onInput` hears of each beginning. */
   watch(feed: HTMLElement, onInput: () => void): () => void {
     const passive = { passive: true, capture: true };
