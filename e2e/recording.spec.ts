@@ -27,8 +27,12 @@ test("one holds to record, slides to lock or throw away, and the other hears it"
   await mouse.down();
   await expect(timer).toHaveText("00:01");
   await expect(boris.page.locator("header").getByText(/записывает|голос/i)).toBeVisible();
+  // words that come meanwhile don't take the button from under the finger
+  await composerOf(anna).fill("Слушай");
   await mouse.up();
   await expect(voicesIn(boris)).toHaveCount(before + 1);
+  await expect(buttonOf(anna, "Отправить")).toBeVisible();
+  await composerOf(anna).fill("");
 
   // to the left: thrown away
   const { x, y } = (await mic.boundingBox())!;

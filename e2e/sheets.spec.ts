@@ -48,6 +48,33 @@ test("a place is looked at before it goes", async ({ open }) => {
   await expect(place).toBeInViewport();
 });
 
+test("a wallpaper hangs for both, a person's own over it, and can be taken down at once", async ({
+  open,
+}) => {
+  const [anna, boris] = await Promise.all([open("anna"), open("boris")]);
+  await Promise.all([openChat(anna, "Борис"), openChat(boris, "Анна")]);
+  const { page } = anna;
+  const choose = async (row: string, file?: string) => {
+    await page.getByRole("button", { name: "Меню чата" }).click();
+    await page.getByRole("menuitem", { name: "Обои чата" }).click();
+    const chooser = file && page.waitForEvent("filechooser");
+    await page.getByRole("button", { name: row }).click();
+    if (chooser) await (await chooser).setFiles(`service/sample/files/${file}`);
+    await expect(page.getByRole("dialog", { name: "Обои чата" })).toHaveCount(0);
+  };
+  const hers = page.locator(".chat-wallpaper img");
+  const his = boris.page.locator(".chat-wallpaper img");
+
+  await choose("Поставить для всех", "photo-30.webp");
+  await expect(his).toBeVisible();
+  await choose("Поставить только для себя", "photo-31.webp");
+  await expect(hers).not.toHaveAttribute("src", (await his.getAttribute("src"))!);
+  await choose("Скрыть обои у себя");
+  await expect(hers).toHaveCount(0);
+  await choose("Убрать обои для всех");
+  await expect(his).toHaveCount(0);
+});
+
 test("the owner sets a group up, and everybody sees it", async ({ open, openPhone }) => {
   const anna = await open("anna");
   const boris = await openPhone("boris");

@@ -32,9 +32,17 @@ export type FeedAnchor =
 /** Nearer to the end than this counts as being there. */
 const END_PX = 40;
 
-/** The items with a height, from the first on; a collapsed one isn't there to be read. */
-function* itemsIn(container: Element, { selector, idOf }: FeedItemDescriptor) {
+/** The items with a height that end below a line; a collapsed one isn't there to be read. */
+function* itemsBelow(line: number, container: Element, { selector, idOf }: FeedItemDescriptor) {
+  let parent: Element | null = null;
+  let isAbove = false;
   for (const item of container.querySelectorAll(selector)) {
+    if (item.parentElement !== parent) {
+      parent = item.parentElement;
+      isAbove = parent !== null && parent.getBoundingClientRect().bottom <= line;
+    }
+    // measuring what rests there would wake it
+    if (isAbove) continue;
     const { top, bottom, height } = item.getBoundingClientRect();
     if (height > 0) yield { id: idOf(item), top, bottom };
   }
@@ -48,7 +56,7 @@ export function captureFeedAnchor(container: Element, items: FeedItemDescriptor,
   const topLine = frame.top + topInset;
   let read: { id: string; offset: number } | undefined;
   let seen = "";
-  for (const { id, top, bottom } of itemsIn(container, items)) {
+  for (const { id, top, bottom } of itemsBelow(topLine, container, items)) {
     if (top >= frame.bottom) break;
     if (!id) continue;
     if (bottom > topLine) read ??= { id, offset: top - topLine };
@@ -75,9 +83,9 @@ export function restoreFeedAnchor(
 }
 
 export function lastVisibleItemId(container: Element, items: FeedItemDescriptor): string | null {
-  const { bottom } = container.getBoundingClientRect();
+  const { top: line, bottom } = container.getBoundingClientRect();
   let last: string | null = null;
-  for (const { id, top } of itemsIn(container, items)) {
+  for (const { id, top } of itemsBelow(line, container, items)) {
     if (top >= bottom) break;
     last = id || last;
   }

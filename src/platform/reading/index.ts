@@ -9,6 +9,8 @@ export {
   POST_ITEMS,
   restoreFeedAnchor,
 } from "./anchors";
-export { distanceToEnd, EyeLevel, elementAt, endOf, nearnessOf } from "./geometry";
+export { neighbourOf, restFarBlocks } from "./blocks";
+export { EyeLevel } from "./eye-level";
+export { distanceToEnd, elementAt, endOf, nearnessOf } from "./geometry";
 export { glide } from "./gliding";
 export { readFeedPosition, writeFeedPosition } from "./positions";

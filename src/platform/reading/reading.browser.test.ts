@@ -3,8 +3,10 @@ import {
   captureFeedAnchor,
   lastVisibleItemId,
   MESSAGE_ITEMS,
+  neighbourOf,
   POST_ITEMS,
   readFeedPosition,
+  restFarBlocks,
   restoreFeedAnchor,
   writeFeedPosition,
 } from ".";
@@ -61,4 +63,37 @@ it("asks the storage again for what it couldn't read", () => {
   expect(readFeedPosition("wall")).toBeNull();
   localStorage.setItem("velk:feedpos:wall", '{"bottom":true}');
   expect(readFeedPosition("wall")).toEqual({ bottom: true });
+});
+
+it("lets far blocks rest at their height, and measures them anew when a row joins them", async () => {
+  const box = feed({});
+  const list = document.createElement("div");
+  box.append(list);
+  const addRow = (block: Element) => {
+    const row = document.createElement("p");
+    row.style.cssText = "height: 100px; margin: 0";
+    block.append(row);
+    return row;
+  };
+  const blocks = Array.from({ length: 10 }, () => {
+    const block = document.createElement("div");
+    block.dataset.block = "";
+    list.append(block);
+    for (let at = 0; at < 3; at++) addRow(block);
+    return block;
+  });
+  const stop = restFarBlocks(box, list);
+  const resting = () => blocks.map(({ style }) => (style.contentVisibility === "auto" ? "z" : "-")).join("");
+  await expect.poll(resting).toBe("--zzzzzzzz");
+  expect(box.scrollHeight).toBe(3000);
+
+  const last = addRow(blocks[8]!);
+  await expect.poll(() => box.scrollHeight).toBe(3100);
+  await expect.poll(resting).toBe("--zzzzzzzz");
+  expect(neighbourOf(last, true)).toBe(blocks[9]!.firstElementChild);
+  expect(neighbourOf(blocks[0]!.firstElementChild!, false)).toBeNull();
+
+  scrollTo(box, 3100);
+  await expect.poll(resting).toBe("zzzzzzzz--");
+  stop();
 });

@@ -1,3 +1,4 @@
+import type { TextEntity } from "@/server/api/records";
 import { fromBase64, randomBytes, toBase64, toUtf8 } from "./bytes";
 import type { EncryptedFile, SecretMediaMeta, SecretPayload } from "./types";
 
@@ -26,12 +27,18 @@ export async function openJson(key: CryptoKey, cipher: string): Promise<unknown>
 export const encryptPayload = (key: CryptoKey, payload: SecretPayload): Promise<string> =>
   sealJson(key, payload);
 
+/** The other side wrote the list: what isn't a range would break whoever draws the text or shortens it. */
+const isEntity = (value: unknown): value is TextEntity => {
+  const { type, offset, length } = (value ?? {}) as Partial<TextEntity>;
+  return typeof type === "string" && Number.isInteger(offset) && Number.isInteger(length);
+};
+
 /** The message, or null when it can't be opened with this key. */
 export async function decryptPayload(key: CryptoKey, cipher: string): Promise<SecretPayload | null> {
   try {
     const payload = (await openJson(key, cipher)) as Partial<SecretPayload> | null;
     if (typeof payload?.t !== "string") return null;
-    return { ...payload, t: payload.t, e: Array.isArray(payload.e) ? payload.e : [] };
+    return { ...payload, t: payload.t, e: Array.isArray(payload.e) ? payload.e.filter(isEntity) : [] };
   } catch {
     return null;
   }

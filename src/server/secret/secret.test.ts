@@ -122,6 +122,9 @@ test("what can't be opened gives null", async () => {
     const sealed = await secret.encryptPayload(key, damaged as never);
     expect(await secret.decryptPayload(key, sealed)).toBeNull();
   }
+  const bold = { type: "bold", offset: 0, length: 2 };
+  const mixed = await secret.encryptPayload(key, { t: "hi", e: [null, 7, bold, { type: "bold" }] as never });
+  expect(await secret.decryptPayload(key, mixed)).toEqual({ t: "hi", e: [bold] });
 });
 
 test("makes the key once the chat is active, and only from its own half", async () => {

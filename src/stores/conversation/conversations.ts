@@ -31,7 +31,11 @@ class HeldConversation implements Conversation {
 
   describe = (record: Chat): void => this.record.set((held) => keepIdentity(held, record));
 
-  take = (page: Page): void => {
+  take = (received: Page): void => {
+    // an event may name no chat, and then reaches all that are open
+    const belongs = ({ chat }: Message) => chat == null || String(chat) === this.chatId;
+    const messages = received.messages.filter((message) => message && belongs(message));
+    const page = { ...received, messages };
     const deleted = page.from === "sync" ? page.deleted.map(String) : [];
     for (const id of deleted) this.#gone.add(id);
     for (const [key, row] of this.#remembered) {

@@ -2,3 +2,4 @@
 export { copyCodeText } from "./code";
 export { LinkifiedText, type LinkifiedTextProps } from "./LinkifiedText";
 export { RichText, type RichTextProps } from "./RichText";
+export { TranslatedText } from "./TranslatedText";

@@ -1,5 +1,10 @@
 import { useEffect, useLayoutEffect, useRef, useState } from "react";
-import { RecordControls, RecordStrip, useIsRecordPanelOpen } from "@/components/conversation/recording";
+import {
+  RecordControls,
+  RecordStrip,
+  useIsRecordPanelOpen,
+  useIsRecordPressed,
+} from "@/components/conversation/recording";
 import type { WindowState } from "@/components/conversation/window";
 import { classes, IconButton, MaskIcon } from "@/components/kit";
 import { DropZone, pastedFiles, windowAround } from "@/components/media/tray";
@@ -15,7 +20,7 @@ import { EditChip, ReplyChip, SoundChip } from "./chips";
 import { Desk } from "./Desk";
 import { FormatBar } from "./FormatBar";
 import { HintLists } from "./hints/HintLists";
-import { publishComposerHeight } from "./panel/compose-height";
+import { forgetComposerHeight, publishComposerHeight } from "./panel/compose-height";
 import { stickerPicker } from "./panel/picker";
 import { StickerPanel } from "./panel/StickerPanel";
 import { keepFocus, usePress } from "./pressing";
@@ -30,9 +35,14 @@ export function Composer({ state, isActive }: { state: WindowState; isActive: bo
   const isNarrow = useNarrowScreen();
   const isSoft = useSoftStyle() && isNarrow;
   const composer = useRef<HTMLDivElement>(null);
-  const isWritten = useStore(state.composer, hasContent);
+  const isRecordPressed = useIsRecordPressed(state);
+  const isWritten = useStore(state.composer, hasContent) && !isRecordPressed;
   const isRecordPanelOpen = useIsRecordPanelOpen(state) && !isWritten;
 
+  useLayoutEffect(
+    () => (isSoft ? forgetComposerHeight(windowAround(composer.current!)) : undefined),
+    [isSoft],
+  );
   useLayoutEffect(() => {
     if (!isSoft || !isActive) return;
     return publishComposerHeight(composer.current!, windowAround(composer.current!), state);
@@ -52,7 +62,10 @@ export function Composer({ state, isActive }: { state: WindowState; isActive: bo
         className={classes(
           "mx-auto max-w-[56rem]",
           BOX,
-          isSoft ? "bar lift-2" : "border border-border bg-surface-1",
+          // messages and wallpaper shine through the bar: the usual grey would be lost there
+          isSoft
+            ? "bar lift-2 [&_textarea]:placeholder:text-foreground/80"
+            : "border border-border bg-surface-1",
         )}
       >
         <FormatBar field={field} />
@@ -157,7 +170,10 @@ function TextField({ desk, isActive, isHidden }: { desk: Desk; isActive: boolean
 
   return (
     <div
-      className={classes("relative min-h-10 min-w-0 flex-1 [contain:size_layout]", isHidden && "invisible")}
+      className={classes(
+        "relative min-h-10 min-w-0 flex-1 transition-opacity duration-normal [contain:size_layout]",
+        isHidden && "invisible opacity-0",
+      )}
     >
       <textarea
         ref={setElement}

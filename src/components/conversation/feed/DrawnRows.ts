@@ -2,6 +2,7 @@ import { rowId } from "@/components/conversation/row";
 import type { WindowState } from "@/components/conversation/window";
 import { createStore } from "@/platform/store";
 import { authorOf, type Row } from "@/stores/conversation";
+import { type Block, blockRows, isSame } from "./blocks";
 import { firstScreen } from "./first-screen";
 import { keepWindow, NEWEST_ROWS, type RowWindow, sliceOf, windowAround } from "./row-window";
 import { type FeedRow, type Folded, foldRows, placeRows } from "./rows";
@@ -16,6 +17,7 @@ export class DrawnRows {
   #window: RowWindow = NEWEST_ROWS;
   #folded: readonly Folded[] = [];
   #rows: readonly FeedRow[] = [];
+  #blocks: readonly Block[] = [];
   #blocked: People = new Set();
   /** What the feed was folded from, and what its drawn rows came from besides. */
   #foldedFrom: readonly unknown[] = [];
@@ -46,6 +48,12 @@ export class DrawnRows {
     const drawn = this.#folded.slice(...sliceOf(this.#folded.length, this.#window));
     this.#rows = list ? placeRows(drawn, list, unreadMarkId, this.#rows) : [];
     return this.#rows;
+  };
+
+  /** The same in blocks, as they stand on the page. */
+  blocks = (blocked?: People): readonly Block[] => {
+    this.#blocks = blockRows(this.read(blocked), this.#blocks);
+    return this.#blocks;
   };
 
   /** How many rows stand above the drawn ones, and below them. */
@@ -110,6 +118,3 @@ export class DrawnRows {
     this.#folded = folded;
   }
 }
-
-const isSame = (a: readonly unknown[], b: readonly unknown[]): boolean =>
-  a.length === b.length && a.every((each, at) => each === b[at]);

@@ -1,4 +1,4 @@
-import { use, useEffect, useLayoutEffect, useRef, useState, useSyncExternalStore } from "react";
+import { memo, use, useEffect, useLayoutEffect, useRef, useState, useSyncExternalStore } from "react";
 import { takePendingSearchJump } from "@/components/conversation/message-search";
 import { MessageRow, RowContext } from "@/components/conversation/row";
 import type { WindowState } from "@/components/conversation/window";
@@ -8,12 +8,24 @@ import { useStore } from "@/platform/store";
 import { useBlockedUsers } from "@/stores/blocked";
 import { openChat } from "@/stores/chats";
 import { loaderOf, watchArrivals } from "@/stores/conversation";
+import type { Block } from "./blocks";
 import { FeedView } from "./FeedView";
 import { JumpButton } from "./JumpButton";
 import { EmptyNote, SearchNote } from "./notes";
 import { PinnedBar, usePinnedMessage } from "./PinnedBar";
 
-const BAR_ROOM_PX = 56;
+/** What the floating bar takes of the feed; it grows with the text. */
+const BAR_ROOM = "3.5rem";
+
+const RowBlock = memo(function RowBlock({ chatId, rows }: Pick<Block, "rows"> & { chatId: string }) {
+  return (
+    <div data-block role="none" className="flow-root">
+      {rows.map(({ keys, place }) => (
+        <MessageRow key={keys[0]} chatId={chatId} keys={keys} place={place} />
+      ))}
+    </div>
+  );
+});
 
 /** The messages of a chat, one under the other. */
 export function Feed({ state, isActive }: { state: WindowState; isActive: boolean }) {
@@ -21,13 +33,13 @@ export function Feed({ state, isActive }: { state: WindowState; isActive: boolea
   const { chatId, marks } = state;
   const [feed] = useState(() => new FeedView(state));
   const blocked = useBlockedUsers();
-  const rows = useSyncExternalStore(feed.rows.subscribe, () => feed.rows.read(blocked));
+  const blocks = useSyncExternalStore(feed.rows.subscribe, () => feed.rows.blocks(blocked));
   const isPositioning = useStore(state.view, ({ positioning }) => positioning);
   const hasOlder = useStore(state.conversation.list, (held) => held?.hasOlder === true);
   const isLoadingOlder = useStore(loaderOf(chatId).state, (loading) => loading.isLoadingOlder);
   const { isSoft } = use(RowContext);
   const hasBar = usePinnedMessage(state) !== null;
-  const barRoom = hasBar && isSoft ? BAR_ROOM_PX : 0;
+  const barRoom = hasBar && isSoft ? BAR_ROOM : "0px";
 
   const scroller = useRef<HTMLDivElement>(null);
   const content = useRef<HTMLDivElement>(null);
@@ -39,13 +51,15 @@ export function Feed({ state, isActive }: { state: WindowState; isActive: boolea
   // biome-ignore lint/correctness/useExhaustiveDependencies: whenever it comes or goes
   useLayoutEffect(() => feed.afterBar(), [feed, hasBar]);
   // biome-ignore lint/correctness/useExhaustiveDependencies: whenever other rows stand there
-  useLayoutEffect(() => feed.afterDraw(), [feed, rows]);
+  useLayoutEffect(() => feed.afterDraw(), [feed, blocks]);
   useEffect(
     () =>
-      watchArrivals(chatId, (arrived) =>
-        marks.set((held) => ({ ...held, arrivedIds: new Set(arrived.map(({ _key }) => _key)) })),
+      watchArrivals(
+        chatId,
+        (arrived) => marks.set((held) => ({ ...held, arrivedIds: new Set(arrived.map(({ _key }) => _key)) })),
+        feed.followOwn,
       ),
-    [chatId, marks],
+    [chatId, marks, feed],
   );
   const wasHidden = useRef(false);
   useEffect(() => {
@@ -68,7 +82,7 @@ export function Feed({ state, isActive }: { state: WindowState; isActive: boolea
       <PinnedBar state={state} />
       <div
         ref={scroller}
-        style={{ scrollPaddingTop: `calc(var(--covered) + ${barRoom}px)` }}
+        style={{ scrollPaddingTop: `calc(var(--covered) + ${barRoom})` }}
         className={classes(
           "chat-scroll under-header min-h-0 flex-1 touch-pan-y overflow-y-auto overscroll-contain px-3 [overflow-anchor:none] wide:px-6",
           hasBar && !isSoft && "clear-of-bars",
@@ -77,7 +91,7 @@ export function Feed({ state, isActive }: { state: WindowState; isActive: boolea
       >
         <div
           ref={content}
-          style={{ paddingTop: `${16 + barRoom}px` }}
+          style={{ paddingTop: `calc(16px + ${barRoom})` }}
           className="mx-auto flex min-h-full w-full max-w-[56rem] flex-col justify-end pb-(--compose-h,5rem) wide:pb-4"
         >
           {/* its room is given back only together with the last rows: at the very top nothing else could make up for it */}
@@ -87,19 +101,19 @@ export function Feed({ state, isActive }: { state: WindowState; isActive: boolea
               variant="ghost"
               disabled={isLoadingOlder}
               onClick={() => void feed.loadOlder()}
-              className="mx-auto"
+              className="msg-aside mx-auto disabled:opacity-100!"
             >
               {t(isLoadingOlder ? "Загружаю…" : "Показать более ранние")}
             </Button>
           )}
           <ol ref={list}>
-            {rows.map(({ keys, place }) => (
-              <MessageRow key={keys[0]} chatId={chatId} keys={keys} place={place} />
+            {blocks.map(({ id, rows }) => (
+              <RowBlock key={id} chatId={chatId} rows={rows} />
             ))}
           </ol>
         </div>
       </div>
-      {rows.length === 0 && <EmptyNote chatId={chatId} />}
+      {blocks.length === 0 && <EmptyNote chatId={chatId} />}
       <SearchNote chatId={chatId} />
       <JumpButton state={state} />
     </div>

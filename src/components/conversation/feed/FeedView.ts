@@ -8,6 +8,7 @@ import {
   MESSAGE_ITEMS,
   nearnessOf,
   readFeedPosition,
+  restFarBlocks,
   writeFeedPosition,
 } from "@/platform/reading";
 import { loaderOf } from "@/stores/conversation";
@@ -52,6 +53,7 @@ export class FeedView {
     const { feed, view } = this.state;
     const cleanup = new Cleanup();
     cleanup.add(this.#scroller.attach(page, this.#onScroll));
+    cleanup.add(restFarBlocks(page.feed, page.rows));
     cleanup.add(this.#trips.follow());
     cleanup.add(this.#entrance.follow());
     cleanup.add(this.#missed.follow());
@@ -97,6 +99,9 @@ export class FeedView {
     this.#scroller.keep();
     return page ? logTailSoon("reshow", page) : () => {};
   }
+
+  /** Whoever has written wants to see it. */
+  followOwn = (): void => this.#trips.scrollToBottom(true);
 
   jumpTo = (messageId: string): Promise<void> => this.#trips.jumpTo(messageId);
 

@@ -23,7 +23,7 @@ export function logFeed(tag: string, { feed, rows }: Page, view: ViewState, deta
     sh: feed.scrollHeight,
     ch: feed.clientHeight,
     pinned: view.pinnedToBottom ? 1 : 0,
-    msgs: rows.childElementCount,
+    msgs: rows.querySelectorAll("li").length,
   };
   const said = typeof detail === "number" ? `${detail > 0 ? "+" : ""}${Math.round(detail)}` : detail;
   appLog.info(`feed ${[tag, said].filter(Boolean).join(" ")} ${describe(values)}`);
@@ -46,7 +46,7 @@ export function logTail(reason: string, page: Page): void {
   const gap = gapBelow(page);
   const distance = distanceToEnd(page.feed);
   if ((gap >= 0 && gap <= LARGEST_GAP_PX) || distance > LARGEST_GAP_PX) return;
-  const rows = Array.from(page.rows.children)
+  const rows = Array.from(page.rows.querySelectorAll("li"))
     .slice(-5)
     .map((row) => {
       const { top, height } = row.getBoundingClientRect();

@@ -19,7 +19,7 @@ export function RecordControls({ state }: { state: WindowState }) {
   const press = pressOf(state);
   const { panelOpen } = useStore(press.state);
   const recordingUpload = useRecordingUpload(state);
-  useBackAction(panelOpen, press.closeRecordPanel);
+  useBackAction(panelOpen, press.leaveRecordPanel);
   if (panelOpen) return <RecordPanel state={state} press={press} recordingUpload={recordingUpload} />;
   return <RecordButton press={press} mode="audio" main recordingUpload={recordingUpload} />;
 }

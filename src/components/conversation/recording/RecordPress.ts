@@ -15,6 +15,8 @@ export interface RecordingState {
   recordMode: RecordMode;
   /** The recorder is on its way to run, or to stop. */
   recordState: "idle" | "starting" | "finishing";
+  /** A button is held down: it must stay where it is. */
+  pressed: boolean;
   /** It goes on without the finger. */
   locked: boolean;
   /** The finger is where letting go throws the recording away. */
@@ -32,6 +34,7 @@ export interface RecordingState {
 const IDLE: RecordingState = {
   recordMode: "audio",
   recordState: "idle",
+  pressed: false,
   locked: false,
   cancelArmed: false,
   lockProgress: 0,
@@ -110,7 +113,7 @@ export class RecordPress {
     this.#start = { clientX: at.clientX, clientY: at.clientY };
     this.#holdOnly = holdOnly;
     this.#stopRequested = false;
-    this.#patch({ recordMode: mode, cancelArmed: false });
+    this.#patch({ recordMode: mode, pressed: true, cancelArmed: false });
     this.#stopHold();
     this.#stopHold = after(HOLD_MS, () =>
       mode === "rov" ? this.#buzz(true) : void this.#startRecording(mode),
@@ -138,6 +141,7 @@ export class RecordPress {
   onRecordPointerUp = (isCancelled = false): void => {
     const { locked, cancelArmed, recordMode, recordState, buzzing } = this.state.get();
     const wasHeld = this.#start !== null;
+    this.#patch({ pressed: false });
     this.#stopHold();
     this.#start = null;
     if (locked) {
@@ -182,6 +186,12 @@ export class RecordPress {
     if (!panelOpen || panelClosing) return;
     this.#patch({ panelClosing: true });
     this.#stopExit = after(PANEL_EXIT_MS, () => this.#patch({ panelOpen: false, panelClosing: false }));
+  };
+
+  /** The back action. What is being recorded is ended by its own buttons, as the panel's cross has it. */
+  leaveRecordPanel = (): void => {
+    const { locked, recordState } = this.state.get();
+    if (!locked && recordState === "idle" && !this.#isRunning) this.closeRecordPanel();
   };
 
   /** The camera to begin with; while one films, the other takes over. */
@@ -275,7 +285,13 @@ export class RecordPress {
     if (this.#place === place) {
       this.#justLocked = false;
       this.#start = null; // a finger that is still down has nothing more to end
-      this.#patch({ recordState: "idle", locked: false, lockProgress: 0, cancelArmed: false });
+      this.#patch({
+        recordState: "idle",
+        pressed: false,
+        locked: false,
+        lockProgress: 0,
+        cancelArmed: false,
+      });
       this.closeRecordPanel();
     }
     if (take) place.send({ ...take, flip: take.kind === "video" && flipped });

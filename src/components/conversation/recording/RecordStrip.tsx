@@ -30,6 +30,20 @@ function hintFor({ recordMode, recordState, locked, cancelArmed }: RecordingStat
   return isVideo ? "Треугольник · влево — отмена, вверх — закрепить" : "Влево — отмена, вверх — закрепить";
 }
 
+/** Tells the lock above the buttons how high the strip between them is. */
+function publishHeight(strip: HTMLElement | null): (() => void) | undefined {
+  const composer = strip?.parentElement;
+  if (!composer) return;
+  const observer = new ResizeObserver(() =>
+    composer.style.setProperty("--record-strip", `${strip.offsetHeight}px`),
+  );
+  observer.observe(strip);
+  return () => {
+    observer.disconnect();
+    composer.style.removeProperty("--record-strip");
+  };
+}
+
 /**
  * Over the composer's row while something is recorded or the other phone shakes. Always mounted there: a recording lives
  * as long as its chat is open, whatever is typed meanwhile.
@@ -78,8 +92,9 @@ export function RecordStrip({
   };
   return (
     <div
+      ref={publishHeight}
       className={classes(
-        "m-1 flex min-h-11 flex-wrap items-center gap-x-2.5 rounded-control border px-3 text-small",
+        "m-1 flex min-h-11 flex-wrap items-center gap-x-2.5 rounded-[22px] border px-3 py-0.5 text-small",
         cancelArmed ? "border-destructive" : "border-transparent bg-surface-3",
       )}
     >

@@ -4,6 +4,6 @@
  * `RecordStrip` at all times and `RecordControls` while nothing is written, the window lays `FilmStage` over its feed.
  */
 export { FilmStage } from "./FilmStage";
-export { finishLockedRecording, RovContext, useIsRecordPanelOpen } from "./press-of";
+export { finishLockedRecording, RovContext, useIsRecordPanelOpen, useIsRecordPressed } from "./press-of";
 export { RecordControls } from "./RecordControls";
 export { RecordStrip } from "./RecordStrip";

@@ -19,5 +19,9 @@ export function pressOf(state: WindowState): RecordPress {
 export const useIsRecordPanelOpen = (state: WindowState): boolean =>
   useStore(pressOf(state).state, ({ panelOpen }) => panelOpen);
 
+/** Whatever is written meanwhile, the button under the finger stays. */
+export const useIsRecordPressed = (state: WindowState): boolean =>
+  useStore(pressOf(state).state, ({ pressed }) => pressed);
+
 /** For the send button: true when it had a locked recording to send. */
 export const finishLockedRecording = (state: WindowState): boolean => pressOf(state).finishLockedRecording();

@@ -61,6 +61,17 @@ it("does little at a tap", async () => {
   expect(navigator.mediaDevices.getUserMedia).not.toHaveBeenCalled();
 });
 
+it("isn't closed by the way back while it films", async () => {
+  await hold("audio", 20, true);
+  press.lockRecording("video");
+  press.leaveRecordPanel();
+  expect(press.state.get()).toMatchObject({ recordMode: "video", panelOpen: true, panelClosing: false });
+  press.finishLockedRecording(true);
+  allow();
+  await vi.waitFor(() => expect(press.state.get().recordState).toBe("idle"));
+  await vi.waitFor(() => expect(press.state.get().panelOpen).toBe(false));
+});
+
 it("shakes for as long as one holds, and stops with the chat", async () => {
   await hold("rov", 300);
   expect(shaken).toEqual([true, false]);

@@ -1,6 +1,6 @@
 import "./row.css";
 import { memo, use, useState } from "react";
-import { Avatar, classes } from "@/components/kit";
+import { Avatar, classes, RecordGuard } from "@/components/kit";
 import { AuraAvatar } from "@/components/people/aura";
 import { ReactionBar } from "@/components/stickers/reactions";
 import { translate } from "@/platform/i18n";
@@ -13,7 +13,7 @@ import { BotButtons, buttonLines } from "./BotButtons";
 import { Bubble } from "./Bubble";
 import { contentOf, shownOf } from "./content";
 import { type MessageRowProps, type Place, RowContext } from "./context";
-import { ActionLine, DayChip, isServiceLine, ServiceLine, UnreadMark } from "./lines";
+import { ActionLine, DamagedLine, DayChip, isServiceLine, ServiceLine, UnreadMark } from "./lines";
 import { RowFrame } from "./RowFrame";
 import { Time } from "./time";
 
@@ -45,13 +45,15 @@ export const MessageRow = memo(function MessageRow({ chatId, keys, place }: Mess
     <>
       {place.newDay && <DayChip at={first.created_at} />}
       {place.unreadMark && <UnreadMark />}
-      {isServiceLine(first) ? (
-        <ServiceLine message={first} />
-      ) : first.action ? (
-        <ActionLine message={first} />
-      ) : (
-        <Message chatId={chatId} rows={rows as [Row, ...Row[]]} place={place} />
-      )}
+      <RecordGuard record={rows} instead={<DamagedLine message={first} />}>
+        {isServiceLine(first) ? (
+          <ServiceLine message={first} />
+        ) : first.action ? (
+          <ActionLine message={first} />
+        ) : (
+          <Message chatId={chatId} rows={rows as [Row, ...Row[]]} place={place} />
+        )}
+      </RecordGuard>
     </>
   );
 });

@@ -4,6 +4,7 @@ import { classes } from "@/components/kit";
 import { copyText } from "@/platform/files";
 import { haptic } from "@/platform/host";
 import { translate } from "@/platform/i18n";
+import { neighbourOf } from "@/platform/reading";
 import { useStore } from "@/platform/store";
 import { toast } from "@/platform/toast";
 import { conversationOf, type Row } from "@/stores/conversation";
@@ -27,10 +28,10 @@ export function copyWords(text: string | null | undefined): void {
   );
 }
 
-/** The next row in that direction; between them stand days and lines of the service. */
-function neighbourOf(row: Element, isBelow: boolean): HTMLElement | null {
+/** The next message in that direction; between them stand days and lines of the service. */
+export function messageBeside(row: Element, isBelow: boolean): HTMLElement | null {
   let next: Element | null = row;
-  do next = isBelow ? next.nextElementSibling : next.previousElementSibling;
+  do next = neighbourOf(next, isBelow);
   while (next && !next.matches(".msg-row"));
   return next as HTMLElement | null;
 }
@@ -82,7 +83,7 @@ export function RowFrame({ chatId, message, lastKey, isOwn, className, children 
     if (event.target !== event.currentTarget) return;
     const row = event.currentTarget;
     if (event.key === "ArrowUp" || event.key === "ArrowDown") {
-      neighbourOf(row, event.key === "ArrowDown")?.focus();
+      messageBeside(row, event.key === "ArrowDown")?.focus();
     } else if (event.key === "Enter" || event.key === " ") {
       const { left = 0, bottom = 0 } = row.querySelector("[data-bubble]")?.getBoundingClientRect() ?? {};
       if (isSelecting) actions.select(key);

@@ -34,8 +34,15 @@ export const isServiceLine = ({
 }: Row) => !sender && !sender_id && !delivery && Boolean(content) && !file_url && !voice_url && !video_url;
 
 export const ServiceLine = ({ message }: { message: Row }) => (
-  <li id={rowId(message)} data-message-id={message.id} className={classes(CHIP, "my-3")}>
+  <li id={rowId(message)} data-message-id={message.id} className={classes(CHIP, "mt-3")}>
     {translate(message.content ?? "")}
+  </li>
+);
+
+/** In place of a message that can't be drawn. */
+export const DamagedLine = ({ message }: { message: Row }) => (
+  <li id={rowId(message)} data-message-id={message.id} className={classes(CHIP, "my-3")}>
+    {translate("Не удалось показать сообщение")}
   </li>
 );
 
@@ -54,7 +61,7 @@ export function ActionLine({ message }: { message: Row }) {
     );
   };
   return (
-    <li id={rowId(message)} data-message-id={message.id} className="my-3 flex justify-center">
+    <li id={rowId(message)} data-message-id={message.id} className="mt-3 flex justify-center">
       <button
         type="button"
         onClick={openMenu}

@@ -48,6 +48,7 @@ afterEach(() => {
   cleanup();
   vi.unstubAllGlobals();
   vi.clearAllMocks();
+  vi.restoreAllMocks();
 });
 
 const message = (id: string, fields: Partial<Message> = {}): Message => ({
@@ -211,6 +212,17 @@ it("shows a translation, and the words of a recording, until the reader wants th
   fireEvent.click(screen.getByRole("button", { name: "Показать расшифровку" }));
   expect(screen.getByText("Bye")).toBeVisible();
   expect(actions.transcribe).not.toHaveBeenCalled();
+});
+
+it("gives up a damaged message and no other, until a sound one comes in its place", async () => {
+  vi.spyOn(console, "error").mockReturnValue();
+  show([message("1", { file_url: 42 as never })], [message("2", { content: "Два" })]);
+  expect(rows().map(({ textContent }) => textContent)).toEqual([
+    "Не удалось показать сообщение",
+    expect.stringContaining("Два"),
+  ]);
+  change("1", { file_url: null, content: "Раз" });
+  expect(await screen.findByText("Раз")).toBeVisible();
 });
 
 it("covers the translation of a text that hides a word", () => {

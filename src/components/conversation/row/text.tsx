@@ -1,8 +1,8 @@
 import { use } from "react";
-import { LinkifiedText, RichText } from "@/components/content/text";
+import { LinkifiedText, RichText, TranslatedText } from "@/components/content/text";
 import { classes } from "@/components/kit";
 import { currentLanguage, translate } from "@/platform/i18n";
-import { findCardLink, remapCustomEmojiEntities } from "@/platform/markup";
+import { findCardLink } from "@/platform/markup";
 import { useStore } from "@/platform/store";
 import type { Row } from "@/stores/conversation";
 import type { RowContent } from "./content";
@@ -59,21 +59,6 @@ export function WrittenText({ message, text }: { message: Row; text: string }) {
   );
 }
 
-function TranslatedText({ message, translation }: { message: Row; translation: string }) {
-  // the card stands there already
-  const text = findCardLink(translation)?.text ?? translation;
-  const entities = remapCustomEmojiEntities(message.content ?? "", message.entities, text);
-  // nobody knows which of its words the author hid
-  if (message.entities?.some(({ type }) => type === "spoiler" || type === "scramble")) {
-    entities.push({ type: "spoiler", offset: 0, length: text.length });
-  }
-  return entities.length > 0 ? (
-    <RichText text={text} entities={entities} seed={message.id} />
-  ) : (
-    <LinkifiedText text={text} />
-  );
-}
-
 export function MessageText({ content, isOwn }: { content: RowContent; isOwn: boolean }) {
   const { message, card, timePlace } = content;
   const translation = translationOf(message.content, message.translations);
@@ -82,7 +67,8 @@ export function MessageText({ content, isOwn }: { content: RowContent; isOwn: bo
     <div className={classes("flow-root", message.file_url && "mb-1.5")}>
       <span className={TEXT}>
         {translation && !isOriginal ? (
-          <TranslatedText message={message} translation={translation} />
+          // the card stands there already
+          <TranslatedText message={message} text={findCardLink(translation)?.text ?? translation} />
         ) : (
           <WrittenText message={message} text={card?.text ?? message.content ?? ""} />
         )}

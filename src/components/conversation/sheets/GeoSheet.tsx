@@ -102,7 +102,7 @@ export default function GeoSheet({ state, onClose }: SheetOverlayProps<"location
           )}
         </p>
       )}
-      <div className="grid grid-cols-2 gap-2">
+      <div className="grid grid-cols-[repeat(auto-fit,minmax(min(100%,9rem),1fr))] gap-2">
         {isDenied && geo?.canOpenAppSettings() ? (
           <Button variant="secondary" onClick={geo.openAppSettings}>
             {t("Открыть настройки")}

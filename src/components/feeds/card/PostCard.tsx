@@ -1,7 +1,8 @@
 import { memo, type PointerEvent } from "react";
 import { LinkCard } from "@/components/content/cards";
 import { copyWords, useRows } from "@/components/conversation/row";
-import { Contained } from "@/components/kit";
+import { RecordGuard } from "@/components/kit";
+import { useT } from "@/platform/i18n";
 import { findCardLink } from "@/platform/markup";
 import { rememberSignedUrls } from "@/server/media";
 import { Actions } from "./Actions";
@@ -22,11 +23,20 @@ export const PostCard = memo(function PostCard({ feed, keys }: PostCardProps) {
   if (!post) return null;
   for (const { signed } of posts) rememberSignedUrls(signed);
   return (
-    <Contained>
+    <RecordGuard record={posts} instead={<DamagedCard id={post.id} />}>
       <Card feed={feed} posts={posts} post={post} />
-    </Contained>
+    </RecordGuard>
   );
 });
+
+function DamagedCard({ id }: { id: string }) {
+  const t = useT();
+  return (
+    <article data-post-id={id} className="plate p-4 text-row text-muted-foreground">
+      {t("Не удалось показать пост")}
+    </article>
+  );
+}
 
 interface CardProps extends Pick<PostCardProps, "feed"> {
   posts: readonly PostRow[];

@@ -1,13 +1,6 @@
-import { LinkifiedText, RichText } from "@/components/content/text";
+import { RichText, TranslatedText } from "@/components/content/text";
 import { translate } from "@/platform/i18n";
-import { remapCustomEmojiEntities } from "@/platform/markup";
 import { type PostRow, useSurroundings } from "./post";
-
-function Translated({ post, text }: { post: PostRow; text: string }) {
-  const emoji = remapCustomEmojiEntities(post.content ?? "", post.entities, text);
-  if (emoji.length === 0) return <LinkifiedText text={text} />;
-  return <RichText text={text} entities={emoji} seed={post.id} />;
-}
 
 /** As it was written, or in the reader's language. */
 export function Text({ post }: { post: PostRow }) {
@@ -17,7 +10,7 @@ export function Text({ post }: { post: PostRow }) {
     <div>
       <p className="text-body wrap-anywhere whitespace-pre-wrap">
         {translation?.isShown ? (
-          <Translated post={post} text={translation.text} />
+          <TranslatedText message={post} text={translation.text} />
         ) : (
           <RichText text={post.content ?? ""} entities={post.entities} seed={post.id} />
         )}

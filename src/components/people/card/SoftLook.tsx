@@ -46,7 +46,7 @@ export function SoftHeader({ onBack, onShare }: { onBack: () => void; onShare?: 
 }
 
 const ACTION_LOOK =
-  "press flex min-w-0 flex-1 flex-col items-center gap-1.5 rounded-[14px] px-0.5 py-2 text-tiny font-medium disabled:opacity-50";
+  "press flex min-w-fit flex-1 flex-col items-center gap-1.5 rounded-[14px] px-0.5 py-2 text-tiny font-medium disabled:opacity-50";
 
 interface ActionProps {
   icon: IconName | ReactNode;
@@ -61,7 +61,7 @@ function Action({ icon, label, ...props }: ActionProps) {
       <span className="plate grid size-11 place-items-center rounded-pill">
         {typeof icon === "string" ? <MaskIcon name={icon as IconName} size={20} /> : icon}
       </span>
-      <span className="max-w-full truncate">{label}</span>
+      <span className="whitespace-nowrap">{label}</span>
     </button>
   );
 }
@@ -106,7 +106,7 @@ export function SoftLook(props: LookProps) {
         <p className="mt-3 text-large font-bold [overflow-wrap:anywhere]">{profile.username}</p>
         <p className="text-row text-muted-foreground">{statusOf(profile)}</p>
       </div>
-      <div className="mx-auto flex max-w-md justify-center px-3 pt-4 pb-5">
+      <div className="mx-auto flex max-w-md flex-wrap justify-center px-3 pt-4 pb-5">
         {/* who came here from the chat only goes back to it */}
         <Action
           icon="navChat"

@@ -1,16 +1,8 @@
 import { Link2, Plus } from "lucide-react";
 import { type ReactNode, useEffect, useState } from "react";
 import { useNavigate } from "react-router";
-import {
-  Button,
-  IconButton,
-  Input,
-  MaskIcon,
-  PageHeader,
-  SettingsCard,
-  SettingsLabel,
-} from "@/components/kit";
-import { packCoverUrl } from "@/components/stickers/packs";
+import { Button, Input, PageHeader, SettingsCard, SettingsLabel } from "@/components/kit";
+import { PackRow, packCoverUrl, sharePack } from "@/components/stickers/packs";
 import { publicWebBase } from "@/platform/host";
 import { useT } from "@/platform/i18n";
 import { toast, toastFailure } from "@/platform/toast";
@@ -18,7 +10,6 @@ import { api } from "@/server/api";
 import type { SoundPack } from "@/server/api/records";
 import { useTheme } from "@/stores/theme";
 import { countSounds, packIdIn, tellSoundsChanged } from "./packs";
-import { sharePack } from "./sharing";
 
 /** Asked for with each opening; what can't be had counts as none. */
 function useList(load: () => Promise<SoundPack[]>) {
@@ -76,7 +67,7 @@ export default function ProfileSoundPacks() {
               <SettingsLabel>{t("Мои паки")}</SettingsLabel>
               <SettingsCard>
                 {mine.map((pack) => (
-                  <PackRow key={pack.id} pack={pack} more={t("правка в студии")} />
+                  <SoundPackRow key={pack.id} pack={pack} more={t("правка в студии")} />
                 ))}
               </SettingsCard>
             </>
@@ -85,11 +76,11 @@ export default function ProfileSoundPacks() {
           <SettingsCard>
             {added?.length ? (
               added.map((pack) => (
-                <PackRow key={pack.id} pack={pack} more={pack.creator}>
+                <SoundPackRow key={pack.id} pack={pack} more={pack.creator}>
                   <Button size="small" variant="ghost" onClick={() => void remove(pack)}>
                     {t("Убрать")}
                   </Button>
-                </PackRow>
+                </SoundPackRow>
               ))
             ) : (
               <p className="px-4 py-6 text-center text-row text-balance text-muted-foreground">{note}</p>
@@ -136,45 +127,26 @@ function LinkCard() {
   );
 }
 
-interface PackRowProps {
+interface SoundPackRowProps {
   pack: SoundPack;
   /** Behind the number of sounds. */
   more?: string | null;
   children?: ReactNode;
 }
 
-function PackRow({ pack, more, children }: PackRowProps) {
+function SoundPackRow({ pack, more, children }: SoundPackRowProps) {
   const t = useT();
-  const navigate = useNavigate();
   const { id, name, cover_url } = pack;
   return (
-    <div className="relative flex min-h-16 flex-wrap items-center gap-x-3 px-4 py-2 transition-colors hover:bg-ink/4">
-      <img src={packCoverUrl(cover_url)} alt="" className="size-11 shrink-0 rounded-[12px] object-cover" />
-      {/* its tap area is the whole row; the buttons beside it, or below large text, lie above that */}
-      <button
-        type="button"
-        onClick={() => navigate(`/sp/${id}`)}
-        className="focus-inside grid min-w-0 flex-[1_1_5rem] text-left after:absolute after:inset-0"
-      >
-        <span className="truncate text-row font-medium">{name}</span>
-        <span className="truncate text-small text-muted-foreground">
-          {countSounds(pack)}
-          {more && ` · ${more}`}
-        </span>
-      </button>
-      <span className="ml-auto flex items-center gap-3">
-        <span className="relative z-1 -mr-1 flex items-center">
-          <IconButton
-            label={t("Поделиться паком")}
-            onClick={() => void sharePack(name, id)}
-            className="text-muted-foreground"
-          >
-            <MaskIcon name="share" size={[15, 17]} />
-          </IconButton>
-          {children}
-        </span>
-        <MaskIcon name="chevron" size={[5, 10]} className="text-muted-foreground" />
-      </span>
-    </div>
+    <PackRow
+      path={`/sp/${id}`}
+      picture={<img src={packCoverUrl(cover_url)} alt="" className="size-11 rounded-[12px] object-cover" />}
+      name={name}
+      facts={[countSounds(pack), more]}
+      shareLabel={t("Поделиться паком")}
+      onShare={() => void sharePack({ id, name, kind: "sound" })}
+    >
+      {children}
+    </PackRow>
   );
 }

@@ -41,4 +41,5 @@ export default {
   "Не удалось расшифровать — попробуй ещё раз.": "Couldn't transcribe. Try again.",
   "Текст скопирован": "Text copied",
   Свернуть: "Collapse",
+  "Не удалось показать сообщение": "This message can't be shown",
 };

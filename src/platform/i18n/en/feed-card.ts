@@ -19,4 +19,5 @@ export default {
   "Отменить голос": "Retract vote",
   "Тап — кто выбрал": "Tap to see who chose it",
   "Этот вариант пока никто не выбрал": "Nobody has chosen this yet",
+  "Не удалось показать пост": "This post can't be shown",
 };

@@ -1,7 +1,7 @@
 import type { SyncReply } from "@/server/api/records";
-import { ownProfile, toTimestamp } from "@/stores/chats";
-import { authorOf } from "../previews";
+import { toTimestamp } from "@/stores/chats";
 import type { RowList } from "../types";
+import { isHeard } from "./others";
 
 /** Counts what others wrote since a jump has led away from the newest messages. */
 export class Behind {
@@ -23,10 +23,8 @@ export class Behind {
 
   /** A sync also names messages that only changed. */
   count({ messages, deleted }: Pick<SyncReply, "messages" | "deleted">): number {
-    const ownId = ownProfile.get()?.id;
     for (const message of messages) {
-      const isFromOthers = ![undefined, ownId].includes(authorOf(message));
-      if (isFromOthers && toTimestamp(message.created_at) > (this.#since ?? 0)) this.#ids.add(message.id);
+      if (isHeard(message) && toTimestamp(message.created_at) > (this.#since ?? 0)) this.#ids.add(message.id);
     }
     for (const id of deleted) this.#ids.delete(String(id));
     return this.#ids.size;

@@ -2,6 +2,7 @@ import "fake-indexeddb/auto";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import type { Message, SyncReply } from "@/server/api/records";
 import { readMessages, writeMessages } from "@/server/cache";
+import { setBlockedLocal } from "@/stores/blocked";
 import { ownProfile, openChat as shownChat } from "@/stores/chats";
 import { conversationOf } from "../conversations";
 import { loaderOf } from "./loader";
@@ -149,6 +150,8 @@ it("counts what others wrote behind a jump, and not what only changed", async ()
   history.write("eb", { content: "edited" });
   history.write("ij");
   history.write("k", { sender_id: "anna" });
+  setBlockedLocal("clara", true);
+  history.write("l", { sender_id: "clara" });
   history.delete("c");
   await loader.sync();
   history.delete("i");
@@ -158,7 +161,7 @@ it("counts what others wrote behind a jump, and not what only changed", async ()
   expect(conversationOf(loader.conversation.chatId).list.get()!.byKey.b!.content).toBe("edited");
   await loader.returnToLatest();
   await loader.sync();
-  expect([show(), loader.state.get().behind]).toEqual([expect.stringMatching(/^…(fg)?hjk$/), 0]);
+  expect([show(), loader.state.get().behind]).toEqual([expect.stringMatching(/^…(fgh)?jkl$/), 0]);
 });
 
 it.each(["limit", "around"])(

@@ -7,12 +7,10 @@ import { api } from "@/server/api";
 const catalogue = createStore<SoundsToChoose>("loading");
 
 async function refresh(): Promise<void> {
-  try {
-    catalogue.set(await api.getNotificationSounds());
-  } catch {
-    // an older list is better than none
-    catalogue.set((held) => (typeof held === "string" ? "failed" : held));
-  }
+  const reply: unknown = await api.getNotificationSounds().catch(() => null);
+  if (Array.isArray(reply)) catalogue.set(reply);
+  // an older list is better than none
+  else catalogue.set((held) => (typeof held === "string" ? "failed" : held));
 }
 
 /** Before anybody opens the panel; asks once. */

@@ -38,7 +38,7 @@ export default function GroupSettingsModal({ state, onClose }: SheetOverlayProps
       </SettingsCard>
       <section aria-label={t("Участники")}>
         <SettingsLabel>
-          <span className="flex-1">
+          <span className="min-w-max flex-1">
             {t("Участники")} · {people.length}
           </span>
           {rights.includes("add") && (

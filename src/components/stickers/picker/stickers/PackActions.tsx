@@ -11,10 +11,10 @@ import {
   useOwnTaps,
 } from "@/components/kit";
 import { useMenuTapGuard } from "@/components/stickers/effects";
+import type { Point } from "@/platform/holding";
 import { useT } from "@/platform/i18n";
 import type { StickerPack } from "@/server/api/records";
 import { isOwnPack } from "@/stores/stickers";
-import type { Point } from "../holding";
 
 interface PackActionsProps {
   pack: StickerPack;

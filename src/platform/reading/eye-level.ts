@@ -1,0 +1,44 @@
+import { neighbourOf, rowAt } from "./blocks";
+
+/** Where people look when they read, from the top. */
+const EYE_LEVEL = 0.35;
+/** So many neighbours on either side stand in for a row that goes. */
+const NEIGHBOURS = 2;
+
+/** From the top of all that scrolls, and with whatever pushes the feed itself down. */
+const offsetIn = (feed: HTMLElement, element: Element): number =>
+  element.getBoundingClientRect().top - feed.getBoundingClientRect().top + feed.scrollTop + feed.offsetTop;
+
+/** The row under a line, then those beside it, the nearest first. */
+function rowsAround(list: Element, y: number): Element[] {
+  let below = rowAt(list, y) ?? null;
+  let above = below;
+  const rows = [below];
+  for (let distance = 0; distance < NEIGHBOURS; distance++) {
+    below = below && neighbourOf(below, true);
+    above = above && neighbourOf(above, false);
+    rows.push(below, above);
+  }
+  return rows.filter((row) => row !== null);
+}
+
+/** Remembers where the row under the reader's eyes stands in the feed, to follow it whatever changes above it. */
+export class EyeLevel {
+  #rows: Array<{ element: Element; offset: number }> = [];
+
+  /** Screens have whole pixels: `rest` is the part of one that couldn't be made up for, or many would add up. */
+  look(feed: HTMLElement, list: Element, rest: number): void {
+    const owed = Math.abs(rest) < 1 ? rest : 0;
+    const { top, height } = feed.getBoundingClientRect();
+    this.#rows = rowsAround(list, top + height * EYE_LEVEL).map((element) => ({
+      element,
+      offset: offsetIn(feed, element) - owed,
+    }));
+  }
+
+  /** How much farther down the row stands by now; scrolling doesn't count. */
+  shift(feed: HTMLElement): number {
+    const held = this.#rows.find(({ element }) => element.isConnected);
+    return held ? offsetIn(feed, held.element) - held.offset : 0;
+  }
+}
