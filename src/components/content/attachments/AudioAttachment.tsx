@@ -84,7 +84,7 @@ export function AudioAttachment({ raw, name, onSave, onPlay, onAdd }: AudioAttac
   const share = duration > 0 ? Math.min(1, time / duration) : 0;
   const clock = duration > 0 ? `${formatTime(time)} / ${formatTime(duration)}` : formatTime(time);
   return (
-    <div className="flex w-[min(72vw,22rem)] max-w-full min-w-56 items-center gap-2.5 py-1">
+    <div className="flex w-[min(72vw,22rem)] max-w-full min-w-56 items-center gap-2 py-1">
       <button
         type="button"
         aria-label={t(isPlaying ? "Пауза" : "Играть")}
@@ -112,17 +112,19 @@ export function AudioAttachment({ raw, name, onSave, onPlay, onAdd }: AudioAttac
           {isCurrent ? clock : t("Нажми, чтобы слушать")}
         </span>
       </div>
-      {onAdd && (
-        <SmallButton label={t("В плейлист")} onTap={onAdd}>
-          <ListPlus size={18} />
+      <span className="-mr-2 flex">
+        {onAdd && (
+          <SmallButton label={t("В плейлист")} onTap={onAdd}>
+            <ListPlus size={18} />
+          </SmallButton>
+        )}
+        <SmallButton
+          label={t("Сохранить файл")}
+          onTap={() => withMediaUrl(raw, (url) => onSave(url, name || "audio"))}
+        >
+          <Download size={18} />
         </SmallButton>
-      )}
-      <SmallButton
-        label={t("Сохранить файл")}
-        onTap={() => withMediaUrl(raw, (url) => onSave(url, name || "audio"))}
-      >
-        <Download size={18} />
-      </SmallButton>
+      </span>
     </div>
   );
 }

@@ -68,8 +68,10 @@ export class FeedView {
       if (feed.current === this.#trips) feed.current = null;
     });
     const logOpening = () => {
+      const isAtEnd = view.get().pinnedToBottom;
       logFeed("open", page, view.get());
-      cleanup.add(logTailSoon("open", page));
+      if (isAtEnd) logFeed("snap", page, view.get());
+      cleanup.add(logTailSoon(isAtEnd ? "open" : "position", page));
     };
     cleanup.add(afterPaint(logOpening));
     // a page that goes undoes nothing

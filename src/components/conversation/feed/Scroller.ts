@@ -30,6 +30,8 @@ export class Scroller {
   readonly #eyes = new EyeLevel();
   #page: Page | null = null;
   #guardedUntil = 0;
+  /** Of the feed itself, when it was last looked after. */
+  #height = 0;
   #stopGliding: (() => void) | null = null;
 
   constructor(private readonly view: Store<ViewState>) {}
@@ -90,9 +92,12 @@ export class Scroller {
       feed.scrollTop += shift;
       moved = feed.scrollTop - before;
       if (reason && Math.abs(shift) > 2) {
-        logFeed(isPinned ? "grow" : "hold", this.#page, this.view.get(), shift);
+        const grown = this.#height === 0 ? 0 : feed.clientHeight - this.#height;
+        const tag = !isPinned ? "hold" : grown ? "shrink" : "grow";
+        logFeed(tag, this.#page, this.view.get(), isPinned && grown ? grown : shift);
       }
     }
+    this.#height = feed.clientHeight;
     // also at the end: whoever scrolls away takes the text along that is there
     this.look(isPinned ? 0 : shift - moved);
   }
@@ -113,6 +118,7 @@ export class Scroller {
     });
     if (next === "back") {
       feed.scrollTop = endOf(feed);
+      logFeed("repin-webkit", this.#page, held);
       return;
     }
     if (next !== held.pinnedToBottom) logFeed(next ? "repin" : "unpin", this.#page, held);
