@@ -170,3 +170,27 @@ it("tells a channel that is gone from one that can't be reached", async () => {
   await other.loadFeed();
   expect(other.state.get().first).toBe("failed");
 });
+
+it("counts nothing as new that comes to the Wall under its reader's eyes", async () => {
+  const { boris, load } = await openChannel(0);
+  await load();
+  const { followFeed } = await import(".");
+  const { fetchWall, wallState } = await import("@/stores/chats");
+  const { forgetSharedReads } = await import("@/server/http");
+  await fetchWall();
+  const write = async () => {
+    await boris.call("POST", "/messages/", { chat: wallState.get()!.id, content: "Раз", wall_safe: true });
+    forgetSharedReads();
+    await fetchWall();
+  };
+  const isSeen = () => vi.waitFor(() => expect(wallState.get()?.new_count).toBe(0), 3000);
+  await write();
+  const leave = followFeed(wallState.get()!.id, true);
+  await isSeen();
+  await write();
+  await isSeen();
+  leave();
+  await isSeen();
+  await write();
+  expect(wallState.get()?.new_count).toBe(1);
+});

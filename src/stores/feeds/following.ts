@@ -1,7 +1,7 @@
 import { Cleanup, every } from "@/platform/cleanup";
 import { on } from "@/platform/events";
 import { api } from "@/server/api";
-import { fetchWall } from "@/stores/chats";
+import { fetchWall, wallState } from "@/stores/chats";
 import { feedOf } from "./feeds";
 
 /** New posts announce themselves in no other way. */
@@ -12,10 +12,19 @@ export function followFeed(chatId: string, isWall: boolean): () => void {
   const feed = feedOf(chatId, isWall);
   const cleanup = new Cleanup();
   if (isWall) {
-    // at both ends: what came while one read has been seen as well
-    const markSeen = () => void api.markWallSeen().then(fetchWall);
-    markSeen();
-    cleanup.add(markSeen);
+    const countNew = () => wallState.get()?.new_count ?? 0;
+    /** What counted as new right after the last mark; while one is under way nothing is more. */
+    let rest = Number.POSITIVE_INFINITY;
+    const markSeen = async () => {
+      rest = Number.POSITIVE_INFINITY;
+      await api.markWallSeen();
+      await fetchWall();
+      rest = countNew();
+    };
+    void markSeen();
+    cleanup.add(() => void markSeen());
+    // what comes while one reads has been seen as well
+    cleanup.add(wallState.subscribe(() => countNew() > rest && void markSeen()));
   }
   feed.open();
   void feed.loadFeed();
