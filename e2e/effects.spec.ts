@@ -43,7 +43,8 @@ test("nothing flies from somebody who is blocked, however late the page learns o
   await composerOf(boris).fill("Лови 🍓");
   await boris.page.getByRole("button", { name: "Отправить" }).click({ button: "right" });
   await boris.page.getByRole("menuitem", { name: /^Ливень/ }).click();
-  await expect(boris.page.getByText("Лови")).not.toHaveCount(0);
+  const answers = () => service.requests("POST /messages/").map(({ status }) => status);
+  await expect.poll(answers).toEqual([201]);
   await fetch(`${service.origins[0]}/api/blocks/`, {
     method: "POST",
     headers: { authorization: `Bearer ${service.signIn("anna").access}`, "content-type": "application/json" },

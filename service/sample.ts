@@ -394,10 +394,13 @@ export async function fillBench(
       if (thing && isAlbum(n)) draft.album_id = `album-${Math.floor(n / BENCH_ROUND)}`;
       if (n % 9 === 8) draft.reply_to = { id: previous };
       if (n % 7 === 4) draft.reactions = [{ key: "👍", emoji: "👍", users: [person.id] }];
-      if (n < lines - 2) draft.read_by = [{ id: author === anna.id ? person.id : anna.id, read_at: at }];
-      previous = post(service, room, author, draft, { at }).id;
       // every seventh chat has something new
-      if (n < lines - 2 || i % 7 !== 3) lastRead = at;
+      const isRead = n < lines - 2 || i % 7 !== 3;
+      if (isRead) {
+        draft.read_by = [{ id: author === anna.id ? person.id : anna.id, read_at: at }];
+        lastRead = at;
+      }
+      previous = post(service, room, author, draft, { at }).id;
     }
     for (const id of members) patchMember(service, room.id, id, { read_at: lastRead });
   }

@@ -1,13 +1,11 @@
 import { type ReactNode, useEffect, useRef, useState } from "react";
 import { createPortal } from "react-dom";
 import { classes } from "./classes";
+import { travelMs } from "./LiftedParts";
 import { useOwnTaps } from "./own-taps";
 
 /** The right click that some phones raise during the long press comes within this time. */
 const OWN_RIGHT_CLICK_MS = 1000;
-
-/** A time for transitions that follows the switches for less motion. */
-export const travelMs = (duration: number): string => `calc(${duration}ms * var(--travel, 1))`;
 
 /** The window in pixels, and what of it the phone's own bars take. */
 export interface ScreenRoom {
@@ -15,6 +13,8 @@ export interface ScreenRoom {
   height: number;
   insetTop: number;
   insetBottom: number;
+  /** The size of the text, 1 being the usual one. */
+  textScale: number;
 }
 
 function readInset(name: string): number {
@@ -32,6 +32,7 @@ export const readScreenRoom = (): ScreenRoom => ({
   height: window.innerHeight,
   insetTop: readInset("--sat"),
   insetBottom: readInset("--sab"),
+  textScale: Number.parseFloat(getComputedStyle(document.documentElement).fontSize) / 16,
 });
 
 export interface LiftedLayerProps {

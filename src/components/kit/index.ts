@@ -57,8 +57,8 @@ export {
   type LiftedLayerProps,
   readScreenRoom,
   type ScreenRoom,
-  travelMs,
 } from "./LiftedLayer";
+export { growing, LiftedCopy, LiftedMenu, travelMs } from "./LiftedParts";
 export { LoopVideo, type LoopVideoProps } from "./LoopVideo";
 export { APP_LOGO_URL } from "./logo";
 export { MaskIcon, type MaskIconProps } from "./MaskIcon";
@@ -72,12 +72,14 @@ export { BackButton, PageHeader, type PageHeaderProps } from "./PageHeader";
 export { PointerMenu, type PointerMenuProps } from "./PointerMenu";
 export { CachedImage, type CachedImageProps, CachedMediaImage, type CachedMediaImageProps } from "./pictures";
 export { RecordGuard } from "./RecordGuard";
+export { SettingsPage } from "./SettingsPage";
 export { Sheet, SheetGrip, type SheetProps, useOwnClose } from "./Sheet";
 export { SilentVideo, type SilentVideoProps } from "./SilentVideo";
 export { SkeletonLoader } from "./SkeletonLoader";
 export { Spinner } from "./Spinner";
 export { SettingsCard, SettingsLabel, SettingsRow, type SettingsRowProps } from "./settings";
 export { recolorSkeleton, SKELETON_ANIMATION } from "./skeleton-animation";
+export { copyStill } from "./still-copy";
 export { useSwipeToClose } from "./swipe-to-close";
 export { ToastHost } from "./ToastHost";
 export { Tooltip } from "./Tooltip";

@@ -41,7 +41,7 @@ const SOFT_LINES =
 
 /** Groups settings rows, one under another. */
 export function SettingsCard({ children, className }: { children: ReactNode; className?: string }) {
-  const lines = useSoftStyle() ? SOFT_LINES : "divide-y divide-divider";
+  const lines = useSoftStyle() ? SOFT_LINES : "divided";
   return <div className={classes("plate shrink-0 overflow-hidden", lines, className)}>{children}</div>;
 }
 
@@ -90,7 +90,8 @@ export function SettingsRow({
             <RowIcon icon={icon} danger={danger} isSoft={isSoft} />
           </span>
         ))}
-      <span className="grid min-w-0 flex-1 gap-0.5">
+      {/* and what doesn't fit beside it then, but for a chevron, goes below */}
+      <span className="grid min-w-0 flex-1 gap-0.5 @max-[12rem]:min-w-[calc(100%-3rem)]">
         <span className={classes("text-row", danger && "text-destructive")}>{label}</span>
         {hint && <span className="line-clamp-3 text-small text-muted-foreground">{hint}</span>}
       </span>
@@ -99,7 +100,7 @@ export function SettingsRow({
     </>
   );
   const look = classes(
-    "@container flex w-full items-center gap-3 px-4 py-2.5 text-left",
+    "@container flex w-full flex-wrap items-center gap-3 px-4 py-2.5 text-left",
     isSoft ? "min-h-[51px]" : "min-h-14",
   );
   if (!onClick) return <div className={look}>{content}</div>;

@@ -183,6 +183,30 @@ it("keeps what a closed page couldn't send, and gives back only what hasn't arri
   at.release();
 });
 
+it("gives nothing back while one looks at an old place, where it can't be told what has arrived", async () => {
+  const { at, boris, chatId, load, storage } = await meetBoris();
+  const { id: first } = await boris.write(chatId, "first");
+  for (let count = 0; count < 60; count++) await boris.write(chatId, "more");
+  const anna = await load();
+  anna.setWaits({ answer: 60_000 });
+  at.hold(POST, "answer");
+  anna.write("arrived");
+  await at.whenHeld(POST);
+  anna.page.dispatchEvent(new Event("pagehide"));
+  at.hold(SYNC);
+  const again = await load();
+  await at.whenHeld(SYNC);
+  await again.loaderOf(chatId).reach(first);
+  at.release(SYNC);
+  at.forgetRequests();
+  await vi.waitFor(() => expect(at.requests(SYNC).length).toBeGreaterThan(3));
+  expect([again.readDraft(), storage.has("velk:unsent")]).toEqual(["", true]);
+  await again.loaderOf(chatId).returnToLatest();
+  await vi.waitFor(() => expect(storage.has("velk:unsent")).toBe(false));
+  expect([again.readDraft(), again.rows()?.at(-1)]).toEqual(["", "arrived"]);
+  at.release();
+});
+
 it.each([null, "secret" as const])("sends nothing in the clear where the chat is %s", async (kind) => {
   const { at, load } = await meetBoris();
   at.plan("GET /chats/*/", { status: 500, times: 100 });

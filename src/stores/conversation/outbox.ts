@@ -124,6 +124,8 @@ export const outbox: Outbox = {
 /** Gives back what an earlier page couldn't send, once a sync has told what of it has arrived. */
 export function returnUnsent(chatId: string): void {
   const conversation = conversationOf(chatId);
+  // what has arrived stands among the newest messages, which aren't there after a jump
+  if (conversation.list.get()?.hasNewer !== false) return;
   // a sync may still be answered while this very page goes: its own texts are the next page's
   const isMeant = (text: UnsentText) => text.chatId === chatId && !jobs.has(text.clientId);
   for (const { clientId, message } of takeUnsent(isMeant)) {

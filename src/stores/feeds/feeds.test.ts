@@ -70,19 +70,19 @@ it("pages back to the very first post, whatever happens to old ones meanwhile", 
   const { boris, ids, load } = await openChannel(130);
   const { feed, names, posts } = await load();
   feed.open();
-  await feed.refresh();
+  await feed.loadFeed();
   expect(names()).toEqual(from(81, 130));
 
   await boris.call("POST", `/messages/${ids[3]}/react/`, { emoji: "🔥" });
   await boris.call("POST", `/messages/${ids[99]}/edit/`, { content: "100" });
-  await feed.refresh();
+  await feed.loadFeed();
   expect(names()).toEqual(from(81, 130));
   expect(posts()[19]).toMatchObject({ is_edited: true });
 
-  while (await feed.loadOlder());
+  while (await feed.loadOlderPosts());
   expect(names()).toEqual(from(1, 130));
   feed.open();
-  await feed.refresh();
+  await feed.loadFeed();
   expect(feed.posts.list.get()).toMatchObject({ hasOlder: false });
   expect(names()).toEqual(from(1, 130));
 });
@@ -94,7 +94,7 @@ it.each([
   const { boris, ids, publish, load } = await openChannel(80);
   const before = await load();
   before.feed.open();
-  await before.feed.refresh();
+  await before.feed.loadFeed();
   const { readPosts } = await import("@/server/cache");
   await vi.waitFor(async () => expect(await readPosts(before.feed.chatId)).not.toBeNull(), 3000);
 
@@ -103,12 +103,12 @@ it.each([
   await boris.call("POST", `/messages/${ids[50]}/edit/`, { content: "51" });
   const { feed, names, posts } = await load();
   feed.open();
-  await feed.refresh();
+  await feed.loadFeed();
   const last = 80 + missed;
   const isKept = first <= 80;
   expect(names()).toEqual(isKept ? from(31, last).filter((name) => name !== 41) : from(first, last));
   if (isKept) expect(posts().find(({ content }) => content === "51")).toMatchObject({ is_edited: true });
-  while (await feed.loadOlder());
+  while (await feed.loadOlderPosts());
   expect(names()).toEqual(from(1, last).filter((name) => name !== 41));
 });
 
@@ -116,8 +116,8 @@ it("brings back what was hidden from its reader, also among old posts", async ()
   const { load } = await openChannel(130);
   const { feed, names, posts } = await load();
   feed.open();
-  await feed.refresh();
-  await feed.loadOlder();
+  await feed.loadFeed();
+  await feed.loadOlderPosts();
   feed.posts.remove(posts().flatMap(({ _key, content }) => (Number(content) % 5 === 0 ? [_key] : [])));
   expect(names()).toHaveLength(80);
   await feed.reread();
@@ -128,7 +128,7 @@ it("leads to a linked post, old or just published, and to none that is gone", as
   const { boris, ids, publish, load } = await openChannel(130);
   const { feed, posts } = await load();
   feed.open();
-  await feed.refresh();
+  await feed.loadFeed();
   await boris.call("POST", `/messages/${ids[0]}/remove/`, { scope: "all" });
   publish(1);
   expect(await feed.reach(ids[0]!)).toBeNull();
@@ -149,11 +149,48 @@ it("counts no view of what was deleted meanwhile, be it a post or the whole chan
   chatList.set([channel, { ...channel, id: chatId }]);
   const garden = feedOf(channel.id);
   // the deleted channel's views would come first
-  await garden.refresh();
+  await garden.loadFeed();
   expect(garden.posts.list.get()?.order).toHaveLength(1);
-  await feed.refresh();
+  await feed.loadFeed();
   removeChat(channel.id);
   feed.posts.remove([posts()[1]!._key]);
   await vi.waitFor(() => expect(viewed()).toHaveLength(2), 5000);
   expect(viewed().sort()).toEqual([1, 3]);
+});
+
+it("tells a channel that is gone from one that can't be reached", async () => {
+  const { boris, chatId, load } = await openChannel(1);
+  const { feed } = await load();
+  const { feedOf } = await import(".");
+  await boris.call("DELETE", `/channels/${chatId}/`);
+  await feed.loadFeed();
+  expect(feed.state.get().first).toBe("missing");
+  vi.stubGlobal("fetch", () => Promise.reject(new TypeError("offline")));
+  const other = feedOf("another");
+  await other.loadFeed();
+  expect(other.state.get().first).toBe("failed");
+});
+
+it("counts nothing as new that comes to the Wall under its reader's eyes", async () => {
+  const { boris, load } = await openChannel(0);
+  await load();
+  const { followFeed } = await import(".");
+  const { fetchWall, wallState } = await import("@/stores/chats");
+  const { forgetSharedReads } = await import("@/server/http");
+  await fetchWall();
+  const write = async () => {
+    await boris.call("POST", "/messages/", { chat: wallState.get()!.id, content: "Раз", wall_safe: true });
+    forgetSharedReads();
+    await fetchWall();
+  };
+  const isSeen = () => vi.waitFor(() => expect(wallState.get()?.new_count).toBe(0), 3000);
+  await write();
+  const leave = followFeed(wallState.get()!.id, true);
+  await isSeen();
+  await write();
+  await isSeen();
+  leave();
+  await isSeen();
+  await write();
+  expect(wallState.get()?.new_count).toBe(1);
 });

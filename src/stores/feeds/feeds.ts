@@ -61,20 +61,20 @@ function createFeed(chatId: string, isWall: boolean): HeldFeed {
       readRecord();
     },
     readRecord,
-    refresh() {
+    loadFeed() {
       if (!record.get()) readRecord();
-      return loader.refresh();
+      return loader.loadFeed();
     },
     reread: loader.reread,
-    loadOlder: loader.loadOlder,
+    loadOlderPosts: loader.loadOlderPosts,
     reach: loader.reach,
   };
 }
 
-const feeds = new Map<string, HeldFeed>();
+const feedMemory = new Map<string, HeldFeed>();
 
 export function feedOf(chatId: string, isWall = false): HeldFeed {
-  const feed = feeds.get(chatId) ?? createFeed(chatId, isWall);
-  feeds.set(chatId, feed);
+  const feed = feedMemory.get(chatId) ?? createFeed(chatId, isWall);
+  feedMemory.set(chatId, feed);
   return feed;
 }

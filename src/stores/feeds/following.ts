@@ -1,7 +1,7 @@
 import { Cleanup, every } from "@/platform/cleanup";
 import { on } from "@/platform/events";
 import { api } from "@/server/api";
-import { fetchWall } from "@/stores/chats";
+import { fetchWall, wallState } from "@/stores/chats";
 import { feedOf } from "./feeds";
 
 /** New posts announce themselves in no other way. */
@@ -12,15 +12,24 @@ export function followFeed(chatId: string, isWall: boolean): () => void {
   const feed = feedOf(chatId, isWall);
   const cleanup = new Cleanup();
   if (isWall) {
-    // at both ends: what came while one read has been seen as well
-    const markSeen = () => void api.markWallSeen().then(fetchWall);
-    markSeen();
-    cleanup.add(markSeen);
+    const countNew = () => wallState.get()?.new_count ?? 0;
+    /** What counted as new right after the last mark; while one is under way nothing is more. */
+    let rest = Number.POSITIVE_INFINITY;
+    const markSeen = async () => {
+      rest = Number.POSITIVE_INFINITY;
+      await api.markWallSeen();
+      await fetchWall();
+      rest = countNew();
+    };
+    void markSeen();
+    cleanup.add(() => void markSeen());
+    // what comes while one reads has been seen as well
+    cleanup.add(wallState.subscribe(() => countNew() > rest && void markSeen()));
   }
   feed.open();
-  void feed.refresh();
+  void feed.loadFeed();
   // another name, or another role for this user
   cleanup.add(on("velk:group", ({ chat_id }) => String(chat_id) === chatId && feed.readRecord()));
-  cleanup.add(every(REFRESH_MS, () => void feed.refresh()));
+  cleanup.add(every(REFRESH_MS, () => void feed.loadFeed()));
   return () => cleanup.run();
 }

@@ -1,6 +1,6 @@
 import { appLog, describeLogValue } from "@/platform/log";
 import { createStore } from "@/platform/store";
-import { api } from "@/server/api";
+import { ApiError, api } from "@/server/api";
 import type { Post, PostsPage } from "@/server/api/records";
 import { readPosts } from "@/server/cache";
 import type { Conversation } from "@/stores/conversation";
@@ -44,21 +44,21 @@ export class FeedLoader {
 
   reread = (): Promise<boolean> => {
     this.#mayHaveGaps = true;
-    return this.refresh();
+    return this.loadFeed();
   };
 
-  refresh = (): Promise<boolean> => {
+  loadFeed = (): Promise<boolean> => {
     if (!this.#running) return this.#start();
     // the running one may have missed the reason
     this.#following ??= this.#running.then(() => {
       this.#following = null;
-      return this.refresh();
+      return this.loadFeed();
     });
     return this.#following;
   };
 
   /** Whether older posts were brought. */
-  loadOlder = (): Promise<boolean> => {
+  loadOlderPosts = (): Promise<boolean> => {
     this.#older ??= this.#readOlder().finally(() => {
       this.#older = null;
     });
@@ -67,13 +67,13 @@ export class FeedLoader {
 
   reach = async (postId: string): Promise<string | null> => {
     // it may be younger than what is held
-    if (!this.posts.keyOf(postId)) await this.refresh();
+    if (!this.posts.keyOf(postId)) await this.loadFeed();
     for (let page = 0; ; page++) {
       const key = this.posts.keyOf(postId);
       if (key) return key;
       if (page === MOST_REACH_PAGES) return null;
       if (page === 0 && (await this.#findGone([postId])).length > 0) return null;
-      if (!(await this.loadOlder())) return null;
+      if (!(await this.loadOlderPosts())) return null;
     }
   };
 
@@ -95,7 +95,8 @@ export class FeedLoader {
       (error: unknown) => {
         // the next refresh tries again
         appLog.warn(`Не удалось загрузить посты ${describeLogValue(error)}`);
-        if (this.state.get().first === "waiting") this.state.set((state) => ({ ...state, first: "failed" }));
+        const first = error instanceof ApiError && error.status === 404 ? "missing" : "failed";
+        this.state.set((state) => (state.first === "done" ? state : { ...state, first }));
         return false;
       },
     );

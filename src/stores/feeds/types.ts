@@ -3,8 +3,8 @@ import type { ChannelRecord } from "@/server/api/records";
 import type { Attachment, Conversation, Recording } from "@/stores/conversation";
 
 export interface FeedState {
-  /** Whether the newest posts could be had at all. */
-  first: "waiting" | "done" | "failed";
+  /** Whether the newest posts could be had at all; "missing" when there is no such channel. */
+  first: "waiting" | "done" | "failed" | "missing";
   isLoadingOlder: boolean;
 }
 
@@ -23,10 +23,10 @@ export interface Feed {
   /** Lays changes over the held record: what the server has agreed to. */
   patchChannel(fields: Partial<ChannelRecord>): void;
   /** Asks for what is new: one at a time, and one more for all who ask meanwhile. */
-  refresh(): Promise<boolean>;
+  loadFeed(): Promise<boolean>;
   /** The same for all that is held: there may be more for this reader among it by now. */
   reread(): Promise<boolean>;
-  loadOlder(): Promise<boolean>;
+  loadOlderPosts(): Promise<boolean>;
   /** Pages back until a linked post is held; its key, or null when there is none. */
   reach(postId: string): Promise<string | null>;
 }

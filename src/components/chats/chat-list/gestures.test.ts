@@ -45,7 +45,7 @@ it.each([
 });
 
 describe("the lifted row", () => {
-  const room = { width: 390, height: 844, insetTop: 47, insetBottom: 34 };
+  const room = { width: 390, height: 844, insetTop: 47, insetBottom: 34, textScale: 1 };
   const row = (top: number) => ({ top, left: 0, width: 390, height: 76 });
   const menu = { menuRows: 5, hasPeek: true };
 
@@ -68,7 +68,7 @@ describe("the lifted row", () => {
   });
 
   it("gives a menu of large text the room that is left, to scroll in", () => {
-    const place = placeLifted(row(300), { ...room, height: 500 }, { ...menu, itemHeight: 88, textScale: 2 });
+    const place = placeLifted(row(300), { ...room, height: 500, textScale: 2 }, { ...menu, itemHeight: 88 });
     expect([place.top, place.peekHeight]).toEqual([59, 0]);
     expect(place.menuTop + place.menuMaxHeight).toBe(500 - room.insetBottom - 12);
   });

@@ -1,5 +1,5 @@
 import type { WindowState } from "@/components/conversation/window";
-import { removeAttachment, type Tray, TrayTiles } from "@/components/media/tray";
+import { Intake, removeAttachment, type Tray, TrayTiles } from "@/components/media/tray";
 import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
 
@@ -10,6 +10,15 @@ export const trayOf = ({ composer }: WindowState): Tray => ({
   get: () => composer.get().attachments,
   set: (change) => composer.set((held) => ({ ...held, attachments: change(held.attachments) })),
 });
+
+const intakes = new WeakMap<WindowState, Intake>();
+
+/** One a window: whoever sends from it waits for the same files. */
+export function intakeOf(state: WindowState): Intake {
+  const intake = intakes.get(state) ?? new Intake(trayOf(state));
+  intakes.set(state, intake);
+  return intake;
+}
 
 /** The files that go out with the message. */
 export function AttachmentTray({ state }: { state: WindowState }) {

@@ -20,7 +20,7 @@ import { EditChip, ReplyChip, SoundChip } from "./chips";
 import { Desk } from "./Desk";
 import { FormatBar } from "./FormatBar";
 import { HintLists } from "./hints/HintLists";
-import { publishComposerHeight } from "./panel/compose-height";
+import { forgetComposerHeight, publishComposerHeight } from "./panel/compose-height";
 import { stickerPicker } from "./panel/picker";
 import { StickerPanel } from "./panel/StickerPanel";
 import { keepFocus, usePress } from "./pressing";
@@ -39,6 +39,10 @@ export function Composer({ state, isActive }: { state: WindowState; isActive: bo
   const isWritten = useStore(state.composer, hasContent) && !isRecordPressed;
   const isRecordPanelOpen = useIsRecordPanelOpen(state) && !isWritten;
 
+  useLayoutEffect(
+    () => (isSoft ? forgetComposerHeight(windowAround(composer.current!)) : undefined),
+    [isSoft],
+  );
   useLayoutEffect(() => {
     if (!isSoft || !isActive) return;
     return publishComposerHeight(composer.current!, windowAround(composer.current!), state);
@@ -58,7 +62,10 @@ export function Composer({ state, isActive }: { state: WindowState; isActive: bo
         className={classes(
           "mx-auto max-w-[56rem]",
           BOX,
-          isSoft ? "bar lift-2" : "border border-border bg-surface-1",
+          // messages and wallpaper shine through the bar: the usual grey would be lost there
+          isSoft
+            ? "bar lift-2 [&_textarea]:placeholder:text-foreground/80"
+            : "border border-border bg-surface-1",
         )}
       >
         <FormatBar field={field} />

@@ -1,6 +1,6 @@
 import { finishLockedRecording } from "@/components/conversation/recording";
 import type { WindowState } from "@/components/conversation/window";
-import { Intake } from "@/components/media/tray";
+import type { Intake } from "@/components/media/tray";
 import { Cleanup } from "@/platform/cleanup";
 import { on } from "@/platform/events";
 import { isTouchFirst } from "@/platform/host";
@@ -12,7 +12,7 @@ import type { ChatParticipant, InlineResult } from "@/server/api/records";
 import { type Attachment, loaderOf, takeReturned } from "@/stores/conversation";
 import { saveDraft } from "@/stores/drafts";
 import type { CustomEmojiEntry, StickerIndexEntry } from "@/stores/stickers";
-import { trayOf } from "./AttachmentTray";
+import { intakeOf } from "./AttachmentTray";
 import { Hints } from "./hints/Hints";
 import { insertMention } from "./hints/mentions";
 import { withoutMacro } from "./hints/StickerMacros";
@@ -30,13 +30,11 @@ export class Desk {
   readonly field: ComposerField;
   readonly intake: Intake;
   readonly panel = new PanelMotion();
-  /** Sent, but its photos are still becoming small. */
-  #isSending = false;
 
   constructor(readonly state: WindowState) {
     this.hints = new Hints(state);
     this.field = new ComposerField(state, this.hints);
-    this.intake = new Intake(trayOf(state));
+    this.intake = intakeOf(state);
   }
 
   /** For as long as one can write here. */
@@ -51,7 +49,7 @@ export class Desk {
     cleanup.add(this.hints.start());
     cleanup.add(this.panel.start());
     cleanup.add(() => {
-      if (this.#isSending) saveDraft(state.chatId, "");
+      if (this.intake.isAwaited) saveDraft(state.chatId, "");
     });
     cleanup.add(keepDraft(state, field.setText));
     cleanup.add(followEditing(state, field.setText));
@@ -71,12 +69,7 @@ export class Desk {
 
   /** A recording that goes on by itself is finished first. */
   send = (): void => {
-    if (finishLockedRecording(this.state)) return;
-    this.#isSending = true;
-    this.intake.whenAdded(() => {
-      this.#isSending = false;
-      sendComposed(this.state);
-    });
+    if (!finishLockedRecording(this.state)) sendComposed(this.state);
   };
 
   attach = (files: readonly File[], mode?: Attachment["mode"]): void => {

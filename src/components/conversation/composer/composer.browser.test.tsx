@@ -3,6 +3,7 @@ import { act, cleanup, fireEvent, render, screen, waitFor } from "@testing-libra
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import type { Overlay, WindowState } from "@/components/conversation/window";
+import { replaceAttachment } from "@/components/media/tray";
 import { raise } from "@/platform/events";
 import { refuseStrayFiles } from "@/platform/files";
 import { setLanguage } from "@/platform/i18n";
@@ -12,6 +13,7 @@ import { patchOwnProfile } from "@/stores/chats";
 import { conversationOf } from "@/stores/conversation";
 import { readDraft } from "@/stores/drafts";
 import { Composer, EMPTY_COMPOSER, sendActionMessage } from ".";
+import { trayOf } from "./AttachmentTray";
 import { stickerPicker } from "./panel/picker";
 
 const heart = { id: "h", file_url: "/media/heart.svg", emoji: "❤️" };
@@ -266,6 +268,10 @@ it("takes dropped and pasted files into the tray, but a copied text as text", as
   await userEvent.click(screen.getByRole("button", { name: "Убрать a.txt" }));
   expect(tray()).toEqual(["b.mp3 audio", "c.pdf file"]);
   await expect(fetch(first!.url)).rejects.toThrow();
+
+  // what was painted over isn't sent, however quickly one sends
+  void replaceAttachment(trayOf(state), state.composer.get().attachments[0]!.id, file("d.png", "image/png"));
+  expect(tray()[0]).toMatch("d.png");
 });
 
 it("sends photos that were still becoming small when the chat was left", async () => {

@@ -9,6 +9,7 @@ import { sendActivity } from "@/stores/activity";
 import { type Content, editMessage, type Outgoing, outbox } from "@/stores/conversation";
 import { playSound } from "@/stores/notify";
 import { noteStickerUse } from "@/stores/stickers";
+import { intakeOf } from "./AttachmentTray";
 import { type ComposerState, EMPTY_COMPOSER } from "./state";
 import { trimmedEmojiRanges } from "./text/ranges";
 
@@ -53,16 +54,23 @@ export function clearComposer({ chatId, composer, field }: WindowState): void {
 }
 
 /** What the send button does, and Enter. */
-export function sendComposed(state: WindowState, { effect, silent, refocus = true }: SendOptions = {}): void {
+export function sendComposed(state: WindowState, options?: SendOptions): void {
+  const { editing } = state.composer.get();
+  if (editing) void submitEdit(state, editing);
+  else intakeOf(state).whenAdded(() => sendWritten(state, options));
+}
+
+function sendWritten(state: WindowState, { effect, silent, refocus = true }: SendOptions = {}): void {
   const written = state.composer.get();
-  if (written.editing) {
-    void submitEdit(state, written.editing);
-    return;
-  }
-  if (!hasContent(written)) return;
+  // a change that began meanwhile has the field: what was to be sent comes back after it
+  if (written.editing || !hasContent(written)) return;
   const { attachments: files, chosenSound, replyTo } = written;
   const content = { ...writtenText(written), files, ...(chosenSound && { sound: chosenSound }) };
-  const options = { ...(replyTo && { replyTo }), ...(effect && { effect }), ...(silent && { silent }) };
+  const options = {
+    ...(replyTo && { replyTo }),
+    ...(effect && files.length === 0 && { effect }),
+    ...(silent && { silent }),
+  };
   if (!sendContent(state, content, options)) return;
   clearComposer(state);
   if (refocus && isTouchFirst()) requestAnimationFrame(() => state.field.current?.focus());

@@ -14,7 +14,8 @@ import { JumpButton } from "./JumpButton";
 import { EmptyNote, SearchNote } from "./notes";
 import { PinnedBar, usePinnedMessage } from "./PinnedBar";
 
-const BAR_ROOM_PX = 56;
+/** What the floating bar takes of the feed; it grows with the text. */
+const BAR_ROOM = "3.5rem";
 
 const RowBlock = memo(function RowBlock({ chatId, rows }: Pick<Block, "rows"> & { chatId: string }) {
   return (
@@ -38,7 +39,7 @@ export function Feed({ state, isActive }: { state: WindowState; isActive: boolea
   const isLoadingOlder = useStore(loaderOf(chatId).state, (loading) => loading.isLoadingOlder);
   const { isSoft } = use(RowContext);
   const hasBar = usePinnedMessage(state) !== null;
-  const barRoom = hasBar && isSoft ? BAR_ROOM_PX : 0;
+  const barRoom = hasBar && isSoft ? BAR_ROOM : "0px";
 
   const scroller = useRef<HTMLDivElement>(null);
   const content = useRef<HTMLDivElement>(null);
@@ -53,10 +54,12 @@ export function Feed({ state, isActive }: { state: WindowState; isActive: boolea
   useLayoutEffect(() => feed.afterDraw(), [feed, blocks]);
   useEffect(
     () =>
-      watchArrivals(chatId, (arrived) =>
-        marks.set((held) => ({ ...held, arrivedIds: new Set(arrived.map(({ _key }) => _key)) })),
+      watchArrivals(
+        chatId,
+        (arrived) => marks.set((held) => ({ ...held, arrivedIds: new Set(arrived.map(({ _key }) => _key)) })),
+        feed.followOwn,
       ),
-    [chatId, marks],
+    [chatId, marks, feed],
   );
   const wasHidden = useRef(false);
   useEffect(() => {
@@ -75,11 +78,11 @@ export function Feed({ state, isActive }: { state: WindowState; isActive: boolea
   }, [isActive, chatId, feed]);
 
   return (
-    <div className="relative flex min-h-0 flex-1 flex-col">
+    <div className="chat-feed relative flex min-h-0 flex-1 flex-col">
       <PinnedBar state={state} />
       <div
         ref={scroller}
-        style={{ scrollPaddingTop: `calc(var(--covered) + ${barRoom}px)` }}
+        style={{ scrollPaddingTop: `calc(var(--covered) + ${barRoom})` }}
         className={classes(
           "chat-scroll under-header min-h-0 flex-1 touch-pan-y overflow-y-auto overscroll-contain px-3 [overflow-anchor:none] wide:px-6",
           hasBar && !isSoft && "clear-of-bars",
@@ -88,7 +91,7 @@ export function Feed({ state, isActive }: { state: WindowState; isActive: boolea
       >
         <div
           ref={content}
-          style={{ paddingTop: `${16 + barRoom}px` }}
+          style={{ paddingTop: `calc(16px + ${barRoom})` }}
           className="mx-auto flex min-h-full w-full max-w-[56rem] flex-col justify-end pb-(--compose-h,5rem) wide:pb-4"
         >
           {/* its room is given back only together with the last rows: at the very top nothing else could make up for it */}
@@ -98,7 +101,7 @@ export function Feed({ state, isActive }: { state: WindowState; isActive: boolea
               variant="ghost"
               disabled={isLoadingOlder}
               onClick={() => void feed.loadOlder()}
-              className="mx-auto"
+              className="msg-aside mx-auto disabled:opacity-100!"
             >
               {t(isLoadingOlder ? "Загружаю…" : "Показать более ранние")}
             </Button>

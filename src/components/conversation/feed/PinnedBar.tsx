@@ -41,7 +41,7 @@ export function PinnedBar({ state }: { state: WindowState }) {
       aria-label={t("Закреплённое сообщение")}
       style={isSoft ? { top: `calc(var(--glass-h, 0px) + ${BELOW_BARS} + 4px)` } : { marginTop: BELOW_BARS }}
       className={classes(
-        "z-10 flex h-12 shrink-0 items-center gap-3",
+        "z-10 flex h-[3rem] shrink-0 items-center gap-3",
         isSoft
           ? "lift-1 absolute inset-x-[17px] rounded-card bg-card pr-1 pl-3"
           : "border-b border-border bg-background pr-3 pl-4 wide:pl-6",

@@ -49,6 +49,7 @@ export class Trips implements FeedHandle {
     }
     this.#wish += 1;
     this.entrance.leave();
+    this.scroller.input.forget();
     if (hasNewer) {
       void this.#returnToLatest();
       return;

@@ -1,7 +1,7 @@
 import "@/styles/index.css";
 import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
-import { page } from "vitest/browser";
+import { page, userEvent } from "vitest/browser";
 import { ChatWindow } from "@/components/conversation/window";
 import { on, raise } from "@/platform/events";
 import { readFeedPosition, writeFeedPosition } from "@/platform/reading";
@@ -156,6 +156,22 @@ it("holds what is being read still while the feed changes around it", async () =
   expect(screen.queryByRole("button", { name: /Вниз/ })).toBeNull();
 });
 
+it("goes to what the user writes on another device", async () => {
+  await open();
+  await scrollBy(-900);
+  await arrive({ sender: { id: "anna", username: "anna" } });
+  await vi.waitFor(() => expect([toEnd(), seen().at(-1)]).toEqual([0, 201]));
+});
+
+it("goes along when the focus leaves what is seen", async () => {
+  await open();
+  screen.getByRole("textbox", { name: "Сообщение" }).focus();
+  const earlier = screen.getByRole("button", { name: "Показать более ранние" });
+  while (document.activeElement !== earlier) await userEvent.keyboard("{Shift>}{Tab}{/Shift}");
+  await frames();
+  expect(seen()).not.toContain(200);
+});
+
 it("draws and loads older messages without moving the text", async () => {
   await open();
   for (let count = 0; count < 40 && !rowOf(1); count++) {
@@ -230,9 +246,10 @@ it("stays where one stopped reading when more has been written since than one pa
   await writeMessages(chatId, history.slice(50, 100), "0", true);
   writeFeedPosition(`chat:${chatId}`, { bottom: false, id: `${chatId}-80`, offset: 10, seen: "" });
   await open({ unread: 100 });
+  await vi.waitFor(() => expect(conversationOf(chatId).keyOf(`${chatId}-200`)).not.toBeNull());
+  await frames();
   expect(seen()).toContain(80);
-  await scrollBy(5000);
-  expect(seen()).toContain(101);
+  expect(conversationOf(chatId).keyOf(`${chatId}-101`)).not.toBeNull(); // and nothing between is missing
 });
 
 it("opens at the first unread message, however many pages up it stands", async () => {
@@ -263,6 +280,7 @@ it("jumps to an answered message far away, and finds the way back", async () => 
   await act(async () => fireEvent.click(lost!));
   const told = () => toasts.get().map(({ text }) => text);
   await vi.waitFor(() => expect(told()).toEqual(["Сообщение не найдено — возможно, удалено"]));
+  await frames(1); // further rows move the others until the next one
   expect(seen().at(-1)).toBe(202);
 
   await act(async () => fireEvent.click(answer!));

@@ -2,7 +2,8 @@ import { Cleanup, listen } from "@/platform/cleanup";
 
 /** So long after it, a scrolling may still be the user's: a flick goes on by itself. */
 const RECENT_MS = 900;
-const PAGE_KEYS = ["PageUp", "PageDown"];
+/** Tab leads to what stands out of sight, and the view goes along. */
+const PAGE_KEYS = ["PageUp", "PageDown", "Tab"];
 const SCROLL_KEYS = [...PAGE_KEYS, "Home", "End", "ArrowUp", "ArrowDown", " "];
 
 /** In a text field most of them move the caret. */
@@ -20,6 +21,11 @@ export class UserInput {
 
   isRecent = (): boolean =>
     this.isTouching || this.#isPressing || performance.now() - this.#lastAt < RECENT_MS;
+
+  /** Whatever scrolls from now on isn't what was begun before; a finger that is still there goes on. */
+  forget(): void {
+    this.#lastAt = Number.NEGATIVE_INFINITY;
+  }
 
   /** `onInput` hears of each beginning. */
   watch(feed: HTMLElement, onInput: () => void): () => void {

@@ -94,7 +94,7 @@ export function RecordStrip({
     <div
       ref={publishHeight}
       className={classes(
-        "m-1 flex min-h-11 flex-wrap items-center gap-x-2.5 rounded-[22px] border px-3 text-small",
+        "m-1 flex min-h-11 flex-wrap items-center gap-x-2.5 rounded-[22px] border px-3 py-0.5 text-small",
         cancelArmed ? "border-destructive" : "border-transparent bg-surface-3",
       )}
     >

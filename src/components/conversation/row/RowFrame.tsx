@@ -29,7 +29,7 @@ export function copyWords(text: string | null | undefined): void {
 }
 
 /** The next message in that direction; between them stand days and lines of the service. */
-function messageBeside(row: Element, isBelow: boolean): HTMLElement | null {
+export function messageBeside(row: Element, isBelow: boolean): HTMLElement | null {
   let next: Element | null = row;
   do next = neighbourOf(next, isBelow);
   while (next && !next.matches(".msg-row"));

@@ -21,7 +21,7 @@ export { MessageRow, useRows } from "./MessageRow";
 export { type RowMarks, toggleMark, UNMARKED } from "./marks";
 export { LocationBubble } from "./place/LocationBubble";
 export { MapTilePreview, type MapTilePreviewProps } from "./place/MapTilePreview";
-export { copyWords } from "./RowFrame";
+export { copyWords, messageBeside } from "./RowFrame";
 export { rowId } from "./row-id";
 export { translationOf } from "./text";
 export { VoiceMessagePlayer } from "./voice/VoiceMessagePlayer";

@@ -27,7 +27,7 @@ export interface MediaMiniPlayerProps {
   chatId: string;
   /** The soft look on a narrow screen. */
   mint: boolean;
-  /** Pixels that a bar above it takes. */
+  /** Pixels that a bar above it takes at the usual text size. */
   offset: number;
 }
 
@@ -42,7 +42,7 @@ export function MediaMiniPlayer({ chatId, mint, offset }: MediaMiniPlayerProps) 
       role="toolbar"
       aria-label={t("Видео-сообщение")}
       style={{
-        top: `calc(var(--glass-h, 0px) + var(--player-h, 0px) + var(--call-h, 0px) + ${offset}px)`,
+        top: `calc(var(--glass-h, 0px) + var(--player-h, 0px) + var(--call-h, 0px) + ${offset / 16}rem)`,
       }}
       className={classes(
         "absolute z-6 flex items-center gap-2.5 py-1.5",

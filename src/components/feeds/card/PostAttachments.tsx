@@ -67,7 +67,7 @@ function PostImage({ post }: { post: PostRow }) {
       name={post.file_name}
       dims={dimsOf(post)}
       preview={post.file_preview}
-      onOpen={() => actions.openImage(post._key)}
+      onOpen={() => actions.openImageViewer(post._key)}
     />
   );
 }
@@ -80,7 +80,10 @@ function Album({ posts }: { posts: readonly PostRow[] }) {
   return (
     <>
       {media.length > 0 && (
-        <PostAlbumGrid items={media.map(toMediaItem)} onOpen={(_url, _name, key) => actions.openImage(key)} />
+        <PostAlbumGrid
+          items={media.map(toMediaItem)}
+          onOpen={(_url, _name, key) => actions.openImageViewer(key)}
+        />
       )}
       {audio.map((post) => (
         <Sound key={post._key} post={post} />
@@ -136,7 +139,7 @@ function Single({ feed, post }: { feed: PostAttachmentsProps["feed"]; post: Post
       <button
         type="button"
         aria-label={translate("Граффити")}
-        onClick={() => actions.openImage(key)}
+        onClick={() => actions.openImageViewer(key)}
         className="press size-44 max-w-full self-start"
       >
         <StickerView url={file_url} className="size-full" />

@@ -20,7 +20,7 @@ const actions = {
   share: vi.fn(),
   edit: vi.fn(),
   remove: vi.fn(),
-  openImage: vi.fn(),
+  openImageViewer: vi.fn(),
   playAudio: vi.fn(),
   addToPlaylist: vi.fn(),
 };
@@ -249,4 +249,12 @@ it("opens the menu under a resting finger, which presses nothing when it lifts",
   fireEvent.pointerUp(card, touch);
   fireEvent.click(screen.getByRole("button", { name: "Комментарии" }));
   expect(actions.openComments).not.toHaveBeenCalled();
+});
+
+it("leaves out a post that can't be drawn, and no other", () => {
+  const onError = vi.spyOn(console, "error").mockImplementation(() => {});
+  show([[post("1", { content: "Первый" })], [post("2", { content: "Опрос", poll: {} as Poll })]]);
+  expect(screen.getByText("Первый")).toBeVisible();
+  expect(screen.queryByText("Опрос")).toBeNull();
+  onError.mockRestore();
 });

@@ -23,7 +23,7 @@ export interface PostActions {
   /** Missing while there is nothing to write with: then nothing offers it. */
   edit?(key: string): void;
   remove(key: string): void;
-  openImage(key: string): void;
+  openImageViewer(key: string): void;
   /** A track, or a voice message. */
   playAudio(key: string, fromSeconds?: number): void;
   /** Missing while there are no playlists to add to: then nothing offers it. */

@@ -1,6 +1,7 @@
 import { ArrowUp, Image, Music2, Paperclip, X } from "lucide-react";
 import { type ChangeEvent, type RefObject, useRef, useState } from "react";
 import { classes, IconButton, Menu, MenuItem, Spinner, useAutoGrowTextarea } from "@/components/kit";
+import { SOUNDS } from "@/components/media/tray";
 import { takeFiles, useFileUrl } from "@/platform/files";
 import { translate } from "@/platform/i18n";
 import { toast } from "@/platform/toast";
@@ -8,7 +9,6 @@ import type { PostComment } from "@/server/api/records";
 import { type CommentDraftAttachment, sendComment } from "./sending";
 
 const HIGHEST_PX = 112;
-const SOUNDS = "audio/*,.mp3,.m4a,.aac,.ogg,.oga,.opus,.wav,.flac";
 
 interface ComposerProps {
   postId: string;
@@ -101,7 +101,7 @@ export function Composer({ postId, field, replyTo, onDropReply, onSent }: Compos
           onChange={({ target }) => setText(target.value)}
           placeholder={translate(placeholder)}
           aria-label={translate(placeholder)}
-          className="min-h-11 min-w-0 flex-1 resize-none rounded-input border border-border bg-surface-3 px-4 py-2.5 text-body"
+          className="min-h-11 min-w-0 flex-1 resize-none rounded-input placeholder:text-[length:min(1em,5vw)] border border-border bg-surface-3 px-4 py-2.5 text-body"
         />
         <IconButton
           label={translate("Отправить")}

@@ -1,5 +1,5 @@
 import { Bell, Paperclip, X } from "lucide-react";
-import { type RefObject, useEffect, useLayoutEffect, useRef, useState } from "react";
+import { type ReactNode, type RefObject, useEffect, useLayoutEffect, useRef, useState } from "react";
 import { classes, IconButton, MaskIcon, useAutoGrowTextarea } from "@/components/kit";
 import { DropZone, pastedFiles, windowAround } from "@/components/media/tray";
 import { SoundPicker } from "@/components/stickers/sounds";
@@ -22,6 +22,8 @@ export interface ChannelComposerProps {
   desk: PostDesk;
   /** False while its feed is kept but hidden. */
   isActive: boolean;
+  /** Stands on top of it. */
+  children?: ReactNode;
 }
 
 const placeholderFor = ({ options, files }: Written): string => {
@@ -47,7 +49,7 @@ function useRoomOver(box: RefObject<HTMLElement | null>, isFloating: boolean): v
 }
 
 /** Below a channel's posts, for those who publish there. */
-export function ChannelComposer({ desk, isActive }: ChannelComposerProps) {
+export function ChannelComposer({ desk, isActive, children }: ChannelComposerProps) {
   const [filming] = useState(
     () =>
       new Filming((recording) => {
@@ -85,6 +87,7 @@ export function ChannelComposer({ desk, isActive }: ChannelComposerProps) {
           : "relative shrink-0 border-t border-border bg-background pt-2 wide:px-6 wide:py-4",
       )}
     >
+      <div className="mx-auto max-w-160 pb-2 empty:hidden">{children}</div>
       <div
         className={classes(
           "mx-auto max-w-160 rounded-[26px] p-1.5",
@@ -146,7 +149,7 @@ export function ChannelComposer({ desk, isActive }: ChannelComposerProps) {
               event.preventDefault();
               desk.addPostFiles(pasted);
             }}
-            className="min-h-10 min-w-0 flex-1 resize-none bg-transparent px-2.5 py-2 text-body outline-none"
+            className="min-h-10 min-w-0 flex-1 resize-none bg-transparent placeholder:text-[length:min(1em,5vw)] px-2.5 py-2 text-body outline-none"
           />
           {isWritten && !isRecording ? (
             <IconButton

@@ -53,7 +53,7 @@ function OpenFeed(props: ChannelViewProps) {
   // below a channel's last post nothing waits for those who only read
   const readersFoot = !isWall && channel?.my_role ? "[--feed-foot:calc(var(--sab)+0.5rem)]" : "";
   return (
-    <section aria-label={name} className="relative isolate flex h-full flex-col bg-chat-canvas">
+    <section aria-label={name} className="text-first relative isolate flex h-full flex-col bg-chat-canvas">
       <Header
         feed={feed}
         title={name}
@@ -71,17 +71,19 @@ function OpenFeed(props: ChannelViewProps) {
             <Posts state={state} />
           </PostContext>
           <div
-            className={`pointer-events-none absolute inset-x-0 bottom-[calc(var(--mint-nav-space,0px)+var(--compose-h,0px)+1rem)] z-10 mx-auto flex max-w-200 items-end justify-end gap-3 px-4 *:pointer-events-auto ${isVisitor ? "mb-18" : ""}`}
+            className={`pointer-events-none absolute inset-x-0 bottom-[calc(var(--mint-nav-space,0px)+var(--compose-h,0px)+1rem)] z-10 mx-auto flex max-w-200 items-end justify-end gap-3 px-4 [&>*]:pointer-events-auto ${isVisitor ? "mb-18" : ""}`}
           >
-            <div className="mr-auto min-w-0">
-              <UndoBar feed={feed} />
-            </div>
+            <div className="mr-auto min-w-0">{isWall && <UndoBar feed={feed} />}</div>
             <JumpButton state={state} />
             {isWall && <NewPostButton state={state} />}
           </div>
           {isVisitor && <SubscribeBar feed={feed} />}
         </div>
-        {isManager && <ChannelComposer desk={state.desk} isActive={active} />}
+        {isManager && (
+          <ChannelComposer desk={state.desk} isActive={active}>
+            <UndoBar feed={feed} />
+          </ChannelComposer>
+        )}
         {isWall && <WallComposer desk={state.desk} isActive={active} />}
       </div>
       {active && <Overlays state={state} onDeleted={onDeleted} />}
@@ -111,7 +113,7 @@ function useSurroundings(state: FeedState, openChannel: ChannelViewProps["onOpen
       edit: (key) => state.open({ kind: "edit", key }),
       share: (key) => state.open({ kind: "share", key }),
       remove: (key) => deletePostWithUndo(state, key),
-      openImage: (key) => state.open({ kind: "pictures", key }),
+      openImageViewer: (key) => state.open({ kind: "pictures", key }),
       playAudio: (key, fromSeconds) => playPosts(shown.posts(), key, fromSeconds),
       addToPlaylist: (posts) =>
         openPlaylistPicker(
@@ -136,15 +138,17 @@ function useSurroundings(state: FeedState, openChannel: ChannelViewProps["onOpen
   }, [actions, ownId, channel, feed, isWallAdmin, translations]);
 }
 
-/** Whoever waits for the feed to be there may show it: also an empty one, and one that didn't come. */
+/** Whoever waits for the feed to be there may show it. Gives the undo. */
+function announceFeedReady(chatId: string): () => void {
+  const frame = requestAnimationFrame(() => raise("velk:feed-ready", { chatId }));
+  return () => cancelAnimationFrame(frame);
+}
+
+/** Also an empty feed, and one that didn't come. */
 function useFeedReady({ feed }: FeedState): void {
   const isListed = useStore(feed.posts.list, (list) => list !== null);
   const isReady = useStore(feed.state, ({ first }) => first !== "waiting") || isListed;
-  useEffect(() => {
-    if (!isReady) return;
-    const frame = requestAnimationFrame(() => raise("velk:feed-ready", { chatId: feed.chatId }));
-    return () => cancelAnimationFrame(frame);
-  }, [isReady, feed]);
+  useEffect(() => (isReady ? announceFeedReady(feed.chatId) : undefined), [isReady, feed]);
 }
 
 function Wallpaper({ state: { feed }, isActive }: { state: FeedState; isActive: boolean }) {

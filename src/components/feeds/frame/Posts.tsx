@@ -62,7 +62,7 @@ function OlderButton({ state: { feed, shown, place } }: { state: FeedState }) {
       size="small"
       variant="ghost"
       disabled={isLoading}
-      onClick={() => void place.loadOlder()}
+      onClick={() => void place.loadOlderPosts()}
       className="mx-auto mb-3"
     >
       {t(isLoading ? "Загружаю…" : "Показать старые посты")}
@@ -83,6 +83,7 @@ function Note({ state: { feed } }: { state: FeedState }) {
     return () => cancelAnimationFrame(frame);
   }, []);
   const note = "m-auto max-w-100 rounded-card bg-card px-5 py-3 text-center text-row text-balance";
+  if (first === "missing") return <p className={note}>{t("Такого канала нет")}</p>;
   if (first !== "done" || !isEmpty) {
     return (
       <p

@@ -48,6 +48,8 @@ export interface View {
   missed: number;
 }
 
+const feedPositionKey = ({ isWall, chatId }: Feed): string => (isWall ? "wall" : `channel:${chatId}`);
+
 /** Where the view of a feed stands, while the feed changes around it. */
 export class Place {
   readonly view = createStore<View>({ isAtEnd: true, missed: 0 });
@@ -71,7 +73,7 @@ export class Place {
     private readonly feed: Feed,
     private readonly shown: ShownPosts,
   ) {
-    this.#key = feed.isWall ? "wall" : `channel:${feed.chatId}`;
+    this.#key = feedPositionKey(feed);
   }
 
   attach(page: Page): () => void {
@@ -153,9 +155,9 @@ export class Place {
     return true;
   }
 
-  loadOlder = async (): Promise<void> => {
+  loadOlderPosts = async (): Promise<void> => {
     if (this.feed.state.get().isLoadingOlder) return;
-    if (!(await this.feed.loadOlder())) this.#failedAt = performance.now();
+    if (!(await this.feed.loadOlderPosts())) this.#failedAt = performance.now();
   };
 
   /** As long as all that is held is hidden from this reader: there may be others before. */
@@ -164,7 +166,7 @@ export class Place {
     if (this.#isLooking) return;
     this.#isLooking = true;
     let isAnswered = true;
-    while (isAnswered && this.#page && isBare()) isAnswered = await this.feed.loadOlder();
+    while (isAnswered && this.#page && isBare()) isAnswered = await this.feed.loadOlderPosts();
     this.#isLooking = false;
     if (isAnswered || !this.#page) return;
     this.#stopWaiting();
@@ -218,7 +220,7 @@ export class Place {
     this.#growSoon();
     const mayAsk = performance.now() - this.#failedAt > AFTER_FAILURE_MS;
     const isNearStart = this.shown.get().from === 0 && feed.scrollTop < nearnessOf(feed);
-    if (isNearStart && this.feed.posts.list.get()?.hasOlder && mayAsk) void this.loadOlder();
+    if (isNearStart && this.feed.posts.list.get()?.hasOlder && mayAsk) void this.loadOlderPosts();
   };
 
   /** Puts the view back where it was, after whatever has changed. */

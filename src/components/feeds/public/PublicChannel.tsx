@@ -37,7 +37,7 @@ function Page({ handle, postId }: { handle: string; postId: string | null }) {
     };
   }, [handle]);
   return (
-    <div className="relative flex h-full flex-col bg-background">
+    <div className="text-first relative flex h-full flex-col bg-background">
       <PageHeader
         title={t("Канал")}
         left={<BackButton label={t("К чатам")} onBack={() => navigate("/chat", { replace: true })} />}

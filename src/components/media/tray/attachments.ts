@@ -43,13 +43,17 @@ export function removeAttachment(tray: Tray, id: string): void {
   if (gone) URL.revokeObjectURL(gone.url);
 }
 
-/** A photo after it was painted on, cropped or turned. */
+/** A photo after it was painted on, cropped or turned. At once: what was painted over mustn't go out any more. */
 export async function replaceAttachment(tray: Tray, id: string, file: File): Promise<void> {
-  const url = URL.createObjectURL(file);
-  const dims = await measure(url);
   const before = find(tray, id);
-  tray.set((files) => files.map((entry) => (entry === before ? { ...entry, file, url, dims } : entry)));
-  URL.revokeObjectURL(before ? before.url : url);
+  if (!before) return;
+  const change = (fields: Partial<Attachment>) =>
+    tray.set((files) => files.map((entry) => (entry.id === id ? { ...entry, ...fields } : entry)));
+  const url = URL.createObjectURL(file);
+  change({ file, url, dims: null });
+  URL.revokeObjectURL(before.url);
+  const dims = await measure(url);
+  if (find(tray, id)?.url === url) change({ dims });
 }
 
 /** Takes files into the tray, where they wait to be sent. */
@@ -57,6 +61,7 @@ export class Intake {
   /** One after another: a large photo doesn't change places with the next one. */
   #adding = Promise.resolve();
   #waiting = 0;
+  #promised = 0;
   /** Who takes files now; a newer one isn't ended by the one before. */
   #taker: object | null = null;
 
@@ -84,8 +89,20 @@ export class Intake {
 
   /** Photos take a moment to become small: what is sent meanwhile would go without them. */
   whenAdded(act: () => void): void {
-    if (this.#waiting === 0) act();
-    else void this.#adding.then(act);
+    if (this.#waiting === 0) {
+      act();
+      return;
+    }
+    this.#promised += 1;
+    void this.#adding.then(() => {
+      this.#promised -= 1;
+      act();
+    });
+  }
+
+  /** Something was sent already, and goes once its photos are small. */
+  get isAwaited(): boolean {
+    return this.#promised > 0;
   }
 
   async #addAttachment(picked: File, mode: FileMode): Promise<void> {

@@ -1,4 +1,4 @@
-import { copyBubble } from "./copy";
+import { copyStill } from "@/components/kit";
 import type { Play } from "./playing";
 
 export interface Point {
@@ -108,7 +108,7 @@ export class Stage {
   addCopy(styles: Record<string, string> = {}): HTMLElement {
     const { x, y, w, h } = this.box;
     const place = { left: `${x}px`, top: `${y}px`, width: `${w}px`, height: `${h}px` };
-    return this.add(copyBubble(this.bubble), 5, {
+    return this.add(copyStill(this.bubble), 5, {
       ...place,
       margin: "0",
       maxWidth: "none",

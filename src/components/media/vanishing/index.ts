@@ -9,7 +9,6 @@ export {
   getDeleteAnimation,
   setDeleteAnimation,
 } from "./choice";
-export { copyBubble } from "./copy";
 export {
   DELETE_ANIMATION_MS,
   playDeleteAnimation,

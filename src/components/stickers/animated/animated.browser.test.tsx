@@ -130,6 +130,27 @@ it("plays once and stays on its last frame", async () => {
   expect(emoji.querySelector("path")).toBeTruthy();
 });
 
+it("lets one that holds up the whole page stand still", async () => {
+  const [group] = SQUARE.layers[0]!.shapes;
+  const star = {
+    ty: "sr",
+    sy: 1,
+    pt: still(45_000),
+    p: still([0, 0]),
+    r: still(0),
+    ir: still(10),
+    or: still(45),
+  };
+  const it = [star, ...group!.it.slice(1)];
+  files["heavy.tgs"] = () =>
+    pack(JSON.stringify({ ...SQUARE, layers: [{ ...SQUARE.layers[0], shapes: [{ ty: "gr", it }] }] }));
+  render(<StickerView url="/media/heavy.tgs" alt="звезда" className="size-16" />);
+  const sticker = screen.getByRole("img");
+  await waitFor(() => expect(sticker.querySelector("canvas")).toBeTruthy());
+  await waitFor(() => expect(sticker.querySelector("canvas")).toBeNull());
+  expect(shows(sticker)).toBe(true);
+});
+
 it("shows a film strip for what can't be played, and asks anew the next time", async () => {
   files["bomb.tgs"] = () => pack(" ".repeat(9 * 1024 ** 2));
   files["text.tgs"] = () => pack("hello");

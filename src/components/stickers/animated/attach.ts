@@ -1,4 +1,5 @@
-import type { OffscreenLottie, SlotOptions } from "./slot";
+import type { OffscreenLottie } from "./offscreen";
+import type { SlotOptions } from "./slot";
 
 type Engine = typeof import("./engine");
 let engine: Engine | undefined;

@@ -36,17 +36,73 @@ it.each([
     "a growing repeater",
     { layers: [{ shapes: [...shapes, { ty: "rp", c: { k: [{ s: [2] }, { s: [90000] }] } }] }] },
   ],
+  ["a star of points", { layers: [{ shapes: [{ ty: "sr", pt: { a: 0, k: 1e6 }, or: { k: 9 } }] }] }],
+  [
+    "the shortest dashes",
+    {
+      layers: [
+        {
+          shapes: [
+            {
+              ty: "gr",
+              it: [
+                {
+                  ty: "sh",
+                  ks: {
+                    k: {
+                      v: [
+                        [0, 0],
+                        [900, 900],
+                      ],
+                      i: [
+                        [0, 0],
+                        [0, 0],
+                      ],
+                      o: [
+                        [0, 0],
+                        [0, 0],
+                      ],
+                    },
+                  },
+                },
+                {
+                  ty: "st",
+                  d: [
+                    { n: "d", v: { k: 0.001 } },
+                    { n: "g", v: { k: 0.001 } },
+                  ],
+                },
+              ],
+            },
+          ],
+        },
+      ],
+    },
+  ],
+  ["masks over masks", { layers: [{ shapes, masksProperties: Array.from({ length: 999 }, () => ({})) }] }],
   ["a layer in itself", { layers: [{ refId: "a" }], assets: [{ id: "a", layers: [{ refId: "a" }] }] }],
   [
     "layers in layers",
     { layers: [{ refId: 0 }], assets: ten((id) => ({ id, layers: ten(() => ({ refId: id + 1, shapes })) })) },
   ],
 ])("refuses what multiplies without end: %s", (_, animation) =>
-  expect(() => cleanLottie(JSON.stringify(animation))).toThrow("too many shapes"),
+  expect(() => cleanLottie(JSON.stringify(animation))).toThrow("too much to draw"),
 );
 
 it("lets ordinary repetition be", () => {
-  const comp = { id: "leaf", layers: [{ shapes: [...shapes, { ty: "rp", c: { a: 0, k: 12 } }] }] };
+  const dashed = {
+    ty: "st",
+    d: [
+      { n: "d", v: { k: 20 } },
+      { n: "g", v: { k: 0 } },
+      { n: "o", v: { k: 0 } },
+    ],
+  };
+  const star = { ty: "sr", pt: { k: 5 }, or: { k: 200 }, ir: { k: 80 } };
+  const comp = {
+    id: "leaf",
+    layers: [{ shapes: [...shapes, star, dashed, { ty: "rp", c: { a: 0, k: 12 } }] }],
+  };
   const animation = { layers: ten(() => ({ refId: "leaf" })), assets: [comp] };
   expect(JSON.parse(cleanLottie(JSON.stringify(animation)))).toEqual(animation);
 });

@@ -1,3 +1,6 @@
+import { costOf } from "./cost";
+import { type Fields, isRecord, listIn } from "./records";
+
 /** Shown in place of a picture that lies elsewhere. */
 const NOTHING =
   "data:image/png;base64,iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNkYPhfDwAChwGA60e6kgAAAABJRU5ErkJggg==";
@@ -8,50 +11,22 @@ const NOTHING =
  */
 const TEXTS_TO_DROP = ["x", "cl", "ln"];
 
-type Fields = Record<string, unknown>;
-const isRecord = (value: unknown): value is Fields => typeof value === "object" && value !== null;
+/** No sticker needs more, and a player may never be done with what is that large. */
+const LARGEST_NUMBER = 100_000;
 
-function dropTexts(value: unknown): void {
-  if (!isRecord(value)) return;
-  for (const name of TEXTS_TO_DROP) if (typeof value[name] === "string") delete value[name];
-  for (const inner of Object.values(value)) dropTexts(inner);
-}
+/** Rich stickers have some thousand shapes. */
+const HIGHEST_COST = 50_000;
 
-/** Rich stickers have some thousand. */
-const MOST_SHAPES = 50_000;
-
-const listIn = (value: unknown): Fields[] => (Array.isArray(value) ? value.filter(isRecord) : []);
-
-/** How often a repeater draws what stands beside it, at its most. */
-function copiesOf({ ty, c }: Fields): number {
-  const copies = isRecord(c) ? c.k : c;
-  const steps = listIn(copies).flatMap(({ s, e }) => [s, e].flat());
-  return ty === "rp" ? Math.max(1, ...[copies, ...steps].filter((count) => typeof count === "number")) : 1;
-}
-
-/**
- * How many shapes a frame has. Repeaters and layers that hold layers multiply: some hundred characters are enough
- * for billions, and the page would never come back from drawing them.
- */
-function countShapes(animation: Fields): number {
-  const countList = (shapes: Fields[]): number =>
-    shapes.reduce((sum, shape) => sum + 1 + countList(listIn(shape.it)), 0) *
-    shapes.reduce((product, shape) => product * copiesOf(shape), 1);
-  const known = new Map<unknown, number>();
-  const countLayers = (layers: Fields[]): number =>
-    layers.reduce(
-      (sum, { refId, shapes }) =>
-        sum + 1 + countList(listIn(shapes)) + (known.get(refId) ?? countAsset(refId)),
-      0,
-    );
-  const countAsset = (id: unknown): number => {
-    const asset = id === undefined ? undefined : listIn(animation.assets).find((entry) => entry.id === id);
-    known.set(id, Number.POSITIVE_INFINITY); // what holds itself never ends
-    const count = countLayers(listIn(asset?.layers));
-    known.set(id, count);
-    return count;
-  };
-  return countLayers(listIn(animation.layers));
+/** Leaves what only draws, in numbers that a screen could have. */
+function tidy(fields: Fields): void {
+  for (const name of TEXTS_TO_DROP) if (typeof fields[name] === "string") delete fields[name];
+  delete fields.ef; // only one of the players has effects, and some of them never end
+  for (const [name, value] of Object.entries(fields)) {
+    if (isRecord(value)) tidy(value);
+    else if (typeof value === "number" && Math.abs(value) > LARGEST_NUMBER) {
+      fields[name] = Math.sign(value) * LARGEST_NUMBER;
+    }
+  }
 }
 
 /**
@@ -61,8 +36,8 @@ function countShapes(animation: Fields): number {
 export function cleanLottie(text: string): string {
   const animation: unknown = JSON.parse(text);
   if (!isRecord(animation) || !Array.isArray(animation.layers)) throw new Error("no animation");
-  dropTexts(animation);
-  if (!(countShapes(animation) < MOST_SHAPES)) throw new Error("too many shapes");
+  tidy(animation);
+  if (!(costOf(animation) < HIGHEST_COST)) throw new Error("too much to draw");
   // a font's address becomes a style sheet or a script of the page
   if (isRecord(animation.fonts)) for (const font of listIn(animation.fonts.list)) delete font.fPath;
   for (const asset of listIn(animation.assets)) {

@@ -19,9 +19,15 @@ export interface PlayOptions {
   onFrame(): void;
   /** A loop has ended, or the play of what doesn't loop. */
   onEnd?(): void;
+  /** It takes so long that nothing else on the page gets its turn. */
+  onSlow?(): void;
   /** It can't be shown. */
   onFailed(): void;
 }
+
+/** A busy machine has such frames now and then, but not one after the other. */
+const SLOW_FRAME_MS = 100;
+const MOST_SLOW_FRAMES = 5;
 
 let canvasPlayer: Promise<typeof DotLottie> | undefined;
 
@@ -46,7 +52,7 @@ export function playInCanvas(
   Player: typeof DotLottie,
   element: HTMLElement,
   text: string,
-  { loop, autoplay, onFrame, onEnd, onFailed }: PlayOptions,
+  { loop, autoplay, onFrame, onEnd, onSlow, onFailed }: PlayOptions,
 ): Playing {
   const canvas = document.createElement("canvas");
   canvas.style.cssText = "display:block;width:100%;height:100%";
@@ -62,6 +68,7 @@ export function playInCanvas(
   let stop = () => {};
   /** Milliseconds played before the last pause. */
   let played = 0;
+  let slowFrames = 0;
 
   const play = () => {
     const before = played;
@@ -73,7 +80,14 @@ export function playInCanvas(
       const loops = Math.floor(played / length);
       played = before + now - begin;
       const isAtEnd = !loop && played >= length;
+      const startedAt = performance.now();
       player.setFrame(isAtEnd ? player.totalFrames - 1 : ((played % length) / length) * player.totalFrames);
+      slowFrames = performance.now() - startedAt > SLOW_FRAME_MS ? slowFrames + 1 : 0;
+      if (slowFrames === MOST_SLOW_FRAMES) {
+        stop();
+        onSlow?.();
+        return;
+      }
       if (isAtEnd) stop();
       if (isAtEnd || Math.floor(played / length) > loops) onEnd?.();
     });

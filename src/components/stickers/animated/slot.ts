@@ -1,46 +1,17 @@
 import { after } from "@/platform/cleanup";
-import { type LottieRenderer, loadLottiePlayer } from "@/platform/lottie";
-import {
-  loadCanvasPlayer,
-  type Playing,
-  type PlayOptions,
-  pixelRatio,
-  playInCanvas,
-  playWithLottie,
-} from "./players";
+import type { LottieRenderer } from "@/platform/lottie";
+import { firstFrame, giveUpCanvasPlayer, loadPlayer, readyToStart, usesCanvasPlayer } from "./choice";
+import { type Playing, pixelRatio } from "./players";
 import { findPoster, makePoster, makePosterLater } from "./posters";
+import { isAnyWaiting, joinQueue, leaveLive, leaveQueue, type Queued, runSlotQueue } from "./queue";
 import { loadTgs } from "./tgs";
 
 /** An element starts this far outside the view. */
 const MARGIN = "60px";
 const UNMEASURED_PX = 64;
-const POSTER_DELAY_MS = 16;
 const POSTER_PATIENCE_MS = 3000;
-const OFFSCREEN_PATIENCE_MS = 4000;
 /** The second player takes that much longer for a frame. */
 const SLOW_WEIGHT = 5;
-
-export interface Limits {
-  slots: number;
-  /** Sum of the playing animations' weights, in characters of their texts. */
-  weight: number;
-}
-const isTouch = globalThis.matchMedia?.("(pointer: coarse)").matches ?? false;
-const LIMITS: Limits = isTouch ? { slots: 16, weight: 10_000_000 } : { slots: 40, weight: 20_000_000 };
-
-/** Whether one more may play. The first always may, however heavy. */
-export const mayStart = (live: Limits, weight: number, limits: Limits): boolean =>
-  live.slots === 0 || (live.slots < limits.slots && live.weight + weight <= limits.weight);
-
-/** Whether the fast player draws on this machine: known after its first frame or its first failure. */
-let canvasPlayerState: "untested" | "works" | "unavailable" =
-  typeof WebAssembly === "object" ? "untested" : "unavailable";
-
-const waitingSlots: LottieSlot[] = [];
-const liveSlots = new Set<LottieSlot>();
-const heldSlots = new Set<LottieSlot>();
-let liveWeight = 0;
-let isDrawingPoster = false;
 
 const POSTER_STYLE = {
   backgroundSize: "contain",
@@ -66,11 +37,10 @@ export interface SlotOptions {
 }
 
 /** One animated element: plays when it is seen and its turn has come, and shows a still picture until then. */
-export class LottieSlot {
-  state: "idle" | "waiting" | "live" | "done" = "idle";
-  /** What it costs while it plays. */
+export class LottieSlot implements Queued {
   weight = 0;
-  text: string | undefined;
+  private state: "idle" | "waiting" | "live" | "done" = "idle";
+  private text: string | undefined;
   private playing: Playing | undefined;
   private isVisible = false;
   private isDisposed = false;
@@ -95,12 +65,8 @@ export class LottieSlot {
     observer.observe(element);
   }
 
-  get usesCanvasPlayer(): boolean {
-    return this.renderer === "canvas" && canvasPlayerState !== "unavailable";
-  }
-
   /** In device pixels. */
-  get width(): number {
+  private get width(): number {
     return Math.round((this.element.clientWidth || UNMEASURED_PX) * pixelRatio());
   }
 
@@ -117,11 +83,11 @@ export class LottieSlot {
     if (poster) this.showPoster(poster.url);
     this.isLoading = true;
     try {
-      const [text] = await Promise.all([loadTgs(this.url), this.readyPlayer()]);
+      const [text] = await Promise.all([loadTgs(this.url), loadPlayer(this.renderer)]);
       this.isLoading = false;
       if (this.isDisposed || !this.isVisible || this.state !== "idle") return;
       this.text = text;
-      this.weight = text.length * (this.usesCanvasPlayer ? 1 : SLOW_WEIGHT);
+      this.weight = text.length * (usesCanvasPlayer(this.renderer) ? 1 : SLOW_WEIGHT);
       this.enqueue();
     } catch {
       this.isLoading = false;
@@ -129,27 +95,14 @@ export class LottieSlot {
     }
   }
 
-  private async readyPlayer(): Promise<void> {
-    if (this.usesCanvasPlayer) {
-      try {
-        await loadCanvasPlayer();
-        return;
-      } catch {
-        canvasPlayerState = "unavailable";
-      }
-    }
-    await loadLottiePlayer(this.renderer);
-  }
-
   private enqueue(): void {
     this.state = "waiting";
-    waitingSlots.push(this);
-    runSlotQueue();
+    joinQueue(this);
   }
 
   private unwant(): void {
     if (this.state === "waiting") {
-      this.leaveQueue();
+      leaveQueue(this);
       this.endPlaying();
       this.state = "idle";
     } else if (this.state === "live") {
@@ -161,13 +114,6 @@ export class LottieSlot {
     if (this.state === "idle") this.text = undefined;
   }
 
-  private leaveQueue(): boolean {
-    const at = waitingSlots.indexOf(this);
-    if (at >= 0) waitingSlots.splice(at, 1);
-    return at >= 0;
-  }
-
-  /** Whether there was something to hold or to let go. */
   hold(isHeld: boolean): boolean {
     if (!this.playing) return false;
     try {
@@ -196,54 +142,34 @@ export class LottieSlot {
   }
 
   private async drawFirstFrame(text: string): Promise<void> {
-    const start = await this.readyStarter();
+    const start = await readyToStart(this.renderer);
     // its turn came meanwhile, or nobody looks any more
     if (this.state !== "waiting") return;
     const drawing = await firstFrame(POSTER_PATIENCE_MS, (heard) =>
-      start(text, { loop: false, autoplay: false, ...heard }),
+      start(this.element, text, { loop: false, autoplay: false, ...heard }),
     );
     // the element may be somebody else's by now
     if (drawing.isShown && !this.isDisposed) this.snapshot();
     drawing.playing.destroy(this.posterShown);
   }
 
-  /** What starts the player of this slot: without waiting in between, the element stays this slot's own. */
-  private async readyStarter(): Promise<(text: string, options: PlayOptions) => Playing> {
-    if (this.usesCanvasPlayer) {
-      const Player = await loadCanvasPlayer();
-      return (text, options) =>
-        playInCanvas(Player, this.element, text, {
-          ...options,
-          onFrame: () => {
-            canvasPlayerState = "works";
-            options.onFrame();
-          },
-        });
-    }
-    const lottie = await loadLottiePlayer(this.renderer);
-    return (text, options) => playWithLottie(lottie, this.renderer, this.element, text, options);
-  }
-
-  /** Called when its turn has come. */
-  async start(): Promise<void> {
+  start(): void {
     this.state = "live";
-    liveSlots.add(this);
-    liveWeight += this.weight;
     if (this.hold(false)) return; // it only stood still
-    await this.posterJob;
-    await this.play();
+    void Promise.resolve(this.posterJob).then(() => this.play());
   }
 
   private async play(): Promise<void> {
     try {
-      const start = await this.readyStarter();
+      const start = await readyToStart(this.renderer);
       if (this.state !== "live" || this.playing || this.text === undefined) return;
-      const playing = start(this.text, {
+      const playing = start(this.element, this.text, {
         loop: this.loop,
         autoplay: true,
         onFrame: () => this.hidePoster(),
-        // both end the player: not while it is speaking
+        // these end the player: not while it is speaking
         onEnd: () => after(0, () => this.playing === playing && this.cycled()),
+        onSlow: () => after(0, () => this.playing === playing && this.rest()),
         onFailed: () => after(0, () => this.playing === playing && this.canvasPlayerFailed()),
       });
       this.playing = playing;
@@ -254,12 +180,8 @@ export class LottieSlot {
 
   private canvasPlayerFailed(): void {
     this.endPlaying();
-    if (canvasPlayerState !== "untested") {
-      this.giveUp();
-      return;
-    }
-    canvasPlayerState = "unavailable";
-    void this.play();
+    if (giveUpCanvasPlayer()) void this.play();
+    else this.giveUp();
   }
 
   private giveUp(): void {
@@ -272,24 +194,34 @@ export class LottieSlot {
   /** Played once. A loop makes room while others wait. */
   private cycled(): void {
     if (this.state !== "live" || this.isDisposed) return;
-    if (this.loop && waitingSlots.length === 0) return;
-    if (this.renderer === "svg") {
-      // shapes have no poster: their player stands still in its place
-      this.hold(true);
-      this.leaveLive();
-    } else {
-      const seam = this.loop ? findPoster(this.url, this.width) : undefined;
-      if (seam?.isSeam) this.showPoster(seam.url);
-      else this.snapshot("now");
-      this.endPlaying(this.posterShown);
-      this.leaveLive();
-    }
-    if (this.loop) {
-      this.enqueue();
+    if (!this.loop) {
+      this.rest();
       return;
     }
+    if (!isAnyWaiting()) return;
+    const seam = findPoster(this.url, this.width);
+    this.standStill(seam?.isSeam ? seam.url : undefined);
+    this.enqueue();
+  }
+
+  /** Stays on the frame that it shows, for good. */
+  private rest(): void {
+    this.standStill();
     this.state = "done";
     runSlotQueue();
+  }
+
+  /** Makes room for others, with a picture in the player's place. */
+  private standStill(poster?: string): void {
+    if (this.renderer === "svg") {
+      // shapes have no poster: their player stays
+      this.hold(true);
+    } else {
+      if (poster) this.showPoster(poster);
+      else this.snapshot("now");
+      this.endPlaying(this.posterShown);
+    }
+    leaveLive(this);
   }
 
   private endPlaying(replacement?: Promise<unknown>): void {
@@ -300,12 +232,7 @@ export class LottieSlot {
 
   private stopLive(): void {
     this.endPlaying();
-    this.leaveLive();
-  }
-
-  private leaveLive(): void {
-    heldSlots.delete(this);
-    if (liveSlots.delete(this)) liveWeight -= this.weight;
+    leaveLive(this);
   }
 
   private snapshot(when: "now" | "later" = "now"): void {
@@ -335,7 +262,7 @@ export class LottieSlot {
     this.isDisposed = true;
     slots.delete(this.element);
     observer.unobserve(this.element);
-    const wasQueued = this.leaveQueue();
+    const wasQueued = leaveQueue(this);
     const wasLive = this.state === "live";
     this.stopLive();
     this.state = "idle";
@@ -343,102 +270,4 @@ export class LottieSlot {
     this.hidePoster();
     if (wasLive || wasQueued) runSlotQueue();
   }
-}
-
-/** Starts those who have waited longest, as far as there is room. Lighter ones don't overtake. */
-function runSlotQueue(): void {
-  for (let head = waitingSlots[0]; head; head = waitingSlots[0]) {
-    if (!mayStart({ slots: liveSlots.size, weight: liveWeight }, head.weight, LIMITS)) break;
-    waitingSlots.shift();
-    void head.start();
-  }
-  drawNextPoster();
-}
-
-function drawNextPoster(): void {
-  if (isDrawingPoster || heldSlots.size > 0) return;
-  const next = waitingSlots.find((slot) => slot.needsPoster);
-  if (!next) return;
-  isDrawingPoster = true;
-  after(POSTER_DELAY_MS, () => {
-    void next.drawPoster().then(() => {
-      isDrawingPoster = false;
-      drawNextPoster();
-    });
-  });
-}
-
-/** Stops every animation where it is, for as long as something covers the screen. */
-export function holdAnimatedStickers(isHeld: boolean): void {
-  if (isHeld) {
-    for (const slot of liveSlots) if (slot.hold(true)) heldSlots.add(slot);
-    return;
-  }
-  for (const slot of heldSlots) slot.hold(false);
-  heldSlots.clear();
-  drawNextPoster();
-}
-
-export interface OffscreenLottie {
-  el: HTMLElement;
-  canvas: HTMLCanvasElement;
-  destroy(): void;
-}
-
-/** Plays an animation where nobody sees it, for whoever copies its frames or moves its box into view. */
-export async function renderLottieOffscreen(url: string, size: number): Promise<OffscreenLottie> {
-  const text = await loadTgs(url);
-  const el = document.createElement("div");
-  el.style.cssText = `position:fixed;left:-10000px;top:0;width:${size}px;height:${size}px;pointer-events:none`;
-  document.body.append(el);
-  const finish = (playing: Playing): OffscreenLottie => ({
-    el,
-    canvas: el.querySelector("canvas")!,
-    destroy() {
-      playing.destroy();
-      el.remove();
-    },
-  });
-  if (canvasPlayerState !== "unavailable") {
-    const playing = await playOffscreen(el, text).catch(() => undefined);
-    if (playing) {
-      canvasPlayerState = "works";
-      return finish(playing);
-    }
-    if (canvasPlayerState === "untested") canvasPlayerState = "unavailable";
-  }
-  try {
-    const lottie = await loadLottiePlayer("canvas");
-    const options = { loop: true, autoplay: true, onFrame: () => {}, onFailed: () => {} };
-    return finish(playWithLottie(lottie, "canvas", el, text, options));
-  } catch (error) {
-    el.remove();
-    throw error;
-  }
-}
-
-async function playOffscreen(el: HTMLElement, text: string): Promise<Playing | undefined> {
-  const Player = await loadCanvasPlayer();
-  const { isShown, playing } = await firstFrame(OFFSCREEN_PATIENCE_MS, (heard) =>
-    playInCanvas(Player, el, text, { loop: true, autoplay: true, ...heard }),
-  );
-  if (isShown) return playing;
-  playing.destroy();
-  return undefined;
-}
-
-/** Starts a player and waits for its first frame, its failure or the end of all patience. */
-async function firstFrame(
-  patienceMs: number,
-  start: (heard: Pick<PlayOptions, "onFrame" | "onFailed">) => Playing,
-): Promise<{ isShown: boolean; playing: Playing }> {
-  let settle = (_isShown: boolean) => {};
-  const settled = new Promise<boolean>((resolve) => {
-    settle = resolve;
-  });
-  const playing = start({ onFrame: () => settle(true), onFailed: () => settle(false) });
-  const stopWaiting = after(patienceMs, () => settle(false));
-  const isShown = await settled;
-  stopWaiting();
-  return { isShown, playing };
 }

@@ -6,9 +6,9 @@ import {
   IconButton,
   Input,
   MaskIcon,
-  PageHeader,
   SettingsCard,
   SettingsLabel,
+  SettingsPage,
 } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { mediaUrl } from "@/server/api";
@@ -16,6 +16,7 @@ import type { StickerPack } from "@/server/api/records";
 import { getMyPacks, isOwnPack } from "@/stores/stickers";
 import { removePack, sharePack, tellRemoved } from "./handling";
 import { type ImportProgress, useImport } from "./importing";
+import { PackRow } from "./PackRow";
 import { authorOf, countOf } from "./texts";
 
 /** The user's packs; null until they are there, and with a failure as long as there was nothing to keep. */
@@ -52,26 +53,21 @@ export default function ProfileStickerPacks() {
       ? t("Пока пусто. Добавьте набор по ссылке или сохраните чужой.")
       : t("Загрузка…");
   return (
-    <div className="relative flex h-full flex-col bg-background">
-      <PageHeader title={t("Стикерпаки")} />
-      <main data-scroll className="under-header min-h-0 flex-1 overflow-y-auto">
-        <div className="mx-auto flex max-w-[40rem] flex-col px-4 pt-3 pb-[calc(var(--sab)+24px)]">
-          <SettingsLabel>
-            <Link2 size={15} />
-            {t("Набор по ссылке")}
-          </SettingsLabel>
-          <ImportCard onLost={reload} />
-          <SettingsLabel>{t("Мои наборы")}</SettingsLabel>
-          <SettingsCard>
-            {packs?.length ? (
-              packs.map((pack) => <PackRow key={pack.id} pack={pack} onRemove={() => remove(pack)} />)
-            ) : (
-              <p className="px-4 py-6 text-center text-row text-balance text-muted-foreground">{note}</p>
-            )}
-          </SettingsCard>
-        </div>
-      </main>
-    </div>
+    <SettingsPage title={t("Стикерпаки")}>
+      <SettingsLabel>
+        <Link2 size={15} />
+        {t("Набор по ссылке")}
+      </SettingsLabel>
+      <ImportCard onLost={reload} />
+      <SettingsLabel>{t("Мои наборы")}</SettingsLabel>
+      <SettingsCard>
+        {packs?.length ? (
+          packs.map((pack) => <StickerPackRow key={pack.id} pack={pack} onRemove={() => remove(pack)} />)
+        ) : (
+          <p className="px-4 py-6 text-center text-row text-balance text-muted-foreground">{note}</p>
+        )}
+      </SettingsCard>
+    </SettingsPage>
   );
 }
 
@@ -135,51 +131,31 @@ function ProgressLine({ name, done, total }: ImportProgress) {
   );
 }
 
-function PackRow({ pack, onRemove }: { pack: StickerPack; onRemove: () => void }) {
+function StickerPackRow({ pack, onRemove }: { pack: StickerPack; onRemove: () => void }) {
   const t = useT();
-  const navigate = useNavigate();
-  const author = authorOf(pack);
   const isOwn = isOwnPack(pack);
   return (
-    <div className="relative flex min-h-16 flex-wrap items-center gap-x-3 px-4 py-2 transition-colors hover:bg-ink/4">
-      <span className="grid size-11 shrink-0 place-items-center">
-        {pack.cover ? (
+    <PackRow
+      path={`/stp/${pack.id}`}
+      picture={
+        pack.cover ? (
           <img src={mediaUrl(pack.cover)} alt="" className="size-11 object-contain" />
         ) : (
           <MaskIcon name="rowSticker" size={24} className="text-muted-foreground" />
-        )}
-      </span>
-      {/* its tap area is the whole row; the buttons beside it, or below large text, lie above that */}
-      <button
-        type="button"
-        onClick={() => navigate(`/stp/${pack.id}`)}
-        className="focus-inside grid min-w-0 flex-[1_1_5rem] text-left after:absolute after:inset-0"
+        )
+      }
+      name={pack.name}
+      facts={[countOf(pack), authorOf(pack)]}
+      shareLabel={t("Поделиться набором")}
+      onShare={() => void sharePack(pack)}
+    >
+      <IconButton
+        label={isOwn ? t("Удалить набор") : t("Убрать из моих")}
+        onClick={onRemove}
+        className="text-muted-foreground"
       >
-        <span className="truncate text-row font-medium">{pack.name}</span>
-        <span className="truncate text-small text-muted-foreground">
-          {countOf(pack)}
-          {author && ` · ${author}`}
-        </span>
-      </button>
-      <span className="ml-auto flex items-center gap-3">
-        <span className="relative z-1 -mr-1 flex items-center">
-          <IconButton
-            label={t("Поделиться набором")}
-            onClick={() => void sharePack(pack)}
-            className="text-muted-foreground"
-          >
-            <MaskIcon name="share" size={[15, 17]} />
-          </IconButton>
-          <IconButton
-            label={isOwn ? t("Удалить набор") : t("Убрать из моих")}
-            onClick={onRemove}
-            className="text-muted-foreground"
-          >
-            {isOwn ? <Trash2 size={18} /> : <X size={19} />}
-          </IconButton>
-        </span>
-        <MaskIcon name="chevron" size={[5, 10]} className="text-muted-foreground" />
-      </span>
-    </div>
+        {isOwn ? <Trash2 size={18} /> : <X size={19} />}
+      </IconButton>
+    </PackRow>
   );
 }

@@ -1,99 +1,65 @@
 import { useEffect, useRef, useState } from "react";
-import { Navigate, useNavigate, useParams } from "react-router";
-import { askConfirm, Button, IconButton, MaskIcon, PageHeader, Spinner } from "@/components/kit";
+import { useNavigate } from "react-router";
+import { askConfirm, Button, MaskIcon } from "@/components/kit";
 import { CustomEmoji, StickerView } from "@/components/stickers/animated";
-import { copyText } from "@/platform/files";
 import { translateInContext, useT } from "@/platform/i18n";
-import { leavePage, stickerPackLink } from "@/platform/links";
+import { stickerPackLink } from "@/platform/links";
 import { toast } from "@/platform/toast";
-import { api, hasAccessToken } from "@/server/api";
+import { api } from "@/server/api";
 import type { Sticker, StickerPack } from "@/server/api/records";
 import { isOwnPack, tellPacksChanged } from "@/stores/stickers";
-import { AdultBadge, AdultPackNotice } from "./AdultLock";
+import { AdultPackNotice } from "./AdultLock";
+import { LinkedPackPage, openedByLink, PackHead, useLinkedPack } from "./linked";
 import { authorOf, countOf, deleteQuestion, failureText } from "./texts";
 
-type Loaded = { state: "loading" } | { state: "missing" } | { state: "there"; pack: StickerPack };
-
-/** The pack and its content, each as soon as it is there. */
-function usePack(id: string) {
-  const [loaded, setLoaded] = useState<Loaded>({ state: "loading" });
-  const [items, setItems] = useState<Sticker[]>([]);
+function useItems(id: string): readonly Sticker[] {
+  const [items, setItems] = useState<readonly Sticker[]>([]);
   useEffect(() => {
-    let isWanted = true;
-    setLoaded({ state: "loading" });
-    setItems([]);
-    api.getStickerPack(id).then(
-      (pack) => isWanted && setLoaded({ state: "there", pack }),
-      () => isWanted && setLoaded({ state: "missing" }),
-    );
+    let isHere = true;
     api.getStickers(id).then(
-      (stickers) => isWanted && setItems(stickers),
+      (stickers) => isHere && setItems(stickers),
       () => {}, // the page says that they are on their way
     );
     return () => {
-      isWanted = false;
+      isHere = false;
     };
   }, [id]);
-  return { loaded, items, setPack: (pack: StickerPack) => setLoaded({ state: "there", pack }) };
+  return items;
 }
 
 /** One pack of stickers or custom emoji, for everybody who has its link. */
-export default function StickerPackPage() {
-  const { id = "" } = useParams();
-  // somebody who isn't signed in would read that a good pack doesn't exist
-  if (!hasAccessToken()) return <Navigate to={`/auth?next=${encodeURIComponent(`/stp/${id}`)}`} replace />;
-  return <PackPage key={id} id={id} />;
-}
-
-function PackPage({ id }: { id: string }) {
+function StickerPackPage({ id }: { id: string }) {
   const t = useT();
-  const { loaded, items, setPack } = usePack(id);
-  const pack = loaded.state === "there" ? loaded.pack : null;
-  const copyLink = async () => {
-    try {
-      await copyText(stickerPackLink(id));
-      toast.success(t("Ссылка скопирована"));
-    } catch {
-      toast.error(t("Не удалось скопировать"));
-    }
-  };
+  const [loaded, setPack] = useLinkedPack(id, api.getStickerPack);
+  const items = useItems(id);
+  const isEmoji = typeof loaded === "object" && loaded.kind === "emoji";
   return (
-    <div className="relative flex h-full flex-col bg-background">
-      <PageHeader
-        title={pack?.kind === "emoji" ? t("Набор эмодзи") : t("Стикерпак")}
-        onBack={leavePage}
-        right={
-          <IconButton label={t("Поделиться")} onClick={copyLink}>
-            <MaskIcon name="share" size={[18, 20]} />
-          </IconButton>
-        }
-      />
-      <main data-scroll className="under-header min-h-0 flex-1 overflow-y-auto">
-        <div className="mx-auto flex max-w-[40rem] flex-col gap-4 px-4 pt-4 pb-[calc(var(--sab)+24px)]">
-          {loaded.state === "loading" && (
-            <p className="grid justify-items-center gap-3 py-16 text-row text-muted-foreground">
-              <Spinner />
-              {t("Загрузка…")}
-            </p>
-          )}
-          {loaded.state === "missing" && (
-            <p className="py-16 text-center text-row text-muted-foreground">
-              {t("Пак не найден или приватный")}
-            </p>
-          )}
-          {pack && (
-            <>
-              <PackHead pack={pack} first={items[0]} />
-              {pack.adult_locked && <AdultPackNotice />}
-              <PackActions pack={pack} onChanged={setPack} />
-              {!pack.adult_locked && <PackItems pack={pack} items={items} />}
-            </>
-          )}
-        </div>
-      </main>
-    </div>
+    <LinkedPackPage
+      title={isEmoji ? t("Набор эмодзи") : t("Стикерпак")}
+      link={stickerPackLink(id)}
+      pack={loaded}
+    >
+      {(pack) => {
+        const author = authorOf(pack);
+        return (
+          <>
+            <PackHead
+              picture={<PackFace pack={pack} first={items[0]} />}
+              name={pack.name}
+              isAdult={pack.is_adult}
+              facts={[author ? t("Автор: {name}", { name: author }) : t("Без автора"), countOf(pack)]}
+            />
+            {pack.adult_locked && <AdultPackNotice />}
+            <PackActions pack={pack} onChanged={setPack} />
+            {!pack.adult_locked && <PackItems pack={pack} items={items} />}
+          </>
+        );
+      }}
+    </LinkedPackPage>
   );
 }
+
+export default openedByLink(StickerPackPage);
 
 function PackItem({ pack, item, className }: { pack: StickerPack; item: Sticker; className: string }) {
   const { file_url, emoji, repaint } = item;
@@ -109,27 +75,12 @@ function PackItem({ pack, item, className }: { pack: StickerPack; item: Sticker;
   );
 }
 
-function PackHead({ pack, first }: { pack: StickerPack; first?: Sticker }) {
-  const t = useT();
-  const author = authorOf(pack);
-  return (
-    <header className="grid justify-items-center gap-1 text-center">
-      <div className="mb-2 grid size-32 place-items-center">
-        {first ? (
-          <PackItem pack={pack} item={first} className={pack.kind === "emoji" ? "size-24" : "size-32"} />
-        ) : (
-          <MaskIcon name="rowSticker" size={48} className="text-subtle-foreground" />
-        )}
-      </div>
-      <h2 className="text-large font-bold text-balance break-words">
-        {pack.name} {pack.is_adult && <AdultBadge />}
-      </h2>
-      <p className="text-small text-muted-foreground">
-        {author ? t("Автор: {name}", { name: author }) : t("Без автора")} · {countOf(pack)}
-      </p>
-    </header>
+const PackFace = ({ pack, first }: { pack: StickerPack; first?: Sticker }) =>
+  first ? (
+    <PackItem pack={pack} item={first} className={pack.kind === "emoji" ? "size-24" : "size-32"} />
+  ) : (
+    <MaskIcon name="rowSticker" size={48} className="text-subtle-foreground" />
   );
-}
 
 function PackActions({ pack, onChanged }: { pack: StickerPack; onChanged: (pack: StickerPack) => void }) {
   const t = useT();

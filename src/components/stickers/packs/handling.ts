@@ -1,18 +1,22 @@
 import { askConfirm } from "@/components/kit";
 import { translate } from "@/platform/i18n";
-import { shareEmojiPackLink, shareStickerPackLink } from "@/platform/links";
+import { shareEmojiPackLink, shareSoundPackLink, shareStickerPackLink } from "@/platform/links";
 import { toast, toastFailure } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { StickerPack } from "@/server/api/records";
 import { tellPacksChanged } from "@/stores/stickers";
 import { deleteQuestion } from "./texts";
 
-export async function sharePack({
-  id,
-  name,
-  kind,
-}: Pick<StickerPack, "id" | "name" | "kind">): Promise<void> {
-  const outcome = await (kind === "emoji" ? shareEmojiPackLink : shareStickerPackLink)(name, id);
+const SHARE = { sticker: shareStickerPackLink, emoji: shareEmojiPackLink, sound: shareSoundPackLink };
+
+interface SharedPack {
+  id: string;
+  name: string;
+  kind?: keyof typeof SHARE;
+}
+
+export async function sharePack({ id, name, kind = "sticker" }: SharedPack): Promise<void> {
+  const outcome = await SHARE[kind](name, id);
   if (outcome === "copied") toast.success(translate("Ссылка скопирована"));
   if (outcome === "error") toast.error(translate("Не удалось поделиться"));
 }

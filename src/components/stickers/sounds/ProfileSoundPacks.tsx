@@ -1,16 +1,8 @@
 import { Link2, Plus } from "lucide-react";
 import { type ReactNode, useEffect, useState } from "react";
 import { useNavigate } from "react-router";
-import {
-  Button,
-  IconButton,
-  Input,
-  MaskIcon,
-  PageHeader,
-  SettingsCard,
-  SettingsLabel,
-} from "@/components/kit";
-import { packCoverUrl } from "@/components/stickers/packs";
+import { Button, Input, SettingsCard, SettingsLabel, SettingsPage } from "@/components/kit";
+import { PackRow, packCoverUrl, sharePack } from "@/components/stickers/packs";
 import { publicWebBase } from "@/platform/host";
 import { useT } from "@/platform/i18n";
 import { toast, toastFailure } from "@/platform/toast";
@@ -18,7 +10,6 @@ import { api } from "@/server/api";
 import type { SoundPack } from "@/server/api/records";
 import { useTheme } from "@/stores/theme";
 import { countSounds, packIdIn, tellSoundsChanged } from "./packs";
-import { sharePack } from "./sharing";
 
 /** Asked for with each opening; what can't be had counts as none. */
 function useList(load: () => Promise<SoundPack[]>) {
@@ -58,46 +49,41 @@ export default function ProfileSoundPacks() {
     ? t("Пока ничего. Базовые звуки уже у тебя; чужие паки добавляются по ссылке, которой делится автор.")
     : t("Загрузка…");
   return (
-    <div className="relative flex h-full flex-col bg-background">
-      <PageHeader title={t("Паки звуков")} />
-      <main data-scroll className="under-header min-h-0 flex-1 overflow-y-auto">
-        <div className="mx-auto flex max-w-[40rem] flex-col px-4 pt-3 pb-[calc(var(--sab)+24px)]">
-          <SettingsLabel>
-            <Link2 size={15} />
-            {t("Добавить по ссылке")}
-          </SettingsLabel>
-          <LinkCard />
-          <Button variant="secondary" className="mt-3" onClick={() => navigate("/profile/soundpacks/new")}>
-            <Plus size={19} />
-            {t("Создать свой пак")}
-          </Button>
-          {mine && mine.length > 0 && (
-            <>
-              <SettingsLabel>{t("Мои паки")}</SettingsLabel>
-              <SettingsCard>
-                {mine.map((pack) => (
-                  <PackRow key={pack.id} pack={pack} more={t("правка в студии")} />
-                ))}
-              </SettingsCard>
-            </>
-          )}
-          <SettingsLabel>{t("Добавленные")}</SettingsLabel>
+    <SettingsPage title={t("Паки звуков")}>
+      <SettingsLabel>
+        <Link2 size={15} />
+        {t("Добавить по ссылке")}
+      </SettingsLabel>
+      <LinkCard />
+      <Button variant="secondary" className="mt-3" onClick={() => navigate("/profile/soundpacks/new")}>
+        <Plus size={19} />
+        {t("Создать свой пак")}
+      </Button>
+      {mine && mine.length > 0 && (
+        <>
+          <SettingsLabel>{t("Мои паки")}</SettingsLabel>
           <SettingsCard>
-            {added?.length ? (
-              added.map((pack) => (
-                <PackRow key={pack.id} pack={pack} more={pack.creator}>
-                  <Button size="small" variant="ghost" onClick={() => void remove(pack)}>
-                    {t("Убрать")}
-                  </Button>
-                </PackRow>
-              ))
-            ) : (
-              <p className="px-4 py-6 text-center text-row text-balance text-muted-foreground">{note}</p>
-            )}
+            {mine.map((pack) => (
+              <SoundPackRow key={pack.id} pack={pack} more={t("правка в студии")} />
+            ))}
           </SettingsCard>
-        </div>
-      </main>
-    </div>
+        </>
+      )}
+      <SettingsLabel>{t("Добавленные")}</SettingsLabel>
+      <SettingsCard>
+        {added?.length ? (
+          added.map((pack) => (
+            <SoundPackRow key={pack.id} pack={pack} more={pack.creator}>
+              <Button size="small" variant="ghost" onClick={() => void remove(pack)}>
+                {t("Убрать")}
+              </Button>
+            </SoundPackRow>
+          ))
+        ) : (
+          <p className="px-4 py-6 text-center text-row text-balance text-muted-foreground">{note}</p>
+        )}
+      </SettingsCard>
+    </SettingsPage>
   );
 }
 
@@ -136,45 +122,26 @@ function LinkCard() {
   );
 }
 
-interface PackRowProps {
+interface SoundPackRowProps {
   pack: SoundPack;
   /** Behind the number of sounds. */
   more?: string | null;
   children?: ReactNode;
 }
 
-function PackRow({ pack, more, children }: PackRowProps) {
+function SoundPackRow({ pack, more, children }: SoundPackRowProps) {
   const t = useT();
-  const navigate = useNavigate();
   const { id, name, cover_url } = pack;
   return (
-    <div className="relative flex min-h-16 flex-wrap items-center gap-x-3 px-4 py-2 transition-colors hover:bg-ink/4">
-      <img src={packCoverUrl(cover_url)} alt="" className="size-11 shrink-0 rounded-[12px] object-cover" />
-      {/* its tap area is the whole row; the buttons beside it, or below large text, lie above that */}
-      <button
-        type="button"
-        onClick={() => navigate(`/sp/${id}`)}
-        className="focus-inside grid min-w-0 flex-[1_1_5rem] text-left after:absolute after:inset-0"
-      >
-        <span className="truncate text-row font-medium">{name}</span>
-        <span className="truncate text-small text-muted-foreground">
-          {countSounds(pack)}
-          {more && ` · ${more}`}
-        </span>
-      </button>
-      <span className="ml-auto flex items-center gap-3">
-        <span className="relative z-1 -mr-1 flex items-center">
-          <IconButton
-            label={t("Поделиться паком")}
-            onClick={() => void sharePack(name, id)}
-            className="text-muted-foreground"
-          >
-            <MaskIcon name="share" size={[15, 17]} />
-          </IconButton>
-          {children}
-        </span>
-        <MaskIcon name="chevron" size={[5, 10]} className="text-muted-foreground" />
-      </span>
-    </div>
+    <PackRow
+      path={`/sp/${id}`}
+      picture={<img src={packCoverUrl(cover_url)} alt="" className="size-11 rounded-[12px] object-cover" />}
+      name={name}
+      facts={[countSounds(pack), more]}
+      shareLabel={t("Поделиться паком")}
+      onShare={() => void sharePack({ id, name, kind: "sound" })}
+    >
+      {children}
+    </PackRow>
   );
 }

@@ -1,77 +1,35 @@
 import { Check, Square } from "lucide-react";
-import { type ReactNode, useEffect, useState } from "react";
-import { Navigate, useParams } from "react-router";
-import { Button, classes, IconButton, MaskIcon, PageHeader, SettingsCard, Spinner } from "@/components/kit";
-import { AdultBadge, AdultPackNotice, packCoverUrl } from "@/components/stickers/packs";
-import { copyText } from "@/platform/files";
+import { type ReactNode, useState } from "react";
+import { Button, classes, MaskIcon, SettingsCard } from "@/components/kit";
+import {
+  AdultPackNotice,
+  LinkedPackPage,
+  openedByLink,
+  PackHead,
+  packCoverUrl,
+  useLinkedPack,
+} from "@/components/stickers/packs";
 import { translateInContext, useT } from "@/platform/i18n";
-import { leavePage, soundPackLink } from "@/platform/links";
+import { soundPackLink } from "@/platform/links";
 import { toast, toastFailure } from "@/platform/toast";
-import { api, hasAccessToken } from "@/server/api";
+import { api } from "@/server/api";
 import type { SoundPack } from "@/server/api/records";
 import { useTheme } from "@/stores/theme";
 import { countSounds, tellSoundsChanged } from "./packs";
 import { usePackPlayer } from "./player";
 
 /** One pack of sounds, for everybody who has its link. */
-export default function SoundPackPage() {
-  const { id = "" } = useParams();
-  // somebody who isn't signed in would read that a good pack doesn't exist
-  if (!hasAccessToken()) return <Navigate to={`/auth?next=${encodeURIComponent(`/sp/${id}`)}`} replace />;
-  return <PackPage key={id} id={id} />;
-}
-
-function PackPage({ id }: { id: string }) {
+function SoundPackPage({ id }: { id: string }) {
   const t = useT();
-  const [pack, setPack] = useState<SoundPack | "loading" | "missing">("loading");
-  useEffect(() => {
-    let isHere = true;
-    api.getSoundPack(id).then(
-      (found) => isHere && setPack(found),
-      () => isHere && setPack("missing"),
-    );
-    return () => {
-      isHere = false;
-    };
-  }, [id]);
-  const copyLink = async () => {
-    try {
-      await copyText(soundPackLink(id));
-      toast.success(t("Ссылка скопирована"));
-    } catch {
-      toast.error(t("Не удалось скопировать"));
-    }
-  };
+  const [loaded, setPack] = useLinkedPack(id, api.getSoundPack);
   return (
-    <div className="relative flex h-full flex-col bg-background">
-      <PageHeader
-        title={t("Пак звуков")}
-        onBack={leavePage}
-        right={
-          <IconButton label={t("Поделиться")} onClick={copyLink}>
-            <MaskIcon name="share" size={[18, 20]} />
-          </IconButton>
-        }
-      />
-      <main data-scroll className="under-header min-h-0 flex-1 overflow-y-auto">
-        <div className="mx-auto flex max-w-[40rem] flex-col gap-4 px-4 pt-4 pb-[calc(var(--sab)+24px)]">
-          {pack === "loading" && (
-            <p className="grid justify-items-center gap-3 py-16 text-row text-muted-foreground">
-              <Spinner />
-              {t("Загрузка…")}
-            </p>
-          )}
-          {pack === "missing" && (
-            <p className="py-16 text-center text-row text-muted-foreground">
-              {t("Пак не найден или приватный")}
-            </p>
-          )}
-          {typeof pack === "object" && <PackContent pack={pack} onChanged={setPack} />}
-        </div>
-      </main>
-    </div>
+    <LinkedPackPage title={t("Пак звуков")} link={soundPackLink(id)} pack={loaded}>
+      {(pack) => <PackContent pack={pack} onChanged={setPack} />}
+    </LinkedPackPage>
   );
 }
+
+export default openedByLink(SoundPackPage);
 
 interface PackContentProps {
   pack: SoundPack;
@@ -89,19 +47,14 @@ function PackContent({ pack, onChanged }: PackContentProps) {
       : t("Без автора");
   return (
     <>
-      <header className="grid justify-items-center gap-1 text-center">
-        <img
-          src={packCoverUrl(cover_url)}
-          alt=""
-          className="mb-2 size-32 rounded-[32px] object-cover lift-1"
-        />
-        <h2 className="text-large font-bold text-balance break-words">
-          {name} {is_adult && <AdultBadge />}
-        </h2>
-        <p className="text-small text-muted-foreground">
-          {author} · {countSounds(pack)}
-        </p>
-      </header>
+      <PackHead
+        picture={
+          <img src={packCoverUrl(cover_url)} alt="" className="size-32 rounded-[32px] object-cover lift-1" />
+        }
+        name={name}
+        isAdult={is_adult}
+        facts={[author, countSounds(pack)]}
+      />
       {adult_locked && <AdultPackNotice />}
       {!is_default && !mine && !adult_locked && <AddButton pack={pack} onChanged={onChanged} />}
       {mine && <Owned>{t("Это твой пак — он уже у тебя")}</Owned>}

@@ -1,5 +1,5 @@
 import { Check, ChevronDown, Square } from "lucide-react";
-import { useEffect, useMemo, useState } from "react";
+import { useEffect, useEffectEvent, useMemo, useRef, useState } from "react";
 import {
   Button,
   classes,
@@ -11,14 +11,15 @@ import {
   MaskIcon,
   SearchField,
 } from "@/components/kit";
+import { sharePack } from "@/components/stickers/packs";
+import { watchHolds } from "@/platform/holding";
 import { translateInContext, useT } from "@/platform/i18n";
+import { toast } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { NotificationSound } from "@/server/api/records";
 import { readCache } from "@/server/cache";
 import { groupKeyOf, groupSounds, groupTitle, type SoundGroup } from "./groups";
-import { useHold } from "./holding";
 import { useSoundPreview } from "./preview";
-import { sharePack } from "./sharing";
 
 export interface SoundPickerProps {
   title: string;
@@ -32,6 +33,8 @@ export interface SoundPickerProps {
 /** Rows of the first screenful; more come as one scrolls. */
 const FIRST_ROWS = 60;
 const NEAR_END_PX = 600;
+const HOLD_MS = 450;
+const STILL_PX = 8;
 
 /** All sounds by their packs: search, listen, choose one or none. */
 export default function SoundPicker({ title, current, onPick, onClose }: SoundPickerProps) {
@@ -39,8 +42,6 @@ export default function SoundPicker({ title, current, onPick, onClose }: SoundPi
   const [catalogue, setCatalogue] = useState<readonly NotificationSound[] | null>(null);
   const [search, setSearch] = useState("");
   const [expanded, setExpanded] = useState<ReadonlySet<string>>(new Set());
-  /** The group whose actions are open. */
-  const [actionsOf, setActionsOf] = useState<string | null>(null);
   const [drawn, setDrawn] = useState(FIRST_ROWS);
   useEffect(() => {
     let isHere = true;
@@ -69,7 +70,6 @@ export default function SoundPicker({ title, current, onPick, onClose }: SoundPi
     if (!next.delete(key)) next.add(key);
     setExpanded(next);
   };
-  let room = drawn;
   return (
     <Dialog open onOpenChange={onClose}>
       <DialogContent
@@ -101,31 +101,14 @@ export default function SoundPicker({ title, current, onPick, onClose }: SoundPi
           {catalogue && groups.length === 0 && (
             <Note>{isSearching ? t("Ничего не нашлось") : t("Каталог звуков пуст")}</Note>
           )}
-          {groups.map((group) => {
-            if (room <= 0) return null;
-            const isOpen = isSearching || expanded.has(group.key);
-            const sounds = isOpen ? group.sounds.slice(0, room) : [];
-            room -= sounds.length + 1;
-            return (
-              <section key={group.key}>
-                <GroupHeader
-                  group={group}
-                  isOpen={isOpen}
-                  onToggle={() => toggle(group.key)}
-                  withActions={actionsOf === group.key}
-                  onActions={(isWanted) => setActionsOf(isWanted ? group.key : null)}
-                />
-                {sounds.map((sound) => (
-                  <SoundPickerRow
-                    key={sound.id}
-                    sound={sound}
-                    isChosen={sound.id === current}
-                    onPick={onPick}
-                  />
-                ))}
-              </section>
-            );
-          })}
+          <Groups
+            groups={groups}
+            room={drawn}
+            isOpen={(key) => isSearching || expanded.has(key)}
+            onToggle={toggle}
+            current={current}
+            onPick={onPick}
+          />
         </div>
       </DialogContent>
     </Dialog>
@@ -136,25 +119,74 @@ const Note = ({ children }: { children: string }) => (
   <p className="px-5 py-10 text-center text-row text-muted-foreground">{children}</p>
 );
 
+interface GroupsProps extends Pick<SoundPickerProps, "current" | "onPick"> {
+  groups: readonly SoundGroup[];
+  /** How many rows are drawn. */
+  room: number;
+  isOpen: (key: string) => boolean;
+  onToggle: (key: string) => void;
+}
+
+function Groups({ groups, room, isOpen, onToggle, current, onPick }: GroupsProps) {
+  const frame = useRef<HTMLDivElement>(null);
+  /** The group whose actions are open. */
+  const [actionsOf, setActionsOf] = useState<string | null>(null);
+  const toggle = useEffectEvent(onToggle);
+  useEffect(
+    () =>
+      watchHolds(frame.current!, {
+        target: "[data-group]",
+        holdMs: HOLD_MS,
+        stillPx: STILL_PX,
+        holdsMouse: false,
+        hasRightClick: true,
+        onTap: (key) => toggle(key),
+        // a finger only opens them, a right click also closes them
+        onHold: (key, _, pointerType) =>
+          setActionsOf((open) => (pointerType === "mouse" && open === key ? null : key)),
+      }),
+    [],
+  );
+  let left = room;
+  return (
+    <div ref={frame}>
+      {groups.map((group) => {
+        if (left <= 0) return null;
+        const sounds = isOpen(group.key) ? group.sounds.slice(0, left) : [];
+        left -= sounds.length + 1;
+        return (
+          <section key={group.key}>
+            <GroupHeader
+              group={group}
+              isOpen={isOpen(group.key)}
+              withActions={actionsOf === group.key}
+              onActionsClose={() => setActionsOf(null)}
+            />
+            {sounds.map((sound) => (
+              <SoundPickerRow key={sound.id} sound={sound} isChosen={sound.id === current} onPick={onPick} />
+            ))}
+          </section>
+        );
+      })}
+    </div>
+  );
+}
+
 interface GroupHeaderProps {
   group: SoundGroup;
   isOpen: boolean;
-  onToggle: () => void;
   withActions: boolean;
-  onActions: (isWanted: boolean) => void;
+  onActionsClose: () => void;
 }
 
-function GroupHeader({ group, isOpen, onToggle, withActions, onActions }: GroupHeaderProps) {
+function GroupHeader({ group, isOpen, withActions, onActionsClose }: GroupHeaderProps) {
   const t = useT();
   const title = groupTitle(group);
-  const hold = useHold({
-    onTap: onToggle,
-    onHold: () => onActions(true),
-    onRightClick: () => onActions(!withActions),
-  });
   const share = () => {
-    onActions(false);
-    void sharePack(group.name, group.sounds[0]?.pack);
+    onActionsClose();
+    const id = group.sounds[0]?.pack;
+    if (id) void sharePack({ id, name: group.name, kind: "sound" });
+    else toast.error(t("У этого пака нет ссылки"));
   };
   return (
     <header className="sticky top-0 z-10 bg-surface-2">
@@ -162,7 +194,8 @@ function GroupHeader({ group, isOpen, onToggle, withActions, onActions }: GroupH
         <button
           type="button"
           aria-expanded={isOpen}
-          {...hold}
+          data-group
+          data-id={group.key}
           className="flex min-h-11 min-w-0 flex-1 items-center gap-2 text-left select-none"
         >
           <ChevronDown
@@ -190,7 +223,7 @@ function GroupHeader({ group, isOpen, onToggle, withActions, onActions }: GroupH
           <Button size="small" onClick={share}>
             {t("Поделиться паком")}
           </Button>
-          <Button size="small" variant="secondary" onClick={() => onActions(false)}>
+          <Button size="small" variant="secondary" onClick={onActionsClose}>
             {t("Отмена")}
           </Button>
         </div>

@@ -57,11 +57,11 @@ it("opens at the chosen sound, and tells a held header from a tapped one", async
   // the same long press once more, in the browser's words
   fireEvent.contextMenu(header);
   fireEvent.pointerUp(header, touch);
-  fireEvent.click(header);
+  fireEvent.click(header, { detail: 1 });
   expect([shares(), header.ariaExpanded]).toEqual([1, "false"]);
   fireEvent.pointerDown(header, touch);
   fireEvent.pointerUp(header, touch);
-  fireEvent.click(header);
+  fireEvent.click(header, { detail: 1 });
   fireEvent.click(screen.getByRole("button", { name: "Динь" }));
   fireEvent.click(screen.getByRole("button", { name: "Без звука" }));
   expect(pick.mock.calls).toEqual([[bells[0]], [null]]);

@@ -209,7 +209,8 @@ export class Loader {
     const jumps = this.#jumps;
     const isWanted = () => jumps === this.#jumps;
     const isRead = () => [...this.#readers].some((isReading) => isReading());
-    if (this.#cursor === null && !(await this.#readNewest(isWanted, isRead))) return;
+    // a jump has brought a time of its own, from which on it has to be asked
+    if (this.#cursor === null && !(await this.#readNewest(isWanted, isRead)) && isWanted()) return;
     const since = this.#cursor;
     const reply = await this.#ask({ since: since ?? undefined });
     // a page that came meanwhile brought its own time: from there on it has to be asked

@@ -5,7 +5,9 @@ import type { Conversation } from "../types";
 import { findNewest } from "./newest";
 import { isFromOthers } from "./others";
 
-const READ_DELAY_MS = 400;
+const AFTER_NEWS_MS = 400;
+/** Whoever only passes by hasn't read. */
+const AFTER_RETURN_MS = 600;
 
 /** Marks the chat as read while somebody looks at it and there is something unread, until undone. */
 export function markRead(conversation: Conversation): () => void {
@@ -20,14 +22,14 @@ export function markRead(conversation: Conversation): () => void {
       markedId = "";
     });
   };
-  const markSoon = () => {
+  const markAfter = (ms: number) => () => {
     stopWaiting();
-    stopWaiting = after(READ_DELAY_MS, mark);
+    stopWaiting = after(ms, mark);
   };
   const cleanup = new Cleanup();
   cleanup.add(() => stopWaiting());
-  cleanup.add(conversation.list.subscribe(markSoon));
-  cleanup.add(onAppFocusChange(markSoon));
-  markSoon();
+  cleanup.add(conversation.list.subscribe(markAfter(AFTER_NEWS_MS)));
+  cleanup.add(onAppFocusChange(markAfter(AFTER_RETURN_MS)));
+  markAfter(AFTER_RETURN_MS)();
   return () => cleanup.run();
 }

@@ -1,5 +1,5 @@
 import { onLatest, ownProfile, toTimestamp } from "@/stores/chats";
-import { summaryOf } from "../previews";
+import { authorOf, summaryOf } from "../previews";
 import type { Conversation, Row, RowList } from "../types";
 import { loaderOf } from "./loader";
 import { isHeard } from "./others";
@@ -31,21 +31,29 @@ export function reportLatest(conversation: Conversation): () => void {
   return conversation.list.subscribe(report);
 }
 
-/** What others wrote after that time; copies carry the device's clock. */
-export function writtenSince(list: RowList, since: number): Row[] {
+/** What the server has since that time; copies carry the device's clock. */
+function arrivedSince(list: RowList, since: number): Row[] {
   const isOld = (row: Row) => !row.delivery && toTimestamp(row.created_at) <= since;
   const from = list.order.findLastIndex((key) => isOld(list.byKey[key]!)) + 1;
   return list.order
     .slice(from)
     .map((key) => list.byKey[key]!)
-    .filter((row) => !row.delivery && isHeard(row));
+    .filter((row) => !row.delivery);
 }
 
+/** What others wrote after that time. */
+export const writtenSince = (list: RowList, since: number): Row[] =>
+  arrivedSince(list, since).filter(isHeard);
+
 /**
- * Hands over what others write from now on, until undone. What had come before the chat was opened isn't new: the first
- * answer brings it.
+ * Hands over what others write from now on, until undone, and tells of what the user writes elsewhere: on another
+ * device, or by forwarding. What had come before the chat was opened isn't new: the first answer brings it.
  */
-export function watchArrivals(chatId: string, welcome: (rows: readonly Row[]) => void): () => void {
+export function watchArrivals(
+  chatId: string,
+  welcome: (rows: readonly Row[]) => void,
+  tellOwn = () => {},
+): () => void {
   const loader = loaderOf(chatId);
   const { list } = loader.conversation;
   const newestAt = () => toTimestamp(findNewest(list.get())?.created_at);
@@ -54,12 +62,18 @@ export function watchArrivals(chatId: string, welcome: (rows: readonly Row[]) =>
   void loader.answer().then(() => {
     if (isOver) return;
     let seenAt = newestAt();
+    let before = list.get();
     stop = list.subscribe(() => {
+      const known = before?.byKey;
       const held = list.get();
+      before = held;
       if (!held || held.hasNewer) return;
-      const rows = writtenSince(held, seenAt);
+      const arrived = arrivedSince(held, seenAt);
       seenAt = Math.max(seenAt, newestAt());
+      const rows = arrived.filter(isHeard);
       if (rows.length > 0) welcome(rows);
+      // what was sent from here stood there before
+      if (arrived.some((row) => authorOf(row) === ownId() && !known?.[row._key])) tellOwn();
     });
   });
   return () => {

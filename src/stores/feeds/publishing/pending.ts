@@ -70,7 +70,7 @@ export async function publishCopy(feed: Feed, key: string, message: Outgoing): P
     if (signal.aborted) return; // the user has signed out
     if (isRefusal(error)) throw error;
     // nobody knows whether it has arrived, but for the newest posts
-    await feed.refresh();
+    await feed.loadFeed();
     if (!copyIn(feed, key)?.delivery) return;
     unanswered.set(wordingOf(feed, copy, message), key);
     throw error;

@@ -39,7 +39,7 @@ async function openWall() {
   const { wallState } = await import("@/stores/chats");
   setWaits({ answer: 400 });
   const feed = feedOf(id, true);
-  await feed.refresh();
+  await feed.loadFeed();
   const drawings = ["a", "b", "c"].map(async (name): Promise<Attachment> => {
     const form = new FormData();
     form.set("file", new File([PNG], `${name}.png`, { type: "image/png" }));

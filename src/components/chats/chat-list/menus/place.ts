@@ -34,17 +34,15 @@ export interface MenuNeeds {
   menuRows: number;
   /** As measured: larger text makes higher rows. */
   itemHeight?: number;
-  /** The size of the text, 1 being the usual one. */
-  textScale?: number;
   hasPeek: boolean;
 }
 
 export function placeLifted(
   row: Pick<DOMRect, "top" | "left" | "width" | "height">,
   room: ScreenRoom,
-  { menuRows, itemHeight = ITEM_PX, textScale = 1, hasPeek }: MenuNeeds,
+  { menuRows, itemHeight = ITEM_PX, hasPeek }: MenuNeeds,
 ): LiftedPlace {
-  const { insetTop, insetBottom } = room;
+  const { insetTop, insetBottom, textScale } = room;
   const menuHeight = menuRows * itemHeight + PANEL_EXTRA_PX * textScale;
   const below = menuHeight + GAP_PX + row.height;
   const peekRoom = room.height - insetBottom - insetTop - 2 * MARGIN_PX - below;

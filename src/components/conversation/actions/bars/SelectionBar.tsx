@@ -1,11 +1,12 @@
 import { Bookmark, Forward, Trash2, X } from "lucide-react";
-import type { ReactNode } from "react";
+import { type ReactNode, useLayoutEffect, useRef } from "react";
 import type { WindowState } from "@/components/conversation/window";
 import { classes, IconButton } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
 import { addToSaved, sentRows } from "../doing/forwarding";
 import { endSelection } from "../doing/selecting";
+import { returnToField } from "../doing/writing";
 
 /** What stands below the feed gives way to the selection's bar, and comes back as it was. */
 export function SelectionFrame({ state, children }: { state: WindowState; children: ReactNode }) {
@@ -28,17 +29,29 @@ function SelectionBar({ state }: { state: WindowState }) {
   const kind = useStore(conversation.kind);
   const keys = sentRows(state, selection ?? []).map(({ _key }) => _key);
   const n = keys.length;
+  const bar = useRef<HTMLDivElement>(null);
+  useLayoutEffect(() => {
+    const element = bar.current;
+    return () => {
+      // what gave way to this bar can be used again right after
+      if (element?.contains(document.activeElement)) queueMicrotask(() => returnToField(state));
+    };
+  }, [state]);
   return (
     <div
+      ref={bar}
       role="toolbar"
       aria-label={t("Выбранные сообщения")}
-      className="absolute inset-x-0 bottom-0 z-20 border-t border-border bg-background px-2 pt-2 pb-[calc(max(var(--mint-nav-space,0px),var(--sab))+0.5rem)] wide:px-6 wide:py-4"
+      className="@container absolute inset-x-0 bottom-0 z-20 border-t border-border bg-background px-2 pt-2 pb-[calc(max(var(--mint-nav-space,0px),var(--sab))+0.5rem)] wide:px-6 wide:py-4"
     >
       <div className="mx-auto flex min-h-13 max-w-[56rem] items-center gap-1">
         <IconButton label={t("Отменить выбор")} onClick={() => endSelection(state)}>
           <X size={22} />
         </IconButton>
-        <p aria-live="polite" className="figures min-w-0 flex-1 px-1 text-row font-semibold">
+        <p
+          aria-live="polite"
+          className="figures min-w-0 flex-1 px-1 text-[length:min(var(--text-row),5.5vw)] font-semibold"
+        >
           {n > 0 ? t("Выбрано: {n}", { n }) : t("Выберите сообщения")}
         </p>
         <IconButton
@@ -64,10 +77,11 @@ function SelectionBar({ state }: { state: WindowState }) {
             label={t("Переслать")}
             disabled={n === 0}
             onClick={() => state.open({ kind: "forward", keys })}
-            className="gap-2 wide:inline-flex wide:w-auto wide:items-center wide:px-4 wide:text-row wide:font-semibold"
+            className="gap-2 wide:@min-[28rem]:inline-flex wide:@min-[28rem]:w-auto wide:@min-[28rem]:items-center wide:@min-[28rem]:px-4 wide:@min-[28rem]:text-row wide:@min-[28rem]:font-semibold"
           >
             <Forward size={22} />
-            <span className="hidden wide:inline">{t("Переслать")}</span>
+            {/* the list beside the chat, or large text, may leave no room for the word */}
+            <span className="hidden wide:@min-[28rem]:inline">{t("Переслать")}</span>
           </IconButton>
         )}
       </div>

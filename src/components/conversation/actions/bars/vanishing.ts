@@ -1,4 +1,4 @@
-import { rowId } from "@/components/conversation/row";
+import { messageBeside, rowId } from "@/components/conversation/row";
 import type { WindowState } from "@/components/conversation/window";
 import { DELETE_ANIMATION_MS, playDeleteAnimation, resetDeleteAnimation } from "@/components/media/vanishing";
 import { after, Cleanup } from "@/platform/cleanup";
@@ -39,6 +39,10 @@ export function followDeletions({ chatId, conversation, marks }: WindowState): (
       mark("collapsingIds", key, false);
       resetDeleteAnimation(element);
     });
+    if (element?.contains(document.activeElement)) {
+      // whoever goes by keys stays among the messages
+      (messageBeside(element, true) ?? messageBeside(element, false))?.focus({ preventScroll: true });
+    }
     playDeleteAnimation(element);
     mark("deletingIds", key, true);
     // the others of an album stay in its place

@@ -47,7 +47,7 @@ export default function ChatHeaderMenu({
   onClose,
 }: OverlayProps<ActionOverlayOf<"chat-menu">>) {
   const t = useT();
-  useFocusReturn();
+  const withKeyboard = useFocusReturn();
   const isNarrow = useNarrowScreen();
   const isSoft = useSoftStyle() && isNarrow;
   const chat = useChat(state.chatId);
@@ -75,5 +75,5 @@ export default function ChatHeaderMenu({
       },
     };
   });
-  return <PointerMenu {...at} items={items} onClose={onClose} />;
+  return <PointerMenu {...at} {...{ items, onClose, withKeyboard }} />;
 }

@@ -1,8 +1,9 @@
 import type { WindowState } from "@/components/conversation/window";
 
 export function startSelection({ marks }: WindowState, key: string): void {
-  // a phone's keyboard makes room for the bar
-  (document.activeElement as HTMLElement | null)?.blur();
+  // a phone's keyboard makes room for the bar; whoever goes by keys goes on from the row
+  const focused = document.activeElement;
+  if (focused instanceof HTMLElement && !focused.matches(".msg-row")) focused.blur();
   marks.set((held) => ({ ...held, selection: new Set([key]) }));
 }
 

@@ -1,4 +1,5 @@
 import type { WindowState } from "@/components/conversation/window";
+import { isTouchFirst } from "@/platform/host";
 
 const LONGEST_QUOTE = 1000;
 
@@ -7,6 +8,11 @@ function focusField({ field }: WindowState): void {
   const focus = () => field.current?.focus();
   focus();
   requestAnimationFrame(() => requestAnimationFrame(focus));
+}
+
+/** When what had the focus is gone. On touch devices the field would call the keyboard. */
+export function returnToField({ field }: WindowState): void {
+  if (!isTouchFirst()) field.current?.focus();
 }
 
 export function reply(state: WindowState, key: string, quote?: string): void {

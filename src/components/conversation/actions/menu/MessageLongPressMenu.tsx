@@ -2,14 +2,15 @@ import { type CSSProperties, useLayoutEffect, useRef, useState } from "react";
 import { AnimatedEmoji } from "@/components/content/emoji";
 import {
   classes,
+  growing,
+  LiftedCopy,
   LiftedLayer,
+  LiftedMenu,
   type LongPressMenuItem,
   MaskIcon,
-  MenuPanel,
   readScreenRoom,
   travelMs,
 } from "@/components/kit";
-import { copyBubble } from "@/components/media/vanishing";
 import { useT } from "@/platform/i18n";
 import { REACTIONS } from "@/stores/settings";
 import { type LiftedPlace, placeLifted } from "./place";
@@ -32,21 +33,13 @@ export interface MessageLongPressMenuProps {
   onClose: () => void;
 }
 
-const grow = (curve: string): CSSProperties => ({
-  transition: `scale ${travelMs(220)} cubic-bezier(${curve}), opacity ${travelMs(160)} ease-out`,
-});
-
-function measure(
-  { anchor, isOwn, items }: MessageLongPressMenuProps,
-  menu?: HTMLElement | null,
-): LiftedPlace {
+function measure({ anchor, isOwn, items }: MessageLongPressMenuProps, menu?: Element | null): LiftedPlace {
   return placeLifted(anchor.getBoundingClientRect(), readScreenRoom(), {
     isOwn,
     items: items.length,
     hasDivider: items.some(({ apart }) => apart),
     reactions: QUICK_BAR_REACTIONS.length,
     menuHeight: menu?.scrollHeight,
-    textScale: Number.parseFloat(getComputedStyle(document.documentElement).fontSize) / 16,
   });
 }
 
@@ -54,28 +47,16 @@ function measure(
 export function MessageLongPressMenu(props: MessageLongPressMenuProps) {
   const { anchor, isOwn, items, onClose } = props;
   const [place, setPlace] = useState(() => measure(props));
-  const holder = useRef<HTMLDivElement>(null);
   const menu = useRef<HTMLDivElement>(null);
-
-  useLayoutEffect(() => {
-    const copy = copyBubble(anchor);
-    Object.assign(copy.style, { margin: "0", width: `${anchor.offsetWidth}px`, maxWidth: "none" });
-    holder.current?.replaceChildren(copy);
-    anchor.style.opacity = "0";
-    return () => void anchor.style.removeProperty("opacity");
-  }, [anchor]);
   // biome-ignore lint/correctness/useExhaustiveDependencies: once, before anybody sees it
-  useLayoutEffect(
-    () => setPlace(measure(props, menu.current?.querySelector<HTMLElement>('[role="menu"]'))),
-    [],
-  );
+  useLayoutEffect(() => setPlace(measure(props, menu.current?.querySelector('[role="menu"]'))), []);
   const side = isOwn ? "right" : "left";
   return (
     <LiftedLayer onClose={onClose}>
       {(isLifted) => (
         <>
-          <div
-            ref={holder}
+          <LiftedCopy
+            original={anchor}
             className={classes("pointer-events-none absolute", place.isClipped && "overflow-hidden")}
             style={{
               top: place.top,
@@ -94,32 +75,18 @@ export function MessageLongPressMenu(props: MessageLongPressMenuProps) {
               left: place.barLeft,
               width: place.barWidth,
               transformOrigin: `bottom ${side}`,
-              ...grow("0.2, 0.9, 0.3, 1.2"),
+              ...growing("0.2, 0.9, 0.3, 1.2"),
             }}
           />
-          {/* biome-ignore lint/a11y/noStaticElementInteractions lint/a11y/useKeyWithClickEvents: keeps taps from the backdrop */}
-          <div
+          <LiftedMenu
             ref={menu}
-            className={classes("absolute", !isLifted && "scale-70 opacity-0")}
-            style={{
-              top: place.menuTop,
-              left: place.menuLeft,
-              width: place.menuWidth,
-              transformOrigin: `top ${side}`,
-              ...grow("0.2, 0.9, 0.3, 1.15"),
-            }}
-            onClick={(event) => event.stopPropagation()}
-          >
-            <MenuPanel
-              items={items}
-              open={null}
-              onOpen={() => {}}
-              onClose={onClose}
-              itemClassName="min-h-11"
-              className="touch-pan-y"
-              style={{ maxHeight: place.menuMaxHeight }}
-            />
-          </div>
+            items={items}
+            onClose={onClose}
+            isLifted={isLifted}
+            place={place}
+            side={side}
+            curve="0.2, 0.9, 0.3, 1.15"
+          />
         </>
       )}
     </LiftedLayer>
@@ -149,7 +116,7 @@ function QuickBar({
           aria-pressed={mine.has(emoji)}
           onClick={() => onReact(emoji)}
           className={classes(
-            "press grid h-[40px] w-[44px] shrink-0 place-items-center rounded-pill",
+            "press grid h-[40px] min-w-0 flex-1 place-items-center rounded-pill",
             mine.has(emoji) && "bg-primary/20",
           )}
         >

@@ -29,15 +29,15 @@ type MessageMenuProps = OverlayProps<Extract<ActionOverlay, { kind: "message-men
 
 /** What can be done with a message: at the pointer, or around the message that a finger has lifted. */
 export default function MessageMenu(props: MessageMenuProps) {
-  const { state, overlay, onClose } = props;
+  const { state, overlay } = props;
   const { key, at } = overlay;
   const { conversation } = state;
-  useFocusReturn();
+  const withKeyboard = useFocusReturn();
   // it follows the message: one that has been sent meanwhile offers more
   useStore(conversation.list, (list) => list?.byKey[key]);
   useStore(conversation.record);
   const situation = situationOf(state, key, at !== undefined);
-  return situation && <Opened key={key} {...props} situation={situation} onClose={onClose} />;
+  return situation && <Opened key={key} {...props} {...{ situation, withKeyboard }} />;
 }
 
 function Opened({
@@ -45,7 +45,8 @@ function Opened({
   overlay: { key, at },
   onClose,
   situation,
-}: MessageMenuProps & { situation: Situation }) {
+  withKeyboard,
+}: MessageMenuProps & { situation: Situation; withKeyboard: boolean }) {
   const t = useT();
   const { message, ownId } = situation;
   const [anchor] = useState(() => (at ? null : findBubble(state, key)));
@@ -69,7 +70,7 @@ function Opened({
       onClick: () => closeThen(() => perform(state, key, action)),
     };
   });
-  if (at) return <PointerMenu x={at.x} y={at.y} items={items} onClose={onClose} />;
+  if (at) return <PointerMenu {...at} {...{ items, onClose, withKeyboard }} />;
   return (
     anchor && (
       <MessageLongPressMenu

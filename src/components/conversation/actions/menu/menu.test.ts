@@ -86,7 +86,7 @@ it.each<[string, Partial<Row>, boolean, string]>([
   expect(entries.find(({ action }) => action === "translate")?.label).toBe(label);
 });
 
-const phone = { width: 390, height: 844, insetTop: 47, insetBottom: 34 };
+const phone = { width: 390, height: 844, insetTop: 47, insetBottom: 34, textScale: 1 };
 const needs = { isOwn: false, items: 6, hasDivider: true, reactions: 6 };
 const bubble = (top: number, height = 60) => ({ top, left: 12, width: 200, height });
 
@@ -112,6 +112,6 @@ it("shows a part of a tall message, and lets a long menu scroll", () => {
   const small = { ...phone, width: 330, height: 600 };
   const crowded = placeLifted(bubble(100), small, { ...needs, items: 14 });
   expect([crowded.height, crowded.menuTop + crowded.menuMaxHeight]).toEqual([40, 600 - 34 - 12]);
-  // too narrow for both margins
-  expect(crowded.barLeft).toBe(12);
+  // the reactions move together where there is no room for all of them
+  expect([crowded.barLeft, crowded.barWidth]).toEqual([12, 306]);
 });

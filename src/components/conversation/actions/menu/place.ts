@@ -39,26 +39,24 @@ export interface Needs {
   reactions: number;
   /** As measured: larger text makes higher entries. */
   menuHeight?: number;
-  /** The size of the text, 1 being the usual one. */
-  textScale?: number;
 }
 
-/** In a window that is too small for both margins the left one stays. */
 const within = (left: number, width: number, room: ScreenRoom): number =>
   Math.max(MARGIN_PX, Math.min(left, room.width - MARGIN_PX - width));
 
 export function placeLifted(
   bubble: Pick<DOMRect, "top" | "left" | "width" | "height">,
   room: ScreenRoom,
-  { isOwn, items, hasDivider, reactions, menuHeight = 0, textScale = 1 }: Needs,
+  { isOwn, items, hasDivider, reactions, menuHeight = 0 }: Needs,
 ): LiftedPlace {
   const menu = Math.max(menuHeight, items * ITEM_PX + PANEL_PADDING_PX + (hasDivider ? DIVIDER_PX : 0));
   const highestTop = room.insetTop + MARGIN_PX + BAR_HEIGHT_PX + GAP_PX;
   const lowestBottom = room.height - room.insetBottom - MARGIN_PX - menu - GAP_PX;
   const height = Math.max(LOWEST_COPY_PX, Math.min(bubble.height, lowestBottom - highestTop));
   const top = Math.max(highestTop, Math.min(bubble.top, lowestBottom - height));
-  const menuWidth = Math.min(MENU_WIDTH_PX * textScale, room.width - 2 * MARGIN_PX);
-  const barWidth = reactions * REACTION_PX + MORE_PX + PANEL_PADDING_PX;
+  const widest = room.width - 2 * MARGIN_PX;
+  const menuWidth = Math.min(MENU_WIDTH_PX * room.textScale, widest);
+  const barWidth = Math.min(reactions * REACTION_PX + MORE_PX + PANEL_PADDING_PX, widest);
   const beside = (width: number) =>
     within(isOwn ? bubble.left + bubble.width - width : bubble.left, width, room);
   const menuTop = top + height + GAP_PX;

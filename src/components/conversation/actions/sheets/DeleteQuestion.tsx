@@ -1,10 +1,11 @@
-import { useEffect } from "react";
+import { useEffect, useRef } from "react";
 import type { OverlayProps } from "@/components/conversation/window";
 import { Button, Dialog, DialogContent, DialogTitle } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { authorOf, type DeleteScope, deleteWithUndo, useOwnId } from "@/stores/conversation";
 import { rowsInOrder } from "../doing/reading";
 import { endSelection } from "../doing/selecting";
+import { returnToField } from "../doing/writing";
 import { ownRights } from "../menu/situation";
 import type { ActionOverlayOf } from "../overlays";
 
@@ -14,6 +15,8 @@ export interface DeleteMessagesDialogProps {
   mayDeleteForAll: boolean;
   onDelete: (scope: DeleteScope) => void;
   onClose: () => void;
+  /** The dialog gives the focus back, unless the event is cancelled. */
+  onGone?: (event: Event) => void;
 }
 
 export function DeleteMessagesDialog(props: DeleteMessagesDialogProps) {
@@ -21,7 +24,12 @@ export function DeleteMessagesDialog(props: DeleteMessagesDialogProps) {
   const t = useT();
   return (
     <Dialog open onOpenChange={onClose}>
-      <DialogContent role="alertdialog" withClose={false} className="wide:max-w-95">
+      <DialogContent
+        role="alertdialog"
+        withClose={false}
+        className="wide:max-w-95"
+        onCloseAutoFocus={props.onGone}
+      >
         <DialogTitle className="text-center">
           {n > 1 ? t("Удалить сообщения: {n}?", { n }) : t("Удалить сообщение?")}
         </DialogTitle>
@@ -53,6 +61,7 @@ export default function DeleteQuestion({
   const rows = rowsInOrder(state, keys);
   const isOwn = rows.every((row) => authorOf(row) === ownId);
   const isEmpty = rows.length === 0;
+  const isDeleted = useRef(false);
   // others have deleted them meanwhile
   useEffect(() => {
     if (isEmpty) onClose();
@@ -63,7 +72,14 @@ export default function DeleteQuestion({
       count={rows.length}
       mayDeleteForAll={isOwn || ownRights(state).includes("delete")}
       onClose={onClose}
+      onGone={(event) => {
+        if (!isDeleted.current) return;
+        // the selection's bar, where it was, has gone as well
+        event.preventDefault();
+        returnToField(state);
+      }}
       onDelete={(scope) => {
+        isDeleted.current = true;
         onClose();
         endSelection(state);
         deleteWithUndo(state.chatId, keys, scope);

@@ -8,12 +8,17 @@ const KEYBOARD_CHECKS_MS = [50, 400];
 /** A window that comes back is laid out anew over some frames. */
 const WAKE_CHECKS_MS = [0, 16, 32, 300];
 
+const HEIGHT = "--compose-h";
+
+/** The undo of all that was told. Not with the measuring: the feed would move in a window that slides away. */
+export const forgetComposerHeight = (root: HTMLElement) => (): void => void root.style.removeProperty(HEIGHT);
+
 const readPixels = (element: Element, property: string): number =>
   Number.parseFloat(getComputedStyle(element).getPropertyValue(property)) || 0;
 
 /**
  * Tells the window how much room its composer takes over the feed, while it floats there: the feed ends above it, and
- * the cards and buttons over the feed stand there too. Until undone.
+ * the cards and buttons over the feed stand there too. Measures until undone.
  */
 export function publishComposerHeight(
   composer: HTMLElement,
@@ -31,7 +36,7 @@ export function publishComposerHeight(
     const height = Math.round(composer.offsetHeight + readPixels(composer, "margin-bottom") - extra) + AIR_PX;
     if (height === written) return;
     written = height;
-    root.style.setProperty("--compose-h", `${height}px`);
+    root.style.setProperty(HEIGHT, `${height}px`);
     keepEnd();
     const frame = requestAnimationFrame(keepEnd);
     pending.add(() => cancelAnimationFrame(frame));
@@ -49,7 +54,6 @@ export function publishComposerHeight(
   const { visualViewport } = window;
   if (visualViewport) cleanup.add(listen(visualViewport, "resize", () => measureAfter(KEYBOARD_CHECKS_MS)));
   cleanup.add(() => pending.run());
-  cleanup.add(() => root.style.removeProperty("--compose-h"));
   measure();
   measureAfter(WAKE_CHECKS_MS);
   return () => cleanup.run();

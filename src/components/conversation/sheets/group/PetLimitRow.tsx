@@ -33,7 +33,7 @@ export function PetLimitRow({ chat, mayChange }: { chat: Chat; mayChange: boolea
       }
       trailing={
         mayChange && (
-          <span className="flex items-center gap-1">
+          <span className="flex items-center">
             <IconButton
               label={t("Меньше питомцев")}
               disabled={shown === FEWEST_PETS}

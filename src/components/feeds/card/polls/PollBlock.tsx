@@ -77,7 +77,7 @@ export function PollBlock({ postId, question, poll, onChange, openProfile }: Pol
                   )}
                   style={{ width: `${percent}%` }}
                 />
-                <span className="figures relative w-12 shrink-0 font-semibold whitespace-nowrap">
+                <span className="figures relative w-[3.1em] shrink-0 font-semibold whitespace-nowrap">
                   {percent}%
                 </span>
               </>

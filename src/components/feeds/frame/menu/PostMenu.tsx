@@ -84,7 +84,7 @@ export function PostMenu({ state, post, onClose }: { state: FeedState; post: Pos
       : null;
   const entries = entriesFor({ post, ownId, wall, isTranslated, now: Date.now() });
   const name = post.sender?.username ?? "";
-  const row = "press flex min-h-12 w-full items-center gap-4 rounded-input px-3 text-left text-body";
+  const row = "press flex min-h-12 w-full items-center gap-4 rounded-input px-3 py-1.5 text-left text-body";
   return (
     <Dialog open onOpenChange={onClose}>
       <DialogContent withClose={false} className="gap-0 p-2 wide:p-2">
@@ -103,7 +103,7 @@ export function PostMenu({ state, post, onClose }: { state: FeedState; post: Pos
               className={classes(row, "hover:bg-surface-3", deed.isDangerous && "text-destructive")}
             >
               <Icon size={20} aria-hidden className="shrink-0 opacity-80" />
-              <span className="min-w-0 truncate">{t(label, { name }).trim()}</span>
+              <span className="min-w-0">{t(label, { name }).trim()}</span>
             </button>
           );
         })}

@@ -1,11 +1,11 @@
 import { type MouseEvent, useEffect, useEffectEvent, useRef, useState } from "react";
 import { classes, SearchField } from "@/components/kit";
 import { takeFiles } from "@/platform/files";
+import { watchHolds } from "@/platform/holding";
 import { currentLanguage, useT } from "@/platform/i18n";
 import { isMotionReduced } from "@/platform/motion";
 import { useStore } from "@/platform/store";
 import { type EmojiPack, emojiPacks } from "@/stores/stickers";
-import { watchHolds } from "../holding";
 import type { PickedEmoji } from "../StickerPicker";
 import { useScrollMemory } from "../scroll-memory";
 import { EditBar } from "./EditBar";

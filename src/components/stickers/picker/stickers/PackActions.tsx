@@ -11,10 +11,10 @@ import {
   useOwnTaps,
 } from "@/components/kit";
 import { useMenuTapGuard } from "@/components/stickers/effects";
+import type { Point } from "@/platform/holding";
 import { useT } from "@/platform/i18n";
 import type { StickerPack } from "@/server/api/records";
 import { isOwnPack } from "@/stores/stickers";
-import type { Point } from "../holding";
 
 interface PackActionsProps {
   pack: StickerPack;
@@ -101,7 +101,7 @@ export function PackMenu({ at, onClose, ...props }: PackActionsProps & { at: Poi
         data-state="open"
         onClick={(event) => event.stopPropagation()}
         style={placeMenu(at, window.innerWidth)}
-        className="plate-raised popover-panel absolute max-w-70 min-w-55 overflow-hidden py-1.5"
+        className="plate-raised popover-panel absolute w-70 overflow-hidden py-1.5"
       >
         <p className="truncate px-4 py-1.5 text-small font-medium text-muted-foreground">{props.pack.name}</p>
         <Rows {...props} shareLabel={t("Поделиться стикерпаком")} />

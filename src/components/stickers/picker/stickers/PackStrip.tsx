@@ -2,11 +2,11 @@ import { Brush, Check, Plus } from "lucide-react";
 import { type ReactNode, useEffect, useEffectEvent, useRef } from "react";
 import { classes, MaskIcon } from "@/components/kit";
 import { StickerView } from "@/components/stickers/animated";
+import { type Point, watchHolds } from "@/platform/holding";
 import { haptic } from "@/platform/host";
 import { useT } from "@/platform/i18n";
 import type { StickerPack } from "@/server/api/records";
 import { RECENT } from "@/stores/stickers";
-import { type Point, watchHolds } from "../holding";
 import { useScrollMemory } from "../scroll-memory";
 import { turnSideways } from "../sideways";
 

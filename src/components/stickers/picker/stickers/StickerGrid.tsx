@@ -3,12 +3,12 @@ import { memo, type ReactNode, useEffect, useEffectEvent, useRef } from "react";
 import { Button, classes, MaskIcon } from "@/components/kit";
 import { StickerView } from "@/components/stickers/animated";
 import { AdultPackNotice } from "@/components/stickers/packs";
+import { watchHolds } from "@/platform/holding";
 import { haptic } from "@/platform/host";
 import { useT } from "@/platform/i18n";
 import { appLog } from "@/platform/log";
 import type { Sticker } from "@/server/api/records";
 import { RECENT } from "@/stores/stickers";
-import { watchHolds } from "../holding";
 import { useScrollMemory } from "../scroll-memory";
 
 const HOLD_MS = 450;

@@ -1,12 +1,12 @@
 import { ImageCropper } from "@/components/media/cropper";
 import { removePack, sharePack, tellRemoved } from "@/components/stickers/packs";
+import type { Point } from "@/platform/holding";
 import { translate } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
 import { toast, toastFailure } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { EffectKind, Sticker, StickerPack } from "@/server/api/records";
 import { invalidateStickerIndex, isOwnPack } from "@/stores/stickers";
-import type { Point } from "../holding";
 import type { AddingStickers } from "./adding";
 import type { Busy } from "./busy";
 import { PackActionsSheet, PackMenu } from "./PackActions";

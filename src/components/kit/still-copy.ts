@@ -1,11 +1,12 @@
 const OWN_MARKS = ["id", "data-bubble"];
 
 /**
- * The bubble without anything that acts: found by no id or marker, out of reach for focus and speech, and silent. A
- * copied video would play with sound and a copied drawing surface is blank, so both become their picture of now.
+ * A piece of the page without anything that acts: found by no id or marker, out of reach for focus and speech, and
+ * silent. A copied video would play with sound and a copied drawing surface is blank, so both become their picture of
+ * now.
  */
-export function copyBubble(bubble: HTMLElement): HTMLElement {
-  const copy = bubble.cloneNode(true) as HTMLElement;
+export function copyStill(piece: HTMLElement): HTMLElement {
+  const copy = piece.cloneNode(true) as HTMLElement;
   copy.inert = true;
   for (const element of [copy, ...copy.querySelectorAll("[id]")]) {
     for (const mark of OWN_MARKS) element.removeAttribute(mark);
@@ -15,7 +16,7 @@ export function copyBubble(bubble: HTMLElement): HTMLElement {
     picture.loading = "eager";
     picture.decoding = "sync";
   }
-  const originals = bubble.querySelectorAll("canvas, video, audio");
+  const originals = piece.querySelectorAll("canvas, video, audio");
   for (const [at, element] of [...copy.querySelectorAll("canvas, video, audio")].entries()) {
     const picture = pictureOf(originals[at]);
     if (picture) {

@@ -1,0 +1,102 @@
+/** What the pages of all packs share that a link opens. */
+import { type ComponentType, type ReactNode, useEffect, useState } from "react";
+import { Navigate, useLocation, useParams } from "react-router";
+import { IconButton, MaskIcon, SettingsPage, Spinner } from "@/components/kit";
+import { copyText } from "@/platform/files";
+import { useT } from "@/platform/i18n";
+import { toast } from "@/platform/toast";
+import { hasAccessToken } from "@/server/api";
+import { AdultBadge } from "./AdultLock";
+
+/** Makes a route of a pack's page. */
+export function openedByLink(Page: ComponentType<{ id: string }>) {
+  return function LinkedPage() {
+    const { id = "" } = useParams();
+    const { pathname } = useLocation();
+    // somebody who isn't signed in would read that a good pack doesn't exist
+    if (!hasAccessToken()) return <Navigate to={`/auth?next=${encodeURIComponent(pathname)}`} replace />;
+    return <Page key={id} id={id} />;
+  };
+}
+
+type LinkedPack<Pack> = Pack | "loading" | "missing";
+
+export function useLinkedPack<Pack>(id: string, load: (id: string) => Promise<Pack>) {
+  const [pack, setPack] = useState<LinkedPack<Pack>>("loading");
+  useEffect(() => {
+    let isHere = true;
+    load(id).then(
+      (found) => isHere && setPack(found),
+      () => isHere && setPack("missing"),
+    );
+    return () => {
+      isHere = false;
+    };
+  }, [id, load]);
+  return [pack, setPack] as const;
+}
+
+interface LinkedPackPageProps<Pack> {
+  title: string;
+  /** The link that others open the pack with: it can be copied before anybody knows whether there is one. */
+  link: string;
+  pack: LinkedPack<Pack>;
+  children: (pack: Pack) => ReactNode;
+}
+
+export function LinkedPackPage<Pack extends object>({
+  title,
+  link,
+  pack,
+  children,
+}: LinkedPackPageProps<Pack>) {
+  const t = useT();
+  const copyLink = async () => {
+    try {
+      await copyText(link);
+      toast.success(t("Ссылка скопирована"));
+    } catch {
+      toast.error(t("Не удалось скопировать"));
+    }
+  };
+  return (
+    <SettingsPage
+      title={title}
+      right={
+        <IconButton label={t("Поделиться")} onClick={copyLink}>
+          <MaskIcon name="share" size={[18, 20]} />
+        </IconButton>
+      }
+      className="gap-4"
+    >
+      {pack === "loading" && (
+        <p className="grid justify-items-center gap-3 py-16 text-row text-muted-foreground">
+          <Spinner />
+          {t("Загрузка…")}
+        </p>
+      )}
+      {pack === "missing" && (
+        <p className="py-16 text-center text-row text-muted-foreground">{t("Пак не найден или приватный")}</p>
+      )}
+      {typeof pack === "object" && children(pack)}
+    </SettingsPage>
+  );
+}
+
+interface PackHeadProps {
+  picture: ReactNode;
+  name: string;
+  isAdult?: boolean;
+  /** Whose it is, and how much is in it. */
+  facts: readonly [author: string, count: string];
+}
+
+export const PackHead = ({ picture, name, isAdult, facts }: PackHeadProps) => (
+  <header className="grid justify-items-center gap-1 text-center">
+    <div className="mb-2 grid size-32 place-items-center">{picture}</div>
+    <h2 className="text-large font-bold text-balance break-words">
+      {name} {isAdult && <AdultBadge />}
+    </h2>
+    <p className="text-small text-muted-foreground">{facts.join(" · ")}</p>
+  </header>
+);
