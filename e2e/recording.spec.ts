@@ -82,3 +82,18 @@ test("a tap shows what else can be recorded: a round video, without a finger on 
     video_mirror: "1",
   });
 });
+
+test("a held button makes the other one's phone roar, until one lets go or leaves", async ({
+  open,
+  openPhone,
+}) => {
+  const [anna, boris] = await Promise.all([open("anna"), openPhone("boris")]);
+  const roar = boris.page.getByText("Анна ревёт");
+  await openChat(anna, "Борис");
+  await buttonOf(anna, "Записать голосовое").click();
+  await buttonOf(anna, "Держать — вибрация собеседнику").hover();
+  await anna.page.mouse.down();
+  await expect(roar).toBeVisible();
+  await openChat(anna, "Мама");
+  await expect(roar).toHaveCount(0);
+});

@@ -30,7 +30,7 @@ test("a finger answers a message by drawing it aside, holds it for its menu, and
   await expect.poll(async () => (await bubble.boundingBox())!.y).toBeGreaterThan(y + 60);
 });
 
-test("a shared place shows its map, and says where it is", async ({ service, open }) => {
+test("a shared place shows its map, says where it is, and can be passed on", async ({ service, open }) => {
   const anna = await open("anna");
   const { page } = anna;
   await openChat(anna, "Лена Орлова");
@@ -52,6 +52,9 @@ test("a shared place shows its map, and says where it is", async ({ service, ope
   await expect
     .poll(() => tiles.evaluateAll((all) => all.every((tile) => (tile as HTMLImageElement).naturalWidth > 0)))
     .toBe(true);
+  await place.click({ button: "right" });
+  await expect(page.getByRole("menuitem", { name: "Переслать" })).toBeVisible();
+  await page.keyboard.press("Escape");
   await page.context().grantPermissions(["clipboard-read", "clipboard-write"]);
   await place.click();
   await expect(page.getByRole("menuitem", { name: "Google Карты" })).toBeVisible();

@@ -62,7 +62,9 @@ test("a pack is its author's; others save it, and add to it once it is open", as
 test("what was sent with a deleted pack stays to be seen, but can't be sent again", async () => {
   const [anna, boris] = await meet("anna", "boris");
   const chat = await anna.openDirect(boris);
-  const { id } = await anna.call("POST", "/sticker-packs/", { name: "Коты", kind: "emoji" });
+  const longest = { name: "К".repeat(101), kind: "emoji" };
+  const { id, name } = await anna.call("POST", "/sticker-packs/", longest);
+  expect(name).toHaveLength(100);
   const [one, two] = [await addSticker(anna, id, { emoji: "😺" }), await addSticker(anna, id)];
   for (const { id } of [one, two, one]) await anna.write(chat, "", { sticker_id: id });
   const recent = async () =>

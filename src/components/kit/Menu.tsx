@@ -1,5 +1,5 @@
 import { DropdownMenu as Toolkit } from "radix-ui";
-import { type ComponentProps, type ReactNode, useState } from "react";
+import { type ComponentProps, type ReactNode, useRef, useState } from "react";
 import { useBackAction } from "@/platform/viewport";
 import { classes } from "./classes";
 
@@ -12,9 +12,22 @@ export function Menu({
 }: { trigger: ReactNode } & ComponentProps<typeof Toolkit.Content>) {
   const [isOpen, setOpen] = useState(false);
   useBackAction(isOpen, () => setOpen(false));
+  const isTouched = useRef(false);
   return (
     <Toolkit.Root open={isOpen} onOpenChange={setOpen}>
-      <Toolkit.Trigger asChild>{trigger}</Toolkit.Trigger>
+      <Toolkit.Trigger
+        asChild
+        onPointerDown={(event) => {
+          // the toolkit would open it now, but a finger may be about to scroll: only its tap counts
+          isTouched.current = event.pointerType !== "mouse";
+          if (isTouched.current) event.preventDefault();
+        }}
+        onClick={() => {
+          if (isTouched.current) setOpen(true);
+        }}
+      >
+        {trigger}
+      </Toolkit.Trigger>
       <Toolkit.Portal>
         <Toolkit.Content
           align="end"

@@ -7,7 +7,7 @@ import { MaskIcon } from "./MaskIcon";
 
 /* what stands in an empty field must fit into its one line, however large the text */
 const FIELD =
-  "w-full placeholder:text-[length:min(1em,5vw)] rounded-input border border-border bg-surface-3 px-4 text-body text-foreground transition-colors disabled:cursor-not-allowed disabled:opacity-50 aria-invalid:border-destructive";
+  "w-full text-ellipsis placeholder:text-[length:min(1em,5vw)] rounded-input border border-border bg-surface-3 px-4 text-body text-foreground transition-colors disabled:cursor-not-allowed disabled:opacity-50 aria-invalid:border-destructive";
 
 /** A text field of one line. */
 export function Input({ className, ...props }: ComponentProps<"input">) {

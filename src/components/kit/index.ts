@@ -72,6 +72,7 @@ export { BackButton, PageHeader, type PageHeaderProps } from "./PageHeader";
 export { PointerMenu, type PointerMenuProps } from "./PointerMenu";
 export { CachedImage, type CachedImageProps, CachedMediaImage, type CachedMediaImageProps } from "./pictures";
 export { RecordGuard } from "./RecordGuard";
+export { SettingsPage } from "./SettingsPage";
 export { Sheet, SheetGrip, type SheetProps, useOwnClose } from "./Sheet";
 export { SilentVideo, type SilentVideoProps } from "./SilentVideo";
 export { SkeletonLoader } from "./SkeletonLoader";

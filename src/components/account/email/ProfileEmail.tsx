@@ -1,6 +1,6 @@
 import { Mail, ShieldCheck } from "lucide-react";
 import { useState } from "react";
-import { Button, Card, PageHeader } from "@/components/kit";
+import { Button, Card, SettingsPage } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { toast } from "@/platform/toast";
 import { api } from "@/server/api";
@@ -30,40 +30,35 @@ export default function ProfileEmail() {
   };
 
   return (
-    <div className="relative flex h-full flex-col bg-background">
-      <PageHeader title={t("Почта")} />
-      <main data-scroll className="under-header min-h-0 flex-1 overflow-y-auto">
-        <div className="mx-auto grid max-w-[40rem] gap-3 px-4 pt-3 pb-[calc(var(--sab)+24px)]">
-          <Card className="flex gap-3 p-4">
-            <Mail size={20} className="shrink-0" />
-            <div className="grid gap-1">
-              <p className="font-semibold">{t("Только для восстановления пароля")}</p>
-              <p className="text-small text-muted-foreground">
-                {t(
-                  "Адрес никому не показывается и для рассылок не используется. Забыли пароль — на экране входа нажмите «Забыли пароль?», код придёт на эту почту.",
-                )}
-              </p>
-            </div>
-          </Card>
-          {isVerified && (
-            <Card className="grid gap-4 p-4">
-              <div className="flex gap-3">
-                <ShieldCheck size={20} className="shrink-0 text-primary" />
-                <div className="grid min-w-0 gap-1">
-                  <p className="font-semibold break-words">{profile.email}</p>
-                  <p className="text-small text-muted-foreground">{t("Привязана и подтверждена.")}</p>
-                </div>
-              </div>
-              <Button variant="secondary" disabled={isBusy} onClick={unbind}>
-                {t("Отвязать")}
-              </Button>
-            </Card>
-          )}
-          <Card className="p-4">
-            <EmailBindForm verified={isVerified} onBound={setProfile} />
-          </Card>
+    <SettingsPage title={t("Почта")} className="gap-3">
+      <Card className="flex gap-3 p-4">
+        <Mail size={20} className="shrink-0" />
+        <div className="grid gap-1">
+          <p className="font-semibold">{t("Только для восстановления пароля")}</p>
+          <p className="text-small text-muted-foreground">
+            {t(
+              "Адрес никому не показывается и для рассылок не используется. Забыли пароль — на экране входа нажмите «Забыли пароль?», код придёт на эту почту.",
+            )}
+          </p>
         </div>
-      </main>
-    </div>
+      </Card>
+      {isVerified && (
+        <Card className="grid gap-4 p-4">
+          <div className="flex gap-3">
+            <ShieldCheck size={20} className="shrink-0 text-primary" />
+            <div className="grid min-w-0 gap-1">
+              <p className="font-semibold break-words">{profile.email}</p>
+              <p className="text-small text-muted-foreground">{t("Привязана и подтверждена.")}</p>
+            </div>
+          </div>
+          <Button variant="secondary" disabled={isBusy} onClick={unbind}>
+            {t("Отвязать")}
+          </Button>
+        </Card>
+      )}
+      <Card className="p-4">
+        <EmailBindForm verified={isVerified} onBound={setProfile} />
+      </Card>
+    </SettingsPage>
   );
 }

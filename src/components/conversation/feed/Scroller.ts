@@ -30,6 +30,8 @@ export class Scroller {
   readonly #eyes = new EyeLevel();
   #page: Page | null = null;
   #guardedUntil = 0;
+  /** Of the feed itself, when it was last looked after. */
+  #height = 0;
   #stopGliding: (() => void) | null = null;
 
   constructor(private readonly view: Store<ViewState>) {}
@@ -90,31 +92,39 @@ export class Scroller {
       feed.scrollTop += shift;
       moved = feed.scrollTop - before;
       if (reason && Math.abs(shift) > 2) {
-        logFeed(isPinned ? "grow" : "hold", this.#page, this.view.get(), shift);
+        const grown = this.#height === 0 ? 0 : feed.clientHeight - this.#height;
+        const tag = !isPinned ? "hold" : grown ? "shrink" : "grow";
+        logFeed(tag, this.#page, this.view.get(), isPinned && grown ? grown : shift);
       }
     }
+    this.#height = feed.clientHeight;
     // also at the end: whoever scrolls away takes the text along that is there
     this.look(isPinned ? 0 : shift - moved);
   }
 
-  /** After somebody or something has scrolled: whether the view follows the newest message from now on. */
-  follow(endsWithNewest: boolean): void {
+  /**
+   * After somebody or something has scrolled: whether the view follows the newest message from now on. It doesn't begin
+   * to while it isn't known which that is.
+   */
+  follow(endsWithNewest: boolean, isNewestKnown: boolean): void {
     if (!this.#page) return;
     const { feed } = this.#page;
     const held = this.view.get();
     const distance = distanceToEnd(feed);
     const isGuarded = this.isGuarded();
-    const next = followAfterScroll({
+    const wanted = followAfterScroll({
       distance,
       endsWithNewest,
       isPinned: held.pinnedToBottom,
       isByUser: this.input.isRecent(),
       isGuarded,
     });
-    if (next === "back") {
+    if (wanted === "back") {
       feed.scrollTop = endOf(feed);
+      logFeed("repin-webkit", this.#page, held);
       return;
     }
+    const next = wanted && (isNewestKnown || held.pinnedToBottom);
     if (next !== held.pinnedToBottom) logFeed(next ? "repin" : "unpin", this.#page, held);
     this.patch({
       pinnedToBottom: next,

@@ -8,7 +8,7 @@ import type { ViewState } from "./view";
 const LARGEST_GAP_PX = 40;
 const SETTLED_AFTER_MS = 1500;
 /** Sizes change in every frame of a movement. */
-const EVERY_MS: Record<string, number> = { grow: 400, hold: 1000 };
+const EVERY_MS: Record<string, number> = { grow: 400, hold: 1000, "repin-webkit": 400 };
 
 const writtenAt = new Map<string, number>();
 

@@ -156,6 +156,13 @@ it("holds what is being read still while the feed changes around it", async () =
   expect(screen.queryByRole("button", { name: /Вниз/ })).toBeNull();
 });
 
+it("goes to what the user writes on another device", async () => {
+  await open();
+  await scrollBy(-900);
+  await arrive({ sender: { id: "anna", username: "anna" } });
+  await vi.waitFor(() => expect([toEnd(), seen().at(-1)]).toEqual([0, 201]));
+});
+
 it("goes along when the focus leaves what is seen", async () => {
   await open();
   screen.getByRole("textbox", { name: "Сообщение" }).focus();
@@ -163,13 +170,6 @@ it("goes along when the focus leaves what is seen", async () => {
   while (document.activeElement !== earlier) await userEvent.keyboard("{Shift>}{Tab}{/Shift}");
   await frames();
   expect(seen()).not.toContain(200);
-});
-
-it("goes to what the user writes on another device", async () => {
-  await open();
-  await scrollBy(-900);
-  await arrive({ sender: { id: "anna", username: "anna" } });
-  await vi.waitFor(() => expect([toEnd(), seen().at(-1)]).toEqual([0, 201]));
 });
 
 it("draws and loads older messages without moving the text", async () => {
@@ -280,6 +280,7 @@ it("jumps to an answered message far away, and finds the way back", async () => 
   await act(async () => fireEvent.click(lost!));
   const told = () => toasts.get().map(({ text }) => text);
   await vi.waitFor(() => expect(told()).toEqual(["Сообщение не найдено — возможно, удалено"]));
+  await frames(1); // further rows move the others until the next one
   expect(seen().at(-1)).toBe(202);
 
   await act(async () => fireEvent.click(answer!));

@@ -15,6 +15,7 @@ import { AlbumFiles, SingleFile } from "./files";
 import { gestures } from "./gestures";
 import { Answered, ForwardHeader, ViaBotHeader } from "./headers";
 import { LocationBubble } from "./place/LocationBubble";
+import { OWN_TAPS } from "./presses";
 import { hideKeyboard } from "./RowFrame";
 import { MessageText, TEXT, WrittenText } from "./text";
 import { Time } from "./time";
@@ -126,6 +127,7 @@ function SoundChip({ message, name }: { message: Row; name: string }) {
   return (
     <button
       type="button"
+      {...OWN_TAPS}
       aria-pressed={isPlaying}
       onClick={(event) => {
         // the bubble plays it as well

@@ -11,3 +11,20 @@ export const OWN_PRESSES = {
   onDoubleClick: keepPress,
   onContextMenu: keepPress,
 };
+
+/** For a small control that one may well press twice: that is no double tap on the message. */
+export const OWN_TAPS = { onPointerDown: keepPress, onDoubleClick: keepPress };
+
+const keepMenuPress = (event: SyntheticEvent): void => {
+  if (!event.currentTarget.contains(event.target as Node)) event.stopPropagation();
+};
+
+/** For a large part with a menu: a tap is its own, but the message can be held, drawn aside and asked for its menu. */
+export const OWN_MENU = {
+  onPointerDown: keepMenuPress,
+  onPointerMove: keepMenuPress,
+  onPointerUp: keepMenuPress,
+  onClick: keepPress,
+  onDoubleClick: keepPress,
+  onContextMenu: keepMenuPress,
+};

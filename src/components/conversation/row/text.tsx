@@ -7,6 +7,7 @@ import { useStore } from "@/platform/store";
 import type { Row } from "@/stores/conversation";
 import type { RowContent } from "./content";
 import { RowContext } from "./context";
+import { OWN_TAPS } from "./presses";
 import { Time } from "./time";
 
 /** The text in the interface's language; one that says the same counts as none. */
@@ -29,6 +30,7 @@ export function TranslationToggle({ markKey, isOriginal }: { markKey: string; is
   return (
     <button
       type="button"
+      {...OWN_TAPS}
       onClick={(event) => {
         event.stopPropagation();
         actions.toggleTranslation(markKey);

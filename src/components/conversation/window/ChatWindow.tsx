@@ -11,6 +11,7 @@ import { useBackAction, useNarrowScreen } from "@/platform/viewport";
 import { sendActivity } from "@/stores/activity";
 import { titleOf } from "@/stores/chats";
 import {
+  askAtOpening,
   followConversation,
   openSecretMessages,
   secretAccessOf,
@@ -34,6 +35,8 @@ import {
   useTriggers,
 } from "./page-hooks";
 import { createWindowState, type WindowState } from "./state";
+
+askAtOpening();
 
 /** One chat, whole. Another chat is another window: nothing of the last one stays. */
 export default function ChatWindow(props: ChatWindowProps) {

@@ -1,6 +1,6 @@
 import { expect, it } from "vitest";
 import type { Row, RowList } from "@/stores/conversation";
-import { newestOf, unseenActions, unseenEffects } from "./effects/finding";
+import { lastSent, newestOf, unseenActions, unseenEffects } from "./effects/finding";
 import { pillSizeFor, wobbleFor } from "./header/pill-size";
 import { isSwipeBack } from "./page-hooks";
 
@@ -50,4 +50,7 @@ it("plays the newest effect of others that wasn't seen, and no old action", () =
   expect(effects.map(({ id }) => id)).toEqual(["first", "second", "older"]);
   expect(newestOf(effects)?.id).toBe("first");
   expect(unseenActions(list, viewer, now).map(({ id }) => id)).toEqual(["first", "second"]);
+  // whoever reads far back has sent it all the same
+  const sending: Row = { ...byKey.own!, _key: "sending", delivery: { state: "sending" } };
+  expect(lastSent({ ...list, byKey: { ...byKey, sending } })).toBe(sending);
 });

@@ -6,9 +6,9 @@ import {
   IconButton,
   Input,
   MaskIcon,
-  PageHeader,
   SettingsCard,
   SettingsLabel,
+  SettingsPage,
 } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { mediaUrl } from "@/server/api";
@@ -53,26 +53,21 @@ export default function ProfileStickerPacks() {
       ? t("Пока пусто. Добавьте набор по ссылке или сохраните чужой.")
       : t("Загрузка…");
   return (
-    <div className="relative flex h-full flex-col bg-background">
-      <PageHeader title={t("Стикерпаки")} />
-      <main data-scroll className="under-header min-h-0 flex-1 overflow-y-auto">
-        <div className="mx-auto flex max-w-[40rem] flex-col px-4 pt-3 pb-[calc(var(--sab)+24px)]">
-          <SettingsLabel>
-            <Link2 size={15} />
-            {t("Набор по ссылке")}
-          </SettingsLabel>
-          <ImportCard onLost={reload} />
-          <SettingsLabel>{t("Мои наборы")}</SettingsLabel>
-          <SettingsCard>
-            {packs?.length ? (
-              packs.map((pack) => <StickerPackRow key={pack.id} pack={pack} onRemove={() => remove(pack)} />)
-            ) : (
-              <p className="px-4 py-6 text-center text-row text-balance text-muted-foreground">{note}</p>
-            )}
-          </SettingsCard>
-        </div>
-      </main>
-    </div>
+    <SettingsPage title={t("Стикерпаки")}>
+      <SettingsLabel>
+        <Link2 size={15} />
+        {t("Набор по ссылке")}
+      </SettingsLabel>
+      <ImportCard onLost={reload} />
+      <SettingsLabel>{t("Мои наборы")}</SettingsLabel>
+      <SettingsCard>
+        {packs?.length ? (
+          packs.map((pack) => <StickerPackRow key={pack.id} pack={pack} onRemove={() => remove(pack)} />)
+        ) : (
+          <p className="px-4 py-6 text-center text-row text-balance text-muted-foreground">{note}</p>
+        )}
+      </SettingsCard>
+    </SettingsPage>
   );
 }
 

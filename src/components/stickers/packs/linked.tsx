@@ -1,10 +1,9 @@
 /** What the pages of all packs share that a link opens. */
 import { type ComponentType, type ReactNode, useEffect, useState } from "react";
 import { Navigate, useLocation, useParams } from "react-router";
-import { IconButton, MaskIcon, PageHeader, Spinner } from "@/components/kit";
+import { IconButton, MaskIcon, SettingsPage, Spinner } from "@/components/kit";
 import { copyText } from "@/platform/files";
 import { useT } from "@/platform/i18n";
-import { leavePage } from "@/platform/links";
 import { toast } from "@/platform/toast";
 import { hasAccessToken } from "@/server/api";
 import { AdultBadge } from "./AdultLock";
@@ -61,33 +60,26 @@ export function LinkedPackPage<Pack extends object>({
     }
   };
   return (
-    <div className="relative flex h-full flex-col bg-background">
-      <PageHeader
-        title={title}
-        onBack={leavePage}
-        right={
-          <IconButton label={t("Поделиться")} onClick={copyLink}>
-            <MaskIcon name="share" size={[18, 20]} />
-          </IconButton>
-        }
-      />
-      <main data-scroll className="under-header min-h-0 flex-1 overflow-y-auto">
-        <div className="mx-auto flex max-w-[40rem] flex-col gap-4 px-4 pt-4 pb-[calc(var(--sab)+24px)]">
-          {pack === "loading" && (
-            <p className="grid justify-items-center gap-3 py-16 text-row text-muted-foreground">
-              <Spinner />
-              {t("Загрузка…")}
-            </p>
-          )}
-          {pack === "missing" && (
-            <p className="py-16 text-center text-row text-muted-foreground">
-              {t("Пак не найден или приватный")}
-            </p>
-          )}
-          {typeof pack === "object" && children(pack)}
-        </div>
-      </main>
-    </div>
+    <SettingsPage
+      title={title}
+      right={
+        <IconButton label={t("Поделиться")} onClick={copyLink}>
+          <MaskIcon name="share" size={[18, 20]} />
+        </IconButton>
+      }
+      className="gap-4"
+    >
+      {pack === "loading" && (
+        <p className="grid justify-items-center gap-3 py-16 text-row text-muted-foreground">
+          <Spinner />
+          {t("Загрузка…")}
+        </p>
+      )}
+      {pack === "missing" && (
+        <p className="py-16 text-center text-row text-muted-foreground">{t("Пак не найден или приватный")}</p>
+      )}
+      {typeof pack === "object" && children(pack)}
+    </SettingsPage>
   );
 }
 

@@ -49,7 +49,7 @@ class ScrollMemory {
     if (element) {
       // what is in it may load and draw by itself
       const growth = new MutationObserver(this.#restore);
-      growth.observe(element, { childList: true, subtree: true });
+      growth.observe(element, { childList: true });
       cleanup.add(() => growth.disconnect());
       cleanup.add(listen(element, "scroll", this.#note, { passive: true }));
     }

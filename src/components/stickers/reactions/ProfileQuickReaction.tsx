@@ -1,5 +1,5 @@
 import { useLocation, useNavigate } from "react-router";
-import { PageHeader, SettingsCard, SettingsLabel } from "@/components/kit";
+import { SettingsCard, SettingsLabel, SettingsPage } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { reactionLabel, setQuickReaction, useQuickReaction } from "@/stores/settings";
 import { ReactionGlyph } from "./ReactionGlyph";
@@ -12,41 +12,31 @@ export default function ProfileQuickReaction() {
   const navigate = useNavigate();
   const returnTo = (useLocation().state as { returnTo?: ReturnTarget } | null)?.returnTo;
   const quick = useQuickReaction();
-  const leave = () => {
-    if (returnTo) navigate(returnTo.path, { state: returnTo.state, replace: true });
-    else navigate(-1);
-  };
+  const leave = returnTo && (() => navigate(returnTo.path, { state: returnTo.state, replace: true }));
   return (
-    <div className="relative flex h-full flex-col bg-background">
-      <PageHeader title={t("Быстрая реакция")} onBack={leave} />
-      <main data-scroll className="under-header min-h-0 flex-1 overflow-y-auto">
-        <div className="mx-auto flex max-w-[40rem] flex-col px-4 pt-3 pb-[calc(var(--sab)+24px)]">
-          <SettingsCard>
-            <div className="flex items-center gap-3 p-4">
-              <span className="grid size-13 shrink-0 place-items-center rounded-pill bg-accent-soft">
-                <ReactionGlyph pick={quick} size={30} />
-              </span>
-              <span className="grid gap-0.5">
-                <span className="text-row font-semibold">{t("Двойной тап по сообщению")}</span>
-                <span className="text-small text-muted-foreground">
-                  {t(reactionLabel(quick)) || quick.emoji}
-                </span>
-              </span>
-            </div>
-          </SettingsCard>
-          <SettingsLabel>{t("Выберите реакцию")}</SettingsLabel>
-          <SettingsCard>
-            <div className="p-4">
-              <ReactionPicker selectedKey={quick.key} onPick={(_, pick) => setQuickReaction(pick)} />
-            </div>
-          </SettingsCard>
-          <p className="px-4 pt-3 text-small text-muted-foreground">
-            {t(
-              "Второй тап по тому же сообщению ставит её, повторный двойной тап — снимает. Остальные реакции — в меню сообщения.",
-            )}
-          </p>
+    <SettingsPage title={t("Быстрая реакция")} onBack={leave}>
+      <SettingsCard>
+        <div className="flex items-center gap-3 p-4">
+          <span className="grid size-13 shrink-0 place-items-center rounded-pill bg-accent-soft">
+            <ReactionGlyph pick={quick} size={30} />
+          </span>
+          <span className="grid gap-0.5">
+            <span className="text-row font-semibold">{t("Двойной тап по сообщению")}</span>
+            <span className="text-small text-muted-foreground">{t(reactionLabel(quick)) || quick.emoji}</span>
+          </span>
         </div>
-      </main>
-    </div>
+      </SettingsCard>
+      <SettingsLabel>{t("Выберите реакцию")}</SettingsLabel>
+      <SettingsCard>
+        <div className="p-4">
+          <ReactionPicker selectedKey={quick.key} onPick={(_, pick) => setQuickReaction(pick)} />
+        </div>
+      </SettingsCard>
+      <p className="px-4 pt-3 text-small text-muted-foreground">
+        {t(
+          "Второй тап по тому же сообщению ставит её, повторный двойной тап — снимает. Остальные реакции — в меню сообщения.",
+        )}
+      </p>
+    </SettingsPage>
   );
 }

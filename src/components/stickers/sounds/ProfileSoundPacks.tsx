@@ -1,7 +1,7 @@
 import { Link2, Plus } from "lucide-react";
 import { type ReactNode, useEffect, useState } from "react";
 import { useNavigate } from "react-router";
-import { Button, Input, PageHeader, SettingsCard, SettingsLabel } from "@/components/kit";
+import { Button, Input, SettingsCard, SettingsLabel, SettingsPage } from "@/components/kit";
 import { PackRow, packCoverUrl, sharePack } from "@/components/stickers/packs";
 import { publicWebBase } from "@/platform/host";
 import { useT } from "@/platform/i18n";
@@ -49,46 +49,41 @@ export default function ProfileSoundPacks() {
     ? t("Пока ничего. Базовые звуки уже у тебя; чужие паки добавляются по ссылке, которой делится автор.")
     : t("Загрузка…");
   return (
-    <div className="relative flex h-full flex-col bg-background">
-      <PageHeader title={t("Паки звуков")} />
-      <main data-scroll className="under-header min-h-0 flex-1 overflow-y-auto">
-        <div className="mx-auto flex max-w-[40rem] flex-col px-4 pt-3 pb-[calc(var(--sab)+24px)]">
-          <SettingsLabel>
-            <Link2 size={15} />
-            {t("Добавить по ссылке")}
-          </SettingsLabel>
-          <LinkCard />
-          <Button variant="secondary" className="mt-3" onClick={() => navigate("/profile/soundpacks/new")}>
-            <Plus size={19} />
-            {t("Создать свой пак")}
-          </Button>
-          {mine && mine.length > 0 && (
-            <>
-              <SettingsLabel>{t("Мои паки")}</SettingsLabel>
-              <SettingsCard>
-                {mine.map((pack) => (
-                  <SoundPackRow key={pack.id} pack={pack} more={t("правка в студии")} />
-                ))}
-              </SettingsCard>
-            </>
-          )}
-          <SettingsLabel>{t("Добавленные")}</SettingsLabel>
+    <SettingsPage title={t("Паки звуков")}>
+      <SettingsLabel>
+        <Link2 size={15} />
+        {t("Добавить по ссылке")}
+      </SettingsLabel>
+      <LinkCard />
+      <Button variant="secondary" className="mt-3" onClick={() => navigate("/profile/soundpacks/new")}>
+        <Plus size={19} />
+        {t("Создать свой пак")}
+      </Button>
+      {mine && mine.length > 0 && (
+        <>
+          <SettingsLabel>{t("Мои паки")}</SettingsLabel>
           <SettingsCard>
-            {added?.length ? (
-              added.map((pack) => (
-                <SoundPackRow key={pack.id} pack={pack} more={pack.creator}>
-                  <Button size="small" variant="ghost" onClick={() => void remove(pack)}>
-                    {t("Убрать")}
-                  </Button>
-                </SoundPackRow>
-              ))
-            ) : (
-              <p className="px-4 py-6 text-center text-row text-balance text-muted-foreground">{note}</p>
-            )}
+            {mine.map((pack) => (
+              <SoundPackRow key={pack.id} pack={pack} more={t("правка в студии")} />
+            ))}
           </SettingsCard>
-        </div>
-      </main>
-    </div>
+        </>
+      )}
+      <SettingsLabel>{t("Добавленные")}</SettingsLabel>
+      <SettingsCard>
+        {added?.length ? (
+          added.map((pack) => (
+            <SoundPackRow key={pack.id} pack={pack} more={pack.creator}>
+              <Button size="small" variant="ghost" onClick={() => void remove(pack)}>
+                {t("Убрать")}
+              </Button>
+            </SoundPackRow>
+          ))
+        ) : (
+          <p className="px-4 py-6 text-center text-row text-balance text-muted-foreground">{note}</p>
+        )}
+      </SettingsCard>
+    </SettingsPage>
   );
 }
 

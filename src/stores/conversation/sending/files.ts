@@ -41,7 +41,7 @@ export const fileCourier: Courier<TextContent> = {
     try {
       const compress = mode === "video" ? "video" : null;
       const uploaded = await api.uploadFile(file, compress, onProgress, false, signal);
-      appLog.info(`attach upload ok ${mode}`);
+      appLog.info(`attach upload ok ${mode} url=${uploaded.file_url ? 1 : 0}`);
       return uploaded;
     } catch (error) {
       if (signal.aborted) appLog.info(`attach upload отменена ${mode}`); // not shown

@@ -13,6 +13,7 @@ it.each<[string, Partial<ChatSituation>, string]>([
   ],
   ["a stranger", { isRequested: true, isSoft: true }, "profile search wallpaper translation secretChat"],
   ["a bot", { peer: bot }, "profile search media wallpaper"],
+  ["the service", { kind: "system", peer: bot, isSoft: true }, "profile search call media wallpaper"],
   [
     "a group",
     { kind: "group", isGroup: true, peer: null, isSoft: true },

@@ -47,8 +47,8 @@ const ENTRIES: readonly Entry[] = [
   [
     "addPeople",
     "Добавить участников",
-    // a third person couldn't read a secret chat; groups add people in their settings
-    (now) => now.isSoft && !now.isGroup && !isSaved(now) && !isSecret(now) && !now.isRequested,
+    // a chat of two becomes a group; groups add people in their settings, all others are whole as they are
+    (now) => now.isSoft && now.kind === "direct" && !now.isGroup && !now.isRequested,
   ],
   ["media", "Медиа и файлы", (now) => !isSecret(now) && !now.isRequested],
   ["wallpaper", "Обои чата", () => true],

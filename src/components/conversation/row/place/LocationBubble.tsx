@@ -6,7 +6,7 @@ import { loadGeo } from "@/platform/geo";
 import { openExternalLink } from "@/platform/host";
 import { translate } from "@/platform/i18n";
 import { toast } from "@/platform/toast";
-import { OWN_PRESSES } from "../presses";
+import { OWN_MENU } from "../presses";
 import { MapTilePreview } from "./MapTilePreview";
 
 type Geo = Awaited<ReturnType<typeof loadGeo>>;
@@ -30,7 +30,7 @@ export function LocationBubble({ lat, lng, children }: LocationBubbleProps) {
       () => {},
     );
   return (
-    <div {...OWN_PRESSES} className="w-60 max-w-full pt-0.5">
+    <div {...OWN_MENU} className="w-60 max-w-full pt-0.5">
       <Menu
         align="start"
         trigger={

@@ -83,6 +83,8 @@ export function VoiceMessagePlayer({ id, url, seconds, play }: VoiceMessagePlaye
         onClick={keepPress}
         onDoubleClick={keepPress}
         onPointerDown={(event) => {
+          // the other buttons ask for the message's menu
+          if (event.button !== 0) return;
           event.stopPropagation();
           try {
             event.currentTarget.setPointerCapture(event.pointerId);
@@ -103,6 +105,12 @@ export function VoiceMessagePlayer({ id, url, seconds, play }: VoiceMessagePlaye
           seek(shareAt(event));
         }}
         onPointerCancel={() => setDragged(null)}
+        onContextMenu={(event) => {
+          if (dragged === null) return;
+          // a finger that rests here is still looking for its place
+          event.preventDefault();
+          event.stopPropagation();
+        }}
         className="flex h-8 min-w-18 flex-1 cursor-pointer touch-pan-y items-center gap-px"
       >
         {levels.map((level, bar) => (

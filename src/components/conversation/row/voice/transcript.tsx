@@ -6,6 +6,7 @@ import { toast } from "@/platform/toast";
 import type { Row } from "@/stores/conversation";
 import { RowContext } from "../context";
 import { toggleMark } from "../marks";
+import { OWN_TAPS } from "../presses";
 import { TranslationToggle, translationOf, useUntranslated } from "../text";
 
 const isDone = ({ transcript_status }: Row): boolean => transcript_status === "done";
@@ -25,6 +26,7 @@ export function TranscribeButton({ message }: { message: Row }) {
   return (
     <button
       type="button"
+      {...OWN_TAPS}
       title={label}
       aria-label={label}
       disabled={isPending}
@@ -71,11 +73,12 @@ function Words({ message, transcript }: { message: Row; transcript: string }) {
         {text} {translation && <TranslationToggle markKey={markKey} isOriginal={isOriginal} />}
       </p>
       <p className="mt-1 flex gap-4">
-        <button type="button" onClick={() => void copy()} className={link}>
+        <button type="button" {...OWN_TAPS} onClick={() => void copy()} className={link}>
           {translate("Скопировать")}
         </button>
         <button
           type="button"
+          {...OWN_TAPS}
           onClick={() => toggleMark(marks, "collapsedTranscripts", message._key)}
           className={link}
         >

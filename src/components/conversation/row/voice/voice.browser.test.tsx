@@ -51,6 +51,11 @@ it("starts from where it is touched, by pointer and by keyboard", () => {
   expect(screen.getByText("00:05")).toBeVisible();
   fireEvent.pointerUp(slider(), at(0.5));
   expect(play.mock.lastCall?.[0]).toBeCloseTo(5, 1);
+  play.mockClear();
+  // that one asks for the message's menu
+  fireEvent.pointerDown(slider(), { ...at(0.5), button: 2 });
+  fireEvent.pointerUp(slider(), { ...at(0.5), button: 2 });
+  expect(play).not.toHaveBeenCalled();
   fireEvent.keyDown(slider(), { key: "ArrowRight" });
   expect(play.mock.lastCall?.[0]).toBeCloseTo(0.5);
 });

@@ -14,7 +14,7 @@ import {
   useOwnId,
 } from "@/stores/conversation";
 import type { WindowState } from "../state";
-import { beginningOf, newestOf, unseenActions, unseenEffects } from "./finding";
+import { beginningOf, lastSent, newestOf, unseenActions, unseenEffects } from "./finding";
 
 const ACTION_EFFECT_DELAY_MS = 450;
 
@@ -54,8 +54,7 @@ function MessageEffects({ state }: { state: WindowState }) {
   };
   useMessages(state, () => {
     const held = list.get();
-    // far back in the history it stands in no order yet
-    startOwn(Object.values(held?.byKey ?? {}).findLast(({ delivery }) => delivery));
+    startOwn(lastSent(held));
     const found = unseenEffects(held, { ownId, blocked, hasSeen: seenEffectIds.has });
     // what comes with older pages is history
     const newest = newestOf(found.filter((row) => toTimestamp(row.created_at) >= known.from));

@@ -31,6 +31,10 @@ export const unseenActions = (list: RowList | null, viewer: Viewer, now = Date.n
     viewer,
   );
 
+/** The own message that set off last, also while one reads far back in the history: no order holds it there. */
+export const lastSent = (list: RowList | null): Row | undefined =>
+  Object.values(list?.byKey ?? {}).findLast(({ delivery }) => delivery);
+
 /** The only one of several that plays; of two at the same time the first. */
 export const newestOf = <Entry extends Pick<Row, "created_at">>(rows: readonly Entry[]): Entry | undefined =>
   rows.reduce<Entry | undefined>(

@@ -53,8 +53,8 @@ function Title({ onOpen, tip, children }: { onOpen?: () => void; tip?: string; c
 /** A bar above the feed. */
 export function ClassicHeader({ title, facts, doors, onBack, isRequested }: HeaderProps) {
   const t = useT();
-  const { peer, group, isSaved, isSecret } = facts;
-  const mayAdd = doors.addPeople && !group && !isSaved && !isSecret && !isRequested;
+  const { peer, group, isDirect, isSecret } = facts;
+  const mayAdd = doors.addPeople && isDirect && !isRequested;
   return (
     <header className="relative z-10 shrink-0 border-b border-border bg-background pt-(--sat)">
       <div className="flex min-h-14 items-center gap-3 px-3 py-1.5 wide:min-h-21 wide:px-6">

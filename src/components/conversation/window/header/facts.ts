@@ -11,6 +11,8 @@ export interface HeaderFacts {
   chat: Chat | undefined;
   peer: ChatParticipant | null;
   group: Chat | null;
+  /** A chat of two, which becomes a group when others are added. */
+  isDirect: boolean;
   isSaved: boolean;
   isSecret: boolean;
   /** Somebody writes or records. */
@@ -25,6 +27,7 @@ export function useHeaderFacts(chatId: string): HeaderFacts {
     chat,
     peer: peerOf(chat, useOwnId()),
     group,
+    isDirect: kind === "direct" && !group,
     isSaved: kind === "saved",
     isSecret: kind === "secret",
     activity: activityText(useChatActivity(chatId), group !== null) ?? "",

@@ -1,7 +1,7 @@
 import { Plus } from "lucide-react";
 import { useEffect, useState } from "react";
 import { AnimatedEmoji } from "@/components/content/emoji";
-import { classes, PageHeader, SearchField } from "@/components/kit";
+import { classes, SearchField, SettingsPage } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { toast, toastFailure } from "@/platform/toast";
 import { api } from "@/server/api";
@@ -65,33 +65,28 @@ export default function ProfileActions() {
   };
 
   return (
-    <div className="relative flex h-full flex-col bg-background">
-      <PageHeader title={t("Действия")} />
-      <main data-scroll className="under-header min-h-0 flex-1 overflow-y-auto">
-        <div className="mx-auto grid max-w-[40rem] gap-3 px-4 pt-3 pb-[calc(var(--sab)+24px)]">
-          <SearchField
-            value={search}
-            onValueChange={setSearch}
-            placeholder={t("Поиск действия")}
-            aria-label={t("Поиск действия")}
-          />
-          <button
-            type="button"
-            onClick={() => open(EMPTY_ACTION)}
-            className="press flex min-h-12 items-center justify-center gap-2 rounded-card border-[1.5px] border-dashed border-ink/25 text-row font-medium text-primary hover:bg-ink/4"
-          >
-            <Plus size={20} />
-            {t("Добавить действие")}
-          </button>
-          {actions ? (
-            findActions(actions, search).map((action) => (
-              <ActionRow key={action.id} action={action} onOpen={() => open(action)} />
-            ))
-          ) : (
-            <p className="py-10 text-center text-row text-muted-foreground">{t("Загружаю…")}</p>
-          )}
-        </div>
-      </main>
+    <SettingsPage title={t("Действия")} className="gap-3">
+      <SearchField
+        value={search}
+        onValueChange={setSearch}
+        placeholder={t("Поиск действия")}
+        aria-label={t("Поиск действия")}
+      />
+      <button
+        type="button"
+        onClick={() => open(EMPTY_ACTION)}
+        className="press flex min-h-12 items-center justify-center gap-2 rounded-card border-[1.5px] border-dashed border-ink/25 text-row font-medium text-primary hover:bg-ink/4"
+      >
+        <Plus size={20} />
+        {t("Добавить действие")}
+      </button>
+      {actions ? (
+        findActions(actions, search).map((action) => (
+          <ActionRow key={action.id} action={action} onOpen={() => open(action)} />
+        ))
+      ) : (
+        <p className="py-10 text-center text-row text-muted-foreground">{t("Загружаю…")}</p>
+      )}
       {editing && (
         <EditSheet
           key={editing.sheet}
@@ -102,7 +97,7 @@ export default function ProfileActions() {
           onClose={() => setEditing(null)}
         />
       )}
-    </div>
+    </SettingsPage>
   );
 }
 

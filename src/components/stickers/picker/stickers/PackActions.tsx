@@ -101,7 +101,7 @@ export function PackMenu({ at, onClose, ...props }: PackActionsProps & { at: Poi
         data-state="open"
         onClick={(event) => event.stopPropagation()}
         style={placeMenu(at, window.innerWidth)}
-        className="plate-raised popover-panel absolute max-w-70 min-w-55 overflow-hidden py-1.5"
+        className="plate-raised popover-panel absolute w-70 overflow-hidden py-1.5"
       >
         <p className="truncate px-4 py-1.5 text-small font-medium text-muted-foreground">{props.pack.name}</p>
         <Rows {...props} shareLabel={t("Поделиться стикерпаком")} />
