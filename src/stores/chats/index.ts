@@ -19,6 +19,7 @@ export {
   ownProfile,
   patchOwnProfile,
   patchWall,
+  pressedChat,
   savedChat,
   wallState,
 } from "./state";
