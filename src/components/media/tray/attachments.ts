@@ -71,12 +71,15 @@ export class Intake {
   start = (): (() => void) => {
     const taker = {};
     this.#taker = taker;
-    return () =>
-      this.whenAdded(() => {
-        if (this.#taker !== taker) return;
-        this.#taker = null;
-        for (const { id } of this.tray.get()) removeAttachment(this.tray, id);
-      });
+    const end = () => {
+      if (this.#taker !== taker) return;
+      this.#taker = null;
+      for (const { id } of this.tray.get()) removeAttachment(this.tray, id);
+    };
+    return () => {
+      if (this.isAwaited) void this.#adding.then(end);
+      else end();
+    };
   };
 
   /** Without a mode each file is what its type says. */
