@@ -10,8 +10,8 @@ export default defineConfig({
   globalSetup: "./e2e/lab/build.ts",
   fullyParallel: true,
   workers: 4,
-  timeout: 60_000,
   // a busy machine is no fault of the code
+  timeout: 120_000,
   expect: { timeout: 15_000 },
   // one race lost against a crowded machine shows as "flaky" in the report; a fault fails twice
   retries: 1,

@@ -10,6 +10,7 @@ import {
   type BrowserContext,
   type BrowserContextOptions,
   expect,
+  type Locator,
   type Page,
   test as playwright,
 } from "@playwright/test";
@@ -186,6 +187,24 @@ export async function write(person: Person, text: string): Promise<void> {
   await composerOf(person).fill(text);
   // on a phone Enter begins a new line
   await person.page.getByRole("button", { name: "Отправить" }).click();
+}
+
+/** So much of the screen's top and bottom is covered by bars. */
+const BAR_PX = 110;
+
+/** Turns the wheel until a message can be seen: what scrolls by itself is put back by the chat. */
+export async function scrollTo(message: Locator): Promise<void> {
+  const page = message.page();
+  const screen = page.viewportSize()!;
+  await page.mouse.move(screen.width * 0.7, screen.height / 2);
+  const farthest = screen.height / 2 - BAR_PX;
+  const fromMiddle = async () => {
+    const { y, height } = (await message.boundingBox())!;
+    const distance = y + height / 2 - screen.height / 2;
+    if (Math.abs(distance) > farthest) await page.mouse.wheel(0, distance);
+    return Math.abs(distance);
+  };
+  await expect.poll(fromMiddle).toBeLessThanOrEqual(farthest);
 }
 
 export async function signOut(page: Page): Promise<void> {

@@ -1,4 +1,4 @@
-import { expect, openChat, test, write } from "./fixtures";
+import { expect, openChat, scrollTo, test, write } from "./fixtures";
 
 test.use({ state: "sample" });
 
@@ -9,7 +9,9 @@ test("a chat's music goes into playlists, from its menu, its album and the playe
   const room = page.getByRole("region", { name: "Соня" });
   const dialog = page.getByRole("dialog", { name: "В плейлист" });
 
-  await room.getByText("Соня — Тёплый дождь").click({ button: "right" });
+  const song = room.getByText("Соня — Тёплый дождь");
+  await scrollTo(song);
+  await song.click({ button: "right" });
   await page.getByRole("menuitem", { name: "В плейлист" }).click();
   await dialog.getByRole("checkbox", { name: "Борис и звонок — Под горку" }).uncheck();
   await dialog.getByRole("textbox", { name: "Новый плейлист" }).fill("Дорога");

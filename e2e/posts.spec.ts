@@ -1,4 +1,4 @@
-import { expect, openChat, type Person, test } from "./fixtures";
+import { expect, openChat, type Person, scrollTo, test } from "./fixtures";
 import { hold } from "./touch";
 
 test.use({ state: "sample" });
@@ -28,7 +28,7 @@ test("a resting finger copies a channel's post, and opens nothing when it lifts"
   await openChat(anna, "Городские прогулки");
   const post = postOf(anna, "вчерашнее утро");
   const picture = post.locator("button:has(img)").first();
-  await picture.scrollIntoViewIfNeeded();
+  await scrollTo(picture);
   await hold(picture, page.locator("[data-held]"));
   await expect(page.getByText("Скопировано")).toBeVisible();
   expect(await page.evaluate(() => navigator.clipboard.readText())).toBe("Так выглядело наше вчерашнее утро");

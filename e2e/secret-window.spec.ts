@@ -1,5 +1,5 @@
 import type { Locator } from "@playwright/test";
-import { composerOf, expect, openChat, type Person, test, write } from "./fixtures";
+import { composerOf, expect, openChat, type Person, scrollTo, test, write } from "./fixtures";
 import { memoryOf, storagesOf, wordsIn } from "./traces";
 
 test.use({ state: "sample" });
@@ -86,7 +86,9 @@ test("a secret chat, from the invitation to the ninth photo, stays between the t
   await expect(roomOf(boris, "Анна").getByText("кизил.txt")).toBeVisible();
 
   // other words, the same picture
-  await roomOf(anna, "Борис").getByText("Девять открыток").click({ button: "right" });
+  const caption = roomOf(anna, "Борис").getByText("Девять открыток");
+  await scrollTo(caption);
+  await caption.click({ button: "right" });
   await anna.page.getByRole("menuitem", { name: "Редактировать" }).click();
   await write(anna, "Десять открыток");
   await expect(roomOf(boris, "Анна").getByText("Десять открыток")).toBeVisible();

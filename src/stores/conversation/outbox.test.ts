@@ -51,7 +51,7 @@ async function meetBoris() {
     const { openChat } = await import("@/stores/chats");
     const { readDraft } = await import("@/stores/drafts");
     const { toasts } = await import("@/platform/toast");
-    messages.setWaits({ answer: 300, retry: 20, poll: 50 });
+    messages.setWaits({ retry: 20, poll: 50 });
     if (kind) openChat.set({ id: chatId, kind });
     const { list } = messages.conversationOf(chatId);
     const stop = messages.followConversation(chatId, true);
@@ -107,6 +107,7 @@ it.each<[string, Parameters<Awaited<ReturnType<typeof meetBoris>>["at"]["plan"]>
   const { at, boris, chatId, load } = await meetBoris();
   const anna = await load();
   at.plan(POST, fault);
+  if (fault.delayMs) anna.setWaits({ answer: fault.delayMs / 2 });
   anna.write("hi");
   const isStored = fault.status === undefined;
   if (isStored) await anna.shows("hi");
@@ -147,6 +148,7 @@ it("sends a text that came back under its old name: it may have arrived after al
   const { at, boris, chatId, load } = await meetBoris();
   const anna = await load();
   at.hold(POST, "request");
+  anna.setWaits({ answer: 300 });
   anna.write("hi");
   await vi.waitFor(() => expect(anna.readDraft()).toBe("hi"));
   anna.write("hi");
@@ -170,7 +172,6 @@ it("answers a message that is itself under way", async () => {
 it("keeps what a closed page couldn't send, and gives back only what hasn't arrived", async () => {
   const { at, load, storage } = await meetBoris();
   const anna = await load();
-  anna.setWaits({ answer: 60_000 }); // the page goes while it still waits
   at.hold(POST, "answer");
   anna.write("arrived");
   await at.whenHeld(POST);
@@ -188,11 +189,12 @@ it("gives nothing back while one looks at an old place, where it can't be told w
   const { id: first } = await boris.write(chatId, "first");
   for (let count = 0; count < 60; count++) await boris.write(chatId, "more");
   const anna = await load();
-  anna.setWaits({ answer: 60_000 });
   at.hold(POST, "answer");
   anna.write("arrived");
   await at.whenHeld(POST);
   anna.page.dispatchEvent(new Event("pagehide"));
+  close();
+  await boris.read(chatId); // what the closed page had asked is answered before
   at.hold(SYNC);
   const again = await load();
   await at.whenHeld(SYNC);
