@@ -1,3 +1,4 @@
+import { on } from "@/platform/events";
 import type { Message, ReactionUpdate } from "@/server/api/records";
 import { ownProfile } from "@/stores/chats";
 import type { Conversation } from "../types";
@@ -16,13 +17,29 @@ export const isWhole = (message: Message): boolean =>
     message.cipher,
   ].some((part) => part != null && part !== "");
 
-export function applyReactions(conversation: Conversation, { message_id, reactions }: ReactionUpdate): void {
-  const key = conversation.keyOf(String(message_id));
-  if (!key) return;
+/** As a record lists them: whose they are is said only of the user. */
+function countReactions({ reactions }: ReactionUpdate): NonNullable<Message["reactions"]> {
   const own = ownProfile.get()?.id ?? "";
-  const counted = reactions.map(({ users, ...reaction }) => ({
+  return reactions.map(({ users, ...reaction }) => ({
     ...reaction,
     mine: users?.map(String).includes(own) ?? false,
   }));
-  conversation.change(key, (row) => ({ ...row, reactions: counted }));
+}
+
+export function applyReactions(conversation: Conversation, update: ReactionUpdate): void {
+  const key = conversation.keyOf(String(update.message_id));
+  if (key) conversation.change(key, (row) => ({ ...row, reactions: countReactions(update) }));
+}
+
+/** Frames are faster than answers: lays the reactions that were told of since this call over an answer's messages. */
+export function noteReactions(chatId: string) {
+  const told = new Map<string, ReactionUpdate>();
+  const end = on("velk:reaction", (update) => {
+    if (String(update.chat_id) === chatId) told.set(String(update.message_id), update);
+  });
+  const layOver = (message: Message): Message => {
+    const update = told.get(message?.id);
+    return update ? { ...message, reactions: countReactions(update) } : message;
+  };
+  return { layOver, end };
 }

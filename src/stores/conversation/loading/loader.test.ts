@@ -1,5 +1,6 @@
 import "fake-indexeddb/auto";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { raise } from "@/platform/events";
 import type { Message, SyncReply } from "@/server/api/records";
 import { readMessages, writeMessages } from "@/server/cache";
 import { setBlockedLocal } from "@/stores/blocked";
@@ -121,6 +122,26 @@ it("asks once more for all who ask during a sync: the running one may have misse
   letGo();
   await Promise.all([first, ...others]);
   expect([show(), history.asked.length]).toEqual(["abc", 3]);
+});
+
+it("keeps a reaction that was told of while an older answer was under way", async () => {
+  history.write("ab");
+  const { chatId, loader } = openChat();
+  await loader.sync();
+  vi.stubGlobal("window", new EventTarget());
+  history.write("c");
+  const letGo = history.hold("since");
+  const answer = loader.sync();
+  await vi.waitFor(() => expect(history.asked.at(-1)).toBe("since"));
+  raise("velk:reaction", {
+    chat_id: chatId,
+    message_id: "c",
+    reactions: [{ emoji: "👍", count: 1, users: ["anna"] }],
+    at: 0,
+  });
+  letGo();
+  await answer;
+  expect(loader.conversation.list.get()!.byKey.c!.reactions).toEqual([{ emoji: "👍", count: 1, mine: true }]);
 });
 
 it("loses nothing that came between the last page after a jump and its answer", async () => {

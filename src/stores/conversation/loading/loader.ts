@@ -9,6 +9,7 @@ import { conversationOf } from "../conversations";
 import type { Conversation, Row } from "../types";
 import { waits } from "../waits";
 import { Behind } from "./behind";
+import { noteReactions } from "./live-changes";
 import { storeSoon } from "./storing";
 
 const PAGE = 50;
@@ -167,8 +168,16 @@ export class Loader {
     return list ? list.order.flatMap((key) => list.byKey[key] ?? []).filter(({ delivery }) => !delivery) : [];
   }
 
-  #ask = (query: Query): Promise<SyncReply> =>
-    api.syncMessages.with({ limitMs: waits.sync })(this.conversation.chatId, query);
+  #ask = async (query: Query): Promise<SyncReply> => {
+    const { chatId } = this.conversation;
+    const { layOver, end } = noteReactions(chatId);
+    try {
+      const reply = await api.syncMessages.with({ limitMs: waits.sync })(chatId, query);
+      return { ...reply, messages: reply.messages.map(layOver) };
+    } finally {
+      end();
+    }
+  };
 
   /** null when it didn't come: whoever wants it scrolls or presses again. */
   #tryAsk = (query: Query): Promise<SyncReply | null> =>
