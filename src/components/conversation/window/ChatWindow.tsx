@@ -43,9 +43,9 @@ export default function ChatWindow(props: ChatWindowProps) {
   return <OpenChat key={props.chatId} {...props} />;
 }
 
-function OpenChat({ chatId, title, active = true, onBack, onRov, ...triggers }: ChatWindowProps) {
+function OpenChat({ chatId, title, active = true, onBack, onCall, onRov, ...triggers }: ChatWindowProps) {
   const t = useT();
-  const [state] = useState(() => createWindowState(chatId));
+  const [state] = useState(() => createWindowState(chatId, onCall));
   const [room, setRoom] = useState<HTMLElement | null>(null);
   const name = t(titleOf(useChat(chatId), useOwnId(), title));
   const isNarrow = useNarrowScreen();

@@ -54,7 +54,7 @@ export interface MessageToSend {
 /** A text for later. */
 export type ScheduledText = Pick<
   MessageToSend,
-  "chat" | "entities" | "reply_to_id" | "reply_quote" | "silent"
+  "chat" | "client_id" | "entities" | "reply_to_id" | "reply_quote" | "silent"
 > & { send_at: string; content: string };
 
 export type MediaKind = "photo" | "video" | "music" | "voice" | "file";
