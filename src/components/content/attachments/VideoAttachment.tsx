@@ -1,3 +1,4 @@
+import { type ReactNode, useState } from "react";
 import type { MediaDims } from "./boxes";
 import { MediaBox } from "./MediaBox";
 import { useAttachedMedia, usePoster } from "./useAttachedMedia";
@@ -12,11 +13,15 @@ export interface VideoAttachmentProps {
   poster?: string | null;
   /** Stands in a post and not in a message. */
   post?: boolean;
+  /** Stands there when it is no video that this browser can show. */
+  instead?: ReactNode;
 }
 
-export function VideoAttachment({ raw, dims, poster, post = false }: VideoAttachmentProps) {
+export function VideoAttachment({ raw, dims, poster, post = false, instead }: VideoAttachmentProps) {
   const media = useAttachedMedia(raw, { seenKey: poster ?? null });
   const still = usePoster(poster, media.isWanted);
+  const [brokenRaw, setBrokenRaw] = useState<string | null>(null);
+  if (instead && brokenRaw === raw) return instead;
   return (
     <MediaBox attach={media.attach} dims={dims} room={ROOM} post={post} className="bg-black">
       <VideoPreview
@@ -25,7 +30,9 @@ export function VideoAttachment({ raw, dims, poster, post = false }: VideoAttach
         src={media.url}
         cover={!post && dims != null}
         seenKey={poster}
-        onVideoError={media.recover}
+        onVideoError={async () => {
+          if (!(await media.recover())) setBrokenRaw(raw);
+        }}
       />
     </MediaBox>
   );

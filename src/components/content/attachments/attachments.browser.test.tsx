@@ -1,3 +1,4 @@
+import "@/styles/index.css";
 import { cleanup, fireEvent, render, screen, waitFor } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { AudioAttachment, FileAttachment, ImageAttachment, MessageAlbumGrid, VideoAttachment } from ".";
@@ -126,4 +127,12 @@ it("shows own uploads from the device, and says how far they are", async () => {
   expect(asked).toEqual([]);
   fireEvent.click(screen.getByRole("button", { name: "a.png" }));
   await waitFor(() => expect(onOpen).toHaveBeenCalledWith(DOT, "a.png", "1"));
+});
+
+it("gives way to a file where a video isn't one", async () => {
+  answers = ["data:video/mp4;base64,AAAA"];
+  render(<VideoAttachment raw="s3://no-film" instead={<p>film.mp4</p>} />);
+  expect(screen.getByRole("button", { name: "Смотреть" })).toBeVisible();
+  expect(await screen.findByText("film.mp4")).toBeVisible();
+  expect(screen.queryByRole("button")).toBeNull();
 });

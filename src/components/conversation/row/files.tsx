@@ -110,8 +110,9 @@ export function SingleFile({ content, isOwn }: { content: RowContent; isOwn: boo
     );
   }
   if (isAudioFile(file_name, file_url)) return <Sound row={message} isOwn={isOwn} />;
+  const plain = <PlainFile row={message} isOwn={isOwn} />;
   if (!download_only && isVideoFile(file_name, file_url)) {
-    return <VideoAttachment raw={file_url} dims={dimsOf(message)} poster={poster_url} />;
+    return <VideoAttachment raw={file_url} dims={dimsOf(message)} poster={poster_url} instead={plain} />;
   }
-  return <PlainFile row={message} isOwn={isOwn} />;
+  return plain;
 }

@@ -150,8 +150,11 @@ function Single({ feed, post }: { feed: PostAttachmentsProps["feed"]; post: Post
     return <PostImage post={post} />;
   }
   if (isAudioFile(file_name, file_url)) return <Sound post={post} />;
+  const plain = <PlainFile post={post} />;
   if (!download_only && isVideoFile(file_name, file_url)) {
-    return <VideoAttachment post raw={file_url} dims={dimsOf(post)} poster={post.poster_url} />;
+    return (
+      <VideoAttachment post raw={file_url} dims={dimsOf(post)} poster={post.poster_url} instead={plain} />
+    );
   }
-  return <PlainFile post={post} />;
+  return plain;
 }
