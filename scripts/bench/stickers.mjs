@@ -112,7 +112,7 @@ export async function measureStickers() {
     .map((/** @type {any} */ entry) => entry.pack ?? entry)
     .find((/** @type {any} */ { name }) => name === "Фигуры");
   const crowd = await openBrowser("anna");
-  await crowd.timeLoad(`${client.origin}/stp/${figures.id}`, "main [role=img]");
+  await crowd.timeLoad(`${client.origin}/stp/${figures.id}`, "main header [role=img]");
   await showCrowd(crowd);
   const tasks = [];
   for (let round = 0; round < ROUNDS; round++) tasks.push(await watchTasks(crowd, () => wait(3000)));

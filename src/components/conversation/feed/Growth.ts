@@ -37,6 +37,8 @@ export class Growth {
       return;
     }
     const { above, below } = this.rows.rest();
+    // most chats are short, and measuring lays out what has come meanwhile
+    if (above === 0 && below === 0) return;
     const near = nearnessOf(feed);
     const isFew = this.rows.read().length < ROW_WINDOW_STEP;
     const wantsAbove = above > 0 && (isFew || feed.scrollTop < near);
