@@ -1,5 +1,6 @@
 import type { Message, ReactionUpdate, ReadReceipt } from "@/server/api/records";
 import { ownProfile } from "@/stores/chats";
+import { withOwnTaps } from "@/stores/reactions";
 import { authorOf, isReadByOthers } from "../previews";
 import type { Conversation, Row } from "../types";
 
@@ -41,5 +42,5 @@ export function applyReactions(conversation: Conversation, { message_id, reactio
     ...reaction,
     mine: users?.map(String).includes(own) ?? false,
   }));
-  conversation.change(key, (row) => ({ ...row, reactions: counted }));
+  conversation.change(key, (row) => ({ ...row, reactions: withOwnTaps(String(message_id), counted) }));
 }
