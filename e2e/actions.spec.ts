@@ -92,3 +92,26 @@ test("a deletion can be taken back, reaches the other when one leaves, and retur
   await expect(otherRoom.getByText("Слушай, а можно я заберу его")).toHaveCount(0);
   await expect(otherRoom.getByText("Супер", { exact: true })).toBeVisible();
 });
+
+test("whoever goes by keys selects and deletes, and goes on among the messages", async ({ open }) => {
+  const anna = await open("anna");
+  await openChat(anna, "Борис");
+  const { page } = anna;
+  const { keyboard } = page;
+  const newest = roomOf(anna, "Борис").getByRole("listitem").filter({ hasText: "Кстати, нашёл тебе седло" });
+  await newest.focus();
+  await keyboard.press("Enter");
+  await expect(page.getByRole("menuitem", { name: "Реакция" })).toBeFocused();
+  await keyboard.press("End");
+  await keyboard.press("Enter");
+  await keyboard.press("ArrowUp");
+  await keyboard.press("Enter");
+  await expect(page.getByText("Выбрано: 2")).toBeVisible();
+  await keyboard.press("Escape");
+  await keyboard.press("ArrowDown");
+  await expect(newest).toBeFocused();
+  await keyboard.press("Enter");
+  await page.getByRole("menuitem", { name: "Удалить у себя" }).press("Enter");
+  await expect(newest).toHaveCount(0);
+  await expect(page.locator("li:focus")).toBeVisible();
+});

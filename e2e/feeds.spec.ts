@@ -5,11 +5,7 @@ import { post } from "../service/chatting/posting";
 import type { Post } from "../src/server/api/records";
 import { expect, type Person, type RunningService, test } from "./fixtures";
 
-test.use({
-  state: "feeds",
-  // a post may go before it is counted as seen
-  expectedErrors: [/\/posts\/[\w-]+\/view\//],
-});
+test.use({ state: "feeds" });
 
 const feedOf = (page: Page) => page.locator("section:visible .chat-scroll").last();
 const card = (page: Page, text: string) =>

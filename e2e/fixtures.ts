@@ -51,6 +51,9 @@ interface Flows {
   ) => Promise<Page>;
 }
 
+/** A view that was on its way when somebody deleted the post: the client can't know, and doesn't mind. */
+const LATE_VIEW = /status of 404 .*\/posts\/[\w-]+\/view\/\)$/;
+
 const PHONE: BrowserContextOptions = {
   viewport: { width: 390, height: 844 },
   hasTouch: true,
@@ -92,7 +95,7 @@ export const test = playwright.extend<Flows, Hosts>({
     const contexts: BrowserContext[] = [];
     const errors: string[] = [];
     const note = (text: string) => {
-      if (!expectedErrors.some((expected) => expected.test(text))) errors.push(text);
+      if (![LATE_VIEW, ...expectedErrors].some((expected) => expected.test(text))) errors.push(text);
     };
     await use(async (address, storage = {}, screen = {}) => {
       const context = await browser.newContext(screen);
@@ -162,6 +165,7 @@ async function signIn(
     refresh_token: tokens.refresh,
     "velk:device-id": device,
     "velk:onboarded": "1",
+    "velk:email-prompt-shown": "1", // it would come in the middle of a flow
     "velk:lang": "ru",
   });
   return { id, login, device, page };

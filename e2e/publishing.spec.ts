@@ -126,6 +126,7 @@ test("a link leads whoever signs in to its post", async ({ service, visit, open 
   await button(page, "Открыть канал").click();
   await expect(card(page, "Три снимка")).toBeInViewport();
 
+  service.setProfile("timur", { email_prompt_off: true });
   const timur = await open("timur", "/c/yard");
   await button(timur.page, "Посмотреть").click();
   await expect(button(timur.page, "Подписаться")).toBeVisible();

@@ -7,3 +7,21 @@ export function newUuid(): string {
   const hex = Array.from(bytes, (byte) => byte.toString(16).padStart(2, "0")).join("");
   return hex.replace(/^(.{8})(.{4})(.{4})(.{4})/, "$1-$2-$3-$4-");
 }
+
+/** Does what is described so, under an id that is the same for all its tries. */
+export type Repeat = <T>(what: string, act: (id: string) => Promise<T>) => Promise<T>;
+
+/**
+ * For what somebody does again when it has failed: it may have been done, and only the answer was lost. By its id the
+ * server knows the second try. What has succeeded begins anew.
+ */
+export function repeatable(): Repeat {
+  const ids = new Map<string, string>();
+  return async (what, act) => {
+    const id = ids.get(what) ?? newUuid();
+    ids.set(what, id);
+    const result = await act(id);
+    ids.delete(what);
+    return result;
+  };
+}

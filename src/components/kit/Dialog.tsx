@@ -116,7 +116,10 @@ export function DialogFooter({ className, ...props }: ComponentProps<"div">) {
   return (
     <div
       {...props}
-      className={classes("flex flex-col-reverse gap-2 *:text-body wide:flex-row wide:justify-end", className)}
+      className={classes(
+        "flex flex-col-reverse gap-2 [&>*]:text-body wide:flex-row wide:justify-end",
+        className,
+      )}
     />
   );
 }

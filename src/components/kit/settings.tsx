@@ -41,7 +41,7 @@ const SOFT_LINES =
 
 /** Groups settings rows, one under another. */
 export function SettingsCard({ children, className }: { children: ReactNode; className?: string }) {
-  const lines = useSoftStyle() ? SOFT_LINES : "divide-y divide-divider";
+  const lines = useSoftStyle() ? SOFT_LINES : "divided";
   return <div className={classes("plate shrink-0 overflow-hidden", lines, className)}>{children}</div>;
 }
 

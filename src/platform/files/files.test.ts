@@ -5,6 +5,7 @@ it.each([
   ["отчёт.pdf", "отчёт.pdf"],
   ["a/b:c.pdf", "a_b_c.pdf"],
   ['<<"?*|>>x\\', "_x_"],
+  ["фото\u202Egpj.exe", "фотоgpj.exe"],
   ["", "file"],
   ["..", "file"],
   [`${"x".repeat(119)}🍂.jpg`, "x".repeat(119)],

@@ -1,8 +1,16 @@
 const NAME_LENGTH = 120;
 
+/** Signs that turn the direction of writing. */
+const TURNING = /[\u200E\u200F\u202A-\u202E\u2066-\u2069]/g;
+
+/** A file's name as it is to be read: with such a sign in it "gpj.exe" looks like "exe.jpg". */
+export const readableFileName = (name: string): string => name.replace(TURNING, "");
+
 /** A name that every file system takes. */
 export function safeFileName(name: string): string {
-  const safe = (name.replace(/^\.+$/, "") || "file").replace(/[/\\:*?"<>|]+/g, "_").slice(0, NAME_LENGTH);
+  const safe = (readableFileName(name).replace(/^\.+$/, "") || "file")
+    .replace(/[/\\:*?"<>|]+/g, "_")
+    .slice(0, NAME_LENGTH);
   // the cut may fall inside an emoji
   return safe.replace(/[\uD800-\uDBFF]$/, "");
 }

@@ -88,8 +88,14 @@ export function getPosition(): Promise<GeoPosition> {
   });
 }
 
+export interface MapLink {
+  /** The map service. */
+  label: string;
+  url: string;
+}
+
 /** The point in the map services that this system is likely to have. */
-export function mapLinks(lat: number, lng: number): Array<{ label: string; url: string }> {
+export function mapLinks(lat: number, lng: number): MapLink[] {
   const isApple = isIos() || (hostPlatform() === "web" && /mac/i.test(navigator.platform));
   return [
     { label: translate("Яндекс Карты"), url: `https://yandex.ru/maps/?pt=${lng},${lat}&z=16&l=map` },

@@ -3,11 +3,11 @@ import { keepDatabaseOpen } from "@/server/cache";
 import { mediaUrl } from "@/server/http";
 
 /** Part of the files' name: a new one makes every device load them anew. */
-const REVISION = "2";
+const EMOJI_ANIMATION_REVISION = "2";
 
 export const emojiImageUrl = (code: string): string => mediaUrl(`/media/noto/${code}/emoji.svg`);
 export const emojiLottieUrl = (code: string): string =>
-  mediaUrl(`/media/noto/${code}/lottie.r${REVISION}.json`);
+  mediaUrl(`/media/noto/${code}/lottie.r${EMOJI_ANIMATION_REVISION}.json`);
 
 interface AnimationSchema extends DBSchema {
   lottie: { key: string; value: string };
@@ -37,7 +37,7 @@ async function readStored(key: string): Promise<string | null> {
 }
 
 async function load(code: string): Promise<string | null> {
-  const key = `${REVISION}:${code}`;
+  const key = `${EMOJI_ANIMATION_REVISION}:${code}`;
   const stored = await readStored(key);
   if (stored) return stored;
   const reply = await fetch(emojiLottieUrl(code), { mode: "cors", credentials: "omit" });

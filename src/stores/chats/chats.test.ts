@@ -383,6 +383,7 @@ describe("what a window reports", () => {
     await refreshChats();
     expect(shown()).toContain("mine");
     openChat.set(null);
+    await settle();
     list = [chat("a", { last_message: { text: "after deleting", sender_id: "a", read: true } }), chat("b")];
     await refreshChats();
     expect(shown()).toEqual(["after deleting", "hi from b"]);
@@ -423,6 +424,7 @@ describe("reading", () => {
     const { chatList, openChat, refreshChats, unreadAtOpen } = await openPage();
     openChat.set({ id: "a" });
     expect([unreadAtOpen.get(), ...counters(chatList.get())]).toEqual([2, 0, 1]);
+    await settle();
     expect(count("POST /messages/mark_chat_as_read/")).toBe(1);
     await refreshChats();
     openChat.set(null);

@@ -20,6 +20,7 @@ export {
   ownProfile,
   patchOwnProfile,
   patchWall,
+  pressedChat,
   savedChat,
   wallState,
 } from "./state";

@@ -1,3 +1,4 @@
+import { after } from "@/platform/cleanup";
 import { createStore } from "@/platform/store";
 import { api } from "@/server/api";
 import { dismissChatNotifications } from "@/stores/notify";
@@ -9,6 +10,9 @@ import { findChat, openChat, wallState } from "./state";
 /** The server may need so long to hear that a chat was read; its older counters don't count meanwhile. */
 const CLOSED_FOR_MS = 8000;
 
+/** What opens is loaded and drawn first: beginning other requests takes its time too. */
+const DRAWN_AFTER_MS = 100;
+
 /** How many messages of the open chat were unread when it opened; opening it has set its counter to 0. */
 export const unreadAtOpen = createStore(0);
 
@@ -18,7 +22,6 @@ export const recentlyClosed = (): RecentlyClosedChat | null => closed;
 const markRead = (chatId: string): void => void api.markChatAsRead(chatId).catch(() => {});
 
 function readOpened(chatId: string): void {
-  markRead(chatId);
   dismissChatNotifications([chatId]);
   patchChats((chat) => (chat.id === chatId ? withoutUnread(chat) : chat));
 }
@@ -29,8 +32,6 @@ function rememberClosed(chatId: string): void {
     toTimestamp(latestReportOf(chatId)),
   );
   closed = { id: chatId, until: Date.now() + CLOSED_FOR_MS, lastAt };
-  // a chat that was deleted closes too
-  if (findChat(chatId) || wallState.get()?.id === chatId) markRead(chatId);
 }
 
 let shownId: string | null = null;
@@ -43,4 +44,12 @@ openChat.subscribe(() => {
   unreadAtOpen.set((nextId && findChat(nextId)?.unread_count) || 0);
   if (previousId) rememberClosed(previousId);
   if (nextId) readOpened(nextId);
+  const tell = () => {
+    // a chat that was deleted closes too
+    const isThere = previousId && (findChat(previousId) || wallState.get()?.id === previousId);
+    if (isThere) markRead(previousId);
+    if (nextId) markRead(nextId);
+  };
+  if (nextId) after(DRAWN_AFTER_MS, tell);
+  else tell();
 });

@@ -43,6 +43,8 @@ export const savedChat = createCachedStore<Chat | null>(() => readCache("saved")
 export const wallState = createCachedStore<WallState | null>(() => readCache("wall"));
 /** Whoever shows a chat sets it, and sets null when it goes: reading marks and counters follow. */
 export const openChat = createStore<OpenChat | null>(null);
+/** The chat in the list on which the mouse was pressed last: it opens as soon as the button is let go. */
+export const pressedChat = createStore<string | null>(null);
 
 export const findChat = (chatId: string): Chat | undefined =>
   chatList.get().find((chat) => chat.id === chatId);

@@ -1,9 +1,10 @@
 import { after } from "@/platform/cleanup";
 import { createStore } from "@/platform/store";
-import type { Chat, Message, MessageSender } from "@/server/api/records";
+import type { Chat, Message, MessageSender, ReadReceipt } from "@/server/api/records";
 import { keepIdentity } from "@/stores/chats";
 import { followKind } from "./kinds";
 import { addCopies, changeRows, dropRows, EMPTY_LIST, keyOfId, settleCopy, takePage } from "./merging";
+import { Receipts } from "./receipts";
 import type { Conversation, Page, Row, RowList } from "./types";
 import { waits } from "./waits";
 
@@ -22,6 +23,7 @@ class HeldConversation implements Conversation {
   holders = 0;
   /** Ids of deleted messages: an older answer, or a late frame, may still bring them. */
   readonly #gone = new Set<string>();
+  readonly #receipts = new Receipts();
   readonly #awaited = new Map<string, Array<(id: string | null) => void>>();
   readonly #remembered = new Map<string, Row>();
 
@@ -34,7 +36,9 @@ class HeldConversation implements Conversation {
   take = (received: Page): void => {
     // an event may name no chat, and then reaches all that are open
     const belongs = ({ chat }: Message) => chat == null || String(chat) === this.chatId;
-    const messages = received.messages.filter((message) => message && belongs(message));
+    const messages = received.messages
+      .filter((message) => message && belongs(message))
+      .map(this.#receipts.mark);
     const page = { ...received, messages };
     const deleted = page.from === "sync" ? page.deleted.map(String) : [];
     for (const id of deleted) this.#gone.add(id);
@@ -53,7 +57,12 @@ class HeldConversation implements Conversation {
   settle = (key: string, answer: Message): void => {
     this.#answer(key, answer.id);
     if (this.#gone.has(answer.id)) this.remove([key]);
-    else this.list.set((list) => settleCopy(list ?? EMPTY_LIST, key, answer));
+    else this.list.set((list) => settleCopy(list ?? EMPTY_LIST, key, this.#receipts.mark(answer)));
+  };
+
+  read = (receipt: ReadReceipt): void => {
+    this.#receipts.note(receipt);
+    this.list.set((list) => list && changeRows(list, Object.keys(list.byKey), this.#receipts.mark));
   };
 
   change = (keys: string | readonly string[], change: (row: Row) => Row): void => {

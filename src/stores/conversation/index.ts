@@ -15,6 +15,7 @@ export {
 } from "./deleting/deletions";
 export { isRefusal, uploadCopy } from "./delivering";
 export { editMessage } from "./editing";
+export { askAtOpening } from "./loading/ahead";
 export { followConversation } from "./loading/following";
 export { type Loader, type LoadState, loaderOf } from "./loading/loader";
 export { watchArrivals, writtenSince } from "./loading/newest";

@@ -1,6 +1,14 @@
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import type { Message } from "@/server/api/records";
-import { lastMessageText, markBurstsSeen, seenEffectIds, uploadAborts } from ".";
+import { ownProfile } from "@/stores/chats";
+import {
+  conversationOf,
+  isReadByOthers,
+  lastMessageText,
+  markBurstsSeen,
+  seenEffectIds,
+  uploadAborts,
+} from ".";
 
 let storage: Map<string, string>;
 let told: string[][];
@@ -39,6 +47,23 @@ it("stops the older of two uploads of one row, and doesn't lose hold of the newe
   expect([first.aborted, second.aborted]).toEqual([true, false]);
   uploadAborts.cancel("row");
   expect(second.aborted).toBe(true);
+});
+
+it("knows what others have read, though the answers are older than that", () => {
+  ownProfile.set({ id: "anna", username: "anna" });
+  const chat = conversationOf("with-boris");
+  const message = (id: string, second: number): Message => ({
+    id,
+    sender_id: "anna",
+    created_at: `2026-01-01T08:00:0${second}.000Z`,
+  });
+  chat.take({ from: "newest", messages: [message("a", 1)], hasOlder: false, hasNewer: false });
+  chat.add([{ ...message("b", 2), _key: "b-copy", delivery: { state: "sending" } }]);
+  chat.read({ chat_id: "with-boris", reader_id: "boris", read_at: message("", 3).created_at });
+  chat.settle("b-copy", message("b", 2));
+  chat.take({ from: "sync", messages: [message("a", 1), message("c", 4)], deleted: [] });
+  const rows = Object.values(chat.list.get()!.byKey);
+  expect(rows.filter(isReadByOthers).map(({ id }) => id)).toEqual(["a", "b"]);
 });
 
 it.each<[Partial<Message>, string]>([

@@ -7,6 +7,7 @@ import type {
   EffectKind,
   Message,
   MessageSender,
+  ReadReceipt,
   Sticker,
   TextEntity,
   Track,
@@ -112,6 +113,8 @@ export interface Conversation {
   add(copies: readonly Row[]): void;
   /** The server has answered the sending of a copy. */
   settle(key: string, answer: Message): void;
+  /** Somebody has read what there was at that time. */
+  read(receipt: ReadReceipt): void;
   /** A row that is gone stays gone. */
   change(keys: string | readonly string[], change: (row: Row) => Row): void;
   /** Everybody's names and pictures of today. */

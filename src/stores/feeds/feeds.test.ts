@@ -1,5 +1,6 @@
 import "fake-indexeddb/auto";
 import { afterEach, expect, it, vi } from "vitest";
+import type { ChannelRecord } from "@/server/api/records";
 import { post } from "../../../service/chatting/posting";
 import { rooms } from "../../../service/chatting/rooms";
 import { Guest } from "../../../service/resources/chat-people";
@@ -61,7 +62,11 @@ async function openChannel(count: number) {
   };
   const viewed = () =>
     at.service.requests("POST /posts/*/view/").map(({ path }) => ids.indexOf(path.split("/")[2]!) + 1);
-  return { boris, chatId, ids, publish, load, viewed };
+  const setConnection = (tg_state: ChannelRecord["tg_state"]) => {
+    const room = rooms(service).get(chatId)!;
+    rooms(service).put({ ...room, channel: { ...room.channel!, tg_state } });
+  };
+  return { boris, chatId, ids, publish, load, viewed, setConnection };
 }
 
 const from = (first: number, last: number) => Array.from({ length: last - first + 1 }, (_, i) => first + i);
@@ -193,4 +198,18 @@ it("counts nothing as new that comes to the Wall under its reader's eyes", async
   await isSeen();
   await write();
   expect(wallState.get()?.new_count).toBe(1);
+});
+
+it("learns that an outside channel couldn't be connected", async () => {
+  const { setConnection, load } = await openChannel(0);
+  const { feed } = await load();
+  const { forgetSharedReads } = await import("@/server/http");
+  const isTold = (state: string) => vi.waitFor(() => expect(feed.channel.get()?.tg_state).toBe(state), 3000);
+  setConnection("pending");
+  await feed.loadFeed();
+  await isTold("pending");
+  forgetSharedReads();
+  setConnection("error");
+  await feed.loadFeed();
+  await isTold("error");
 });

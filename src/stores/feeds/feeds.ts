@@ -62,7 +62,9 @@ function createFeed(chatId: string, isWall: boolean): HeldFeed {
     },
     readRecord,
     loadFeed() {
-      if (!record.get()) readRecord();
+      const channel = record.get();
+      // nobody tells how the connection of an outside channel ends
+      if (!channel || channel.tg_state === "pending") readRecord();
       return loader.loadFeed();
     },
     reread: loader.reread,

@@ -1,4 +1,5 @@
 import { after } from "@/platform/cleanup";
+import { repeatable } from "@/platform/ids";
 import { createStore, type Readable } from "@/platform/store";
 import { api, type ScheduledText } from "@/server/api";
 import type { ScheduledMessage } from "@/server/api/records";
@@ -23,6 +24,7 @@ export function nextLookMs(items: readonly ScheduledMessage[], now: number): num
 export class ScheduledList {
   readonly #items = createStore<readonly ScheduledMessage[]>([]);
   readonly #isBusy = createStore(false);
+  readonly #repeat = repeatable();
   #followers = 0;
   #stopWaiting = () => {};
   /** Rises with each change from here: a list that was asked for before doesn't know of it. */
@@ -57,7 +59,10 @@ export class ScheduledList {
   }
 
   add(text: Omit<ScheduledText, "chat">): Promise<boolean> {
-    return this.#change(async () => this.#keep(await api.scheduleMessage({ ...text, chat: this.chatId })));
+    return this.#change(async () => {
+      const schedule = (client_id: string) => api.scheduleMessage({ ...text, chat: this.chatId, client_id });
+      this.#keep(await this.#repeat(JSON.stringify(text), schedule));
+    });
   }
 
   move(id: string, sendAt: Date): Promise<boolean> {

@@ -90,3 +90,19 @@ it("keeps its order through changes, one at a time, and no older list takes them
   expect(idsIn(list)).toEqual(["a", "b"]);
   stop();
 });
+
+it("schedules a text once when only the answer was lost, and the same text again when it is meant", async () => {
+  const list = new ScheduledList("chat");
+  const names: unknown[] = [];
+  const statuses = [500, 200, 200];
+  answer = (_, body) => {
+    names.push((body as { client_id?: string }).client_id);
+    return Response.json(waiting("a", 20), { status: statuses.shift() });
+  };
+  const add = () => list.add({ content: "a", send_at: at(20) });
+  await expect(add()).rejects.toThrow();
+  await add();
+  await add();
+  expect(names[0]).toBe(names[1]);
+  expect(names[2]).not.toBe(names[1]);
+});

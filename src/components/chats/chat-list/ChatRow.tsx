@@ -6,7 +6,7 @@ import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
 import type { Chat } from "@/server/api/records";
 import { activityText, useChatActivity } from "@/stores/activity";
-import { isChatMuted } from "@/stores/chats";
+import { isChatMuted, pressedChat } from "@/stores/chats";
 import { ChatPicture } from "./ChatPicture";
 import { CustomEmojiText } from "./CustomEmojiText";
 import { deleteChat } from "./deleting";
@@ -133,6 +133,7 @@ export const ChatRow = memo(function ChatRow({ chat, isSelected, isEditing, hasP
             }
       }
       onMenu={isWall ? undefined : (call) => list.menu.set({ kind: "chat", chatId: id, title, ...call })}
+      onPress={() => pressedChat.set(id)}
       onOpen={() => list.page.onSelectChat(id, title, chat.kind)}
       isSelected={isSelected}
       isBusy={isBusy}

@@ -31,7 +31,7 @@ export function LoadingRows() {
       {WIDTHS.map((width, at) => (
         <div key={at} className="flex h-19 items-center gap-3 px-4 wide:h-15">
           <span className="shimmer size-10 shrink-0 rounded-avatar" />
-          <span className="flex-1 space-y-2">
+          <span className="grid flex-1 gap-2">
             <span className={`shimmer block h-3.5 rounded-pill ${width}`} />
             <span className="shimmer block h-3 w-4/5 rounded-pill" />
           </span>

@@ -30,6 +30,8 @@ export interface RowFrameProps {
   actionAt: (side: RowSide) => RowAction;
   onMenu?: (call: MenuCall) => void;
   onOpen: () => void;
+  /** A mouse button goes down, which isn't meant for anything but opening; a finger may as well scroll. */
+  onPress?: () => void;
   longPressMs?: number;
   isSelected?: boolean;
   isBusy?: boolean;
@@ -113,6 +115,9 @@ export function RowFrame(props: RowFrameProps) {
           aria-current={isSelected || undefined}
           tabIndex={isTabStop ? 0 : -1}
           onFocus={() => list.tabStop.set(id)}
+          onPointerDown={({ pointerType, button }) => {
+            if (pointerType === "mouse" && button === 0) props.onPress?.();
+          }}
           onClick={() => isTapMeant(list, id) && props.onOpen()}
           className={classes(
             "flex h-[calc(100%-2px)] min-w-0 flex-1 items-center gap-3 rounded-card px-2 text-left focus-visible:outline-offset-[-2px] disabled:opacity-50",

@@ -46,6 +46,7 @@ export const ownTap = (act?: () => void) => (event: SyntheticEvent) => {
   act?.();
 };
 
+/** In pixels, like the other one here: with large text the room belongs to the words. */
 function SmallButton({ label, onTap, children }: { label: string; onTap: () => void; children: ReactNode }) {
   return (
     <button
@@ -53,7 +54,7 @@ function SmallButton({ label, onTap, children }: { label: string; onTap: () => v
       title={label}
       aria-label={label}
       onClick={ownTap(onTap)}
-      className="press touch-area grid size-8 shrink-0 place-items-center rounded-pill opacity-80 hover:bg-current/10 hover:opacity-100"
+      className="press touch-area grid size-[32px] shrink-0 place-items-center rounded-pill opacity-80 hover:bg-current/10 hover:opacity-100"
     >
       {children}
     </button>
@@ -84,13 +85,13 @@ export function AudioAttachment({ raw, name, onSave, onPlay, onAdd }: AudioAttac
   const share = duration > 0 ? Math.min(1, time / duration) : 0;
   const clock = duration > 0 ? `${formatTime(time)} / ${formatTime(duration)}` : formatTime(time);
   return (
-    <div className="flex w-[min(72vw,22rem)] max-w-full min-w-56 items-center gap-2 py-1">
+    <div className="flex w-[min(72vw,22rem)] max-w-full min-w-[min(14rem,100%)] items-center gap-2 py-1">
       <button
         type="button"
         aria-label={t(isPlaying ? "Пауза" : "Играть")}
         disabled={!onPlay}
         onClick={ownTap(onPlay)}
-        className="press touch-area grid size-9 shrink-0 place-items-center rounded-pill bg-current/15 disabled:opacity-50"
+        className="press touch-area grid size-[36px] shrink-0 place-items-center rounded-pill bg-current/15 disabled:opacity-50"
       >
         {isPlaying ? <Pause size={17} fill="currentColor" /> : <MaskIcon name="soundPlay" size={15} />}
       </button>

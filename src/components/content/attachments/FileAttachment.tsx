@@ -1,4 +1,5 @@
 import { Download, File } from "lucide-react";
+import { readableFileName } from "@/platform/files";
 import { useT } from "@/platform/i18n";
 import { withMediaUrl } from "@/server/media";
 import { ownTap } from "./AudioAttachment";
@@ -19,12 +20,14 @@ export function FileAttachment({ raw, name, onSave }: FileAttachmentProps) {
       type="button"
       title={t("Сохранить файл")}
       onClick={ownTap(() => withMediaUrl(raw, (url) => onSave(url, name || "file")))}
-      className="press flex max-w-full min-w-44 items-center gap-2.5 py-1 text-left"
+      className="press flex max-w-full min-w-[min(11rem,100%)] items-center gap-2.5 py-1 text-left"
     >
       <span className="grid size-9 shrink-0 place-items-center rounded-[10px] bg-current/15">
         <File size={18} />
       </span>
-      <span className="line-clamp-2 min-w-0 flex-1 text-row font-medium break-all">{name || t("Файл")}</span>
+      <span className="line-clamp-2 min-w-0 flex-1 text-row font-medium break-all">
+        {readableFileName(name || "") || t("Файл")}
+      </span>
       <Download size={18} className="shrink-0 opacity-80" />
     </button>
   );

@@ -42,7 +42,7 @@ export function PostAlbumGrid({ items, onOpen, className }: PostAlbumGridProps) 
       <div
         className={classes(
           frame,
-          "grid aspect-3/2 grid-cols-[2fr_1fr] grid-rows-2 *:first:row-span-2",
+          "grid aspect-3/2 grid-cols-[2fr_1fr] grid-rows-2 [&>*]:first:row-span-2",
           className,
         )}
       >

@@ -112,7 +112,7 @@ export function CardAction({ onTap, disabled, isOpen, children }: CardActionProp
 /** Says what an action would do that isn't needed. */
 export function CardLabel({ isDone = false, children }: { isDone?: boolean; children: ReactNode }) {
   return (
-    <span className="relative flex min-h-9 flex-auto items-center justify-center gap-1.5 px-2 text-small opacity-85">
+    <span className="relative flex min-h-9 flex-auto items-center justify-center gap-1 text-small opacity-85">
       {isDone && <Check aria-hidden size={15} />}
       {children}
     </span>

@@ -23,6 +23,8 @@ export interface AnimatedEmojiProps {
 }
 
 const VISIBLE_SHARE = 0.6;
+/** Most pictures come sooner: for them no font with emoji need be looked for, which holds up a chat that opens. */
+const PATIENCE_MS = 100;
 /** The text stands in for a picture that fills its box. */
 const TEXT_SHARE = 0.82;
 
@@ -126,18 +128,29 @@ function EmojiPicture({
           className={classes("block size-full object-contain", isMoving && "opacity-0")}
         />
       ) : (
-        <span
-          className={classes(
-            "grid size-full place-items-center leading-none",
-            isMoving ? "opacity-0" : "opacity-60",
-          )}
-          style={size ? { fontSize: size * TEXT_SHARE } : undefined}
-        >
-          {emoji}
-        </span>
+        <StandIn emoji={emoji} size={size} isHidden={isMoving} />
       )}
       {run > 0 && <Animation key={run} code={code} onMoving={() => setMoving(true)} onEnd={stop} />}
     </span>
+  );
+}
+
+/** The emoji's letters until its picture is there. */
+function StandIn({ emoji, size, isHidden }: { emoji: string; size?: number; isHidden: boolean }) {
+  const [isLate, setLate] = useState(false);
+  useEffect(() => after(PATIENCE_MS, () => setLate(true)), []);
+  return (
+    isLate && (
+      <span
+        className={classes(
+          "grid size-full place-items-center leading-none",
+          isHidden ? "opacity-0" : "opacity-60",
+        )}
+        style={size ? { fontSize: size * TEXT_SHARE } : undefined}
+      >
+        {emoji}
+      </span>
+    )
   );
 }
 

@@ -78,7 +78,7 @@ export function Feed({ state, isActive }: { state: WindowState; isActive: boolea
   }, [isActive, chatId, feed]);
 
   return (
-    <div className="relative flex min-h-0 flex-1 flex-col">
+    <div className="chat-feed relative flex min-h-0 flex-1 flex-col">
       <PinnedBar state={state} />
       <div
         ref={scroller}

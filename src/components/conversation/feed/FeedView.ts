@@ -59,6 +59,14 @@ export class FeedView {
     cleanup.add(this.#missed.follow());
     cleanup.add(followKeyboard(page, this.#scroller));
     cleanup.add(this.#growth.stop);
+    if (this.#loader.state.get().first === "waiting") {
+      const stopWaiting = this.#loader.state.subscribe(() => {
+        if (this.#loader.state.get().first === "waiting") return;
+        stopWaiting();
+        if (this.#entrance.isOver) this.#follow();
+      });
+      cleanup.add(stopWaiting);
+    }
     cleanup.add(this.#loader.keepWhile(() => !isHeldAtEnd(view.get())));
     // an older page changes nothing of what is drawn
     cleanup.add(this.state.conversation.list.subscribe(this.#growth.goOn));
@@ -113,6 +121,13 @@ export class FeedView {
     if (!hasCome) this.#failedAt = performance.now();
   };
 
+  #follow(): void {
+    const endsWithNewest =
+      this.state.conversation.list.get()?.hasNewer !== true && this.rows.rest().below === 0;
+    // the end of what an earlier start had kept needn't be the chat's
+    this.#scroller.follow(endsWithNewest, this.#loader.state.get().first !== "waiting");
+  }
+
   #onScroll = (): void => {
     const { page, input } = this.#scroller;
     if (!page) return;
@@ -121,7 +136,7 @@ export class FeedView {
     if (!this.#entrance.isOver) return;
     const list = this.state.conversation.list.get();
     const { above, below } = this.rows.rest();
-    this.#scroller.follow(list?.hasNewer !== true && below === 0);
+    this.#follow();
     this.#missed.look();
     this.#stopSaving();
     this.#stopSaving = after(SAVE_DELAY_MS, this.#save);

@@ -102,25 +102,29 @@ export class Scroller {
     this.look(isPinned ? 0 : shift - moved);
   }
 
-  /** After somebody or something has scrolled: whether the view follows the newest message from now on. */
-  follow(endsWithNewest: boolean): void {
+  /**
+   * After somebody or something has scrolled: whether the view follows the newest message from now on. It doesn't begin
+   * to while it isn't known which that is.
+   */
+  follow(endsWithNewest: boolean, isNewestKnown: boolean): void {
     if (!this.#page) return;
     const { feed } = this.#page;
     const held = this.view.get();
     const distance = distanceToEnd(feed);
     const isGuarded = this.isGuarded();
-    const next = followAfterScroll({
+    const wanted = followAfterScroll({
       distance,
       endsWithNewest,
       isPinned: held.pinnedToBottom,
       isByUser: this.input.isRecent(),
       isGuarded,
     });
-    if (next === "back") {
+    if (wanted === "back") {
       feed.scrollTop = endOf(feed);
       logFeed("repin-webkit", this.#page, held);
       return;
     }
+    const next = wanted && (isNewestKnown || held.pinnedToBottom);
     if (next !== held.pinnedToBottom) logFeed(next ? "repin" : "unpin", this.#page, held);
     this.patch({
       pinnedToBottom: next,

@@ -5,18 +5,24 @@ import type { Folded } from "./rows";
 const LINE_PX = 22;
 const LINE_LETTERS = 50;
 const FEWEST = 6;
+/** The header and the field leave the feed so much less than the screen. */
+const FRAME_PX = 110;
 
-/** Rather too low: what is missing comes with the next frame, what is too much holds up the first. */
+/** With the gap above. Rather too low: a gap at the top would be seen, if only for a frame. */
 function guessHeight(row: Row): number {
   const { content, file_url, file_width, sticker, video_url, geo_lat } = { ...row, ...row.opened?.fields };
   const isTall = sticker || video_url || geo_lat != null || (file_url && file_width && !row.download_only);
-  return (isTall ? 130 : 40) + Math.floor((content?.length ?? 0) / LINE_LETTERS) * LINE_PX;
+  return (isTall ? 170 : 48) + Math.floor((content?.length ?? 0) / LINE_LETTERS) * LINE_PX;
 }
 
 /** The newest rows that fill the screen. */
 export function firstScreen(rows: readonly Folded[], { byKey }: RowList, height: number): RowWindow {
   let count = 0;
-  for (let filled = 0; filled < height && count < NEWEST_ROWS.rowWindow && count < rows.length; count++) {
+  for (
+    let filled = 0;
+    filled < height - FRAME_PX && count < NEWEST_ROWS.rowWindow && count < rows.length;
+    count++
+  ) {
     filled += guessHeight(byKey[rows.at(-1 - count)![0]!]!);
   }
   return { rowWindow: Math.max(FEWEST, count), below: 0 };

@@ -19,7 +19,7 @@ export function LockHint({ press }: { press: RecordPress }) {
       aria-hidden
       className={classes(
         // above the strip that tells of the recording, however many lines it has
-        "pointer-events-none absolute bottom-[calc(100%+var(--record-strip,3rem))] left-1/2 z-10 flex flex-col items-center gap-0.5",
+        "pointer-events-none absolute bottom-[calc(100%+var(--record-strip,2.75rem)+0.5rem)] left-1/2 z-10 flex flex-col items-center gap-0.5",
         (locked || lockProgress === 0) && "transition-transform duration-[180ms]",
       )}
       style={{

@@ -42,7 +42,7 @@ function RecordPanel({
   const button = { press, recordingUpload };
   // the nearest first
   const items: ReactNode[] = [
-    <IconButton key="close" label={t("Свернуть")} disabled={isBusy} onClick={press.closeRecordPanel}>
+    <IconButton key="close" label={t("Свернуть")} disabled={isBusy} onClick={press.leaveRecordPanel}>
       <X size={22} />
     </IconButton>,
     hasRov && <RecordButton key="rov" {...button} mode="rov" />,

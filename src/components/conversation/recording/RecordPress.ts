@@ -108,8 +108,8 @@ export class RecordPress {
   /** The finger comes down; every button but the one in the composer does nothing at a mere tap. */
   onRecordPointerDown = (at: Place, mode: RecordMode, holdOnly: boolean): void => {
     const { locked, recordState } = this.state.get();
-    // the release of a press on a locked one finishes it
-    if (locked || recordState !== "idle") return;
+    // the release of a press on a locked one finishes it; one that was thrown away takes a moment to end
+    if (locked || recordState !== "idle" || this.#isRunning) return;
     this.#start = { clientX: at.clientX, clientY: at.clientY };
     this.#holdOnly = holdOnly;
     this.#stopRequested = false;
@@ -152,7 +152,7 @@ export class RecordPress {
     }
     if (!wasHeld) return;
     const cancel = isCancelled || cancelArmed;
-    this.#patch({ lockProgress: 0 });
+    this.#patch({ lockProgress: 0, cancelArmed: cancelArmed && recordState === "starting" });
     if (recordState === "starting") this.#stopWhenStarted(cancel);
     else if (recordMode === "rov") this.#endBuzz(buzzing, cancel);
     else if (this.#isRunning) void this.#finish(cancel);
@@ -190,8 +190,8 @@ export class RecordPress {
 
   /** The back action. What is being recorded is ended by its own buttons, as the panel's cross has it. */
   leaveRecordPanel = (): void => {
-    const { locked, recordState } = this.state.get();
-    if (!locked && recordState === "idle" && !this.#isRunning) this.closeRecordPanel();
+    const { pressed, locked, recordState } = this.state.get();
+    if (!pressed && !locked && recordState === "idle" && !this.#isRunning) this.closeRecordPanel();
   };
 
   /** The camera to begin with; while one films, the other takes over. */

@@ -81,6 +81,16 @@ it("shakes for as long as one holds, and stops with the chat", async () => {
   expect(shaken).toEqual([true, false, true, false]);
 });
 
+it("never records without a finger because the one before was just thrown away", async () => {
+  allow();
+  press.onRecordPointerDown({ clientX: 100, clientY: 100 }, "audio", true);
+  await vi.waitFor(() => expect(press.recorder.state.get().recording).toBe(true));
+  press.onRecordPointerUp(true);
+  await hold("audio", 300);
+  await wait(300); // as long as the next one would need to begin
+  expect([isLit(), press.recorder.state.get().recording, sent]).toEqual([false, false, []]);
+});
+
 it("ends a recording whose finger was lifted before it began", async () => {
   await hold("audio", 300);
   expect(press.state.get().recordState).toBe("finishing");

@@ -55,8 +55,7 @@ export interface RowActions {
   toggleTranslation(key: string): void;
   transcribe(key: string): void;
   playSound(key: string): void;
-  /** Missing while there are no playlists to add to: then nothing offers it. */
-  addToPlaylist?(keys: readonly string[]): void;
+  addToPlaylist(keys: readonly string[]): void;
   openOrigin(key: string): void;
 }
 

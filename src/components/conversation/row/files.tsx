@@ -44,8 +44,7 @@ export const toMediaItem = (row: Row): MediaItem => ({
 
 function Sound({ row, isOwn }: { row: Row; isOwn: boolean }) {
   const { actions, kind } = use(RowContext);
-  const { addToPlaylist } = actions;
-  const mayAdd = addToPlaylist && kind !== "secret" && !row.delivery;
+  const mayAdd = kind !== "secret" && !row.delivery;
   return (
     <AudioAttachment
       raw={row.file_url ?? ""}
@@ -53,7 +52,7 @@ function Sound({ row, isOwn }: { row: Row; isOwn: boolean }) {
       isOwn={isOwn}
       onSave={save}
       onPlay={() => actions.play(row._key)}
-      onAdd={mayAdd ? () => addToPlaylist([row._key]) : undefined}
+      onAdd={mayAdd ? () => actions.addToPlaylist([row._key]) : undefined}
     />
   );
 }
@@ -65,7 +64,6 @@ const PlainFile = ({ row, isOwn }: { row: Row; isOwn: boolean }) => (
 export function AlbumFiles({ album, isOwn }: { album: NonNullable<RowContent["album"]>; isOwn: boolean }) {
   const { actions, kind, localMedia } = use(RowContext);
   const { media, audio, files } = album;
-  const { addToPlaylist } = actions;
   const sent = kind === "secret" ? [] : audio.filter(({ delivery }) => !delivery);
   return (
     <>
@@ -79,10 +77,10 @@ export function AlbumFiles({ album, isOwn }: { album: NonNullable<RowContent["al
       {audio.map((row) => (
         <Sound key={row._key} row={row} isOwn={isOwn} />
       ))}
-      {audio.length > 1 && sent.length > 0 && addToPlaylist && (
+      {audio.length > 1 && sent.length > 0 && (
         <AddAllToPlaylistButton
           count={sent.length}
-          onClick={() => addToPlaylist(sent.map(({ _key }) => _key))}
+          onClick={() => actions.addToPlaylist(sent.map(({ _key }) => _key))}
         />
       )}
       {files.map((row) => (

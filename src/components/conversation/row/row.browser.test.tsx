@@ -30,6 +30,7 @@ const actions = {
   toggleTranslation: vi.fn(),
   transcribe: vi.fn(),
   playSound: vi.fn(),
+  addToPlaylist: vi.fn(),
   openOrigin: vi.fn(),
 };
 let conversation: Conversation;

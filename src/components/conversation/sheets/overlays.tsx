@@ -46,6 +46,7 @@ function Profile({ state, overlay: { userId }, onClose }: SheetOverlayProps<"pro
     <UserProfileModal
       userId={userId}
       onClose={onClose}
+      {...(isPeer && { onCall: state.onCall })}
       {...(isPeer && { onJump: (messageId: string) => state.feed.current?.jumpTo(messageId) })}
       {...(isPeer && !isSecret && { chatId: state.chatId, onSearch: () => state.open({ kind: "search" }) })}
     />

@@ -11,6 +11,7 @@ import { useBackAction, useNarrowScreen } from "@/platform/viewport";
 import { sendActivity } from "@/stores/activity";
 import { titleOf } from "@/stores/chats";
 import {
+  askAtOpening,
   followConversation,
   openSecretMessages,
   secretAccessOf,
@@ -35,14 +36,16 @@ import {
 } from "./page-hooks";
 import { createWindowState, type WindowState } from "./state";
 
+askAtOpening();
+
 /** One chat, whole. Another chat is another window: nothing of the last one stays. */
 export default function ChatWindow(props: ChatWindowProps) {
   return <OpenChat key={props.chatId} {...props} />;
 }
 
-function OpenChat({ chatId, title, active = true, onBack, onRov, ...triggers }: ChatWindowProps) {
+function OpenChat({ chatId, title, active = true, onBack, onCall, onRov, ...triggers }: ChatWindowProps) {
   const t = useT();
-  const [state] = useState(() => createWindowState(chatId));
+  const [state] = useState(() => createWindowState(chatId, onCall));
   const [room, setRoom] = useState<HTMLElement | null>(null);
   const name = t(titleOf(useChat(chatId), useOwnId(), title));
   const isNarrow = useNarrowScreen();

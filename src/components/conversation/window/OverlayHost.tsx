@@ -14,9 +14,6 @@ const PARTS: OverlayParts<Overlay> = {
   ...sheetOverlays,
 };
 
-/** Whether there is a part that shows this kind. */
-export const hasOverlay = (kind: string): boolean => Object.hasOwn(PARTS, kind);
-
 /** Shows whatever lies over the chat; the back action closes the newest first. */
 export function OverlayHost({ state }: { state: WindowState }) {
   const overlays = useStore(state.overlays);

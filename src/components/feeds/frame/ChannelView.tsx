@@ -71,7 +71,7 @@ function OpenFeed(props: ChannelViewProps) {
             <Posts state={state} />
           </PostContext>
           <div
-            className={`pointer-events-none absolute inset-x-0 bottom-[calc(var(--mint-nav-space,0px)+var(--compose-h,0px)+1rem)] z-10 mx-auto flex max-w-200 items-end justify-end gap-3 px-4 *:pointer-events-auto ${isVisitor ? "mb-18" : ""}`}
+            className={`pointer-events-none absolute inset-x-0 bottom-[calc(var(--mint-nav-space,0px)+var(--compose-h,0px)+1rem)] z-10 mx-auto flex max-w-200 items-end justify-end gap-3 px-4 [&>*]:pointer-events-auto ${isVisitor ? "mb-18" : ""}`}
           >
             <div className="mr-auto min-w-0">{isWall && <UndoBar feed={feed} />}</div>
             <JumpButton state={state} />

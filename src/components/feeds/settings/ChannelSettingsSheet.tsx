@@ -58,7 +58,7 @@ function Sheet({ feed, channel, openWallpaper, onDeleted, onClose }: SheetProps)
         onOpenAutoFocus={focusSheet}
         className="grid-cols-[minmax(0,1fr)] grid-rows-[minmax(0,1fr)] overflow-hidden p-0 pb-0 outline-none wide:p-0"
       >
-        <div className="flex max-h-[85dvh] flex-col gap-4 *:shrink-0 overflow-y-auto overscroll-contain p-edge pb-[calc(var(--sab)+20px)] wide:p-6">
+        <div className="flex max-h-[85dvh] flex-col gap-4 [&>*]:shrink-0 overflow-y-auto overscroll-contain p-edge pb-[calc(var(--sab)+20px)] wide:p-6">
           <DialogTitle className="flex min-w-0 items-center gap-2.5 pr-10">
             <Radio size={20} aria-hidden className="shrink-0" />
             <span className="truncate">{name}</span>

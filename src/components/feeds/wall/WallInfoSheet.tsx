@@ -54,7 +54,7 @@ export default function WallInfoSheet({ openProfile, onClose }: WallInfoSheetPro
         onOpenAutoFocus={focusSheet}
         className="grid-cols-[minmax(0,1fr)] grid-rows-[minmax(0,1fr)] overflow-hidden p-0 pb-0 outline-none wide:p-0"
       >
-        <div className="flex max-h-[80dvh] flex-col gap-5 *:shrink-0 overflow-y-auto overscroll-contain p-edge pb-[calc(var(--sab)+20px)] wide:p-6">
+        <div className="flex max-h-[80dvh] flex-col gap-5 [&>*]:shrink-0 overflow-y-auto overscroll-contain p-edge pb-[calc(var(--sab)+20px)] wide:p-6">
           <DialogTitle className="flex items-center gap-2.5 pr-10">
             <MaskIcon name="navWall" size={22} />
             {translate("Стена")}

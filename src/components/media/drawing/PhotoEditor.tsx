@@ -277,7 +277,7 @@ function Tool(props: { icon: LucideIcon; caption: string; disabled: boolean; onC
     <button
       type="button"
       {...button}
-      className="press grid min-h-13 justify-items-center gap-1 rounded-[14px] py-2 text-tiny hover:bg-white/12 disabled:opacity-50"
+      className="press grid min-h-13 justify-items-center gap-1 rounded-[14px] py-2 text-[length:min(var(--text-tiny),4.4vw)] hover:bg-white/12 disabled:opacity-50"
     >
       <Icon size={20} aria-hidden />
       {caption}

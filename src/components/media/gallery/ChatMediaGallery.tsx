@@ -107,7 +107,7 @@ function Gallery({ chatId, title, initialTab = "photo", onClose, onJump }: ChatM
                   ))}
                 </div>
               ) : (
-                <div className="divide-y divide-divider">
+                <div className="divided">
                   {items.map((row) => (
                     <ChatMediaRow
                       key={row.id}

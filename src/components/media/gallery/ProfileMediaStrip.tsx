@@ -65,7 +65,7 @@ function Strip({ chatId, onOpenAll }: ProfileMediaStripProps) {
                 ))}
               </div>
             ) : (
-              <div className="divide-y divide-divider">
+              <div className="divided">
                 {rows.slice(0, MOST_ROWS).map((row) => (
                   <ChatMediaRow key={row.id} row={row} tab={tab} onPlay={openAll} onJump={openAll} />
                 ))}

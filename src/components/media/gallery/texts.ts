@@ -1,4 +1,5 @@
 import { formatDateCached, uiLocale } from "@/platform/dates";
+import { readableFileName } from "@/platform/files";
 import { translate } from "@/platform/i18n";
 import type { Message } from "@/server/api/records";
 import { formatTime } from "@/stores/player";
@@ -46,7 +47,7 @@ const titleOf = (createdAt: string): string =>
 
 export function nameOf({ file_name }: Message, tab: ChatMediaTab): string {
   if (tab === "voice") return translate("Голосовое");
-  return file_name || (tab === "music" ? translate("Аудио") : translate("Файл"));
+  return readableFileName(file_name || "") || (tab === "music" ? translate("Аудио") : translate("Файл"));
 }
 
 /** Who sent it, when, and how long or large it is. */

@@ -130,7 +130,7 @@ function Viewer(props: ImageViewerProps) {
       </PictureStage>
       <header
         style={fading}
-        className="pointer-events-none absolute inset-x-0 top-0 z-10 flex items-center justify-between gap-3 pt-[calc(var(--sat)+10px)] pr-[calc(var(--sar)+12px)] pl-[calc(var(--sal)+12px)] *:pointer-events-auto"
+        className="pointer-events-none absolute inset-x-0 top-0 z-10 flex items-center justify-between gap-3 pt-[calc(var(--sat)+10px)] pr-[calc(var(--sar)+12px)] pl-[calc(var(--sal)+12px)] [&>*]:pointer-events-auto"
       >
         <IconButton label={t("Закрыть")} onClick={onClose} className={GLASS}>
           <MaskIcon name="close" size={20} />

@@ -108,7 +108,10 @@ export default function FloatingPlayer() {
   );
 }
 
-const BUTTON = "touch-area size-8 rounded-pill hover:bg-ink/6";
+/** In pixels: with large text the bar must not push its last button off a phone's screen. */
+const SIDE = "size-[32px]";
+const MAIN_SIDE = "size-[36px]";
+const BUTTON = `touch-area ${SIDE} rounded-pill hover:bg-ink/6`;
 
 function PlayerButton(props: { label: string; onClick: () => void; isMain?: boolean; children: ReactNode }) {
   const { label, onClick, isMain = false, children } = props;
@@ -117,7 +120,7 @@ function PlayerButton(props: { label: string; onClick: () => void; isMain?: bool
       label={label}
       variant={isMain ? "primary" : "plain"}
       onClick={onClick}
-      className={isMain ? "mx-0.5 size-9" : "size-8"}
+      className={isMain ? `mx-0.5 ${MAIN_SIDE}` : SIDE}
     >
       {children}
     </IconButton>

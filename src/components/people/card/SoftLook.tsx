@@ -29,7 +29,7 @@ const SHOWN_IMAGES = 3;
 export function SoftHeader({ onBack, onShare }: { onBack: () => void; onShare?: () => void }) {
   const t = useT();
   return (
-    <div className="pointer-events-none sticky top-0 z-10 -mb-[calc(var(--sat)+55px)] flex justify-between px-4 pt-[calc(var(--sat)+12px)] pb-3 *:pointer-events-auto">
+    <div className="pointer-events-none sticky top-0 z-10 -mb-[calc(var(--sat)+55px)] flex justify-between px-4 pt-[calc(var(--sat)+12px)] pb-3 [&>*]:pointer-events-auto">
       <BackButton onBack={onBack} />
       {onShare && (
         <IconButton

@@ -54,10 +54,18 @@ export interface MessageToSend {
 /** A text for later. */
 export type ScheduledText = Pick<
   MessageToSend,
-  "chat" | "entities" | "reply_to_id" | "reply_quote" | "silent"
+  "chat" | "client_id" | "entities" | "reply_to_id" | "reply_quote" | "silent"
 > & { send_at: string; content: string };
 
 export type MediaKind = "photo" | "video" | "music" | "voice" | "file";
+
+export interface ChatMediaPage {
+  /** Newest first. */
+  results: Message[];
+  /** How much of each kind the whole chat holds. */
+  counts?: Partial<Record<MediaKind, number>>;
+  has_more: boolean;
+}
 
 /** Callers look into it: a ban from the Wall arrives there. */
 export const withReply = ({ reply }: Refusal) => ({ body: reply });
@@ -150,7 +158,7 @@ export const messages = operations({
   getChatMedia: (chat: string, type: MediaKind, before?: string | null) =>
     GET`/messages/media/`
       .ask({ chat, type, ...filled({ before }) })
-      .gives<{ results: Message[]; counts?: Partial<Record<MediaKind, number>>; has_more: boolean }>()
+      .gives<ChatMediaPage>()
       .or("Не удалось загрузить"),
   searchMessages: (query: string, options: { chat?: string; before?: string; limit?: number } = {}) => {
     const { chat, before, limit } = options;

@@ -6,7 +6,7 @@ import { playSound } from "@/stores/notify";
 import { conversationOf } from "../conversations";
 import { returnUnsent } from "../outbox";
 import type { Row } from "../types";
-import { applyReactions, applyRead, isWhole } from "./live-changes";
+import { applyReactions, isWhole } from "./live-changes";
 import { loaderOf } from "./loader";
 import { markRead } from "./marking";
 import { reportLatest, watchArrivals } from "./newest";
@@ -63,7 +63,7 @@ export function followConversation(chatId: string, isActive: boolean): () => voi
     // without a message something else has changed: what is pinned, for one
     if (isActive && !message) refresh();
   });
-  hear("velk:read", (receipt) => applyRead(conversation, receipt));
+  hear("velk:read", conversation.read);
   hear("velk:reaction", (update) => applyReactions(conversation, update));
   for (const name of ["velk:chatreq", "velk:secret", "velk:wallpaper", "velk:group"] as const) {
     hear(name, refresh);

@@ -64,16 +64,16 @@ export function watchArrivals(
     let seenAt = newestAt();
     let before = list.get();
     stop = list.subscribe(() => {
-      const known = before?.byKey;
-      const held = list.get();
+      const [known, held] = [before, list.get()];
       before = held;
       if (!held || held.hasNewer) return;
       const arrived = arrivedSince(held, seenAt);
       seenAt = Math.max(seenAt, newestAt());
       const rows = arrived.filter(isHeard);
       if (rows.length > 0) welcome(rows);
-      // what was sent from here stood there before
-      if (arrived.some((row) => authorOf(row) === ownId() && !known?.[row._key])) tellOwn();
+      // what was sent from here stood there before; and whoever comes back from a jump reads on
+      const isNew = (row: Row) => known?.hasNewer === false && !known.byKey[row._key];
+      if (arrived.some((row) => authorOf(row) === ownId() && isNew(row))) tellOwn();
     });
   });
   return () => {

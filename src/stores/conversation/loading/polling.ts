@@ -9,13 +9,13 @@ export function keepPolling(sync: () => Promise<boolean>): () => void {
   let isOver = false;
   const wait = () => {
     if (isOver) return;
+    stopWaiting(); // begun anew when a connection came during the last question
     const delay = getUserSocket()?.isConnected() ? waits.connectedPoll : waits.poll;
     stopWaiting = after(delay, () => void sync().then(wait));
   };
   const stopListening = on("velk:socket-open", () => {
     // whatever was told while there was no connection
     void sync();
-    stopWaiting();
     wait();
   });
   wait();

@@ -90,7 +90,7 @@ export function ChatPeek({ chatId, myId, group }: ChatPeekProps) {
   return (
     <div
       ref={area}
-      className="flex h-full touch-pan-y flex-col gap-1 overflow-y-auto overscroll-contain bg-chat-canvas px-3 pt-7 pb-3 [mask-image:linear-gradient(transparent,black_28px)] [scrollbar-width:none] *:first:mt-auto"
+      className="flex h-full touch-pan-y flex-col gap-1 overflow-y-auto overscroll-contain bg-chat-canvas px-3 pt-7 pb-3 [mask-image:linear-gradient(transparent,black_28px)] [scrollbar-width:none] [&>*]:first:mt-auto"
     >
       {messages?.map((message, at) => {
         const sender = senderOf(message);

@@ -24,7 +24,7 @@ import { useSoftStyle } from "@/stores/theme";
 import type { ActionOverlayOf } from "../overlays";
 import { useFocusReturn } from "../useFocusReturn";
 import { type ChatAction, chatActions } from "./entries";
-import { MISSING, performOnChat } from "./performing";
+import { performOnChat } from "./performing";
 
 const ICONS: Readonly<Record<ChatAction, LucideIcon>> = {
   profile: User,
@@ -62,7 +62,7 @@ export default function ChatHeaderMenu({
     isRequested: Boolean(chat.pending_for),
     hasKey,
     isSoft,
-    missing: MISSING,
+    canCall: state.onCall !== undefined,
   });
   const items = entries.map(({ action, label }) => {
     const Icon = ICONS[action];

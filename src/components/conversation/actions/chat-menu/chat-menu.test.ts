@@ -29,7 +29,7 @@ it.each<[string, Partial<ChatSituation>, string]>([
     isRequested: false,
     hasKey: false,
     isSoft: false,
-    missing: new Set(),
+    canCall: true,
   };
   const entries = chatActions({ ...usual, ...fields });
   expect(entries.map(({ action }) => action).join(" ")).toBe(actions);

@@ -25,8 +25,8 @@ export interface ChatSituation {
   hasKey: boolean;
   /** The header has no room for buttons of its own. */
   isSoft: boolean;
-  /** What leads nowhere here. */
-  missing: ReadonlySet<ChatAction>;
+  /** There is a way to call. */
+  canCall: boolean;
 }
 
 const isSecret = ({ kind }: ChatSituation): boolean => kind === "secret";
@@ -42,7 +42,8 @@ const ENTRIES: readonly Entry[] = [
   [
     "call",
     "Позвонить",
-    (now) => now.isSoft && !isSaved(now) && !now.isRequested && (now.peer !== null || now.isGroup),
+    (now) =>
+      now.canCall && now.isSoft && !isSaved(now) && !now.isRequested && (now.peer !== null || now.isGroup),
   ],
   [
     "addPeople",
@@ -59,6 +60,4 @@ const ENTRIES: readonly Entry[] = [
 ];
 
 export const chatActions = (situation: ChatSituation): Array<{ action: ChatAction; label: string }> =>
-  ENTRIES.filter(([action, , isOffered]) => !situation.missing.has(action) && isOffered(situation)).map(
-    ([action, label]) => ({ action, label }),
-  );
+  ENTRIES.filter(([, , isOffered]) => isOffered(situation)).map(([action, label]) => ({ action, label }));

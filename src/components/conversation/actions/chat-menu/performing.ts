@@ -2,40 +2,26 @@ import type { WindowState } from "@/components/conversation/window";
 import { navigate } from "@/platform/links";
 import { findChat, ownProfile, peerOf } from "@/stores/chats";
 import { openUserProfile } from "../doing/people";
-import { type Elsewhere, existsElsewhere, openElsewhere } from "../neighbours";
 import type { ChatAction } from "./entries";
 
-/** What each entry of a chat's menu opens; null for what comes with the calls. */
-const OPENS: Record<Exclude<ChatAction, "moveKey">, Elsewhere["kind"] | null> = {
-  profile: "profile",
-  groupSettings: "group-settings",
-  search: "search",
-  call: null,
-  addPeople: "add-people",
-  media: "media",
-  wallpaper: "wallpaper",
-  key: "encryption-key",
-  translation: "translation",
-  secretChat: "create-secret-chat",
+function openPeer(state: WindowState): void {
+  const peer = peerOf(findChat(state.chatId), ownProfile.get()?.id ?? "");
+  if (peer) openUserProfile(state, peer.id);
+}
+
+/** What each entry of a chat's menu does. */
+const DEEDS: Record<ChatAction, (state: WindowState) => void> = {
+  profile: openPeer,
+  groupSettings: (state) => state.open({ kind: "group-settings" }),
+  search: (state) => state.open({ kind: "search" }),
+  call: (state) => state.onCall?.(),
+  addPeople: (state) => state.open({ kind: "add-people" }),
+  media: (state) => state.open({ kind: "media" }),
+  wallpaper: (state) => state.open({ kind: "wallpaper" }),
+  key: (state) => state.open({ kind: "encryption-key" }),
+  translation: (state) => state.open({ kind: "translation" }),
+  moveKey: ({ chatId }) => navigate(`/profile/secret-transfer?give=1&chat=${encodeURIComponent(chatId)}`),
+  secretChat: (state) => state.open({ kind: "create-secret-chat" }),
 };
 
-/** Entries whose Parts aren't there yet: they aren't offered. */
-export const MISSING: ReadonlySet<ChatAction> = new Set(
-  (Object.keys(OPENS) as Array<keyof typeof OPENS>).filter((action) => {
-    const kind = OPENS[action];
-    return !kind || !existsElsewhere(kind);
-  }),
-);
-
-export function performOnChat(state: WindowState, action: ChatAction): void {
-  const { chatId } = state;
-  if (action === "moveKey") {
-    navigate(`/profile/secret-transfer?give=1&chat=${encodeURIComponent(chatId)}`);
-  } else if (action === "profile") {
-    const peer = peerOf(findChat(chatId), ownProfile.get()?.id ?? "");
-    if (peer) openUserProfile(state, peer.id);
-  } else {
-    const kind = OPENS[action];
-    if (kind) openElsewhere(state, { kind } as Elsewhere);
-  }
-}
+export const performOnChat = (state: WindowState, action: ChatAction): void => DEEDS[action](state);

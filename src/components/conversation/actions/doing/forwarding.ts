@@ -1,6 +1,7 @@
 import type { WindowState } from "@/components/conversation/window";
 import type { PickedTarget } from "@/components/sharing/chat-picker";
 import { translate } from "@/platform/i18n";
+import { repeatable } from "@/platform/ids";
 import { shareText } from "@/platform/links";
 import { toast } from "@/platform/toast";
 import { api } from "@/server/api";
@@ -14,7 +15,7 @@ import { endSelection } from "./selecting";
 export const sentRows = (state: WindowState, keys: Iterable<string>): Row[] =>
   rowsInOrder(state, keys).filter(({ delivery }) => !delivery);
 
-const forwardRows = (rows: readonly Row[], chatId: string, clientId?: string): Promise<unknown> => {
+const forwardRows = (rows: readonly Row[], chatId: string, clientId: string): Promise<unknown> => {
   const [first, ...others] = rows.map(({ id }) => id);
   return others.length > 0
     ? api.forwardMany([first!, ...others], chatId, clientId)
@@ -52,6 +53,8 @@ export async function forwardToPicked(
   return isReached;
 }
 
+const repeat = repeatable();
+
 export async function addToSaved(state: WindowState, keys: Iterable<string>): Promise<void> {
   const rows = sentRows(state, keys);
   if (rows.length === 0) return;
@@ -61,7 +64,8 @@ export async function addToSaved(state: WindowState, keys: Iterable<string>): Pr
     return;
   }
   try {
-    await forwardRows(rows, saved.id);
+    const what = rows.map(({ id }) => id).join();
+    await repeat(what, (clientId) => forwardRows(rows, saved.id, clientId));
     toast.success(savedText(rows.length));
     endSelection(state);
     if (saved.id === state.chatId) void loaderOf(saved.id).sync();

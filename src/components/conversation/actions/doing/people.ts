@@ -1,12 +1,11 @@
 import type { WindowState } from "@/components/conversation/window";
 import { navigate } from "@/platform/links";
 import { ownProfile } from "@/stores/chats";
-import { openElsewhere } from "../neighbours";
 import { readRow } from "./reading";
 
 /** Somebody's card; nobody opens their own. */
 export function openUserProfile(state: WindowState, userId: string): void {
-  if (userId !== ownProfile.get()?.id) openElsewhere(state, { kind: "profile", userId });
+  if (userId !== ownProfile.get()?.id) state.open({ kind: "profile", userId });
 }
 
 /** Where a message was forwarded from: its channel, else the person who wrote it. */

@@ -3,7 +3,6 @@ import type { WindowState } from "@/components/conversation/window";
 import { currentLanguage } from "@/platform/i18n";
 import { deleteWithUndo } from "@/stores/conversation";
 import type { MessageAction } from "../menu/entries";
-import { existsElsewhere, openElsewhere } from "../neighbours";
 import { addAlbumToPlaylist } from "./collecting";
 import { addToSaved } from "./forwarding";
 import { togglePin } from "./pinning";
@@ -12,8 +11,6 @@ import { saveVideo } from "./saving";
 import { startSelection } from "./selecting";
 import { translateText, translateVoice } from "./translating";
 import { edit, reply } from "./writing";
-
-const nothingYet = () => {};
 
 /** What each entry of a message's menu does. */
 const DEEDS: Record<MessageAction, (state: WindowState, key: string) => unknown> = {
@@ -32,17 +29,11 @@ const DEEDS: Record<MessageAction, (state: WindowState, key: string) => unknown>
   save: (state, key) => addToSaved(state, [key]),
   addToPlaylist: addAlbumToPlaylist,
   viewers: (state, key) => state.open({ kind: "viewers", key }),
-  report: (state, key) => openElsewhere(state, { kind: "report", key }),
+  report: (state, key) => state.open({ kind: "report", key }),
   deleteForMe: ({ chatId }, key) => deleteWithUndo(chatId, [key], "me"),
   deleteForAll: ({ chatId }, key) => deleteWithUndo(chatId, [key], "all"),
   select: startSelection,
 };
-
-/** Entries whose Parts aren't there yet: they aren't offered. */
-export const MISSING: ReadonlySet<MessageAction> = new Set([
-  ...(Object.keys(DEEDS) as MessageAction[]).filter((action) => DEEDS[action] === nothingYet),
-  ...(existsElsewhere("report") ? [] : (["report"] as const)),
-]);
 
 export const perform = (state: WindowState, key: string, action: MessageAction): void =>
   void DEEDS[action](state, key);

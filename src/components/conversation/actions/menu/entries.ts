@@ -42,8 +42,6 @@ export interface Situation {
   mayWrite: boolean;
   /** The menu stands at the pointer: over a lifted message the reactions stand beside it. */
   isAtPointer: boolean;
-  /** What leads nowhere here. */
-  missing: ReadonlySet<MessageAction>;
 }
 
 export interface MenuEntry {
@@ -121,6 +119,7 @@ const ENTRIES: ReadonlyArray<[MessageAction, Label, Test]> = [
 
 /** What a message offers, here and now. */
 export const messageActions = (situation: Situation): MenuEntry[] =>
-  ENTRIES.filter(([action, , isOffered]) => !situation.missing.has(action) && isOffered(situation)).map(
-    ([action, label]) => ({ action, label: typeof label === "string" ? label : label(situation) }),
-  );
+  ENTRIES.filter(([, , isOffered]) => isOffered(situation)).map(([action, label]) => ({
+    action,
+    label: typeof label === "string" ? label : label(situation),
+  }));

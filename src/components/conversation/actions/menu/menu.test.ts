@@ -20,7 +20,6 @@ function menuOf({ message: shown = message(), ...fields }: Partial<Situation>): 
     untranslatedShown: new Set(),
     mayWrite: true,
     isAtPointer: false,
-    missing: new Set(),
   };
   return messageActions({ ...usual, album: [shown], message: shown, ...fields });
 }

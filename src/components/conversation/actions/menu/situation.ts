@@ -1,6 +1,5 @@
 import type { WindowState } from "@/components/conversation/window";
 import { findChat, groupRightsOf, ownProfile } from "@/stores/chats";
-import { MISSING } from "../doing/performing";
 import { isPinned } from "../doing/pinning";
 import { albumOf, readRow } from "../doing/reading";
 import type { Situation } from "./entries";
@@ -23,6 +22,5 @@ export function situationOf(state: WindowState, key: string, isAtPointer: boolea
     untranslatedShown: state.marks.get().untranslatedShown,
     mayWrite: state.field.current !== null,
     isAtPointer,
-    missing: MISSING,
   };
 }

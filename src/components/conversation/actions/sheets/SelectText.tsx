@@ -93,7 +93,7 @@ export function SelectTextSheet(props: SelectTextSheetProps) {
           {text}
         </p>
         <p className="text-small text-muted-foreground">{t(hint)}</p>
-        <div className="flex flex-wrap gap-2 *:min-w-fit *:flex-1">
+        <div className="flex flex-wrap gap-2 [&>*]:min-w-fit [&>*]:flex-1">
           <Button variant="secondary" {...keepSelection} onClick={() => onCopy(selected || text)}>
             {t(selected ? "Скопировать выделенное" : "Скопировать всё")}
           </Button>

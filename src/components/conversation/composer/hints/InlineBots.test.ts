@@ -56,6 +56,7 @@ it("takes answers that come before the reply, and none to what isn't asked any m
   await type("@dice one");
   await type("@dice two");
   answer("second", "yes", "no");
+  answer("first", "late");
   expect(shown()).toBe("…");
   asked[1]!.reply("second");
   await vi.advanceTimersByTimeAsync(0);

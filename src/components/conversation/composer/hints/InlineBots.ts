@@ -36,8 +36,8 @@ export function parseInlineQuery(text: string): { bot: string; query: string } |
 /** Asks bots while one types "@bot words", and keeps what they answer. */
 export class InlineBots {
   readonly inlineQueryState = createStore<InlineQuery | null>(null);
-  /** It may come before the reply that tells which query it answers. */
-  #early: InlineAnswer | null = null;
+  /** They may come before the reply that tells which query is ours, and beside late ones for earlier queries. */
+  readonly #early = new Map<string, InlineAnswer>();
   #stopStarting = () => {};
   #stopWaiting = () => {};
 
@@ -62,7 +62,7 @@ export class InlineBots {
     const held = this.inlineQueryState.get();
     if (!held) return;
     if (held.queryId !== answer.query_id) {
-      this.#early = answer;
+      this.#early.set(answer.query_id, answer);
       return;
     }
     this.#stopWaiting();
@@ -73,7 +73,7 @@ export class InlineBots {
   clear(): void {
     this.#stopStarting();
     this.#stopWaiting();
-    this.#early = null;
+    this.#early.clear();
     this.inlineQueryState.set(null);
   }
 
@@ -86,7 +86,8 @@ export class InlineBots {
       if (this.inlineQueryState.get() !== asked) return; // something else is asked by now
       if (!queryId) throw new Error(translate("Бот не отвечает"));
       this.inlineQueryState.set({ ...asked, queryId });
-      if (this.#early?.query_id === queryId) this.receive(this.#early);
+      const early = this.#early.get(queryId);
+      if (early) this.receive(early);
       else
         this.#stopWaiting = after(ANSWER_LIMIT_MS, () =>
           this.#fail(translate("@{bot} не отвечает", { bot })),

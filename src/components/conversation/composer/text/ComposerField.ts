@@ -35,7 +35,9 @@ export class ComposerField implements FieldHandle {
   /** Holds the field until undone. */
   attach = (element: HTMLTextAreaElement): (() => void) => {
     this.#element = element;
-    element.value = this.state.composer.get().composerText;
+    const { composerText } = this.state.composer.get();
+    // even the same text would be laid out anew
+    if (element.value !== composerText) element.value = composerText;
     const cleanup = new Cleanup();
     cleanup.add(followWidth(element));
     cleanup.add(() => {

@@ -40,7 +40,7 @@ export default function ScheduledMessagesSheet({ state, onClose }: SheetOverlayP
           {t("Отложенных сообщений нет")}
         </p>
       )}
-      <ul className="divide-y divide-divider">
+      <ul className="divided">
         {messages.map((message) => (
           <li key={message.id} className="grid gap-1.5 py-3 first:pt-0 last:pb-0">
             <p className="flex items-center gap-1.5 text-small font-semibold text-primary">

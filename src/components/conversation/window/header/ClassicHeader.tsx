@@ -1,4 +1,4 @@
-import { Ellipsis, Lock, UserPlus } from "lucide-react";
+import { Ellipsis, Lock, Phone, UserPlus } from "lucide-react";
 import type { ReactNode } from "react";
 import { BackButton, classes, IconButton } from "@/components/kit";
 import { useT } from "@/platform/i18n";
@@ -54,7 +54,7 @@ function Title({ onOpen, tip, children }: { onOpen?: () => void; tip?: string; c
 export function ClassicHeader({ title, facts, doors, onBack, isRequested }: HeaderProps) {
   const t = useT();
   const { peer, group, isDirect, isSecret } = facts;
-  const mayAdd = doors.addPeople && isDirect && !isRequested;
+  const hasMenu = peer !== null || group !== null;
   return (
     <header className="relative z-10 shrink-0 border-b border-border bg-background pt-(--sat)">
       <div className="flex min-h-14 items-center gap-3 px-3 py-1.5 wide:min-h-21 wide:px-6">
@@ -72,12 +72,17 @@ export function ClassicHeader({ title, facts, doors, onBack, isRequested }: Head
             <Status facts={facts} />
           </span>
         </Title>
-        {mayAdd && (
+        {isDirect && !isRequested && (
           <IconButton label={t("Добавить участников")} onClick={doors.addPeople}>
             <UserPlus size={22} />
           </IconButton>
         )}
-        {doors.menu && (peer || group) && (
+        {doors.call && hasMenu && !isRequested && (
+          <IconButton label={t("Позвонить")} onClick={doors.call}>
+            <Phone size={21} />
+          </IconButton>
+        )}
+        {hasMenu && (
           <IconButton label={t("Меню чата")} aria-haspopup="menu" onClick={doors.menu}>
             <Ellipsis size={22} />
           </IconButton>

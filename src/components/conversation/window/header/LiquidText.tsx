@@ -31,7 +31,10 @@ export function LiquidText({ text, className, wrap = false }: LiquidTextProps) {
   const line = wrap ? "text-balance" : "truncate";
   if (!isChanging) return <span className={classes("block", line, className)}>{text}</span>;
   return (
-    <span className={classes("grid *:[grid-area:1/1]", className)} style={{ filter: `url("#${filter}")` }}>
+    <span
+      className={classes("grid [&>*]:[grid-area:1/1]", className)}
+      style={{ filter: `url("#${filter}")` }}
+    >
       <span key={`out ${changes}`} aria-hidden className={classes("liquid-out block", line)}>
         {leaving}
       </span>

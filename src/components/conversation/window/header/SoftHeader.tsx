@@ -69,7 +69,7 @@ export function SoftHeader({ chatId, title, facts, doors, onBack }: HeaderProps)
             <Status facts={facts} />
           </span>
         </LiquidPill>
-        {doors.menu && (peer || group) ? (
+        {peer || group ? (
           <button
             type="button"
             aria-label={t("Меню чата")}

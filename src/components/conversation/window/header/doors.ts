@@ -1,29 +1,24 @@
 import type { MouseEvent } from "react";
 import type { ChatParticipant } from "@/server/api/records";
-import { hasOverlay } from "../OverlayHost";
-import type { Overlay, WindowState } from "../state";
+import type { WindowState } from "../state";
 
 /** What the header leads to. Missing while there is nothing to open: then it has no control for it. */
 export interface HeaderDoors {
   /** Hangs under the control that was pressed. */
-  menu?: (event: MouseEvent) => void;
+  menu: (event: MouseEvent) => void;
   profile?: () => void;
-  group?: () => void;
-  addPeople?: () => void;
+  group: () => void;
+  addPeople: () => void;
+  call?: () => void;
 }
 
-export function doorsOf(state: WindowState, peer: ChatParticipant | null): HeaderDoors {
-  const to = (kind: string, fields: object = {}) =>
-    hasOverlay(kind) ? () => state.open({ kind, ...fields } as Overlay) : undefined;
-  return {
-    menu: hasOverlay("chat-menu")
-      ? ({ currentTarget }) => {
-          const { right, bottom } = currentTarget.getBoundingClientRect();
-          to("chat-menu", { at: { x: right, y: bottom + 6 } })?.();
-        }
-      : undefined,
-    profile: peer ? to("profile", { userId: peer.id }) : undefined,
-    group: to("group-settings"),
-    addPeople: to("add-people"),
-  };
-}
+export const doorsOf = (state: WindowState, peer: ChatParticipant | null): HeaderDoors => ({
+  menu({ currentTarget }) {
+    const { right, bottom } = currentTarget.getBoundingClientRect();
+    state.open({ kind: "chat-menu", at: { x: right, y: bottom + 6 } });
+  },
+  profile: peer ? () => state.open({ kind: "profile", userId: peer.id }) : undefined,
+  group: () => state.open({ kind: "group-settings" }),
+  addPeople: () => state.open({ kind: "add-people" }),
+  call: state.onCall,
+});

@@ -1,0 +1,25 @@
+import type { Message, MessageSender, ReadReceipt } from "@/server/api/records";
+import { ownProfile } from "@/stores/chats";
+import { authorOf, isReadByOthers } from "./previews";
+import type { Row } from "./types";
+
+/** How far others have read. An answer that was under way meanwhile doesn't know it. */
+export class Receipts {
+  #last: { reader: Pick<MessageSender, "id"> & { read_at: string }; at: number } | null = null;
+
+  note({ reader_id, read_at }: ReadReceipt): void {
+    if (String(reader_id) === ownProfile.get()?.id) return;
+    this.#last = { reader: { id: String(reader_id), read_at }, at: Date.parse(read_at) || Date.now() };
+  }
+
+  /** An own message that the server has, with the mark of whoever has read it. */
+  mark = <T extends Message | Row>(message: T): T => {
+    const isMeant =
+      this.#last &&
+      !("delivery" in message && message.delivery) &&
+      authorOf(message) === ownProfile.get()?.id &&
+      !isReadByOthers(message) &&
+      Date.parse(message.created_at) <= this.#last.at;
+    return isMeant ? { ...message, read_by: [...(message.read_by ?? []), this.#last!.reader] } : message;
+  };
+}
