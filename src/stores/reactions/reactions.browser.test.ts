@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { raise } from "@/platform/events";
 import { toasts } from "@/platform/toast";
 import type { ReactionEntry } from "@/server/api/records";
-import { type ReactionChoice, reactToMessage, toggleReactionLocal } from ".";
+import { type ReactionChoice, reactToMessage, toggleReactionLocal, withOwnTaps } from ".";
 
 const entry = (emoji: string, count: number, mine = false): ReactionEntry => ({ emoji, count, mine });
 const fox = { url: "/media/fox.tgs", repaint: true };
@@ -47,7 +47,7 @@ const react = (emoji: string) => reactToMessage("m", { key: emoji }, (change) =>
 const shown = () => list.map(({ emoji, count, mine }) => `${emoji}${count}${mine ? "+" : ""}`).join(" ");
 const live = (reactions: ReactionEntry[]) => {
   raise("velk:reaction", { chat_id: "c", message_id: "m", reactions, at: 0 });
-  list = reactions;
+  list = withOwnTaps("m", reactions);
 };
 
 beforeEach(() => {
@@ -110,4 +110,28 @@ it("keeps what others did while a request was under way", async () => {
   answer["😂"]!([entry("👍", 1), entry("🎉", 1), entry("😂", 1, true)]);
   await late;
   expect(shown()).toBe("👍1 🎉2 😂1+");
+});
+
+it("keeps a tap on the screen while the answer to another comes, and takes it back when it is refused", async () => {
+  const done = [react("🔥"), react("😂"), react("👍")];
+  await vi.waitFor(() => expect(Object.keys(answer)).toHaveLength(3));
+  const first = [entry("👍", 1), entry("🔥", 1, true)];
+  live(first);
+  expect(shown()).toBe("👍2+ 🔥1+ 😂1+");
+  answer["🔥"]!(first);
+  await done[0];
+  answer["😂"]!(null);
+  await done[1];
+  expect(shown()).toBe("👍2+ 🔥1+");
+  // tapped twice, the second tap counts
+  const late = answer["👍"]!;
+  const again = react("👍");
+  live([entry("👍", 2, true), entry("🔥", 1, true)]);
+  expect(shown()).toBe("👍1 🔥1+");
+  await vi.waitFor(() => expect(answer["👍"]).not.toBe(late));
+  answer["👍"]!([entry("👍", 1), entry("🔥", 1, true)]);
+  await again;
+  late([entry("👍", 2, true), entry("🔥", 1, true)]);
+  await Promise.all(done);
+  expect(shown()).toBe("👍1 🔥1+");
 });

@@ -1,6 +1,7 @@
 import { on } from "@/platform/events";
 import type { Message, ReactionUpdate } from "@/server/api/records";
 import { ownProfile } from "@/stores/chats";
+import { withOwnTaps } from "@/stores/reactions";
 import type { Conversation } from "../types";
 
 /** Whether a frame brought enough of a message to show it before the next sync. */
@@ -18,12 +19,13 @@ export const isWhole = (message: Message): boolean =>
   ].some((part) => part != null && part !== "");
 
 /** As a record lists them: whose they are is said only of the user. */
-function countReactions({ reactions }: ReactionUpdate): NonNullable<Message["reactions"]> {
+function countReactions({ message_id, reactions }: ReactionUpdate): NonNullable<Message["reactions"]> {
   const own = ownProfile.get()?.id ?? "";
-  return reactions.map(({ users, ...reaction }) => ({
+  const counted = reactions.map(({ users, ...reaction }) => ({
     ...reaction,
     mine: users?.map(String).includes(own) ?? false,
   }));
+  return withOwnTaps(String(message_id), counted);
 }
 
 export function applyReactions(conversation: Conversation, update: ReactionUpdate): void {
