@@ -85,7 +85,7 @@ export class ScheduledList {
         throw error;
       }
       this.#drop(id);
-      void loaderOf(this.chatId).sync();
+      void loaderOf(this.chatId).syncNewMessages();
     });
   }
 

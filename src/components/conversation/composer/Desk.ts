@@ -94,7 +94,7 @@ export class Desk {
     this.field.setText("", []);
     try {
       await api.inlineChoose(queryId, id);
-      await loaderOf(this.state.chatId).sync();
+      await loaderOf(this.state.chatId).syncNewMessages();
     } catch (error) {
       toast.error((error as Error).message || translate("Не вышло"));
     }

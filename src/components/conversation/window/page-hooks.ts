@@ -66,7 +66,7 @@ export function useTriggers(
 ): void {
   const ask = useEffectEvent(() => {
     if (messagePing === undefined || (pingChatId && pingChatId !== chatId)) return;
-    void loaderOf(chatId).sync();
+    void loaderOf(chatId).syncNewMessages();
     if (isActive) void refreshRecord(conversation);
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: each change of it counts, whatever it is

@@ -36,7 +36,7 @@ function playFirstSound(rows: readonly Row[]): void {
  */
 export function followConversation(chatId: string, isActive: boolean): () => void {
   const conversation = conversationOf(chatId);
-  const { sync, answer } = loaderOf(chatId);
+  const { syncNewMessages, answer } = loaderOf(chatId);
   /** Only an answer tells what of an earlier page's texts has arrived. */
   const returnAfter = async (asked: Promise<boolean>) => {
     const isAnswered = await asked;
@@ -59,7 +59,7 @@ export function followConversation(chatId: string, isActive: boolean): () => voi
     if (message && isWhole(message) && conversation.list.get()) {
       conversation.take({ from: "live", messages: [message] });
     }
-    void sync();
+    void syncNewMessages();
     // without a message something else has changed: what is pinned, for one
     if (isActive && !message) refresh();
   });
@@ -69,7 +69,7 @@ export function followConversation(chatId: string, isActive: boolean): () => voi
     hear(name, refresh);
   }
   if (isActive) {
-    cleanup.add(keepPolling(() => returnAfter(sync())));
+    cleanup.add(keepPolling(() => returnAfter(syncNewMessages())));
     cleanup.add(markRead(conversation));
     cleanup.add(watchArrivals(chatId, playFirstSound));
     void returnAfter(answer());
