@@ -8,7 +8,7 @@ import { useT } from "@/platform/i18n";
 import { lazySheet } from "@/platform/lazy";
 import type { ScheduledMessage } from "@/server/api/records";
 import { peerOf, titleOf } from "@/stores/chats";
-import { refreshRecord, useChat, useFreshChat, useOwnId } from "@/stores/conversation";
+import { refreshChat, useChat, useFreshChat, useOwnId } from "@/stores/conversation";
 
 interface NotAboutRow {
   key?: never;
@@ -89,7 +89,7 @@ function Wallpaper({ state, onClose }: SheetOverlayProps<"wallpaper">) {
     <ChatWallpaperSheet
       chat={chat}
       onClose={onClose}
-      onChanged={() => void refreshRecord(state.conversation)}
+      onChanged={() => void refreshChat(state.conversation)}
     />
   );
 }

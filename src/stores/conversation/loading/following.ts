@@ -11,7 +11,7 @@ import { loaderOf } from "./loader";
 import { markRead } from "./marking";
 import { reportLatest, watchArrivals } from "./newest";
 import { keepPolling } from "./polling";
-import { refreshRecord } from "./record";
+import { refreshChat } from "./record";
 
 type ChatNews =
   | "velk:ping"
@@ -43,7 +43,7 @@ export function followConversation(chatId: string, isActive: boolean): () => voi
     if (isAnswered) returnUnsent(chatId);
     return isAnswered;
   };
-  const refresh = () => void refreshRecord(conversation);
+  const refresh = () => void refreshChat(conversation);
 
   const cleanup = new Cleanup();
   const hear = <Name extends ChatNews>(name: Name, act: (detail: WindowEvents[Name]) => void) =>
@@ -73,7 +73,7 @@ export function followConversation(chatId: string, isActive: boolean): () => voi
     cleanup.add(markRead(conversation));
     cleanup.add(watchArrivals(chatId, playFirstSound));
     void returnAfter(answer());
-    cleanup.add(after(0, () => void refreshRecord(conversation)));
+    cleanup.add(after(0, () => void refreshChat(conversation)));
   }
   return () => cleanup.run();
 }

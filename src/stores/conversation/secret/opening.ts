@@ -5,7 +5,7 @@ import { loadSecretChats, type SecretMediaMeta } from "@/server/secret";
 import { conversationOf } from "../conversations";
 import type { Conversation, Row } from "../types";
 import { secretAccessOf } from "./access";
-import { decryptedPayloads, secretMediaCache, secretMediaFields, withPayload } from "./payloads";
+import { applyDecryptedPayload, decryptedPayloads, secretMediaCache, secretMediaFields } from "./payloads";
 
 /** Files on their way, by their key. */
 const loading = new Map<string, Promise<boolean>>();
@@ -100,7 +100,7 @@ class Opener {
     if (rows.length === 0) return;
     this.conversation.change(
       rows.map(({ _key }) => _key),
-      (row) => withPayload(row, decryptedPayloads.get(row.cipher ?? "") ?? null),
+      (row) => applyDecryptedPayload(row, decryptedPayloads.get(row.cipher ?? "") ?? null),
     );
     // the newest first: they are what one sees
     for (const { _key } of rows.toReversed()) void this.#bring(_key);
@@ -115,7 +115,7 @@ class Opener {
       const payload = decryptedPayloads.get(now.cipher ?? "");
       // edited meanwhile: the later opening has its own say
       if (!payload || now.opened?.cipher !== now.cipher) return now;
-      const next = withPayload(now, payload);
+      const next = applyDecryptedPayload(now, payload);
       return isOpen ? next : { ...next, opened: { ...next.opened!, state: "error" } };
     });
   }
