@@ -3,7 +3,16 @@ import { createStore } from "@/platform/store";
 import type { Chat, Message, MessageSender, ReadReceipt } from "@/server/api/records";
 import { keepIdentity } from "@/stores/chats";
 import { followKind } from "./kinds";
-import { changeRows, dropRows, EMPTY_LIST, keyOfId, mergeById, mergeMessages, settleCopy } from "./merging";
+import {
+  changeRows,
+  dropRows,
+  EMPTY_LIST,
+  keyOfId,
+  mergeById,
+  mergeMessages,
+  settleCopy,
+  unquote,
+} from "./merging";
 import { Receipts } from "./receipts";
 import type { Conversation, Page, Row, RowList } from "./types";
 import { waits } from "./waits";
@@ -46,7 +55,7 @@ class HeldConversation implements Conversation {
       if (this.#gone.has(row.id)) this.#remembered.delete(key);
       else this.#remembered.set(key, this.rowOf(key) ?? row);
     }
-    this.list.set((list) => mergeMessages(list, page, this.#gone));
+    this.list.set((list) => unquote(mergeMessages(list, page, this.#gone), new Set(deleted)));
     for (const { id, client_id } of page.messages) if (client_id) this.#answer(client_id, id);
     const keys = deleted.flatMap((id) => this.keyOf(id) ?? []);
     if (keys.length > 0) this.#dismiss(keys);

@@ -160,6 +160,16 @@ export function changeRows(list: RowList, keys: readonly string[], change: (row:
   return byKey ? { ...list, byKey } : list;
 }
 
+/** The words of a deleted message don't live on in its answers, which the server doesn't send again for that. */
+export function unquote(list: RowList, deleted: ReadonlySet<string>): RowList {
+  if (deleted.size === 0) return list;
+  return changeRows(list, Object.keys(list.byKey), (row) => {
+    const id = row.reply_to?.id;
+    if (!id || !deleted.has(id)) return row;
+    return { ...row, reply_to: { id, sender_username: "", preview: "Сообщение" } };
+  });
+}
+
 export function dropRows(list: RowList, keys: readonly string[]): RowList {
   const going = new Set(keys.filter((key) => Object.hasOwn(list.byKey, key)));
   if (going.size === 0) return list;
