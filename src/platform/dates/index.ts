@@ -6,7 +6,7 @@ export {
   formatClockTime,
   formatDateCached,
   LOCALE_BY_LANGUAGE,
-  uiLocale,
+  uiLocaleTag,
 } from "./formats";
 export { lastSeenText } from "./last-seen";
 export { formatSendTime } from "./send-time";

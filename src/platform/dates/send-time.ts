@@ -1,5 +1,5 @@
 import { translate } from "@/platform/i18n";
-import { type DateValue, dayKey, formatClockTime, formatDateCached, uiLocale } from "./formats";
+import { type DateValue, dayKey, formatClockTime, formatDateCached, uiLocaleTag } from "./formats";
 
 /** When something will go out, in words. */
 export function formatSendTime(value: DateValue | Date): string {
@@ -12,7 +12,7 @@ export function formatSendTime(value: DateValue | Date): string {
   if (day === dayKey(today.getTime())) return translate("сегодня в {time}", { time });
   if (day === dayKey(tomorrow.getTime())) return translate("завтра в {time}", { time });
   const isThisYear = at.getFullYear() === today.getFullYear();
-  const date = formatDateCached(at.getTime(), uiLocale(), {
+  const date = formatDateCached(at.getTime(), uiLocaleTag(), {
     day: "numeric",
     month: "short",
     ...(!isThisYear && { year: "numeric" }),

@@ -1,6 +1,6 @@
 import { Check, CheckCheck, Clock } from "lucide-react";
 import { classes } from "@/components/kit";
-import { dayKey, formatClockTime, formatDateCached, uiLocale } from "@/platform/dates";
+import { dayKey, formatClockTime, formatDateCached, uiLocaleTag } from "@/platform/dates";
 import { translate } from "@/platform/i18n";
 import { isReadByOthers, type Row } from "@/stores/conversation";
 
@@ -13,7 +13,7 @@ export function dayLabel(at: string, now = Date.now()): string {
   // noon of the day before: a change of the clocks moves a day by an hour
   if (day === dayKey(new Date(now).setHours(12) - DAY_MS)) return translate("Вчера");
   const isThisYear = Math.floor(day / 10_000) === new Date(now).getFullYear();
-  return formatDateCached(at, uiLocale(), {
+  return formatDateCached(at, uiLocaleTag(), {
     day: "numeric",
     month: "long",
     ...(!isThisYear && { year: "numeric" }),
