@@ -44,7 +44,7 @@ export function removeAttachment(tray: Tray, id: string): void {
 }
 
 /** A photo after it was painted on, cropped or turned. At once: what was painted over mustn't go out any more. */
-export async function replaceAttachment(tray: Tray, id: string, file: File): Promise<void> {
+export async function replaceEditedPhoto(tray: Tray, id: string, file: File): Promise<void> {
   const before = find(tray, id);
   if (!before) return;
   const change = (fields: Partial<Attachment>) =>

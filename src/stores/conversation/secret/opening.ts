@@ -63,7 +63,7 @@ class Opener {
     private readonly keyOf: () => CryptoKey | undefined,
   ) {}
 
-  open = (): void => {
+  decryptLoadedMessages = (): void => {
     const key = this.keyOf();
     const list = this.conversation.list.get();
     if (!key || !list) return;
@@ -88,7 +88,7 @@ class Opener {
     for (const { cipher } of rows) this.#reading.add(cipher!);
     try {
       await decryptAll(key, rows);
-      this.open();
+      this.decryptLoadedMessages();
     } catch {
       // the code of the keys didn't load: the next message asks again
     } finally {
@@ -127,10 +127,10 @@ export function openSecretMessages(chatId: string): () => void {
   const { state, follow } = secretAccessOf(chatId);
   const opener = new Opener(conversation, () => state.get()?.key?.key);
   const cleanup = new Cleanup();
-  cleanup.add(conversation.list.subscribe(opener.open));
-  cleanup.add(state.subscribe(opener.open));
+  cleanup.add(conversation.list.subscribe(opener.decryptLoadedMessages));
+  cleanup.add(state.subscribe(opener.decryptLoadedMessages));
   cleanup.add(follow());
   opener.retryMedia();
-  opener.open();
+  opener.decryptLoadedMessages();
   return () => cleanup.run();
 }

@@ -12,7 +12,7 @@ import { feelEffect } from "./feeling";
 import { mediaKindOf } from "./frames";
 import { DARKNESS, RED_GLOW } from "./moves";
 import { type EffectPlan, EffectPlanner, FADE_MS, type Size } from "./plans";
-import { usePicture } from "./usePicture";
+import { usePreloadEffectMedia } from "./usePreloadEffectMedia";
 
 /** A picture that takes longer is seen arriving. */
 const MEDIA_PATIENCE_MS = 2500;
@@ -43,7 +43,7 @@ function PlayedEffect({ play, onDone }: MessageEffectOverlayProps) {
   const [shown, setShown] = useState(0);
   const [isFading, setFading] = useState(false);
   const bubble = useRef<HTMLDivElement>(null);
-  const { frames, isReady } = usePicture(play);
+  const { frames, isReady } = usePreloadEffectMedia(play);
   const { kind } = play;
 
   const start = useEffectEvent((isLate: boolean) => {
