@@ -59,3 +59,5 @@ export function dayKey(value: DateValue): number {
   const date = new Date(value);
   return date.getFullYear() * 10_000 + date.getMonth() * 100 + date.getDate();
 }
+
+export const isSameDay = (a: DateValue, b: DateValue): boolean => dayKey(a) === dayKey(b);

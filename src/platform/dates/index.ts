@@ -5,6 +5,7 @@ export {
   dayKey,
   formatClockTime,
   formatDateCached,
+  isSameDay,
   LOCALE_BY_LANGUAGE,
   uiLocaleTag,
 } from "./formats";

@@ -11,11 +11,9 @@ import { EffectTextBubble } from "./EffectTextBubble";
 import { feelEffect } from "./feeling";
 import { mediaKindOf } from "./frames";
 import { DARKNESS, RED_GLOW } from "./moves";
-import { type EffectPlan, EffectPlanner, FADE_MS, type Size } from "./plans";
+import { EFFECT_CONSTANTS, type EffectPlan, EffectPlanner, FADE_MS, type Size } from "./plans";
 import { usePreloadEffectMedia } from "./usePreloadEffectMedia";
 
-/** A picture that takes longer is seen arriving. */
-const MEDIA_PATIENCE_MS = 2500;
 const UNMEASURED: Size = { width: 160, height: 40 };
 
 export interface MessageEffectOverlayProps {
@@ -55,7 +53,7 @@ function PlayedEffect({ play, onDone }: MessageEffectOverlayProps) {
     setPlan(new EffectPlanner(room, "text" in play ? sizeOf(bubble.current) : null).plan(kind));
   });
   useEffect(() => {
-    if (!isReady) return after(MEDIA_PATIENCE_MS, () => start(true));
+    if (!isReady) return after(EFFECT_CONSTANTS.mediaWaitMs, () => start(true));
     start(false);
   }, [isReady]);
 
