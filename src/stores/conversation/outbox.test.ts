@@ -155,7 +155,7 @@ it("sends a text that came back under its old name: it may have arrived after al
   at.release(POST);
   await anna.shows("hi");
   await vi.waitFor(async () => expect(await boris.read(chatId)).toEqual(["hi"]));
-  await anna.loaderOf(chatId).sync();
+  await anna.loaderOf(chatId).syncNewMessages();
   expect(anna.rows()).toEqual(["hi"]);
 });
 

@@ -66,6 +66,15 @@ it("knows what others have read, though the answers are older than that", () => 
   expect(rows.filter(isReadByOthers).map(({ id }) => id)).toEqual(["a", "b"]);
 });
 
+it("leaves no words of a deleted message in its answers", () => {
+  const chat = conversationOf("with-boris");
+  const answer = { id: "answer", created_at: "2026-01-01T09:00:00.000Z", content: "Ого" };
+  const reply_to = { id: "told", sender_username: "boris", preview: "Тайна", quote: "Тай" };
+  chat.take({ from: "newest", messages: [{ ...answer, reply_to }], hasOlder: true, hasNewer: false });
+  chat.take({ from: "sync", messages: [], deleted: ["told"] });
+  expect(JSON.stringify(chat.list.get())).not.toContain("Тай");
+});
+
 it.each<[Partial<Message>, string]>([
   [{ content: "Где ты?", geo_lat: 0, geo_lng: 0 }, "📍 Геопозиция"],
   [{ content: "  ", file_url: "/f" }, "Файл"],

@@ -92,21 +92,19 @@ export function Answered({ chatId, target }: AnsweredProps) {
         </span>
       ) : (
         <span className="block truncate opacity-85">
-          {kind === "secret" ? (
-            <SecretPreview chatId={chatId} id={target.id} />
-          ) : (
-            localisePreview(target.preview)
-          )}
+          <Preview chatId={chatId} target={target} isSecret={kind === "secret"} />
         </span>
       )}
     </button>
   );
 }
 
-/** The server can't read what was answered: it is taken from the message itself, when that is here. */
-function SecretPreview({ chatId, id }: { chatId: string; id: string }) {
+/** As the message reads now, when it is here: it may have been edited, and of a secret one the server knows nothing. */
+function Preview({ chatId, target, isSecret }: AnsweredProps & { isSecret: boolean }) {
   const conversation = conversationOf(chatId);
-  const row = useStore(conversation.list, (held) => held?.byKey[conversation.keyOf(id) ?? ""]);
+  const row = useStore(conversation.list, (held) => held?.byKey[conversation.keyOf(target.id) ?? ""]);
   const message = row && shownOf(row);
-  return message?.content ? lastMessageText(message) : translate("Сообщение");
+  if (isSecret) return message?.content ? lastMessageText(message) : translate("Сообщение");
+  // nameless is what was deleted, though its row may still be leaving
+  return message && target.sender_username ? lastMessageText(message) : localisePreview(target.preview);
 }

@@ -141,7 +141,7 @@ function ChannelCard({ channel, postId }: { channel: ChannelRecord; postId: stri
       {description && (
         <section className="plate grid gap-1 p-4">
           <h3 className="text-small text-muted-foreground">{t("О канале")}</h3>
-          <p className="text-row break-words whitespace-pre-wrap">{description}</p>
+          <p className="text-row wrap-anywhere whitespace-pre-wrap">{description}</p>
         </section>
       )}
       {!isPhoneApp() && !desktopBridge() && (

@@ -65,7 +65,7 @@ function Sheet({ feed, channel, openWallpaper, onDeleted, onClose }: SheetProps)
           </DialogTitle>
           <Picture feed={feed} channel={channel} mayChange={isManager} />
           {!isOwner && description && (
-            <p className="text-row break-words whitespace-pre-wrap">{description}</p>
+            <p className="text-row wrap-anywhere whitespace-pre-wrap">{description}</p>
           )}
           <p className="text-small text-muted-foreground">
             {readers}

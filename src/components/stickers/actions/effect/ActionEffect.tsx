@@ -50,7 +50,7 @@ export default function ActionEffect({ play, onDone }: ActionEffectProps) {
     }
     appLog.info(`action effect ${fx} ${play.emoji}`);
     const isThrown = fx === "throw";
-    feelArrival(run);
+    arrivalHaptic(run);
     if (isThrown) run.add(after(IMPACT_MS, () => haptic("heavy", 40)));
     run.add(after((isThrown ? ACTION_THROW_MS : ACTION_FX_MS) + END_MARGIN_MS, () => end()));
   });
@@ -62,7 +62,7 @@ export default function ActionEffect({ play, onDone }: ActionEffectProps) {
   return isSkipped ? null : <Stage {...play} fx={fx} />;
 }
 
-function feelArrival(run: Cleanup): void {
+function arrivalHaptic(run: Cleanup): void {
   if (!phonePlugin("Haptics")) {
     vibrate([20, 120, 30]);
     return;
