@@ -46,9 +46,11 @@ export function followEditing({ chatId, conversation, composer }: WindowState, s
     text: readDraft(chatId),
     ranges: [],
   };
+  let begun = "";
   const follow = () => {
     const { editing, composerText, customEmojiRanges } = composer.get();
     if (editing === edited) return;
+    const isDeleted = edited !== null && !conversation.rowOf(edited);
     if (!edited) {
       written = { text: composerText, ranges: customEmojiRanges };
       // the edit may outlast the page
@@ -59,8 +61,13 @@ export function followEditing({ chatId, conversation, composer }: WindowState, s
     if (row) {
       const { content, entities } = { ...row, ...row.opened?.fields };
       const { markup, custom } = entitiesToMarkup(content ?? "", entities);
+      begun = markup;
       setText(markup, custom);
-    } else setText(written.text, written.ranges);
+      return;
+    }
+    // the new words of a message that somebody deleted are nowhere else
+    const isOnlyHere = isDeleted && composerText !== begun && !written.text;
+    if (!isOnlyHere) setText(written.text, written.ranges);
   };
   return composer.subscribe(follow);
 }
