@@ -52,9 +52,11 @@ export function followEditing(
     text: readDraft(chatId),
     ranges: [],
   };
+  let begun = "";
   const follow = () => {
     const { editing, composerText, customEmojiRanges } = composer.get();
     if (editing === edited) return;
+    const isDeleted = edited !== null && !conversation.rowOf(edited);
     if (!edited) {
       written = { text: composerText, ranges: customEmojiRanges };
       // the edit may outlast the page
@@ -65,8 +67,13 @@ export function followEditing(
     if (row) {
       const { content, entities } = { ...row, ...row.opened?.fields };
       const { markup, custom } = entitiesToMarkup(content ?? "", entities);
+      begun = markup;
       setComposerText(markup, custom);
-    } else setComposerText(written.text, written.ranges);
+      return;
+    }
+    // the new words of a message that somebody deleted are nowhere else
+    const isOnlyHere = isDeleted && composerText !== begun && !written.text;
+    if (!isOnlyHere) setComposerText(written.text, written.ranges);
   };
   return composer.subscribe(follow);
 }
