@@ -3,7 +3,7 @@ import { Cleanup, every, listen } from "@/platform/cleanup";
 import { on, raise, type WindowEvents } from "@/platform/events";
 import { effectiveNavAnimation } from "@/platform/motion";
 import { useStore } from "@/platform/store";
-import { backPreCheck } from "@/platform/viewport";
+import { backPreCheck, isOnDragged } from "@/platform/viewport";
 import { loaderOf, refreshChat } from "@/stores/conversation";
 import { currentTrack, getPlayerState, setOpenChat, subscribePlayer } from "@/stores/player";
 import type { WindowState } from "./state";
@@ -116,10 +116,10 @@ export const isSwipeBack = (dx: number, dy: number): boolean =>
 function watchSwipes(goBack: () => void): () => void {
   let start: { x: number; y: number } | null = null;
   const cleanup = new Cleanup();
-  const begin = ({ touches }: TouchEvent) => {
-    const [finger] = touches;
+  const begin = (event: TouchEvent) => {
+    const [finger] = event.touches;
     const isAtEdge = finger !== undefined && finger.clientX <= SWIPE_BACK_CONSTANTS.edgePx;
-    start = isAtEdge ? { x: finger.clientX, y: finger.clientY } : null;
+    start = isAtEdge && !isOnDragged(event) ? { x: finger.clientX, y: finger.clientY } : null;
   };
   const end = ({ changedTouches }: TouchEvent) => {
     const [finger] = changedTouches;
