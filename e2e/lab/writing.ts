@@ -115,8 +115,8 @@ export function write({ chatId, name, count }: Task) {
     progress: () => ({ written: memory.written, isDone: isDone() }),
     /** Everything that the chat shows, from its first message on. */
     async read() {
-      while (!(await loader.sync())) await pause(100);
-      while (list.get()?.hasOlder) if (!(await loader.loadOlder())) await pause(100);
+      while (!(await loader.syncNewMessages())) await pause(100);
+      while (list.get()?.hasOlder) if (!(await loader.loadOlderMessages())) await pause(100);
       const { again, doubled, vanished } = memory;
       return { texts: rows().map(({ content }) => content!), again, doubled, vanished };
     },

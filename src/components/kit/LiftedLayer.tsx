@@ -17,7 +17,7 @@ export interface ScreenRoom {
   textScale: number;
 }
 
-function readInset(name: string): number {
+function readCssNumber(name: string): number {
   // the property may hold an env(): only an element can tell what that is
   const probe = document.createElement("div");
   probe.style.cssText = `position:fixed;visibility:hidden;height:var(${name},0px)`;
@@ -30,8 +30,8 @@ function readInset(name: string): number {
 export const readScreenRoom = (): ScreenRoom => ({
   width: window.innerWidth,
   height: window.innerHeight,
-  insetTop: readInset("--sat"),
-  insetBottom: readInset("--sab"),
+  insetTop: readCssNumber("--sat"),
+  insetBottom: readCssNumber("--sab"),
   textScale: Number.parseFloat(getComputedStyle(document.documentElement).fontSize) / 16,
 });
 

@@ -38,7 +38,7 @@ interface LiftedMenuProps {
   onClose: () => void;
   isLifted: boolean;
   /** In pixels of the window; a higher menu scrolls. */
-  place: { menuTop: number; menuLeft: number; menuWidth: number; menuMaxHeight: number };
+  place: { menuTop: number; menuLeft: number; menuW: number; menuMaxHeight: number };
   /** The upper corner that it grows from. */
   side?: "left" | "right";
   curve: string;
@@ -55,7 +55,7 @@ export function LiftedMenu({ ref, items, onClose, isLifted, place, side = "left"
       style={{
         top: place.menuTop,
         left: place.menuLeft,
-        width: place.menuWidth,
+        width: place.menuW,
         transformOrigin: `top ${side}`,
         ...growing(curve),
       }}

@@ -6,7 +6,7 @@ export type DateValue = string | number;
 export const LOCALE_BY_LANGUAGE: Record<Language, string> = { ru: "ru-RU", en: "en-US", ko: "ko-KR" };
 
 /** How dates and numbers are written in the interface's language. */
-export const uiLocale = (): string => LOCALE_BY_LANGUAGE[currentLanguage()] ?? LOCALE_BY_LANGUAGE.ru;
+export const uiLocaleTag = (): string => LOCALE_BY_LANGUAGE[currentLanguage()] ?? LOCALE_BY_LANGUAGE.ru;
 
 /** Making a format takes longer than drawing a message. */
 const formats = new Map<string, Intl.DateTimeFormat>();
@@ -45,7 +45,7 @@ export function cachedDateFormat(
   return text;
 }
 
-export const formatClockTime = (value: DateValue, locale = uiLocale()): string =>
+export const formatClockTime = (value: DateValue, locale = uiLocaleTag()): string =>
   cachedDateFormat(locale, { hour: "2-digit", minute: "2-digit" }, "t", value);
 
 export const formatDateCached = (
@@ -59,3 +59,5 @@ export function dayKey(value: DateValue): number {
   const date = new Date(value);
   return date.getFullYear() * 10_000 + date.getMonth() * 100 + date.getDate();
 }
+
+export const isSameDay = (a: DateValue, b: DateValue): boolean => dayKey(a) === dayKey(b);

@@ -5,8 +5,9 @@ export {
   dayKey,
   formatClockTime,
   formatDateCached,
+  isSameDay,
   LOCALE_BY_LANGUAGE,
-  uiLocale,
+  uiLocaleTag,
 } from "./formats";
 export { lastSeenText } from "./last-seen";
 export { formatSendTime } from "./send-time";

@@ -1,5 +1,5 @@
 import { plural, translate } from "@/platform/i18n";
-import { formatDateCached, uiLocale } from "./formats";
+import { formatDateCached, uiLocaleTag } from "./formats";
 
 const MINUTE_MS = 60_000;
 
@@ -21,6 +21,6 @@ export function lastSeenText(time: string | null | undefined): string {
   if (days < 7) {
     return plural(days, "в сети {n} день назад", "в сети {n} дня назад", "в сети {n} дней назад");
   }
-  const date = formatDateCached(at, uiLocale(), { day: "numeric", month: "long" });
+  const date = formatDateCached(at, uiLocaleTag(), { day: "numeric", month: "long" });
   return translate("в сети {date}", { date });
 }

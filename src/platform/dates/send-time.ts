@@ -1,5 +1,5 @@
 import { translate } from "@/platform/i18n";
-import { type DateValue, dayKey, formatClockTime, formatDateCached, uiLocale } from "./formats";
+import { type DateValue, formatClockTime, formatDateCached, isSameDay, uiLocaleTag } from "./formats";
 
 /** When something will go out, in words. */
 export function formatSendTime(value: DateValue | Date): string {
@@ -8,11 +8,10 @@ export function formatSendTime(value: DateValue | Date): string {
   const today = new Date();
   // by the calendar: on some days a year the clocks change
   const tomorrow = new Date(today.getFullYear(), today.getMonth(), today.getDate() + 1);
-  const day = dayKey(at.getTime());
-  if (day === dayKey(today.getTime())) return translate("сегодня в {time}", { time });
-  if (day === dayKey(tomorrow.getTime())) return translate("завтра в {time}", { time });
+  if (isSameDay(at.getTime(), today.getTime())) return translate("сегодня в {time}", { time });
+  if (isSameDay(at.getTime(), tomorrow.getTime())) return translate("завтра в {time}", { time });
   const isThisYear = at.getFullYear() === today.getFullYear();
-  const date = formatDateCached(at.getTime(), uiLocale(), {
+  const date = formatDateCached(at.getTime(), uiLocaleTag(), {
     day: "numeric",
     month: "short",
     ...(!isThisYear && { year: "numeric" }),

@@ -8,7 +8,7 @@ export {
   toggleMarkInSelection,
 } from "./editing";
 export { isMarkType, MARKS, type MarkType } from "./marks";
-export { type CustomEmojiRange, type Markup, parseMarkup, parseMarkupKeepingEntities } from "./parsing";
+export { type CustomEmojiRange, type MarkupResult, parseMarkup, parseMarkupKeepingEntities } from "./parsing";
 export { plainTextPreview } from "./preview";
 export {
   type CardLink,

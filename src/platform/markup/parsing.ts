@@ -1,7 +1,7 @@
 import type { TextEntity } from "@/server/api/records";
 import { MARKS } from "./marks";
 
-export interface Markup {
+export interface MarkupResult {
   text: string;
   entities: TextEntity[];
 }
@@ -29,7 +29,7 @@ const addressAt = (text: string, at: number): string => {
 const withoutOuterLines = (text: string): string => text.replace(/^\n/, "").replace(/\n$/, "");
 
 /** Reads the marks of a text. A mark ends at its next occurrence: none lies inside itself, none is escaped. */
-export function parseMarkup(source: string): Markup {
+export function parseMarkup(source: string): MarkupResult {
   const entities: TextEntity[] = [];
   let text = "";
   let at = 0;
@@ -84,7 +84,10 @@ function freeCharacter(text: string): string {
 }
 
 /** What is sent for a written text: no mark cuts a custom emoji, whatever its own text looks like. */
-export function parseMarkupKeepingEntities(source: string, ranges: readonly CustomEmojiRange[]): Markup {
+export function parseMarkupKeepingEntities(
+  source: string,
+  ranges: readonly CustomEmojiRange[],
+): MarkupResult {
   const emoji = keptRanges(source, ranges);
   if (emoji.length === 0) return parseMarkup(source);
 

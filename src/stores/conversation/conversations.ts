@@ -4,13 +4,13 @@ import type { Chat, Message, MessageSender, ReadReceipt } from "@/server/api/rec
 import { keepIdentity } from "@/stores/chats";
 import { followKind } from "./kinds";
 import {
-  addCopies,
   changeRows,
   dropRows,
   EMPTY_LIST,
   keyOfId,
+  mergeById,
+  mergeMessages,
   settleCopy,
-  takePage,
   unquote,
 } from "./merging";
 import { Receipts } from "./receipts";
@@ -44,9 +44,9 @@ class HeldConversation implements Conversation {
 
   take = (received: Page): void => {
     // an event may name no chat, and then reaches all that are open
-    const belongs = ({ chat }: Message) => chat == null || String(chat) === this.chatId;
+    const belongsToChat = ({ chat }: Message) => chat == null || String(chat) === this.chatId;
     const messages = received.messages
-      .filter((message) => message && belongs(message))
+      .filter((message) => message && belongsToChat(message))
       .map(this.#receipts.mark);
     const page = { ...received, messages };
     const deleted = page.from === "sync" ? page.deleted.map(String) : [];
@@ -55,13 +55,13 @@ class HeldConversation implements Conversation {
       if (this.#gone.has(row.id)) this.#remembered.delete(key);
       else this.#remembered.set(key, this.rowOf(key) ?? row);
     }
-    this.list.set((list) => unquote(takePage(list, page, this.#gone), new Set(deleted)));
+    this.list.set((list) => unquote(mergeMessages(list, page, this.#gone), new Set(deleted)));
     for (const { id, client_id } of page.messages) if (client_id) this.#answer(client_id, id);
     const keys = deleted.flatMap((id) => this.keyOf(id) ?? []);
     if (keys.length > 0) this.#dismiss(keys);
   };
 
-  add = (copies: readonly Row[]): void => this.list.set((list) => addCopies(list, copies));
+  add = (copies: readonly Row[]): void => this.list.set((list) => mergeById(list, copies));
 
   settle = (key: string, answer: Message): void => {
     this.#answer(key, answer.id);

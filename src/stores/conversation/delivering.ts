@@ -107,7 +107,7 @@ async function attempt(job: Job, isWanted: () => boolean): Promise<void> {
     return;
   }
   // only a sync that was answered tells what became of it
-  while (outcome.state === "open" && isWanted() && !(await loaderOf(conversation.chatId).sync())) {
+  while (outcome.state === "open" && isWanted() && !(await loaderOf(conversation.chatId).syncNewMessages())) {
     await pause(waits.retry);
   }
   if (!isWanted()) return;

@@ -19,7 +19,7 @@ export { askAtOpening } from "./loading/ahead";
 export { followConversation } from "./loading/following";
 export { type Loader, type LoadState, loaderOf } from "./loading/loader";
 export { watchArrivals, writtenSince } from "./loading/newest";
-export { pinMessage, refreshRecord } from "./loading/record";
+export { pinMessage, refreshChat } from "./loading/record";
 export { outbox } from "./outbox";
 export { authorOf, isReadByOthers, lastMessageText } from "./previews";
 export { takeReturned } from "./returning";

@@ -1,6 +1,6 @@
 import { expect, it } from "vitest";
 import type { Message } from "@/server/api/records";
-import { addCopies, dropRows, EMPTY_LIST, settleCopy, takePage } from "./merging";
+import { dropRows, EMPTY_LIST, mergeById, mergeMessages, settleCopy } from "./merging";
 import type { Page, Row, RowList } from "./types";
 
 /** "c" was written at second 3 of the minute. */
@@ -27,7 +27,7 @@ const sync = (...records: Message[]): Page => ({ from: "sync", messages: records
 const GONE = new Set(["x"]);
 
 const listOf = (ids: string, copies: string[] = [], hasOlder = false, hasNewer = false): RowList =>
-  addCopies(takePage(null, newest(ids, hasOlder, hasNewer), GONE), copies.map(copy));
+  mergeById(mergeMessages(null, newest(ids, hasOlder, hasNewer), GONE), copies.map(copy));
 
 /** "…cd(hi)": older ones exist, then c and d, then "hi" on its way. */
 const show = ({ order, byKey, hasOlder, hasNewer }: RowList): string =>
@@ -95,10 +95,10 @@ it.each<[string, RowList, Page, string]>([
     "bc(hi)",
   ],
 ])("%s", (_, list, page, expected) => {
-  const next = takePage(list, page, GONE);
+  const next = mergeMessages(list, page, GONE);
   expect(show(next)).toBe(expected);
   // saying it again changes nothing, so nothing is drawn again
-  expect(takePage(next, page, GONE)).toBe(next);
+  expect(mergeMessages(next, page, GONE)).toBe(next);
 });
 
 it("keeps a row's key when its message arrives, by the answer or by a sync", () => {
@@ -106,7 +106,7 @@ it("keeps a row's key when its message arrives, by the answer or by a sync", () 
   const byAnswer = settleCopy(listOf("b", ["hi"]), "hi", sent);
   expect([show(byAnswer), byAnswer.order]).toEqual(["bhi", ["b", "hi"]]);
   // the server may not know `client_id`
-  const synced = takePage(byAnswer, sync({ ...sent, content: "edited" }), GONE);
+  const synced = mergeMessages(byAnswer, sync({ ...sent, content: "edited" }), GONE);
   expect([show(synced), synced.order]).toEqual(["bedited", ["b", "hi"]]);
 });
 
@@ -114,7 +114,7 @@ it.each<[string, Message]>([
   ["names the copy", message("c", { client_id: "hi" })],
   ["doesn't", message("c")],
 ])("shows a message once when a sync is faster than its answer and %s", (_, synced) => {
-  const list = takePage(listOf("b", ["hi"]), sync(synced), GONE);
+  const list = mergeMessages(listOf("b", ["hi"]), sync(synced), GONE);
   expect(show(settleCopy(list, "hi", message("c")))).toBe("bc");
 });
 
@@ -129,5 +129,5 @@ it("keeps the order of equal times, and knows more than milliseconds", () => {
     at("c", "2026-01-01T12:00:00.123456+00:00"),
     at("a", "2026-01-01T12:00:00.123456+00:00"),
   ];
-  expect(show(takePage(EMPTY_LIST, sync(...page), GONE))).toBe("cab");
+  expect(show(mergeMessages(EMPTY_LIST, sync(...page), GONE))).toBe("cab");
 });

@@ -115,7 +115,7 @@ const isSound = (message: Message | null | undefined): boolean =>
   typeof message?.id === "string" && typeof message.created_at === "string";
 
 /** Folds in what the server sent, but for what is known to be deleted: an answer may be older than that news. */
-export function takePage(list: RowList | null, page: Page, gone: ReadonlySet<string>): RowList {
+export function mergeMessages(list: RowList | null, page: Page, gone: ReadonlySet<string>): RowList {
   const held = list ?? EMPTY_LIST;
   const messages = page.messages.filter((message) => isSound(message) && !gone.has(message.id));
   const next =
@@ -126,8 +126,9 @@ export function takePage(list: RowList | null, page: Page, gone: ReadonlySet<str
 }
 
 /** Own messages that the server doesn't know yet. */
-export function addCopies(list: RowList | null, copies: readonly Row[]): RowList {
+export function mergeById(list: RowList | null, copies: readonly Row[]): RowList {
   const held = list ?? EMPTY_LIST;
+  if (copies.length === 0) return held;
   const byKey = { ...held.byKey, ...Object.fromEntries(copies.map((copy) => [copy._key, copy])) };
   const others = held.order.filter((key) => !byKey[key]?.delivery);
   return { ...held, byKey, order: held.hasNewer ? others : [...others, ...copiesIn(byKey)] };

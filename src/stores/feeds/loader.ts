@@ -17,7 +17,7 @@ const MOST_REACH_PAGES = 20;
 
 /** Brings a feed's posts and keeps them current. One a feed, whoever shows it. */
 export class FeedLoader {
-  readonly state = createStore<FeedState>({ first: "waiting", isLoadingOlder: false });
+  readonly state = createStore<FeedState>({ first: "waiting", loadingOlder: false });
   /** The server's time of the last news, handed back as it came. */
   #cursor: string | null = null;
   /** The newest posts have been read since the feed was opened. */
@@ -196,7 +196,7 @@ export class FeedLoader {
   async #readOlder(): Promise<boolean> {
     const [oldest] = this.#held();
     if (!oldest || !this.posts.list.get()?.hasOlder) return false;
-    this.state.set((state) => ({ ...state, isLoadingOlder: true }));
+    this.state.set((state) => ({ ...state, loadingOlder: true }));
     this.#goneMeanwhile.clear();
     try {
       const page = await this.#ask({ before: oldest.created_at, limit: PAGE });
@@ -209,7 +209,7 @@ export class FeedLoader {
     } catch {
       return false; // whoever wants them scrolls or presses again
     } finally {
-      this.state.set((state) => ({ ...state, isLoadingOlder: false }));
+      this.state.set((state) => ({ ...state, loadingOlder: false }));
     }
   }
 }

@@ -5,7 +5,7 @@ import type { Attachment, Conversation, Recording } from "@/stores/conversation"
 export interface FeedState {
   /** Whether the newest posts could be had at all; "missing" when there is no such channel. */
   first: "waiting" | "done" | "failed" | "missing";
-  isLoadingOlder: boolean;
+  loadingOlder: boolean;
 }
 
 /** A channel's posts, or the Wall's. Outlives every screen that shows them. */

@@ -65,7 +65,7 @@ export const withOwnTaps = (messageId: string, reactions: readonly ReactionEntry
  * Puts a reaction or takes it back: on the screen at once, then on the server. The whole reply counts only when
  * nothing else happened to the list meanwhile, since the live events bring everything in the right order.
  */
-export async function reactToMessage(
+export async function sendReaction(
   messageId: string,
   choice: ReactionChoice,
   change: ChangeReactions,

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { raise } from "@/platform/events";
 import { toasts } from "@/platform/toast";
 import type { ReactionEntry } from "@/server/api/records";
-import { type ReactionChoice, reactToMessage, toggleReactionLocal, withOwnTaps } from ".";
+import { type ReactionChoice, sendReaction, toggleReactionLocal, withOwnTaps } from ".";
 
 const entry = (emoji: string, count: number, mine = false): ReactionEntry => ({ emoji, count, mine });
 const fox = { url: "/media/fox.tgs", repaint: true };
@@ -43,7 +43,7 @@ it.each<[string, ReactionEntry[], ReactionChoice, ReactionEntry[]]>([
 /** Answers wait until the test gives them, by the emoji asked for. */
 let answer: Record<string, (reactions: ReactionEntry[] | null) => void>;
 let list: ReactionEntry[];
-const react = (emoji: string) => reactToMessage("m", { key: emoji }, (change) => (list = change(list)));
+const react = (emoji: string) => sendReaction("m", { key: emoji }, (change) => (list = change(list)));
 const shown = () => list.map(({ emoji, count, mine }) => `${emoji}${count}${mine ? "+" : ""}`).join(" ");
 const live = (reactions: ReactionEntry[]) => {
   raise("velk:reaction", { chat_id: "c", message_id: "m", reactions, at: 0 });

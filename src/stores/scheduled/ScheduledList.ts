@@ -42,7 +42,7 @@ export class ScheduledList {
   /** Whoever begins to look sees what another device has changed. */
   follow(): () => void {
     this.#followers += 1;
-    void this.load();
+    void this.loadScheduled();
     return () => {
       this.#followers -= 1;
       if (this.#followers === 0) this.#stopWaiting();
@@ -50,10 +50,10 @@ export class ScheduledList {
   }
 
   /** A failure keeps what is shown. */
-  async load(): Promise<void> {
+  async loadScheduled(): Promise<void> {
     const changes = this.#changes;
     const loaded = await api.listScheduled(this.chatId).catch(() => null);
-    if (changes !== this.#changes) return this.load();
+    if (changes !== this.#changes) return this.loadScheduled();
     if (loaded) this.#items.set(sorted(loaded));
     this.#plan();
   }
@@ -81,11 +81,11 @@ export class ScheduledList {
       try {
         await api.sendScheduledNow(id);
       } catch (error) {
-        void this.load(); // it may have gone out by itself
+        void this.loadScheduled(); // it may have gone out by itself
         throw error;
       }
       this.#drop(id);
-      void loaderOf(this.chatId).sync();
+      void loaderOf(this.chatId).syncNewMessages();
     });
   }
 
@@ -104,7 +104,7 @@ export class ScheduledList {
     const { id, send_at } = reply;
     this.#changes += 1;
     if (!id || !send_at) {
-      void this.load(); // it was done, but the answer doesn't say what
+      void this.loadScheduled(); // it was done, but the answer doesn't say what
       return;
     }
     const others = this.#items.get().filter((item) => item.id !== id);
@@ -122,6 +122,6 @@ export class ScheduledList {
   #plan(): void {
     this.#stopWaiting();
     const wait = this.#followers > 0 ? nextLookMs(this.#items.get(), Date.now()) : null;
-    if (wait !== null) this.#stopWaiting = after(wait, () => void this.load());
+    if (wait !== null) this.#stopWaiting = after(wait, () => void this.loadScheduled());
   }
 }

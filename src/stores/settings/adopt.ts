@@ -1,6 +1,6 @@
 import type { ProfileRecord } from "@/server/api/records";
 import { readSetting, writeSetting } from "./device";
-import { asReactionPick, chosenQuickReaction, isSamePick, setQuickReaction } from "./reactions";
+import { asReactionPick, chosenQuickReaction, isSameReactionPick, setQuickReaction } from "./reactions";
 import { isUnderWay } from "./turns";
 
 /** Takes over what the account knows of this device's settings; for every freshly loaded own record. */
@@ -13,5 +13,5 @@ export function adoptProfileSettings(profile: ProfileRecord | null | undefined):
   // a choice that is still on its way is newer than any record
   if (!("quick_reaction" in profile) || isUnderWay("quick_reaction")) return;
   const pick = asReactionPick(profile.quick_reaction);
-  if (!isSamePick(pick, chosenQuickReaction())) setQuickReaction(pick, { sync: false });
+  if (!isSameReactionPick(pick, chosenQuickReaction())) setQuickReaction(pick, { sync: false });
 }

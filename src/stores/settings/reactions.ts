@@ -66,7 +66,7 @@ export function chosenQuickReaction(): ReactionPick | null {
   return chosen;
 }
 
-export const isSamePick = (one: ReactionPick | null, other: ReactionPick | null): boolean =>
+export const isSameReactionPick = (one: ReactionPick | null, other: ReactionPick | null): boolean =>
   JSON.stringify(one) === JSON.stringify(other);
 
 /** The reaction that a double tap on a message puts. */
@@ -82,7 +82,7 @@ export function setQuickReaction(pick: ReactionPick | null, { sync = true }: { s
   const previous = chosenQuickReaction();
   chosen = pick;
   writeStored(STORAGE_KEY, pick && JSON.stringify(pick));
-  if (!isSamePick(previous, pick)) raise("velk:quick-reaction");
+  if (!isSameReactionPick(previous, pick)) raise("velk:quick-reaction");
   if (!sync) return;
   const user = readCache("user");
   if (user?.id) writeCache("user", { ...user, quick_reaction: pick });

@@ -10,10 +10,10 @@ export {
 } from "./indexes";
 export {
   forgetStickerPacks,
-  packMemory,
   RECENT,
   rememberPack,
-  rememberRecentSticker,
+  rememberPickedSticker,
+  stickerPickerCache,
   tellPacksChanged,
 } from "./memory";
 export { getMyPacks, isOwnPack } from "./packs";

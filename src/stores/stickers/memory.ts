@@ -13,7 +13,7 @@ interface PackMemory {
   lastPackId: string | null;
   stickers: Map<string, readonly Sticker[]>;
 }
-export const packMemory: PackMemory = {
+export const stickerPickerCache: PackMemory = {
   packs: null,
   lastPackId: readStored(PACK_KEY),
   stickers: new Map(),
@@ -21,22 +21,22 @@ export const packMemory: PackMemory = {
 
 /** Remembers the chosen pack, or RECENT, for the next run too. */
 export function rememberPack(id: string): void {
-  packMemory.lastPackId = id;
+  stickerPickerCache.lastPackId = id;
   writeStored(PACK_KEY, id);
 }
 
 /** Puts a sent sticker first among the recent ones, until the server's list comes. */
-export function rememberRecentSticker(sticker: Sticker): void {
-  const others = (packMemory.stickers.get(RECENT) ?? []).filter(({ id }) => id !== sticker.id);
-  packMemory.stickers.set(RECENT, [sticker, ...others].slice(0, MOST_RECENT));
+export function rememberPickedSticker(sticker: Sticker): void {
+  const others = (stickerPickerCache.stickers.get(RECENT) ?? []).filter(({ id }) => id !== sticker.id);
+  stickerPickerCache.stickers.set(RECENT, [sticker, ...others].slice(0, MOST_RECENT));
 }
 
 /** Lets the panel load its packs anew, and open on this one. */
 export function forgetStickerPacks(packId?: string): void {
-  packMemory.packs = null;
+  stickerPickerCache.packs = null;
   if (packId === undefined) return;
-  packMemory.stickers.delete(packId);
-  packMemory.lastPackId = packId;
+  stickerPickerCache.stickers.delete(packId);
+  stickerPickerCache.lastPackId = packId;
 }
 
 /**
@@ -44,8 +44,8 @@ export function forgetStickerPacks(packId?: string): void {
  * suggestions would offer stickers that can't be sent.
  */
 export function tellPacksChanged(packId?: string): void {
-  packMemory.packs = null;
-  if (packId !== undefined) packMemory.stickers.delete(packId);
+  stickerPickerCache.packs = null;
+  if (packId !== undefined) stickerPickerCache.stickers.delete(packId);
   invalidateStickerIndex();
   invalidateCustomEmojiIndex();
 }

@@ -72,7 +72,7 @@ export function searchStickers(
     .map(({ entry }) => entry);
 }
 
-const withoutVariants = (emoji: string): string => emoji.replace(/[\uFE0E\uFE0F]/g, "");
+const stripVariationSelectors = (emoji: string): string => emoji.replace(/[\uFE0E\uFE0F]/g, "");
 
 /** The custom emoji that stand for a standard one. */
 export function customEmojiFor(
@@ -80,8 +80,8 @@ export function customEmojiFor(
   emoji: string,
   limit = MOST_HITS,
 ): CustomEmojiEntry[] {
-  const wanted = withoutVariants(emoji);
-  return index.filter((entry) => withoutVariants(entry.emoji) === wanted).slice(0, limit);
+  const wanted = stripVariationSelectors(emoji);
+  return index.filter((entry) => stripVariationSelectors(entry.emoji) === wanted).slice(0, limit);
 }
 
 const PICTOGRAPH = "\\p{Extended_Pictographic}[\\uFE0E\\uFE0F]?\\p{Emoji_Modifier}?";

@@ -1,4 +1,4 @@
-import { cachedDateFormat, formatClockTime, uiLocale } from "@/platform/dates";
+import { cachedDateFormat, formatClockTime, uiLocaleTag } from "@/platform/dates";
 import { translate } from "@/platform/i18n";
 import type { Chat } from "@/server/api/records";
 
@@ -11,7 +11,7 @@ export function activityTime(chat: Chat, now = new Date()): string {
   // the day before may be an hour shorter or longer
   const yesterday = new Date(now.getFullYear(), now.getMonth(), now.getDate() - 1);
   if (at >= yesterday) return translate("вчера");
-  return cachedDateFormat(uiLocale(), { day: "2-digit", month: "2-digit" }, "dm", at.getTime());
+  return cachedDateFormat(uiLocaleTag(), { day: "2-digit", month: "2-digit" }, "dm", at.getTime());
 }
 
 export function msUntilMidnight(now = new Date()): number {

@@ -20,7 +20,7 @@ export function FileAttachment({ raw, name, onSave }: FileAttachmentProps) {
       type="button"
       title={t("Сохранить файл")}
       onClick={ownTap(() => withMediaUrl(raw, (url) => onSave(url, name || "file")))}
-      className="press flex max-w-full min-w-[min(11rem,100%)] items-center gap-2.5 py-1 text-left"
+      className="press flex w-full max-w-[22rem] min-w-[min(11rem,100%)] items-center gap-2.5 py-1 text-left"
     >
       <span className="grid size-9 shrink-0 place-items-center rounded-[10px] bg-current/15">
         <File size={18} />

@@ -15,7 +15,7 @@ export function createRowActions(state: WindowState): RowActions {
     openMenu: (key, at) => state.open({ kind: "message-menu", key, at }),
     reply: (key, quote) => reply(state, key, quote),
     react: (key, pick) => react(state, key, pick),
-    jumpTo: (messageId) => state.feed.current?.jumpTo(messageId),
+    jumpTo: (messageId) => state.feed.current?.jumpToMessage(messageId),
     openMedia: (key, url) => state.open({ kind: "pictures", key, url }),
     play: (key, fromSeconds) => play(state, key, fromSeconds),
     press: (key, button) => void pressBotButton(state, key, button),

@@ -51,8 +51,8 @@ export class Desk {
     cleanup.add(() => {
       if (this.intake.isAwaited) saveDraft(state.chatId, "");
     });
-    cleanup.add(keepDraft(state, field.setText));
-    cleanup.add(followEditing(state, field.setText));
+    cleanup.add(keepDraft(state, field.setComposerText));
+    cleanup.add(followEditing(state, field.setComposerText));
     cleanup.add(leaveDeleted(state));
     cleanup.add(takeReturned(state.chatId, (message) => takeBack(state, message)));
     return () => cleanup.run();
@@ -83,7 +83,7 @@ export class Desk {
     if (!hint) return;
     const { text, caret } = insertMention(this.state.composer.get().composerText, hint, person.username);
     this.hints.mentionList.set(null);
-    this.field.setText(text);
+    this.field.setComposerText(text);
     this.field.placeCaret(caret);
   };
 
@@ -91,10 +91,10 @@ export class Desk {
   chooseResult = async ({ id }: InlineResult): Promise<void> => {
     const queryId = this.hints.bots.inlineQueryState.get()?.queryId;
     if (!queryId) return;
-    this.field.setText("", []);
+    this.field.setComposerText("", []);
     try {
       await api.inlineChoose(queryId, id);
-      await loaderOf(this.state.chatId).sync();
+      await loaderOf(this.state.chatId).syncNewMessages();
     } catch (error) {
       toast.error((error as Error).message || translate("Не вышло"));
     }
@@ -114,7 +114,7 @@ export class Desk {
   };
 
   chooseSticker = (sticker: StickerIndexEntry): void => {
-    this.field.setText(withoutMacro(this.state.composer.get().composerText));
+    this.field.setComposerText(withoutMacro(this.state.composer.get().composerText));
     this.hints.stickers.clear();
     sendSticker(this.state, sticker);
   };
@@ -149,6 +149,6 @@ export class Desk {
     this.intake.add(payload.files);
     const { composerText } = this.state.composer.get();
     // behind what was being written already
-    if (payload.text) this.field.setText([composerText, payload.text].filter(Boolean).join("\n"));
+    if (payload.text) this.field.setComposerText([composerText, payload.text].filter(Boolean).join("\n"));
   };
 }

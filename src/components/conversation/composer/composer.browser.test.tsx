@@ -3,7 +3,7 @@ import { act, cleanup, fireEvent, render, screen, waitFor } from "@testing-libra
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import type { Overlay, WindowState } from "@/components/conversation/window";
-import { replaceAttachment } from "@/components/media/tray";
+import { replaceEditedPhoto } from "@/components/media/tray";
 import { raise } from "@/platform/events";
 import { refuseStrayFiles } from "@/platform/files";
 import { setLanguage } from "@/platform/i18n";
@@ -277,7 +277,7 @@ it("takes dropped and pasted files into the tray, but a copied text as text", as
   await expect(fetch(first!.url)).rejects.toThrow();
 
   // what was painted over isn't sent, however quickly one sends
-  void replaceAttachment(trayOf(state), state.composer.get().attachments[0]!.id, file("d.png", "image/png"));
+  void replaceEditedPhoto(trayOf(state), state.composer.get().attachments[0]!.id, file("d.png", "image/png"));
   expect(tray()[0]).toMatch("d.png");
 });
 

@@ -1,6 +1,6 @@
 import type { OverlayParts, OverlayProps } from "@/components/conversation/window";
 import { GraffitiSheet, PhotoEditor } from "@/components/media/drawing";
-import { replaceAttachment } from "@/components/media/tray";
+import { replaceEditedPhoto } from "@/components/media/tray";
 import { lazySheet } from "@/platform/lazy";
 import type { Action } from "@/server/api/records";
 import { trayOf } from "./AttachmentTray";
@@ -32,7 +32,7 @@ function EditedAttachment({ state, overlay, onClose }: ComposerOverlayProps<"pho
   const photo = state.composer.get().attachments.find((entry) => entry.id === id);
   if (!photo) return null;
   const finish = (file: File) => {
-    void replaceAttachment(trayOf(state), id, file);
+    void replaceEditedPhoto(trayOf(state), id, file);
     onClose();
   };
   return <PhotoEditor file={photo.file} onCancel={onClose} onDone={finish} />;

@@ -2,7 +2,7 @@ import type { WindowState } from "@/components/conversation/window";
 import { after } from "@/platform/cleanup";
 import { isTouchFirst } from "@/platform/host";
 import { translate } from "@/platform/i18n";
-import { entitiesToMarkup, type Markup, parseMarkupKeepingEntities } from "@/platform/markup";
+import { entitiesToMarkup, type MarkupResult, parseMarkupKeepingEntities } from "@/platform/markup";
 import { toast } from "@/platform/toast";
 import type { Action, EffectKind, Track } from "@/server/api/records";
 import { sendActivity } from "@/stores/activity";
@@ -24,7 +24,7 @@ export interface SendOptions {
 }
 
 /** What is written, as it will be sent. */
-export const writtenText = ({ composerText, customEmojiRanges }: ComposerState): Markup =>
+export const writtenText = ({ composerText, customEmojiRanges }: ComposerState): MarkupResult =>
   parseMarkupKeepingEntities(composerText.trim(), trimmedEmojiRanges(composerText, customEmojiRanges));
 
 export const hasContent = ({ composerText, attachments, chosenSound }: ComposerState): boolean =>
@@ -49,7 +49,7 @@ export function sendContent(
 /** Empties the composer once its content is on its way. The files belong to the outbox from now on. */
 export function clearComposer({ chatId, composer, field }: WindowState): void {
   composer.set((held) => ({ ...EMPTY_COMPOSER, composerText: held.composerText }));
-  field.current?.setText("", []);
+  field.current?.setComposerText("", []);
   sendActivity(chatId, "stop");
 }
 
@@ -89,7 +89,7 @@ async function submitEdit(state: WindowState, key: string): Promise<void> {
     toast.error(translate("Не удалось изменить сообщение"));
     if (!state.conversation.rowOf(key)) return;
     composer.set((held) => ({ ...held, editing: key, replyTo: null }));
-    field.current?.setText(written.composerText, written.customEmojiRanges);
+    field.current?.setComposerText(written.composerText, written.customEmojiRanges);
   }
 }
 
@@ -100,7 +100,7 @@ export function takeBack({ composer, field }: WindowState, { content, replyTo }:
   const { markup, custom } = entitiesToMarkup(content.text, "entities" in content ? content.entities : []);
   const chosenSound = ("sound" in content && content.sound) || null;
   composer.set({ ...held, chosenSound, replyTo: replyTo ?? held.replyTo });
-  field.current?.setText(markup, custom);
+  field.current?.setComposerText(markup, custom);
   return true;
 }
 
@@ -130,7 +130,7 @@ export function sendTrackFromLibrary(state: WindowState, { id, file_url, title, 
   const { replyTo } = written;
   if (!sendContent(state, { track, ...caption }, replyTo && { replyTo: { key: replyTo.key } })) return;
   composer.set((held) => ({ ...held, replyTo: null }));
-  field.current?.setText("", []);
+  field.current?.setComposerText("", []);
 }
 
 /** In a direct chat, and for an action about oneself, nobody need be named. */

@@ -1,4 +1,4 @@
-import type { CustomEmojiRange, Markup } from "@/platform/markup";
+import type { CustomEmojiRange, MarkupResult } from "@/platform/markup";
 import type { Message } from "@/server/api/records";
 import type { Attachment } from "@/stores/conversation";
 
@@ -27,9 +27,9 @@ export const EMPTY_COMPOSER: ComposerState = {
 export interface FieldHandle {
   focus(): void;
   /** The one way to change the text from outside. Without ranges its custom emoji stay on their characters. */
-  setText(text: string, ranges?: readonly CustomEmojiRange[]): void;
+  setComposerText(text: string, ranges?: readonly CustomEmojiRange[]): void;
   /** What is written, as it would be sent. */
-  read(): Markup;
+  read(): MarkupResult;
   /** Empties the composer whole, once what was in it has gone its way. */
   clear(): void;
 }

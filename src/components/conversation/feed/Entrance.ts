@@ -132,7 +132,7 @@ export class Entrance {
     await loader.answer();
     for (let pages = 0; !isGone() && this.#opening?.needsOlder(pages); pages++) {
       this.#opening.noteEdge();
-      if (!(await loader.loadOlder())) break;
+      if (!(await loader.loadOlderMessages())) break;
     }
     if (!isGone()) this.#find(true);
   }

@@ -36,7 +36,7 @@ export function Feed({ state, isActive }: { state: WindowState; isActive: boolea
   const blocks = useSyncExternalStore(feed.rows.subscribe, () => feed.rows.blocks(blocked));
   const isPositioning = useStore(state.view, ({ positioning }) => positioning);
   const hasOlder = useStore(state.conversation.list, (held) => held?.hasOlder === true);
-  const isLoadingOlder = useStore(loaderOf(chatId).state, (loading) => loading.isLoadingOlder);
+  const loadingOlder = useStore(loaderOf(chatId).state, (loading) => loading.loadingOlder);
   const { isSoft } = use(RowContext);
   const hasBar = usePinnedMessage(state) !== null;
   const barRoom = hasBar && isSoft ? BAR_ROOM : "0px";
@@ -70,7 +70,7 @@ export function Feed({ state, isActive }: { state: WindowState; isActive: boolea
     if (!isActive) return;
     const followHit = () => {
       const id = takePendingSearchJump(chatId);
-      if (id) void feed.jumpTo(id);
+      if (id) void feed.jumpToMessage(id);
     };
     followHit();
     // a hit may be picked in the chat that is open already
@@ -99,11 +99,11 @@ export function Feed({ state, isActive }: { state: WindowState; isActive: boolea
             <Button
               size="small"
               variant="ghost"
-              disabled={isLoadingOlder}
-              onClick={() => void feed.loadOlder()}
+              disabled={loadingOlder}
+              onClick={() => void feed.loadOlderMessages()}
               className="msg-aside mx-auto disabled:opacity-100!"
             >
-              {t(isLoadingOlder ? "Загружаю…" : "Показать более ранние")}
+              {t(loadingOlder ? "Загружаю…" : "Показать более ранние")}
             </Button>
           )}
           <ol ref={list}>

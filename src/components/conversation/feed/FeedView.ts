@@ -52,7 +52,7 @@ export class FeedView {
   attach(page: Page): () => void {
     const { feed, view } = this.state;
     const cleanup = new Cleanup();
-    cleanup.add(this.#scroller.attach(page, this.#onScroll));
+    cleanup.add(this.#scroller.attach(page, this.#onFeedScroll));
     cleanup.add(restFarBlocks(page.feed, page.rows));
     cleanup.add(this.#trips.follow());
     cleanup.add(this.#entrance.follow());
@@ -113,11 +113,11 @@ export class FeedView {
   /** Whoever has written wants to see it. */
   followOwn = (): void => this.#trips.scrollToBottom(true);
 
-  jumpTo = (messageId: string): Promise<void> => this.#trips.jumpTo(messageId);
+  jumpToMessage = (messageId: string): Promise<void> => this.#trips.jumpToMessage(messageId);
 
-  loadOlder = async (): Promise<void> => {
-    if (this.#loader.state.get().isLoadingOlder) return;
-    const hasCome = await this.#loader.loadOlder();
+  loadOlderMessages = async (): Promise<void> => {
+    if (this.#loader.state.get().loadingOlder) return;
+    const hasCome = await this.#loader.loadOlderMessages();
     if (!hasCome) this.#failedAt = performance.now();
   };
 
@@ -128,7 +128,7 @@ export class FeedView {
     this.#scroller.follow(endsWithNewest, this.#loader.state.get().first !== "waiting");
   }
 
-  #onScroll = (): void => {
+  #onFeedScroll = (): void => {
     const { page, input } = this.#scroller;
     if (!page) return;
     const isByUser = input.isRecent();
@@ -145,10 +145,10 @@ export class FeedView {
 
     const near = nearnessOf(page.feed);
     if (list.hasNewer && isByUser && below === 0 && distanceToEnd(page.feed) < near) {
-      void this.#loader.loadNewer();
+      void this.#loader.loadNewerMessages();
     }
     const mayAsk = performance.now() - this.#failedAt > AFTER_FAILURE_MS;
-    if (list.hasOlder && above === 0 && page.feed.scrollTop < near && mayAsk) void this.loadOlder();
+    if (list.hasOlder && above === 0 && page.feed.scrollTop < near && mayAsk) void this.loadOlderMessages();
   };
 
   #save = (): void => {

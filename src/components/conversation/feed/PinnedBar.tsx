@@ -19,14 +19,14 @@ export function PinnedBar({ state }: { state: WindowState }) {
   const t = useT();
   const { isSoft } = use(RowContext);
   const { chatId, feed } = state;
-  const isSearching = useStore(loaderOf(chatId).state, (loading) => loading.isSearching);
+  const searching = useStore(loaderOf(chatId).state, (loading) => loading.searching);
   const [isBusy, setBusy] = useState(false);
-  const pinned = usePinnedMessage(state);
-  if (!pinned) return null;
+  const pinnedMessage = usePinnedMessage(state);
+  if (!pinnedMessage) return null;
   const unpin = async () => {
     setBusy(true);
     try {
-      await pinMessage(chatId, pinned.id, false);
+      await pinMessage(chatId, pinnedMessage.id, false);
       toast.success(t("Откреплено"));
     } catch (error) {
       toast.error((error instanceof Error && error.message) || t("Не удалось"));
@@ -35,7 +35,7 @@ export function PinnedBar({ state }: { state: WindowState }) {
   };
   const title = isSoft
     ? t("Закреплённое сообщение")
-    : [t("Закреплено"), pinned.sender_username].filter(Boolean).join(" · ");
+    : [t("Закреплено"), pinnedMessage.sender_username].filter(Boolean).join(" · ");
   return (
     <section
       aria-label={t("Закреплённое сообщение")}
@@ -58,12 +58,12 @@ export function PinnedBar({ state }: { state: WindowState }) {
       )}
       <button
         type="button"
-        disabled={isSearching}
-        onClick={() => feed.current?.jumpTo(pinned.id)}
+        disabled={searching}
+        onClick={() => feed.current?.jumpToMessage(pinnedMessage.id)}
         className="min-w-0 flex-1 text-left"
       >
         <span className="block truncate text-small font-semibold text-primary">{title}</span>
-        <span className="block truncate text-small">{localisePreview(pinned.preview)}</span>
+        <span className="block truncate text-small">{localisePreview(pinnedMessage.preview)}</span>
       </button>
       <IconButton label={t("Открепить")} disabled={isBusy} onClick={() => void unpin()}>
         {isSoft ? <MaskIcon name="pinnedRight" size={20} /> : <X size={18} />}

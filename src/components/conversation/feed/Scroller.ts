@@ -29,7 +29,7 @@ export class Scroller {
   readonly input = new UserInput();
   readonly #eyes = new EyeLevel();
   #page: Page | null = null;
-  #guardedUntil = 0;
+  #guardUntil = 0;
   /** Of the feed itself, when it was last looked after. */
   #height = 0;
   #stopGliding: (() => void) | null = null;
@@ -78,7 +78,7 @@ export class Scroller {
   }
 
   /** Scroll events are the page's own. */
-  isGuarded = (): boolean => this.isGliding || performance.now() < this.#guardedUntil;
+  isGuarded = (): boolean => this.isGliding || performance.now() < this.#guardUntil;
 
   /** Puts the view back where it was, after whatever has changed. */
   keep(reason?: "size"): void {
@@ -153,7 +153,7 @@ export class Scroller {
       () => {
         isOver = true;
         this.#stopGliding = null;
-        this.#guardedUntil = performance.now() + AFTER_GLIDE_MS;
+        this.#guardUntil = performance.now() + AFTER_GLIDE_MS;
         this.look();
         onEnd();
       },
@@ -165,6 +165,6 @@ export class Scroller {
   stop = (): void => {
     this.#stopGliding?.();
     this.#stopGliding = null;
-    this.#guardedUntil = 0;
+    this.#guardUntil = 0;
   };
 }

@@ -62,7 +62,7 @@ export class Trips implements FeedHandle {
     else this.scroller.keep();
   }
 
-  async jumpTo(messageId: string): Promise<void> {
+  async jumpToMessage(messageId: string): Promise<void> {
     this.#wish += 1;
     this.#isReturning = false;
     const wish = this.#wish;

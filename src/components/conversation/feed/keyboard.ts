@@ -50,7 +50,7 @@ export function followKeyboard(page: Page, scroller: Scroller): () => void {
   const move = (detail: KeyboardEventDetail) => {
     if (detail.height === height) return;
     height = detail.height;
-    hasMovedInTouch = scroller.input.isTouching;
+    hasMovedInTouch = scroller.input.touching;
     if (detail.translate) {
       checkAfter(detail.duration + CHECK_DELAY_MS);
       return;

@@ -32,8 +32,8 @@ export function EmptyNote({ chatId }: { chatId: string }) {
 /** A jump is looking for its message. */
 export function SearchNote({ chatId }: { chatId: string }) {
   const t = useT();
-  const isSearching = useStore(loaderOf(chatId).state, (loading) => loading.isSearching);
-  if (!isSearching) return null;
+  const searching = useStore(loaderOf(chatId).state, (loading) => loading.searching);
+  if (!searching) return null;
   return (
     <p
       role="status"

@@ -16,18 +16,18 @@ const albumOf = (row: Row): string | null | undefined =>
 
 /** Without those that are left out; each album stands where its first message does. */
 export function foldRows(list: RowList, isLeftOut: (row: Row) => boolean): Folded[] {
-  const albums = new Map<string, string[]>();
+  const albumsById = new Map<string, string[]>();
   const rows: Folded[] = [];
   for (const key of list.order) {
     const row = list.byKey[key]!;
     if (isLeftOut(row)) continue;
     const album = albumOf(row);
-    const known = album && albums.get(album);
+    const known = album && albumsById.get(album);
     if (known) known.push(key);
     else {
       const keys = [key];
       rows.push(keys);
-      if (album) albums.set(album, keys);
+      if (album) albumsById.set(album, keys);
     }
   }
   return rows;
@@ -49,7 +49,7 @@ const isSameRun = (a: Row | undefined, b: Row | undefined): boolean =>
   a !== undefined && b !== undefined && authorOf(a) === authorOf(b) && dayOf(a) === dayOf(b);
 
 /** From whom and where a message was forwarded; empty for an own word. */
-function originOf({ forwarded_chat, forwarded_from, forwarded_title }: Row): string {
+function forwardKey({ forwarded_chat, forwarded_from, forwarded_title }: Row): string {
   if (!forwarded_title && !forwarded_from) return "";
   return String(forwarded_chat?.id ?? forwarded_from?.id ?? forwarded_title);
 }
@@ -57,8 +57,8 @@ function originOf({ forwarded_chat, forwarded_from, forwarded_title }: Row): str
 const isSameForward = (a: Row | undefined, b: Row): boolean =>
   a !== undefined &&
   isSameRun(a, b) &&
-  originOf(b) !== "" &&
-  originOf(a) === originOf(b) &&
+  forwardKey(b) !== "" &&
+  forwardKey(a) === forwardKey(b) &&
   Math.abs(Date.parse(a.created_at) - Date.parse(b.created_at)) <= FORWARD_RUN_MS;
 
 const isSamePlace = (a: Place, b: Place): boolean =>

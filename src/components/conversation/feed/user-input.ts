@@ -15,27 +15,27 @@ function isScrollKey({ key, target }: KeyboardEvent): boolean {
 /** Tells the user's scrolling from the page's own. */
 export class UserInput {
   /** A finger is on the feed. */
-  isTouching = false;
+  touching = false;
   #isPressing = false;
-  #lastAt = Number.NEGATIVE_INFINITY;
+  #lastUserInput = Number.NEGATIVE_INFINITY;
 
   isRecent = (): boolean =>
-    this.isTouching || this.#isPressing || performance.now() - this.#lastAt < RECENT_MS;
+    this.touching || this.#isPressing || performance.now() - this.#lastUserInput < RECENT_MS;
 
   /** Whatever scrolls from now on isn't what was begun before; a finger that is still there goes on. */
   forget(): void {
-    this.#lastAt = Number.NEGATIVE_INFINITY;
+    this.#lastUserInput = Number.NEGATIVE_INFINITY;
   }
 
   /** `onInput` hears of each beginning. */
   watch(feed: HTMLElement, onInput: () => void): () => void {
     const passive = { passive: true, capture: true };
     const note = () => {
-      this.#lastAt = performance.now();
+      this.#lastUserInput = performance.now();
       onInput();
     };
     const touch = (isTouching: boolean) => () => {
-      this.isTouching = isTouching;
+      this.touching = isTouching;
       note();
     };
     const cleanup = new Cleanup();
@@ -54,7 +54,7 @@ export class UserInput {
     const release = ({ type, buttons }: PointerEvent) => {
       if (!this.#isPressing || (type === "pointermove" && buttons !== 0)) return;
       this.#isPressing = false;
-      this.#lastAt = performance.now();
+      this.#lastUserInput = performance.now();
     };
     for (const type of ["pointerup", "pointercancel", "pointermove"]) {
       cleanup.add(listen(window, type, release, passive));
@@ -66,7 +66,7 @@ export class UserInput {
     );
     return () => {
       cleanup.run();
-      this.isTouching = false;
+      this.touching = false;
       this.#isPressing = false;
     };
   }

@@ -27,5 +27,5 @@ export const isHeldAtEnd = ({ pinnedToBottom, positioning }: ViewState): boolean
 export interface FeedHandle {
   /** To the newest message; from a jump it first returns there. */
   scrollToBottom(isSmooth?: boolean): void;
-  jumpTo(messageId: string): void;
+  jumpToMessage(messageId: string): void;
 }

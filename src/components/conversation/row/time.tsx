@@ -1,6 +1,6 @@
 import { Check, CheckCheck, Clock } from "lucide-react";
 import { classes } from "@/components/kit";
-import { dayKey, formatClockTime, formatDateCached, uiLocale } from "@/platform/dates";
+import { formatClockTime, formatDateCached, isSameDay, uiLocaleTag } from "@/platform/dates";
 import { translate } from "@/platform/i18n";
 import { isReadByOthers, type Row } from "@/stores/conversation";
 
@@ -8,12 +8,11 @@ const DAY_MS = 86_400_000;
 
 /** The day of a message; today and yesterday have names. */
 export function dayLabel(at: string, now = Date.now()): string {
-  const day = dayKey(at);
-  if (day === dayKey(now)) return translate("Сегодня");
+  if (isSameDay(at, now)) return translate("Сегодня");
   // noon of the day before: a change of the clocks moves a day by an hour
-  if (day === dayKey(new Date(now).setHours(12) - DAY_MS)) return translate("Вчера");
-  const isThisYear = Math.floor(day / 10_000) === new Date(now).getFullYear();
-  return formatDateCached(at, uiLocale(), {
+  if (isSameDay(at, new Date(now).setHours(12) - DAY_MS)) return translate("Вчера");
+  const isThisYear = new Date(at).getFullYear() === new Date(now).getFullYear();
+  return formatDateCached(at, uiLocaleTag(), {
     day: "numeric",
     month: "long",
     ...(!isThisYear && { year: "numeric" }),

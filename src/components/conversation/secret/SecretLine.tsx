@@ -8,11 +8,11 @@ import { peerOf } from "@/stores/chats";
 import { type SecretAccess, secretAccessOf, useChat, useOwnId } from "@/stores/conversation";
 
 /** Why nothing can be written, by how far the chat is and what this device holds of it. */
-function reasonFor({ session, hasHalf }: SecretAccess, ownId: string, name: string | undefined) {
+function reasonFor({ session, localHalf }: SecretAccess, ownId: string, name: string | undefined) {
   if (session.state === "declined") return translate("Секретный чат отклонён.");
-  if (session.state === "active") return hasHalf ? translate("Готовлю ключ…") : null;
+  if (session.state === "active") return localHalf ? translate("Готовлю ключ…") : null;
   if (session.initiator_id !== ownId) return translate("Примите или отклоните секретный чат выше.");
-  if (!hasHalf) return translate("Этот секретный чат создан на другом вашем устройстве.");
+  if (!localHalf) return translate("Этот секретный чат создан на другом вашем устройстве.");
   return name
     ? translate("Ждём, когда {name} примет секретный чат на своём устройстве.", { name })
     : translate("Ждём, когда собеседник примет секретный чат на своём устройстве.");

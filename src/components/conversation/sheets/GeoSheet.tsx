@@ -60,7 +60,7 @@ export default function GeoSheet({ state, onClose }: SheetOverlayProps<"location
   }, []);
 
   const isDenied = error?.kind === "denied" && !position;
-  const send = () => {
+  const sendLocationMessage = () => {
     if (!position) return;
     const { lat, lng } = position;
     const { replyTo } = state.composer.get();
@@ -112,7 +112,7 @@ export default function GeoSheet({ state, onClose }: SheetOverlayProps<"location
             {t(position ? "Уточнить" : "Ещё раз")}
           </Button>
         )}
-        <Button disabled={!position || isLooking} onClick={send}>
+        <Button disabled={!position || isLooking} onClick={sendLocationMessage}>
           <Send size={17} aria-hidden />
           {t("Отправить")}
         </Button>

@@ -8,7 +8,7 @@ import { useT } from "@/platform/i18n";
 import { lazySheet } from "@/platform/lazy";
 import type { ScheduledMessage } from "@/server/api/records";
 import { peerOf, titleOf } from "@/stores/chats";
-import { refreshRecord, useChat, useFreshChat, useOwnId } from "@/stores/conversation";
+import { refreshChat, useChat, useFreshChat, useOwnId } from "@/stores/conversation";
 
 interface NotAboutRow {
   key?: never;
@@ -47,7 +47,7 @@ function Profile({ state, overlay: { userId }, onClose }: SheetOverlayProps<"pro
       userId={userId}
       onClose={onClose}
       {...(isPeer && { onCall: state.onCall })}
-      {...(isPeer && { onJump: (messageId: string) => state.feed.current?.jumpTo(messageId) })}
+      {...(isPeer && { onJump: (messageId: string) => state.feed.current?.jumpToMessage(messageId) })}
       {...(isPeer && !isSecret && { chatId: state.chatId, onSearch: () => state.open({ kind: "search" }) })}
     />
   );
@@ -60,7 +60,7 @@ function Search({ state, onClose }: SheetOverlayProps<"search">) {
       onClose={onClose}
       onPick={(messageId) => {
         onClose();
-        state.feed.current?.jumpTo(messageId);
+        state.feed.current?.jumpToMessage(messageId);
       }}
     />
   );
@@ -76,7 +76,7 @@ function Media({ state, onClose }: SheetOverlayProps<"media">) {
       onClose={onClose}
       onJump={(messageId) => {
         onClose();
-        state.feed.current?.jumpTo(messageId);
+        state.feed.current?.jumpToMessage(messageId);
       }}
     />
   );
@@ -89,7 +89,7 @@ function Wallpaper({ state, onClose }: SheetOverlayProps<"wallpaper">) {
     <ChatWallpaperSheet
       chat={chat}
       onClose={onClose}
-      onChanged={() => void refreshRecord(state.conversation)}
+      onChanged={() => void refreshChat(state.conversation)}
     />
   );
 }

@@ -10,8 +10,9 @@ import { Avatar, Button, classes, IconButton, MaskIcon } from "@/components/kit"
 import { formatDateCached } from "@/platform/dates";
 import { currentLanguage, useT } from "@/platform/i18n";
 
-const RATES = [1, 1.5, 2, 0.5];
-export const nextRate = (rate: number): number => RATES[(RATES.indexOf(rate) + 1) % RATES.length]!;
+const NOTE_SPEED_CYCLE = [1, 1.5, 2, 0.5];
+export const nextRate = (rate: number): number =>
+  NOTE_SPEED_CYCLE[(NOTE_SPEED_CYCLE.indexOf(rate) + 1) % NOTE_SPEED_CYCLE.length]!;
 
 const LOCALES = { ru: "ru-RU", ko: "ko-KR", en: "en-GB" };
 

@@ -3,8 +3,8 @@ import { Cleanup, every, listen } from "@/platform/cleanup";
 import { on, raise, type WindowEvents } from "@/platform/events";
 import { effectiveNavAnimation } from "@/platform/motion";
 import { useStore } from "@/platform/store";
-import { backPreCheck } from "@/platform/viewport";
-import { loaderOf, refreshRecord } from "@/stores/conversation";
+import { backPreCheck, isOnDragged } from "@/platform/viewport";
+import { loaderOf, refreshChat } from "@/stores/conversation";
 import { currentTrack, getPlayerState, setOpenChat, subscribePlayer } from "@/stores/player";
 import type { WindowState } from "./state";
 
@@ -66,8 +66,8 @@ export function useTriggers(
 ): void {
   const ask = useEffectEvent(() => {
     if (messagePing === undefined || (pingChatId && pingChatId !== chatId)) return;
-    void loaderOf(chatId).sync();
-    if (isActive) void refreshRecord(conversation);
+    void loaderOf(chatId).syncNewMessages();
+    if (isActive) void refreshChat(conversation);
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: each change of it counts, whatever it is
   useEffect(() => ask(), [messagePing]);
@@ -83,7 +83,7 @@ const ASK_AGAIN_MS = 3000;
 export function useKnownKind({ conversation }: WindowState, isActive: boolean): void {
   const isKnown = useStore(conversation.kind, (kind) => kind !== null);
   useEffect(() => {
-    if (isActive && !isKnown) return every(ASK_AGAIN_MS, () => void refreshRecord(conversation));
+    if (isActive && !isKnown) return every(ASK_AGAIN_MS, () => void refreshChat(conversation));
   }, [conversation, isActive, isKnown]);
 }
 
@@ -116,10 +116,10 @@ export const isSwipeBack = (dx: number, dy: number): boolean =>
 function watchSwipes(goBack: () => void): () => void {
   let start: { x: number; y: number } | null = null;
   const cleanup = new Cleanup();
-  const begin = ({ touches }: TouchEvent) => {
-    const [finger] = touches;
+  const begin = (event: TouchEvent) => {
+    const [finger] = event.touches;
     const isAtEdge = finger !== undefined && finger.clientX <= SWIPE_BACK_CONSTANTS.edgePx;
-    start = isAtEdge ? { x: finger.clientX, y: finger.clientY } : null;
+    start = isAtEdge && !isOnDragged(event) ? { x: finger.clientX, y: finger.clientY } : null;
   };
   const end = ({ changedTouches }: TouchEvent) => {
     const [finger] = changedTouches;

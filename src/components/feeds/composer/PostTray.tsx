@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { PhotoEditor } from "@/components/media/drawing";
-import { removeAttachment, replaceAttachment, TrayTiles } from "@/components/media/tray";
+import { removeAttachment, replaceEditedPhoto, TrayTiles } from "@/components/media/tray";
 import { translate } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
 import type { Attachment } from "@/stores/conversation";
@@ -35,7 +35,7 @@ export function PostTray({ desk }: { desk: PostDesk }) {
           onCancel={() => setEdited(null)}
           onDone={(file) => {
             setEdited(null);
-            void replaceAttachment(desk.tray, edited.id, file);
+            void replaceEditedPhoto(desk.tray, edited.id, file);
           }}
         />
       )}

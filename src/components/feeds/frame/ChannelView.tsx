@@ -12,7 +12,7 @@ import { toast } from "@/platform/toast";
 import { useNarrowScreen } from "@/platform/viewport";
 import { useBlockedUsers } from "@/stores/blocked";
 import { openChat, wallState } from "@/stores/chats";
-import { finishDelete, pendingDelete, refreshRecord, useOwnId } from "@/stores/conversation";
+import { finishDelete, pendingDelete, refreshChat, useOwnId } from "@/stores/conversation";
 import { followFeed, postLinks, publisher, takeLinkedPost } from "@/stores/feeds";
 import { fileTitle } from "@/stores/music";
 import { useSoftStyle } from "@/stores/theme";
@@ -160,9 +160,9 @@ function Wallpaper({ state: { feed }, isActive }: { state: FeedState; isActive: 
 function useWallpaper({ feed }: FeedState): void {
   useEffect(() => {
     if (feed.isWall) return;
-    void refreshRecord(feed.posts);
+    void refreshChat(feed.posts);
     return on("velk:wallpaper", ({ chat_id }) => {
-      if (String(chat_id) === feed.chatId) void refreshRecord(feed.posts);
+      if (String(chat_id) === feed.chatId) void refreshChat(feed.posts);
     });
   }, [feed]);
 }

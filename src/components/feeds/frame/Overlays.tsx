@@ -8,7 +8,7 @@ import { ReportSheet } from "@/components/people/report";
 import { ReactionSheet } from "@/components/stickers/reactions";
 import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
-import { type Row, refreshRecord } from "@/stores/conversation";
+import { type Row, refreshChat } from "@/stores/conversation";
 import { togglePostReaction } from "./actions";
 import { PostMenu } from "./menu/PostMenu";
 import { BanDialog } from "./sheets/BanDialog";
@@ -71,7 +71,7 @@ function Wallpaper({ state: { feed }, onClose }: { state: FeedState; onClose: ()
         chat={chat}
         canShared={role === "owner" || role === "admin"}
         onClose={onClose}
-        onChanged={() => void refreshRecord(feed.posts)}
+        onChanged={() => void refreshChat(feed.posts)}
       />
     )
   );

@@ -53,7 +53,7 @@ export function Posts({ state }: { state: FeedState }) {
 function OlderButton({ state: { feed, shown, place } }: { state: FeedState }) {
   const t = useT();
   const hasOlder = useStore(feed.posts.list, (list) => list?.hasOlder === true);
-  const isLoading = useStore(feed.state, ({ isLoadingOlder }) => isLoadingOlder);
+  const isLoading = useStore(feed.state, ({ loadingOlder }) => loadingOlder);
   const isMoreHeld = useStore(shown, ({ from }) => from > 0);
   // its room is given back only together with the last cards: at the very top nothing else could make up for it
   if (!hasOlder && !isMoreHeld) return null;

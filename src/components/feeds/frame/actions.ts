@@ -1,6 +1,6 @@
 import type { ReactionPick } from "@/server/api/records";
 import { deleteWithUndo } from "@/stores/conversation";
-import { reactToMessage } from "@/stores/reactions";
+import { sendReaction } from "@/stores/reactions";
 import type { FeedState } from "./state";
 
 /** The post with all of its album that the feed holds. */
@@ -13,7 +13,7 @@ export const deletePostWithUndo = (state: FeedState, key: string): void =>
 export function togglePostReaction({ feed }: FeedState, key: string, reaction: ReactionPick): void {
   const id = feed.posts.list.get()?.byKey[key]?.id;
   if (!id) return;
-  void reactToMessage(id, reaction, (change) =>
+  void sendReaction(id, reaction, (change) =>
     feed.posts.change(key, (post) => ({ ...post, reactions: change(post.reactions) })),
   );
 }

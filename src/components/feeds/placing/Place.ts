@@ -156,7 +156,7 @@ export class Place {
   }
 
   loadOlderPosts = async (): Promise<void> => {
-    if (this.feed.state.get().isLoadingOlder) return;
+    if (this.feed.state.get().loadingOlder) return;
     if (!(await this.feed.loadOlderPosts())) this.#failedAt = performance.now();
   };
 

@@ -1,4 +1,4 @@
-import { cachedDateFormat, uiLocale } from "@/platform/dates";
+import { cachedDateFormat, uiLocaleTag } from "@/platform/dates";
 import { translate } from "@/platform/i18n";
 
 const FORMAT: Intl.DateTimeFormatOptions = {
@@ -10,4 +10,4 @@ const FORMAT: Intl.DateTimeFormatOptions = {
 
 /** When a ban from the Wall ends. */
 export const formatBanDate = (until: string | null | undefined): string =>
-  until ? cachedDateFormat(uiLocale(), FORMAT, "ban", until) : translate("навсегда");
+  until ? cachedDateFormat(uiLocaleTag(), FORMAT, "ban", until) : translate("навсегда");

@@ -1,4 +1,4 @@
-import { formatDateCached, uiLocale } from "@/platform/dates";
+import { formatDateCached, uiLocaleTag } from "@/platform/dates";
 import { readableFileName } from "@/platform/files";
 import { translate } from "@/platform/i18n";
 import type { Message } from "@/server/api/records";
@@ -41,7 +41,7 @@ export function groupByMonth<Row extends Pick<Message, "created_at">>(
 }
 
 const titleOf = (createdAt: string): string =>
-  formatDateCached(createdAt, uiLocale(), MONTH)
+  formatDateCached(createdAt, uiLocaleTag(), MONTH)
     .replace(/\s*г\.$/, "")
     .replace(/^./u, (letter) => letter.toUpperCase());
 
@@ -52,7 +52,7 @@ export function nameOf({ file_name }: Message, tab: ChatMediaTab): string {
 
 /** Who sent it, when, and how long or large it is. */
 export function detailsOf(row: Message, tab: ChatMediaTab): string {
-  const at = formatDateCached(row.created_at, uiLocale(), MOMENT);
+  const at = formatDateCached(row.created_at, uiLocaleTag(), MOMENT);
   const extent = tab === "voice" ? formatMediaDuration(row.voice_duration) : formatFileSize(row.file_size);
   return [row.sender?.username, at, extent].filter(Boolean).join(" · ");
 }

@@ -1,9 +1,9 @@
 import { plural } from "@/platform/i18n";
 import { lazySheet } from "@/platform/lazy";
 
-export { keepPicture } from "./keep-picture";
 export type { SavedGalleryProps } from "./SavedGallery";
 export { SavedImageTile, type SavedImageTileProps } from "./SavedImageTile";
+export { saveViewedImage } from "./save-viewed-image";
 
 /** The pictures that somebody keeps in their profile. */
 export const SavedGallery = lazySheet(() => import("./SavedGallery"));

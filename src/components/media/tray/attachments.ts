@@ -24,7 +24,7 @@ const modeOf = ({ type }: File): FileMode => MODES.find(([prefix]) => type.start
 
 const newId = (): string => `att-${Date.now()}-${Math.random().toString(36).slice(2, 7).padEnd(5, "0")}`;
 
-async function measure(url: string): Promise<Attachment["dims"]> {
+async function loadImageSize(url: string): Promise<Attachment["dims"]> {
   const picture = new Image();
   picture.src = url;
   try {
@@ -44,7 +44,7 @@ export function removeAttachment(tray: Tray, id: string): void {
 }
 
 /** A photo after it was painted on, cropped or turned. At once: what was painted over mustn't go out any more. */
-export async function replaceAttachment(tray: Tray, id: string, file: File): Promise<void> {
+export async function replaceEditedPhoto(tray: Tray, id: string, file: File): Promise<void> {
   const before = find(tray, id);
   if (!before) return;
   const change = (fields: Partial<Attachment>) =>
@@ -52,7 +52,7 @@ export async function replaceAttachment(tray: Tray, id: string, file: File): Pro
   const url = URL.createObjectURL(file);
   change({ file, url, dims: null });
   URL.revokeObjectURL(before.url);
-  const dims = await measure(url);
+  const dims = await loadImageSize(url);
   if (find(tray, id)?.url === url) change({ dims });
 }
 
@@ -112,7 +112,7 @@ export class Intake {
     appLog.info(`attach pick ${mode} ${picked.type || "?"} ${Math.round(picked.size / 1024)}KB`);
     const file = mode === "photo" ? await compressImage(picked) : picked;
     const url = URL.createObjectURL(file);
-    const dims = mode === "photo" ? await measure(url) : null;
+    const dims = mode === "photo" ? await loadImageSize(url) : null;
     this.#waiting -= 1;
     if (this.#taker) this.tray.set((files) => [...files, { id: newId(), file, mode, url, dims }]);
     else URL.revokeObjectURL(url);
@@ -121,7 +121,7 @@ export class Intake {
   /** A drawing that lies on the server already. */
   addGraffitiAttachment = async (fileUrl: string, name: string): Promise<void> => {
     const url = mediaUrl(fileUrl);
-    const dims = await measure(url);
+    const dims = await loadImageSize(url);
     const remote = { file_url: fileUrl, file_name: name, file_size: 0, width: dims?.w, height: dims?.h };
     const file = new File([], name, { type: "image/png" });
     if (!this.#taker) return;

@@ -4,7 +4,7 @@ export {
   Intake,
   pastedFiles,
   removeAttachment,
-  replaceAttachment,
+  replaceEditedPhoto,
   SOUNDS,
   type Tray,
 } from "./attachments";

@@ -1,5 +1,5 @@
 import { SavedImageTile } from "@/components/media/saved";
-import { formatDateCached, lastSeenText, uiLocale } from "@/platform/dates";
+import { formatDateCached, lastSeenText, uiLocaleTag } from "@/platform/dates";
 import { copyText } from "@/platform/files";
 import { translate } from "@/platform/i18n";
 import { toast } from "@/platform/toast";
@@ -28,7 +28,7 @@ export const statusOf = ({ is_online, last_seen }: ProfileRecord): string =>
 
 export const joinedOn = ({ created_at }: ProfileRecord): string =>
   created_at
-    ? formatDateCached(created_at, uiLocale(), { day: "numeric", month: "long", year: "numeric" })
+    ? formatDateCached(created_at, uiLocaleTag(), { day: "numeric", month: "long", year: "numeric" })
     : "";
 
 export const copy = (text: string): void =>

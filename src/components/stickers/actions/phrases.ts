@@ -6,7 +6,7 @@ export type ActionView = "self" | "you" | "third";
 
 /** What verbs of the third person end in, and in the polite "you"; the first match counts. */
 // not translated: Russian grammar in every language
-const YOU_ENDINGS: ReadonlyArray<[ending: string, you: string]> = [
+const RUSSIAN_YOU_ENDINGS: ReadonlyArray<[ending: string, you: string]> = [
   ["ется", "етесь"],
   ["ётся", "ётесь"],
   ["ится", "итесь"],
@@ -32,21 +32,21 @@ const PRONOUNS: ReadonlyArray<[pronoun: string, prepositions: string]> = [
   ["вами", "с со над под перед между"],
 ];
 
-const PRONOUN_AFTER = new Map(
+const PREPOSITION_PRONOUNS = new Map(
   PRONOUNS.flatMap(([pronoun, words]) => words.split(" ").map((word) => [word, pronoun] as const)),
 );
 
 /** Only the first word is the verb. */
 function politeVerbForm(phrase: string): string {
   const [verb = "", ...rest] = phrase.trim().split(/(?= )/);
-  const found = YOU_ENDINGS.find(([ending]) => verb.toLowerCase().endsWith(ending));
+  const found = RUSSIAN_YOU_ENDINGS.find(([ending]) => verb.toLowerCase().endsWith(ending));
   return (found ? verb.slice(0, -found[0].length) + found[1] : verb) + rest.join("");
 }
 
 /** The preposition that a verb phrase ends with: what follows it takes another form. */
 export function trailingPreposition(phrase: string): string {
   const last = phrase.trim().split(" ").at(-1)!.toLowerCase().replace(/,$/, "");
-  return PRONOUN_AFTER.has(last) ? last : "";
+  return PREPOSITION_PRONOUNS.has(last) ? last : "";
 }
 
 /** What the sender reads. */
@@ -57,7 +57,7 @@ export const russianSelfPhrase = (verb: string, isSolo = false): string =>
 export function russianAddresseePhrase(verb: string, isAccusative = false): string {
   const phrase = verb.trim();
   const preposition = trailingPreposition(phrase);
-  if (preposition) return `{who} ${phrase} ${PRONOUN_AFTER.get(preposition)}`;
+  if (preposition) return `{who} ${phrase} ${PREPOSITION_PRONOUNS.get(preposition)}`;
   return `${isAccusative ? "Вас" : "Вам"} ${phrase} {who}`; // not translated
 }
 

@@ -43,9 +43,9 @@ export class LottieSlot implements Queued {
   private text: string | undefined;
   private playing: Playing | undefined;
   private isVisible = false;
-  private isDisposed = false;
+  private disposed = false;
   private isLoading = false;
-  private wasPosterTried = false;
+  private posterTried = false;
   private posterJob: Promise<void> | undefined;
   /** When the poster is really to be seen. */
   private posterShown: Promise<unknown> | undefined;
@@ -71,7 +71,7 @@ export class LottieSlot implements Queued {
   }
 
   setVisible(isVisible: boolean): void {
-    if (this.isDisposed || isVisible === this.isVisible) return;
+    if (this.disposed || isVisible === this.isVisible) return;
     this.isVisible = isVisible;
     if (isVisible) void this.want();
     else this.unwant();
@@ -85,13 +85,13 @@ export class LottieSlot implements Queued {
     try {
       const [text] = await Promise.all([loadTgs(this.url), loadPlayer(this.renderer)]);
       this.isLoading = false;
-      if (this.isDisposed || !this.isVisible || this.state !== "idle") return;
+      if (this.disposed || !this.isVisible || this.state !== "idle") return;
       this.text = text;
       this.weight = text.length * (usesCanvasPlayer(this.renderer) ? 1 : SLOW_WEIGHT);
       this.enqueue();
     } catch {
       this.isLoading = false;
-      if (!this.isDisposed) this.onError();
+      if (!this.disposed) this.onError();
     }
   }
 
@@ -126,12 +126,12 @@ export class LottieSlot implements Queued {
   }
 
   get needsPoster(): boolean {
-    const isPossible = this.renderer === "canvas" && !this.wasPosterTried && this.text !== undefined;
+    const isPossible = this.renderer === "canvas" && !this.posterTried && this.text !== undefined;
     return isPossible && !findPoster(this.url, this.width);
   }
 
   drawPoster(): Promise<void> {
-    this.wasPosterTried = true;
+    this.posterTried = true;
     const { text } = this;
     if (this.state !== "waiting" || text === undefined) return Promise.resolve();
     const job = this.drawFirstFrame(text).catch(() => {});
@@ -149,7 +149,7 @@ export class LottieSlot implements Queued {
       start(this.element, text, { loop: false, autoplay: false, ...heard }),
     );
     // the element may be somebody else's by now
-    if (drawing.isShown && !this.isDisposed) this.snapshot();
+    if (drawing.isShown && !this.disposed) this.snapshot();
     drawing.playing.destroy(this.posterShown);
   }
 
@@ -193,7 +193,7 @@ export class LottieSlot implements Queued {
 
   /** Played once. A loop makes room while others wait. */
   private cycled(): void {
-    if (this.state !== "live" || this.isDisposed) return;
+    if (this.state !== "live" || this.disposed) return;
     if (!this.loop) {
       this.rest();
       return;
@@ -259,7 +259,7 @@ export class LottieSlot implements Queued {
   }
 
   dispose(): void {
-    this.isDisposed = true;
+    this.disposed = true;
     slots.delete(this.element);
     observer.unobserve(this.element);
     const wasQueued = leaveQueue(this);

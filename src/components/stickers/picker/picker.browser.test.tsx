@@ -7,7 +7,7 @@ import { toasts } from "@/platform/toast";
 import type { Sticker, StickerPack } from "@/server/api/records";
 import { writeCache } from "@/server/cache";
 import { forgetSharedReads } from "@/server/http";
-import { emojiPacks, packMemory, tellPacksChanged } from "@/stores/stickers";
+import { emojiPacks, stickerPickerCache, tellPacksChanged } from "@/stores/stickers";
 import type { StickerPickerProps } from ".";
 import StickerPicker from "./StickerPicker";
 
@@ -86,8 +86,8 @@ beforeEach(async () => {
   });
   forgetSharedReads();
   tellPacksChanged();
-  packMemory.stickers.clear();
-  packMemory.lastPackId = null;
+  stickerPickerCache.stickers.clear();
+  stickerPickerCache.lastPackId = null;
   for (const { id } of toasts.get()) toasts.set((list) => list.filter((entry) => entry.id !== id));
   await page.viewport(800, 600);
 });
@@ -124,7 +124,7 @@ it("opens the second time with all that it showed, never with another pack's sti
   await act(async () => release());
   await act(() => new Promise((resolve) => setTimeout(resolve, 50)));
   expect(names()).toEqual(["кот", "пёс"]);
-  expect([screen.queryByText("Наборов пока нет"), packMemory.stickers.get("open")?.[0]?.id]).toEqual([
+  expect([screen.queryByText("Наборов пока нет"), stickerPickerCache.stickers.get("open")?.[0]?.id]).toEqual([
     null,
     "ёж",
   ]);
@@ -155,7 +155,7 @@ it("sends a sticker for a tap, offers effects for a long press, and does nothing
   fireEvent.click(effect);
   expect(heard).toMatchObject([["sticker", { id: "пёс" }, "rage"]]);
   expect(screen.queryByRole("menu")).toBeNull();
-  expect(packMemory.stickers.get("__recent__")?.map(({ id }) => id)).toEqual(["пёс", "кот"]);
+  expect(stickerPickerCache.stickers.get("__recent__")?.map(({ id }) => id)).toEqual(["пёс", "кот"]);
 });
 
 it("puts files into the pack that was open when they were chosen, whatever becomes of one of them", async () => {
@@ -192,7 +192,7 @@ it("puts files into the pack that was open when they were chosen, whatever becom
   contents.mine = [...contents.mine!, sticker("1"), sticker("3")];
   await userEvent.keyboard("{Escape}");
 
-  await waitFor(() => expect(packMemory.stickers.get("mine")).toHaveLength(4));
+  await waitFor(() => expect(stickerPickerCache.stickers.get("mine")).toHaveLength(4));
   await userEvent.click(screen.getByRole("tab", { name: "Стикеры" }));
   expect([names(), notes()]).toEqual([["ёж"], ["Слишком большой", "Добавлено: 2"]]);
   const created = sent.filter(([request]) => request === "POST /stickers/").map(([, body]) => body);

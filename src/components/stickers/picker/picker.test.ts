@@ -5,7 +5,7 @@ import { isBinding } from "./emoji/editing";
 import { emojiFromCode, emojiGroups, findEmoji, loadEmojiGroups } from "./emoji/groups";
 import { findSounds, offeredPacks } from "./sounds/offer";
 import { placeMenu } from "./stickers/PackActions";
-import { resolveSelection } from "./stickers/shelf";
+import { resolveRememberedPack } from "./stickers/shelf";
 import { firstTab } from "./tabs";
 
 const act = () => {};
@@ -62,11 +62,11 @@ it.each([
 
 it("opens the pack of the last time while it is there", () => {
   const packs = [{ id: "a" }, { id: "b" }] as StickerPack[];
-  expect(resolveSelection(null, "gone")).toBe("gone");
-  expect(resolveSelection(packs, "b")).toBe("b");
-  expect(resolveSelection(packs, "gone")).toBe("a");
-  expect(resolveSelection(packs, RECENT)).toBe(RECENT);
-  expect(resolveSelection([], "b")).toBeNull();
+  expect(resolveRememberedPack(null, "gone")).toBe("gone");
+  expect(resolveRememberedPack(packs, "b")).toBe("b");
+  expect(resolveRememberedPack(packs, "gone")).toBe("a");
+  expect(resolveRememberedPack(packs, RECENT)).toBe(RECENT);
+  expect(resolveRememberedPack([], "b")).toBeNull();
 });
 
 it("offers the user's own sounds by pack, and only those to the search", () => {

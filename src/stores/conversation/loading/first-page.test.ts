@@ -33,7 +33,7 @@ it.each([false, true])(
     settle("d", written("d"));
     const seen: boolean[] = [];
     list.subscribe(() => seen.push(list.get()!.order.includes("d")));
-    await loaderOf(chatId).sync();
+    await loaderOf(chatId).syncNewMessages();
     expect(list.get()).toMatchObject({ hasOlder: true, hasNewer: false });
     expect(list.get()!.order.slice(-3)).toEqual(["b", "c", "d"]);
     expect(seen).not.toContain(false);

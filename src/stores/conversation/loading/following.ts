@@ -11,7 +11,7 @@ import { loaderOf } from "./loader";
 import { markRead } from "./marking";
 import { reportLatest, watchArrivals } from "./newest";
 import { keepPolling } from "./polling";
-import { refreshRecord } from "./record";
+import { refreshChat } from "./record";
 
 type ChatNews =
   | "velk:ping"
@@ -36,14 +36,14 @@ function playFirstSound(rows: readonly Row[]): void {
  */
 export function followConversation(chatId: string, isActive: boolean): () => void {
   const conversation = conversationOf(chatId);
-  const { sync, answer } = loaderOf(chatId);
+  const { syncNewMessages, answer } = loaderOf(chatId);
   /** Only an answer tells what of an earlier page's texts has arrived. */
   const returnAfter = async (asked: Promise<boolean>) => {
     const isAnswered = await asked;
     if (isAnswered) returnUnsent(chatId);
     return isAnswered;
   };
-  const refresh = () => void refreshRecord(conversation);
+  const refresh = () => void refreshChat(conversation);
 
   const cleanup = new Cleanup();
   const hear = <Name extends ChatNews>(name: Name, act: (detail: WindowEvents[Name]) => void) =>
@@ -59,7 +59,7 @@ export function followConversation(chatId: string, isActive: boolean): () => voi
     if (message && isWhole(message) && conversation.list.get()) {
       conversation.take({ from: "live", messages: [message] });
     }
-    void sync();
+    void syncNewMessages();
     // without a message something else has changed: what is pinned, for one
     if (isActive && !message) refresh();
   });
@@ -69,11 +69,11 @@ export function followConversation(chatId: string, isActive: boolean): () => voi
     hear(name, refresh);
   }
   if (isActive) {
-    cleanup.add(keepPolling(() => returnAfter(sync())));
+    cleanup.add(keepPolling(() => returnAfter(syncNewMessages())));
     cleanup.add(markRead(conversation));
     cleanup.add(watchArrivals(chatId, playFirstSound));
     void returnAfter(answer());
-    cleanup.add(after(0, () => void refreshRecord(conversation)));
+    cleanup.add(after(0, () => void refreshChat(conversation)));
   }
   return () => cleanup.run();
 }

@@ -113,12 +113,12 @@ afterEach(() => {
 it("asks once more for all who ask during a sync: the running one may have missed their reason", async () => {
   history.write("ab");
   const { loader, show } = openChat();
-  await loader.sync();
+  await loader.syncNewMessages();
   const letGo = history.hold("since");
-  const first = loader.sync();
+  const first = loader.syncNewMessages();
   await vi.waitFor(() => expect(history.asked).toEqual(["limit", "since"]));
   history.write("c");
-  const others = [loader.sync(), loader.sync()];
+  const others = [loader.syncNewMessages(), loader.syncNewMessages()];
   letGo();
   await Promise.all([first, ...others]);
   expect([show(), history.asked.length]).toEqual(["abc", 3]);
@@ -127,11 +127,11 @@ it("asks once more for all who ask during a sync: the running one may have misse
 it("keeps a reaction that was told of while an older answer was under way", async () => {
   history.write("ab");
   const { chatId, loader } = openChat();
-  await loader.sync();
+  await loader.syncNewMessages();
   vi.stubGlobal("window", new EventTarget());
   history.write("c");
   const letGo = history.hold("since");
-  const answer = loader.sync();
+  const answer = loader.syncNewMessages();
   await vi.waitFor(() => expect(history.asked.at(-1)).toBe("since"));
   raise("velk:reaction", {
     chat_id: chatId,
@@ -147,26 +147,26 @@ it("keeps a reaction that was told of while an older answer was under way", asyn
 it("loses nothing that came between the last page after a jump and its answer", async () => {
   history.write("abcdefgh");
   const { loader, show } = openChat();
-  await loader.sync();
+  await loader.syncNewMessages();
   await loader.reach("b");
   expect(show()).toBe("abc…");
-  await loader.loadNewer();
+  await loader.loadNewerMessages();
   const letGo = history.hold("after");
-  const page = loader.loadNewer();
+  const page = loader.loadNewerMessages();
   await vi.waitFor(() => expect(history.asked.at(-1)).toBe("after"));
   history.write("i");
-  await loader.sync(); // passes over it: newer ones are still missing
+  await loader.syncNewMessages(); // passes over it: newer ones are still missing
   expect([show(), loader.state.get().behind]).toEqual(["abcdef…", 1]);
   letGo();
   await page;
-  await loader.sync();
+  await loader.syncNewMessages();
   expect([show(), loader.state.get().behind]).toEqual(["abcdefghi", 0]);
 });
 
 it("counts what others wrote behind a jump, and not what only changed", async () => {
   history.write("abcdefgh");
   const { loader, show } = openChat();
-  await loader.sync();
+  await loader.syncNewMessages();
   await loader.reach("b");
   history.write("eb", { content: "edited" });
   history.write("ij");
@@ -174,14 +174,14 @@ it("counts what others wrote behind a jump, and not what only changed", async ()
   setBlockedLocal("clara", true);
   history.write("l", { sender_id: "clara" });
   history.delete("c");
-  await loader.sync();
+  await loader.syncNewMessages();
   history.delete("i");
-  await loader.sync();
+  await loader.syncNewMessages();
   expect(loader.state.get().behind).toBe(1);
   // the rows on the screen stay current
   expect(conversationOf(loader.conversation.chatId).list.get()!.byKey.b!.content).toBe("edited");
   await loader.returnToLatest();
-  await loader.sync();
+  await loader.syncNewMessages();
   expect([show(), loader.state.get().behind]).toEqual([expect.stringMatching(/^…(fgh)?jkl$/), 0]);
 });
 
@@ -197,13 +197,13 @@ it.each(["limit", "around"])(
       true,
     );
     const letGo = history.hold(late);
-    const opening = loader.sync();
+    const opening = loader.syncNewMessages();
     const jump = loader.reach("b");
     await (late === "limit" ? jump : opening);
     letGo();
     expect(await jump).toBe("b");
     await opening;
-    await loader.sync();
+    await loader.syncNewMessages();
     expect(show()).toBe("abc…");
   },
 );
@@ -211,7 +211,7 @@ it.each(["limit", "around"])(
 it("stays where it is when a message to jump to is gone", async () => {
   history.write("abcdefgh");
   const { loader, show } = openChat();
-  await loader.sync();
+  await loader.syncNewMessages();
   expect([await loader.reach("x"), show()]).toEqual([null, "…fgh"]);
 });
 
@@ -219,13 +219,13 @@ it("says when a chat can't be had, and tries again", async () => {
   history.write("abcd");
   isDown = true;
   const { loader, show } = openChat();
-  expect(await loader.sync()).toBe(false);
+  expect(await loader.syncNewMessages()).toBe(false);
   expect([loader.state.get().first, show()]).toEqual(["failed", "?"]);
   isDown = false;
-  await loader.sync();
+  await loader.syncNewMessages();
   expect([loader.state.get().first, show()]).toEqual(["done", "…bcd"]);
   // nothing beyond the first page was lost
-  await loader.loadOlder();
+  await loader.loadOlderMessages();
   expect(show()).toBe("abcd");
 });
 
@@ -238,13 +238,13 @@ it("shows the cached messages before any answer, drops what was deleted since, a
   await writeMessages(chatId, messages, now, true);
   history.delete("f");
   const letGo = history.hold("limit");
-  const opening = loader.sync();
+  const opening = loader.syncNewMessages();
   await vi.waitFor(() => expect(show()).toBe("…efg"));
   letGo();
   await opening;
   await vi.waitFor(() => expect(show()).toMatch(/^…egh$|^…efgh$/));
   expect(conversationOf(chatId).leaving.get().has("f")).toBe(true);
-  await loader.loadOlder();
+  await loader.loadOlderMessages();
   expect(show()).toMatch(/^…?bcde/);
   await vi.waitFor(async () =>
     expect((await readMessages(chatId))?.messages.map(({ id }) => id)).not.toContain("f"),

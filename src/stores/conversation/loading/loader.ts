@@ -20,9 +20,9 @@ type Query = Parameters<typeof api.syncMessages>[1];
 export interface LoadState {
   /** Whether the newest messages could be had at all. */
   first: "waiting" | "done" | "failed";
-  isLoadingOlder: boolean;
+  loadingOlder: boolean;
   /** A jump is looking for its message, or the way back for the newest. */
-  isSearching: boolean;
+  searching: boolean;
   /** Messages of others that came after a jump had led away from the newest. */
   behind: number;
 }
@@ -31,8 +31,8 @@ export interface LoadState {
 export class Loader {
   readonly #state = createStore<LoadState>({
     first: "waiting",
-    isLoadingOlder: false,
-    isSearching: false,
+    loadingOlder: false,
+    searching: false,
     behind: 0,
   });
   readonly state: Readable<LoadState> = this.#state;
@@ -56,11 +56,11 @@ export class Loader {
    * Asks for what is new; whether a question that was put after this call has been answered. One at a time, and one
    * more for all who ask meanwhile: the running one may have missed their reason.
    */
-  sync = (): Promise<boolean> => {
+  syncNewMessages = (): Promise<boolean> => {
     if (!this.#running) return this.#start();
     this.#following ??= this.#running.then(() => {
       this.#following = null;
-      return this.sync();
+      return this.syncNewMessages();
     });
     return this.#following;
   };
@@ -75,13 +75,13 @@ export class Loader {
   };
 
   /** Whether messages came. */
-  loadOlder = async (): Promise<boolean> => {
+  loadOlderMessages = async (): Promise<boolean> => {
     const oldest = this.#serverRows()[0];
-    if (!this.conversation.list.get()?.hasOlder || !oldest || this.#state.get().isLoadingOlder) return false;
-    this.#patch({ isLoadingOlder: true });
+    if (!this.conversation.list.get()?.hasOlder || !oldest || this.#state.get().loadingOlder) return false;
+    this.#patch({ loadingOlder: true });
     const place = this.#place;
     const reply = await this.#page({ before: oldest.created_at, limit: PAGE });
-    if (place === this.#place) this.#patch({ isLoadingOlder: false });
+    if (place === this.#place) this.#patch({ loadingOlder: false });
     if (!reply) return false;
     this.conversation.take({ from: "older", messages: reply.messages, hasMore: reply.has_more });
     this.#store(); // the next start may open in the middle of them
@@ -89,7 +89,7 @@ export class Loader {
   };
 
   /** The next page behind a jump's. */
-  loadNewer = async (): Promise<void> => {
+  loadNewerMessages = async (): Promise<void> => {
     const newest = this.#serverRows().at(-1);
     if (!this.conversation.list.get()?.hasNewer || !newest || this.#isLoadingNewer) return;
     this.#isLoadingNewer = true;
@@ -101,7 +101,7 @@ export class Loader {
     if (hasMore) return;
     // syncs have passed over what came after this page was read
     this.#arriveAtNewest(reply.now);
-    void this.sync();
+    void this.syncNewMessages();
   };
 
   /** Loads a message with what stands around it, unless it is held; null when there is none. */
@@ -114,7 +114,7 @@ export class Loader {
       this.#endSearch(wish);
       return known;
     }
-    this.#patch({ isSearching: true });
+    this.#patch({ searching: true });
     // also right after the start: the newest messages that come meanwhile change nothing of where one wants to go
     const reply = await this.#tryAsk({ around: messageId, limit: PAGE_AROUND });
     if (!this.#endSearch(wish)) return null;
@@ -127,16 +127,16 @@ export class Loader {
     this.conversation.take({ from: "jump", messages: reply.messages, hasOlder: reply.has_more, hasNewer });
     if (hasNewer) this.#cursor ??= reply.now;
     else this.#arriveAtNewest(reply.now);
-    this.#patch({ first: "done", isLoadingOlder: false });
+    this.#patch({ first: "done", loadingOlder: false });
     return this.conversation.keyOf(messageId);
   };
 
   /** Back from a jump; fails when the newest messages can't be had. */
   returnToLatest = async (): Promise<void> => {
     const wish = this.#startSearch();
-    this.#patch({ isSearching: true });
+    this.#patch({ searching: true });
     try {
-      if (await this.#readNewest(() => wish === this.#wish)) void this.sync();
+      if (await this.#readNewest(() => wish === this.#wish)) void this.syncNewMessages();
     } finally {
       this.#endSearch(wish);
     }
@@ -150,7 +150,7 @@ export class Loader {
   /** False when somebody has wished to go elsewhere meanwhile. */
   #endSearch(wish: number): boolean {
     if (wish !== this.#wish) return false;
-    this.#patch({ isSearching: false });
+    this.#patch({ searching: false });
     return true;
   }
 
@@ -281,7 +281,7 @@ export class Loader {
   #arriveAtNewest(now: string): void {
     this.#cursor = now;
     this.#behind.arrive();
-    this.#patch({ behind: 0, isLoadingOlder: false });
+    this.#patch({ behind: 0, loadingOlder: false });
   }
 
   #store = (): void => {

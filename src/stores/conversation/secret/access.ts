@@ -11,7 +11,7 @@ export interface SecretAccess {
   /** null: nothing can be read or written here. `emoji` are its fingerprint as two people compare it. */
   key: (ChatKey & { emoji: string }) | null;
   /** This device holds its own half of the key that the two agree upon. */
-  hasHalf: boolean;
+  localHalf: boolean;
 }
 
 /** What the chat's record and the list say; once it was answered, whoever still calls it pending is late. */
@@ -56,7 +56,7 @@ class AccessWatch {
     this.#seen = seen;
     try {
       const secrets = await loadSecretChats();
-      const [key, hasHalf] = await Promise.all([
+      const [key, localHalf] = await Promise.all([
         secrets.chatKey(this.chatId, session, userId).catch(() => null),
         secrets.hasLocalHalf(this.chatId, session, userId),
       ]);
@@ -64,7 +64,7 @@ class AccessWatch {
       this.#state.set({
         session,
         key: key && { ...key, emoji: secrets.fingerprintEmoji(key.fp) },
-        hasHalf,
+        localHalf,
       });
     } catch {
       this.#seen = ""; // the code of the keys didn't load: the next change asks again

@@ -3,7 +3,7 @@ import { translate } from "@/platform/i18n";
 import { api } from "@/server/api";
 import { loadSecretChats, type SecretChats } from "@/server/secret";
 import { conversationOf } from "../conversations";
-import { refreshRecord } from "../loading/record";
+import { refreshChat } from "../loading/record";
 import { secretAccessOf } from "./access";
 
 async function loadSupported(): Promise<SecretChats> {
@@ -34,12 +34,12 @@ export async function acceptSecretChatHere(chatId: string): Promise<void> {
   try {
     await api.acceptSecretChat(chatId, kept, deviceId());
   } finally {
-    await refreshRecord(conversationOf(chatId));
+    await refreshChat(conversationOf(chatId));
     await secretAccessOf(chatId).lookAgain();
   }
 }
 
 export async function declineSecretChatHere(chatId: string): Promise<void> {
   await api.declineSecretChat(chatId).catch(() => {}); // the record tells what became of it
-  await refreshRecord(conversationOf(chatId));
+  await refreshChat(conversationOf(chatId));
 }

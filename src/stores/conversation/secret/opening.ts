@@ -5,7 +5,7 @@ import { loadSecretChats, type SecretMediaMeta } from "@/server/secret";
 import { conversationOf } from "../conversations";
 import type { Conversation, Row } from "../types";
 import { secretAccessOf } from "./access";
-import { decryptedPayloads, secretMediaCache, secretMediaFields, withPayload } from "./payloads";
+import { applyDecryptedPayload, decryptedPayloads, secretMediaCache, secretMediaFields } from "./payloads";
 
 /** Files on their way, by their key. */
 const loading = new Map<string, Promise<boolean>>();
@@ -63,7 +63,7 @@ class Opener {
     private readonly keyOf: () => CryptoKey | undefined,
   ) {}
 
-  open = (): void => {
+  decryptLoadedMessages = (): void => {
     const key = this.keyOf();
     const list = this.conversation.list.get();
     if (!key || !list) return;
@@ -88,7 +88,7 @@ class Opener {
     for (const { cipher } of rows) this.#reading.add(cipher!);
     try {
       await decryptAll(key, rows);
-      this.open();
+      this.decryptLoadedMessages();
     } catch {
       // the code of the keys didn't load: the next message asks again
     } finally {
@@ -100,7 +100,7 @@ class Opener {
     if (rows.length === 0) return;
     this.conversation.change(
       rows.map(({ _key }) => _key),
-      (row) => withPayload(row, decryptedPayloads.get(row.cipher ?? "") ?? null),
+      (row) => applyDecryptedPayload(row, decryptedPayloads.get(row.cipher ?? "") ?? null),
     );
     // the newest first: they are what one sees
     for (const { _key } of rows.toReversed()) void this.#bring(_key);
@@ -115,7 +115,7 @@ class Opener {
       const payload = decryptedPayloads.get(now.cipher ?? "");
       // edited meanwhile: the later opening has its own say
       if (!payload || now.opened?.cipher !== now.cipher) return now;
-      const next = withPayload(now, payload);
+      const next = applyDecryptedPayload(now, payload);
       return isOpen ? next : { ...next, opened: { ...next.opened!, state: "error" } };
     });
   }
@@ -127,10 +127,10 @@ export function openSecretMessages(chatId: string): () => void {
   const { state, follow } = secretAccessOf(chatId);
   const opener = new Opener(conversation, () => state.get()?.key?.key);
   const cleanup = new Cleanup();
-  cleanup.add(conversation.list.subscribe(opener.open));
-  cleanup.add(state.subscribe(opener.open));
+  cleanup.add(conversation.list.subscribe(opener.decryptLoadedMessages));
+  cleanup.add(state.subscribe(opener.decryptLoadedMessages));
   cleanup.add(follow());
   opener.retryMedia();
-  opener.open();
+  opener.decryptLoadedMessages();
   return () => cleanup.run();
 }

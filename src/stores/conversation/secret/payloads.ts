@@ -67,7 +67,7 @@ export function secretMediaFields(meta: FileDescription, url: string): Fields {
 }
 
 /** The row with what is known of its sealed text; undefined stands for nothing yet. */
-export function withPayload(row: Row, payload: SecretPayload | null): Row {
+export function applyDecryptedPayload(row: Row, payload: SecretPayload | null): Row {
   const cipher = row.cipher ?? "";
   const open = (state: OpenedMessage["state"], fields: Fields, media?: SecretMediaMeta): Row => ({
     ...row,

@@ -75,7 +75,7 @@ async function inviteBoris() {
       const { pub } = await secrets.newKeyPair();
       await boris.call("POST", `/secret-chats/${chatId}/accept/`, { pub, device_id: "b" });
       forgetSharedReads();
-      await client.refreshRecord(conversation);
+      await client.refreshChat(conversation);
       await vi.waitFor(() => expect(state.get()?.key).toBeTruthy());
     },
     write: (text: string, rest: object = {}, more: object = {}) =>
@@ -97,7 +97,7 @@ async function inviteBoris() {
 
 it("sends nothing before there is a key, and afterwards only what is sealed", async () => {
   const { accept, write, state, rows, held, toasts, client, chatId } = await inviteBoris();
-  await vi.waitFor(() => expect(state.get()).toMatchObject({ key: null, hasHalf: true }));
+  await vi.waitFor(() => expect(state.get()).toMatchObject({ key: null, localHalf: true }));
   expect(write("Рано")).toEqual([]);
   expect(toasts()).toEqual(["Ключ этого секретного чата не на этом устройстве"]);
 

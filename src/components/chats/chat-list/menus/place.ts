@@ -21,7 +21,7 @@ export interface LiftedPlace {
   peekHeight: number;
   menuTop: number;
   menuLeft: number;
-  menuWidth: number;
+  menuW: number;
   /** What is left for it; a higher one scrolls. */
   menuMaxHeight: number;
 }
@@ -49,7 +49,7 @@ export function placeLifted(
   const peekHeight = hasPeek && peekRoom >= MIN_PEEK_PX ? Math.min(MAX_PEEK_PX, peekRoom) : 0;
   const lowestTop = room.height - insetBottom - MARGIN_PX - below - peekHeight;
   const top = Math.max(insetTop + MARGIN_PX, Math.min(row.top, lowestTop));
-  const menuWidth = Math.min(MENU_WIDTH_PX * textScale, room.width - 2 * MARGIN_PX);
+  const menuW = Math.min(MENU_WIDTH_PX * textScale, room.width - 2 * MARGIN_PX);
   const menuTop = top + row.height + peekHeight + GAP_PX;
   return {
     from: row.top,
@@ -59,8 +59,8 @@ export function placeLifted(
     height: row.height,
     peekHeight,
     menuTop,
-    menuLeft: Math.max(MARGIN_PX, Math.min(row.left + MARGIN_PX, room.width - MARGIN_PX - menuWidth)),
-    menuWidth,
+    menuLeft: Math.max(MARGIN_PX, Math.min(row.left + MARGIN_PX, room.width - MARGIN_PX - menuW)),
+    menuW,
     menuMaxHeight: room.height - insetBottom - MARGIN_PX - menuTop,
   };
 }

@@ -68,7 +68,7 @@ export async function addToSaved(state: WindowState, keys: Iterable<string>): Pr
     await repeat(what, (clientId) => forwardRows(rows, saved.id, clientId));
     toast.success(savedText(rows.length));
     endSelection(state);
-    if (saved.id === state.chatId) void loaderOf(saved.id).sync();
+    if (saved.id === state.chatId) void loaderOf(saved.id).syncNewMessages();
   } catch (error) {
     toast.error(reasonOf(error) || translate("Не удалось переслать"));
   }

@@ -1,6 +1,6 @@
 import type { WindowState } from "@/components/conversation/window";
 import type { ReactionPick } from "@/server/api/records";
-import { reactToMessage } from "@/stores/reactions";
+import { sendReaction } from "@/stores/reactions";
 import { getQuickReaction } from "@/stores/settings";
 
 /** Puts a reaction, or takes it back; without one the user's quick one. */
@@ -11,7 +11,7 @@ export function react(
 ): void {
   const row = conversation.list.get()?.byKey[key];
   if (!row || row.delivery) return;
-  void reactToMessage(row.id, pick, (change) =>
+  void sendReaction(row.id, pick, (change) =>
     conversation.change(key, (held) => ({ ...held, reactions: change(held.reactions) })),
   );
 }

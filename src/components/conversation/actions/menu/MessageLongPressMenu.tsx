@@ -57,7 +57,7 @@ export function MessageLongPressMenu(props: MessageLongPressMenuProps) {
         <>
           <LiftedCopy
             original={anchor}
-            className={classes("pointer-events-none absolute", place.isClipped && "overflow-hidden")}
+            className={classes("pointer-events-none absolute", place.clipped && "overflow-hidden")}
             style={{
               top: place.top,
               left: place.left,
@@ -73,7 +73,7 @@ export function MessageLongPressMenu(props: MessageLongPressMenuProps) {
             style={{
               top: place.barTop,
               left: place.barLeft,
-              width: place.barWidth,
+              width: place.barW,
               transformOrigin: `bottom ${side}`,
               ...growing("0.2, 0.9, 0.3, 1.2"),
             }}

@@ -44,7 +44,7 @@ export interface Situation {
   isAtPointer: boolean;
 }
 
-export interface MenuEntry {
+export interface MessageActionItem {
   action: MessageAction;
   /** A source text. */
   label: string;
@@ -118,7 +118,7 @@ const ENTRIES: ReadonlyArray<[MessageAction, Label, Test]> = [
 ];
 
 /** What a message offers, here and now. */
-export const messageActions = (situation: Situation): MenuEntry[] =>
+export const messageActions = (situation: Situation): MessageActionItem[] =>
   ENTRIES.filter(([, , isOffered]) => isOffered(situation)).map(([action, label]) => ({
     action,
     label: typeof label === "string" ? label : label(situation),

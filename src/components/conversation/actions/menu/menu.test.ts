@@ -1,6 +1,6 @@
 import { expect, it } from "vitest";
 import type { Row } from "@/stores/conversation";
-import { type MenuEntry, messageActions, type Situation } from "./entries";
+import { type MessageActionItem, messageActions, type Situation } from "./entries";
 import { placeLifted } from "./place";
 
 const message = (fields: Partial<Row> = {}): Row => ({
@@ -11,7 +11,7 @@ const message = (fields: Partial<Row> = {}): Row => ({
   content: "Привет",
   ...fields,
 });
-function menuOf({ message: shown = message(), ...fields }: Partial<Situation>): MenuEntry[] {
+function menuOf({ message: shown = message(), ...fields }: Partial<Situation>): MessageActionItem[] {
   const usual: Omit<Situation, "message" | "album"> = {
     ownId: "anna",
     kind: "direct",
@@ -95,22 +95,22 @@ it("lifts a message no further than its menu and the reactions need", () => {
     barTop: 244,
     barLeft: 12,
     menuTop: 368,
-    isClipped: false,
+    clipped: false,
   });
   // above the menu at the lower edge, below the reactions at the upper one
   const low = placeLifted(bubble(780), phone, needs);
   expect(low.menuTop + 6 * 44 + 12 + 9).toBe(844 - 34 - 12);
   expect(placeLifted(bubble(-500), phone, needs).barTop).toBe(47 + 12);
   const own = placeLifted({ ...bubble(300), left: 178 }, phone, { ...needs, isOwn: true });
-  expect([own.menuLeft + own.menuWidth, own.barLeft + own.barWidth]).toEqual([378, 378]);
+  expect([own.menuLeft + own.menuW, own.barLeft + own.barW]).toEqual([378, 378]);
 });
 
 it("shows a part of a tall message, and lets a long menu scroll", () => {
   const tall = placeLifted(bubble(100, 900), phone, needs);
-  expect([tall.isClipped, tall.top, tall.menuTop + 285]).toEqual([true, 115, 798]);
+  expect([tall.clipped, tall.top, tall.menuTop + 285]).toEqual([true, 115, 798]);
   const small = { ...phone, width: 330, height: 600 };
   const crowded = placeLifted(bubble(100), small, { ...needs, items: 14 });
   expect([crowded.height, crowded.menuTop + crowded.menuMaxHeight]).toEqual([40, 600 - 34 - 12]);
   // the reactions move together where there is no room for all of them
-  expect([crowded.barLeft, crowded.barWidth]).toEqual([12, 306]);
+  expect([crowded.barLeft, crowded.barW]).toEqual([12, 306]);
 });

@@ -21,15 +21,15 @@ export interface LiftedPlace {
   width: number;
   height: number;
   /** The copy shows only a part of the message. */
-  isClipped: boolean;
+  clipped: boolean;
   menuTop: number;
   menuLeft: number;
-  menuWidth: number;
+  menuW: number;
   /** What is left for it; a higher one scrolls. */
   menuMaxHeight: number;
   barTop: number;
   barLeft: number;
-  barWidth: number;
+  barW: number;
 }
 
 export interface Needs {
@@ -55,8 +55,8 @@ export function placeLifted(
   const height = Math.max(LOWEST_COPY_PX, Math.min(bubble.height, lowestBottom - highestTop));
   const top = Math.max(highestTop, Math.min(bubble.top, lowestBottom - height));
   const widest = room.width - 2 * MARGIN_PX;
-  const menuWidth = Math.min(MENU_WIDTH_PX * room.textScale, widest);
-  const barWidth = Math.min(reactions * REACTION_PX + MORE_PX + PANEL_PADDING_PX, widest);
+  const menuW = Math.min(MENU_WIDTH_PX * room.textScale, widest);
+  const barW = Math.min(reactions * REACTION_PX + MORE_PX + PANEL_PADDING_PX, widest);
   const beside = (width: number) =>
     within(isOwn ? bubble.left + bubble.width - width : bubble.left, width, room);
   const menuTop = top + height + GAP_PX;
@@ -66,13 +66,13 @@ export function placeLifted(
     left: bubble.left,
     width: bubble.width,
     height,
-    isClipped: height < bubble.height - 1,
+    clipped: height < bubble.height - 1,
     menuTop,
-    menuLeft: beside(menuWidth),
-    menuWidth,
+    menuLeft: beside(menuW),
+    menuW,
     menuMaxHeight: room.height - room.insetBottom - MARGIN_PX - menuTop,
     barTop: top - GAP_PX - BAR_HEIGHT_PX,
-    barLeft: beside(barWidth),
-    barWidth,
+    barLeft: beside(barW),
+    barW,
   };
 }

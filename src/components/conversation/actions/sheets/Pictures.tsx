@@ -2,7 +2,7 @@ import { Bookmark, Download, Forward } from "lucide-react";
 import { useEffect, useState } from "react";
 import { isImageFile } from "@/components/content/attachments";
 import type { OverlayProps, WindowState } from "@/components/conversation/window";
-import { keepPicture } from "@/components/media/saved";
+import { saveViewedImage } from "@/components/media/saved";
 import { ImageViewer, type ViewerItem } from "@/components/media/viewer";
 import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
@@ -81,7 +81,7 @@ export default function Pictures({
     {
       label: t("Добавить в сохранёнки"),
       icon: <Bookmark size={ICON_PX} />,
-      onClick: () => void keepPicture(item.messageId),
+      onClick: () => void saveViewedImage(item.messageId),
     },
   ];
   return (

@@ -2,7 +2,7 @@ import { type ReactNode, useEffect, useState } from "react";
 import type { OverlayProps } from "@/components/conversation/window";
 import { Avatar, Sheet } from "@/components/kit";
 import { ReactionGlyph } from "@/components/stickers/reactions";
-import { cachedDateFormat, dayKey } from "@/platform/dates";
+import { cachedDateFormat, isSameDay } from "@/platform/dates";
 import { currentLanguage, useT } from "@/platform/i18n";
 import { api } from "@/server/api";
 import type { PersonHit, ReactionPick } from "@/server/api/records";
@@ -33,7 +33,7 @@ const CLOCK = { hour: "2-digit", minute: "2-digit" } as const;
 export function formatViewTime(value: string): string {
   const language = currentLanguage();
   const time = cachedDateFormat(language, CLOCK, "view", value);
-  if (dayKey(value) === dayKey(Date.now())) return time;
+  if (isSameDay(value, Date.now())) return time;
   return `${cachedDateFormat(language, { day: "numeric", month: "short" }, "viewDay", value)} ${time}`;
 }
 

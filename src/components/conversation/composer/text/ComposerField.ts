@@ -1,7 +1,12 @@
 import type { WindowState } from "@/components/conversation/window";
 import { Cleanup, listen } from "@/platform/cleanup";
 import { isTouchFirst } from "@/platform/host";
-import { type CustomEmojiRange, type MarkType, type Markup, toggleMarkInSelection } from "@/platform/markup";
+import {
+  type CustomEmojiRange,
+  type MarkType,
+  type MarkupResult,
+  toggleMarkInSelection,
+} from "@/platform/markup";
 import { createStore } from "@/platform/store";
 import { sendActivity } from "@/stores/activity";
 import { clearComposer, writtenText } from "../sending";
@@ -51,12 +56,12 @@ export class ComposerField implements FieldHandle {
     return () => cleanup.run();
   };
 
-  read = (): Markup => writtenText(this.state.composer.get());
+  read = (): MarkupResult => writtenText(this.state.composer.get());
   clear = (): void => clearComposer(this.state);
   focus = (): void => this.#element?.focus({ preventScroll: true });
   isFocused = (): boolean => this.#element !== null && document.activeElement === this.#element;
 
-  setText = (text: string, ranges?: readonly CustomEmojiRange[]): void => {
+  setComposerText = (text: string, ranges?: readonly CustomEmojiRange[]): void => {
     const { composerText, customEmojiRanges } = this.state.composer.get();
     this.#keep(text, ranges ?? moveRanges(customEmojiRanges, composerText, text));
     this.reader.read(text, text.length, this.state.composer.get().customEmojiRanges);
@@ -73,7 +78,7 @@ export class ComposerField implements FieldHandle {
       text,
       custom,
     );
-    this.setText(value.slice(0, start) + text + value.slice(end), ranges);
+    this.setComposerText(value.slice(0, start) + text + value.slice(end), ranges);
     this.placeCaret(start + text.length, focus);
   }
 
@@ -90,7 +95,7 @@ export class ComposerField implements FieldHandle {
     const marked = toggleMarkInSelection(value, selectionStart, selectionEnd, type);
     if (marked.value !== value) {
       const { customEmojiRanges } = this.state.composer.get();
-      this.setText(marked.value, moveRangesWithMark(customEmojiRanges, value, marked));
+      this.setComposerText(marked.value, moveRangesWithMark(customEmojiRanges, value, marked));
     }
     this.focus();
     element.setSelectionRange(marked.start, marked.end);

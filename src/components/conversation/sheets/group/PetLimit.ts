@@ -1,7 +1,7 @@
 import { createStore, type Readable } from "@/platform/store";
 
 export const FEWEST_PETS = 0;
-export const MOST_PETS = 10;
+export const MAX_GROUP_PET_LIMIT = 10;
 
 /**
  * A number that changes with every press and is saved behind it, one request at a time. What the server refuses goes
@@ -26,7 +26,7 @@ export class PetLimit {
   }
 
   change(by: number): void {
-    this.#shown.set((limit) => Math.min(MOST_PETS, Math.max(FEWEST_PETS, limit + by)));
+    this.#shown.set((limit) => Math.min(MAX_GROUP_PET_LIMIT, Math.max(FEWEST_PETS, limit + by)));
     void this.#settle();
   }
 

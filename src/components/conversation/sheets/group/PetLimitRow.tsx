@@ -6,7 +6,7 @@ import { useStore } from "@/platform/store";
 import { toastFailure } from "@/platform/toast";
 import type { Chat } from "@/server/api/records";
 import { configure } from "./changing";
-import { FEWEST_PETS, MOST_PETS, PetLimit } from "./PetLimit";
+import { FEWEST_PETS, MAX_GROUP_PET_LIMIT, PetLimit } from "./PetLimit";
 
 const USUAL_LIMIT = 3;
 
@@ -44,7 +44,7 @@ export function PetLimitRow({ chat, mayChange }: { chat: Chat; mayChange: boolea
             <span className="figures w-6 text-center font-semibold">{shown}</span>
             <IconButton
               label={t("Больше питомцев")}
-              disabled={shown === MOST_PETS}
+              disabled={shown === MAX_GROUP_PET_LIMIT}
               onClick={() => limit.change(1)}
             >
               <Plus size={18} />

@@ -13,7 +13,7 @@ export default function MoveScheduled({ state, overlay, onClose }: SheetOverlayP
   const { id, send_at } = overlay.message;
   const list = scheduledIn(state.chatId);
   const close = useOwnClose(onClose);
-  const move = async (at: Date) => {
+  const rescheduleMessageAt = async (at: Date) => {
     try {
       if (!(await list.move(id, at))) return;
       toast.success(t("Отправится {when}", { when: formatSendTime(at) }));
@@ -27,7 +27,7 @@ export default function MoveScheduled({ state, overlay, onClose }: SheetOverlayP
       title={t("Перенести отправку")}
       initial={new Date(send_at)}
       busy={useStore(list.isBusy)}
-      onPick={(at) => void move(at)}
+      onPick={(at) => void rescheduleMessageAt(at)}
       onClose={onClose}
     />
   );

@@ -3,7 +3,7 @@ import { useState } from "react";
 import { Button, Input, Label, Sheet } from "@/components/kit";
 import { formatSendTime } from "@/platform/dates";
 import { useT } from "@/platform/i18n";
-import { canSendAt, dateFieldOf, inAnHour, presetsAt, readFields, timeFieldOf } from "./times";
+import { canSendAt, dateInputValue, inAnHour, presetsAt, readFields, timeInputValue } from "./times";
 
 interface ScheduleSheetProps {
   title: string;
@@ -18,8 +18,8 @@ interface ScheduleSheetProps {
 export function ScheduleSheet({ title, initial, busy, onPick, onClose }: ScheduleSheetProps) {
   const t = useT();
   const [opened] = useState(() => ({ presets: presetsAt(new Date()), start: initial ?? inAnHour() }));
-  const [date, setDate] = useState(() => dateFieldOf(opened.start));
-  const [time, setTime] = useState(() => timeFieldOf(opened.start));
+  const [date, setDate] = useState(() => dateInputValue(opened.start));
+  const [time, setTime] = useState(() => timeInputValue(opened.start));
   const chosen = readFields(date, time);
   const isValid = canSendAt(chosen);
   return (
@@ -43,7 +43,7 @@ export function ScheduleSheet({ title, initial, busy, onPick, onClose }: Schedul
           <Input
             type="date"
             value={date}
-            min={dateFieldOf(new Date())}
+            min={dateInputValue(new Date())}
             onChange={({ target }) => setDate(target.value)}
             className="min-w-0"
           />

@@ -12,7 +12,7 @@ export default function ScheduleText({ state, overlay, onClose }: SheetOverlayPr
   const t = useT();
   const list = scheduledIn(state.chatId);
   const close = useOwnClose(onClose);
-  const schedule = async (at: Date) => {
+  const scheduleDraft = async (at: Date) => {
     const { replyTo } = state.composer.get();
     const { text: content, entities } = state.field.current?.read() ?? { text: "", entities: [] };
     if (!content) return close();
@@ -37,7 +37,7 @@ export default function ScheduleText({ state, overlay, onClose }: SheetOverlayPr
     <ScheduleSheet
       title={t("Отложенная отправка")}
       busy={useStore(list.isBusy)}
-      onPick={(at) => void schedule(at)}
+      onPick={(at) => void scheduleDraft(at)}
       onClose={onClose}
     />
   );

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
-import { canSendAt, dateFieldOf, presetsAt, readFields, timeFieldOf } from "./times";
+import { canSendAt, dateInputValue, presetsAt, readFields, timeInputValue } from "./times";
 
 const NOW = new Date(2027, 0, 20, 19, 20, 33);
 beforeEach(() => vi.useFakeTimers({ now: NOW }));
@@ -8,7 +8,7 @@ afterEach(() => vi.useRealTimers());
 it("offers this evening while it is far enough", () => {
   const offered = (now: Date) => {
     vi.setSystemTime(now);
-    return presetsAt(now).map(({ label, at }) => `${label}: ${timeFieldOf(at)}`);
+    return presetsAt(now).map(({ label, at }) => `${label}: ${timeInputValue(at)}`);
   };
   const tomorrow = ["завтра в 09:00: 09:00", "завтра в 20:00: 20:00"];
   expect(offered(NOW)).toEqual(["Через час: 20:20", "сегодня в 20:00: 20:00", ...tomorrow]);
@@ -26,7 +26,7 @@ it.each([
 
 it("reads the fields as the user's own time", () => {
   const at = new Date(2027, 2, 4, 5, 6);
-  expect([dateFieldOf(at), timeFieldOf(at)]).toEqual(["2027-03-04", "05:06"]);
+  expect([dateInputValue(at), timeInputValue(at)]).toEqual(["2027-03-04", "05:06"]);
   expect(readFields("2027-03-04", "05:06")).toEqual(at);
   expect(readFields("2027-03-04", "")).toEqual(new Date(2027, 2, 4));
   expect([readFields("", "05:06"), canSendAt(null)]).toEqual([null, false]);

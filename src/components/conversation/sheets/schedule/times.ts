@@ -11,9 +11,10 @@ const SHORTEST_NOTICE_MS = 30_000;
 const twoDigits = (value: number): string => String(value).padStart(2, "0");
 
 /** What a date field and a time field hold, as the user's day and time. */
-export const dateFieldOf = (at: Date): string =>
+export const dateInputValue = (at: Date): string =>
   `${String(at.getFullYear()).padStart(4, "0")}-${twoDigits(at.getMonth() + 1)}-${twoDigits(at.getDate())}`;
-export const timeFieldOf = (at: Date): string => `${twoDigits(at.getHours())}:${twoDigits(at.getMinutes())}`;
+export const timeInputValue = (at: Date): string =>
+  `${twoDigits(at.getHours())}:${twoDigits(at.getMinutes())}`;
 
 /** The local time that both fields name; null when they don't. */
 export function readFields(date: string, time: string): Date | null {

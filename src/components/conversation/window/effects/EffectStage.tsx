@@ -52,15 +52,18 @@ function MessageEffects({ state }: { state: WindowState }) {
     played.add(row._key);
     start(row);
   };
-  useMessages(state, () => {
+  const playUnseenEffects = () => {
     const held = list.get();
-    startOwn(lastSent(held));
     const found = unseenEffects(held, { ownId, blocked, hasSeen: seenEffectIds.has });
     // what comes with older pages is history
     const newest = newestOf(found.filter((row) => toTimestamp(row.created_at) >= known.from));
     known.from = beginningOf(held) ?? known.from;
     if (found.length > 0) markBurstsSeen(found.map(({ id }) => id));
     if (newest) start(newest);
+  };
+  useMessages(state, () => {
+    startOwn(lastSent(list.get()));
+    playUnseenEffects();
   });
 
   return play && <MessageEffect key={play.key} message={play.message} onDone={end} />;
@@ -71,7 +74,7 @@ function ActionEffects({ state }: { state: WindowState }) {
   const [waiting] = useState({ stop: () => {} });
   const ownId = useOwnId();
   const blocked = useBlockedUsers();
-  useMessages(state, () => {
+  const playUnseenActionEffect = () => {
     const found = unseenActions(state.conversation.list.get(), {
       ownId,
       blocked,
@@ -82,7 +85,8 @@ function ActionEffects({ state }: { state: WindowState }) {
     markActionEffectsSeen(found.map(({ id }) => id));
     waiting.stop();
     waiting.stop = after(ACTION_EFFECT_DELAY_MS, () => start(newest));
-  });
+  };
+  useMessages(state, playUnseenActionEffect);
   useEffect(() => () => waiting.stop(), [waiting]);
 
   return play && <MessageActionEffect key={play.key} message={play.message} onDone={end} />;

@@ -13,14 +13,16 @@ const SLOT_PX = 43;
 
 function BackPill({ chatId, onBack }: { chatId: string; onBack: () => void }) {
   const t = useT();
-  const unread = useOtherUnreadCount(chatId);
+  const otherUnreadCount = useOtherUnreadCount(chatId);
   return (
     <span className="relative">
       <IconButton label={t("Назад")} variant="pill" onClick={onBack} className="size-10.75">
         <MaskIcon name="back" size={[8, 15]} />
       </IconButton>
-      {unread > 0 && (
-        <Badge className="pointer-events-none absolute -top-1 -right-2">{unread > 99 ? "99+" : unread}</Badge>
+      {otherUnreadCount > 0 && (
+        <Badge className="pointer-events-none absolute -top-1 -right-2">
+          {otherUnreadCount > 99 ? "99+" : otherUnreadCount}
+        </Badge>
       )}
     </span>
   );

@@ -1,7 +1,7 @@
 import { Bookmark, Download } from "lucide-react";
 import { useState } from "react";
 import { isImageFile } from "@/components/content/attachments";
-import { keepPicture } from "@/components/media/saved";
+import { saveViewedImage } from "@/components/media/saved";
 import { ImageViewer } from "@/components/media/viewer";
 import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
@@ -61,7 +61,7 @@ export function Pictures({
         {
           label: t("Добавить в сохранёнки"),
           icon: <Bookmark size={ICON_PX} />,
-          onClick: () => void keepPicture(item.messageId),
+          onClick: () => void saveViewedImage(item.messageId),
         },
         { label: t("Скачать"), icon: <Download size={ICON_PX} />, onClick: () => openPicture(item.raw) },
       ]}

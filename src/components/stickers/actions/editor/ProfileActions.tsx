@@ -9,9 +9,9 @@ import type { Action } from "@/server/api/records";
 import { emojiOf } from "../fx";
 import { loadActions } from "../list";
 import { EditSheet } from "./EditSheet";
-import { EMPTY_ACTION, findActions, sortActions, takeSaved } from "./editing";
+import { emptyAction, findActions, sortActions, takeSaved } from "./editing";
 
-interface Editing {
+interface ActionEditing {
   /** Another one for each time the sheet opens. */
   sheet: number;
   action: Action;
@@ -22,7 +22,7 @@ export default function ProfileActions() {
   const t = useT();
   const [actions, setActions] = useState<readonly Action[] | null>(null);
   const [search, setSearch] = useState("");
-  const [editing, setEditing] = useState<Editing | null>(null);
+  const [editing, setEditing] = useState<ActionEditing | null>(null);
   const [isSaving, setSaving] = useState(false);
   useEffect(() => {
     let isHere = true;
@@ -38,7 +38,7 @@ export default function ProfileActions() {
   const open = (action: Action) =>
     setEditing((last) => ({ sheet: (last?.sheet ?? 0) + Date.now(), action: { ...action } }));
 
-  const submit = async () => {
+  const submitAction = async () => {
     if (!editing || isSaving) return;
     const { sheet, action: sent } = editing;
     const [name, verb] = [sent.name.trim(), sent.verb.trim()];
@@ -74,7 +74,7 @@ export default function ProfileActions() {
       />
       <button
         type="button"
-        onClick={() => open(EMPTY_ACTION)}
+        onClick={() => open(emptyAction)}
         className="press flex min-h-12 items-center justify-center gap-2 rounded-card border-[1.5px] border-dashed border-ink/25 text-row font-medium text-primary hover:bg-ink/4"
       >
         <Plus size={20} />
@@ -93,7 +93,7 @@ export default function ProfileActions() {
           action={editing.action}
           onChange={(action) => setEditing((now) => now && { ...now, action })}
           isSaving={isSaving}
-          onSave={submit}
+          onSave={submitAction}
           onClose={() => setEditing(null)}
         />
       )}

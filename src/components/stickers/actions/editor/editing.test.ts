@@ -1,13 +1,13 @@
 import { expect, it } from "vitest";
 import type { Action } from "@/server/api/records";
-import { EMPTY_ACTION, fillActionPhrases, takeSaved } from "./editing";
+import { emptyAction, fillActionPhrases, takeSaved } from "./editing";
 
 const write = (from: Action, changes: Partial<Action>, accusative = false) =>
   fillActionPhrases({ ...from, ...changes }, accusative, from);
 const phrases = ({ phrase_ru_self, phrase_ru_you }: Action) => [phrase_ru_self, phrase_ru_you];
 
 it("writes the sentences along with the verb, and leaves alone what was written by hand", () => {
-  const wink = write(EMPTY_ACTION, { verb: "подмигивает" });
+  const wink = write(emptyAction, { verb: "подмигивает" });
   expect(phrases(wink)).toEqual(["Вы подмигиваете {whom}", "Вам подмигивает {who}"]);
   const hug = write(wink, { verb: "обнимает" }, true);
   expect(phrases(hug)).toEqual(["Вы обнимаете {whom}", "Вас обнимает {who}"]);
@@ -21,7 +21,7 @@ it("writes the sentences along with the verb, and leaves alone what was written 
 });
 
 it("takes what the server translated, but not over what was typed meanwhile", () => {
-  const sent = { ...EMPTY_ACTION, name: "Обнять", verb: "обнимает" };
+  const sent = { ...emptyAction, name: "Обнять", verb: "обнимает" };
   const shown = { ...sent, verb: "обнимал", name_ko: "안기" };
   const saved = { ...sent, id: "a", order: 100, name_en: "Hug", name_ko: "안다" };
   expect(takeSaved(shown, sent, saved)).toEqual({ ...shown, id: "a", order: 100, name_en: "Hug" });

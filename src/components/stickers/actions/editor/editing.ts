@@ -2,7 +2,7 @@ import { currentLanguage } from "@/platform/i18n";
 import type { Action } from "@/server/api/records";
 import { russianAddresseePhrase, russianSelfPhrase } from "../phrases";
 
-export const EMPTY_ACTION: Action = {
+export const emptyAction: Action = {
   emoji: "✨",
   name: "",
   verb: "",

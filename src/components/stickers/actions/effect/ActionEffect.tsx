@@ -50,8 +50,8 @@ export default function ActionEffect({ play, onDone }: ActionEffectProps) {
     }
     appLog.info(`action effect ${fx} ${play.emoji}`);
     const isThrown = fx === "throw";
-    feelArrival(run);
-    if (isThrown) run.add(after(IMPACT_MS, () => haptic("heavy", 40)));
+    arrivalHaptic(run);
+    if (isThrown) run.add(after(IMPACT_MS, impactHaptic));
     run.add(after((isThrown ? ACTION_THROW_MS : ACTION_FX_MS) + END_MARGIN_MS, () => end()));
   });
   useEffect(() => {
@@ -62,7 +62,7 @@ export default function ActionEffect({ play, onDone }: ActionEffectProps) {
   return isSkipped ? null : <Stage {...play} fx={fx} />;
 }
 
-function feelArrival(run: Cleanup): void {
+function arrivalHaptic(run: Cleanup): void {
   if (!phonePlugin("Haptics")) {
     vibrate([20, 120, 30]);
     return;
@@ -70,6 +70,8 @@ function feelArrival(run: Cleanup): void {
   haptic("light");
   run.add(after(160, () => haptic("medium")));
 }
+
+const impactHaptic = (): void => haptic("heavy", 40);
 
 function Stage({ fx, emoji, phrase }: Omit<ActionPlay, "fx"> & { fx: ActionFx }) {
   const [scene] = useState(() => {

@@ -7,7 +7,7 @@ import { useMove } from "../useMove";
 import { EffectTextBubble } from "./EffectTextBubble";
 import { moveOf, poseOf, STICKER_REDDENS } from "./moves";
 import type { EffectPiece } from "./plans";
-import type { StickerFrames } from "./usePicture";
+import type { StickerFrames } from "./usePreloadEffectMedia";
 
 const MOST_PIXELS_PER_PX = 2;
 /** The character stands in for a picture that fills its box. */

@@ -11,11 +11,9 @@ import { EffectTextBubble } from "./EffectTextBubble";
 import { feelEffect } from "./feeling";
 import { mediaKindOf } from "./frames";
 import { DARKNESS, RED_GLOW } from "./moves";
-import { type EffectPlan, EffectPlanner, FADE_MS, type Size } from "./plans";
-import { usePicture } from "./usePicture";
+import { EFFECT_CONSTANTS, type EffectPlan, EffectPlanner, FADE_MS, type Size } from "./plans";
+import { usePreloadEffectMedia } from "./usePreloadEffectMedia";
 
-/** A picture that takes longer is seen arriving. */
-const MEDIA_PATIENCE_MS = 2500;
 const UNMEASURED: Size = { width: 160, height: 40 };
 
 export interface MessageEffectOverlayProps {
@@ -43,7 +41,7 @@ function PlayedEffect({ play, onDone }: MessageEffectOverlayProps) {
   const [shown, setShown] = useState(0);
   const [isFading, setFading] = useState(false);
   const bubble = useRef<HTMLDivElement>(null);
-  const { frames, isReady } = usePicture(play);
+  const { frames, isReady } = usePreloadEffectMedia(play);
   const { kind } = play;
 
   const start = useEffectEvent((isLate: boolean) => {
@@ -55,7 +53,7 @@ function PlayedEffect({ play, onDone }: MessageEffectOverlayProps) {
     setPlan(new EffectPlanner(room, "text" in play ? sizeOf(bubble.current) : null).plan(kind));
   });
   useEffect(() => {
-    if (!isReady) return after(MEDIA_PATIENCE_MS, () => start(true));
+    if (!isReady) return after(EFFECT_CONSTANTS.mediaWaitMs, () => start(true));
     start(false);
   }, [isReady]);
 

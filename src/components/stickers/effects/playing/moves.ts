@@ -1,6 +1,6 @@
 import type { EffectKind } from "@/server/api/records";
 import type { Move } from "../useMove";
-import { type EffectPiece, RAGE_MS, SCREAM_MS } from "./plans";
+import { EFFECT_CONSTANTS, type EffectPiece } from "./plans";
 
 interface Pose {
   dx?: number;
@@ -59,7 +59,7 @@ function scream(piece: EffectPiece): Move {
     { offset: 0.86, transform: transform({}), opacity: 1 },
     { offset: 1, transform: transform({ scale: 1.12 }), opacity: 0 },
   ];
-  return { frames, ms: SCREAM_MS };
+  return { frames, ms: EFFECT_CONSTANTS.screamMs };
 }
 
 function rage(piece: EffectPiece): Move {
@@ -85,7 +85,7 @@ function rage(piece: EffectPiece): Move {
     { offset: 0.9, transform: transform({ scale: 1.18 }), opacity: 1 },
     { offset: 1, transform: transform({ scale: 1.3 }), opacity: 0 },
   ];
-  return { frames, ms: RAGE_MS };
+  return { frames, ms: EFFECT_CONSTANTS.rageMs };
 }
 
 const MOVES: Partial<Record<EffectKind, (piece: EffectPiece) => Move>> = { rain: fall, scream, rage };
@@ -104,7 +104,7 @@ export const DARKNESS: Move = {
     [0.3, 0.4],
     [1, 0],
   ]),
-  ms: SCREAM_MS,
+  ms: EFFECT_CONSTANTS.screamMs,
 };
 export const RED_GLOW: Move = {
   frames: fades([
@@ -117,7 +117,7 @@ export const RED_GLOW: Move = {
     [0.88, 0.5],
     [1, 0],
   ]),
-  ms: RAGE_MS,
+  ms: EFFECT_CONSTANTS.rageMs,
 };
 
 /** A text turns red from below, a sticker glows. */
@@ -127,11 +127,11 @@ export const RED_RISES: Move = {
     { offset: 0.75, clipPath: "inset(0 0 0 0)" },
     { offset: 1, clipPath: "inset(0 0 0 0)" },
   ],
-  ms: RAGE_MS,
+  ms: EFFECT_CONSTANTS.rageMs,
 };
 export const TEXT_WHITENS: Move = {
   frames: [{ offset: 0 }, { offset: 0.45, color: "#fff" }, { offset: 1, color: "#fff" }],
-  ms: RAGE_MS,
+  ms: EFFECT_CONSTANTS.rageMs,
 };
 const glowing = (radius: number, strength: number, saturation: number): string =>
   `sepia(1) saturate(${saturation}) hue-rotate(-45deg) drop-shadow(0 0 ${radius}px rgb(255 20 20 / ${strength}))`;
@@ -145,5 +145,5 @@ export const STICKER_REDDENS: Move = {
     { offset: 0.75, filter: glowing(22, 0.95, 7) },
     { offset: 1, filter: glowing(28, 1, 8) },
   ],
-  ms: RAGE_MS,
+  ms: EFFECT_CONSTANTS.rageMs,
 };

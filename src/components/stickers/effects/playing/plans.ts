@@ -28,21 +28,25 @@ export interface EffectPlan {
   endAtMs: number;
 }
 
-/** Of the copy that plays: longer than this the layer only waits for it to be gone. */
-export const SCREAM_MS = 1600;
-export const RAGE_MS = 2300;
+export const EFFECT_CONSTANTS = {
+  /** Of the copy that plays: longer than this the layer only waits for it to be gone. */
+  screamMs: 1600,
+  rageMs: 2300,
+  /** A picture that takes longer is seen arriving. */
+  mediaWaitMs: 2500,
+  burstCopies: 20,
+  burstGapsMs: [0, 1000, 520, 360, 270, 210, 170, 140, 120, 105, 95],
+  laterBurstGapMs: 85,
+  rainDrops: 24,
+} as const;
 export const FADE_MS = 900;
 const END_MARGIN_MS = 100;
 
-const BURST_GAPS_MS = [0, 1000, 520, 360, 270, 210, 170, 140, 120, 105, 95];
-const LATER_BURST_GAP_MS = 85;
-const BURST_COPIES = 20;
 const BURST_FADES_AFTER_MS = 700;
 /** The big one comes when there are some already, and not last. */
 const BIG_FROM = 8;
 const BIG_TO = 15;
 
-const RAIN_DROPS = 24;
 const RAIN_COLUMNS = 16;
 const RAIN_FADES_AFTER_MS = 2200;
 /** When a drop has landed. */
@@ -82,9 +86,9 @@ export class EffectPlanner {
       case "rain":
         return this.#rain();
       case "scream":
-        return { pieces: [this.#centred(2.5)], taps: [], endAtMs: SCREAM_MS + END_MARGIN_MS };
+        return { pieces: [this.#centred(2.5)], taps: [], endAtMs: EFFECT_CONSTANTS.screamMs + END_MARGIN_MS };
       case "rage":
-        return { pieces: [this.#centred(1.9)], taps: [], endAtMs: RAGE_MS + END_MARGIN_MS };
+        return { pieces: [this.#centred(1.9)], taps: [], endAtMs: EFFECT_CONSTANTS.rageMs + END_MARGIN_MS };
     }
   }
 
@@ -109,8 +113,8 @@ export class EffectPlanner {
     const { width, height } = this.room;
     const bigOne = BIG_FROM + Math.floor(this.random() * (BIG_TO - BIG_FROM + 1));
     let startMs = 0;
-    const pieces = Array.from({ length: BURST_COPIES }, (_, id): EffectPiece => {
-      startMs += BURST_GAPS_MS[id] ?? LATER_BURST_GAP_MS;
+    const pieces = Array.from({ length: EFFECT_CONSTANTS.burstCopies }, (_, id): EffectPiece => {
+      startMs += EFFECT_CONSTANTS.burstGapsMs[id] ?? EFFECT_CONSTANTS.laterBurstGapMs;
       const box = this.#box(id === bigOne ? Math.round(shorterSide(this.room) * 0.95) : this.#any(90, 150));
       const x = this.#any(0, Math.max(0, width - box.w));
       const y = this.#any(0, Math.max(0, height - box.h));
@@ -130,7 +134,7 @@ export class EffectPlanner {
     const columnAt = (x: number) =>
       Math.min(RAIN_COLUMNS - 1, Math.max(0, Math.floor((x / width) * RAIN_COLUMNS)));
     let startMs = 0;
-    const pieces = Array.from({ length: RAIN_DROPS }, (_, id): EffectPiece => {
+    const pieces = Array.from({ length: EFFECT_CONSTANTS.rainDrops }, (_, id): EffectPiece => {
       if (id > 0) startMs += Math.max(70, 190 - 6 * id);
       const box = this.#box(this.#any(40, 80));
       const x = this.#any(0, Math.max(0, width - box.w));

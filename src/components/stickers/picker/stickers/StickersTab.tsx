@@ -6,7 +6,7 @@ import { useStore } from "@/platform/store";
 import { toast } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { EffectKind, Sticker } from "@/server/api/records";
-import { isOwnPack, rememberRecentSticker } from "@/stores/stickers";
+import { isOwnPack, rememberPickedSticker } from "@/stores/stickers";
 import { useSoftStyle } from "@/stores/theme";
 import type { StickerDesk } from "./desk";
 import { type Layer, OpenLayer } from "./layers";
@@ -38,7 +38,7 @@ export function StickersTab({ desk: { shelf, busy, adding }, onSelect, onDraw }:
   const isEditing = isEditOn && isOwn;
   const send = (sticker: Sticker, effect?: EffectKind) => {
     setLayer(null);
-    rememberRecentSticker(sticker);
+    rememberPickedSticker(sticker);
     onSelect(sticker, effect);
   };
 
@@ -50,7 +50,7 @@ export function StickersTab({ desk: { shelf, busy, adding }, onSelect, onDraw }:
         busy.run(async () => {
           const { id } = await api.createStickerPack(name);
           setNaming(false);
-          await shelf.reloadPacks(id);
+          await shelf.reloadPackList(id);
           toast.success(t("Набор создан — теперь добавьте стикеры"));
         }, "Не удалось создать набор")
       }

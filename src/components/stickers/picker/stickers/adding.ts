@@ -74,6 +74,6 @@ export class AddingStickers {
     toast.success(translate("Добавлено: {n}", { n: this.#added }));
     invalidateStickerIndex();
     void this.shelf.loadStickers(this.#packId);
-    void this.shelf.reloadPacks(); // the first sticker is the pack's face
+    void this.shelf.reloadPackList(); // the first sticker is the pack's face
   }
 }

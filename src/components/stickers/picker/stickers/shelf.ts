@@ -1,7 +1,7 @@
 import { createStore, type Store } from "@/platform/store";
 import { api } from "@/server/api";
 import type { Sticker, StickerPack } from "@/server/api/records";
-import { getMyPacks, packMemory, RECENT, rememberPack } from "@/stores/stickers";
+import { getMyPacks, RECENT, rememberPack, stickerPickerCache } from "@/stores/stickers";
 
 export interface ShelfView {
   /** null before the first answer. */
@@ -16,13 +16,16 @@ export interface ShelfView {
 }
 
 /** The selection, or the first pack where it is gone. Nothing is gone before the list is there. */
-export function resolveSelection(packs: readonly StickerPack[] | null, wanted: string | null): string | null {
+export function resolveRememberedPack(
+  packs: readonly StickerPack[] | null,
+  wanted: string | null,
+): string | null {
   if (!packs || wanted === RECENT || packs.some(({ id }) => id === wanted)) return wanted;
   return packs[0]?.id ?? null;
 }
 
 const knownStickers = (id: string | null): readonly Sticker[] | null =>
-  (id !== null && packMemory.stickers.get(id)) || null;
+  (id !== null && stickerPickerCache.stickers.get(id)) || null;
 
 /** The user's sticker packs as the panel shows them: what was there the last time, then what the server says. */
 export class PackShelf {
@@ -32,8 +35,8 @@ export class PackShelf {
   readonly #versions = new Map<string, number>();
 
   constructor() {
-    const { packs, lastPackId } = packMemory;
-    const selected = resolveSelection(packs, lastPackId);
+    const { packs, lastPackId } = stickerPickerCache;
+    const selected = resolveRememberedPack(packs, lastPackId);
     this.view = createStore<ShelfView>({
       packs,
       selected,
@@ -49,19 +52,19 @@ export class PackShelf {
     const stickers = knownStickers(selected);
     if (stickers) this.view.set((held) => ({ ...held, stickers }));
     if (selected !== null) void this.loadStickers(selected);
-    void this.reloadPacks();
+    void this.reloadPackList();
   }
 
   /** Loads the list anew; `wanted` is selected when it is there. */
-  async reloadPacks(wanted?: string): Promise<void> {
+  async reloadPackList(wanted?: string): Promise<void> {
     this.#listRequest += 1;
     const request = this.#listRequest;
     try {
       const packs = (await getMyPacks()).filter(({ kind }) => kind !== "emoji");
       if (request !== this.#listRequest) return;
-      packMemory.packs = packs;
+      stickerPickerCache.packs = packs;
       this.view.set((held) => ({ ...held, packs, havePacksFailed: false }));
-      this.select(resolveSelection(packs, wanted ?? this.view.get().selected));
+      this.select(resolveRememberedPack(packs, wanted ?? this.view.get().selected));
     } catch {
       // what is shown is still the best that is known
       if (request === this.#listRequest) this.view.set((held) => ({ ...held, havePacksFailed: true }));
@@ -101,7 +104,7 @@ export class PackShelf {
   changePack(id: string, fields: Partial<StickerPack>): void {
     const packs =
       this.view.get().packs?.map((pack) => (pack.id === id ? { ...pack, ...fields } : pack)) ?? null;
-    packMemory.packs = packs;
+    stickerPickerCache.packs = packs;
     this.view.set((held) => ({ ...held, packs }));
   }
 
@@ -109,8 +112,8 @@ export class PackShelf {
   dropPack(id: string): void {
     const packs = this.view.get().packs?.filter((pack) => pack.id !== id) ?? null;
     this.view.set((held) => ({ ...held, packs }));
-    this.select(resolveSelection(packs, this.view.get().selected));
-    void this.reloadPacks();
+    this.select(resolveRememberedPack(packs, this.view.get().selected));
+    void this.reloadPackList();
   }
 
   #raiseVersion(id: string): number {
@@ -120,7 +123,7 @@ export class PackShelf {
   }
 
   #keep(id: string, stickers: readonly Sticker[]): void {
-    packMemory.stickers.set(id, stickers);
+    stickerPickerCache.stickers.set(id, stickers);
     this.view.set((held) => (held.selected === id ? { ...held, stickers, haveStickersFailed: false } : held));
   }
 }

@@ -3,7 +3,7 @@ import { toast, toastFailure } from "@/platform/toast";
 import { api } from "@/server/api";
 
 /** Adds a message's picture to the reader's own. */
-export async function keepPicture(messageId: string): Promise<void> {
+export async function saveViewedImage(messageId: string): Promise<void> {
   try {
     const { already } = await api.addSavedImage(messageId);
     toast.success(translate(already ? "Уже в сохранёнках" : "Добавлено в сохранёнки"), {

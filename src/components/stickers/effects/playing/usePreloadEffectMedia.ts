@@ -16,7 +16,7 @@ function firstPicture(play: EffectPayload, frames: StickerFrames): string | null
 }
 
 /** Gets an effect's content ready, so that it comes at one blow. */
-export function usePicture(play: EffectPayload): { frames: StickerFrames; isReady: boolean } {
+export function usePreloadEffectMedia(play: EffectPayload): { frames: StickerFrames; isReady: boolean } {
   const sticker = "sticker" in play && mediaKindOf(play.sticker) !== "img" ? mediaUrl(play.sticker) : null;
   const [frames, setFrames] = useState<StickerFrames>(sticker ? "coming" : "still");
   useEffect(() => {
