@@ -66,9 +66,10 @@ const setOwn = (
 export function withOwnTaps(messageId: string, reactions: readonly ReactionEntry[]): ReactionEntry[] {
   const wishes = [...(talks.get(messageId)?.wishes.values() ?? [])];
   for (const wish of wishes) wish.isKept = isOwn(reactions, wish.choice.key);
-  return wishes.reduce<ReactionEntry[]>((list, { choice, isOn }) => setOwn(list, choice, isOn), [
-    ...reactions,
-  ]);
+  return wishes.reduce<ReactionEntry[]>(
+    (list, { choice, isOn }) => setOwn(list, choice, isOn),
+    [...reactions],
+  );
 }
 
 /** Tells the server of one tap, and learns what it made of it. */
