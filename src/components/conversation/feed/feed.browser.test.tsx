@@ -205,6 +205,9 @@ it("opens where one stopped reading, or at the end when that is gone", async () 
   await open({ unread: 3 });
   expect(Math.abs(topOf(read) - top)).toBeLessThan(1);
   expect(document.getElementById("unread-mark")).toBeNull();
+  await vi.waitFor(() =>
+    expect(screen.getByRole("button", { name: "Новых сообщений: 3. Вниз" })).toBeTruthy(),
+  );
 
   const [first = 0] = seen();
   leave();
