@@ -61,6 +61,8 @@ function SmallButton({ label, onTap, children }: { label: string; onTap: () => v
   );
 }
 
+const LINE = "figures block max-w-full truncate text-tiny opacity-80";
+
 export interface AudioAttachmentProps {
   /** The media reference; `onPlay` starts the player with a track of the same one. */
   raw: string;
@@ -109,9 +111,14 @@ export function AudioAttachment({ raw, name, onSave, onPlay, onAdd }: AudioAttac
             style={{ transform: `scaleX(${share})` }}
           />
         </span>
-        <span className="figures block truncate text-tiny opacity-80">
-          {isCurrent ? clock : t("Нажми, чтобы слушать")}
-        </span>
+        {isCurrent || !onPlay ? (
+          <span className={LINE}>{isCurrent ? clock : t("Нажми, чтобы слушать")}</span>
+        ) : (
+          // the words ask for a tap; keys have the button beside them
+          <button type="button" tabIndex={-1} onClick={ownTap(onPlay)} className={LINE}>
+            {t("Нажми, чтобы слушать")}
+          </button>
+        )}
       </div>
       <span className="-mr-2 flex">
         {onAdd && (
