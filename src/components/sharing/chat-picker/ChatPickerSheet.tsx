@@ -1,3 +1,4 @@
+import { Megaphone, Users } from "lucide-react";
 import { type KeyboardEvent, useEffect, useState } from "react";
 import {
   Avatar,
@@ -237,7 +238,13 @@ function Picker(props: ChatPickerSheetProps) {
   );
 }
 
-const GLYPHS = { wall: "navWall", saved: "navSaved", channel: "rowAbout", group: "navChat" } as const;
+/** The same signs as in the chat list. */
+const SIGNS = {
+  wall: <MaskIcon name="navWall" size={17} />,
+  saved: <MaskIcon name="navSaved" size={17} />,
+  channel: <Megaphone size={17} />,
+  group: <Users size={17} />,
+};
 
 function TargetPicture({ target: { id, kind, peerId, avatar } }: { target: ForwardTarget }) {
   if (kind === "direct" || avatar) {
@@ -246,7 +253,7 @@ function TargetPicture({ target: { id, kind, peerId, avatar } }: { target: Forwa
   const ground = kind === "saved" ? "bg-accent text-accent-foreground" : "bg-surface-4 text-foreground";
   return (
     <span className={classes("grid size-8 shrink-0 place-items-center rounded-avatar", ground)}>
-      <MaskIcon name={GLYPHS[kind]} size={17} />
+      {SIGNS[kind]}
     </span>
   );
 }
