@@ -104,12 +104,16 @@ export function RecordStrip({
           {twoDigits(Math.floor(seconds / 60))}:{twoDigits(seconds % 60)}
         </span>
       )}
-      <span role="status" className="min-w-[min(100%,9rem)] flex-1 text-muted-foreground">
+      <span role="status" className="min-w-[min(100%,7.5rem)] flex-1 text-muted-foreground">
         {t(hintFor(held))}
       </span>
       {cancelArmed && <Trash2 size={18} className="text-destructive" />}
       {locked && recordState === "idle" && (
-        <IconButton label={t("Отменить запись")} onClick={() => press.finishLockedRecording(true)}>
+        <IconButton
+          label={t("Отменить запись")}
+          onClick={() => press.finishLockedRecording(true)}
+          className="ml-auto"
+        >
           <Trash2 size={18} />
         </IconButton>
       )}

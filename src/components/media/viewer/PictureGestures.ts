@@ -101,8 +101,13 @@ export class PictureGestures {
   }
 
   stop(): void {
-    clearTimeout(this.#tapTimer);
+    this.forgetTap();
     this.#endSlide();
+  }
+
+  /** What looks like a single tap isn't one. */
+  forgetTap(): void {
+    clearTimeout(this.#tapTimer);
   }
 
   get isSliding(): boolean {

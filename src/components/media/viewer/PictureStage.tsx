@@ -53,6 +53,9 @@ export function PictureStage({ ref, items, index, localMap, gestures, children }
       gestures.wheel(fromMiddle(stage, event), event.deltaY * unit);
     };
     cleanup.add(listen(stage, "wheel", turnWheel, { passive: false }));
+    // the second half of a double click whose first half has opened the viewer
+    const finishClick = ({ detail }: MouseEvent) => void (detail > 1 && gestures.forgetTap());
+    cleanup.add(listen(stage, "click", finishClick));
     const observer = new ResizeObserver(() => gestures.refit());
     observer.observe(stage);
     cleanup.add(() => observer.disconnect());
