@@ -1,4 +1,4 @@
-import { composerOf, expect, openChat, type Person, test } from "./fixtures";
+import { composerOf, expect, openChat, type Person, setVisible, test } from "./fixtures";
 import { hold } from "./touch";
 
 test.use({ state: "sample" });
@@ -31,6 +31,21 @@ test("what one sends flies over both screens, what one does over the other's, ea
   await boris.page.reload();
   await openChat(boris, "Анна");
   await expect(room.getByText("Вы подмигиваете Анна")).toBeVisible();
+  await expect(layer(boris)).toHaveCount(0);
+});
+
+test("what comes while the page lies behind others flies when one returns to it", async ({ open }) => {
+  const [anna, boris] = await Promise.all([open("anna"), open("boris")]);
+  await openChat(anna, "Борис");
+  await openChat(boris, "Анна");
+  await setVisible(boris.page, false);
+  await composerOf(anna).fill("Эй!");
+  await anna.page.getByRole("button", { name: "Отправить" }).click({ button: "right" });
+  await anna.page.getByRole("menuitem", { name: /^Скример/ }).click();
+  await expect(boris.page.getByRole("region", { name: "Анна" }).getByText("Эй!")).toBeVisible();
+  await expect(layer(boris)).toHaveCount(0);
+  await setVisible(boris.page, true);
+  await expect(layer(boris)).toHaveCount(1);
   await expect(layer(boris)).toHaveCount(0);
 });
 

@@ -36,7 +36,7 @@ export default function ActionPicker({ onPick, compact = false }: ActionPickerPr
     ),
   );
   return (
-    <div className={classes("grid content-start", compact ? "gap-2 p-2" : "gap-3")}>
+    <div className={classes("grid content-start", compact ? "gap-2 p-1" : "gap-3")}>
       <SearchField
         value={search}
         onValueChange={setSearch}

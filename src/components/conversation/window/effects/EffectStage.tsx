@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useState } from "react";
 import { MessageActionEffect } from "@/components/stickers/actions";
 import { MessageEffect } from "@/components/stickers/effects";
-import { after } from "@/platform/cleanup";
+import { after, Cleanup, listen } from "@/platform/cleanup";
 import type { Message } from "@/server/api/records";
 import { useBlockedAnswer, useBlockedUsers } from "@/stores/blocked";
 import { toTimestamp } from "@/stores/chats";
@@ -26,13 +26,18 @@ function useSlot() {
   return { play, start, end };
 }
 
-/** Looks at the chat's messages now and whenever they change. */
+/** Looks at the chat's messages now and whenever they change; nothing plays in a page that nobody sees. */
 function useMessages({ conversation: { list } }: WindowState, look: () => void): void {
   const act = useEffectEvent(look);
   useEffect(() => {
-    const lookAgain = () => act();
+    const lookAgain = () => {
+      if (document.visibilityState === "visible") act();
+    };
+    const cleanup = new Cleanup();
+    cleanup.add(list.subscribe(lookAgain));
+    cleanup.add(listen(document, "visibilitychange", lookAgain));
     lookAgain();
-    return list.subscribe(lookAgain);
+    return () => cleanup.run();
   }, [list]);
 }
 

@@ -119,7 +119,7 @@ export function EmojiPicker({ onPick, standard = true, className }: EmojiPickerP
           onValueChange={setSearch}
           placeholder={t("Найти эмодзи")}
           aria-label={t("Найти эмодзи")}
-          className="shrink-0"
+          className="mx-1 mt-1 shrink-0"
         />
       )}
       {!isFinding && (
