@@ -108,6 +108,7 @@ test("whoever goes by keys selects and deletes, and goes on among the messages",
   await keyboard.press("Enter");
   await expect(page.getByText("Выбрано: 2")).toBeVisible();
   await keyboard.press("Escape");
+  await expect(page.getByText("Выбрано: 2")).toHaveCount(0);
   await keyboard.press("ArrowDown");
   await expect(newest).toBeFocused();
   await keyboard.press("Enter");

@@ -62,3 +62,23 @@ test("a list pulled down turns until it is fresh", async ({ service, openPhone }
   service.release();
   await expect.poll(async () => (await middleOf(first)).y - y).toBe(0);
 });
+
+test("a stroke from the screen's edge paints on the photo and doesn't leave it", async ({ openPhone }) => {
+  const boris = await openPhone("boris");
+  const { page } = boris;
+  await openChat(boris, "Анна");
+  const choosing = page.waitForEvent("filechooser");
+  await page.getByRole("button", { name: "Прикрепить" }).click();
+  await page.getByText("Фото", { exact: true }).click();
+  await (await choosing).setFiles("service/sample/files/photo-42.webp");
+  await page.getByRole("button", { name: "Редактировать фото" }).click();
+  const undo = page.getByRole("button", { name: "Отменить штрих" });
+  const canvas = page.getByRole("dialog").locator("canvas");
+  const finger = await fingerOn(page);
+  await finger.down({ x: 12, y: (await middleOf(canvas)).y });
+  await finger.move({ x: 200 });
+  await finger.up();
+  await expect(undo).toBeEnabled();
+  await page.getByRole("button", { name: "Отмена" }).click();
+  await expect(undo).toHaveCount(0);
+});

@@ -10,4 +10,5 @@ export {
   uiLocaleTag,
 } from "./formats";
 export { lastSeenText } from "./last-seen";
+export { useMinute, useToday } from "./passing";
 export { formatSendTime } from "./send-time";

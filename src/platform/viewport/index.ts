@@ -8,6 +8,7 @@ export {
   startHistoryIndex,
   useBackAction,
 } from "./back";
+export { isOnDragged } from "./drags";
 export { centreFocusedFields, updateAppHeight, watchAppHeight } from "./height";
 export {
   belowKeyboardHeight,

@@ -1,6 +1,7 @@
 import { cleanup, renderHook, waitFor } from "@testing-library/react";
 import { deleteDB, openDB } from "idb";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { raise } from "@/platform/events";
 import { API_ORIGINS } from "@/server/http";
 import { dropImages } from "./images";
 import { cachedImageUrl, prefetchImage, useCachedImage, warmImageCache } from "./index";
@@ -158,4 +159,12 @@ test("removes from the disk what was used longest ago, in earlier runs too", asy
   await expect.poll(() => cachedImageUrl("/s/1.png")).not.toBeNull();
   await tidyImages(200);
   expect(await storedKeys()).toEqual(["/s/1.png", "/s/3.png"]);
+});
+
+test("shows an image that was out of reach as soon as the line is back", async () => {
+  const shown = show("/back.png");
+  await waitFor(() => expect(shown.result.current).toBe("/back.png"));
+  answers["/back.png"] = picture(10);
+  raise("velk:socket-open");
+  await waitFor(() => expect(shown.result.current).toMatch(/^blob:/));
 });

@@ -16,6 +16,8 @@ const images = new Map<string, HeldImage>();
 const loading = new Map<string, Promise<string | null>>();
 /** Paths that gave no image or too large a one: asking again would download it each time a row appears. */
 const refused = new Set<string>();
+/** Paths that couldn't be asked for: the line was down. */
+const unreached = new Set<string>();
 
 /**
  * The path, or null for addresses that are shown as they are: signed ones, data the page holds already, and other
@@ -56,7 +58,9 @@ async function load(url: string, key: string): Promise<string | null> {
   dropImages();
   const stored = await readImage(key);
   if (stored) return keepImage(key, stored);
+  unreached.add(key);
   const reply = await fetch(url, { mode: "cors", credentials: "omit" });
+  unreached.delete(key);
   if (!reply.ok) return null;
   const image = await reply.blob();
   if (!image.type.startsWith("image/") || image.size > MAX_IMAGE_BYTES) {
@@ -78,6 +82,9 @@ export function loadCachedImage(url: string, key: string): Promise<string | null
   }
   return running;
 }
+
+/** Whether asking again may give what the last try didn't. */
+export const isWorthAnotherTry = (key: string): boolean => unreached.has(key);
 
 /** The object URL of an image that is in memory already; good for an element that is drawn now. */
 export function cachedImageUrl(url: string): string | null {

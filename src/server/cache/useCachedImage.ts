@@ -1,5 +1,10 @@
 import { useEffect, useState } from "react";
-import { cachedImageUrl, imageCacheKey, loadCachedImage, showImage } from "./images";
+import { after, Cleanup } from "@/platform/cleanup";
+import { on } from "@/platform/events";
+import { cachedImageUrl, imageCacheKey, isWorthAnotherTry, loadCachedImage, showImage } from "./images";
+
+/** One lost request is soon made good; after that the line is down, and one waits for it. */
+const TRY_AGAIN_MS = 3000;
 
 /** The address to show for an image: its cached copy, nothing while that loads, or the address itself. */
 export function useCachedImage(url: string | null | undefined): string {
@@ -10,12 +15,21 @@ export function useCachedImage(url: string | null | undefined): string {
   useEffect(() => {
     if (!url || !key || inMemory) return;
     let isWanted = true;
-    void loadCachedImage(url, key).then((loaded) => {
-      if (isWanted) setSettled({ url, shown: loaded ?? url });
-    });
-    return () => {
+    const cleanup = new Cleanup();
+    cleanup.add(() => {
       isWanted = false;
+    });
+    const load = async () => {
+      const loaded = await loadCachedImage(url, key);
+      if (isWanted) setSettled({ url, shown: loaded ?? url });
+      return isWanted && !loaded && isWorthAnotherTry(key);
     };
+    void load().then((isMissing) => {
+      if (!isMissing) return;
+      cleanup.add(after(TRY_AGAIN_MS, load));
+      cleanup.add(on("velk:socket-open", () => void load()));
+    });
+    return () => cleanup.run();
   }, [url, key, inMemory]);
 
   const address = !url || !key ? (url ?? "") : (inMemory ?? (settled?.url === url ? settled.shown : ""));

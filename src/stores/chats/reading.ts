@@ -35,6 +35,7 @@ function rememberClosed(chatId: string): void {
 }
 
 let shownId: string | null = null;
+let stopTelling = () => {};
 
 openChat.subscribe(() => {
   const nextId = openChat.get()?.id ?? null;
@@ -42,14 +43,15 @@ openChat.subscribe(() => {
   const previousId = shownId;
   shownId = nextId;
   unreadAtOpen.set((nextId && findChat(nextId)?.unread_count) || 0);
-  if (previousId) rememberClosed(previousId);
-  if (nextId) readOpened(nextId);
-  const tell = () => {
+  // told after the chat is closed, it would call read what comes later
+  stopTelling();
+  if (previousId) {
+    rememberClosed(previousId);
     // a chat that was deleted closes too
-    const isThere = previousId && (findChat(previousId) || wallState.get()?.id === previousId);
-    if (isThere) markRead(previousId);
-    if (nextId) markRead(nextId);
-  };
-  if (nextId) after(DRAWN_AFTER_MS, tell);
-  else tell();
+    if (findChat(previousId) || wallState.get()?.id === previousId) markRead(previousId);
+  }
+  if (nextId) {
+    readOpened(nextId);
+    stopTelling = after(DRAWN_AFTER_MS, () => markRead(nextId));
+  }
 });

@@ -189,12 +189,14 @@ it("gives nothing back while one looks at an old place, where it can't be told w
   const { id: first } = await boris.write(chatId, "first");
   for (let count = 0; count < 60; count++) await boris.write(chatId, "more");
   const anna = await load();
+  // the page that goes learns nothing more, neither before nor after
+  const ANY_SYNC = SYNC.replace("GET", "*");
+  at.hold(ANY_SYNC, "request");
+  await at.whenHeld(ANY_SYNC);
   at.hold(POST, "answer");
   anna.write("arrived");
   await at.whenHeld(POST);
   anna.page.dispatchEvent(new Event("pagehide"));
-  close();
-  await boris.read(chatId); // what the closed page had asked is answered before
   at.hold(SYNC);
   const again = await load();
   await at.whenHeld(SYNC);

@@ -34,19 +34,26 @@ export function toggleReactionLocal(
 const isOwn = (reactions: readonly ReactionEntry[] | undefined, key: string): boolean =>
   reactions?.some((entry) => entry.mine && reactionKey(entry) === key) ?? false;
 
-/** One tap on its way to the server. */
-interface Turn {
+/** What the user wants of one reaction, while the server learns of it. */
+interface Wish {
   choice: ReactionChoice;
-  /** What the tap was for. */
   isOn: boolean;
-  /** The same reaction hasn't been tapped again since. */
-  isWanted: boolean;
-  /** Nothing else has changed the message's reactions since it was sent. */
-  isLatest: boolean;
+  /** What the server last said. */
+  isKept: boolean;
+  /** How often it was tapped meanwhile. */
+  taps: number;
+  /** Requests under way. */
+  requests: number;
 }
 
-/** Requests under way, by message. */
-const turns = new Map<string, Set<Turn>>();
+interface Talk {
+  /** By the reaction's key. */
+  wishes: Map<string, Wish>;
+  taps: number;
+}
+
+/** Messages whose reactions the server is being told of. */
+const talks = new Map<string, Talk>();
 
 const setOwn = (
   reactions: readonly ReactionEntry[] | undefined,
@@ -56,10 +63,22 @@ const setOwn = (
   isOwn(reactions, choice.key) === isOn ? [...(reactions ?? [])] : toggleReactionLocal(reactions, choice);
 
 /** The server's list with what this user has tapped meanwhile: it would vanish until its own answer comes. */
-export const withOwnTaps = (messageId: string, reactions: readonly ReactionEntry[]): ReactionEntry[] =>
-  [...(turns.get(messageId) ?? [])]
-    .filter(({ isWanted }) => isWanted)
-    .reduce<ReactionEntry[]>((list, { choice, isOn }) => setOwn(list, choice, isOn), [...reactions]);
+export function withOwnTaps(messageId: string, reactions: readonly ReactionEntry[]): ReactionEntry[] {
+  const wishes = [...(talks.get(messageId)?.wishes.values() ?? [])];
+  for (const wish of wishes) wish.isKept = isOwn(reactions, wish.choice.key);
+  return wishes.reduce<ReactionEntry[]>(
+    (list, { choice, isOn }) => setOwn(list, choice, isOn),
+    [...reactions],
+  );
+}
+
+/** Tells the server of one tap, and learns what it made of it. */
+async function tellServer(messageId: string, wish: Wish): Promise<ReactionEntry[] | undefined> {
+  const tap = wish.taps;
+  const { reactions } = await api.reactToMessage(messageId, wish.choice.key);
+  if (wish.taps === tap) wish.isKept = reactions ? isOwn(reactions, wish.choice.key) : wish.isOn;
+  return reactions;
+}
 
 /**
  * Puts a reaction or takes it back: on the screen at once, then on the server. The whole reply counts only when
@@ -70,36 +89,44 @@ export async function sendReaction(
   choice: ReactionChoice,
   change: ChangeReactions,
 ): Promise<void> {
-  const others = turns.get(messageId) ?? new Set();
-  const turn: Turn = { choice, isOn: true, isWanted: true, isLatest: others.size === 0 };
-  for (const other of others) {
-    other.isLatest = false;
-    if (other.choice.key === choice.key) other.isWanted = false;
-  }
-  turns.set(messageId, others.add(turn));
+  const talk = talks.get(messageId) ?? { wishes: new Map<string, Wish>(), taps: 0 };
+  talks.set(messageId, talk);
+  const { wishes } = talk;
+  const isAlone = wishes.size === 0;
+  const wish = wishes.get(choice.key) ?? { choice, isOn: true, isKept: false, taps: 0, requests: 0 };
+  change((reactions) => {
+    wish.isOn = !isOwn(reactions, choice.key);
+    if (wish.taps === 0) wish.isKept = !wish.isOn;
+    return toggleReactionLocal(reactions, choice);
+  });
+  wishes.set(choice.key, wish);
+  wish.taps += 1;
+  wish.requests += 1;
+  talk.taps += 1;
+  const { taps } = talk;
   let isTold = false;
   const stopListening = on("velk:reaction", ({ message_id }) => {
     isTold ||= message_id === messageId;
   });
-  change((reactions) => {
-    turn.isOn = !isOwn(reactions, choice.key);
-    return toggleReactionLocal(reactions, choice);
-  });
-  /** Only this one: the others have answers of their own. */
-  const settle = (isOn: boolean) => {
-    if (turn.isWanted) change((reactions) => setOwn(reactions, choice, isOn));
-  };
+  let reply: ReactionEntry[] | undefined;
+  let failure: unknown;
   try {
-    const { reactions } = await api.reactToMessage(messageId, choice.key);
-    if (!reactions) return;
-    if (turn.isLatest && !isTold) change(() => reactions);
-    else settle(isOwn(reactions, choice.key));
+    reply = await tellServer(messageId, wish);
+    // each request turns the reaction over: one that the network repeated has taken back what was just put
+    if (wish.taps === 1 && wish.isKept !== wish.isOn) reply = await tellServer(messageId, wish);
   } catch (error) {
-    settle(!turn.isOn);
-    toast.error((error instanceof Error && error.message) || translate("Не удалось поставить реакцию"));
-  } finally {
-    stopListening();
-    others.delete(turn);
-    if (others.size === 0) turns.delete(messageId);
+    failure = error;
+  }
+  stopListening();
+  wish.requests -= 1;
+  if (wish.requests > 0) return; // tapped again: that answer decides
+  wishes.delete(choice.key);
+  if (wishes.size === 0) talks.delete(messageId);
+
+  if (reply && isAlone && talk.taps === taps && !isTold) change(() => reply);
+  else change((reactions) => setOwn(reactions, choice, wish.isKept));
+  // an answer that got lost is no refusal: what was wanted may have been told live
+  if (failure && wish.isKept !== wish.isOn) {
+    toast.error((failure instanceof Error && failure.message) || translate("Не удалось поставить реакцию"));
   }
 }

@@ -135,3 +135,24 @@ it("keeps a tap on the screen while the answer to another comes, and takes it ba
   await Promise.all(done);
   expect(shown()).toBe("👍1 🔥1+");
 });
+
+it("asks again when its own request came twice, and minds no lost answer to what was told live", async () => {
+  const put = [entry("👍", 1), entry("🔥", 1, true)];
+  const done = react("🔥");
+  await vi.waitFor(() => expect(answer["🔥"]).toBeDefined());
+  const first = answer["🔥"]!;
+  first([entry("👍", 1)]);
+  await vi.waitFor(() => expect(answer["🔥"]).not.toBe(first));
+  expect(shown()).toBe("👍1 🔥1+");
+  answer["🔥"]!(put);
+  await done;
+  expect(shown()).toBe("👍1 🔥1+");
+
+  const lost = react("😂");
+  await vi.waitFor(() => expect(answer["😂"]).toBeDefined());
+  live([...put, entry("😂", 1, true)]);
+  answer["😂"]!(null);
+  await lost;
+  expect(shown()).toBe("👍1 🔥1+ 😂1+");
+  expect(toasts.get()).toEqual([]);
+});

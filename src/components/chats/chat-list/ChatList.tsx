@@ -9,7 +9,8 @@ import {
 } from "react";
 import { NewChatButton } from "@/components/chats/new-chat";
 import { classes, Spinner } from "@/components/kit";
-import { after, Cleanup, listen } from "@/platform/cleanup";
+import { after, Cleanup } from "@/platform/cleanup";
+import { useToday } from "@/platform/dates";
 import { on } from "@/platform/events";
 import { lazyPart, lazySheet } from "@/platform/lazy";
 import { useStore } from "@/platform/store";
@@ -29,7 +30,6 @@ import { pinnedAt } from "./pinning";
 import { usePressedRow } from "./pressed-row";
 import { SectionRows } from "./SectionRows";
 import { useSecretTexts } from "./secret-texts";
-import { msUntilMidnight } from "./time";
 import { type Pull, usePullToRefresh } from "./usePullToRefresh";
 
 const ListMenus = lazySheet(() => import("./menus/ListMenus"));
@@ -59,22 +59,6 @@ export interface ChatListProps {
 }
 
 const DOUBLE_CLICK_MS = 500;
-
-/** The date, renewed at midnight. */
-function useToday(): string {
-  const [today, setToday] = useState(() => new Date().toDateString());
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each day waits for its own end
-  useEffect(() => {
-    const renew = () => setToday(new Date().toDateString());
-    const cleanup = new Cleanup();
-    cleanup.add(after(msUntilMidnight() + 50, renew));
-    // a device that slept over midnight counts on where it stopped
-    cleanup.add(listen(document, "visibilitychange", renew));
-    return () => cleanup.run();
-  }, [today]);
-  // all rows at once, but in the browser's own time
-  return useDeferredValue(today);
-}
 
 /** Whoever closed the chat beside the list by key goes on from its row. */
 function useReturnedFocus(selectedId: string | null): void {
@@ -167,7 +151,8 @@ function ShownList(props: ChatListProps) {
   const profile = useFreshProfile(userId);
   const pets = useChatsWithPets();
   const isKnown = useStore(isChatListKnown);
-  const today = useToday();
+  // all rows at once, but in the browser's own time
+  const today = useDeferredValue(useToday());
   const pins = useStore(list.pins);
   const knownMembers = useStore(list.members.known);
   const menu = useStore(list.menu);

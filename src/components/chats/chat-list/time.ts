@@ -13,7 +13,3 @@ export function activityTime(chat: Chat, now = new Date()): string {
   if (at >= yesterday) return translate("вчера");
   return cachedDateFormat(uiLocaleTag(), { day: "2-digit", month: "2-digit" }, "dm", at.getTime());
 }
-
-export function msUntilMidnight(now = new Date()): number {
-  return new Date(now.getFullYear(), now.getMonth(), now.getDate() + 1).getTime() - now.getTime();
-}

@@ -290,6 +290,19 @@ it("opens the chat that a navigation names, once", async () => {
   expect(openChat.get()?.id).toBe("gosha");
 });
 
+it("stands in the chat again when one goes back from where it led to", async () => {
+  await enter();
+  await show("vera");
+  await navigate("/music");
+  await act(async () => history.back());
+  await vi.waitFor(() => expect(isUsable("vera")).toBe(true));
+  expect(moving()).toEqual([]);
+
+  await navigate("/music");
+  await navigate("/chat");
+  expect(openChat.get()).toBeNull();
+});
+
 it("opens what took long to load only where nothing else was picked meanwhile", async () => {
   let deliver = (_: unknown) => {};
   ideabox = () =>

@@ -27,8 +27,8 @@ import { NarrowLayout } from "./NarrowLayout";
 import { closeChat, forgetChat, showChat, showIdeabox, showSaved, showWall } from "./opening";
 import { endRoarWithChat } from "./roar";
 import {
-  isChatPagePath,
   type Section,
+  useLeftChat,
   useLinkedPost,
   useRouteChat,
   useSavedChat,
@@ -53,17 +53,12 @@ export function ChatPage({ savedMode = false, wallMode = false }: ChatPageProps)
   useEffect(() => {
     if (!hasAccessToken()) void navigate("/auth", { replace: true });
   }, []);
-  useEffect(() => {
-    const stopWaiting = prefetchWindow();
-    return () => {
-      stopWaiting();
-      // a change of language builds the page anew: the chat stays open
-      if (!isChatPagePath(location.pathname)) openChat.set(null);
-    };
-  }, []);
+  useEffect(prefetchWindow, []);
+  const isBack = useLeftChat();
 
   // nothing is known yet of whoever signed in: their chats are a moment away
   if (!userId) return <StartingPage />;
+  if (!isBack) return null;
   return <OwnChats userId={userId} section={wallMode ? "wall" : savedMode ? "saved" : "chat"} />;
 }
 

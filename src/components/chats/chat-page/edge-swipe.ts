@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent } from "react";
 import { Cleanup, listen } from "@/platform/cleanup";
 import { SWIPE_EDGE_PX } from "@/platform/motion";
+import { isOnDragged } from "@/platform/viewport";
 import { type PaneMotion, paneAnimation } from "./PaneMotion";
 
 /** What a touch from the edge turns out to be; a vertical one belongs to the feed's scrolling. */
@@ -46,6 +47,7 @@ export function useEdgeSwipe(section: HTMLElement | null, motion: PaneMotion, cl
       }
       touched = null;
       if (!finger || another || finger.clientX > SWIPE_EDGE_PX || !paneAnimation()?.swipe) return;
+      if (isOnDragged(event)) return;
       const width = section.clientWidth || window.innerWidth;
       const { clientX: x, clientY: y } = finger;
       touched = { x, y, width, dx: 0, at: event.timeStamp, pxPerMs: 0, isSwiping: false };

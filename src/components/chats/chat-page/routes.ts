@@ -1,11 +1,20 @@
-import { useEffect, useEffectEvent, useRef, useState } from "react";
+import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from "react";
 import { useLocation, useNavigate } from "react-router";
 import { translate } from "@/platform/i18n";
 import { toast } from "@/platform/toast";
 import type { ChatKind } from "@/server/api/records";
-import { loadSavedChat, openChat, refreshChats, savedChat, wallState } from "@/stores/chats";
+import {
+  chatList,
+  loadSavedChat,
+  type OpenChat,
+  openChat,
+  refreshChats,
+  savedChat,
+  wallState,
+} from "@/stores/chats";
 import { linkPost } from "@/stores/feeds";
 import { showChat, showSaved, showWall } from "./opening";
+import { recordOf } from "./titles";
 
 /** The three routes that share the page. */
 export type Section = "chat" | "saved" | "wall";
@@ -20,6 +29,38 @@ export function readRouteChat(state: unknown): { chatId: string; title?: string;
     ...(typeof title === "string" && { title }),
     ...(typeof kind === "string" && { kind: kind as ChatKind }),
   };
+}
+
+/** What was open when somebody followed a link out of the page, by the history entry that they left. */
+let left: { key: string; open: OpenChat } | null = null;
+
+/** A chat may be deleted meanwhile, or belong to whoever was signed in before. */
+const isStillThere = (id: string): boolean =>
+  recordOf(id, chatList.get(), savedChat.get()) !== undefined || wallState.get()?.id === id;
+
+/** Whoever goes back from a screen that a chat led to stands in that chat again. False until it is open. */
+export function useLeftChat(): boolean {
+  const { key } = useLocation();
+  const entry = useRef(key);
+  const [isBack, setBack] = useState(left?.key !== key);
+  useLayoutEffect(() => {
+    entry.current = key;
+  }, [key]);
+  useLayoutEffect(() => {
+    if (left?.key === entry.current && isStillThere(left.open.id)) openChat.set(left.open);
+    setBack(true);
+  }, []);
+  useEffect(
+    () => () => {
+      // a change of language builds the page anew: the chat stays open
+      if (isChatPagePath(location.pathname)) return;
+      const open = openChat.get();
+      left = open && { key: entry.current, open };
+      openChat.set(null);
+    },
+    [],
+  );
+  return isBack;
 }
 
 /** Opens the chat that a navigation brought: one from before the page stood when the list is there, else at once. */

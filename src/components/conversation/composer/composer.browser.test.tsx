@@ -140,6 +140,13 @@ it("keeps what was being written while a message is changed, also when that fail
     expect(conversation.list.get()?.byKey.m).toMatchObject({ content: "new", is_edited: true }),
   );
   expect(field.value).toBe("half a thought");
+
+  // somebody deletes it while it is being changed
+  await userEvent.fill(field, "");
+  edit("m");
+  await userEvent.type(field, " and more");
+  act(() => conversation.remove(["m"]));
+  expect([composer.get().editing, field.value]).toEqual([null, "new and more"]);
 });
 
 it("still answers a message when the list shows another part of the history, but not a deleted one", async () => {

@@ -1,26 +1,30 @@
 import type { WindowState } from "@/components/conversation/window";
 import { Cleanup } from "@/platform/cleanup";
 import { lastVisibleItemId, MESSAGE_ITEMS } from "@/platform/reading";
-import { toTimestamp } from "@/stores/chats";
-import { writtenSince } from "@/stores/conversation";
+import { openChat, toTimestamp, unreadAtOpen } from "@/stores/chats";
+import { loaderOf, writtenSince } from "@/stores/conversation";
 import type { Scroller } from "./Scroller";
 
-/** Counts what others wrote below the last message that was on the screen. */
+/** Counts what others wrote below the last message that was on the screen, but for what was read before. */
 export class Missed {
   /** When that message was written. */
   #seenAt = 0;
+  /** When the chat was opened. */
+  readonly #unread: number;
+  #isNew = true;
 
   constructor(
     private readonly state: WindowState,
     private readonly scroller: Scroller,
-  ) {}
+  ) {
+    this.#unread = openChat.get()?.id === state.chatId ? unreadAtOpen.get() : 0;
+  }
 
   follow(): () => void {
     const cleanup = new Cleanup();
-    for (const store of [this.state.conversation.list, this.state.view]) {
-      cleanup.add(store.subscribe(this.#count));
-    }
-    this.#count();
+    const { chatId, conversation, view } = this.state;
+    for (const store of [conversation.list, view]) cleanup.add(store.subscribe(this.#count));
+    void loaderOf(chatId).answer().then(this.#skipRead);
     return () => cleanup.run();
   }
 
@@ -36,12 +40,22 @@ export class Missed {
     this.#count();
   }
 
+  /** What was kept from an earlier start may end before the unread ones: only with the answer that can be told. */
+  #skipRead = (): void => {
+    const list = this.state.conversation.list.get();
+    if (!this.#isNew || !list) return;
+    this.#isNew = false;
+    const lastRead = writtenSince(list, Number.NEGATIVE_INFINITY).at(-1 - this.#unread);
+    this.#seenAt = Math.max(this.#seenAt, toTimestamp(lastRead?.created_at));
+    this.#count();
+  };
+
   #count = (): void => {
     const { conversation, view } = this.state;
     const list = conversation.list.get();
     const { pinnedToBottom, positioning } = view.get();
     // after a jump the newest ones are out of sight: whoever loads them counts them
-    if (!list || list.hasNewer || positioning) return;
+    if (this.#isNew || !list || list.hasNewer || positioning) return;
     const missed = writtenSince(list, this.#seenAt);
     if (pinnedToBottom) this.#seenAt = Math.max(this.#seenAt, toTimestamp(missed.at(-1)?.created_at));
     this.scroller.patch({ missedCount: pinnedToBottom ? 0 : missed.length });

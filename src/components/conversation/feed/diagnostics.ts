@@ -1,6 +1,9 @@
+import { rowId } from "@/components/conversation/row";
+import { windowAround } from "@/components/media/tray";
 import { after } from "@/platform/cleanup";
 import { appLog } from "@/platform/log";
 import { distanceToEnd } from "@/platform/reading";
+import { ownProfile } from "@/stores/chats";
 import type { Page } from "./Scroller";
 import type { ViewState } from "./view";
 
@@ -41,7 +44,16 @@ export function gapBelow({ feed, content }: Page): number {
   return Math.round(feed.getBoundingClientRect().bottom - padding - last);
 }
 
-/** Writes down the last rows when they don't stand where the newest message belongs. */
+/** Own messages that haven't arrived are named so. */
+const PENDING = rowId({ id: "pending-" });
+
+/** Top and height in the page. */
+function placeOf(element: Element): string {
+  const { top, height } = element.getBoundingClientRect();
+  return `${Math.round(top)}+${Math.round(height)}`;
+}
+
+/** Writes down the composer and the last rows when they don't stand where the newest message belongs. */
 export function logTail(reason: string, page: Page): void {
   const gap = gapBelow(page);
   const distance = distanceToEnd(page.feed);
@@ -49,16 +61,26 @@ export function logTail(reason: string, page: Page): void {
   const rows = Array.from(page.rows.querySelectorAll("li"))
     .slice(-5)
     .map((row) => {
-      const { top, height } = row.getBoundingClientRect();
       const { opacity, visibility } = getComputedStyle(row);
       const marks = [
         opacity !== "1" && `o${opacity}`,
         visibility === "hidden" && "hidden",
         row.getAnimations().length > 0 && "moving",
+        row.dataset.senderId === ownProfile.get()?.id && "own",
+        row.id.startsWith(PENDING) && "pending",
       ].filter(Boolean);
-      return `${Math.round(top)}+${Math.round(height)}${marks.length > 0 ? `(${marks})` : ""}`;
+      return `${placeOf(row)}${marks.length > 0 ? `(${marks})` : ""}`;
     });
-  const sizes = { gap, dist: Math.round(distance), sh: page.feed.scrollHeight, ch: page.feed.clientHeight };
+  const around = windowAround(page.feed);
+  const composer = around.querySelector<HTMLElement>(".kb-lift");
+  const sizes = {
+    gap,
+    dist: Math.round(distance),
+    sh: page.feed.scrollHeight,
+    ch: page.feed.clientHeight,
+    compose: composer ? placeOf(composer) : "none",
+    room: getComputedStyle(around).getPropertyValue("--compose-h") || "none",
+  };
   appLog.info(`feedtail ${reason} ${describe(sizes)} rows=${rows.join(",")}`);
 }
 

@@ -4,12 +4,14 @@ import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { ChatWindow } from "@/components/conversation/window";
 import { on, raise } from "@/platform/events";
+import { formatAppLog } from "@/platform/log";
 import { readFeedPosition, writeFeedPosition } from "@/platform/reading";
 import { toasts } from "@/platform/toast";
 import type { Message } from "@/server/api/records";
 import { writeMessages } from "@/server/cache";
 import { chatList, openChat, ownProfile } from "@/stores/chats";
 import { conversationOf } from "@/stores/conversation";
+import { logTail } from "./diagnostics";
 
 const PAGE = 50;
 const START = Date.parse("2026-01-01T08:00:00.000Z");
@@ -203,6 +205,9 @@ it("opens where one stopped reading, or at the end when that is gone", async () 
   await open({ unread: 3 });
   expect(Math.abs(topOf(read) - top)).toBeLessThan(1);
   expect(document.getElementById("unread-mark")).toBeNull();
+  await vi.waitFor(() =>
+    expect(screen.getByRole("button", { name: "Новых сообщений: 3. Вниз" })).toBeTruthy(),
+  );
 
   const [first = 0] = seen();
   leave();
@@ -270,6 +275,17 @@ it("stays at an answered message near by", async () => {
   await vi.waitFor(() => expect(fromMiddle()).toBeLessThan(60));
   await new Promise((resolve) => setTimeout(resolve, 600)); // the way there takes as long
   expect(fromMiddle()).toBeLessThan(60);
+});
+
+it("writes down composer and last rows when these have slipped from the end", async () => {
+  history.push(message(201, { sender: { id: "anna", username: "anna" } }));
+  await open();
+  const [content, rows] = [feed().firstElementChild as HTMLElement, feed().querySelector("ol")!];
+  rows.style.translate = "0 -60px";
+  logTail("kb", { feed: feed(), content, rows });
+  expect(formatAppLog(3)).toMatch(
+    /feedtail kb gap=\d+ dist=0 sh=\d+ ch=\d+ compose=\d+\+\d+ room=\S+ rows=(\d+\+\d+,){4}\d+\+\d+\(own\)/,
+  );
 });
 
 it("jumps to an answered message far away, and finds the way back", async () => {

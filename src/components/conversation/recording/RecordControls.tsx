@@ -17,9 +17,10 @@ const DELAY_MS = { in: 35, out: 20 };
 /** Stands in the composer while nothing is typed: one button to hold, and behind its tap the others. */
 export function RecordControls({ state }: { state: WindowState }) {
   const press = pressOf(state);
-  const { panelOpen } = useStore(press.state);
+  const { panelOpen, locked } = useStore(press.state);
   const recordingUpload = useRecordingUpload(state);
-  useBackAction(panelOpen, press.leaveRecordPanel);
+  // else the chat would close, and what goes on without a finger would be lost
+  useBackAction(panelOpen || locked, press.leaveRecordPanel);
   if (panelOpen) return <RecordPanel state={state} press={press} recordingUpload={recordingUpload} />;
   return <RecordButton press={press} mode="audio" main recordingUpload={recordingUpload} />;
 }

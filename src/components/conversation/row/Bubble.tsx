@@ -8,7 +8,7 @@ import { translate } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
 import type { Row } from "@/stores/conversation";
 import { BigEmoji } from "./BigEmoji";
-import { isPlaceMessage, originOf, type RowContent } from "./content";
+import { isPlaceMessage, isSealed, originOf, type RowContent } from "./content";
 import { type MessageRowProps, RowContext } from "./context";
 import { DeliveryLines } from "./delivery";
 import { AlbumFiles, SingleFile } from "./files";
@@ -107,7 +107,7 @@ export function Bubble({ chatId, rows, content, place, isOwn }: BubbleProps) {
           )}
         </div>
       ))}
-      <Sealed message={message} />
+      <Sealed message={message} isOwn={isOwn} />
       {isPlaceMessage(message) && (
         <LocationBubble lat={Number(message.geo_lat)} lng={Number(message.geo_lng)}>
           {timePlace === "map" && <Time row={message} isOwn={isOwn} isInline />}
@@ -178,11 +178,16 @@ function VideoNote({ chatId, message, url, isOwn }: VideoNoteProps) {
 }
 
 /** What of a sealed message can't be shown yet, or not here. */
-function Sealed({ message }: { message: Row }) {
+function Sealed({ message, isOwn }: { message: Row; isOwn: boolean }) {
   const { hasKey } = use(RowContext);
-  const { cipher, opened } = message;
-  if (cipher && !opened && message.content == null) {
-    return <p>{hasKey ? "…" : translate("🔒 Сообщение доступно на другом устройстве")}</p>;
+  const { opened } = message;
+  if (isSealed(message)) {
+    return (
+      <div className="flow-root">
+        {hasKey ? "…" : translate("🔒 Сообщение доступно на другом устройстве")}
+        <Time row={message} isOwn={isOwn} isInline />
+      </div>
+    );
   }
   if (!opened?.media || opened.state === "ready") return null;
   const { th, name, size } = opened.media;

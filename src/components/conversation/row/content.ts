@@ -101,8 +101,12 @@ function timePlaceOf(message: Row, album: AlbumParts | null, isFrameless: boolea
   if (album && album.captions.length > 0) {
     return album.media.length + album.audio.length + album.files.length === 0 ? "caption" : "below";
   }
-  return message.content ? "text" : "below";
+  return message.content || isSealed(message) ? "text" : "below";
 }
+
+/** Nobody has read it on this device yet; most will turn out to be texts. */
+export const isSealed = ({ cipher, opened, content }: Row): boolean =>
+  Boolean(cipher) && !opened && content == null;
 
 /** 0 is a latitude too. */
 export const isPlaceMessage = ({ geo_lat, geo_lng }: Row): boolean => geo_lat != null && geo_lng != null;

@@ -2,6 +2,7 @@ import { type MouseEvent, use } from "react";
 import { renderInlineEmoji } from "@/components/content/emoji";
 import { classes } from "@/components/kit";
 import { actionSentence } from "@/components/stickers/actions";
+import { useToday } from "@/platform/dates";
 import { translate } from "@/platform/i18n";
 import type { Row } from "@/stores/conversation";
 import { RowContext } from "./context";
@@ -11,7 +12,10 @@ import { dayLabel } from "./time";
 const CHIP =
   "mx-auto w-fit max-w-[80%] rounded-pill bg-card px-3 py-1 text-center text-small text-card-foreground";
 
-export const DayChip = ({ at }: { at: string }) => <li className={classes(CHIP, "my-4")}>{dayLabel(at)}</li>;
+export function DayChip({ at }: { at: string }) {
+  useToday();
+  return <li className={classes(CHIP, "my-4")}>{dayLabel(at)}</li>;
+}
 
 export const UnreadMark = () => (
   <li

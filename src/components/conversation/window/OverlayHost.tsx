@@ -14,6 +14,10 @@ const PARTS: OverlayParts<Overlay> = {
   ...sheetOverlays,
 };
 
+/** Those that it is about; it closes with the last of them. */
+const messagesOf = (overlay: Overlay): readonly string[] =>
+  "keys" in overlay ? overlay.keys : overlay.key ? [overlay.key] : [];
+
 /** Shows whatever lies over the chat; the back action closes the newest first. */
 export function OverlayHost({ state }: { state: WindowState }) {
   const overlays = useStore(state.overlays);
@@ -22,7 +26,10 @@ export function OverlayHost({ state }: { state: WindowState }) {
     () =>
       list.subscribe(() => {
         const byKey = list.get()?.byKey;
-        for (const { kind, key } of state.overlays.get()) if (key && !byKey?.[key]) state.close(kind);
+        for (const overlay of state.overlays.get()) {
+          const keys = messagesOf(overlay);
+          if (keys.length > 0 && !keys.some((key) => byKey?.[key])) state.close(overlay.kind);
+        }
       }),
     [list, state],
   );

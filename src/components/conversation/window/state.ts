@@ -14,8 +14,8 @@ import { createStore, type Store } from "@/platform/store";
 import { type Conversation, conversationOf } from "@/stores/conversation";
 
 /**
- * Something that lies over the chat; at most one of a kind. One about a message names its `key`, and closes when that
- * row goes.
+ * Something that lies over the chat; at most one of a kind. One about messages names its `key` or their `keys`, and
+ * closes when they are gone.
  */
 export type Overlay = ActionOverlay | ComposerOverlay | SecretOverlay | SheetOverlay;
 

@@ -173,7 +173,7 @@ export default function PhotoEditor({ file, onCancel, onDone }: PhotoEditorProps
           {isExporting ? <Spinner /> : <Check size={22} />}
         </IconButton>
       </header>
-      <div ref={stage} className="relative min-h-0 flex-1 overflow-hidden">
+      <div ref={stage} className="relative min-h-0 flex-1 touch-none overflow-hidden">
         {!photo && <p className="absolute inset-0 grid place-items-center text-white/70">{t("Загрузка…")}</p>}
         {place && (
           <div
@@ -225,8 +225,9 @@ export default function PhotoEditor({ file, onCancel, onDone }: PhotoEditorProps
             ))}
           </div>
         ) : (
-          <div className="mx-auto grid max-w-100 gap-3">
-            <div className="flex items-center justify-between gap-1">
+          // on a phone that lies on its side the photo gets the height
+          <div className="mx-auto grid max-w-100 items-center gap-3 [@media(height<500px)]:w-fit [@media(height<500px)]:max-w-none [@media(height<500px)]:grid-flow-col">
+            <div className="flex items-center justify-between gap-1 [@media(height<500px)]:gap-2.5">
               <Swatches
                 chosen={brush.color}
                 onChoose={brush.setColor}

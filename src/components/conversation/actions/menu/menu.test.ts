@@ -95,7 +95,7 @@ it("lifts a message no further than its menu and the reactions need", () => {
     barTop: 244,
     barLeft: 12,
     menuTop: 368,
-    isClipped: false,
+    clipped: false,
   });
   // above the menu at the lower edge, below the reactions at the upper one
   const low = placeLifted(bubble(780), phone, needs);

@@ -1,4 +1,4 @@
-import { useEffect, useRef } from "react";
+import { useRef } from "react";
 import type { OverlayProps } from "@/components/conversation/window";
 import { Button, Dialog, DialogContent, DialogTitle } from "@/components/kit";
 import { useT } from "@/platform/i18n";
@@ -60,13 +60,9 @@ export default function DeleteQuestion({
   const ownId = useOwnId();
   const rows = rowsInOrder(state, keys);
   const isOwn = rows.every((row) => authorOf(row) === ownId);
-  const isEmpty = rows.length === 0;
   const isDeleted = useRef(false);
-  // others have deleted them meanwhile
-  useEffect(() => {
-    if (isEmpty) onClose();
-  }, [isEmpty, onClose]);
-  if (isEmpty) return null;
+  // of no messages at all one could say that every one is own
+  if (rows.length === 0) return null;
   return (
     <DeleteMessagesDialog
       count={rows.length}

@@ -1,6 +1,6 @@
 import { type ReactNode, useEffect, useState } from "react";
 import type { OverlayProps } from "@/components/conversation/window";
-import { Avatar, Dialog, DialogContent, DialogTitle } from "@/components/kit";
+import { Avatar, Sheet } from "@/components/kit";
 import { ReactionGlyph } from "@/components/stickers/reactions";
 import { cachedDateFormat, isSameDay } from "@/platform/dates";
 import { currentLanguage, useT } from "@/platform/i18n";
@@ -62,43 +62,40 @@ export function MessageViewersSheet({ messageId, onClose, onOpenProfile }: Messa
     onOpenProfile(id);
   };
   return (
-    <Dialog open onOpenChange={onClose}>
-      <DialogContent className="flex flex-col gap-4" style={{ maxHeight: "75dvh" }}>
-        <DialogTitle className="pr-10">{t("Просмотры и реакции")}</DialogTitle>
-        {viewers === null || viewers === "failed" ? (
-          <p role="status" className="py-8 text-center text-row text-muted-foreground">
-            {t(viewers ? "Не удалось загрузить" : "Загрузка…")}
-          </p>
-        ) : (
-          <div className="focus-inside -mx-2 grid gap-4 overflow-y-auto overscroll-contain">
-            <Section
-              title={t("Прочитали")}
-              count={viewers.readers.length}
-              empty={t("Пока никто. Тех, кто скрыл статус «в сети», здесь не будет.")}
-            >
-              {viewers.readers.map((reader) => (
-                <PersonRow key={reader.id} person={reader} onOpen={open}>
-                  {formatViewTime(reader.read_at)}
+    <Sheet title={t("Просмотры и реакции")} onClose={onClose} style={{ maxHeight: "75dvh" }}>
+      {viewers === null || viewers === "failed" ? (
+        <p role="status" className="py-8 text-center text-row text-muted-foreground">
+          {t(viewers ? "Не удалось загрузить" : "Загрузка…")}
+        </p>
+      ) : (
+        <div className="focus-inside -mx-2 grid gap-4">
+          <Section
+            title={t("Прочитали")}
+            count={viewers.readers.length}
+            empty={t("Пока никто. Тех, кто скрыл статус «в сети», здесь не будет.")}
+          >
+            {viewers.readers.map((reader) => (
+              <PersonRow key={reader.id} person={reader} onOpen={open}>
+                {formatViewTime(reader.read_at)}
+              </PersonRow>
+            ))}
+          </Section>
+          <Section
+            title={t("Реакции")}
+            count={viewers.reactions.reduce((sum, { users }) => sum + users.length, 0)}
+            empty={t("Реакций нет")}
+          >
+            {viewers.reactions.flatMap(({ pick, users }) =>
+              users.map((user) => (
+                <PersonRow key={`${pick.key ?? pick.emoji} ${user.id}`} person={user} onOpen={open}>
+                  <ReactionGlyph pick={pick} size={24} />
                 </PersonRow>
-              ))}
-            </Section>
-            <Section
-              title={t("Реакции")}
-              count={viewers.reactions.reduce((sum, { users }) => sum + users.length, 0)}
-              empty={t("Реакций нет")}
-            >
-              {viewers.reactions.flatMap(({ pick, users }) =>
-                users.map((user) => (
-                  <PersonRow key={`${pick.key ?? pick.emoji} ${user.id}`} person={user} onOpen={open}>
-                    <ReactionGlyph pick={pick} size={24} />
-                  </PersonRow>
-                )),
-              )}
-            </Section>
-          </div>
-        )}
-      </DialogContent>
-    </Dialog>
+              )),
+            )}
+          </Section>
+        </div>
+      )}
+    </Sheet>
   );
 }
 

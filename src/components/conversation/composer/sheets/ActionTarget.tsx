@@ -1,5 +1,5 @@
 import { renderInlineEmoji } from "@/components/content/emoji";
-import { Avatar, Dialog, DialogContent, DialogTitle } from "@/components/kit";
+import { Avatar, Sheet } from "@/components/kit";
 import { currentLanguage, useT } from "@/platform/i18n";
 import { actionName } from "@/server/api";
 import { useChat, useOwnId } from "@/stores/conversation";
@@ -13,30 +13,34 @@ export default function ActionTarget({ state, overlay, onClose }: ComposerOverla
   const ownId = useOwnId();
   const others = useChat(state.chatId)?.participants?.filter(({ id }) => id !== ownId);
   return (
-    <Dialog open onOpenChange={onClose}>
-      <DialogContent className="gap-3" style={{ maxHeight: "75dvh" }}>
-        <DialogTitle className="pr-8">
+    <Sheet
+      title={
+        <>
           {renderInlineEmoji(action.emoji, "")}{" "}
           {t("{name} — кому?", { name: actionName(action, currentLanguage()) })}
-        </DialogTitle>
-        <ul className="focus-inside -mx-2 overflow-y-auto overscroll-contain">
-          {others?.map(({ id, username, avatar_url }) => (
-            <li key={id}>
-              <button
-                type="button"
-                onClick={() => {
-                  onClose();
-                  sendActionMessage(state, action, id);
-                }}
-                className="press flex w-full items-center gap-3 rounded-[14px] px-2 py-1.5 text-left text-row hover:bg-surface-3"
-              >
-                <Avatar id={id} avatarUrl={avatar_url} className="size-10" />
-                <span className="truncate">{username}</span>
-              </button>
-            </li>
-          ))}
-        </ul>
-      </DialogContent>
-    </Dialog>
+        </>
+      }
+      onClose={onClose}
+      className="gap-3"
+      style={{ maxHeight: "75dvh" }}
+    >
+      <ul className="focus-inside -mx-2">
+        {others?.map(({ id, username, avatar_url }) => (
+          <li key={id}>
+            <button
+              type="button"
+              onClick={() => {
+                onClose();
+                sendActionMessage(state, action, id);
+              }}
+              className="press flex w-full items-center gap-3 rounded-[14px] px-2 py-1.5 text-left text-row hover:bg-surface-3"
+            >
+              <Avatar id={id} avatarUrl={avatar_url} className="size-10" />
+              <span className="truncate">{username}</span>
+            </button>
+          </li>
+        ))}
+      </ul>
+    </Sheet>
   );
 }

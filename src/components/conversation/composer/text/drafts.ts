@@ -6,16 +6,19 @@ import { readDraft, saveDraft } from "@/stores/drafts";
 
 const SAVE_DELAY_MS = 400;
 
-type SetText = (text: string, ranges?: readonly CustomEmojiRange[]) => void;
+type SetComposerText = (text: string, ranges?: readonly CustomEmojiRange[]) => void;
 
 /** What is typed waits for the next time the chat is opened; never in a secret chat. */
-export function keepDraft({ chatId, conversation, composer }: WindowState, setText: SetText): () => void {
+export function keepDraft(
+  { chatId, conversation, composer }: WindowState,
+  setComposerText: SetComposerText,
+): () => void {
   const isStored = () => conversation.kind.get() !== "secret";
   const save = () => {
     const { composerText, editing } = composer.get();
     if (!editing && isStored()) saveDraft(chatId, composerText);
   };
-  if (isStored() && !composer.get().composerText) setText(readDraft(chatId), []);
+  if (isStored() && !composer.get().composerText) setComposerText(readDraft(chatId), []);
 
   let last = composer.get().composerText;
   let stopWaiting = () => {};
@@ -40,15 +43,20 @@ export function keepDraft({ chatId, conversation, composer }: WindowState, setTe
  * Whoever sets `editing` begins to change a message, and ends it by taking the key away. Its text takes the field
  * meanwhile; what was being written comes back afterwards.
  */
-export function followEditing({ chatId, conversation, composer }: WindowState, setText: SetText): () => void {
+export function followEditing(
+  { chatId, conversation, composer }: WindowState,
+  setComposerText: SetComposerText,
+): () => void {
   let edited = composer.get().editing;
   let written: { text: string; ranges: readonly CustomEmojiRange[] } = {
     text: readDraft(chatId),
     ranges: [],
   };
+  let begun = "";
   const follow = () => {
     const { editing, composerText, customEmojiRanges } = composer.get();
     if (editing === edited) return;
+    const isDeleted = edited !== null && !conversation.rowOf(edited);
     if (!edited) {
       written = { text: composerText, ranges: customEmojiRanges };
       // the edit may outlast the page
@@ -59,8 +67,13 @@ export function followEditing({ chatId, conversation, composer }: WindowState, s
     if (row) {
       const { content, entities } = { ...row, ...row.opened?.fields };
       const { markup, custom } = entitiesToMarkup(content ?? "", entities);
-      setText(markup, custom);
-    } else setText(written.text, written.ranges);
+      begun = markup;
+      setComposerText(markup, custom);
+      return;
+    }
+    // the new words of a message that somebody deleted are nowhere else
+    const isOnlyHere = isDeleted && composerText !== begun && !written.text;
+    if (!isOnlyHere) setComposerText(written.text, written.ranges);
   };
   return composer.subscribe(follow);
 }

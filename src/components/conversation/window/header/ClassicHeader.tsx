@@ -1,6 +1,7 @@
 import { Ellipsis, Lock, Phone, UserPlus } from "lucide-react";
 import type { ReactNode } from "react";
 import { BackButton, classes, IconButton } from "@/components/kit";
+import { useMinute } from "@/platform/dates";
 import { useT } from "@/platform/i18n";
 import { ChatPicture } from "./ChatPicture";
 import { type HeaderFacts, presenceOf } from "./facts";
@@ -10,6 +11,7 @@ const PICTURE_PX = 42;
 
 function Status({ facts: { activity, peer, group, isSaved } }: { facts: HeaderFacts }) {
   const t = useT();
+  useMinute(); // "5 minutes ago"
   const line = "block truncate text-small text-muted-foreground";
   if (activity && !peer?.is_bot && (peer || group))
     return (

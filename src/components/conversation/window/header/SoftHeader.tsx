@@ -1,6 +1,7 @@
 import { Lock } from "lucide-react";
 import { useState } from "react";
 import { Badge, IconButton, MaskIcon, useGlassHeaderHeight } from "@/components/kit";
+import { useMinute } from "@/platform/dates";
 import { useT } from "@/platform/i18n";
 import { ChatPicture } from "./ChatPicture";
 import { type HeaderFacts, membersText, presenceOf, useOtherUnreadCount } from "./facts";
@@ -30,6 +31,7 @@ function BackPill({ chatId, onBack }: { chatId: string; onBack: () => void }) {
 
 function Status({ facts: { activity, peer, group, isSaved } }: { facts: HeaderFacts }) {
   const t = useT();
+  useMinute(); // "5 minutes ago"
   const rest = () => {
     if (peer) return peer.is_bot ? t("бот") : presenceOf(peer);
     if (group) return membersText(group);

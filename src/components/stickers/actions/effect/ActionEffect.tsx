@@ -51,7 +51,7 @@ export default function ActionEffect({ play, onDone }: ActionEffectProps) {
     appLog.info(`action effect ${fx} ${play.emoji}`);
     const isThrown = fx === "throw";
     arrivalHaptic(run);
-    if (isThrown) run.add(after(IMPACT_MS, () => haptic("heavy", 40)));
+    if (isThrown) run.add(after(IMPACT_MS, impactHaptic));
     run.add(after((isThrown ? ACTION_THROW_MS : ACTION_FX_MS) + END_MARGIN_MS, () => end()));
   });
   useEffect(() => {
@@ -70,6 +70,8 @@ function arrivalHaptic(run: Cleanup): void {
   haptic("light");
   run.add(after(160, () => haptic("medium")));
 }
+
+const impactHaptic = (): void => haptic("heavy", 40);
 
 function Stage({ fx, emoji, phrase }: Omit<ActionPlay, "fx"> & { fx: ActionFx }) {
   const [scene] = useState(() => {
