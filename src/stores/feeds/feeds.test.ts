@@ -66,7 +66,12 @@ async function openChannel(count: number) {
     const room = rooms(service).get(chatId)!;
     rooms(service).put({ ...room, channel: { ...room.channel!, tg_state } });
   };
-  return { boris, chatId, ids, publish, load, viewed, setConnection };
+  /** From the Wall, by its administrator. */
+  const ban = (seconds: number) => {
+    at.service.setProfile("boris", { is_admin: true });
+    return boris.call("POST", "/wall/admin/bans/", { profile_id: anna.id, hours: seconds / 3600 });
+  };
+  return { boris, chatId, ids, publish, load, viewed, setConnection, ban };
 }
 
 const from = (first: number, last: number) => Array.from({ length: last - first + 1 }, (_, i) => first + i);
@@ -198,6 +203,19 @@ it("counts nothing as new that comes to the Wall under its reader's eyes", async
   await isSeen();
   await write();
   expect(wallState.get()?.new_count).toBe(1);
+});
+
+it("lets people write on the Wall again as soon as their ban is over", async () => {
+  const { ban, load } = await openChannel(0);
+  await load();
+  const { followFeed } = await import(".");
+  const { fetchWall, wallState } = await import("@/stores/chats");
+  await ban(2);
+  await fetchWall();
+  const leave = followFeed(wallState.get()!.id, true);
+  expect(wallState.get()?.ban).toMatchObject({ reason: "" });
+  await vi.waitFor(() => expect(wallState.get()?.ban).toBeNull(), 4000);
+  leave();
 });
 
 it("learns that an outside channel couldn't be connected", async () => {

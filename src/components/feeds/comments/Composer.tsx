@@ -42,6 +42,8 @@ export function Composer({ postId, field, replyTo, onDropReply, onSent }: Compos
     } finally {
       setSending(false);
       setPercent(null);
+      // the button can't keep the focus while there is nothing to send
+      if (document.activeElement === document.body) field.current?.focus();
     }
   };
   const choose = (kind: CommentDraftAttachment["kind"]) => (event: ChangeEvent<HTMLInputElement>) => {
@@ -107,6 +109,7 @@ export function Composer({ postId, field, replyTo, onDropReply, onSent }: Compos
           label={translate("Отправить")}
           variant="primary"
           disabled={isEmpty || isSending}
+          onMouseDown={(event) => event.preventDefault()} // a phone's keyboard stays for the next one
           onClick={() => void send()}
           className="mb-0.5"
         >

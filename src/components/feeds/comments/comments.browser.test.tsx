@@ -85,9 +85,9 @@ it("opens the thread that one answers, and counts", async () => {
   expect(onCount).toHaveBeenLastCalledWith(5);
   fireEvent.click(screen.getAllByRole("button", { name: "Ответить" })[0]!);
   await waitFor(() => expect(screen.getByRole("textbox")).toHaveFocus());
-  await userEvent.keyboard("Слова{Enter}мои ");
-  tap("Отправить");
+  await userEvent.keyboard("Слова{Enter}мои {Tab}{Enter}");
   await screen.findByText("Скрыть ответы");
+  await waitFor(() => expect(screen.getByRole("textbox")).toHaveFocus());
   expect(posted).toEqual([{ content: "Слова\nмои", parent: "1" }]);
   expect(words()).toContain("Слова\nмои");
   expect(screen.getByRole("textbox")).toHaveValue("");
