@@ -10,6 +10,7 @@ export {
 } from "./indexes";
 export {
   forgetStickerPacks,
+  packChanges,
   RECENT,
   rememberPack,
   rememberPickedSticker,

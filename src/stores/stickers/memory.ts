@@ -1,4 +1,5 @@
 import { readStored, writeStored } from "@/platform/storage";
+import { createStore } from "@/platform/store";
 import type { Sticker, StickerPack } from "@/server/api/records";
 import { invalidateCustomEmojiIndex, invalidateStickerIndex } from "./indexes";
 
@@ -39,6 +40,9 @@ export function forgetStickerPacks(packId?: string): void {
   stickerPickerCache.lastPackId = packId;
 }
 
+/** Rises with each change that is told: a panel that is open asks anew. */
+export const packChanges = createStore(0);
+
 /**
  * For every place that makes, fills, saves, removes or deletes packs: what was built from them is built anew, or
  * suggestions would offer stickers that can't be sent.
@@ -48,4 +52,5 @@ export function tellPacksChanged(packId?: string): void {
   if (packId !== undefined) stickerPickerCache.stickers.delete(packId);
   invalidateStickerIndex();
   invalidateCustomEmojiIndex();
+  packChanges.set((count) => count + 1);
 }

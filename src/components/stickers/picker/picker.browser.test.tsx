@@ -130,6 +130,15 @@ it("opens the second time with all that it showed, never with another pack's sti
   ]);
 });
 
+it("shows a pack that is saved from a message while the panel is open", async () => {
+  show();
+  await tab("Мой");
+  packs = [...packs, { id: "new", name: "Новый", kind: "sticker", author: "other" }];
+  forgetSharedReads(); // as after every change
+  act(() => tellPacksChanged("new"));
+  await tab("Новый");
+});
+
 it("sends a sticker for a tap, offers effects for a long press, and does nothing for a slip", async () => {
   show();
   await waitFor(() => expect(cells()).toHaveLength(2));

@@ -6,7 +6,7 @@ import { useStore } from "@/platform/store";
 import { toast } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { EffectKind, Sticker } from "@/server/api/records";
-import { isOwnPack, rememberPickedSticker } from "@/stores/stickers";
+import { isOwnPack, packChanges, rememberPickedSticker } from "@/stores/stickers";
 import { useSoftStyle } from "@/stores/theme";
 import type { StickerDesk } from "./desk";
 import { type Layer, OpenLayer } from "./layers";
@@ -31,7 +31,10 @@ export function StickersTab({ desk: { shelf, busy, adding }, onSelect, onDraw }:
   const [layer, setLayer] = useState<Layer | null>(null);
   const files = useRef<HTMLInputElement>(null);
 
-  useEffect(() => shelf.open(), [shelf]);
+  useEffect(() => {
+    shelf.open();
+    return packChanges.subscribe(() => void shelf.reloadPackList());
+  }, [shelf]);
 
   const pack = packs?.find(({ id }) => id === selected);
   const isOwn = pack !== undefined && isOwnPack(pack);
