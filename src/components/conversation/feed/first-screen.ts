@@ -6,13 +6,23 @@ const LINE_PX = 22;
 const LINE_LETTERS = 50;
 const FEWEST = 6;
 /** The header and the field leave the feed so much less than the screen. */
-const FRAME_PX = 110;
+const FRAME_PX = 165;
+const QUOTE_PX = 44;
+const REACTIONS_PX = 32;
 
 /** With the gap above. Rather too low: a gap at the top would be seen, if only for a frame. */
 function guessHeight(row: Row): number {
-  const { content, file_url, file_width, sticker, video_url, geo_lat } = { ...row, ...row.opened?.fields };
+  const message = { ...row, ...row.opened?.fields };
+  const { content, file_url, file_width, voice_url, sticker, video_url, geo_lat, reply_to, reactions } =
+    message;
   const isTall = sticker || video_url || geo_lat != null || (file_url && file_width && !row.download_only);
-  return (isTall ? 170 : 48) + Math.floor((content?.length ?? 0) / LINE_LETTERS) * LINE_PX;
+  const lines = Math.floor((content?.length ?? 0) / LINE_LETTERS) * LINE_PX;
+  return (
+    (isTall ? 170 : file_url || voice_url ? 64 : 48) +
+    lines +
+    (reply_to ? QUOTE_PX : 0) +
+    (reactions?.length ? REACTIONS_PX : 0)
+  );
 }
 
 /** The newest rows that fill the screen. */
