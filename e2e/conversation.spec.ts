@@ -98,7 +98,8 @@ test("a long chat opens at its first unread message, keeps its place, and is rea
   await openChat(anna, "Дача 🌿");
   await expect.poll(async () => Math.abs((await read.boundingBox())!.y - place)).toBeLessThan(3);
 
-  await down.click();
+  // by now the last one may count as read
+  await room.getByRole("button", { name: /Вниз$/ }).click();
   await expect(room.getByText("Ты где?")).toBeInViewport();
   const first = room.locator(`#msg-${oldest!.id}`);
   await room.getByText("Ты где?").hover();
