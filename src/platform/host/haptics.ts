@@ -14,9 +14,11 @@ export function haptic(style: HapticStyle, elsewhere?: number | number[]): void 
 }
 
 export function vibrate(pattern: number | number[]): void {
+  // browsers refuse it before the first tap, and call asking an error
+  if (navigator.userActivation?.hasBeenActive === false) return;
   try {
     navigator.vibrate?.(pattern);
   } catch {
-    // not allowed before the first tap
+    // some browsers have it switched off
   }
 }

@@ -1,6 +1,6 @@
 import { cleanup, renderHook, waitFor } from "@testing-library/react";
 import { deleteDB, openDB } from "idb";
-import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from "vitest";
 import { raise } from "@/platform/events";
 import { API_ORIGINS } from "@/server/http";
 import { dropImages } from "./images";
@@ -35,6 +35,8 @@ async function storedKeys() {
   return keys.filter((key) => String(key).startsWith("/"));
 }
 
+// what another file's tests have left
+beforeAll(() => deleteDB("velk-img"));
 beforeEach(() => {
   fetched = [];
   answers = {};

@@ -1,12 +1,15 @@
 import "@/styles/index.css";
 import { act, cleanup, fireEvent, render, screen } from "@testing-library/react";
-import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { afterEach, beforeAll, beforeEach, expect, it, vi } from "vitest";
+import { userEvent } from "vitest/browser";
 import { setLanguage } from "@/platform/i18n";
 import { setMotionEnabled } from "@/platform/motion";
 import type { EffectPayload } from ".";
 import EffectMenu from "./EffectMenu";
 import MessageEffectOverlay from "./playing/MessageEffectOverlay";
 
+// nothing vibrates before the first tap
+beforeAll(() => userEvent.click(document.body));
 beforeEach(() => {
   setLanguage("ru");
   setMotionEnabled(true);
