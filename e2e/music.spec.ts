@@ -49,6 +49,14 @@ test("a playlist plays on from screen to screen, and its listener's place is kep
   await page.goBack();
   await player.getByRole("button", { name: "Следующий" }).tap();
   await expect(player).toContainText("Колыбельная для трамвая");
+
+  await page.getByRole("link", { name: "Стена" }).tap();
+  const header = page.getByRole("region", { name: "Стена" }).locator("header");
+  const isBelowHeader = async () => {
+    const [above, bar] = await Promise.all([header.boundingBox(), player.boundingBox()]);
+    return above && bar && Math.abs(above.y + above.height - bar.y) < 1;
+  };
+  await expect.poll(isBelowHeader).toBe(true);
   await player.getByRole("button", { name: "Закрыть плеер" }).tap();
   await expect(player).toHaveCount(0);
 });

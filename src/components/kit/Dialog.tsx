@@ -69,7 +69,7 @@ export function DialogContent({
             focusedBefore.current.focus({ preventScroll: true });
         }}
         style={{
-          maxHeight: `calc(var(--app-height, 100dvh) - var(--sat) - 12px - ${keyboardInset}px)`,
+          maxHeight: `min(var(--sheet-most, 100dvh), calc(var(--app-height, 100dvh) - var(--sat) - 12px - ${keyboardInset}px))`,
           ...style,
         }}
         className={classes(

@@ -1,4 +1,4 @@
-import { Cleanup, every } from "@/platform/cleanup";
+import { after, Cleanup, every } from "@/platform/cleanup";
 import { on } from "@/platform/events";
 import { api } from "@/server/api";
 import { fetchWall, wallState } from "@/stores/chats";
@@ -6,6 +6,24 @@ import { feedOf } from "./feeds";
 
 /** New posts announce themselves in no other way. */
 const REFRESH_MS = 5000;
+
+/** Browsers take a longer wait for none at all. */
+const LONGEST_WAIT_MS = 2 ** 31 - 1;
+
+/** Asks whether the user may write again as soon as their ban should be over. */
+function awaitBanEnd(): () => void {
+  let stopWaiting = () => {};
+  const wait = () => {
+    stopWaiting();
+    const leftMs = Date.parse(wallState.get()?.ban?.until ?? "") - Date.now();
+    if (leftMs > 0 && leftMs < LONGEST_WAIT_MS) stopWaiting = after(leftMs, () => void fetchWall());
+  };
+  wait();
+  const cleanup = new Cleanup();
+  cleanup.add(wallState.subscribe(wait));
+  cleanup.add(() => stopWaiting());
+  return () => cleanup.run();
+}
 
 /** Keeps a feed current for as long as somebody looks at it, until undone. */
 export function followFeed(chatId: string, isWall: boolean): () => void {
@@ -25,6 +43,7 @@ export function followFeed(chatId: string, isWall: boolean): () => void {
     cleanup.add(() => void markSeen());
     // what comes while one reads has been seen as well
     cleanup.add(wallState.subscribe(() => countNew() > rest && void markSeen()));
+    cleanup.add(awaitBanEnd());
   }
   feed.open();
   void feed.loadFeed();

@@ -62,6 +62,7 @@ export function AlbumTile({ item, localMap, onOpen, fill = false }: AlbumTilePro
           raw={raw}
           src={media.url}
           cover
+          isCovered={mark !== null}
           seenKey={poster}
           onVideoError={media.recover}
         />

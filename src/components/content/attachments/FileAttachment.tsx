@@ -25,7 +25,7 @@ export function FileAttachment({ raw, name, onSave }: FileAttachmentProps) {
       <span className="grid size-9 shrink-0 place-items-center rounded-[10px] bg-current/15">
         <File size={18} />
       </span>
-      <span className="line-clamp-2 min-w-0 flex-1 text-row font-medium break-all">
+      <span className="line-clamp-2 min-w-0 flex-1 text-row font-medium [overflow-wrap:anywhere]">
         {readableFileName(name || "") || t("Файл")}
       </span>
       <Download size={18} className="shrink-0 opacity-80" />

@@ -66,6 +66,8 @@ export interface VideoPreviewProps {
   poster?: string;
   /** Fills the box; else the picture is shown whole. */
   cover?: boolean;
+  /** Something else stands in the middle, where one sees the sign to play. */
+  isCovered?: boolean;
   /** By which the poster is remembered once it was on screen. */
   seenKey?: string | null;
   /** They didn't load from the address given. */
@@ -75,7 +77,7 @@ export interface VideoPreviewProps {
 
 /** A still picture of a video that opens the player. */
 export function VideoPreview(props: VideoPreviewProps) {
-  const { src, raw, poster, cover = false, seenKey, onPosterError, onVideoError } = props;
+  const { src, raw, poster, cover = false, isCovered = false, seenKey, onPosterError, onVideoError } = props;
   const t = useT();
   const [isEager] = useState(() => poster !== undefined && wasMediaShown(seenKey));
   const [isLoaded, setLoaded] = useState(isEager);
@@ -114,7 +116,7 @@ export function VideoPreview(props: VideoPreviewProps) {
         }}
         className="focus-inside absolute inset-0 grid place-items-center"
       >
-        <PlayMark size={48} />
+        {!isCovered && <PlayMark size={48} />}
       </button>
       {playing && <FullscreenVideo src={playing} poster={poster} onClose={() => setPlaying("")} />}
     </>

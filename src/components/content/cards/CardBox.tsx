@@ -44,7 +44,7 @@ export function CardHead({ picture, title, subtitle }: CardHeadProps) {
     <span className="pointer-events-none relative flex flex-wrap items-center gap-2.5">
       {picture}
       <span className="min-w-[min(100%,6.5rem)] flex-1 basis-0">
-        <span className="block truncate text-row font-semibold">{title}</span>
+        <span className="line-clamp-2 text-row font-semibold wrap-anywhere">{title}</span>
         <span className="line-clamp-2 text-small opacity-85">{subtitle || "\u00A0"}</span>
       </span>
     </span>

@@ -250,6 +250,7 @@ export class RecordPress {
     });
     if (this.#place !== place) return; // the chat was left meanwhile
     if (!hasStarted) {
+      this.#start = null; // lifting the finger is no tap
       this.#patch({ recordState: "idle", locked: false, lockProgress: 0, cancelArmed: false });
       toast.error(translate(mode === "video" ? "Нет доступа к камере" : "Нет доступа к микрофону"));
       return;

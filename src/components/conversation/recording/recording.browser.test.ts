@@ -110,3 +110,11 @@ it("throws away what begins after the chat was left", async () => {
   expect([sent, said()]).toEqual([[], []]);
   expect(press.state.get()).toMatchObject({ locked: false, recordState: "idle" });
 });
+
+it("takes no lifted finger for a tap when the microphone was refused", async () => {
+  vi.mocked(navigator.mediaDevices.getUserMedia).mockRejectedValue(new DOMException("", "NotAllowedError"));
+  press.onRecordPointerDown({ clientX: 100, clientY: 100 }, "audio", false);
+  await vi.waitFor(() => expect(said()).toEqual(["Нет доступа к микрофону"]));
+  press.onRecordPointerUp();
+  expect(press.state.get()).toMatchObject({ pressed: false, panelOpen: false });
+});

@@ -37,24 +37,26 @@ function Failure({ chatId, rows }: { chatId: string; rows: readonly Row[] }) {
   const isCancelled = rows.every(({ delivery }) => delivery?.state === "failed" && delivery.cancelled);
   const button = "min-h-7 px-2 text-current underline underline-offset-2";
   return (
-    <p className="msg-note flex flex-wrap items-center text-small">
-      <span className="mr-1 font-semibold">{translate(isCancelled ? "Отменено" : "Не отправлено")}</span>
-      <Button
-        size="small"
-        variant="ghost"
-        className={button}
-        onClick={() => outbox.retry(chatId, keysOf(rows))}
-      >
-        {translate("Повторить")}
-      </Button>
-      <Button
-        size="small"
-        variant="ghost"
-        className={button}
-        onClick={() => outbox.remove(chatId, keysOf(rows))}
-      >
-        {translate("Удалить")}
-      </Button>
+    <p className="msg-note flex flex-wrap items-center gap-x-3 text-small">
+      <span className="font-semibold">{translate(isCancelled ? "Отменено" : "Не отправлено")}</span>
+      <span className="-mx-2 flex flex-wrap">
+        <Button
+          size="small"
+          variant="ghost"
+          className={button}
+          onClick={() => outbox.retry(chatId, keysOf(rows))}
+        >
+          {translate("Повторить")}
+        </Button>
+        <Button
+          size="small"
+          variant="ghost"
+          className={button}
+          onClick={() => outbox.remove(chatId, keysOf(rows))}
+        >
+          {translate("Удалить")}
+        </Button>
+      </span>
     </p>
   );
 }

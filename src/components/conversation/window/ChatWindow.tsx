@@ -1,9 +1,10 @@
-import { memo, useEffect, useLayoutEffect, useMemo, useState } from "react";
+import { memo, useEffect, useMemo, useState } from "react";
 import { createRowActions, Deletions, SelectionFrame } from "@/components/conversation/actions";
 import { Feed } from "@/components/conversation/feed";
 import { FilmStage, RovContext } from "@/components/conversation/recording";
 import { RowContext } from "@/components/conversation/row";
 import { AcceptCard, RequestCard } from "@/components/conversation/secret";
+import { usePlayerTop } from "@/components/kit";
 import { ChatWallpaper } from "@/components/media/wallpaper";
 import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
@@ -26,14 +27,7 @@ import { EffectStage } from "./effects/EffectStage";
 import { Header } from "./header/Header";
 import { MediaMiniPlayer } from "./MediaMiniPlayer";
 import { OverlayHost } from "./OverlayHost";
-import {
-  followPlayingVoice,
-  publishPlayerTop,
-  tellOpenChat,
-  useKnownKind,
-  useSwipeBack,
-  useTriggers,
-} from "./page-hooks";
+import { followPlayingVoice, tellOpenChat, useKnownKind, useSwipeBack, useTriggers } from "./page-hooks";
 import { createWindowState, type WindowState } from "./state";
 
 askAtOpening();
@@ -58,10 +52,7 @@ function OpenChat({ chatId, title, active = true, onBack, onCall, onRov, ...trig
   useInnerBack(state, active);
   useTriggers(state, active, triggers);
   useSwipeBack(onBack, active);
-  useLayoutEffect(() => {
-    const header = active && room?.querySelector("header");
-    if (header) return publishPlayerTop(header);
-  }, [room, active]);
+  usePlayerTop(room, active);
   useEffect(() => (active ? tellOpenChat(chatId) : undefined), [chatId, active]);
   useEffect(() => (active ? followPlayingVoice(chatId) : undefined), [chatId, active]);
   useEffect(() => () => sendActivity(chatId, "stop"), [chatId]);

@@ -8,40 +8,6 @@ import { loaderOf, refreshChat } from "@/stores/conversation";
 import { currentTrack, getPlayerState, setOpenChat, subscribePlayer } from "@/stores/player";
 import type { WindowState } from "./state";
 
-const PLAYER_TOP = "--player-top";
-/** The header that speaks for the page. */
-let topHeader: HTMLElement | null = null;
-
-/**
- * Tells the players that float over the page where the header ends, until undone. Every change of it styles the whole
- * page anew: from chat to chat it stays as it is.
- */
-export function publishPlayerTop(header: HTMLElement): () => void {
-  topHeader = header;
-  const { style } = document.documentElement;
-  const publish = () => {
-    const { height, bottom } = header.getBoundingClientRect();
-    const top = `${Math.round(bottom)}px`;
-    if (height > 0 && style.getPropertyValue(PLAYER_TOP) !== top) style.setProperty(PLAYER_TOP, top);
-  };
-  const cleanup = new Cleanup();
-  cleanup.add(() => {
-    // the next window takes over within the same moment, or none does
-    queueMicrotask(() => {
-      if (topHeader !== header) return;
-      topHeader = null;
-      style.removeProperty(PLAYER_TOP);
-      raise("velk:player-top");
-    });
-  });
-  // also tells of the first size
-  const observer = new ResizeObserver(publish);
-  observer.observe(header);
-  cleanup.add(() => observer.disconnect());
-  cleanup.add(listen(window, "resize", publish));
-  return () => cleanup.run();
-}
-
 /** The player leaves the voice messages of the chat that one looks at to its window, until undone. */
 export function tellOpenChat(chatId: string): () => void {
   setOpenChat(chatId);

@@ -68,7 +68,7 @@ export const CommentItem = memo(function CommentItem({
           {file_url && file_kind === "image" && <CommentImage comment={comment} />}
           {file_url && file_kind === "audio" && <CommentAudio comment={comment} />}
           {(reply || mayRemove) && (
-            <p className="mt-0.5 flex gap-4">
+            <p className="mt-0.5 flex flex-wrap gap-x-4">
               {reply && (
                 <button type="button" onClick={() => reply(comment)} className={ACTION}>
                   {translate("Ответить")}

@@ -108,7 +108,7 @@ export function ChannelComposer({ desk, isActive, children }: ChannelComposerPro
             </IconButton>
           </p>
         )}
-        <div className="max-h-[45dvh] overflow-y-auto overscroll-contain">
+        <div className="max-h-[45dvh] overflow-y-auto overscroll-contain p-2 empty:hidden">
           <PollEditor desk={desk} />
         </div>
         <PostTray desk={desk} />

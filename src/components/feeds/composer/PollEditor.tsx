@@ -19,7 +19,7 @@ export function PollEditor({ desk }: { desk: PostDesk }) {
     <fieldset
       disabled={isPublishing}
       aria-label={translate("Варианты ответа")}
-      className="grid min-w-0 gap-2 p-2"
+      className="grid min-w-0 gap-2"
     >
       <div className="flex items-center justify-between gap-3">
         <p className="text-small font-medium text-muted-foreground">{translate("Варианты ответа")}</p>

@@ -2,6 +2,7 @@ import { useEffect, useMemo, useState } from "react";
 import { takePendingSearchJump } from "@/components/conversation/message-search";
 import { type PostActions, PostContext, type PostSurroundings, playPosts } from "@/components/feeds/card";
 import { ChannelComposer, WallComposer } from "@/components/feeds/composer";
+import { usePlayerTop } from "@/components/kit";
 import { ChatWallpaper } from "@/components/media/wallpaper";
 import { openPlaylistPicker } from "@/components/music/playlists";
 import { Cleanup } from "@/platform/cleanup";
@@ -34,6 +35,7 @@ function OpenFeed(props: ChannelViewProps) {
   const t = useT();
   const blocked = useBlockedUsers();
   const [state] = useState(() => createFeedState(chatId, isWall, blocked));
+  const [screen, setScreen] = useState<HTMLElement | null>(null);
   const { feed } = state;
   const channel = useStore(feed.channel);
   const isNarrow = useNarrowScreen();
@@ -44,6 +46,7 @@ function OpenFeed(props: ChannelViewProps) {
   useEffect(() => (active ? followFeed(chatId, isWall) : undefined), [chatId, isWall, active]);
   useEffect(() => (active ? state.translations.follow() : undefined), [state, active]);
   useEffect(() => (active ? () => finishDeleteOf(chatId) : undefined), [chatId, active]);
+  usePlayerTop(screen, active);
   useFeedReady(state);
   useWallpaper(state);
   useWantedPost(state, active);
@@ -53,7 +56,11 @@ function OpenFeed(props: ChannelViewProps) {
   // below a channel's last post nothing waits for those who only read
   const readersFoot = !isWall && channel?.my_role ? "[--feed-foot:calc(var(--sab)+0.5rem)]" : "";
   return (
-    <section aria-label={name} className="text-first relative isolate flex h-full flex-col bg-chat-canvas">
+    <section
+      ref={setScreen}
+      aria-label={name}
+      className="text-first relative isolate flex h-full flex-col bg-chat-canvas"
+    >
       <Header
         feed={feed}
         title={name}

@@ -1,15 +1,6 @@
 import { Bell, BellOff, Image, Music2, Radio, Share2, Trash2 } from "lucide-react";
 import { useState } from "react";
-import {
-  Button,
-  Dialog,
-  DialogContent,
-  DialogTitle,
-  focusSheet,
-  SettingsCard,
-  SettingsRow,
-  Switch,
-} from "@/components/kit";
+import { Button, SettingsCard, SettingsRow, Sheet, Switch } from "@/components/kit";
 import { ChatPickerSheet } from "@/components/sharing/chat-picker";
 import { SoundPicker } from "@/components/stickers/sounds";
 import { plural, translate } from "@/platform/i18n";
@@ -33,14 +24,14 @@ export interface ChannelSettingsSheetProps {
 /** What a channel is, and what this user may change of it. */
 export default function ChannelSettingsSheet(props: ChannelSettingsSheetProps) {
   const channel = useStore(props.feed.channel);
-  return channel && <Sheet {...props} channel={channel} />;
+  return channel && <Settings {...props} channel={channel} />;
 }
 
-interface SheetProps extends ChannelSettingsSheetProps {
+interface SettingsProps extends ChannelSettingsSheetProps {
   channel: ChannelRecord;
 }
 
-function Sheet({ feed, channel, openWallpaper, onDeleted, onClose }: SheetProps) {
+function Settings({ feed, channel, openWallpaper, onDeleted, onClose }: SettingsProps) {
   const { name, username, description, subscribers_count = 0, my_role } = channel;
   const isOwner = my_role === "owner";
   const isManager = isOwner || my_role === "admin";
@@ -53,69 +44,52 @@ function Sheet({ feed, channel, openWallpaper, onDeleted, onClose }: SheetProps)
     if (await deleteChannel(feed)) onDeleted();
   };
   return (
-    <Dialog open onOpenChange={onClose}>
-      <DialogContent
-        onOpenAutoFocus={focusSheet}
-        className="grid-cols-[minmax(0,1fr)] grid-rows-[minmax(0,1fr)] overflow-hidden p-0 pb-0 outline-none wide:p-0"
-      >
-        <div className="flex max-h-[85dvh] flex-col gap-4 [&>*]:shrink-0 overflow-y-auto overscroll-contain p-edge pb-[calc(var(--sab)+20px)] wide:p-6">
-          <DialogTitle className="flex min-w-0 items-center gap-2.5 pr-10">
-            <Radio size={20} aria-hidden className="shrink-0" />
-            <span className="truncate">{name}</span>
-          </DialogTitle>
-          <Picture feed={feed} channel={channel} mayChange={isManager} />
-          {!isOwner && description && (
-            <p className="text-row wrap-anywhere whitespace-pre-wrap">{description}</p>
-          )}
-          <p className="text-small text-muted-foreground">
-            {readers}
-            {username && ` · @${username}`}
-          </p>
-          <SettingsCard className="bg-surface-3 shadow-none">
-            <SettingsRow
-              icon={Share2}
-              label={translate("Поделиться каналом")}
-              onClick={() => setSharing(true)}
-            />
-            {my_role && <MuteRow feed={feed} isMuted={channel.muted === true} />}
-            {my_role && openWallpaper && (
-              <SettingsRow
-                icon={Image}
-                label={translate("Обои")}
-                hint={translate(
-                  isManager
-                    ? "Фото, gif или видео — для всех подписчиков или только у вас"
-                    : "Фото, gif или видео — только у вас",
-                )}
-                onClick={openWallpaper}
-              />
+    <Sheet title={name} icon={Radio} onClose={onClose} className="[--sheet-most:85dvh]">
+      <Picture feed={feed} channel={channel} mayChange={isManager} />
+      {!isOwner && description && <p className="text-row wrap-anywhere whitespace-pre-wrap">{description}</p>}
+      <p className="text-small text-muted-foreground">
+        {readers}
+        {username && ` · @${username}`}
+      </p>
+      <SettingsCard className="bg-surface-3 shadow-none">
+        <SettingsRow icon={Share2} label={translate("Поделиться каналом")} onClick={() => setSharing(true)} />
+        {my_role && <MuteRow feed={feed} isMuted={channel.muted === true} />}
+        {my_role && openWallpaper && (
+          <SettingsRow
+            icon={Image}
+            label={translate("Обои")}
+            hint={translate(
+              isManager
+                ? "Фото, gif или видео — для всех подписчиков или только у вас"
+                : "Фото, gif или видео — только у вас",
             )}
-            {isManager && <SoundRow feed={feed} channel={channel} />}
-          </SettingsCard>
-          {isOwner ? (
-            <>
-              <OwnerForm feed={feed} channel={channel} />
-              <Admins feed={feed} />
-              <Button variant="destructive" onClick={() => void remove()}>
-                <Trash2 size={18} />
-                {translate("Удалить канал")}
-              </Button>
-            </>
-          ) : (
-            <Button variant="secondary" onClick={() => void leave()}>
-              {translate("Отписаться")}
-            </Button>
-          )}
-        </div>
-        <ChatPickerSheet
-          open={isSharing}
-          title={translate("Поделиться каналом")}
-          text={channelShareText(channel)}
-          onClose={() => setSharing(false)}
-          onShareOutside={() => void shareOutside(channel)}
-        />
-      </DialogContent>
-    </Dialog>
+            onClick={openWallpaper}
+          />
+        )}
+        {isManager && <SoundRow feed={feed} channel={channel} />}
+      </SettingsCard>
+      {isOwner ? (
+        <>
+          <OwnerForm feed={feed} channel={channel} />
+          <Admins feed={feed} />
+          <Button variant="destructive" onClick={() => void remove()}>
+            <Trash2 size={18} />
+            {translate("Удалить канал")}
+          </Button>
+        </>
+      ) : (
+        <Button variant="secondary" onClick={() => void leave()}>
+          {translate("Отписаться")}
+        </Button>
+      )}
+      <ChatPickerSheet
+        open={isSharing}
+        title={translate("Поделиться каналом")}
+        text={channelShareText(channel)}
+        onClose={() => setSharing(false)}
+        onShareOutside={() => void shareOutside(channel)}
+      />
+    </Sheet>
   );
 }
 
@@ -144,7 +118,7 @@ function MuteRow({ feed, isMuted }: { feed: Feed; isMuted: boolean }) {
   );
 }
 
-function SoundRow({ feed, channel: { notify_sound } }: Pick<SheetProps, "feed" | "channel">) {
+function SoundRow({ feed, channel: { notify_sound } }: Pick<SettingsProps, "feed" | "channel">) {
   const [isChoosing, setChoosing] = useState(false);
   const title = translate("Звук уведомлений канала");
   return (

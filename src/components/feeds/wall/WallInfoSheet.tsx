@@ -1,5 +1,5 @@
 import { type ReactNode, useEffect, useState } from "react";
-import { Button, CheckBox, Dialog, DialogContent, DialogTitle, focusSheet, MaskIcon } from "@/components/kit";
+import { Button, CheckBox, MaskIcon, Sheet } from "@/components/kit";
 import { canEnableAdult } from "@/platform/device";
 import { translate } from "@/platform/i18n";
 import { navigate } from "@/platform/links";
@@ -49,69 +49,67 @@ export default function WallInfoSheet({ openProfile, onClose }: WallInfoSheetPro
   const { translate: isTranslated, translate_available, muted_authors = [], is_admin } = wall;
   const mayTranslate = translate_available !== false;
   return (
-    <Dialog open onOpenChange={onClose}>
-      <DialogContent
-        onOpenAutoFocus={focusSheet}
-        className="grid-cols-[minmax(0,1fr)] grid-rows-[minmax(0,1fr)] overflow-hidden p-0 pb-0 outline-none wide:p-0"
+    <Sheet
+      title={
+        <span className="flex items-center gap-2.5">
+          <MaskIcon name="navWall" size={22} className="text-primary" />
+          {translate("Стена")}
+        </span>
+      }
+      onClose={onClose}
+      className="gap-5 [--sheet-most:80dvh]"
+    >
+      <p className="text-row">
+        {translate(
+          canEnableAdult()
+            ? "Общая лента: пишут все, читают все. Посты без отметки «Контент 4+» видят только те, кто включил «Показывать 18+»."
+            : "Общая лента: пишут все, читают все. Посты без отметки «Контент 4+» видят не все.",
+        )}
+      </p>
+      <CheckBox
+        checked={isTranslated === true}
+        disabled={!mayTranslate}
+        onCheckedChange={(isOn) => void setTranslate(isOn)}
       >
-        <div className="flex max-h-[80dvh] flex-col gap-5 [&>*]:shrink-0 overflow-y-auto overscroll-contain p-edge pb-[calc(var(--sab)+20px)] wide:p-6">
-          <DialogTitle className="flex items-center gap-2.5 pr-10">
-            <MaskIcon name="navWall" size={22} />
-            {translate("Стена")}
-          </DialogTitle>
-          <p className="text-row">
-            {translate(
-              canEnableAdult()
-                ? "Общая лента: пишут все, читают все. Посты без отметки «Контент 4+» видят только те, кто включил «Показывать 18+»."
-                : "Общая лента: пишут все, читают все. Посты без отметки «Контент 4+» видят не все.",
-            )}
-          </p>
-          <CheckBox
-            checked={isTranslated === true}
-            disabled={!mayTranslate}
-            onCheckedChange={(isOn) => void setTranslate(isOn)}
-          >
-            <b className="block font-semibold">{translate("Переводить посты на мой язык")}</b>
-            <span className="text-small text-muted-foreground">
-              {translate(
-                mayTranslate
-                  ? "Посты на другом языке показываются в переводе. Нажмите «перевод» под постом, чтобы увидеть оригинал. Любой пост можно перевести и через меню «⋯»."
-                  : "Перевод пока не настроен",
-              )}
-            </span>
-          </CheckBox>
-          <Section title={translate("Скрытые авторы")}>
-            {muted_authors.length === 0 && <Note>{translate("Никого — всё видно")}</Note>}
-            {muted_authors.map(({ id, username }) => (
-              <Person
-                key={id}
-                name={username}
-                onOpen={() => openProfile(id)}
-                deed={translate("Вернуть")}
-                onDeed={() => showAuthor(wall.id, id)}
-              />
-            ))}
-          </Section>
-          {is_admin && <BanList openProfile={openProfile} />}
-          <div className="grid gap-2">
-            <Button
-              variant="secondary"
-              onClick={() => {
-                onClose();
-                void hideWall();
-              }}
-            >
-              {translate("Скрыть Стену")}
-            </Button>
-            <Note>
-              {translate(
-                "Вкладка и строка Стены пропадут. Вернуть можно в «Профиль» → «Внешний вид» → «Разделы».",
-              )}
-            </Note>
-          </div>
-        </div>
-      </DialogContent>
-    </Dialog>
+        <b className="block font-semibold">{translate("Переводить посты на мой язык")}</b>
+        <span className="text-small text-muted-foreground">
+          {translate(
+            mayTranslate
+              ? "Посты на другом языке показываются в переводе. Нажмите «перевод» под постом, чтобы увидеть оригинал. Любой пост можно перевести и через меню «⋯»."
+              : "Перевод пока не настроен",
+          )}
+        </span>
+      </CheckBox>
+      <Section title={translate("Скрытые авторы")}>
+        {muted_authors.length === 0 && <Note>{translate("Никого — всё видно")}</Note>}
+        {muted_authors.map(({ id, username }) => (
+          <Person
+            key={id}
+            name={username}
+            onOpen={() => openProfile(id)}
+            deed={translate("Вернуть")}
+            onDeed={() => showAuthor(wall.id, id)}
+          />
+        ))}
+      </Section>
+      {is_admin && <BanList openProfile={openProfile} />}
+      <div className="grid gap-2">
+        <Button
+          variant="secondary"
+          onClick={() => {
+            onClose();
+            void hideWall();
+          }}
+        >
+          {translate("Скрыть Стену")}
+        </Button>
+        <Note>
+          {translate(
+            "Вкладка и строка Стены пропадут. Вернуть можно в «Профиль» → «Внешний вид» → «Разделы».",
+          )}
+        </Note>
+      </div>
+    </Sheet>
   );
 }
 

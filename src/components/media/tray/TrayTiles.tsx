@@ -68,7 +68,7 @@ function Tile({ file: { file, mode, url, remote }, disabled, onEdit }: TileProps
   return (
     <span className="flex size-full flex-col items-center justify-center gap-1 px-1.5 text-center text-tiny">
       <Icon size={20} className="shrink-0 text-primary" />
-      <span className="line-clamp-2 break-all">{file.name}</span>
+      <span className="line-clamp-2 [overflow-wrap:anywhere]">{file.name}</span>
     </span>
   );
 }

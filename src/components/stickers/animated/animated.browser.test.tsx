@@ -156,6 +156,8 @@ it("shows a film strip for what can't be played, and asks anew the next time", a
   files["text.tgs"] = () => pack("hello");
   files["plain.tgs"] = () => new Response("hello");
   files["gone.tgs"] = () => new Response("", { status: 404 });
+  const huge = Object.assign(document.createElement("canvas"), { width: 4200, height: 4200 }).toDataURL();
+  files["huge.tgs"] = () => pack(JSON.stringify({ ...SQUARE, assets: [{ id: "sky", p: huge }] }));
   for (const name of Object.keys(files)) {
     const { unmount } = render(<StickerView url={`/media/${name}`} alt={name} className="size-16" />);
     await screen.findByText("🎞");

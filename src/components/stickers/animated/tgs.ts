@@ -1,4 +1,5 @@
 import { cleanLottie } from "./cleaning";
+import { checkPictures } from "./pictures";
 
 /** Usual stickers stay below one megabyte; a small file may unpack to gigabytes. */
 const MOST_BYTES = 8 * 1024 ** 2;
@@ -26,7 +27,9 @@ async function unpack(packed: ReadableStream<Uint8Array<ArrayBuffer>>): Promise<
 async function load(url: string): Promise<string> {
   const reply = await fetch(url);
   if (!reply.ok || !reply.body) throw new Error(`sticker: ${reply.status}`);
-  return cleanLottie(await unpack(reply.body));
+  const animation = cleanLottie(await unpack(reply.body));
+  await checkPictures(animation);
+  return animation;
 }
 
 /** The animation in an animated sticker's file, as JSON text that is safe to play. */

@@ -1,4 +1,5 @@
 import { useLocation, useNavigate } from "react-router";
+import { renderInlineEmoji } from "@/components/content/emoji";
 import { SettingsCard, SettingsLabel, SettingsPage } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { reactionLabel, setQuickReaction, useQuickReaction } from "@/stores/settings";
@@ -22,7 +23,9 @@ export default function ProfileQuickReaction() {
           </span>
           <span className="grid gap-0.5">
             <span className="text-row font-semibold">{t("Двойной тап по сообщению")}</span>
-            <span className="text-small text-muted-foreground">{t(reactionLabel(quick)) || quick.emoji}</span>
+            <span className="text-small text-muted-foreground">
+              {renderInlineEmoji(t(reactionLabel(quick)), "")}
+            </span>
           </span>
         </div>
       </SettingsCard>

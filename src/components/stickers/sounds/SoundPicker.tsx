@@ -74,7 +74,7 @@ export default function SoundPicker({ title, current, onPick, onClose }: SoundPi
     <Dialog open onOpenChange={onClose}>
       <DialogContent
         onOpenAutoFocus={focusSheet}
-        className="h-[80dvh] grid-cols-[minmax(0,1fr)] grid-rows-[auto_auto_minmax(0,1fr)] gap-3 overflow-hidden p-0 pb-0 outline-none wide:h-[min(80dvh,42rem)] wide:p-0"
+        className="h-[80dvh] grid-cols-[minmax(0,1fr)] grid-rows-[auto_auto_minmax(0,1fr)] gap-3 overflow-hidden p-0 pb-0 outline-none wide:h-[min(86dvh,46rem)] wide:max-w-110 wide:p-0"
       >
         <DialogTitle className="truncate px-5 pt-5 pr-14">{title}</DialogTitle>
         <SearchField
