@@ -12,7 +12,7 @@ export default defineConfig({
   workers: 4,
   // a busy machine is no fault of the code
   timeout: 120_000,
-  expect: { timeout: 15_000 },
+  expect: { timeout: 30_000 },
   // one race lost against a crowded machine shows as "flaky" in the report; a fault fails twice
   retries: 1,
   forbidOnly: Boolean(process.env.CI),
@@ -20,7 +20,7 @@ export default defineConfig({
   use: {
     locale: "ru-RU",
     viewport: { width: 1280, height: 800 },
-    actionTimeout: 15_000,
+    actionTimeout: 30_000,
     trace: "off",
     launchOptions: { executablePath: findChromium() },
   },

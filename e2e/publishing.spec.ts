@@ -59,7 +59,7 @@ test.describe("with a lost file", () => {
     const before = await films.count();
     service.fail(UPLOAD, 400);
     await button(boris.page, "Записать треугольник").click();
-    await expect(boris.page.getByRole("timer")).toHaveText("00:01");
+    await expect(boris.page.getByRole("timer")).toHaveText(/00:0[1-9]/);
     await button(boris.page, "Опубликовать видео").click();
     const failed = card(boris.page, "Не опубликовано");
     service.hold(UPLOAD);

@@ -157,6 +157,8 @@ it("brings a chat over the list once its messages are there, and takes it away a
   expect(screen.queryAllByRole("navigation")).toHaveLength(0);
 
   await show(null);
+  // it has begun to move by now
+  for (const animation of moving()) animation.currentTime = 0;
   expect([isUsable("anna"), paneX("anna")]).toEqual([false, 0]);
   await endAnimations();
   expect([windowOf("anna")!.checkVisibility({ visibilityProperty: true }), moving().length]).toEqual([
