@@ -76,6 +76,7 @@ afterEach(() => {
   cleanup();
   stopListening();
   openChat.set(null);
+  toasts.set([]);
   vi.unstubAllGlobals();
 });
 
@@ -130,12 +131,15 @@ const grow = async (at: number, height: number) => {
 };
 
 it("stays with the newest message, whatever comes or grows", async () => {
+  // further rows move the others until the next frame
+  const expectEnd = (newest: number) =>
+    vi.waitFor(() => expect([toEnd(), seen().at(-1)]).toEqual([0, newest]), { timeout: 1000 });
   await open();
-  expect([toEnd(), seen().at(-1)]).toEqual([0, 200]);
+  await expectEnd(200);
   await arrive();
-  expect([toEnd(), seen().at(-1)]).toEqual([0, 201]);
+  await expectEnd(201);
   await grow(195, 400);
-  expect(toEnd()).toBe(0);
+  await expectEnd(201);
   // scrolled by nobody
   feed().scrollTop -= 300;
   await vi.waitFor(() => expect(toEnd()).toBe(0));
@@ -296,8 +300,8 @@ it("jumps to an answered message far away, and finds the way back", async () => 
   await act(async () => fireEvent.click(lost!));
   const told = () => toasts.get().map(({ text }) => text);
   await vi.waitFor(() => expect(told()).toEqual(["Сообщение не найдено — возможно, удалено"]));
-  await frames(1); // further rows move the others until the next one
-  expect(seen().at(-1)).toBe(202);
+  // further rows move the others until the next frame
+  await vi.waitFor(() => expect(seen().at(-1)).toBe(202));
 
   await act(async () => fireEvent.click(answer!));
   await vi.waitFor(() => expect(seen()).toContain(20));
