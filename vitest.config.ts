@@ -48,6 +48,8 @@ export default defineConfig({
             "lottie-web/build/player/lottie_light_canvas",
             "radix-ui",
             "lucide-react",
+            "uplot",
+            "uqr",
           ],
         },
         test: {
