@@ -98,10 +98,10 @@ export function addDreams(figure, x, y) {
     figure.add({
       at: [x, y],
       draw: [line(letter, 4.5, "dream")],
-      x: late(beats([0, 0, "even"], [0.999, 22]), delay),
-      y: late(beats([0, 0, "even"], [0.999, -42]), delay),
-      size: late(beats([0, [size * 0.5, size * 0.5], "even"], [0.999, [size * 1.2, size * 1.2]]), delay),
-      opacity: late(beats([0, 0], [0.2, 100], [0.7, 100], [0.999, 0]), delay),
+      x: late(beats([0, 0, "even"], [0.98, 22]), delay),
+      y: late(beats([0, 0, "even"], [0.98, -42]), delay),
+      size: late(beats([0, [size * 0.5, size * 0.5], "even"], [0.98, [size * 1.2, size * 1.2]]), delay),
+      opacity: late(beats([0, 0], [0.2, 100], [0.7, 100], [0.98, 0]), delay),
     });
   }
 }
@@ -114,10 +114,10 @@ export function addHearts(figure, ...places) {
     figure.add({
       at: [x, y],
       draw: [fill(heart, "deeppink")],
-      y: late(beats([0, 8, "even"], [0.999, -22]), delay),
+      y: late(beats([0, 8, "even"], [0.98, -22]), delay),
       turn: sway(8, 1, delay),
-      size: late(beats([0, [30, 30], "spring"], [0.25, [110, 110]], [0.999, [90, 90]]), delay),
-      opacity: late(beats([0, 0], [0.15, 100], [0.65, 100], [0.999, 0]), delay),
+      size: late(beats([0, [30, 30], "spring"], [0.25, [110, 110]], [0.98, [90, 90]]), delay),
+      opacity: late(beats([0, 0], [0.15, 100], [0.65, 100], [0.98, 0]), delay),
     });
   });
 }
@@ -129,9 +129,9 @@ export function addTear(figure, on, at, fall, delay = 0) {
     on,
     at,
     draw: [solid(drop, "water", 2.5, "deepsky")],
-    y: late(beats([0, 0], [0.3, 3, "fall"], [0.8, fall], [0.999, fall]), delay),
-    size: late(beats([0, [20, 20]], [0.3, [100, 100]], [0.999, [100, 100]]), delay),
-    opacity: late(beats([0, 100], [0.72, 100], [0.8, 0], [0.999, 0]), delay),
+    y: late(beats([0, 0], [0.3, 3, "fall"], [0.8, fall], [0.98, fall]), delay),
+    size: late(beats([0, [20, 20]], [0.3, [100, 100]], [0.98, [100, 100]]), delay),
+    opacity: late(beats([0, 100], [0.72, 100], [0.8, 0], [0.98, 0]), delay),
   });
 }
 
@@ -156,9 +156,9 @@ export function addCrumbs(figure, colour, ...throws) {
     figure.add({
       at: [x, y],
       draw: [solid(oval(0, 0, size, size * 0.85), colour, 2.5)],
-      x: late(beats([0, 0, "even"], [0.5, far], [0.999, far]), when),
-      y: late(beats([0, 0, "rise"], [0.22, -high, "fall"], [0.5, 0], [0.999, 0]), when),
-      opacity: late(beats([0, 100, "hold"], [0.5, 0, "hold"], [0.999, 0]), when),
+      x: late(beats([0, 0, "even"], [0.5, far], [0.98, far]), when),
+      y: late(beats([0, 0, "rise"], [0.22, -high, "fall"], [0.5, 0], [0.98, 0]), when),
+      opacity: late(beats([0, 100, "hold"], [0.5, 0, "hold"], [0.98, 0]), when),
     });
   }
 }
@@ -205,8 +205,8 @@ export function addClawMarks(figure, ...places) {
           "dream",
         ),
       ],
-      size: late(beats([0, [100, 20]], [0.3, [100, 100], "hold"], [0.999, [100, 100]]), when),
-      opacity: late(beats([0, 90, "hold"], [0.4, 90], [0.95, 0], [0.999, 0]), when),
+      size: late(beats([0, [100, 20]], [0.3, [100, 100], "hold"], [0.98, [100, 100]]), when),
+      opacity: late(beats([0, 90, "hold"], [0.4, 90], [0.95, 0], [0.98, 0]), when),
     });
   }
 }
