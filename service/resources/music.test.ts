@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import type { Playlist, Track } from "@/server/api/records";
+import type { Message, Playlist, Track } from "@/server/api/records";
 import { createRoom } from "../chatting/opening";
 import { hum } from "../sample/drawings";
 import { startTestService } from "../test-service";
@@ -115,7 +115,8 @@ it("keeps a message's music when the message goes, and takes down what belongs t
     messages: 1,
   });
   expect(await tracks()).toEqual([]);
-  const [left] = await boris.read(chat);
-  expect(left).toMatchObject({ content: "Послушай" });
-  expect(left?.file_url ?? null).toBeNull();
+  const { messages } = await boris.call("GET", `/messages/sync/?chat=${chat}`);
+  expect(messages.map(({ content, file_url = null }: Message) => [content, file_url])).toEqual([
+    ["Послушай", null],
+  ]);
 });

@@ -1,79 +1,17 @@
 import { randomUUID } from "node:crypto";
-import type { Theme } from "@/server/api/records";
 import { messagesOf, rooms } from "../chatting/rooms";
 import type { Service } from "../context";
 import { Library } from "../library";
 import { soundPacksOf } from "../resources/sound-packs";
-import type { StoredTheme } from "../resources/themes";
 import { stationsOf } from "../stations";
 import { packsOf } from "../stickers";
 import { type Login, PEOPLE } from "./people";
 import type { Talk } from "./talks";
-
-/** An evening in the park: plum, amber and a last bit of sun. */
-const EVENING: Pick<Theme, "base" | "colors" | "shape"> = {
-  base: "dark",
-  colors: {
-    background: "#241C2C",
-    foreground: "#FFF6EC",
-    surface1: "#31263C",
-    surface2: "#372B43",
-    surface3: "#3F324D",
-    surface4: "#4A3B5A",
-    mutedForeground: "#CDBFD3",
-    subtleForeground: "#AD9DB6",
-    primary: "#FFB36B",
-    primaryForeground: "#3A2230",
-    primaryDeep: "#E08D45",
-    accent: "#FFB36B",
-    accentForeground: "#3A2230",
-    destructive: "#FF7A6B",
-    destructiveForeground: "#24130F",
-    success: "#8FD58A",
-    successForeground: "#16280F",
-    online: "#FFD27A",
-    amber: "#FFC04D",
-    border: "#5B4869",
-    divider: "#463753",
-    ring: "#FFB36B",
-    ink: "#FFF6EC",
-    accentSoft: "#4A3440",
-    bubbleOwn: "#8A4B5E",
-    bubbleOwnFg: "#FFFFFF",
-    bubbleIn: "#6E5C80",
-    bubbleInFg: "#FFFFFF",
-    chatCanvas: "#1E1725",
-    triRim: "#FFB36B",
-    pet: "#E08D45",
-  },
-  shape: {
-    style: "soft",
-    radius: 20,
-    radiusField: 20,
-    borderWidth: 1,
-    shadowOffset: 0,
-    iconStroke: 1.75,
-    rowCards: false,
-    floatingNav: true,
-  },
-};
-
-/** Lena's theme. */
-const makeTheme = (service: Service, ids: Record<Login, string>) =>
-  service.store.collection<StoredTheme>("themes").put({
-    id: randomUUID(),
-    name: "Вечерний парк",
-    ...EVENING,
-    owner: ids.lena,
-    is_public: true,
-    created_at: service.now(),
-    installed_by: [ids.katya],
-    counted: [ids.katya, ids.sonya],
-  });
+import { drawThemes } from "./themes";
 
 /** Katya and Anna show each other films and pass on links of every kind, some of which lead nowhere any more. */
 export function linkTalk(service: Service, ids: Record<Login, string>): Talk {
-  const theme = makeTheme(service, ids);
+  const theme = drawThemes(service, ids).evening;
   const station = stationsOf(service).find(({ owner }) => owner === ids.sonya);
   const playlist = new Library(service).playlists.get(station?.playlist ?? "");
   const channel = rooms(service).find((room) => room.channel?.username === "walks");

@@ -1,4 +1,5 @@
 import { Volume1, Volume2, VolumeX } from "lucide-react";
+import { Slider } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { setVolume, usePlayerSelector } from "@/stores/player";
 import { PlayerButton } from "./PlayerButton";
@@ -15,15 +16,13 @@ export function PlayerVolume() {
       >
         <Sign size={16} />
       </PlayerButton>
-      <input
-        type="range"
-        min={0}
+      <Slider
         max={1}
         step={0.02}
         value={volume}
         aria-label={t("Громкость")}
-        onChange={(event) => setVolume(Number(event.target.value))}
-        className="h-4 w-0 flex-1 accent-primary"
+        onValueChange={setVolume}
+        className="h-4 w-0 flex-1 [--grip:16px]"
       />
     </fieldset>
   );
