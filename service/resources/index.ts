@@ -1,6 +1,7 @@
 import type { Resource } from "../context";
 import { account } from "./account";
 import { actions } from "./actions";
+import { bots } from "./bots";
 import { bugReports } from "./bug-reports";
 import { channels } from "./channels";
 import { chats } from "./chats";
@@ -35,6 +36,7 @@ import { uploads } from "./uploads";
 import { vibeHistory } from "./vibe-history";
 import { wall } from "./wall";
 import { wallpapers } from "./wallpapers";
+import { webapps } from "./webapps";
 
 /** In this order: the first route that fits answers. */
 export const resources: readonly Resource[] = [
@@ -66,6 +68,8 @@ export const resources: readonly Resource[] = [
   wall,
   ideabox,
   inlineBots,
+  bots,
+  webapps,
   sounds,
   soundPacks,
   actions,
