@@ -1,5 +1,5 @@
 import { expect, vi } from "vitest";
-import type { Chat, Message } from "@/server/api/records";
+import type { Chat, Message, ProfileRecord } from "@/server/api/records";
 import { type Answer, type Listener, type Person, startTestService, type TestService } from "../test-service";
 
 /** Long enough for a busy machine; what is waited for comes within milliseconds. */
@@ -63,6 +63,10 @@ export class Guest {
 
   becomeAdmin(): void {
     this.at.service.setProfile(this.id, { is_admin: true });
+  }
+
+  becomeBot(fields: Partial<ProfileRecord>): void {
+    this.at.service.setProfile(this.id, { is_bot: true, ...fields });
   }
 
   sendFrame(frame: Record<string, unknown>): void {
