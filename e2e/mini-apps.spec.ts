@@ -1,5 +1,5 @@
 import type { Frame } from "@playwright/test";
-import { expect, type Person, type RunningService, test } from "./fixtures";
+import { expect, openChat, type Person, type RunningService, test } from "./fixtures";
 import { type HostilePage, startHostilePage } from "./hostile-page";
 
 test.use({ state: "sample" });
@@ -148,4 +148,21 @@ hostile.describe("a page that means harm", () => {
       }
     },
   );
+});
+
+test("a bot's chat leads to its app, by a bar, by a message's button and by the card", async ({ open }) => {
+  const anna = await open("anna");
+  const { page } = anna;
+  await openChat(anna, "Садовник");
+  await page.getByRole("button", { name: "Каталог" }).click();
+  await page.getByRole("alertdialog").getByRole("button", { name: "Открыть" }).click();
+  await expect(pageOf(anna).getByRole("heading")).toHaveText("Привет, Анна!");
+  // the chat comes to the front, the app waits in its bubble
+  await press(anna, "Чат с ботом");
+  await expect(appOf(anna)).toBeHidden();
+  await page.getByRole("button", { name: "Мой сад", exact: true }).click();
+  await expect(appOf(anna)).toBeVisible();
+  await page.keyboard.press("Escape");
+  await expect(appOf(anna)).toHaveCount(0);
+  await expect(page.getByRole("region", { name: "Садовник" })).toBeVisible();
 });

@@ -6,6 +6,8 @@ export default {
   "Мини-приложения делают боты: это их страницы, открытые внутри OVK. Перед первым запуском приложение спросит разрешение узнать ваш ник и аватар.":
     "Mini apps are made by bots: they are their pages, opened inside OVK. Before its first start an app asks whether it may learn your nickname and avatar.",
   "{n} пользователь|{n} пользователя|{n} пользователей": "{n} user|{n} users",
+  "Открыть приложение": "Open app",
+  Приложение: "App",
   "мини-приложение": "mini app",
   Ещё: "More",
   Обновить: "Reload",
