@@ -27,9 +27,11 @@ import { sessions } from "./sessions";
 import { sharedMusic } from "./shared-music";
 import { soundPacks } from "./sound-packs";
 import { sounds } from "./sounds";
+import { stations } from "./stations";
 import { stickerImport } from "./sticker-import";
 import { stickers } from "./stickers";
 import { themes } from "./themes";
+import { tracks } from "./tracks";
 import { translations } from "./translations";
 import { uploads } from "./uploads";
 import { vibeHistory } from "./vibe-history";
@@ -48,8 +50,10 @@ export const resources: readonly Resource[] = [
   themes,
   bugReports,
   liveText,
-  sharedMusic, // its fixed paths go before the names of playlists
+  sharedMusic, // fixed paths go before the names of playlists
+  tracks,
   music,
+  stations,
   stickers,
   stickerImport,
   people,
