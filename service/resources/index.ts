@@ -2,6 +2,7 @@ import type { Resource } from "../context";
 import { account } from "./account";
 import { actions } from "./actions";
 import { bugReports } from "./bug-reports";
+import { calls } from "./calls";
 import { channels } from "./channels";
 import { chats } from "./chats";
 import { firstDay } from "./first-day";
@@ -77,6 +78,7 @@ export const resources: readonly Resource[] = [
   reports,
   vibeHistory,
   live,
+  calls,
   // answers what no other resource does: always the last
   firstDay,
 ];
