@@ -153,6 +153,7 @@ hostile.describe("a page that means harm", () => {
 test("a bot's chat leads to its app, by a bar, by a message's button and by the card", async ({ open }) => {
   const anna = await open("anna");
   const { page } = anna;
+  await page.getByRole("searchbox").fill("Садовник"); // far down the list
   await openChat(anna, "Садовник");
   await page.getByRole("button", { name: "Каталог" }).click();
   await page.getByRole("alertdialog").getByRole("button", { name: "Открыть" }).click();

@@ -78,6 +78,9 @@ async function start(options: ServiceOptions, lock: Lock): Promise<RunningServic
     processingMs: 1500,
     loseChunk: null,
     passwordCost: 2 ** 14,
+    callRingMs: 45_000,
+    callGoneMs: 20_000,
+    callFrames: { lateMs: 0, twice: false },
     clientVersion: packageVersion(),
     webHost: "https://ovk.invalid",
     ...options.settings,
@@ -96,6 +99,8 @@ async function start(options: ServiceOptions, lock: Lock): Promise<RunningServic
     sessions,
     now,
     presence: (userId, online) => service.tell("presence", userId, online),
+    socket: (caller, socket, isOpen) =>
+      service.tell(isOpen ? "socketOpened" : "socketClosed", caller, socket),
   });
 
   const service: Service = {

@@ -9,7 +9,9 @@ import { PublicChannel } from "@/components/feeds/public";
 import { ToastHost } from "@/components/kit";
 import { MiniApps } from "@/components/mini-apps/catalogue";
 import { MiniAppHost } from "@/components/mini-apps/host";
+import { Music } from "@/components/music/library";
 import { MiniPlayerBar } from "@/components/music/mini-player";
+import { SharedPlaylist } from "@/components/music/others-playlists";
 import { PlaylistPickerHost } from "@/components/music/playlists";
 import {
   ActiveThemeSync,
@@ -132,7 +134,7 @@ function LiveData() {
 }
 
 /** What people open most, besides the chats. */
-const MAIN_SCREENS = [later.Music, later.Profile, later.ProfileAppearance, later.ProfileNotifications];
+const MAIN_SCREENS = [Music, later.Profile, later.ProfileAppearance, later.ProfileNotifications];
 
 function Screens() {
   useEffect(() => prefetchMainRoutes(MAIN_SCREENS), []);
@@ -146,8 +148,8 @@ function Screens() {
         <Route path="/chat" element={<ChatPage />} />
         <Route path="/saved" element={<ChatPage savedMode />} />
         <Route path="/wall" element={<ChatPage wallMode />} />
-        <Route path="/music" element={<later.Music />} />
-        <Route path="/pl/:token" element={<later.SharedPlaylist />} />
+        <Route path="/music" element={<Music />} />
+        <Route path="/pl/:token" element={<SharedPlaylist />} />
         <Route path="/air/:id" element={<later.AirLink />} />
         <Route element={<later.SettingsFrame />}>
           <Route path="/profile" element={<later.Profile />} />

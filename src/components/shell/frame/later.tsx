@@ -11,8 +11,6 @@ import { ComingScreen, ComingTab } from "./ComingScreen";
 const coming = (title: string, icon: IconName) => () => <ComingScreen title={title} icon={icon} />;
 
 // music
-export const Music = () => <ComingTab title="Музыка" icon="navMusic" />;
-export const SharedPlaylist = coming("Плейлист", "navMusic");
 export const AirLink = coming("Эфир", "navMusic");
 
 // profile and settings
