@@ -80,6 +80,8 @@ export interface Service {
   live: Live;
   files: Files;
   mail: Mailbox;
+  /** The primary host's address; known once it listens. */
+  address(): string;
   /** The one form of times: UTC with milliseconds; strictly rising, since the client compares and pages by them. */
   now(): string;
   /**

@@ -92,7 +92,7 @@ async function start(options: ServiceOptions, lock: Lock): Promise<RunningServic
   const files = new Files(
     store,
     () => sessions.secret("media"),
-    () => origins[PRIMARY] ?? "",
+    () => service.address(),
     mediaChecks,
   );
   const live = new Live({
@@ -110,6 +110,7 @@ async function start(options: ServiceOptions, lock: Lock): Promise<RunningServic
     files,
     live,
     mail: new Mailbox(store, options.print ?? ((line) => console.log(line))),
+    address: () => origins[PRIMARY] ?? "",
     now,
     push: (userIds, data, { outer = "notification" } = {}) => live.send(userIds, { type: outer, data }),
     isOnline: (userId) => live.isOnline(userId),

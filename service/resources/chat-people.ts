@@ -1,5 +1,5 @@
 import { expect, vi } from "vitest";
-import type { Chat, Message } from "@/server/api/records";
+import type { Chat, Message, ProfileRecord } from "@/server/api/records";
 import type { Settings } from "../context";
 import { type Answer, type Listener, type Person, startTestService, type TestService } from "../test-service";
 
@@ -64,6 +64,10 @@ export class Guest {
 
   becomeAdmin(): void {
     this.at.service.setProfile(this.id, { is_admin: true });
+  }
+
+  becomeBot(fields: Partial<ProfileRecord>): void {
+    this.at.service.setProfile(this.id, { is_bot: true, ...fields });
   }
 
   settings(changes: Partial<Settings>): void {

@@ -1,6 +1,7 @@
 import type { Resource } from "../context";
 import { account } from "./account";
 import { actions } from "./actions";
+import { bots } from "./bots";
 import { bugReports } from "./bug-reports";
 import { calls } from "./calls";
 import { channels } from "./channels";
@@ -38,6 +39,7 @@ import { uploads } from "./uploads";
 import { vibeHistory } from "./vibe-history";
 import { wall } from "./wall";
 import { wallpapers } from "./wallpapers";
+import { webapps } from "./webapps";
 
 /** In this order: the first route that fits answers. */
 export const resources: readonly Resource[] = [
@@ -71,6 +73,8 @@ export const resources: readonly Resource[] = [
   wall,
   ideabox,
   inlineBots,
+  bots,
+  webapps,
   sounds,
   soundPacks,
   actions,
