@@ -352,6 +352,14 @@ async function plant(service: Service, ids: Record<Login, string>): Promise<void
     username: "Садовник",
     bio: "Помогу договориться, что где растёт",
     aura_color: "#6ab04c",
+    webapp_url: `${service.address()}/apps/garden/`,
+    webapp_title: "Мой сад",
+  });
+  await botAccount(service, "ovk-weather", {
+    username: "Синоптик",
+    bio: "Скажу, брать ли зонт",
+    aura_color: "#4a90d9",
+    webapp_url: `${service.address()}/apps/weather/`,
   });
   const created_at = ago(6 * 24 * HOUR_MS);
   const members = { [ids.anna]: { read_at: service.now() }, [bot.id]: {} };

@@ -7,6 +7,8 @@ import { ChatPage } from "@/components/chats/chat-page";
 import { FloatingVideoNoteHost } from "@/components/content/video-notes";
 import { PublicChannel } from "@/components/feeds/public";
 import { ToastHost } from "@/components/kit";
+import { MiniApps } from "@/components/mini-apps/catalogue";
+import { MiniAppHost } from "@/components/mini-apps/host";
 import { Music } from "@/components/music/library";
 import { MiniPlayerBar } from "@/components/music/mini-player";
 import { SharedPlaylist } from "@/components/music/others-playlists";
@@ -95,6 +97,7 @@ export function App() {
       <div ref={routed} className="relative h-full overflow-clip bg-background">
         <BrowserRouter>
           <LiveData />
+          <MiniAppHost />
           <Fragment key={`before ${revision}`}>
             <GlobalNavigationHandler />
             <BackNavigationHandler />
@@ -108,7 +111,6 @@ export function App() {
             <CallHostMount host={later.CallHost} />
           </KeptDuringCalls>
           <Fragment key={`after ${revision}`}>
-            <later.MiniAppHost />
             <TranslatorDialog />
             <ActiveThemeSync />
             <PushTapRouter />
@@ -162,7 +164,7 @@ function Screens() {
           <Route path="/profile/vibe-levels" element={<later.ProfileVibeLevels />} />
           <Route path="/profile/actions" element={<ProfileActions />} />
           <Route path="/profile/reactions" element={<ProfileQuickReaction />} />
-          <Route path="/profile/apps" element={<later.MiniApps />} />
+          <Route path="/profile/apps" element={<MiniApps />} />
           <Route path="/profile/soundpacks" element={<ProfileSoundPacks />} />
           <Route path="/profile/soundpacks/new" element={<SoundPackNew />} />
           <Route path="/profile/stickerpacks" element={<ProfileStickerPacks />} />

@@ -1,7 +1,9 @@
 import type { Resource } from "../context";
 import { account } from "./account";
 import { actions } from "./actions";
+import { bots } from "./bots";
 import { bugReports } from "./bug-reports";
+import { calls } from "./calls";
 import { channels } from "./channels";
 import { chats } from "./chats";
 import { firstDay } from "./first-day";
@@ -37,6 +39,7 @@ import { uploads } from "./uploads";
 import { vibeHistory } from "./vibe-history";
 import { wall } from "./wall";
 import { wallpapers } from "./wallpapers";
+import { webapps } from "./webapps";
 
 /** In this order: the first route that fits answers. */
 export const resources: readonly Resource[] = [
@@ -70,6 +73,8 @@ export const resources: readonly Resource[] = [
   wall,
   ideabox,
   inlineBots,
+  bots,
+  webapps,
   sounds,
   soundPacks,
   actions,
@@ -77,6 +82,7 @@ export const resources: readonly Resource[] = [
   reports,
   vibeHistory,
   live,
+  calls,
   // answers what no other resource does: always the last
   firstDay,
 ];
