@@ -7,6 +7,7 @@ import { measureArrivals, measureOpening, measureRedraws } from "./bench/convers
 import { measureFeeds } from "./bench/feeds.mjs";
 import { printTable } from "./bench/figures.mjs";
 import { measureHidden } from "./bench/hidden.mjs";
+import { measureMusic } from "./bench/music.mjs";
 import { measurePictures } from "./bench/pictures.mjs";
 import { measureStart } from "./bench/start.mjs";
 import { measureStickers } from "./bench/stickers.mjs";
@@ -28,6 +29,7 @@ const measurements = {
   hidden: measureHidden,
   tasks: measureTasks,
   rows: measureDrawnRows,
+  music: measureMusic,
   feeds: measureFeeds,
   stickers: measureStickers,
   pictures: measurePictures,

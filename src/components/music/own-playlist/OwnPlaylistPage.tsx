@@ -1,5 +1,5 @@
 import { Globe, Pencil, Send, Trash2, X } from "lucide-react";
-import { useEffect, useEffectEvent, useState } from "react";
+import { memo, useEffect, useEffectEvent, useState } from "react";
 import { askConfirm, Card, classes, IconButton, MaskIcon } from "@/components/kit";
 import { PlaylistEditor } from "@/components/music/editor";
 import { MusicPage } from "@/components/music/frame";
@@ -82,7 +82,7 @@ export function OwnPlaylistPage({ playlist: listed, onBack, onLive }: OwnPlaylis
           </Card>
         )}
         {tracks && tracks.length > 0 && (
-          <Filled page={page} playlist={playlist} tracks={tracks} onSend={(track) => setOpen({ track })} />
+          <Filled page={page} playlist={playlist} tracks={tracks} onOpen={setOpen} />
         )}
         {tracks && <Uploading playlistId={page.id} />}
         <Openness playlist={playlist} />
@@ -181,18 +181,15 @@ interface FilledProps {
   page: OpenPlaylist;
   playlist: Playlist;
   tracks: readonly Track[];
-  onSend: (track: Track) => void;
+  onOpen: (open: Open) => void;
 }
 
 /** A reference to a file that was sent in a conversation. */
 const isMessageMediaPath = (reference: string): boolean => /^(s3:\/\/|\/media\/)messages\//.test(reference);
 
-function Filled({ page, playlist, tracks, onSend }: FilledProps) {
-  const t = useT();
+function Filled({ page, playlist, tracks, onOpen }: FilledProps) {
   const { cover_url, is_default, is_public, share_token, plays, likes } = playlist;
   const hasListeners = Boolean(is_public || share_token || plays || likes);
-  const hintOf = ({ artist, source, file_url }: Track) =>
-    artist || (!source && isMessageMediaPath(file_url) && t("Сообщение удалено, музыка осталась"));
   return (
     <>
       {cover_url && (
@@ -208,30 +205,40 @@ function Filled({ page, playlist, tracks, onSend }: FilledProps) {
         </div>
       )}
       <Resume page={page} playlist={playlist} tracks={tracks} />
-      <TrackRows tracks={tracks}>
-        {(track, index) => (
-          <TrackRow
-            key={track.id}
-            track={track}
-            hint={hintOf(track)}
-            onPlay={() => playFrom({ tracks, source: { playlistId: page.id }, isMine: true }, index)}
-          >
-            <IconButton label={t("Отправить в чат")} onClick={() => onSend(track)} className="size-9">
-              <Send size={16} />
-            </IconButton>
-            <IconButton
-              label={t("Убрать из плейлиста")}
-              onClick={() => void page.removeTrack(track)}
-              className="size-9"
-            >
-              <X size={18} />
-            </IconButton>
-          </TrackRow>
-        )}
-      </TrackRows>
+      <Rows page={page} tracks={tracks} onOpen={onOpen} />
     </>
   );
 }
+
+/** Apart from what changes while one listens: hundreds of rows needn't be drawn for a new place. */
+const Rows = memo(function Rows({ page, tracks, onOpen }: Omit<FilledProps, "playlist">) {
+  const t = useT();
+  const hintOf = ({ artist, source, file_url }: Track) =>
+    artist || (!source && isMessageMediaPath(file_url) && t("Сообщение удалено, музыка осталась"));
+  return (
+    <TrackRows tracks={tracks}>
+      {(track, index) => (
+        <TrackRow
+          key={track.id}
+          track={track}
+          hint={hintOf(track)}
+          onPlay={() => playFrom({ tracks, source: { playlistId: page.id }, isMine: true }, index)}
+        >
+          <IconButton label={t("Отправить в чат")} onClick={() => onOpen({ track })} className="size-9">
+            <Send size={16} />
+          </IconButton>
+          <IconButton
+            label={t("Убрать из плейлиста")}
+            onClick={() => void page.removeTrack(track)}
+            className="size-9"
+          >
+            <X size={18} />
+          </IconButton>
+        </TrackRow>
+      )}
+    </TrackRows>
+  );
+});
 
 function Resume({ page, playlist, tracks }: Pick<FilledProps, "page" | "playlist" | "tracks">) {
   const { id, resume } = playlist;
