@@ -13,6 +13,7 @@ import { Music } from "@/components/music/library";
 import { MiniPlayerBar } from "@/components/music/mini-player";
 import { SharedPlaylist } from "@/components/music/others-playlists";
 import { PlaylistPickerHost } from "@/components/music/playlists";
+import { AirLink } from "@/components/music/stations";
 import {
   ActiveThemeSync,
   BackNavigationHandler,
@@ -150,7 +151,7 @@ function Screens() {
         <Route path="/wall" element={<ChatPage wallMode />} />
         <Route path="/music" element={<Music />} />
         <Route path="/pl/:token" element={<SharedPlaylist />} />
-        <Route path="/air/:id" element={<later.AirLink />} />
+        <Route path="/air/:id" element={<AirLink />} />
         <Route element={<later.SettingsFrame />}>
           <Route path="/profile" element={<later.Profile />} />
           <Route path="/profile/edit" element={<later.ProfileEdit />} />

@@ -6,8 +6,8 @@ import {
   getAudio,
   isRunning,
   onItemEnd,
-  play,
   playQueueIndex,
+  runOutput,
   toggleOutput,
 } from "./engine";
 import { nextQueueIndex, played } from "./order";
@@ -198,21 +198,29 @@ export function stopPlayer(): void {
 
 // --- for the live station's session
 
-/** Plays a station's item; `startAt` is asked when its length is known, since the station runs on meanwhile. */
-export async function playLive(track: PlayerTrack, startAt: () => number, live: LiveInfo): Promise<void> {
+/**
+ * Plays a station's item, or holds it ready where the station is paused. `startAt` is asked when its length is known,
+ * since the station runs on meanwhile.
+ */
+export async function playLive(
+  track: PlayerTrack,
+  startAt: () => number,
+  live: LiveInfo,
+  plays = true,
+): Promise<void> {
   playSource = null;
   played.clear();
-  await playQueueIndex(0, { startAt, also: { queue: [track], live } });
+  await playQueueIndex(0, { startAt, plays, also: { queue: [track], live } });
 }
 
 export const seekLive = (seconds: number): void => moveTo(seconds, clampLive);
 
-export const pausePlayback = (): void => getAudio()?.pause();
+/** Seconds into the item at this very moment; the state is told of them only a few times a second. */
+export const readPosition = (): number => getAudio()?.currentTime ?? 0;
 
-export async function resumePlayback(): Promise<void> {
-  const audio = getAudio();
-  if (audio?.paused) await play(audio);
-}
+/** While an item loads, these two decide how it begins. */
+export const pausePlayback = (): void => void runOutput(false);
+export const resumePlayback = (): Promise<void> => runOutput(true);
 
 onItemEnd(() => {
   if (getPlayerState().live) liveHandlers.ended?.();

@@ -8,6 +8,7 @@ export {
   playNext,
   playPrevious,
   playQueue,
+  readPosition,
   resumePlayback,
   seekLive,
   seekTo,

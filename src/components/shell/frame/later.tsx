@@ -10,9 +10,6 @@ import { ComingScreen, ComingTab } from "./ComingScreen";
 
 const coming = (title: string, icon: IconName) => () => <ComingScreen title={title} icon={icon} />;
 
-// music
-export const AirLink = coming("Эфир", "navMusic");
-
 // profile and settings
 /** Around every settings page. */
 export const SettingsFrame = () => <Outlet />;
