@@ -176,7 +176,7 @@ const thigh = blob([34, -26], [46, -42], [62, -40], [70, -24], [64, -8], [46, -5
 const trunk = twin([0, -76], [26, -70], [42, -44], [44, -16], [28, -1], [0, 0]);
 const bib = twin([0, -60], [22, -54], [29, -30], [22, -8], [0, -5]);
 const hand = blob([9, -3], [14, -12], [22, -14], [30, -12], [35, -3], [29, 0], [22, -2], [15, 0]);
-const arm = [...band(curve([25, -46], [29, -28], [21, -11]), "skin", 12, 4.5), solid(hand, "skin", 4.5)];
+const arm = [band(curve([25, -46], [29, -28], [21, -11]), "skin", 12, 4.5), solid(hand, "skin", 4.5)];
 const arms = [...arm, ...mirrored(arm)];
 
 /** Thighs, feet and trunk of a frog that sits. @param {Figure} figure @param {Piece} [breath] */
@@ -262,7 +262,7 @@ function addProfile(figure, moves) {
   const root = figure.add({ at: [94, 200] });
   const body = figure.add({ on: root, size: 94, ...moves.body });
   const reach = [
-    ...band(curve([0, 0], [6, 16], [0, 32]), "skin", 12, 4.5),
+    band(curve([0, 0], [6, 16], [0, 32]), "skin", 12, 4.5),
     solid(blob([-10, 38], [-6, 30], [4, 28], [14, 32], [19, 39], [12, 42], [4, 40], [-4, 42]), "skin", 4.5),
   ];
   figure.add({ on: body, at: [40, -41], ...moves.arm, draw: reach });
@@ -402,7 +402,7 @@ function belly() {
   const roll = sway(2.5, 1, 0.1);
   const body = figure.add({ on: root, at: [20, 0], turn: roll });
   const leg = [
-    ...band(curve([0, 0], [20, -16], [8, -36]), "skin", 15),
+    band(curve([0, 0], [20, -16], [8, -36]), "skin", 15),
     solid(blob([-6, -34], [-8, -46], [2, -58], [10, -52], [20, -58], [24, -46], [18, -35]), "skin"),
   ];
   const kick = sway(11, 2);
@@ -433,7 +433,7 @@ function belly() {
     at: [-18, -50],
     turn: sway(13, 4, 0, 6),
     draw: [
-      ...band(curve([0, 0], [10, -17], [28, -18]), "skin", 12, 4.5),
+      band(curve([0, 0], [10, -17], [28, -18]), "skin", 12, 4.5),
       solid(blob([24, -24], [36, -27], [44, -20], [40, -10], [28, -9]), "skin", 4.5),
     ],
   });
@@ -526,7 +526,7 @@ function eat() {
   figure.add({
     on: head,
     opacity: beats([0, 0, "hold"], [0.335, 100, "hold"], [0.465, 0, "hold"]),
-    draw: [line(path, 14), line(path, 7, "mouth")],
+    draw: [band(path, "mouth", 7, 3.5)],
   });
   const buzz = flow((time) => (time < 0.4 ? Math.sin(time * 40) * 5 : 0), 16);
   figure.add({

@@ -1,5 +1,5 @@
 /** What pets wear and what lies around them. Each thing is drawn around the point it hangs on. */
-import { fill, line, merged, solid } from "./figure.mjs";
+import { band, dotted, fill, line, merged, solid } from "./figure.mjs";
 import { beats, late, sway } from "./motion.mjs";
 import { blob, crescent, curve, oval, pair, twin } from "./paths.mjs";
 
@@ -46,13 +46,12 @@ export const ACCESSORIES = {
   bow_head: () => bow("pink", "deeppink"),
   beads: (width = 60) => {
     const string = curve([-width / 2, -4], [-width / 4, 6], [0, 9], [width / 4, 6], [width / 2, -4]);
-    return [line(string, 18, "ink", 1, 12.5), line(string, 10.5, "pearl", 1, 12.5)];
+return [dotted(string, "pearl", 10.5, 12.5)];
   },
   collar: (width = 60) => {
     const half = width / 2;
     return [
-      line(curve([-half, -5], [-half * 0.5, 4], [0, 7], [half * 0.5, 4], [half, -5]), 16),
-      line(curve([-half, -5], [-half * 0.5, 4], [0, 7], [half * 0.5, 4], [half, -5]), 8, "sky"),
+      band(curve([-half, -5], [-half * 0.5, 4], [0, 7], [half * 0.5, 4], [half, -5]), "sky", 8, 4),
       solid(oval(0, 15, 17), "gold", 4),
       line(curve([-4, 16], [4, 16]), 2.5, "deepgold"),
     ];
@@ -85,7 +84,7 @@ export const ACCESSORIES = {
 /** What a tie or a kerchief shows from behind. @param {number} width @param {string} colour */
 export const strap = (width, colour) => {
   const round = curve([-width / 2, -4], [0, 7], [width / 2, -4]);
-  return [line(round, 14), line(round, 6, colour)];
+  return [band(round, colour, 6, 4)];
 };
 
 /** Letters of sleep, rising one after another. @param {import("./figure.mjs").Figure} figure @param {number} x @param {number} y */
@@ -137,8 +136,7 @@ export function addTear(figure, on, at, fall, delay = 0) {
 
 /** A thermometer that sticks out of a mouth. @returns {import("./figure.mjs").Mark[]} */
 export const thermometer = () => [
-  line(curve([0, 0], [30, -9]), 12),
-  line(curve([0, 0], [30, -9]), 6, "shine"),
+  band(curve([0, 0], [30, -9]), "shine", 6, 3),
   line(curve([2, -0.6], [18, -5.4]), 3, "red"),
 ];
 
