@@ -3,13 +3,14 @@
  * `node scripts/assets/pets.mjs frog --sheet film` draws one species and then its sheets whose names begin so.
  */
 import { mkdirSync, writeFileSync } from "node:fs";
+import { cat } from "./pets/cat.mjs";
 import { frog } from "./pets/frog.mjs";
 import { manifestOf } from "./pets/manifest.mjs";
 import { drawSheets } from "./pets/sheet.mjs";
 
 const [words, sheets] = [process.argv.slice(2), process.argv.indexOf("--sheet") - 2];
 const wanted = sheets < 0 ? words : words.slice(0, sheets);
-for (const pet of [frog]) {
+for (const pet of [cat, frog]) {
   if (wanted.length && !wanted.includes(pet.species)) continue;
   const folder = `public/pets/${pet.species}`;
   mkdirSync(folder, { recursive: true });

@@ -1,5 +1,6 @@
 /** Builds jointed figures and writes them as vector animations. */
 import { EASINGS } from "./motion.mjs";
+import { curve } from "./paths.mjs";
 
 export const CANVAS = [200, 240];
 export const GROUND = 200;
@@ -75,6 +76,9 @@ export const dotted = (
     ],
   };
 };
+
+/** A limb that grows out of what lies behind it: the outline stays open between its last and its first point. @returns {Mark} */
+export const grown = (/** @type {string} */ colour, /** @type {number[][]} */ ...points) => solid(curve(...points), colour);
 
 /** Draws a path that changes with a movement. @param {Track} track @param {(value: any) => Path} draw @returns {Shape} */
 export const bending = ({ keys }, draw) => ({
@@ -172,9 +176,10 @@ export class Figure {
 
   /** A number, a list, a path, or a movement of them. @param {any} value */
   value(value) {
+    const point = isTrack(value) ? (/** @type {number[]} */ at) => at.map(Math.round) : rounded;
     const plain = (/** @type {any} */ one) =>
       one?.v
-        ? { ...(one.c && { c: true }), v: one.v.map(rounded), i: handles(one.i), o: handles(one.o) }
+        ? { ...(one.c && { c: true }), v: one.v.map(point), i: handles(one.i), o: handles(one.o) }
         : rounded(one);
     if (!isTrack(value)) return { k: plain(value) };
     const { keys } = value;

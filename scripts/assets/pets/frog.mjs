@@ -11,8 +11,8 @@ import {
   addDreams,
   addGrumble,
   addHearts,
+  addNeckwear,
   addTear,
-  strap,
   THING_COLOURS,
   thermometer,
 } from "./things.mjs";
@@ -147,12 +147,8 @@ function addHead(
 }
 
 /** @param {Figure} figure @param {Piece} piece */
-function addNeck(figure, piece, width = 64, isSeenFromBehind = false) {
-  const neck = figure.add(piece);
-  figure.add({ on: neck, name: "acc:beads", draw: ACCESSORIES.beads(width) });
-  const tie = isSeenFromBehind ? strap(width, "red") : ACCESSORIES.bow_tie();
-  figure.add({ on: neck, name: "acc:bow_tie", at: [0, isSeenFromBehind ? 0 : 9], draw: tie });
-}
+const addNeck = (figure, piece, width = 64, isSeenFromBehind = false) =>
+  addNeckwear(figure, piece, { ids: ["beads", "bow_tie"], width, isSeenFromBehind });
 
 const mirrored = (/** @type {Mark[]} */ marks) =>
   marks.map((mark) => ({

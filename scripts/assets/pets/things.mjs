@@ -42,8 +42,8 @@ const petals = Array.from({ length: 5 }, (_, turn) => {
 
 /** @param {number} width of the neck or head they go round */
 export const ACCESSORIES = {
-  bow_tie: () => bow("red", "deepred"),
-  bow_head: () => bow("pink", "deeppink"),
+  bow_tie: (_width = 0, colour = "red", shade = "deepred") => bow(colour, shade),
+  bow_head: (_width = 0, colour = "pink", shade = "deeppink") => bow(colour, shade),
   beads: (width = 60) => {
     const string = curve([-width / 2, -4], [-width / 4, 6], [0, 9], [width / 4, 6], [width / 2, -4]);
 return [dotted(string, "pearl", 10.5, 12.5)];
@@ -64,7 +64,10 @@ return [dotted(string, "pearl", 10.5, 12.5)];
       fill([oval(0, 9, 5), oval(-13, 6, 5), oval(13, 6, 5), oval(0, 20, 5)], "shine"),
     ];
   },
-  flower: () => [merged(petals, "petal", 4), solid(oval(0, 0, 11), "gold", 3, "deepgold")],
+  flower: (_width = 0, colour = "petal", heart = "gold", rim = "deepgold") => [
+    merged(petals, colour, 4),
+    solid(oval(0, 0, 11), heart, 3, rim),
+  ],
   crown: () => {
     const gold = twin([0, -27, 0.2], [8, -13, 0.3], [20, -24, 0.2], [19, 0, 0.5], [0, 3]);
     return [
@@ -81,8 +84,28 @@ return [dotted(string, "pearl", 10.5, 12.5)];
   ],
 };
 
+/** What hangs in front and shows only its strap from behind. @type {Record<string, string>} */
+const STRAPS = { bow_tie: "red", bandana: "red", collar: "sky" };
+
+/**
+ * Everything a species can wear around its neck.
+ * @param {import("./figure.mjs").Figure} figure @param {import("./figure.mjs").Piece} piece
+ * @param {{ ids: string[], width: number, isSeenFromBehind?: boolean, colours?: Record<string, string[]> }} how
+ */
+export function addNeckwear(figure, piece, { ids, width, isSeenFromBehind, colours = {} }) {
+  const neck = figure.add(piece);
+  for (const id of ids) {
+    const draw =
+      isSeenFromBehind && STRAPS[id]
+        ? strap(width, colours[id]?.[0] ?? STRAPS[id])
+        : ACCESSORIES[/** @type {"beads"} */ (id)](width, .../** @type {[]} */ (colours[id] ?? []));
+    const drop = id === "bow_tie" && !isSeenFromBehind ? 9 : 0;
+    figure.add({ on: neck, name: `acc:${id}`, at: [0, drop], draw });
+  }
+}
+
 /** What a tie or a kerchief shows from behind. @param {number} width @param {string} colour */
-export const strap = (width, colour) => {
+const strap = (width, colour) => {
   const round = curve([-width / 2, -4], [0, 7], [width / 2, -4]);
   return [band(round, colour, 6, 4)];
 };
