@@ -24,7 +24,10 @@ const skull = twin([0, -84], [26, -84], [48, -68], [57, -42], [64, -24, 0.5], [4
 function face(mouth) {
   const lips = {
     smile: [line(curve([-12, -20], [-7, -14], [0, -19, 0.2], [7, -14], [12, -20]), 4)],
-    chew: [line(curve([-10, -18], [-6, -13], [0, -18, 0.2], [6, -13], [10, -18]), 4), fill(oval(0, -11, 9, 7), "nose")],
+    chew: [
+      line(curve([-10, -18], [-6, -13], [0, -18, 0.2], [6, -13], [10, -18]), 4),
+      fill(oval(0, -11, 9, 7), "nose"),
+    ],
     laugh: [
       solid(twin([0, -18], [9, -17], [7, -8], [0, -5]), "ink", 4),
       fill(oval(0, -9, 9, 6), "nose"),
@@ -45,20 +48,36 @@ function face(mouth) {
 const outer = blob([-18, 12], [-14, -14], [4, -36, 0.3], [17, -10], [20, 16]);
 const TAILS = {
   sit: { from: [22, -10], heading: 10, bends: [-22, -45, -35, 20, 40], link: 17, swing: 9 },
-  sad: { from: [22, -8], heading: 8, bends: [0, -4, -8, -10, -10], link: 14, swing: 3 },
+  sad: { from: [22, -11], heading: 8, bends: [0, -4, -12, -20, -20], link: 13, swing: 3 },
   walk: { from: [-46, -52], heading: 235, bends: [10, 25, 15, -25, -45], link: 15, swing: 7 },
   up: { from: [-44, -52], heading: 235, bends: [10, 25, 15, -25, -45], link: 15, swing: 12 },
   back: { from: [46, -10], heading: 0, bends: [-10, -30, -40, -30, 20], link: 11, swing: 10 },
   lie: { from: [-50, -8], heading: 190, bends: [10, 40, 50, 20, -50], link: 14, swing: 9 },
-  sleep: { from: [-56, -12], heading: 60, bends: [-20, -40, -5, 0, 5], link: 16, swing: 2 },
+  sleep: { from: [-56, -18], heading: 60, bends: [-25, -40, -2, 0, 5], link: 16, swing: 2 },
   behind: { from: [0, -8], heading: 20, bends: [-10, -25, -40, -30, 20], link: 17, swing: 12 },
 };
 
 const { poses } = furry({
   palette,
   skull,
-  headMarks: [fill([blob([-4, -81], [4, -81], [2, -64], [-2, -64]), ...pair(blob([12, -81], [20, -80], [15, -67], [12, -68]))], "tip")],
-  napeMarks: [fill([blob([-4, -81], [4, -81], [2, -54], [-2, -54]), ...pair(blob([12, -81], [22, -79], [16, -58], [12, -60]))], "tip")],
+  headMarks: [
+    fill(
+      [
+        blob([-4, -81], [4, -81], [2, -64], [-2, -64]),
+        ...pair(blob([12, -81], [20, -80], [15, -67], [12, -68])),
+      ],
+      "tip",
+    ),
+  ],
+  napeMarks: [
+    fill(
+      [
+        blob([-4, -81], [4, -81], [2, -54], [-2, -54]),
+        ...pair(blob([12, -81], [22, -79], [16, -58], [12, -60])),
+      ],
+      "tip",
+    ),
+  ],
   eyes: { x: 26, y: -42, width: 24, height: 25, hasIris: true, shine: "glint" },
   lashes: "sex:f",
   face,
@@ -75,8 +94,22 @@ const { poses } = furry({
   },
   chest: "face",
   paws: "fur",
-  flank: [fill([blob([-34, -59], [-26, -61], [-26, -46], [-30, -46]), blob([-14, -63], [-6, -63], [-8, -48], [-12, -48]), blob([6, -62], [13, -62], [10, -50], [7, -50])], "tip")],
-  spine: [fill([-58, -42, -26].flatMap((y) => pair(blob([36, y - 5], [36, y + 3], [16, y + 2], [16, y - 1]))), "tip")],
+  flank: [
+    fill(
+      [
+        blob([-34, -59], [-26, -61], [-26, -46], [-30, -46]),
+        blob([-14, -63], [-6, -63], [-8, -48], [-12, -48]),
+        blob([6, -62], [13, -62], [10, -50], [7, -50]),
+      ],
+      "tip",
+    ),
+  ],
+  spine: [
+    fill(
+      [-58, -42, -26].flatMap((y) => pair(blob([36, y - 5], [36, y + 3], [16, y + 2], [16, y - 1]))),
+      "tip",
+    ),
+  ],
   neck: ["bow_tie"],
   hats: { bow_head: { at: [30, -82], turn: 18 } },
   wearColours: { bow_tie: ["bow", "ink"], bow_head: ["ribbon", "ink"] },
@@ -96,12 +129,30 @@ export const cat = {
   palette,
   coats: {
     white: [text("Белый", "White", "하양")],
-    ginger: [text("Рыжий", "Ginger", "치즈"), { ink: "#6B3A1F", fur: "#FFB765", face: "#FFF0DC", tip: "#EE8A38", ear: "#FFCDB8" }],
-    grey: [text("Серый", "Grey", "회색"), { ink: "#373B4C", fur: "#B3B9C9", face: "#E6E9F0", tip: "#838BA1", ear: "#F0B9C2" }],
-    black: [text("Чёрный", "Black", "검정"), { ink: "#1D1B28", fur: "#4C4A5E", face: "#66637B", tip: "#343244", ear: "#C98A9B", eye: "#FFD55C" }],
-    cream: [text("Кремовый", "Cream", "크림"), { ink: "#6B4E3A", fur: "#FFE9C9", face: "#FFF8EC", tip: "#F2C590", eye: "#6FBBE8" }],
-    mint: [text("Мятный", "Mint", "민트"), { ink: "#2C5C55", fur: "#BDF0DD", face: "#EFFCF6", tip: "#7DD3B9", eye: "#F7B955" }],
-    pink: [text("Розовый", "Pink", "분홍"), { ink: "#74375A", fur: "#FFCADD", face: "#FFF0F5", tip: "#F795BA", eye: "#8E7BE8" }],
+    ginger: [
+      text("Рыжий", "Ginger", "치즈"),
+      { ink: "#6B3A1F", fur: "#FFB765", face: "#FFF0DC", tip: "#EE8A38", ear: "#FFCDB8" },
+    ],
+    grey: [
+      text("Серый", "Grey", "회색"),
+      { ink: "#373B4C", fur: "#B3B9C9", face: "#E6E9F0", tip: "#838BA1", ear: "#F0B9C2" },
+    ],
+    black: [
+      text("Чёрный", "Black", "검정"),
+      { ink: "#1D1B28", fur: "#4C4A5E", face: "#66637B", tip: "#343244", ear: "#C98A9B", eye: "#FFD55C" },
+    ],
+    cream: [
+      text("Кремовый", "Cream", "크림"),
+      { ink: "#6B4E3A", fur: "#FFE9C9", face: "#FFF8EC", tip: "#F2C590", eye: "#6FBBE8" },
+    ],
+    mint: [
+      text("Мятный", "Mint", "민트"),
+      { ink: "#2C5C55", fur: "#BDF0DD", face: "#EFFCF6", tip: "#7DD3B9", eye: "#F7B955" },
+    ],
+    pink: [
+      text("Розовый", "Pink", "분홍"),
+      { ink: "#74375A", fur: "#FFCADD", face: "#FFF0F5", tip: "#F795BA", eye: "#8E7BE8" },
+    ],
   },
   wears: { bow_tie: { sex: ["m"], default: true }, bow_head: { sex: ["f"], default: true } },
   poses,

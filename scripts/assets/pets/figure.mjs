@@ -4,6 +4,8 @@ import { curve } from "./paths.mjs";
 
 export const CANVAS = [200, 240];
 export const GROUND = 200;
+/** Where feet end, so that their outline stands on the ground. */
+export const FLOOR = GROUND - 2;
 const FRAMES_PER_SECOND = 30;
 
 /**
@@ -39,12 +41,22 @@ export const line = (/** @type {Shapes} */ shapes, width = 5, colour = "ink", op
   paints: [{ line: colour, width, opacity }],
 });
 /** A filled shape with an outline. @returns {Mark} */
-export const solid = (/** @type {Shapes} */ shapes, /** @type {string} */ colour, width = 5, outline = "ink") => ({
+export const solid = (
+  /** @type {Shapes} */ shapes,
+  /** @type {string} */ colour,
+  width = 5,
+  outline = "ink",
+) => ({
   shapes,
   paints: [{ fill: colour }, { line: outline, width }],
 });
 /** Shapes grown together: one fill over the outlines of all of them. @returns {Mark} */
-export const merged = (/** @type {Shape[]} */ shapes, /** @type {string} */ colour, width = 5, outline = "ink") => ({
+export const merged = (
+  /** @type {Shape[]} */ shapes,
+  /** @type {string} */ colour,
+  width = 5,
+  outline = "ink",
+) => ({
   shapes,
   paints: [{ line: outline, width: width * 2 }, { fill: colour }],
 });
@@ -78,7 +90,8 @@ export const dotted = (
 };
 
 /** A limb that grows out of what lies behind it: the outline stays open between its last and its first point. @returns {Mark} */
-export const grown = (/** @type {string} */ colour, /** @type {number[][]} */ ...points) => solid(curve(...points), colour);
+export const grown = (/** @type {string} */ colour, /** @type {number[][]} */ ...points) =>
+  solid(curve(...points), colour);
 
 /** Draws a path that changes with a movement. @param {Track} track @param {(value: any) => Path} draw @returns {Shape} */
 export const bending = ({ keys }, draw) => ({
@@ -154,7 +167,9 @@ export class Figure {
     const share = { k: round(opacity * 100) };
     if (inside) return { ty: "fl", c: this.colour(inside), o: share };
     // the player takes the last entry for the offset
-    const dash = dashes && { d: [...dashes, 0].map((length, at, all) => ({ n: at < all.length - 1 ? "d" : "o", v: { k: length } })) };
+    const dash = dashes && {
+      d: [...dashes, 0].map((length, at, all) => ({ n: at < all.length - 1 ? "d" : "o", v: { k: length } })),
+    };
     return { ty: "st", c: this.colour(outline ?? "ink"), o: share, w: { k: width }, ...dash };
   }
 

@@ -1,5 +1,5 @@
 /** The frog: a wide smile between two eyes that stand on top of the head. */
-import { band, bending, Figure, fill, line, solid } from "./figure.mjs";
+import { band, bending, Figure, FLOOR, fill, line, solid } from "./figure.mjs";
 import { text } from "./manifest.mjs";
 import { beats, blink, flow, late, squash, sway } from "./motion.mjs";
 import { blob, crescent, curve, flip, oval, pair, twin } from "./paths.mjs";
@@ -177,7 +177,7 @@ const arms = [...arm, ...mirrored(arm)];
 
 /** Thighs, feet and trunk of a frog that sits. @param {Figure} figure @param {Piece} [breath] */
 function addSeat(figure, breath, isSeenFromBehind = false) {
-  const root = figure.add({ at: [100, 200] });
+  const root = figure.add({ at: [100, FLOOR] });
   const legs = [
     solid(pair(thigh), "skin"),
     fill(pair(oval(57, -30, 12, 9)), "spot"),
@@ -255,7 +255,7 @@ const flank = blob(
 
 /** A frog from the side, looking right. @param {Figure} figure @param {{ body?: Piece, leg?: Piece, shin?: Piece, arm?: Piece, head?: any }} moves */
 function addProfile(figure, moves) {
-  const root = figure.add({ at: [94, 200] });
+  const root = figure.add({ at: [94, FLOOR] });
   const body = figure.add({ on: root, size: 94, ...moves.body });
   const reach = [
     band(curve([0, 0], [6, 16], [0, 32]), "skin", 12, 4.5),
@@ -301,7 +301,7 @@ function addProfile(figure, moves) {
 /** Goes in small leaps. */
 function walk() {
   const figure = start(0.8);
-  const leap = beats([0, 0], [0.2, 5, "rise"], [0.48, -24, "fall"], [0.76, 0], [0.86, 5]);
+  const leap = beats([0, 0], [0.2, 0, "rise"], [0.48, -20, "fall"], [0.76, 0]);
   const stretched = beats([0, 0], [0.2, -0.07], [0.34, 0.06], [0.6, 0.02], [0.78, 0], [0.87, -0.09]);
   addProfile(figure, {
     body: {
@@ -324,7 +324,7 @@ const flat = twin([0, -54], [34, -50], [60, -34], [66, -12], [48, -1], [0, 0]);
 
 /** A frog flat on the ground, its chin on its hands. @param {Figure} figure @param {Piece} breath @param {any} head */
 function addRest(figure, breath, head) {
-  const root = figure.add({ at: [100, 200] });
+  const root = figure.add({ at: [100, FLOOR] });
   const legs = blob([48, -6], [50, -30], [66, -42], [84, -32], [88, -12], [78, -2]);
   figure.add({
     on: root,
@@ -394,7 +394,7 @@ function sleep() {
 /** On its back, patting its belly. */
 function belly() {
   const figure = start(2);
-  const root = figure.add({ at: [100, 200] });
+  const root = figure.add({ at: [100, FLOOR] });
   const roll = sway(2.5, 1, 0.1);
   const body = figure.add({ on: root, at: [20, 0], turn: roll });
   const leg = [
@@ -559,7 +559,7 @@ function sad() {
 /** In bed with a fever. */
 function sick() {
   const figure = start(2.4);
-  const root = figure.add({ at: [100, 200] });
+  const root = figure.add({ at: [100, FLOOR], size: 95 });
   figure.add({
     on: root,
     at: [84, -2],

@@ -46,7 +46,7 @@ export const ACCESSORIES = {
   bow_head: (_width = 0, colour = "pink", shade = "deeppink") => bow(colour, shade),
   beads: (width = 60) => {
     const string = curve([-width / 2, -4], [-width / 4, 6], [0, 9], [width / 4, 6], [width / 2, -4]);
-return [dotted(string, "pearl", 10.5, 12.5)];
+    return [dotted(string, "pearl", 10.5, 12.5)];
   },
   collar: (width = 60) => {
     const half = width / 2;
@@ -77,6 +77,11 @@ return [dotted(string, "pearl", 10.5, 12.5)];
       fill([oval(0, -28, 7), oval(20, -25, 6), oval(-20, -25, 6)], "gold"),
     ];
   },
+  headband: (_width = 0, colour = "red") => [
+    solid(blob([38, -4], [52, -14], [58, -8], [44, 2]), colour, 3.5),
+    solid(blob([38, -2], [54, 2], [54, 10], [42, 4]), colour, 3.5),
+    band(curve([-42, 0], [-22, -7], [0, -9], [22, -7], [42, 0]), colour, 8, 3.5),
+  ],
   hat: () => [
     solid(twin([0, -31], [11, -30], [15, -22], [16, -3], [0, 0]), "straw", 4.5),
     fill(blob([-15, -10, 0.3], [0, -7], [15, -10, 0.3], [17, -3], [0, 0], [-17, -3]), "red"),
