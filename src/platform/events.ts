@@ -8,6 +8,7 @@ import type {
   Message,
   MessageBurst,
   PlaylistCounters,
+  PlaylistProgress,
   ProfileRecord,
   ReactionUpdate,
   ReadReceipt,
@@ -84,6 +85,9 @@ export interface WindowEvents {
   "velk:wall-ban": WallBan | null;
   "velk:burst": MessageBurst;
   "velk:playlist-stats": PlaylistCounters & { id: string };
+  /** How far the user has come in a playlist. */
+  "velk:playlist-place": PlaylistProgress & { id: string };
+  "velk:track-uploaded": { playlistId: string };
   /** Something in the chat is new; `message` when the frame brought it whole. */
   "velk:ping": ChatEvent & { message?: Message };
   "velk:mic-settings": MicSettings;

@@ -21,6 +21,7 @@ import { EditChip, ReplyChip, SoundChip } from "./chips";
 import { Desk } from "./Desk";
 import { FormatBar } from "./FormatBar";
 import { HintLists } from "./hints/HintLists";
+import { MiniAppBar } from "./MiniAppBar";
 import { forgetComposerHeight, publishComposerHeight } from "./panel/compose-height";
 import { stickerPicker } from "./panel/picker";
 import { StickerPanel } from "./panel/StickerPanel";
@@ -84,6 +85,7 @@ export function Composer({ state, isActive }: { state: WindowState; isActive: bo
         <ScheduledStrip state={state} />
         <AttachmentTray state={state} />
         <RecordStrip state={state} isActive={isActive} send={sendContent} />
+        <MiniAppBar state={state} />
         {!isSoft && <StickerPanel {...{ state, field, panel, composer, isSoft }} />}
         <div className="flex items-end gap-0.5">
           {!(isSoft && isRecordPanelOpen) && (
