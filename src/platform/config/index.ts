@@ -52,6 +52,3 @@ export const config: ClientConfig = load();
 
 /** The client's version and build number as crash records and reports write them. */
 export const clientVersion = `${config.appVersion}-${config.appBuild}`;
-
-/** The desktop shell writes this token into its user agent; the boot script and the device record look for it. */
-export const DESKTOP_AGENT_TOKEN = "OVKDesktop";
