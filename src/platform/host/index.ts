@@ -18,6 +18,7 @@ export {
   type UpdateState,
   type WholeDesktopBridge,
 } from "./desktop";
+export { isStoreBuild, storeDistribution } from "./distribution";
 export { type HapticStyle, haptic, hapticFeedback, vibrate } from "./haptics";
 export { openExternalLink, publicWebBase } from "./links";
 export {

@@ -87,10 +87,12 @@ it("keeps the quick reaction on the device and in the account", async () => {
   setQuickReaction(fire);
   setQuickReaction(fire);
   // a record from before the choice
+  await vi.waitFor(() => expect(waiting[0]?.body).toEqual({ quick_reaction: fire }));
+  const change = waiting.shift()!;
   const loading = loadOwnProfile();
-  expect(await answerNext(200)).toEqual({ quick_reaction: fire });
   await answerNext(200, { ...anna, quick_reaction: null });
   await loading;
+  change.answer(200);
   expect([getQuickReaction(), ownProfile.get()?.quick_reaction, heard]).toEqual([fire, fire, ["reaction"]]);
 
   adoptProfileSettings(anna);
