@@ -1,5 +1,6 @@
 import { Fragment, useEffect, useRef, useState } from "react";
 import { BrowserRouter, Navigate, Route, Routes, useLocation } from "react-router";
+import { ProfileAppearance } from "@/components/account/appearance";
 import { AuthPage } from "@/components/account/auth";
 import { ProfileEmail } from "@/components/account/email";
 import { Onboarding } from "@/components/account/onboarding";
@@ -130,7 +131,7 @@ function LiveData() {
 }
 
 /** What people open most, besides the chats. */
-const MAIN_SCREENS = [later.Music, later.Profile, later.ProfileAppearance, later.ProfileNotifications];
+const MAIN_SCREENS = [later.Music, later.Profile, ProfileAppearance, later.ProfileNotifications];
 
 function Screens() {
   useEffect(() => prefetchMainRoutes(MAIN_SCREENS), []);
@@ -153,7 +154,7 @@ function Screens() {
           <Route path="/profile/notifications" element={<later.ProfileNotifications />} />
           <Route path="/profile/privacy" element={<later.ProfilePrivacy />} />
           <Route path="/profile/saved-access" element={<later.ProfileSavedAccess />} />
-          <Route path="/profile/appearance" element={<later.ProfileAppearance />} />
+          <Route path="/profile/appearance" element={<ProfileAppearance />} />
           <Route path="/profile/bugreport" element={<later.ProfileBugReport />} />
           <Route path="/profile/aura" element={<later.ProfileAura />} />
           <Route path="/profile/ideas" element={<later.ProfileIdeas />} />

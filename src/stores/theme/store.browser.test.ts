@@ -154,11 +154,11 @@ describe("a choice", () => {
   });
 
   it("isn't sent in the name of whoever signs in next", async () => {
-    const { select, server, forgetUntold } = start();
+    const { select, server, forgetAccount } = start();
     server.isOffline = true;
     select(mintDark);
     await settle();
-    forgetUntold();
+    forgetAccount();
     const next = start();
     await next.follow("mint");
     await settle();

@@ -1,6 +1,6 @@
 import { useMemo } from "react";
 import type { NavTabId } from "@/server/api/records";
-import { useOwnProfile, useSections } from "@/stores/settings";
+import { changeProfile, useOwnProfile, useSections } from "@/stores/settings";
 import { cleanNavTabs, DEFAULT_NAV_ORDER, NAV_TABS, type NavTab } from "./tabs";
 
 /** The order of the tabs, and whether the user made it (`custom`). `mint` is the floating bar's order. */
@@ -18,3 +18,7 @@ export function useVisibleNavTabs(mint: boolean): readonly NavTab[] {
   const { wall } = useSections();
   return useMemo(() => tabs.filter((id) => id !== "wall" || wall).map((id) => NAV_TABS[id]), [tabs, wall]);
 }
+
+/** The order that the user made, or null for the look's own; false when the server refused it. */
+export const saveNavTabs = (tabs: readonly NavTabId[] | null): Promise<boolean> =>
+  changeProfile("nav_tabs", tabs && cleanNavTabs(tabs), { tellScreens: true });
