@@ -1,6 +1,6 @@
 import { Fragment, useEffect, useRef, useState } from "react";
 import { BrowserRouter, Navigate, Route, Routes, useLocation } from "react-router";
-import { ProfileAppearance } from "@/components/account/appearance";
+import { ProfileAppearance, ThemeEditor, ThemePage } from "@/components/account/appearance";
 import { AuthPage } from "@/components/account/auth";
 import { ProfileEmail } from "@/components/account/email";
 import { Onboarding } from "@/components/account/onboarding";
@@ -174,10 +174,10 @@ function Screens() {
           <Route path="/profile/microphone" element={<later.ProfileMicrophone />} />
           <Route path="/profile/vibe" element={<later.ProfileVibeHistory />} />
           <Route path="/kt/:id" element={<later.ProfileSecretTransfer />} />
-          <Route path="/profile/themes/:id" element={<later.ThemeEditor />} />
+          <Route path="/profile/themes/:id" element={<ThemeEditor />} />
         </Route>
         <Route path="/monitoring" element={<later.AdminMetrics />} />
-        <Route path="/t/:id" element={<later.ThemePage />} />
+        <Route path="/t/:id" element={<ThemePage />} />
         <Route path="/terms" element={<LegalRoutePage kind="terms" />} />
         <Route path="/privacy" element={<LegalRoutePage kind="privacy" />} />
         <Route path="/sp/:id" element={<SoundPackPage />} />

@@ -157,7 +157,8 @@ export function createThemeStore(server: ThemeServer) {
   function setTryOn(theme: Theme | null, from = ""): void {
     const isRunning = state.get().tryOn !== null;
     if (!theme && !isRunning) return;
-    const tryOn = theme && { theme: normalizeTheme(theme), from };
+    // one that has no name yet gets none of ours
+    const tryOn = theme && { theme: { ...normalizeTheme(theme), name: theme.name.trim() }, from };
     // somebody who drags a colour sees each step: animating them all would take most of the frames
     const show = theme && isRunning ? applyThemeToDocument : switchThemeAnimated;
     show(tryOn?.theme ?? state.get().active);

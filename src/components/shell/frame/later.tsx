@@ -47,11 +47,9 @@ export const PetCatalog = coming("Питомцы", "navProfile");
 export const ProfileLanguage = coming("Язык", "rowAbout");
 export const ProfileMicrophone = coming("Микрофон", "mic");
 export const ProfileVibeHistory = coming("Вайб", "stkRecent");
-export const ThemeEditor = coming("Новая тема", "rowAppearance");
 export const AdminMetrics = coming("Мониторинг", "rowLog");
 
 // pages that share links open
-export const ThemePage = coming("Тема оформления", "rowAppearance");
 export const PublicProfile = coming("Профиль", "navProfile");
 
 // hosts that stand beside the screens for the whole session; their code comes as `lazyPart`: a screen works without
