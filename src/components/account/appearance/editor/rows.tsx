@@ -49,6 +49,7 @@ export const ColorRow = ({ label, color, onChange }: ColorRowProps) => (
     </span>
     <input
       type="color"
+      aria-label={label}
       // the field itself speaks in small letters, and would take the same colour for a new one
       value={color.toLowerCase()}
       onChange={(event) => onChange(event.target.value.toUpperCase())}
