@@ -1,6 +1,7 @@
 import { ChevronDown, Plus, Trash2 } from "lucide-react";
 import { useState } from "react";
 import { Badge, Button, IconButton } from "@/components/kit";
+import { standing } from "@/platform/edges";
 import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
 import { toast } from "@/platform/toast";
@@ -14,16 +15,16 @@ import type { FeedState } from "./state";
 const MOST_SHOWN = 99;
 
 /** The way down to the newest post, with how many came there meanwhile. */
-export function JumpButton({ state: { place } }: { state: FeedState }) {
+export function JumpButton({ state: { position } }: { state: FeedState }) {
   const t = useT();
-  const { isAtEnd, missed } = useStore(place.view);
+  const { isAtEnd, missed } = useStore(position.view);
   if (isAtEnd) return null;
   return (
-    <span className="relative">
+    <span ref={standing.button} className="relative">
       <IconButton
         label={missed > 0 ? t("Пропущено постов: {n}. Вниз", { n: missed }) : t("Вниз")}
         variant="pill"
-        onClick={place.jumpToBottom}
+        onClick={position.jumpToBottom}
         className="size-12"
       >
         <ChevronDown size={22} />
@@ -38,9 +39,9 @@ export function JumpButton({ state: { place } }: { state: FeedState }) {
 }
 
 /** In the same place, where there is nothing more to go down to. */
-export function NewPostButton({ state: { place, desk } }: { state: FeedState }) {
+export function NewPostButton({ state: { position, desk } }: { state: FeedState }) {
   const t = useT();
-  const { isAtEnd } = useStore(place.view);
+  const { isAtEnd } = useStore(position.view);
   const isKnown = useStore(wallState, (wall) => wall !== null);
   if (!isAtEnd || !isKnown) return null;
   return (
