@@ -91,6 +91,9 @@ export interface WindowEvents {
   /** Something in the chat is new; `message` when the frame brought it whole. */
   "velk:ping": ChatEvent & { message?: Message };
   "velk:mic-settings": MicSettings;
+  /** A call sends the voice by another track. */
+  "velk:mic-track": undefined;
+  "velk:autotune": undefined;
   /** An element that wants to stand in the middle of its feed. */
   "velk:reveal": Element;
 }
