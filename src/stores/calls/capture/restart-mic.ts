@@ -1,6 +1,6 @@
 import { raise } from "@/platform/events";
-import { feedAutotune } from "../autotune";
 import { micConstraints, openUserMedia } from "@/stores/recorder";
+import { feedAutotune } from "../autotune";
 
 const open = (audio: MediaTrackConstraints | boolean): Promise<MediaStream> => openUserMedia({ audio });
 
