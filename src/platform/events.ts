@@ -74,6 +74,8 @@ export interface WindowEvents {
   "velk:nav-space": undefined;
   "velk:player-top": undefined;
   "velk:pets-hidden": undefined;
+  /** A call rings or begins: whatever plays falls silent. */
+  "velk:call-begins": undefined;
   "velk:call-ended-push": { callId: string };
   "velk:reaction": ReactionUpdate & { at: number };
   "velk:chatreq": ChatEvent;

@@ -179,6 +179,14 @@ export class CallService {
     this.endCall("ended", false);
   }
 
+  /** The server then makes it a group's call. */
+  addParticipants(userIds: readonly string[]): void {
+    const { callId, chatId } = this.#call;
+    if (!callId) return;
+    const data = { chat_id: chatId, call_id: callId, user_ids: userIds };
+    this.options.wsService.send({ type: "call_add", data });
+  }
+
   /** Hands the running call over and is free; nobody hears of an end. Null without a connection. */
   detach(): DetachedCall | null {
     const { callId, chatId, peerId } = this.#call;
