@@ -12,6 +12,8 @@ export interface ClientConfig {
   contactEmail: string;
   /** Who answers for the users' data, as written in Russian and in Latin letters. */
   dataControllerName: { ru: string; latin: string };
+  /** The app's page in the phone store; only builds that the store distributes need it. */
+  storePageUrl: string;
   appVersion: string;
   appBuild: string;
 }
@@ -38,6 +40,7 @@ const PLACEHOLDERS: ClientConfig = {
   stunServer: "stun:stun.ovk.invalid:3478",
   contactEmail: "hello@ovk.invalid",
   dataControllerName: { ru: "Алексей Образцов", latin: "Aleksei Obraztsov" }, // not translated
+  storePageUrl: "",
   appVersion: import.meta.env?.VITE_APP_VERSION ?? "0.1.0",
   appBuild: import.meta.env?.VITE_APP_BUILD ?? "dev",
 };
@@ -55,6 +58,3 @@ export const config: ClientConfig = load();
 
 /** The client's version and build number as crash records and reports write them. */
 export const clientVersion = `${config.appVersion}-${config.appBuild}`;
-
-/** The desktop shell writes this token into its user agent; the boot script and the device record look for it. */
-export const DESKTOP_AGENT_TOKEN = "OVKDesktop";

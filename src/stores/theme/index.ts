@@ -35,6 +35,9 @@ export function initTheme(): void {
 /** The theme that the client shows: the tried-on one while a try-on runs. */
 export const getActiveTheme = (): Theme => shownTheme(store.state.get());
 export const useTheme = (): Theme => useStore(store.state, shownTheme);
+/** The theme that the user chose, whatever is being tried on. */
+export const getChosenTheme = (): Theme => store.state.get().active;
+export const useChosenTheme = (): Theme => useStore(store.state, (state) => state.active);
 /** The soft look (mask icons, glass headers, pills) in place of the plain one. */
 export const useSoftStyle = (): boolean => useTheme().shape.style === "soft";
 

@@ -1,7 +1,7 @@
 import { readStored, readStoredJson, writeStored } from "@/platform/storage";
 import { createStore } from "@/platform/store";
 import type { Theme } from "@/server/api/records";
-import { readCache, writeCache } from "@/server/cache";
+import { patchOwnProfile } from "@/stores/profile";
 import { applyThemeToDocument, switchThemeAnimated } from "./apply";
 import { DEFAULT_THEME, resolveOfferedTheme } from "./catalog";
 import { normalizeTheme } from "./normalize";
@@ -83,8 +83,7 @@ export function createThemeStore(server: ThemeServer) {
 
   /** The next start follows the cached profile before it has a fresh one. */
   function noteInProfile(id: string): void {
-    const user = readCache("user");
-    if (user?.id && id === state.get().active.id) writeCache("user", { ...user, active_theme: id });
+    if (id === state.get().active.id) patchOwnProfile({ active_theme: id });
   }
 
   /** In the background: a choice that fails to arrive holds all the same, and is sent again. */

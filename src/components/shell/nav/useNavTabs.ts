@@ -1,6 +1,7 @@
 import { useMemo } from "react";
 import type { NavTabId } from "@/server/api/records";
-import { useOwnProfile, useSections } from "@/stores/settings";
+import { useOwnProfile } from "@/stores/profile";
+import { useSections } from "@/stores/settings";
 import { cleanNavTabs, DEFAULT_NAV_ORDER, NAV_TABS, type NavTab } from "./tabs";
 
 /** The order of the tabs, and whether the user made it (`custom`). `mint` is the floating bar's order. */
