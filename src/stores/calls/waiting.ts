@@ -2,21 +2,22 @@
  * What concerns calls before their engines are there: the code of calls comes after the first screen. Frames and
  * presses wait in their order, but no call begins by itself long after a press.
  */
-import { after } from "@/platform/cleanup";
-import type { CallSignal, IncomingCallInfo } from "./signals";
+import { after, Cleanup } from "@/platform/cleanup";
+import { callKinds } from "./signal-frames";
+import type { IncomingCallInfo, SignalData, SignalType } from "./signals";
 
 export type CallEvent =
   | { kind: "start"; chatId: string }
-  | { kind: "signal"; signal: CallSignal }
-  | { kind: "invite"; info: IncomingCallInfo; isGroup: boolean };
+  | { kind: "signal"; type: SignalType; data: SignalData }
+  | { kind: "invite"; info: IncomingCallInfo; isGroup: boolean; isSignal: boolean };
 
 const PATIENCE_MS = 8000;
 
 let waiting: CallEvent[] = [];
 let listener: ((event: CallEvent) => void) | null = null;
 
-/** Hands over at once, or as soon as somebody listens. */
-export function tellCalls(event: CallEvent): void {
+/** Handed over at once, or as soon as somebody listens. */
+function tell(event: CallEvent): void {
   if (listener) {
     listener(event);
     return;
@@ -28,7 +29,20 @@ export function tellCalls(event: CallEvent): void {
 }
 
 /** Calls the other side of this chat, or everybody in a group. */
-export const startCall = (chatId: string): void => tellCalls({ kind: "start", chatId });
+export const startCall = (chatId: string): void => tell({ kind: "start", chatId });
+
+/** Takes what the socket says of calls, until undone. */
+export function hearCalls(): () => void {
+  const cleanup = new Cleanup();
+  const hearInvites = (kind: typeof callKinds.invite, isSignal: boolean) =>
+    cleanup.add(kind.hear((invite) => tell({ kind: "invite", isSignal, ...invite })));
+  hearInvites(callKinds.invite, true);
+  hearInvites(callKinds.incoming, false);
+  for (const [type, kind] of callKinds.signals) {
+    cleanup.add(kind.hear((data) => tell({ kind: "signal", type, data })));
+  }
+  return () => cleanup.run();
+}
 
 /** The engines take over, with all that has waited; gives the undo. */
 export function listenForCalls(listen: (event: CallEvent) => void): () => void {
