@@ -17,4 +17,5 @@ export {
   type SessionCacheName,
   writeCache,
 } from "./session";
+export { clearStoredImages } from "./stored-images";
 export { useCachedImage } from "./useCachedImage";

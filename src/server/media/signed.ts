@@ -46,7 +46,7 @@ function scheduleWrite(): void {
   writing = setTimeout(() => {
     if (cachesFrozen()) return;
     const valid = [...entries].filter(([, { exp }]) => exp > Date.now());
-    writeStored(STORAGE_KEY, JSON.stringify(Object.fromEntries(valid.slice(-MAX_STORED))));
+    writeStored(STORAGE_KEY, JSON.stringify(Object.fromEntries(valid.slice(-MAX_STORED))), "account");
   }, WRITE_DELAY_MS);
 }
 

@@ -153,7 +153,7 @@ export function setVolume(value: number): void {
   const volume = Math.min(1, Math.max(0, value));
   const audio = getAudio();
   if (audio) audio.volume = volume;
-  writeStored(VOLUME_KEY, String(volume));
+  writeStored(VOLUME_KEY, String(volume), "device");
   publish({ volume });
 }
 

@@ -63,12 +63,12 @@ export function createThemeStore(server: ThemeServer) {
 
   function setUntold(id: string | null): void {
     untoldId = id;
-    writeStored(UNTOLD_KEY, id);
+    writeStored(UNTOLD_KEY, id, "account");
   }
 
   function storeActive(theme: Theme): void {
-    writeStored(ID_KEY, theme.id);
-    writeStored(RECORD_KEY, JSON.stringify(theme));
+    writeStored(ID_KEY, theme.id, "device");
+    writeStored(RECORD_KEY, JSON.stringify(theme), "device");
   }
 
   function activate(theme: Theme): void {
@@ -141,7 +141,7 @@ export function createThemeStore(server: ThemeServer) {
   }
 
   function setCustom(custom: readonly Theme[]): void {
-    writeStored(CUSTOM_KEY, JSON.stringify(custom));
+    writeStored(CUSTOM_KEY, JSON.stringify(custom), "device");
     const { active, tryOn } = state.get();
     const changed = active.builtin ? undefined : custom.find((theme) => theme.id === active.id);
     if (changed) {
@@ -161,7 +161,7 @@ export function createThemeStore(server: ThemeServer) {
   function setSynced(isSynced: boolean): void {
     choices += 1;
     turn += 1;
-    writeStored(SYNC_KEY, isSynced ? "1" : "0");
+    writeStored(SYNC_KEY, isSynced ? "1" : "0", "device");
     patch({ isSynced });
     if (isSynced) tellServer();
   }
