@@ -2,6 +2,7 @@ import { useCallback } from "react";
 import { every } from "@/platform/cleanup";
 import { createStore, useStore } from "@/platform/store";
 import { type SocketMessage, subscribeSocket } from "@/server/socket";
+import { isUserBlocked } from "@/stores/blocked";
 import { pickActivityPhrase } from "./phrases";
 
 export type ActivityKind = "typing" | "voice" | "video";
@@ -80,7 +81,7 @@ export function ingestActivity(data: Record<string, unknown>): void {
   const entries = activities.get().get(chatId) ?? NOBODY;
   const known = entries.find((entry) => entry.userId === userId);
 
-  if (!isActivityKind(kind)) {
+  if (!isActivityKind(kind) || isUserBlocked(userId)) {
     if (known) replaceEntries(new Map([[chatId, entries.filter((entry) => entry !== known)]]));
     return;
   }

@@ -1,4 +1,5 @@
 import { Cleanup } from "@/platform/cleanup";
+import { followBlocks } from "@/stores/blocked";
 import { startChatData } from "@/stores/chats";
 import { showRoars } from "./roars";
 import { routeSocketEvents } from "./router";
@@ -10,6 +11,7 @@ import { routeSocketEvents } from "./router";
 export function startLiveData(): () => void {
   const cleanup = new Cleanup();
   cleanup.add(showRoars());
+  cleanup.add(followBlocks());
   cleanup.add(routeSocketEvents());
   cleanup.add(startChatData());
   return () => cleanup.run();

@@ -14,6 +14,7 @@ import {
   sendViewing,
   subscribeSocket,
 } from "@/server/socket";
+import { isKnownAsBlocked, isUserBlocked } from "@/stores/blocked";
 import {
   chatKindOf,
   findChat,
@@ -109,7 +110,7 @@ const kinds: Record<string, ReturnType<typeof kind>> = {
     patchOwnProfile({ vibe: score });
   }),
   pet: kind(frames.readPetEvent, (event, ownId) => {
-    const text = petsEnabled() && petText(event, ownId);
+    const text = petsEnabled() && !isUserBlocked(event.by?.id) && petText(event, ownId);
     if (text) toast(text, { id: "pet" });
   }),
   rov: kind(frames.readRoar, ({ isOn, name }) => (isOn ? startRov(name) : stopRov())),
@@ -126,8 +127,10 @@ function openNotified({ id, ...rest }: OpenChat): void {
 }
 
 /** Shows and sounds the alert, unless another tab does. */
-async function tellUser(alert: Alert, { message, chatId, chatKind }: frames.NewMessage): Promise<void> {
-  if (!message || !(await isOursToTell(message.id, chatId))) return;
+async function tellUser(alert: Alert, news: frames.NewMessage): Promise<void> {
+  const { message, chatId, chatKind, senderId } = news;
+  if (!message || (senderId && (await isKnownAsBlocked(senderId)))) return;
+  if (!(await isOursToTell(message.id, chatId))) return;
   const { sound, ...notification } = alert;
   showLocalNotification({
     ...notification,
@@ -143,6 +146,12 @@ async function tellUser(alert: Alert, { message, chatId, chatKind }: frames.NewM
 function onNewMessage(frame: SocketMessage, ownId: string): void {
   const news = frames.readNewMessage(frame);
   const { message, chatId } = news;
+  if (isUserBlocked(news.senderId ?? undefined)) {
+    // an open chat holds it all the same: it shows when they are let in again
+    if (chatId) raise("velk:ping", { chat_id: chatId, ...(message && { message }) });
+    refreshSoon();
+    return;
+  }
   if (message?.created_at && chatId) showArrived(chatId, message, ownId);
   else void refreshChats();
   const burst = burstOf(news, ownId);
