@@ -152,7 +152,8 @@ it("lets one that holds up the whole page stand still", async () => {
 });
 
 it("shows a film strip for what can't be played, and asks anew the next time", async () => {
-  files["bomb.tgs"] = () => pack(" ".repeat(9 * 1024 ** 2));
+  const bomb = await pack(" ".repeat(64 * 1024 ** 2)).arrayBuffer();
+  files["bomb.tgs"] = () => new Response(bomb);
   files["text.tgs"] = () => pack("hello");
   files["plain.tgs"] = () => new Response("hello");
   files["gone.tgs"] = () => new Response("", { status: 404 });
@@ -163,6 +164,12 @@ it("shows a film strip for what can't be played, and asks anew the next time", a
     await screen.findByText("🎞");
     unmount();
   }
+  // what is in a file stays in it
+  fetched = [];
+  const { unmount } = render(<StickerView url="/media/bomb.tgs" alt="бомба" className="size-16" />);
+  await screen.findByText("🎞");
+  expect(fetched).toEqual([]);
+  unmount();
   delete files["gone.tgs"];
   render(<StickerView url="/media/gone.tgs" alt="снова" className="size-16" />);
   await waitFor(() => expect(shows(screen.getByRole("img"))).toBe(true));
