@@ -86,6 +86,8 @@ export interface WindowEvents {
   "velk:playlist-stats": PlaylistCounters & { id: string };
   /** Something in the chat is new; `message` when the frame brought it whole. */
   "velk:ping": ChatEvent & { message?: Message };
+  /** Messages or posts were taken back: their names on the screen and at the server. What plays of them falls silent. */
+  "velk:gone": { ids: readonly string[] };
   "velk:mic-settings": MicSettings;
   /** An element that wants to stand in the middle of its feed. */
   "velk:reveal": Element;

@@ -3,7 +3,13 @@ import { appLog } from "@/platform/log";
 import { readStored, writeStored } from "@/platform/storage";
 import { createStore } from "@/platform/store";
 import { api } from "@/server/api";
-import { clearMessageCache, clearSessionCache, clearStoredImages, freezeCaches } from "@/server/cache";
+import {
+  clearLetters,
+  clearMessageCache,
+  clearSessionCache,
+  clearStoredImages,
+  freezeCaches,
+} from "@/server/cache";
 import { removeTokens } from "@/server/http";
 import { loadSecretChats } from "@/server/secret";
 import { clearAppCache } from "./cache-reset";
@@ -50,7 +56,8 @@ async function wipe(): Promise<boolean> {
     .then((secretChats) => secretChats.wipeSecretKeys())
     .catch(() => false);
   const others = Promise.allSettled([...tasks].map(async (task) => task()));
-  const outcomes = await atMost(Promise.all([keys, clearMessageCache(), clearStoredImages(), others]));
+  const stores = [clearMessageCache(), clearLetters(), clearStoredImages()];
+  const outcomes = await atMost(Promise.all([keys, others, ...stores]));
   return outcomes?.every(Boolean) ?? false;
 }
 

@@ -1,3 +1,4 @@
+import { on } from "@/platform/events";
 import { writeStored } from "@/platform/storage";
 import {
   clampLive,
@@ -186,6 +187,33 @@ export function setOpenChat(chatId: string | null): void {
   if (getPlayerState().openChat !== chatId) publish({ openChat: chatId });
 }
 
+/** Ends what plays of messages that were taken back, and never comes to the others of them. */
+function dropMessages(ids: readonly string[]): void {
+  const isLeft = ({ source, id }: PlayerTrack) => source !== "message" || !ids.includes(id);
+  const { queue, index, live, playing } = getPlayerState();
+  if (interrupted) interrupted = without(interrupted, isLeft);
+  if (live || queue.every(isLeft)) return;
+  const current = currentTrack();
+  const rest = queue.filter(isLeft);
+  played.clear();
+  if (!current || isLeft(current)) {
+    publish({ queue: rest, index: current ? rest.indexOf(current) : -1 });
+    return;
+  }
+  const next = current.kind === "voice" ? undefined : queue.slice(index).find(isLeft);
+  if (next) void playQueueIndex(rest.indexOf(next), { plays: playing, also: { queue: rest } });
+  else if (interrupted) void resumeInterrupted(interrupted);
+  else stopPlayer();
+}
+
+/** The same music without what was taken back of it; null when its current item was. */
+function without(music: Interrupted, isLeft: (track: PlayerTrack) => boolean): Interrupted | null {
+  const current = music.queue[music.index];
+  if (!current || !isLeft(current)) return null;
+  const queue = music.queue.filter(isLeft);
+  return { ...music, queue, index: queue.indexOf(current) };
+}
+
 export function stopPlayer(): void {
   const before = getPlayerState();
   interrupted = null;
@@ -218,6 +246,8 @@ onItemEnd(() => {
   if (getPlayerState().live) liveHandlers.ended?.();
   else void playNext(true);
 });
+
+on("velk:gone", ({ ids }) => dropMessages(ids));
 
 // called here, not only imported: the build leaves out files of which nothing is used
 watchSurroundings({ togglePlayback, playNext: () => playNext(), playPrevious });
