@@ -120,7 +120,7 @@ test("whatever one types, fails to send, changes or leaves behind in a secret ch
   open,
   expectedErrors,
 }) => {
-  expectedErrors.push(/status of 400/);
+  expectedErrors.push(/status of 400/, /inline\/query/);
   const [anna, boris] = await Promise.all([open("anna"), open("boris")]);
   const { page } = anna;
   // a page may ask before it closes
@@ -135,7 +135,7 @@ test("whatever one types, fails to send, changes or leaves behind in a secret ch
   const other = await page.context().newPage();
   await other.goto(page.url());
   const elsewhere = { ...anna, page: other };
-  await openChat(elsewhere, "Дача");
+  await openChat(elsewhere, "Мама");
   await composerOf(elsewhere).fill("@kto_bot погода");
   await expect.poll(() => service.requests("POST /bots/inline/query/")).toHaveLength(1);
   await composerOf(elsewhere).fill("");

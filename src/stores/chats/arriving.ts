@@ -8,7 +8,7 @@ import { findChat, openChat } from "./state";
 import { previewOf } from "./words";
 
 /** The first message shows at once, what follows so closely together: each change draws the whole list anew. */
-const TOGETHER_MS = 50;
+const TOGETHER_MS = 100;
 
 interface Arrival {
   chatId: string;

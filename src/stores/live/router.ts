@@ -39,6 +39,8 @@ import { isOursToTell, showWatchedChat } from "./tabs";
 import { petText, removedChatText, vibeText } from "./toasts";
 
 const NOTIFICATION_VOLUME = 0.6;
+/** In a rain of messages their sounds would lie over each other. */
+const ONE_SOUND_MS = 100;
 /**
  * Who reads a chat is told of it twice: that they have read, and that something has changed. The list shows the first
  * by itself, and with a chat open that comes after every message.
@@ -126,6 +128,15 @@ function openNotified({ id, ...rest }: OpenChat): void {
   else navigate("/chat", { state: { chatId: id, ...rest } });
 }
 
+let lastSound = { url: "", at: 0 };
+
+function playOnce(url: string): void {
+  const now = Date.now();
+  if (url === lastSound.url && now - lastSound.at < ONE_SOUND_MS) return;
+  lastSound = { url, at: now };
+  void playSound(url, { volume: NOTIFICATION_VOLUME });
+}
+
 /** Shows and sounds the alert, unless another tab does. */
 async function tellUser(alert: Alert, news: frames.NewMessage): Promise<void> {
   const { message, chatId, chatKind, senderId } = news;
@@ -140,7 +151,7 @@ async function tellUser(alert: Alert, news: frames.NewMessage): Promise<void> {
     },
   });
   // phones get a push message, which brings its own sound
-  if (sound && !isPhoneApp()) void playSound(sound, { volume: NOTIFICATION_VOLUME });
+  if (sound && !isPhoneApp()) playOnce(sound);
 }
 
 function onNewMessage(frame: SocketMessage, ownId: string): void {

@@ -1,3 +1,5 @@
+import { keepRecent } from "@/platform/recent";
+
 /** Still pictures of animations, so that one that waits for its turn is never blank. */
 interface StickerPoster {
   /** A PNG as a data address. */
@@ -29,12 +31,7 @@ export function findPoster(url: string, width: number): StickerPoster | undefine
 
 function storePoster(url: string, poster: StickerPoster): void {
   if ((posters.get(url)?.w ?? 0) > poster.w) return;
-  posters.delete(url);
-  posters.set(url, poster);
-  for (const old of posters.keys()) {
-    if (posters.size <= MOST_KEPT) break;
-    posters.delete(old);
-  }
+  keepRecent(posters, url, poster, MOST_KEPT);
 }
 
 /** Takes some milliseconds of the page's own time. */

@@ -1,3 +1,4 @@
+import { keepRecent } from "@/platform/recent";
 import { cleanLottie } from "./cleaning";
 import { checkPictures } from "./pictures";
 
@@ -55,12 +56,7 @@ async function load(url: string): Promise<string> {
 /** The animation in an animated sticker's file, as JSON text that is safe to play. */
 export function loadTgs(url: string): Promise<string> {
   const text = texts.get(url) ?? load(url);
-  texts.delete(url);
-  texts.set(url, text);
-  for (const old of texts.keys()) {
-    if (texts.size <= MOST_KEPT) break;
-    texts.delete(old);
-  }
+  keepRecent(texts, url, text, MOST_KEPT);
   text.catch(() => {
     if (texts.get(url) === text) texts.delete(url);
   });
