@@ -6,11 +6,30 @@ export {
   type PlaylistPickItem,
   toPlaylistPickItem,
 } from "./adding";
+export { readCachedTracks, writeCachedTracks } from "./cached-tracks";
 export {
+  type MusicLists,
+  musicLists,
+  openMusicLists,
+  putPlaylist,
+  refreshPlaylists,
+  refreshPublicPlaylists,
+  refreshStations,
+} from "./lists";
+export {
+  type HeardPlaylist,
   notePlaylistPlayed,
-  playlistDisplayName,
+  playFrom,
+  playOn,
   resumeCandidate,
   startPlaylistQueue,
   tellPlaylistCounters,
   toPlayerTrack,
 } from "./playlists";
+export {
+  isOwnName,
+  listenerCountText,
+  playlistCountersText,
+  playlistDisplayName,
+  trackCountText,
+} from "./texts";

@@ -1,0 +1,1 @@
+export { OwnPlaylistPage } from "./OwnPlaylistPage";
