@@ -130,6 +130,8 @@ test("whatever one types, fails to send, changes or leaves behind in a secret ch
   const chatId = service.requests("POST /secret-chats/*/accept/")[0]!.path.split("/").at(-3);
   const read = (text: string) => roomOf(boris, "Анна").getByText(text, { exact: true });
 
+  const words = ["смородина", "крыжовник", "облепиха", "барбарис", "жимолость", "голубика"];
+
   // typed: a bot would be asked of it in any other chat
   await composerOf(anna).fill("@kto_bot смородина");
   const other = await page.context().newPage();
@@ -161,14 +163,15 @@ test("whatever one types, fails to send, changes or leaves behind in a secret ch
     const usr = { chatId: id, kind: "direct", title: "Борис" };
     history.replaceState({ usr, key: "left", idx: 0 }, "", "/chat");
   }, chatId);
-  await page.reload();
+  await page.goto("about:blank");
+  expect(wordsIn(await storagesOf(elsewhere), words)).toEqual([]);
   service.release();
+  await page.goBack();
   await write(anna, "жимолость");
   await expect(read("жимолость")).toBeVisible();
   await composerOf(anna).fill("голубика");
   await other.close();
 
-  const words = ["смородина", "крыжовник", "облепиха", "барбарис", "жимолость", "голубика"];
   const frames = Buffer.from(JSON.stringify(service.frames()));
   expect(wordsIn(Buffer.concat([memoryOf(service), frames]), words)).toEqual([]);
   for (const person of [anna, boris]) expect(wordsIn(await storagesOf(person), words)).toEqual([]);

@@ -26,5 +26,5 @@ export {
   type SessionCacheName,
   writeCache,
 } from "./session";
-export { clearStoredImages } from "./stored-images";
+export { clearStoredImages, readImage, storeImage } from "./stored-images";
 export { useCachedImage } from "./useCachedImage";

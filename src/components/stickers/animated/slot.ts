@@ -2,7 +2,7 @@ import { after } from "@/platform/cleanup";
 import type { LottieRenderer } from "@/platform/lottie";
 import { firstFrame, giveUpCanvasPlayer, loadPlayer, readyToStart, usesCanvasPlayer } from "./choice";
 import { type Playing, pixelRatio } from "./players";
-import { findPoster, makePoster, makePosterLater } from "./posters";
+import { findPoster, findStoredPoster, makePoster, makePosterLater } from "./posters";
 import { isAnyWaiting, joinQueue, leaveLive, leaveQueue, type Queued, runSlotQueue } from "./queue";
 import { loadTgs } from "./tgs";
 
@@ -45,6 +45,8 @@ export class LottieSlot implements Queued {
   private isVisible = false;
   private disposed = false;
   private isLoading = false;
+  /** The player's own picture has stood here. */
+  private hasDrawn = false;
   private posterTried = false;
   private posterJob: Promise<void> | undefined;
   /** When the poster is really to be seen. */
@@ -81,6 +83,7 @@ export class LottieSlot implements Queued {
     if (this.state !== "idle" || this.isLoading) return;
     const poster = this.renderer === "canvas" && findPoster(this.url, this.width);
     if (poster) this.showPoster(poster.url);
+    else if (this.renderer === "canvas") void this.showStoredPoster();
     this.isLoading = true;
     try {
       const [text] = await Promise.all([loadTgs(this.url), loadPlayer(this.renderer)]);
@@ -93,6 +96,13 @@ export class LottieSlot implements Queued {
       this.isLoading = false;
       if (!this.disposed) this.onError();
     }
+  }
+
+  private async showStoredPoster(): Promise<void> {
+    const poster = await findStoredPoster(this.url, this.width);
+    // under a player's picture it would show through
+    const isBlank = !this.hasDrawn && !this.disposed && !this.element.style.backgroundImage;
+    if (poster && isBlank && this.isVisible) this.showPoster(poster.url);
   }
 
   private enqueue(): void {
@@ -255,6 +265,7 @@ export class LottieSlot implements Queued {
   }
 
   private hidePoster(): void {
+    this.hasDrawn = true;
     this.element.style.backgroundImage = "";
   }
 
