@@ -141,6 +141,7 @@ test("whatever one types, fails to send, changes or leaves behind in a secret ch
   await composerOf(elsewhere).fill("@kto_bot погода");
   await expect.poll(() => service.requests("POST /bots/inline/query/")).toHaveLength(1);
   await composerOf(elsewhere).fill("");
+  const typed = await storagesOf(elsewhere);
 
   // refused, and sent again
   service.fail("POST /messages/", 400, { error: "Нет" });
@@ -164,7 +165,7 @@ test("whatever one types, fails to send, changes or leaves behind in a secret ch
     history.replaceState({ usr, key: "left", idx: 0 }, "", "/chat");
   }, chatId);
   await page.goto("about:blank");
-  expect(wordsIn(await storagesOf(elsewhere), words)).toEqual([]);
+  const closed = await storagesOf(elsewhere);
   service.release();
   await page.goBack();
   await write(anna, "жимолость");
@@ -172,9 +173,9 @@ test("whatever one types, fails to send, changes or leaves behind in a secret ch
   await composerOf(anna).fill("голубика");
   await other.close();
 
-  const frames = Buffer.from(JSON.stringify(service.frames()));
-  expect(wordsIn(Buffer.concat([memoryOf(service), frames]), words)).toEqual([]);
-  for (const person of [anna, boris]) expect(wordsIn(await storagesOf(person), words)).toEqual([]);
+  const sent = Buffer.concat([memoryOf(service), Buffer.from(JSON.stringify(service.frames()))]);
   await page.reload();
-  expect(wordsIn(await storagesOf(anna), words)).toEqual([]);
+  const left = await Promise.all([anna, boris].map(storagesOf));
+  const found = [typed, closed, sent, ...left].map((memory) => wordsIn(memory, words));
+  expect(found).toEqual(found.map(() => []));
 });

@@ -23,7 +23,7 @@ const names = (mention: unknown, userId: string): boolean =>
   typeof mention === "object" && mention !== null && "id" in mention && String(mention.id) === userId;
 
 function readArrival({ chatId, message, ownId }: Arrival): ArrivedMessage {
-  const preview = previewOf(message);
+  const preview = previewOf(message, ownId);
   const { sender_id } = preview;
   return {
     chatId,

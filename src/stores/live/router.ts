@@ -67,11 +67,14 @@ const kinds: Record<string, ReturnType<typeof kind>> = {
     raise("velk:chatreq", event);
   }),
   chat_removed: kind(frames.readRemoval, ({ chatId, by, reason }, ownId) => {
-    const wasOpen = openChat.get()?.id === chatId;
+    const open = openChat.get();
+    const wasOpen = open?.id === chatId;
+    const chat = findChat(chatId);
+    const chatKind = chat?.kind ?? (chat?.is_group ? "group" : open?.kind);
     removeChat(chatId);
     if (wasOpen) {
       openChat.set(null);
-      if (by !== ownId) toast(removedChatText(reason));
+      if (by !== ownId) toast(removedChatText(reason, chatKind));
     }
     void refreshChats();
   }),

@@ -4,7 +4,7 @@ import { firstFrame, giveUpCanvasPlayer, loadPlayer, readyToStart, usesCanvasPla
 import { type Playing, pixelRatio } from "./players";
 import { findPoster, findStoredPoster, makePoster, makePosterLater } from "./posters";
 import { isAnyWaiting, joinQueue, leaveLive, leaveQueue, type Queued, runSlotQueue } from "./queue";
-import { loadTgs } from "./tgs";
+import { loadTgs, StickerUnreached } from "./tgs";
 
 /** An element starts this far outside the view. */
 const MARGIN = "60px";
@@ -32,8 +32,8 @@ const observer = new IntersectionObserver(
 export interface SlotOptions {
   loop?: boolean;
   renderer?: LottieRenderer;
-  /** The animation can't be shown. */
-  onError: () => void;
+  /** The animation can't be shown; later it may, where only its way here was interrupted. */
+  onError: (mayCome: boolean) => void;
 }
 
 /** One animated element: plays when it is seen and its turn has come, and shows a still picture until then. */
@@ -53,7 +53,7 @@ export class LottieSlot implements Queued {
   private posterShown: Promise<unknown> | undefined;
   private readonly loop: boolean;
   private readonly renderer: LottieRenderer;
-  private readonly onError: () => void;
+  private readonly onError: SlotOptions["onError"];
 
   constructor(
     private readonly element: HTMLElement,
@@ -92,9 +92,9 @@ export class LottieSlot implements Queued {
       this.text = text;
       this.weight = text.length * (usesCanvasPlayer(this.renderer) ? 1 : SLOW_WEIGHT);
       this.enqueue();
-    } catch {
+    } catch (error) {
       this.isLoading = false;
-      if (!this.disposed) this.onError();
+      if (!this.disposed) this.onError(error instanceof StickerUnreached);
     }
   }
 
@@ -197,7 +197,7 @@ export class LottieSlot implements Queued {
   private giveUp(): void {
     this.stopLive();
     this.state = "done";
-    this.onError();
+    this.onError(false);
     runSlotQueue();
   }
 

@@ -38,9 +38,15 @@ async function unpack(packed: ReadableStream<Uint8Array<ArrayBuffer>>, url: stri
   return text + decoder.decode();
 }
 
+/** A fault on the way, and not of the file: it may come a little later. */
+export class StickerUnreached extends Error {}
+
 async function load(url: string): Promise<string> {
   if (refused.has(url)) throw new Error("sticker: refused before");
-  const reply = await fetch(url);
+  const reply = await fetch(url).catch((cause) => {
+    throw new StickerUnreached("sticker: no answer", { cause });
+  });
+  if (reply.status >= 500) throw new StickerUnreached(`sticker: ${reply.status}`);
   if (!reply.ok || !reply.body) throw new Error(`sticker: ${reply.status}`);
   const unpacked = await unpack(reply.body, url);
   try {
