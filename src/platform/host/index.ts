@@ -9,6 +9,7 @@ export {
   isIos,
   isPhoneApp,
   loadableFileUrl,
+  type NativeUploadRecord,
   type PhonePlugins,
   phonePlugin,
 } from "./phone";
