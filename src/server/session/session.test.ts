@@ -128,7 +128,9 @@ describe("signing out", () => {
     vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
     serverAnswers = () => new Promise(() => {});
     const leaving = old.session.signOut();
-    await vi.waitFor(async () => expect(await old.secret.hasLocalHalf("1")).toBe(false));
+    await vi.waitFor(async () =>
+      expect(await tracesOf(old)).toMatchObject({ images: false, messages: false, keys: false }),
+    );
     // a page closed now leaves the tokens to the next start
     expect([local.has("velk:leaving"), openedPages]).toEqual([true, []]);
     await vi.advanceTimersByTimeAsync(5000);
