@@ -107,6 +107,7 @@ const bodyOf = (/** @type {"m" | "f"} */ sex) =>
 /** @type {import("./manifest.mjs").Species} */
 export const bunny = {
   species: "bunny",
+  revision: 11,
   name: text("Крольчонок", "Bunny", "아기 토끼"),
   defaultName: text("Кекс", "Cupcake", "몽실이"),
   defaultNameOfGirls: text("Зефирка", "Marshmallow", "솜이"),
@@ -134,7 +135,7 @@ export const bunny = {
     ],
     black: [
       text("Чёрный", "Black", "검정"),
-      { ink: "#1F1C29", fur: "#555265", eye: "#FFCF66", face: "#757288", ear: "#B98597", belly: "#6E6B81" },
+      { ink: "#1F1C29", fur: "#5C596D", eye: "#FFCF66", face: "#757288", ear: "#B98597", belly: "#6E6B81" },
     ],
     cream: [
       text("Кремовый", "Cream", "크림"),

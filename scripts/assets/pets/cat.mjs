@@ -8,7 +8,7 @@ import { blob, curve, oval, pair, twin } from "./paths.mjs";
 const palette = {
   ink: "#4A3F5C",
   fur: "#FFFDFB",
-  eye: "#7FCB8F",
+  eye: "#8FDB8A",
   glint: "#FFFFFF",
   face: "#FFF3EA",
   nose: "#F58FA3",
@@ -78,7 +78,7 @@ const { poses } = furry({
       "tip",
     ),
   ],
-  eyes: { x: 26, y: -42, width: 24, height: 25, hasIris: true, shine: "glint" },
+  eyes: { x: 26, y: -42, width: 26, height: 26, hasIris: true, shine: "glint" },
   lashes: "sex:f",
   face,
   ears: {
@@ -106,7 +106,7 @@ const { poses } = furry({
   ],
   spine: [
     fill(
-      [-58, -42, -26].flatMap((y) => pair(blob([36, y - 5], [36, y + 3], [16, y + 2], [16, y - 1]))),
+      [-58, -42, -26].flatMap((y) => pair(blob([29, y - 5], [30, y + 3], [13, y + 2], [13, y - 1]))),
       "tip",
     ),
   ],
@@ -114,7 +114,7 @@ const { poses } = furry({
   hats: { bow_head: { at: [30, -82], turn: 18 } },
   wearColours: { bow_tie: ["bow", "ink"], bow_head: ["ribbon", "ink"] },
   food: "fish",
-  pace: 0.66,
+  pace: 0.52,
 });
 
 /** @type {import("./manifest.mjs").Species} */
@@ -139,7 +139,7 @@ export const cat = {
     ],
     black: [
       text("Чёрный", "Black", "검정"),
-      { ink: "#1D1B28", fur: "#4C4A5E", face: "#66637B", tip: "#343244", ear: "#C98A9B", eye: "#FFD55C" },
+      { ink: "#1D1B28", fur: "#565469", face: "#66637B", tip: "#403E52", ear: "#C98A9B", eye: "#FFD55C" },
     ],
     cream: [
       text("Кремовый", "Cream", "크림"),

@@ -179,7 +179,15 @@ export const dog = {
     ],
     black: [
       text("Чёрный", "Black", "검정"),
-      { ink: "#1F1C26", fur: "#53505F", spot: "#383643", face: "#D9A878", bib: "#D9A878", nose: "#1F1C26" },
+      {
+        ink: "#1F1C26",
+        fur: "#5B5869",
+        eye: "#C98A45",
+        spot: "#434050",
+        face: "#D9A878",
+        bib: "#D9A878",
+        nose: "#1F1C26",
+      },
     ],
     grey: [
       text("Серый", "Grey", "회색"),

@@ -1,7 +1,7 @@
 /** The frog: a wide smile between two eyes that stand on top of the head. */
 import { band, bending, Figure, FLOOR, fill, line, solid } from "./figure.mjs";
 import { text } from "./manifest.mjs";
-import { beats, blink, flow, late, squash, sway } from "./motion.mjs";
+import { beats, blink, flow, late, shaped, squash, sway } from "./motion.mjs";
 import { blob, crescent, curve, flip, oval, pair, twin } from "./paths.mjs";
 import {
   ACCESSORIES,
@@ -52,8 +52,8 @@ const eyeball = oval(37, 0, 31, 32);
 
 const EYES = {
   open: [solid(pair(eyeball), "glint", 4)],
-  happy: [line(pair(curve([25, 6], [37, -7], [49, 6])), 6)],
-  shut: [line(pair(curve([25, -2], [37, 7], [49, -2])), 6)],
+  happy: [line(pair(curve([27, 5], [37, -6], [47, 5])), 5.5)],
+  shut: [line(pair(curve([27, -3], [37, 5], [47, -3])), 5.5)],
   sore: [line(pair(curve([27, -8, 0], [45, 0, 0], [27, 8, 0])), 5.5)],
 };
 
@@ -63,6 +63,7 @@ const LASHES = {
   happy: curve([48, 4], [57, 0]),
   shut: curve([48, -1], [57, 3]),
   sore: curve([50, -9], [57, -13]),
+  lidded: curve([52, -6], [61, -9]),
 };
 
 const MOUTHS = {
@@ -138,7 +139,12 @@ function addHead(
       const cover = [fill(pair(oval(37, 0, 35, 34)), "skin"), ...EYES.shut];
       figure.add({ on: head, at: [0, -77], draw: cover, opacity: lids.shut });
     }
-    figure.add({ on: head, name: "sex:f", at: [0, -77], draw: [line(pair(LASHES[eyes]), 5)] });
+    figure.add({
+      on: head,
+      name: "sex:f",
+      at: [0, -77],
+      draw: [line(pair(brow ? LASHES.lidded : LASHES[eyes]), 5)],
+    });
   }
   figure.add({ on: head, name: "acc:hat", at: [0, -74], turn: -7, draw: ACCESSORIES.hat() });
   figure.add({ on: head, name: "acc:crown", at: [0, -70], draw: ACCESSORIES.crown() });
@@ -355,7 +361,6 @@ function lie() {
     { size: squash(sway(0.04)) },
     {
       mouth: "calm",
-      brow: [-5, -3],
       turn: beats([0, 0], [0.3, 3], [0.55, 3], [0.85, -2]),
       lids: blink(0.7),
       look: { x: beats([0, 3], [0.3, 3], [0.4, -3], [0.75, -3], [0.82, 3]), y: 4 },
@@ -415,18 +420,18 @@ function belly() {
     ],
   });
   figure.add({ on: body, at: [22, -18], turn: kick, draw: leg });
-  addNeck(figure, { on: body, at: [-26, -48], turn: -82 }, 54);
+  addNeck(figure, { on: body, at: [-24, -34], turn: -45 }, 54);
   addHead(figure, {
     on: root,
-    at: [-8, -50],
-    size: 76,
-    turn: { keys: roll.keys.map(([t, v]) => [t, -84 - v]) },
+    at: [-9, -25],
+    size: 74,
+    turn: shaped(roll, (value) => -36 - value),
     eyes: "happy",
     mouth: "laugh",
   });
   figure.add({
     on: body,
-    at: [-18, -50],
+    at: [-8, -42],
     turn: sway(13, 4, 0, 6),
     draw: [
       band(curve([0, 0], [10, -17], [28, -18]), "skin", 12, 4.5),
@@ -446,9 +451,8 @@ function scratch() {
     on: body,
     at: [0, -54],
     turn: beats([0, -5], [0.5, 5]),
+    eyes: "sore",
     mouth: "flat",
-    brow: [1, -9],
-    look: { y: 4 },
   });
   const rake = beats([0, 3], [0.2, -16], [0.4, -20, "fall"], [0.5, -2], [0.85, 6]);
   figure.add({ on: root, at: [5, 4], draw: arm, y: rake, x: late(sway(5), 0.1) });
@@ -548,7 +552,7 @@ function sad() {
     at: [0, -51],
     turn: sway(2, 1, 0.1, -3),
     mouth: "sad",
-    brow: [-13, 0],
+    brow: [-17, -3],
     look: { y: 4 },
   });
   addTear(figure, head, [46, -62], 46);
@@ -569,15 +573,15 @@ function sick() {
   addBed(figure, root, squash(sway(0.03)));
   const head = addHead(figure, {
     on: root,
-    at: [-33, -10],
+    at: [-33, -19],
     size: 84,
     mouth: "flat",
-    brow: [-9, 0],
+    brow: [-16, -3],
     turn: sway(1.5, 1, 0.1, -4),
     lids: blink(0.55),
     look: { y: 4 },
   });
-  addNeck(figure, { on: root, at: [-33, -19], size: 85 }, 56);
+  addNeck(figure, { on: root, at: [-33, -16], size: 85 }, 56);
   figure.add({ on: head, at: [14, -21], turn: sway(4, 2), draw: thermometer() });
   figure.add({ on: head, draw: [fill(pair(oval(48, -28, 24, 15)), "red", 0.4)] });
   return figure;

@@ -1,4 +1,5 @@
 /** Every pose of a pet with fur, drawn from what its species says of its body. */
+import { drawEyes, drawLashes } from "./eyes.mjs";
 import { band, Figure, FLOOR, fill, grown, line, solid } from "./figure.mjs";
 import { beats, blink, late, shaped, squash, sway } from "./motion.mjs";
 import { blob, crescent, curve, flip, oval, pair, twin } from "./paths.mjs";
@@ -24,14 +25,14 @@ import {
  * @typedef {import("./figure.mjs").Shape} Shape
  * @typedef {import("./motion.mjs").Track} Track
  * @typedef {import("./paths.mjs").Path} Path
- * @typedef {"open" | "happy" | "shut" | "sore" | "cross" | "sad" | "dreamy"} Eyes
+ * @typedef {import("./eyes.mjs").Look} Look
  * @typedef {"smile" | "laugh" | "sad" | "flat" | "chew"} Mouth
  * @typedef {"sit" | "walk" | "lie" | "sleep" | "sad" | "behind" | "up" | "back"} TailPlace
  *
  * @typedef {{
  *   palette: Record<string, string>,
  *   skull: Path, headMarks?: Mark[], napeMarks?: Mark[],
- *   eyes: { x: number, y: number, width: number, height: number, hasIris?: boolean, shine: string },
+ *   eyes: import("./eyes.mjs").Eyes,
  *   lashes?: "sex:f" | "",
  *   face: (mouth: Mouth) => Mark[],
  *   ears: { at: number[], front: Mark[], back: Mark[], isOver?: boolean, sad: number, happy: number, second?: { front: Mark[], back: Mark[] } },
@@ -49,55 +50,6 @@ export const mirrored = (/** @type {Mark[]} */ marks) =>
     shapes: [mark.shapes].flat().map((shape) => flip(/** @type {any} */ (shape))),
   }));
 
-/** @param {Anatomy["eyes"]} eyes @param {Eyes} kind @returns {Mark[]} */
-function drawEyes({ x, width, height, hasIris, shine }, kind) {
-  const [w, h] = [width / 2, height / 2];
-  if (kind === "happy")
-    return [line(pair(curve([x - w - 1, h * 0.4], [x, -h * 0.55], [x + w + 1, h * 0.4])), 5.5)];
-  if (kind === "shut") return [line(pair(curve([x - w - 1, 0], [x, h * 0.7], [x + w + 1, 0])), 5.5)];
-  if (kind === "sore")
-    return [line(pair(curve([x - w, -h * 0.6, 0], [x + w * 0.8, 0, 0], [x - w, h * 0.6, 0])), 5)];
-  const isCut = kind === "cross" || kind === "dreamy";
-  const [inner, middle, outer] = (kind === "cross" ? [-0.1, -0.45, -0.8] : [-0.5, -0.5, 0.05]).map(
-    (share) => share * h,
-  );
-  const lidEdge = [
-    [x - w, inner],
-    [x, middle],
-    [x + w, outer],
-  ];
-  const ball = isCut
-    ? blob(
-        [x - w, inner, 0.3],
-        [x, middle],
-        [x + w, outer, 0.3],
-        [x + w * 0.85, h * 0.55],
-        [x, h],
-        [x - w * 0.85, h * 0.55],
-      )
-    : oval(x, 0, width, height);
-  const lights = [
-    oval(x - w * 0.3, -h * (isCut ? 0 : 0.38), w * 0.8, h * (isCut ? 0.5 : 0.72)),
-    oval(-x - w * 0.3, -h * (isCut ? 0 : 0.38), w * 0.8, h * (isCut ? 0.5 : 0.72)),
-    ...(kind === "sad" ? [oval(x + w * 0.3, h * 0.4, w * 0.6), oval(-x + w * 0.3, h * 0.4, w * 0.6)] : []),
-  ];
-  const lid = line(pair(curve(...lidEdge)), kind === "cross" ? 5.5 : 4.5);
-  const brow = line(pair(curve([x - w, -h - 9], [x + w * 0.9, -h - 3])), 4);
-  return [
-    ...(hasIris
-      ? [solid(pair(ball), "eye", 4.5), fill(pair(oval(x, 0.5, w * 1.05, h * 1.5)), "ink")]
-      : [fill(pair(ball), "eye"), fill(pair(oval(x, h * 0.15, w * 1.2, h * 1.3)), "ink")]),
-    fill(lights, shine),
-    ...(isCut ? [lid] : []),
-    ...(kind === "sad" ? [brow] : []),
-  ];
-}
-
-const LASHES = {
-  up: (/** @type {number} */ x, /** @type {number} */ h) => curve([x - 1, -h * 0.55], [x + 6, -h * 0.95]),
-  low: (/** @type {number} */ x, /** @type {number} */ h) => curve([x, -h * 0.1], [x + 8, -h * 0.3]),
-};
-
 /** @param {Anatomy} anatomy */
 export function furry(anatomy) {
   const { palette, skull, eyes: eye, ears, chest, paws, size = 100, head = 100 } = anatomy;
@@ -112,7 +64,7 @@ export function furry(anatomy) {
   /**
    * @param {Figure} figure
    * @param {Piece & {
-   *   eyes?: Eyes, mouth?: Mouth, lids?: ReturnType<typeof blink>, look?: { x?: number | Track, y?: number | Track },
+   *   eyes?: Look, mouth?: Mouth, lids?: ReturnType<typeof blink>, look?: { x?: number | Track, y?: number | Track },
    *   droop?: number, flick?: Track, isSeenFromBehind?: boolean, share?: number
    * }} piece `droop` turns the ears outwards, `flick` moves them, `share` makes the head smaller where it is further away
    */
@@ -158,12 +110,7 @@ export function furry(anatomy) {
       });
       if (lids) figure.add({ on: face, at: [0, eye.y], opacity: lids.shut, draw: drawEyes(eye, "shut") });
       if (anatomy.lashes !== undefined && eyes !== "sore") {
-        const x = eye.x + eye.width / 2;
-        figure.add({
-          on: open,
-          ...(anatomy.lashes && { name: anatomy.lashes }),
-          draw: [line(pair(LASHES.up(x, eye.height / 2), LASHES.low(x, eye.height / 2)), 3.5)],
-        });
+        figure.add({ on: open, ...(anatomy.lashes && { name: anatomy.lashes }), draw: drawLashes(eye) });
       }
     }
     for (const [id, where] of Object.entries(anatomy.hats)) {
@@ -188,7 +135,7 @@ export function furry(anatomy) {
   const haunch = blob([24, -6], [24, -24], [36, -36], [48, -28], [52, -12], [46, -2], [32, 0]);
   const hindPaw = blob([24, -5], [30, -13], [44, -13], [53, -6], [50, 0], [28, 0]);
   const forelegs = [
-    grown("fur", [4, -40], [4, -20], [1, -7], [6, 0], [19, 0], [24, -7], [20, -20], [19, -42]),
+    grown("fur", [1, -34], [1, -18], [0, -6], [5, 0], [19, 0], [24, -7], [20, -20], [20, -42]),
     fill(oval(12.5, -5, 17, 8), paws, 0.9),
     line([curve([9, -1], [9, -6]), curve([16, -1], [16, -6])], 3),
   ];
@@ -255,20 +202,20 @@ export function furry(anatomy) {
       droop: ears.happy,
       flick: late(sway(4, 1), 0.1),
     });
-    addHearts(figure, [178, 64], [22, 78]);
+    addHearts(figure, [182, 52], [18, 44]);
     return figure;
   }
 
   const barrel = blob(
-    [-54, -36],
-    [-48, -58],
-    [-20, -66],
-    [14, -65],
-    [38, -56],
-    [44, -36],
-    [30, -20],
-    [-10, -18],
-    [-44, -20],
+    [-54, -40],
+    [-48, -62],
+    [-20, -69],
+    [14, -68],
+    [38, -59],
+    [44, -39],
+    [30, -24],
+    [-10, -22],
+    [-44, -24],
   );
   const leg = [
     solid(blob([-9, -10], [9, -10], [8, 12], [14, 23], [10, 30], [-7, 30], [-10, 20]), "fur"),
@@ -310,12 +257,12 @@ export function furry(anatomy) {
         solid(barrel, "fur"),
         ...(anatomy.flank ?? []),
         shade(barrel, 6, 9, 9),
-        fill(blob([28, -58], [39, -48], [40, -34], [30, -25], [22, -40]), chest),
+        fill(blob([28, -61], [39, -51], [40, -37], [30, -28], [22, -43]), chest),
       ],
     });
     if (anatomy.hops) figure.add({ on: body, at: [-30, -31], ...moves.legs?.[0], draw: thigh });
-    addNeck(figure, { on: body, at: [37, -52], turn: -8 }, 50);
-    const head = addHead(figure, { on: body, at: [38, -52], share: 92, look: { x: 6 }, ...moves.head });
+    addNeck(figure, { on: body, at: [37, -55], turn: -8 }, 50);
+    const head = addHead(figure, { on: body, at: [38, -55], share: 92, look: { x: 6 }, ...moves.head });
     return { root, body, head };
   }
 
@@ -459,7 +406,7 @@ export function furry(anatomy) {
     return figure;
   }
 
-  /** On its back with all paws up. @param {Eyes} eyes */
+  /** On its back with all paws up. @param {Look} eyes */
   function onBack(eyes, seconds = 2.4) {
     const figure = start(seconds);
     const root = figure.add({ at: [anatomy.hops ? 107 : 100, FLOOR], size });
@@ -492,9 +439,9 @@ export function furry(anatomy) {
     addNeck(figure, { on: body, at: [-24, -34], turn: -50 }, 50);
     addHead(figure, {
       on: root,
-      at: [-6, -27],
-      share: 80,
-      turn: shaped(roll, (value) => -44 - value * 1.5),
+      at: [-10, -24],
+      share: 82,
+      turn: shaped(roll, (value) => -32 - value * 1.5),
       eyes,
       mouth: isAwake ? "laugh" : "smile",
       droop: ears.sad / 2,
@@ -634,7 +581,7 @@ export function furry(anatomy) {
       on: root,
       at: [-28, -20],
       share: 86 * (size / 100),
-      eyes: "dreamy",
+      eyes: "sad",
       mouth: "flat",
       turn: sway(1.5, 1, 0.1, -5),
       lids: blink(0.55),
@@ -660,7 +607,7 @@ export function furry(anatomy) {
       droop: ears.sad * 0.6,
       flick: beats([0, 0], [0.5, 0], [0.55, 10], [0.62, 0]),
     });
-    addGrumble(figure, 178, 34);
+    addGrumble(figure, 181, 26);
     return figure;
   }
 

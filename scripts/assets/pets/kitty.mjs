@@ -150,7 +150,7 @@ export const kitty = {
     ],
     black: [
       text("Чёрный", "Black", "검정"),
-      { ink: "#1E1C29", fur: "#514F63", eye: "#FFD25A", face: "#6C6980", tip: "#383648" },
+      { ink: "#1E1C29", fur: "#5A586D", eye: "#FFD25A", face: "#6C6980", tip: "#434155" },
     ],
     cream: [
       text("Кремовый", "Cream", "크림"),

@@ -10,8 +10,8 @@ import { curve } from "./paths.mjs";
 
 /** How a value leaves one key and arrives at the next: the two handles of the curve. */
 export const EASINGS = {
-  soft: [0.37, 0, 0.63, 1],
-  even: [0.33, 0.33, 0.67, 0.67],
+  soft: [0.4, 0, 0.6, 1],
+  even: [0, 0, 1, 1],
   fall: [0.5, 0, 0.9, 0.7],
   rise: [0.1, 0.4, 0.5, 1],
   spring: [0.3, 0, 0.4, 1.6],

@@ -171,17 +171,17 @@ function periscope() {
 function groom() {
   const figure = body.start(1.8);
   const { body: trunk } = body.addSeat(figure, { breath: squash(sway(0.02, 2)) });
-  const rub = sway(7, 3);
+  const rub = sway(6, 3);
   const head = body.addHead(figure, {
     on: trunk,
     at: [0, -60],
-    eyes: "shut",
+    eyes: "happy",
     turn: sway(5, 1),
     y: late(sway(2, 3), 0.05),
     droop: 16,
     flick: late(sway(6, 3), 0.1),
   });
-  const paw = [band(curve([24, 12], [36, 2], [27, -11]), "fur", 13), solid(oval(23, -14, 20, 18), "fur")];
+  const paw = [band(curve([24, 16], [37, 8], [28, -4]), "fur", 13), solid(oval(24, -8, 20, 18), "fur")];
   const other = paw.map((mark) => ({
     ...mark,
     shapes: pair(.../** @type {any[]} */ ([mark.shapes].flat())).filter((_, at) => at % 2),
@@ -224,11 +224,11 @@ export const rabbit = {
     ],
     black: [
       text("Чёрный", "Black", "검정"),
-      { ink: "#1E1B28", fur: "#53505F", eye: "#1E1B28", face: "#8A8699", ear: "#C78B9C" },
+      { ink: "#1E1B28", fur: "#5B586A", eye: "#D98F4E", face: "#8A8699", ear: "#C78B9C" },
     ],
     cream: [
       text("Кремовый", "Cream", "크림"),
-      { ink: "#6B4E3A", fur: "#FFE8C8", eye: "#5A402E", face: "#FFF9EF", ear: "#FFBCA6" },
+      { ink: "#6B4E3A", fur: "#FFE8C8", eye: "#5A402E", ear: "#FFBCA6" },
     ],
   },
   wears: {

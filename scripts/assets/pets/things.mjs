@@ -119,8 +119,8 @@ const strap = (width, colour) => {
 export function addDreams(figure, x, y) {
   const letter = curve([-6, -6, 0], [6, -6, 0], [-6, 6, 0], [6, 6, 0]);
   for (const [size, delay] of [
-    [100, 0],
-    [75, 0.5],
+    [110, 0.5],
+    [80, 0.95],
   ]) {
     figure.add({
       at: [x, y],
