@@ -15,7 +15,7 @@ const palette = {
   belly: "#FFFFFD",
 };
 
-/** @param {import("./furry.mjs").Mouth} mouth */
+/** @param {import("./body.mjs").Mouth} mouth */
 function face(mouth) {
   const lips = {
     smile: [

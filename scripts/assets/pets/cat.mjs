@@ -20,7 +20,7 @@ const palette = {
 
 const skull = twin([0, -84], [26, -84], [48, -68], [57, -42], [64, -24, 0.5], [46, -8], [22, 0], [0, 2]);
 
-/** @param {import("./furry.mjs").Mouth} mouth */
+/** @param {import("./body.mjs").Mouth} mouth */
 function face(mouth) {
   const lips = {
     smile: [line(curve([-12, -20], [-7, -14], [0, -19, 0.2], [7, -14], [12, -20]), 4)],

@@ -15,7 +15,7 @@ const palette = {
   bib: "#FFFEFF",
 };
 
-/** @param {import("./furry.mjs").Mouth} mouth */
+/** @param {import("./body.mjs").Mouth} mouth */
 function face(mouth) {
   const lips = line(curve([-17, -15], [-9, -9], [0, -16, 0.2], [9, -9], [17, -15]), 4);
   const tongue = (/** @type {number} */ length) => [

@@ -14,7 +14,7 @@ const palette = {
   tip: "#E3D6DA",
 };
 
-/** @param {import("./furry.mjs").Mouth} mouth */
+/** @param {import("./body.mjs").Mouth} mouth */
 function face(mouth) {
   const lips = {
     smile: [line(curve([-9, -15], [-5, -10], [0, -14, 0.2], [5, -10], [9, -15]), 3.5)],

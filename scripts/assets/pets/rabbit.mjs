@@ -1,5 +1,5 @@
 /** The rabbit: long upright ears, two front teeth and large feet. It leaps for joy, stands up to look about, and washes. */
-import { band, FLOOR, fill, line, solid } from "./figure.mjs";
+import { band, FLOOR, fill, line, mirrored, solid } from "./figure.mjs";
 import { furry } from "./furry.mjs";
 import { text } from "./manifest.mjs";
 import { beats, blink, late, squash, sway } from "./motion.mjs";
@@ -20,7 +20,7 @@ const palette = {
   band: "#E9505F",
 };
 
-/** @param {import("./furry.mjs").Mouth} mouth */
+/** @param {import("./body.mjs").Mouth} mouth */
 function face(mouth) {
   const teeth = (/** @type {number} */ y) => [
     solid(blob([-5, y, 0.3], [5, y, 0.3], [4.5, y + 9, 0.5], [-4.5, y + 9, 0.5]), "teeth", 2.5),
@@ -60,7 +60,7 @@ const PUFFS = {
   behind: [0, -16],
 };
 
-const body = furry({
+const { poses, body } = furry({
   palette,
   skull: twin([0, -72], [22, -73], [41, -58], [49, -36], [46, -14], [26, 1], [0, 3]),
   eyes: { x: 24, y: -38, width: 18, height: 24, shine: "glint" },
@@ -147,13 +147,7 @@ function periscope() {
   figure.add({
     on: standing,
     y: dangle,
-    draw: [
-      ...paw,
-      ...paw.map((mark) => ({
-        ...mark,
-        shapes: pair(.../** @type {any[]} */ ([mark.shapes].flat())).filter((_, at) => at % 2),
-      })),
-    ],
+    draw: [...paw, ...mirrored(paw)],
   });
   body.addHead(figure, {
     on: standing,
@@ -182,12 +176,8 @@ function groom() {
     flick: late(sway(6, 3), 0.1),
   });
   const paw = [band(curve([24, 16], [37, 8], [28, -4]), "fur", 13), solid(oval(24, -8, 20, 18), "fur")];
-  const other = paw.map((mark) => ({
-    ...mark,
-    shapes: pair(.../** @type {any[]} */ ([mark.shapes].flat())).filter((_, at) => at % 2),
-  }));
   figure.add({ on: head, y: rub, x: late(sway(3, 3), 0.1), draw: paw });
-  figure.add({ on: head, y: late(rub, 0.12), x: sway(3, 3), draw: other });
+  figure.add({ on: head, y: late(rub, 0.12), x: sway(3, 3), draw: mirrored(paw) });
   return figure;
 }
 
@@ -240,5 +230,5 @@ export const rabbit = {
     content: [pose("groom", [4, 7], "any", 2), pose("periscope", [3, 5], "any", 1)],
     bored: [pose("periscope", [3, 6], "any", 3)],
   },
-  poses: { ...body.poses, binky, periscope, groom },
+  poses: { ...poses, binky, periscope, groom },
 };
