@@ -132,7 +132,11 @@ export function bodyFrom(anatomy) {
       size: breath,
       draw: isSeenFromBehind
         ? [solid(torso, "fur"), ...(anatomy.spine ?? []), shade(torso, 2, 8)]
-        : [solid(torso, "fur"), fill(twin([0, -64], [20, -60], [22, -40], [0, -24]), chest)],
+        : [
+            solid(torso, "fur"),
+            fill(twin([0, -64], [20, -60], [22, -40], [0, -24]), chest),
+            fill(twin([0, -66], [20, -66], [27, -54], [0, -49]), "ink", 0.13), // the head's shadow
+          ],
     });
     if (isSeenFromBehind) {
       figure.add({ on: root, draw: [solid(pair(haunch), "fur")] });
@@ -175,7 +179,7 @@ export function bodyFrom(anatomy) {
    * @param {{ body?: Piece, legs?: Piece[], tail?: TailPlace, head?: any }} moves legs: near hind, near fore, far hind, far fore
    */
   function addProfile(figure, moves) {
-    const root = figure.add({ at: [anatomy.hops ? 82 : 89, FLOOR], size });
+    const root = figure.add({ at: [anatomy.hops ? 79 : 89, FLOOR], size });
     const body = figure.add({ on: root, ...moves.body });
     anatomy.addTail(figure, body, moves.tail ?? "walk");
     const hips = [

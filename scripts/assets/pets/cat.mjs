@@ -51,7 +51,7 @@ const TAILS = {
   sad: { from: [22, -11], heading: 8, bends: [0, -4, -12, -20, -20], link: 13, swing: 3 },
   walk: { from: [-46, -52], heading: 235, bends: [10, 25, 15, -25, -45], link: 15, swing: 7 },
   up: { from: [-44, -52], heading: 235, bends: [10, 25, 15, -25, -45], link: 15, swing: 12 },
-  back: { from: [46, -10], heading: 0, bends: [-10, -30, -40, -30, 20], link: 11, swing: 10 },
+  back: { from: [46, -10], heading: 0, bends: [-20, -35, -40, -30, 20], link: 9, swing: 10 },
   lie: { from: [-50, -8], heading: 190, bends: [10, 40, 50, 20, -50], link: 14, swing: 9 },
   sleep: { from: [-56, -18], heading: 60, bends: [-25, -40, -2, 0, 5], link: 16, swing: 2 },
   behind: { from: [0, -8], heading: 20, bends: [-10, -25, -40, -30, 20], link: 17, swing: 12 },

@@ -97,7 +97,7 @@ const BODIES = {
         "fur",
         4.5,
       ),
-      fill(oval(0, -73, 36, 8), "fur"),
+      fill(oval(0, -76, 31, 13), "fur"),
     ],
   },
 };

@@ -172,8 +172,9 @@ export function addSeat(figure, breath, isSeenFromBehind = false) {
   const belly = isSeenFromBehind
     ? fill([oval(-14, -38, 20, 14), oval(15, -26, 16, 12), oval(-12, -14, 12, 8)], "spot")
     : fill(bib, "glint", 0.55);
+  const shadow = isSeenFromBehind ? [] : [fill(twin([0, -70], [26, -66], [36, -54], [0, -47]), "ink", 0.14)];
   if (!isSeenFromBehind) figure.add({ on: root, draw: legs });
-  const body = figure.add({ on: root, ...breath, draw: [solid(trunk, "skin"), belly] });
+  const body = figure.add({ on: root, ...breath, draw: [solid(trunk, "skin"), belly, ...shadow] });
   if (isSeenFromBehind) figure.add({ on: root, draw: legs });
   return { root, body };
 }

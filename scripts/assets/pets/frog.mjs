@@ -377,7 +377,7 @@ export const frog = {
         ink: "#141B38",
         skin: "#4B5F96",
         spot: "#2F3F70",
-        glint: "#FFE999",
+        glint: "#D9E4FF",
         eye: "#141B38",
         mouth: "#F08BB0",
       },

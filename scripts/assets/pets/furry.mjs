@@ -65,7 +65,7 @@ export function furry(anatomy) {
     const reach = beats([0, 0], [0.2, 12], [0.42, -42], [0.66, 22], [0.8, 0]);
     addProfile(figure, {
       body: {
-        y: beats([0, 0], [0.2, 0, "rise"], [0.46, -20, "fall"], [0.74, 0]),
+        y: beats([0, 0], [0.2, 0, "rise"], [0.46, -17, "fall"], [0.74, 0]),
         turn: beats([0, 0], [0.2, 4], [0.36, -9], [0.66, 7], [0.84, 0]),
         size: squash(beats([0, 0], [0.2, -0.06], [0.36, 0.05], [0.7, 0], [0.84, -0.07])),
       },

@@ -91,5 +91,8 @@ export function swish({ heading, bends, link, swing = 10, times = 1, from = [0, 
     });
     return curve(...points);
   };
-  return { bends: flow(drawAt, 6 * times) };
+  if (times === 1) return { bends: flow(drawAt, 6) };
+  // wagging is too quick for more than its two ends
+  const ends = Array.from({ length: times * 2 }, (_, end) => (end + 0.5) / (times * 2));
+  return { bends: beats(...ends.map((time) => /** @type {[number, any]} */ ([time, drawAt(time)]))) };
 }

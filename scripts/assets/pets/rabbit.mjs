@@ -103,7 +103,7 @@ const { poses, body } = furry({
 /** A leap with a twist. */
 function binky() {
   const figure = body.start(1);
-  const fly = beats([0, 0], [0.16, 0, "rise"], [0.44, -18, "fall"], [0.74, 0]);
+  const fly = beats([0, 0], [0.16, 0, "rise"], [0.44, -15, "fall"], [0.74, 0]);
   const twist = beats([0, 0], [0.16, 4], [0.32, -13], [0.5, 11], [0.72, 2]);
   const kick = beats([0, 0], [0.16, -6], [0.38, 70], [0.55, 40], [0.74, 0]);
   body.addProfile(figure, {

@@ -137,7 +137,7 @@ export function addDreams(figure, x, y) {
 export function addHearts(figure, ...places) {
   const heart = twin([0, 9, 0.2], [11, -2], [8, -10], [2, -8], [0, -4, 0]);
   places.forEach(([x, y], at) => {
-    const delay = at / places.length + 0.1;
+    const delay = 0.35 + at * 0.35; // two of them show at once
     figure.add({
       at: [x, y],
       draw: [fill(heart, "deeppink")],
