@@ -97,7 +97,7 @@ const bodyOf = (/** @type {"m" | "f"} */ sex) =>
       ...(sex === "f" && { bow_head: { at: [28, -78], turn: 18 }, flower: { at: [30, -74], size: 120 } }),
       crown: { at: [0, -74] },
     },
-    food: "leaf",
+    food: "lettuce",
     pace: 0.9,
     hops: true,
     size: 86,

@@ -144,7 +144,7 @@ const bodyOf = (/** @type {"m" | "f"} */ sex) => {
       ...(sex === "f" && { bow_head: { at: [30, -80], turn: 18 }, flower: { at: [30, -76], size: 120 } }),
       crown: { at: [0, -76] },
     },
-    food: "soil",
+    food: "bone",
     pace: 0.8,
     size: 90,
     head: 114,

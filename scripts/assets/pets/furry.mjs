@@ -12,6 +12,7 @@ import {
   addHearts,
   addTear,
   bowl,
+  FOODS,
   thermometer,
 } from "./things.mjs";
 
@@ -26,7 +27,7 @@ export function furry(anatomy) {
     const figure = start(2.8);
     const { root, body } = addSeat(figure, { breath: squash(sway(0.022, 1, 0.1)) });
     addForelegs(figure, root);
-    addNeck(figure, { on: body, at: [0, -60] });
+    addNeck(figure, { on: body, at: [0, -55] });
     addHead(figure, {
       on: body,
       at: HEAD,
@@ -44,7 +45,7 @@ export function furry(anatomy) {
     const { root, body } = addSeat(figure, { breath: squash(sway(0.03, 2)) });
     const tread = beats([0, 0], [0.25, -9], [0.5, 0], [0.75, 1]);
     addForelegs(figure, root, { y: tread }, { y: late(tread, 0.5) });
-    addNeck(figure, { on: body, at: [0, -60] });
+    addNeck(figure, { on: body, at: [0, -55] });
     addHead(figure, {
       on: body,
       at: HEAD,
@@ -279,10 +280,11 @@ export function furry(anatomy) {
   }
 
   function eat() {
+    const food = FOODS[anatomy.food];
     const figure = start(1.6);
     const { root, body } = addSeat(figure, { breath: squash(sway(0.015, 2)) });
     addForelegs(figure, root);
-    addNeck(figure, { on: body, at: [0, -58] });
+    addNeck(figure, { on: body, at: [0, -51] });
     const dip = beats([0, 12], [0.14, 19], [0.26, 12], [0.4, 19], [0.55, 4], [0.65, 7], [0.75, 4], [0.85, 7]);
     addHead(figure, {
       on: body,
@@ -297,8 +299,8 @@ export function furry(anatomy) {
       ),
       droop: ears.happy,
     });
-    figure.add({ on: root, at: [0, 0], draw: bowl(anatomy.food) });
-    addCrumbs(figure, anatomy.food, [76, 168, -22, 16, 0.16, 8], [126, 168, 20, 20, 0.42, 7]);
+    figure.add({ on: root, at: [0, 0], draw: bowl(food) });
+    addCrumbs(figure, food.colour, [76, 168, -22, 16, 0.16, 8], [126, 168, 20, 20, 0.42, 7]);
     return figure;
   }
 
@@ -306,7 +308,7 @@ export function furry(anatomy) {
     const figure = start(3);
     const { root, body } = addSeat(figure, { breath: squash(sway(0.015, 1, 0, -0.04)), tail: "sad" });
     addForelegs(figure, root);
-    addNeck(figure, { on: body, at: [0, -58] });
+    addNeck(figure, { on: body, at: [0, -51] });
     const head = addHead(figure, {
       on: body,
       at: [0, -55],
@@ -354,7 +356,7 @@ export function furry(anatomy) {
     const figure = start(2.8);
     const huff = beats([0, 0], [0.3, 0], [0.42, 0.05], [0.55, -0.04], [0.7, 0]);
     const { body } = addSeat(figure, { breath: squash(huff), isSeenFromBehind: true });
-    addNeck(figure, { on: body, at: [0, -60] }, 56, true);
+    addNeck(figure, { on: body, at: [0, -55] }, 56, true);
     addHead(figure, {
       on: body,
       at: [0, -60],
