@@ -33,3 +33,12 @@ export {
   playlistDisplayName,
   trackCountText,
 } from "./texts";
+export {
+  clearFinishedUploads,
+  enqueueTrackFiles,
+  pickAndUploadNative,
+  retryFailedUploads,
+  type UploadItem,
+  type UploadQueue,
+  useUploadQueue,
+} from "./uploads";
