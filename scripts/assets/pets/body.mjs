@@ -27,8 +27,8 @@ import { ACCESSORIES, addNeckwear, THING_COLOURS } from "./things.mjs";
  *   chest: string, paws: string,
  *   flank?: Mark[], spine?: Mark[],
  *   neck: string[], hats: Record<string, Piece>, wearColours?: Record<string, string[]>,
- *   food: string, pace: number, hops?: boolean, size?: number, head?: number, feet?: Mark[]
- * }} Anatomy `size` and `head` are shares of 100: small ones have large heads on small bodies
+ *   food: string, pace: number, tilt?: number, hops?: boolean, size?: number, head?: number, feet?: Mark[]
+ * }} Anatomy `size` and `head` are shares of 100: small ones have large heads on small bodies; `tilt` is how curiously the head leans
  */
 
 /** @param {Anatomy} anatomy */
@@ -91,7 +91,8 @@ export function bodyFrom(anatomy) {
       });
       if (lids) figure.add({ on: face, at: [0, eye.y], opacity: lids.shut, draw: drawEyes(eye, "shut") });
       if (anatomy.lashes !== undefined && eyes !== "sore") {
-        figure.add({ on: open, ...(anatomy.lashes && { name: anatomy.lashes }), draw: drawLashes(eye) });
+        const name = anatomy.lashes || undefined;
+        figure.add({ on: open, name, opacity: isOpen, draw: drawLashes(eye) });
       }
     }
     for (const [id, where] of Object.entries(anatomy.hats)) {

@@ -114,7 +114,7 @@ export const bunny = {
   tap: text(
     { m: "{name} доволен — +1 к вайбу", f: "{name} довольна — +1 к вайбу" },
     "{name} snuggles up: +1 vibe",
-    "{name}: 기분 최고 — 바이브 +1",
+    "{name}: 기분이 좋습니다 — 바이브 +1",
   ),
   sounds: { tap: "synth:chatter" },
   speed: 22,

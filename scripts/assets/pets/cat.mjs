@@ -123,7 +123,11 @@ export const cat = {
   name: text("Кошка", "Cat", "고양이"),
   defaultName: text("Барсик", "Smokey", "나비"),
   defaultNameOfGirls: text("Мурка", "Misty", "미미"),
-  tap: text("{name} мурчит — +1 к вайбу", "{name} purrs: +1 vibe", "{name}: 그르릉 — 바이브 +1"),
+  tap: text(
+    "{name} мурчит — +1 к вайбу",
+    "{name} purrs: +1 vibe",
+    "{name}: 기분 좋게 그르렁거립니다 — 바이브 +1",
+  ),
   sounds: { tap: "synth:purr", purr: "synth:purr" },
   speed: 34,
   palette,

@@ -145,6 +145,7 @@ const bodyOf = (/** @type {"m" | "f"} */ sex) => {
       crown: { at: [0, -76] },
     },
     food: "bone",
+    tilt: 2.6,
     pace: 0.8,
     size: 90,
     head: 114,
@@ -160,7 +161,7 @@ export const dog = {
   tap: text(
     { m: "{name} счастлив — +1 к вайбу", f: "{name} счастлива — +1 к вайбу" },
     "{name} wags happily: +1 vibe",
-    "{name}: 꼬리 살랑살랑 — 바이브 +1",
+    "{name}: 꼬리를 흔듭니다 — 바이브 +1",
   ),
   sounds: { tap: "synth:pant" },
   speed: 18,

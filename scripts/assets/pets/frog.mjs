@@ -340,7 +340,7 @@ export const frog = {
   tap: text(
     "{name} квакает от радости — +1 к вайбу",
     "{name} croaks with joy: +1 vibe",
-    "{name}: 신나서 개굴개굴 — 바이브 +1",
+    "{name}: 신나게 개굴거립니다 — 바이브 +1",
   ),
   sounds: { tap: "synth:croak" },
   speed: 32,

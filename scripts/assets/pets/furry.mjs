@@ -18,7 +18,7 @@ import {
 
 /** @param {import("./body.mjs").Anatomy} anatomy */
 export function furry(anatomy) {
-  const { eyes: eye, ears, chest, paws, size = 100 } = anatomy;
+  const { eyes: eye, ears, chest, paws, size = 100, tilt = 1 } = anatomy;
   const body = bodyFrom(anatomy);
   const { start, shade, addHead, addNeck, addSeat, addForelegs, addProfile, addLoaf, barrel, leg } = body;
   const HEAD = [0, -62];
@@ -31,7 +31,10 @@ export function furry(anatomy) {
     addHead(figure, {
       on: body,
       at: HEAD,
-      turn: beats([0, -2], [0.35, -2], [0.5, 4], [0.8, 4], [0.92, -2]),
+      turn: shaped(
+        beats([0, -2], [0.35, -2], [0.46, 4.5], [0.52, 4], [0.8, 4], [0.92, -2]),
+        (value) => value * tilt,
+      ),
       lids: blink(0.3, 0.82),
       look: { x: beats([0, 0], [0.36, 0], [0.46, 5], [0.78, 5], [0.9, 0]) },
       flick: beats([0, 0], [0.55, 0], [0.6, 12, "rise"], [0.66, -3], [0.7, 8], [0.76, 0]),
@@ -166,7 +169,7 @@ export function furry(anatomy) {
   /** On its back with all paws up. @param {import("./eyes.mjs").Look} eyes */
   function onBack(eyes, seconds = 2.4) {
     const figure = start(seconds);
-    const root = figure.add({ at: [anatomy.hops ? 107 : 100, FLOOR], size });
+    const root = figure.add({ at: [anatomy.hops ? 109 : 100, FLOOR], size });
     const isAwake = eyes !== "shut";
     const roll = sway(isAwake ? 3 : 0.8, 1);
     const body = figure.add({ on: root, at: [24, 0], size: 94, turn: roll });
@@ -337,7 +340,7 @@ export function furry(anatomy) {
     addBed(figure, root, squash(sway(0.03)));
     const head = addHead(figure, {
       on: root,
-      at: [-28, -20],
+      at: [-26, -20],
       share: 86 * (size / 100),
       eyes: "sad",
       mouth: "flat",

@@ -196,8 +196,8 @@ export const rabbit = {
   defaultNameOfGirls: text("Ромашка", "Daisy", "토순이"),
   tap: text(
     { m: "{name} шевелит ушами — +1 к вайбу", f: "{name} шевелит ушками — +1 к вайбу" },
-    "{name} wiggles its ears: +1 vibe",
-    "{name}: 귀를 쫑긋 — 바이브 +1",
+    { m: "{name} wiggles his ears: +1 vibe", f: "{name} wiggles her ears: +1 vibe" },
+    "{name}: 귀를 쫑긋거립니다 — 바이브 +1",
   ),
   sounds: { tap: "synth:chatter" },
   speed: 40,
