@@ -5,11 +5,6 @@ afterEach(() => vi.unstubAllGlobals());
 
 const SOUNDS = [{ id: 7, name: "Дождь", url: "/media/rain.mp3" }];
 
-it("rings all the same without a catalogue", async () => {
-  vi.stubGlobal("fetch", async () => Response.error());
-  expect(await resolveRingtoneUrl("sound:7")).toBe("/sounds/ringtone-default.mp3");
-});
-
 it.each([
   ["", "Стандартный", "/sounds/ringtone-default.mp3"],
   ["classic", "Классический", "/sounds/ringtone-classic.mp3"],
@@ -20,4 +15,11 @@ it.each([
   vi.stubGlobal("fetch", async () => Response.json(SOUNDS));
   expect(ringtoneLabel(choice, "Дождь")).toBe(label);
   expect(await resolveRingtoneUrl(choice)).toContain(url);
+});
+
+it("rings all the same without a catalogue", async () => {
+  vi.resetModules(); // the catalogue is read once for a while
+  vi.stubGlobal("fetch", async () => Response.error());
+  const fresh = await import(".");
+  expect(await fresh.resolveRingtoneUrl("sound:7")).toBe("/sounds/ringtone-default.mp3");
 });
