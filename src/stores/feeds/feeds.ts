@@ -10,6 +10,8 @@ interface HeldFeed extends Feed {
   /** Reads the channel's record and, once more, the newest page. */
   open(): void;
   readRecord(): void;
+  /** Shows what lies on the disk, where nothing is known yet. */
+  readCached(): Promise<void>;
 }
 
 /** The Wall has no record of its own: everybody reads it, and everybody's name stands above their posts. */
@@ -61,6 +63,7 @@ function createFeed(chatId: string, isWall: boolean): HeldFeed {
       readRecord();
     },
     readRecord,
+    readCached: loader.readCached,
     loadFeed() {
       const channel = record.get();
       // nobody tells how the connection of an outside channel ends

@@ -128,9 +128,10 @@ export class FeedLoader {
   async #readNewest(fillsGaps: boolean): Promise<void> {
     const asked = this.#ask({ limit: PAGE });
     asked.catch(() => {}); // met below
-    await this.#readCached();
+    await this.readCached();
     // a post that is published meanwhile hasn't vanished: only what was known by now can
-    const known = this.#held();
+    // and own posts may stand in a feed of which nothing has been read
+    const known = this.state.get().first === "done" ? this.#held() : [];
     const page = await asked;
     const found = await this.#join(known, page, fillsGaps);
     const isJoined = found !== null;
@@ -144,7 +145,7 @@ export class FeedLoader {
     if (changedSince) await this.#readChanges(changedSince);
   }
 
-  async #readCached(): Promise<void> {
+  readCached = async (): Promise<void> => {
     if (this.posts.list.get()) return;
     const cached = await readPosts(this.posts.chatId);
     if (!cached || cached.messages.length === 0 || this.posts.list.get()) return;
@@ -152,7 +153,7 @@ export class FeedLoader {
     this.posts.take({ from: "newest", messages, hasOlder: cached.hasMore, hasNewer: false });
     this.#cursor = cached.syncedAt;
     this.state.set((state) => ({ ...state, first: "done" }));
-  }
+  };
 
   /**
    * Lays the newest page over what is held. Between the two nothing may be missing, for no scrolling would ever load

@@ -6,7 +6,7 @@ import { plural, useT } from "@/platform/i18n";
 import { navigate } from "@/platform/links";
 import { parsePlaylistLink } from "@/platform/markup";
 import { toast } from "@/platform/toast";
-import { api } from "@/server/api";
+import { api, useAsked } from "@/server/api";
 import type { SharedPlaylistReply, Track } from "@/server/api/records";
 import { readCache } from "@/server/cache";
 import { notePlaylistPlayed, playlistDisplayName, startPlaylistQueue, toPlayerTrack } from "@/stores/music";
@@ -21,8 +21,8 @@ import {
   CardSign,
   PICTURE_BOX,
 } from "./CardBox";
-import { useBusy, useLoaded } from "./loading";
 import { TrackList } from "./TrackList";
+import { useBusy } from "./useBusy";
 
 /** Names are unique whatever their case. */
 const isOwnName = (name: string): boolean => name.toLowerCase() === readCache("user")?.username.toLowerCase();
@@ -30,7 +30,7 @@ const isOwnName = (name: string): boolean => name.toLowerCase() === readCache("u
 export function PlaylistLinkCard({ url, own }: CardProps) {
   const t = useT();
   const token = parsePlaylistLink(url);
-  const [loaded] = useLoaded(token, () => api.getSharedPlaylist(token!));
+  const [loaded] = useAsked(token, () => api.getSharedPlaylist(token!));
   if (token === null) return null;
   const sign = (
     <CardSign>

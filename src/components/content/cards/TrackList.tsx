@@ -3,7 +3,7 @@ import { useT } from "@/platform/i18n";
 import { toast } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { Track } from "@/server/api/records";
-import { useBusy } from "./loading";
+import { useBusy } from "./useBusy";
 
 interface TrackListProps {
   tracks: readonly Track[];
@@ -44,7 +44,7 @@ export function TrackList({
               <Sign aria-hidden size={14} fill="currentColor" className={isCurrent ? "" : "opacity-60"} />
               <span className="min-w-0 flex-1">
                 <span className="block truncate text-small font-semibold">{track.title}</span>
-                {track.artist && <span className="block truncate text-tiny opacity-80">{track.artist}</span>}
+                {track.artist && <span className="block truncate text-tiny">{track.artist}</span>}
               </span>
             </button>
             {canAdd && (

@@ -2,7 +2,12 @@ import type { WindowState } from "@/components/conversation/window";
 import { after } from "@/platform/cleanup";
 import { isTouchFirst } from "@/platform/host";
 import { translate } from "@/platform/i18n";
-import { entitiesToMarkup, type MarkupResult, parseMarkupKeepingEntities } from "@/platform/markup";
+import {
+  entitiesToMarkup,
+  type MarkupResult,
+  parseMarkupKeepingEntities,
+  trimmedEmojiRanges,
+} from "@/platform/markup";
 import { toast } from "@/platform/toast";
 import type { Action, EffectKind, Track } from "@/server/api/records";
 import { sendActivity } from "@/stores/activity";
@@ -11,7 +16,6 @@ import { playSound } from "@/stores/notify";
 import { noteStickerUse } from "@/stores/stickers";
 import { intakeOf } from "./AttachmentTray";
 import { type ComposerState, EMPTY_COMPOSER } from "./state";
-import { trimmedEmojiRanges } from "./text/ranges";
 
 const SCROLL_DELAY_MS = 50;
 const SEND_VOLUME = 0.3;

@@ -87,11 +87,11 @@ function OpenFeed(props: ChannelViewProps) {
           {isVisitor && <SubscribeBar feed={feed} />}
         </div>
         {isManager && (
-          <ChannelComposer desk={state.desk} isActive={active}>
+          <ChannelComposer desk={state.desk} showEnd={state.place.jumpToBottom} isActive={active}>
             <UndoBar feed={feed} />
           </ChannelComposer>
         )}
-        {isWall && <WallComposer desk={state.desk} isActive={active} />}
+        {isWall && <WallComposer desk={state.desk} showEnd={state.place.jumpToBottom} isActive={active} />}
       </div>
       {active && <Overlays state={state} onDeleted={onDeleted} />}
     </section>

@@ -37,4 +37,5 @@ export default {
   "Не удалось опубликовать видео — нажми «Повторить»": "Couldn't publish the video. Press “Try again”",
   "Пост можно изменить в течение суток после публикации.":
     "You can edit a post for a day after publishing it.",
+  "Пост удалили — ваш текст остался в черновике": "The post was deleted; your text is kept as a draft",
 };
