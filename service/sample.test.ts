@@ -66,6 +66,36 @@ it("gives everybody who can sign in a list worth looking at, and nothing from th
   expect((await press("aster")).message.content).toContain("Маки: 0 · Астры: 1");
 });
 
+it("has people who keep something from each other", async () => {
+  const at = await startTestService();
+  await at.service.reset("sample");
+  const anna = await signIn(at, "anna", "anna-demo");
+  const boris = await signIn(at, "boris", "boris-demo");
+  const personCalled = async (name: string) =>
+    (await anna.call("GET", `/profiles/by-username/${encodeURIComponent(name)}/`)).id;
+
+  const { blocked } = await anna.call("GET", "/blocks/");
+  expect(blocked).toMatchObject([{ username: "Стас Выгодин" }]);
+  const write = (chat: string) => anna.refusal("POST", "/messages/", { chat, content: "Привет" });
+  const rita = await personCalled("Рита");
+  const withRita = (await anna.chats()).find(({ participants }) =>
+    participants?.some(({ id }) => id === rita),
+  );
+  expect(await write(withRita!.id)).toBe(403);
+
+  const kept = `/saved-images/?profile=${await personCalled("Мина")}`;
+  expect([(await anna.call("GET", kept)).count, (await boris.call("GET", kept)).count]).toEqual([0, 1]);
+  const themesOf = async (who: Guest) =>
+    (await who.call("GET", "/themes/")).themes.map(({ name }: { name: string }) => name);
+  expect(await themesOf(anna)).toEqual(["Веломастерская"]);
+  expect((await themesOf(boris)).sort()).toEqual(["Веломастерская", "Гараж ночью"]);
+
+  const [, phone] = (await anna.call("GET", "/account/devices/")).devices;
+  expect(phone).toMatchObject({ name: "Android · Pixel 6", current: false });
+  expect(Date.now() - Date.parse(phone.last_seen)).toBeGreaterThan(47 * 3_600_000);
+  expect((await boris.call("GET", "/profiles/current/")).is_admin).toBe(true);
+});
+
 it("has months of photos to look through, one of them from the last minutes of a month", async () => {
   const at = await startTestService();
   await at.service.reset("sample");

@@ -2,6 +2,7 @@ import { createECDH, randomUUID } from "node:crypto";
 import type { NotificationSound, TextEntity } from "@/server/api/records";
 import { compose, type Draft } from "./chatting/composing";
 import { botAccount, createRoom, openSaved, theWall } from "./chatting/opening";
+import { blocks } from "./chatting/people";
 import { post } from "./chatting/posting";
 import { type KeptMessage, type Member, messagesOf, patchMember, type Room, rooms } from "./chatting/rooms";
 import { wallReaders } from "./chatting/sight";
@@ -23,6 +24,7 @@ import { Publisher } from "./sample/publishing";
 import { linkTalk } from "./sample/shared";
 import { type Attachment, Shelf, type ThingName } from "./sample/shelf";
 import { NOTES, TALKS, type Talk } from "./sample/talks";
+import type { Session } from "./sessions";
 import { noteStickerSent } from "./stickers";
 
 export { startVisits } from "./sample/visits";
@@ -63,6 +65,8 @@ export async function fillSample(service: Service): Promise<void> {
     write(service, saved, ids.anna, (NOTES.length - i) * 20 * HOUR_MS, { content });
   }
   keepAndHang(service, ids);
+  keepApart(service, ids);
+  leavePhone(service, ids.anna);
   knock(service, ids);
   await greet(service, ids);
   await plant(service, ids);
@@ -114,6 +118,7 @@ async function settlePeople(service: Service): Promise<Record<Login, string>> {
     changeOwn(service, account, {
       ...profile,
       ...(portrait && { avatar_url: `/media/${portrait.id}` }),
+      is_admin: login === "boris",
       created_at: ago(40 * 24 * HOUR_MS),
       last_seen: ago((10 + 7 * Object.keys(ids).length) * MINUTE_MS),
     });
@@ -271,6 +276,27 @@ async function hangPhotos(service: Service, ids: Record<Login, string>, shelf: S
     const reactions = [{ key: reaction, emoji: reaction, users: users.map((login) => ids[login]) }];
     messagesOf(service, room).put({ ...message, reactions });
   }
+}
+
+/** Anna has had enough of Stas, and Rita of Anna. */
+function keepApart(service: Service, ids: Record<Login, string>): void {
+  const pairs = [
+    [ids.anna, ids.stas],
+    [ids.rita, ids.anna],
+  ] as const;
+  for (const [by, whom] of pairs) blocks(service).put({ id: `${by}/${whom}`, by, whom });
+}
+
+/** Anna's old phone, which lies in a drawer and is still signed in. */
+function leavePhone({ sessions, store }: Service, anna: string): void {
+  const device = {
+    device_id: "anna-old-phone",
+    device_name: "Android · Pixel 6",
+    platform: "android",
+  } as const;
+  sessions.open(anna, { ...device, app_version: "0.1.0" });
+  const phone = sessions.ofDevice(anna, device.device_id);
+  if (phone) store.collection<Session>("sessions").patch(phone.id, { last_seen: ago(48 * HOUR_MS) });
 }
 
 /** Two strangers at Anna's door: one asks to write to her, one invites her to a secret chat. */

@@ -46,10 +46,17 @@ export function keepImage(service: Service, owner: string, image: KeptImage, vib
   return imagesOf(service).put({ id: randomUUID(), owner, file_url, file_name: file_name ?? "", vibed_by });
 }
 
+const viewersOf = (service: Service): Collection<Viewer> => service.store.collection<Viewer>("saved-viewers");
+
+/** Puts somebody on the list of those to whom the owner shows kept pictures. */
+export function letLook(service: Service, owner: string, viewer: string): void {
+  viewersOf(service).put({ id: `${owner}/${viewer}`, owner, viewer });
+}
+
 /** Pictures from chats that people keep in their profile; they outlive the messages they came with. */
 export function savedImages(api: Api, service: Service): void {
   const images = imagesOf(service);
-  const viewers = service.store.collection<Viewer>("saved-viewers");
+  const viewers = viewersOf(service);
 
   const mayLook = (userId: string, owner: string): boolean => {
     if (userId === owner) return true;
@@ -137,7 +144,7 @@ export function savedImages(api: Api, service: Service): void {
     const { userId } = callerOf(c);
     const viewer = textOf(await bodyOf(c), "profile_id");
     if (viewer === userId || !accountsOf(service).get(viewer)) refuse(404, "Такого человека нет");
-    viewers.put({ id: `${userId}/${viewer}`, owner: userId, viewer });
+    letLook(service, userId, viewer);
     return c.json({}, 201);
   });
 

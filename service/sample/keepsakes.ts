@@ -2,7 +2,8 @@ import type { ChatWallpaperInfo } from "@/server/api/records";
 import { findRoom, type KeptMessage, messagesOf, rooms, roomsOf } from "../chatting/rooms";
 import type { Service } from "../context";
 import { keyOf } from "../files";
-import { isPicture, type KeptImage, keepImage } from "../resources/saved-images";
+import { accountsOf, changeOwn } from "../profiles";
+import { isPicture, type KeptImage, keepImage, letLook } from "../resources/saved-images";
 import type { Login } from "./people";
 
 /** Who keeps how many pictures. */
@@ -13,7 +14,10 @@ const DECORATED: ReadonlyArray<readonly [Login, Login]> = [
   ["anna", "katya"],
 ];
 
-/** What people did with what they were sent: keep it in their profile, hang it behind a chat. */
+/**
+ * What people did with what they were sent: keep it in their profile, hang it behind a chat. Mina shows what she
+ * keeps to Boris only.
+ */
 export function keepAndHang(service: Service, ids: Record<Login, string>): void {
   for (const [login, count] of Object.entries(KEEPERS) as Array<[Login, number]>) {
     const kept = picturesFor(service, ids[login]).slice(0, count);
@@ -22,6 +26,8 @@ export function keepAndHang(service: Service, ids: Record<Login, string>): void 
       keepImage(service, ids[login], message, admirers);
     }
   }
+  changeOwn(service, accountsOf(service).get(ids.mina)!, { saved_visibility: "selected" });
+  letLook(service, ids.mina, ids.boris);
   for (const [one, other] of DECORATED) {
     const room = findRoom(service, "direct", [ids[one], ids[other]]);
     const wallpaper = room && wallpaperOf(service, messagesOf(service, room).all());

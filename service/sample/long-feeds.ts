@@ -70,10 +70,7 @@ export async function fillLongFeeds(
   publisher: Publisher,
   open: (channel: SampleChannel) => Promise<unknown>,
 ): Promise<void> {
-  const change = (login: Login, fields: Parameters<typeof changeOwn>[2]) =>
-    changeOwn(service, accountsOf(service).get(ids[login])!, fields);
-  change("boris", { is_admin: true });
-  change("mina", { allow_adult: true });
+  changeOwn(service, accountsOf(service).get(ids.mina)!, { allow_adult: true });
 
   const posts = longFeed(service.settings.webHost);
   const short: SamplePost[] = [{ hoursAgo: 2, text: "Первый пост" }];

@@ -167,6 +167,8 @@ export const PEOPLE = {
   gosha: { username: "Гоша", bio: "Кот Барсик — мой начальник", aura_color: "#c56cf0", aura_text: "" },
   vera: { username: "Вера Павловна", bio: "Библиотека на Садовой", aura_color: "#718093", aura_text: "" },
   artyom: { username: "Артём", bio: "Ищу соседа по даче", aura_color: "#1dd1a1", aura_text: "" },
+  stas: { username: "Стас Выгодин", bio: "Продам всё. Перезвоню сам", aura_color: "#e0563f", aura_text: "" },
+  rita: { username: "Рита", bio: "Зонт был мой", aura_color: "#5f7fbf", aura_text: "" },
 } as const satisfies Record<string, SamplePerson>;
 
 export type Login = keyof typeof PEOPLE;

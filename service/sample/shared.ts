@@ -1,63 +1,14 @@
 import { randomUUID } from "node:crypto";
-import type { Theme } from "@/server/api/records";
 import { messagesOf, rooms } from "../chatting/rooms";
 import type { Service } from "../context";
 import { captionOf, Library } from "../library";
 import type { StoredStation } from "../resources/shared-music";
 import { soundPacksOf } from "../resources/sound-packs";
-import type { StoredTheme } from "../resources/themes";
 import { packsOf } from "../stickers";
 import { type Login, PEOPLE } from "./people";
 import type { Shelf, ThingName } from "./shelf";
 import type { Talk } from "./talks";
-
-/** An evening in the park: plum, amber and a last bit of sun. */
-const EVENING: Pick<Theme, "base" | "colors" | "shape"> = {
-  base: "dark",
-  colors: {
-    background: "#241C2C",
-    foreground: "#FFF6EC",
-    surface1: "#31263C",
-    surface2: "#372B43",
-    surface3: "#3F324D",
-    surface4: "#4A3B5A",
-    mutedForeground: "#CDBFD3",
-    subtleForeground: "#AD9DB6",
-    primary: "#FFB36B",
-    primaryForeground: "#3A2230",
-    primaryDeep: "#E08D45",
-    accent: "#FFB36B",
-    accentForeground: "#3A2230",
-    destructive: "#FF7A6B",
-    destructiveForeground: "#24130F",
-    success: "#8FD58A",
-    successForeground: "#16280F",
-    online: "#FFD27A",
-    amber: "#FFC04D",
-    border: "#5B4869",
-    divider: "#463753",
-    ring: "#FFB36B",
-    ink: "#FFF6EC",
-    accentSoft: "#4A3440",
-    bubbleOwn: "#8A4B5E",
-    bubbleOwnFg: "#FFFFFF",
-    bubbleIn: "#6E5C80",
-    bubbleInFg: "#FFFFFF",
-    chatCanvas: "#1E1725",
-    triRim: "#FFB36B",
-    pet: "#E08D45",
-  },
-  shape: {
-    style: "soft",
-    radius: 20,
-    radiusField: 20,
-    borderWidth: 1,
-    shadowOffset: 0,
-    iconStroke: 1.75,
-    rowCards: false,
-    floatingNav: true,
-  },
-};
+import { drawThemes } from "./themes";
 
 const SONGS: ReadonlyArray<readonly [ThingName, seconds: number]> = [
   ["rain", 32],
@@ -65,7 +16,7 @@ const SONGS: ReadonlyArray<readonly [ThingName, seconds: number]> = [
   ["ride", 30],
 ];
 
-/** Sonya's playlist, which is on air as well, and Lena's theme. */
+/** Sonya's playlist, which is on air as well, and people's themes. */
 async function prepare(service: Service, ids: Record<Login, string>, shelf: Shelf) {
   const library = new Library(service);
   const playlist = library.playlists.put({
@@ -87,17 +38,7 @@ async function prepare(service: Service, ids: Record<Login, string>, shelf: Shel
     playlist: playlist.id,
     started_at: Date.now(),
   });
-  const theme = service.store.collection<StoredTheme>("themes").put({
-    id: randomUUID(),
-    name: "Вечерний парк",
-    ...EVENING,
-    owner: ids.lena,
-    is_public: true,
-    created_at: service.now(),
-    installed_by: [ids.katya],
-    counted: [ids.katya, ids.sonya],
-  });
-  return { playlist, station, theme };
+  return { playlist, station, theme: drawThemes(service, ids).evening };
 }
 
 /** Katya and Anna show each other films and pass on links of every kind, some of which lead nowhere any more. */

@@ -38,7 +38,9 @@ import {
   MenuSeparator,
   PageHeader,
   SearchField,
+  Select,
   SkeletonLoader,
+  Slider,
   Spinner,
   Switch,
   TextArea,
@@ -95,6 +97,8 @@ function Part(props: { title: string; children: ReactNode; className?: string; i
 /* not shown to users: every piece of the kit on one page, to be looked at and tried; only tests draw it */
 export function KitSheet({ picture }: { picture: string }) {
   const [isOn, setOn] = useState(true);
+  const [share, setShare] = useState(40);
+  const [voice, setVoice] = useState("bell");
   const [isDialogOpen, setDialogOpen] = useState(false);
   const [answer, setAnswer] = useState("");
   const [search, setSearch] = useState("");
@@ -232,6 +236,11 @@ export function KitSheet({ picture }: { picture: string }) {
               <span id="kit-switch-2">Звук отправки</span>
               <Switch checked={!isOn} onCheckedChange={(on) => setOn(!on)} aria-labelledby="kit-switch-2" />
             </div>
+            <Slider value={share} onValueChange={setShare} aria-label="Громкость" />
+            <Select value={voice} onValueChange={setVoice} aria-label="Звук">
+              <option value="bell">Колокольчик</option>
+              <option value="drop">Капля</option>
+            </Select>
           </Part>
           <Part title="Люди и чаты">
             {AVATAR_SHAPES.map((shape, at) => (

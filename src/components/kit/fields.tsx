@@ -1,3 +1,4 @@
+import { ChevronDown } from "lucide-react";
 import { Label as Toolkit } from "radix-ui";
 import type { ComponentProps } from "react";
 import { useT } from "@/platform/i18n";
@@ -111,5 +112,70 @@ export function Switch({ checked, onCheckedChange, className, ...props }: Switch
         )}
       />
     </button>
+  );
+}
+
+export interface SliderProps
+  extends Omit<ComponentProps<"input">, "type" | "value" | "onChange" | "min" | "max" | "step"> {
+  value: number;
+  onValueChange: (value: number) => void;
+  min?: number;
+  max?: number;
+  step?: number;
+}
+
+/** A number between two ends, drawn in the text's colour, the main one unless told otherwise. Give it a label. */
+export function Slider({
+  value,
+  onValueChange,
+  min = 0,
+  max = 100,
+  step,
+  className,
+  style,
+  ...props
+}: SliderProps) {
+  const share = Math.min(1, Math.max(0, (value - min) / (max - min)));
+  return (
+    <input
+      {...props}
+      type="range"
+      min={min}
+      max={max}
+      step={step}
+      value={value}
+      onChange={(event) => onValueChange(Number(event.target.value))}
+      style={{ ...style, ["--share" as string]: share }}
+      className={classes(
+        "slider h-11 min-w-0 text-primary disabled:cursor-not-allowed disabled:opacity-50",
+        className,
+      )}
+    />
+  );
+}
+
+export interface SelectProps extends Omit<ComponentProps<"select">, "value" | "onChange"> {
+  value: string;
+  onValueChange: (value: string) => void;
+}
+
+/** A drop-down with the system's own list; its children are options. Give it a label. */
+export function Select({ value, onValueChange, className, children, ...props }: SelectProps) {
+  return (
+    <span className={classes("relative inline-grid min-w-0", className)}>
+      <select
+        {...props}
+        value={value}
+        onChange={(event) => onValueChange(event.target.value)}
+        className="h-10 w-full min-w-0 appearance-none truncate rounded-input border border-border bg-surface-3 pr-9 pl-4 text-row text-foreground transition-colors disabled:opacity-50 [&>option]:bg-popover [&>option]:text-popover-foreground"
+      >
+        {children}
+      </select>
+      <ChevronDown
+        size={18}
+        aria-hidden
+        className="pointer-events-none absolute inset-y-0 right-3 my-auto text-muted-foreground"
+      />
+    </span>
   );
 }

@@ -5,8 +5,12 @@ const LOCK_PREFIX = "velk-page:";
 /** Marks what this page writes into storage that all tabs share. */
 export const pageId: string = Math.random().toString(36).slice(2);
 
+let isHeld = false;
+
 /** Held until the page ends, however it ends. */
 export function holdPageLock(): void {
+  if (isHeld) return;
+  isHeld = true;
   void navigator.locks?.request(LOCK_PREFIX + pageId, () => new Promise(() => {})).catch(() => {});
 }
 
@@ -17,3 +21,22 @@ export async function isPageAlive(page: string | undefined): Promise<boolean> {
   const { held = [] } = await navigator.locks.query();
   return held.some(({ name }) => name === LOCK_PREFIX + page);
 }
+
+/**
+ * Acts in the name of a page that has ended, one tab at a time; false while it still runs. Where a browser has no locks
+ * nobody can tell, and the page counts as ended.
+ */
+export async function actForEndedPage(page: string, act: () => Promise<void>): Promise<boolean> {
+  if (!navigator.locks) {
+    await act();
+    return true;
+  }
+  return navigator.locks.request(LOCK_PREFIX + page, { ifAvailable: true }, async (lock) => {
+    if (lock) await act();
+    return lock !== null;
+  });
+}
+
+/** Resolves when the page has ended. */
+export const whenPageEnds = (page: string): Promise<void> =>
+  navigator.locks.request(LOCK_PREFIX + page, { mode: "shared" }, async () => {});

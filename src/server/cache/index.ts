@@ -1,6 +1,15 @@
 export { keepDatabaseOpen, openDatabase } from "./database";
 export { cachedImageUrl, prefetchImage, warmImageCache } from "./images";
 export {
+  clearLetters,
+  dropLetter,
+  findLetterPages,
+  inheritLetters,
+  type StoredLetter,
+  storeLetters,
+  updateLetter,
+} from "./letters";
+export {
   clearMessageCache,
   type MessageCacheRecord,
   readMessages,

@@ -3,7 +3,7 @@ import { appLog } from "@/platform/log";
 import { readStored, writeStored } from "@/platform/storage";
 import { createStore } from "@/platform/store";
 import { api } from "@/server/api";
-import { clearMessageCache, clearSessionCache, freezeCaches } from "@/server/cache";
+import { clearLetters, clearMessageCache, clearSessionCache, freezeCaches } from "@/server/cache";
 import { removeTokens } from "@/server/http";
 import { loadSecretChats } from "@/server/secret";
 import { clearAppCache } from "./cache-reset";
@@ -49,7 +49,7 @@ async function wipe(): Promise<boolean> {
     .then((secretChats) => secretChats.wipeSecretKeys())
     .catch(() => false);
   const others = Promise.allSettled([...tasks].map(async (task) => task()));
-  const outcomes = await atMost(Promise.all([keys, clearMessageCache(), others]));
+  const outcomes = await atMost(Promise.all([keys, clearMessageCache(), clearLetters(), others]));
   return outcomes?.every(Boolean) ?? false;
 }
 

@@ -1,6 +1,6 @@
 import { Check, ZoomIn } from "lucide-react";
 import { type PointerEvent, useEffect, useEffectEvent, useMemo, useRef, useState } from "react";
-import { FullScreenLayer, IconButton, MaskIcon, Spinner } from "@/components/kit";
+import { FullScreenLayer, IconButton, MaskIcon, Slider, Spinner } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import {
   createSurface,
@@ -133,20 +133,19 @@ export default function CropperLayer({ file, onCancel, onDone, ...form }: ImageC
       </div>
       <footer className="mx-auto flex w-full max-w-90 items-center gap-3 px-6 pt-4 pb-[calc(var(--sab)+24px)]">
         <ZoomIn size={20} aria-hidden className="shrink-0" />
-        <input
-          type="range"
+        <Slider
           aria-label={t("Масштаб")}
           min={1}
           max={MAX_ZOOM}
           step={0.01}
           value={placement.scale}
           disabled={!framing}
-          onChange={({ target }) => {
+          onValueChange={(zoom) => {
             if (!framing) return;
             const { width, height } = framing.frame;
-            setPlacement(framing.zoom(placement, { x: width / 2, y: height / 2 }, Number(target.value)));
+            setPlacement(framing.zoom(placement, { x: width / 2, y: height / 2 }, zoom));
           }}
-          className="h-11 w-full accent-white"
+          className="w-full text-white [--ink:0_0%_100%] [--surface-1:0_0%_0%]"
         />
       </footer>
     </FullScreenLayer>

@@ -1,6 +1,6 @@
 import { ListPlus, Pause, Play, SkipBack, SkipForward, Volume1, Volume2, VolumeX, X } from "lucide-react";
 import { type ReactNode, useLayoutEffect, useRef } from "react";
-import { IconButton } from "@/components/kit";
+import { IconButton, Slider } from "@/components/kit";
 import { openPlaylistPicker } from "@/components/music/playlists";
 import { ShareTrackButton } from "@/components/sharing/chat-picker";
 import { useT } from "@/platform/i18n";
@@ -164,15 +164,13 @@ function Volume() {
       >
         <Sign size={16} />
       </PlayerButton>
-      <input
-        type="range"
-        min={0}
+      <Slider
         max={1}
         step={0.02}
         value={volume}
         aria-label={t("Громкость")}
-        onChange={(event) => setVolume(Number(event.target.value))}
-        className="h-4 min-w-0 flex-1 accent-primary"
+        onValueChange={setVolume}
+        className="h-4 flex-1 [--grip:16px]"
       />
     </fieldset>
   );

@@ -1,6 +1,6 @@
-import { ArrowRight, ChevronDown, Copy, Languages } from "lucide-react";
+import { ArrowRight, Copy, Languages } from "lucide-react";
 import { type ClipboardEvent, type KeyboardEvent, type ReactNode, useId, useRef } from "react";
-import { Button, Dialog, DialogContent, DialogHeader, DialogTitle, TextArea } from "@/components/kit";
+import { Button, Dialog, DialogContent, DialogHeader, DialogTitle, Select, TextArea } from "@/components/kit";
 import { copyText } from "@/platform/files";
 import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
@@ -95,26 +95,14 @@ function LanguagePicker(props: {
       <label htmlFor={id} className="truncate px-1 text-small font-medium text-muted-foreground">
         {props.label}
       </label>
-      <span className="relative">
-        <select
-          id={id}
-          value={props.value}
-          onChange={(event) => props.onChoose(event.target.value)}
-          className="h-11 w-full appearance-none truncate rounded-input border border-border bg-surface-3 pr-9 pl-4 text-row"
-        >
-          {props.children}
-          {TRANSLATE_LANGUAGES.map(({ code, name }) => (
-            <option key={code} value={code}>
-              {name}
-            </option>
-          ))}
-        </select>
-        <ChevronDown
-          size={18}
-          aria-hidden
-          className="pointer-events-none absolute inset-y-0 right-3 my-auto text-muted-foreground"
-        />
-      </span>
+      <Select id={id} value={props.value} onValueChange={props.onChoose}>
+        {props.children}
+        {TRANSLATE_LANGUAGES.map(({ code, name }) => (
+          <option key={code} value={code}>
+            {name}
+          </option>
+        ))}
+      </Select>
     </div>
   );
 }

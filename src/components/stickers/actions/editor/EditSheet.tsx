@@ -9,6 +9,7 @@ import {
   focusSheet,
   Input,
   Label,
+  Select,
   Switch,
 } from "@/components/kit";
 import { currentLanguage, useT } from "@/platform/i18n";
@@ -199,18 +200,18 @@ function EffectChoice({ action, change }: PartProps) {
     <Field caption={t("Эффект у получателя")}>
       {(id) => (
         <div className="flex gap-2">
-          <select
+          <Select
             id={id}
             value={normalizeActionFx(action.fx)}
-            onChange={(event) => change({ fx: event.target.value })}
-            className="h-10 min-w-0 flex-1 truncate rounded-input border border-border bg-surface-3 px-3 text-row"
+            onValueChange={(fx) => change({ fx })}
+            className="flex-1"
           >
             {ACTION_EFFECTS.map(({ key, label }) => (
               <option key={key} value={key}>
                 {t(label)}
               </option>
             ))}
-          </select>
+          </Select>
           <Button
             variant="secondary"
             className="min-h-10 px-4 py-1"

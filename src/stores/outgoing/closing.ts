@@ -1,0 +1,15 @@
+import { listen } from "@/platform/cleanup";
+
+/** Letters that nobody has written down: they go with the page. */
+const onlyHere = new Set<string>();
+let stopAsking = () => {};
+
+/** The browser asks in its own words; it listens to nobody where nothing could be lost. */
+export function askBeforeClosing(id: string, isOnlyHere: boolean): void {
+  const before = onlyHere.size;
+  if (isOnlyHere) onlyHere.add(id);
+  else onlyHere.delete(id);
+  if (typeof window === "undefined" || Math.sign(before) === Math.sign(onlyHere.size)) return;
+  if (onlyHere.size === 0) stopAsking();
+  else stopAsking = listen(window, "beforeunload", (event) => event.preventDefault());
+}

@@ -1,0 +1,192 @@
+import "fake-indexeddb/auto";
+import { IDBFactory } from "fake-indexeddb";
+import { beforeEach, expect, it, vi } from "vitest";
+import type { Carrier, Letter } from ".";
+// prepared before the first test: each loads its own copy, and its time is short
+import ".";
+
+type Body = { text: string; file?: string };
+
+/** What the server has, by the letters' ids. */
+let server: Map<string, string>;
+let locks: Map<string, () => void>;
+
+const offline = () => Promise.reject(new TypeError("no network"));
+
+/** As much of the browser's locks as one name after another needs. */
+const lockManager = (ownNames: string[]) => {
+  return {
+    async request(name: string, options: object, act: (lock: object | null) => Promise<unknown>) {
+      const [how, run] = typeof options === "function" ? [{}, options as typeof act] : [options, act];
+      if (locks.has(name) && "ifAvailable" in how) return run(null);
+      while (locks.has(name)) await new Promise((resolve) => setTimeout(resolve, 5));
+      locks.set(name, () => {});
+      ownNames.push(name);
+      try {
+        return await run({ name });
+      } finally {
+        locks.delete(name);
+      }
+    },
+  };
+};
+
+/** A page of its own, with everything that a browser shares between pages. */
+async function openPage(carrier: Partial<Carrier<Body>> = {}, tab = new Map<string, string>()) {
+  vi.resetModules();
+  const page = new EventTarget();
+  const names: string[] = [];
+  vi.stubGlobal("window", page);
+  const document = { visibilityState: "visible", documentElement: {}, getElementById: () => null };
+  vi.stubGlobal("document", Object.assign(new EventTarget(), document));
+  vi.stubGlobal("navigator", { userAgent: "", onLine: true, locks: lockManager(names) });
+  vi.stubGlobal("sessionStorage", {
+    getItem: (key: string) => tab.get(key) ?? null,
+    setItem: (key: string, value: string) => tab.set(key, value),
+  });
+  const { ApiError } = await import("@/server/api");
+  const { freezeCaches } = await import("@/server/cache");
+  const { createOutgoing, setPace, startOutgoing } = await import(".");
+  setPace({ firstPause: 10, longestPause: 20, lateArrival: 30, heirless: 1000 });
+  const log: string[] = [];
+  const post = async ({ id, body }: Letter<Body>) => {
+    log.push(body.text);
+    server.set(id, body.text);
+  };
+  const outgoing = createOutgoing<Body>("note", {
+    post,
+    hasArrived: async ({ id }) => server.has(id),
+    refused: ({ body }) => void log.push(`${body.text} refused`),
+    restored: (letters) => void log.push(...letters.map(({ body, state }) => `${body.text} ${state} here`)),
+    takeBack: async ({ id }) => void server.delete(id),
+    ...carrier,
+  });
+  const stop = startOutgoing();
+  return {
+    ...outgoing,
+    log,
+    page,
+    post,
+    refusal: (status: number) => Object.assign(new ApiError("Нет"), { status }),
+    write: (...texts: string[]) =>
+      outgoing.send(texts.map((text) => ({ id: text, line: "a", body: { text } }))),
+    logs: (...lines: string[]) => vi.waitFor(() => expect(log).toEqual(lines), { interval: 5 }),
+    /** Everything is written down; then it ends without a word. */
+    async close() {
+      await new Promise((resolve) => setTimeout(resolve, 50));
+      stop();
+      freezeCaches(); // its code lives on in this test
+      for (const name of names) locks.delete(name);
+    },
+  };
+}
+
+beforeEach(() => {
+  server = new Map();
+  locks = new Map();
+  globalThis.indexedDB = new IDBFactory();
+});
+
+it("waits for the network, and sends all once and in order", async () => {
+  let isOnline = false;
+  const page = await openPage({ post: (letter) => (isOnline ? page.post(letter) : offline()) });
+  page.write("1", "2", "3");
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  isOnline = true;
+  page.page.dispatchEvent(new Event("online"));
+  await page.logs("1", "2", "3");
+});
+
+it("asks whether a letter has arrived before it goes out again", async () => {
+  const page = await openPage({
+    async post(letter) {
+      await page.post(letter);
+      if (letter.id === "1") await offline();
+    },
+  });
+  page.write("1", "2");
+  await page.logs("1", "2");
+});
+
+it("lets the others go when the server refuses one, and sends it when its author insists", async () => {
+  let isRefused = true;
+  const page = await openPage({
+    post: (letter) => {
+      if (letter.id === "bad" && isRefused) throw page.refusal(400);
+      return page.post(letter);
+    },
+  });
+  page.write("bad", "good");
+  await page.logs("bad refused", "good");
+  isRefused = false;
+  page.retry(["bad"]);
+  await page.logs("bad refused", "good", "bad");
+});
+
+it("gives up a letter over which the server stumbles each time, but none while the server is down", async () => {
+  let isDown = true;
+  const page = await openPage({
+    hasArrived: async () => (isDown ? offline() : false),
+    post: (letter) => (letter.id === "odd" ? Promise.reject(page.refusal(500)) : page.post(letter)),
+  });
+  page.write("odd", "next");
+  await new Promise((resolve) => setTimeout(resolve, 200));
+  expect(page.log).toEqual([]);
+  isDown = false;
+  page.page.dispatchEvent(new Event("online"));
+  await page.logs("odd refused", "next");
+});
+
+it("sends what is changed on its way, and takes back what had arrived already", async () => {
+  let isOnline = false;
+  const page = await openPage({
+    async post(letter) {
+      if (isOnline) return page.post(letter);
+      if (letter.id === "arrived") server.set("arrived", "");
+      await offline();
+    },
+    hasArrived: ({ id }) => (isOnline ? Promise.resolve(server.has(id)) : offline()),
+  });
+  page.write("arrived", "one", "two");
+  page.change("one", (body) => ({ ...body, text: "ONE" }));
+  page.remove(["arrived", "two"]);
+  isOnline = true;
+  await page.logs("ONE");
+  await vi.waitFor(() => expect([...server.keys()]).toEqual(["one"]));
+});
+
+it("leaves what waits to the next page, files and all, and to one page only", async () => {
+  const tab = new Map<string, string>();
+  const first = await openPage({ post: offline, prepare: async () => ({ file: "there" }) }, tab);
+  const film = new File(["film"], "film.mp4");
+  first.send([{ id: "film", line: "a", body: { text: "film" }, files: [film] }]);
+  first.write("text");
+  const other = await openPage();
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  expect(other.log).toEqual([]);
+  await first.close();
+
+  const found: string[] = [];
+  const post: Carrier<Body>["post"] = async ({ body, files }) => {
+    found.push(`${body.text} ${body.file ?? ""} ${files.map(({ size }) => size)}`);
+  };
+  const next = await openPage({ post }, tab);
+  await next.logs("film waiting here", "text waiting here");
+  await vi.waitFor(() => expect(found).toEqual(["film there 4", "text  "]));
+  await new Promise((resolve) => setTimeout(resolve, 1100));
+  expect(other.log).toEqual([]);
+});
+
+it("asks before the page closes over what can't be kept", async () => {
+  const page = await openPage({ post: offline });
+  const isAsked = () => !page.page.dispatchEvent(new Event("beforeunload", { cancelable: true }));
+  page.write("text");
+  const film = Object.defineProperty(new File([], "film.mp4"), "size", { value: 201 * 1024 ** 2 });
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  expect(isAsked()).toBe(false);
+  page.send([{ id: "film", line: "b", body: { text: "film" }, files: [film] }]);
+  await vi.waitFor(() => expect(isAsked()).toBe(true));
+  page.remove(["film"]);
+  page.send([{ id: "secret", line: "b", body: { text: "secret" } }], { isKept: false });
+  expect(isAsked()).toBe(true);
+});

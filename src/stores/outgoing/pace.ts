@@ -1,0 +1,36 @@
+import { after, Cleanup, listen } from "@/platform/cleanup";
+import { on } from "@/platform/events";
+
+/** In ms. Tests over many letters run with shorter ones. */
+export const pace = {
+  /** Before the second try; each further one waits longer. */
+  firstPause: 3000,
+  longestPause: 30_000,
+  /** A request that was given up may still reach the server so much later. */
+  lateArrival: 20_000,
+  /** A page that is loaded anew takes its own letters; other tabs leave it this time. */
+  heirless: 3000,
+};
+
+export const setPace = (changes: Partial<typeof pace>): void => void Object.assign(pace, changes);
+
+/** The time before the next try; a connection that comes back, or somebody who looks, ends it for all letters. */
+export function nextChance(failures: number, signal: AbortSignal): Promise<void> {
+  return new Promise((resolve) => {
+    const cleanup = new Cleanup();
+    const end = () => {
+      cleanup.run();
+      resolve();
+    };
+    if (signal.aborted) {
+      resolve();
+      return;
+    }
+    cleanup.add(after(Math.min(pace.firstPause * 2 ** (failures - 1), pace.longestPause), end));
+    cleanup.add(listen(signal, "abort", end));
+    cleanup.add(on("velk:socket-open", end));
+    if (typeof window === "undefined") return;
+    cleanup.add(listen(window, "online", end));
+    cleanup.add(listen(document, "visibilitychange", () => document.visibilityState === "visible" && end()));
+  });
+}

@@ -1,0 +1,257 @@
+import { listen } from "@/platform/cleanup";
+import { pageId } from "@/platform/last-run";
+import { dropLetter, type StoredLetter, storeLetters, updateLetter } from "@/server/cache";
+import { beforeLeaving } from "@/server/session";
+import { serverTime } from "./clock";
+import { askBeforeClosing } from "./closing";
+import { nextChance, pace } from "./pace";
+import { isRefusal, isStumble } from "./refusals";
+import type { Carrier, Letter, LetterState, NewLetter, Outgoing, RestoredLetter } from "./types";
+
+/** A letter over which the server stumbles each time may not hold up those behind it for ever. */
+const MOST_STUMBLES = 5;
+
+interface Held<Body> extends Letter<Body> {
+  body: Body;
+  triedAt: string | null;
+  at: number;
+  state: LetterState;
+  /** Whether it could be written down; later changes stand in line behind that. */
+  isStored: Promise<boolean>;
+  /** Ends what runs for it. */
+  end: AbortController;
+}
+
+const STORED = Promise.resolve(true);
+const NOT_STORED = Promise.resolve(false);
+
+let lastAt = 0;
+
+/** Later than all before, also within one millisecond. */
+function nextAt(): number {
+  lastAt = Math.max(Date.now(), lastAt + 1);
+  return lastAt;
+}
+
+/** The outcome of what is done for a letter, or a failure at once when nobody wants it any more. */
+function unlessEnded<Result>(act: Promise<Result>, signal: AbortSignal): Promise<Result> {
+  return new Promise((resolve, reject) => {
+    const stopListening = listen(signal, "abort", () => reject(signal.reason));
+    act.then(resolve, reject).finally(stopListening);
+  });
+}
+
+/** The letters of one kind; those that stand in one line go out one after another. */
+export class Queue<Body> implements Outgoing<Body> {
+  /** As they were written. */
+  readonly #letters = new Map<string, Held<Body>>();
+  readonly #busy = new Set<string>();
+
+  constructor(
+    private readonly kind: string,
+    private readonly carrier: Carrier<Body>,
+  ) {
+    beforeLeaving(() => {
+      for (const { end } of this.#letters.values()) end.abort();
+      this.#letters.clear();
+    });
+  }
+
+  send = (letters: ReadonlyArray<NewLetter<Body>>, { isKept = true } = {}): void => {
+    const added = letters.map((letter): Held<Body> => {
+      const end = new AbortController();
+      const rest = { triedAt: null, at: nextAt(), state: "waiting" as const, isStored: NOT_STORED, end };
+      return { files: [], ...letter, ...rest };
+    });
+    for (const letter of added) this.#letters.set(letter.id, letter);
+    for (const { line } of added) this.#go(line);
+    // by now the first one is on its way, and what is stored says so
+    if (isKept) this.#store(added);
+    else for (const { id } of added) askBeforeClosing(id, true);
+  };
+
+  retry = (ids: readonly string[]): void => {
+    for (const letter of this.#find(ids)) {
+      if (letter.state !== "refused" && letter.state !== "stopped") continue;
+      letter.end = new AbortController();
+      this.#enter(letter, "waiting");
+      this.#go(letter.line);
+    }
+  };
+
+  stop = (ids: readonly string[]): void => {
+    for (const letter of this.#find(ids)) {
+      if (letter.state !== "waiting") continue;
+      this.#enter(letter, "stopped");
+      letter.end.abort();
+    }
+  };
+
+  change = (id: string, change: (body: Body) => Body): boolean => {
+    const letter = this.#letters.get(id);
+    if (!letter || letter.state === "takenBack") return false;
+    letter.body = change(letter.body);
+    this.#update(letter);
+    return true;
+  };
+
+  remove = (ids: readonly string[]): void => {
+    for (const letter of this.#find(ids)) {
+      letter.end.abort();
+      const mayHaveArrived = letter.triedAt !== null && letter.state !== "refused";
+      if (!mayHaveArrived || !this.carrier.takeBack) this.#drop(letter);
+      else if (letter.state !== "takenBack") {
+        letter.end = new AbortController();
+        this.#enter(letter, "takenBack");
+        void this.#takeBack(letter);
+      }
+    }
+  };
+
+  arrived = (id: string): void => {
+    const letter = this.#letters.get(id);
+    if (!letter || letter.state === "takenBack") return;
+    this.#drop(letter);
+    letter.end.abort();
+  };
+
+  letterOf = (id: string): Letter<Body> | undefined => this.#letters.get(id);
+
+  /** Takes over what another page has left. */
+  inherit(stored: ReadonlyArray<{ letter: StoredLetter; files: readonly File[] }>): void {
+    const letters = stored.map(({ letter: { id, line, at, triedAt, state, body }, files }): Held<Body> => {
+      const rest = { at, triedAt, state, files, isStored: STORED, end: new AbortController() };
+      return { id, line, body: body as Body, ...rest };
+    });
+    for (const letter of letters) this.#letters.set(letter.id, letter);
+    const wanted = letters.filter(({ state }) => state !== "takenBack") as Array<RestoredLetter<Body>>;
+    this.carrier.restored(wanted);
+    for (const letter of letters) {
+      if (letter.state === "takenBack") void this.#takeBack(letter);
+      else this.#go(letter.line);
+    }
+  }
+
+  #find = (ids: readonly string[]): Array<Held<Body>> => ids.flatMap((id) => this.#letters.get(id) ?? []);
+
+  /** Sends what stands first in a line, and then the others. */
+  #go(line: string): void {
+    if (this.#busy.has(line)) return;
+    const waiting = [...this.#letters.values()].filter(
+      (each) => each.line === line && each.state === "waiting",
+    );
+    if (waiting.length === 0) return;
+    const next = waiting.reduce((first, each) => (each.at < first.at ? each : first));
+    this.#busy.add(line);
+    void this.#deliver(next).finally(() => {
+      this.#busy.delete(line);
+      this.#go(line);
+    });
+  }
+
+  /** Tries until the server has it, says no, or nobody wants it any more. */
+  async #deliver(letter: Held<Body>): Promise<void> {
+    const { signal } = letter.end;
+    let stumbles = 0;
+    for (let failures = 0; !signal.aborted; await nextChance(failures, signal)) {
+      try {
+        // also after a stumble: whether the server is well otherwise
+        const isAsked = letter.triedAt !== null || stumbles > 0;
+        if (isAsked && (await unlessEnded(this.carrier.hasArrived(letter), signal))) {
+          this.#drop(letter);
+          return;
+        }
+        if (stumbles >= MOST_STUMBLES) {
+          this.#refuse(letter, new Error(""));
+          return;
+        }
+        await this.#try(letter, signal);
+        this.#drop(letter);
+        return;
+      } catch (error) {
+        if (signal.aborted) return;
+        if (isRefusal(error)) {
+          this.#refuse(letter, error);
+          return;
+        }
+        failures += 1;
+        if (isStumble(error)) stumbles += 1;
+      }
+    }
+  }
+
+  async #try(letter: Held<Body>, signal: AbortSignal): Promise<void> {
+    const preparing = this.carrier.prepare?.(letter, signal);
+    const news = preparing && (await unlessEnded(preparing, signal));
+    // over what its author has changed meanwhile
+    if (news) letter.body = { ...letter.body, ...news };
+    if (news || letter.triedAt === null) {
+      letter.triedAt ??= serverTime();
+      this.#update(letter);
+    }
+    await unlessEnded(this.carrier.post(letter, signal), signal);
+  }
+
+  #refuse(letter: Held<Body>, error: unknown): void {
+    this.#enter(letter, "refused");
+    this.carrier.refused(letter, error);
+  }
+
+  async #takeBack(letter: Held<Body>): Promise<void> {
+    const { signal } = letter.end;
+    const startedAt = Date.now();
+    for (let failures = 0; !signal.aborted; await nextChance(failures, signal)) {
+      try {
+        const isLate = Date.now() - startedAt >= pace.lateArrival;
+        if (await this.carrier.hasArrived(letter)) await this.carrier.takeBack?.(letter);
+        else if (!isLate) {
+          failures = 1;
+          continue;
+        }
+        this.#drop(letter);
+        return;
+      } catch (error) {
+        if (isRefusal(error)) {
+          this.#drop(letter); // it is gone already, or can't be taken back any more
+          return;
+        }
+        failures += 1;
+      }
+    }
+  }
+
+  #enter(letter: Held<Body>, state: LetterState): void {
+    letter.state = state;
+    this.#update(letter);
+  }
+
+  #drop(letter: Held<Body>): void {
+    if (this.#letters.get(letter.id) !== letter) return;
+    this.#letters.delete(letter.id);
+    askBeforeClosing(letter.id, false);
+    void letter.isStored.then((isStored) => {
+      if (isStored) void dropLetter(letter.id);
+    });
+  }
+
+  #storedOf = ({ id, line, at, body, triedAt, state, files }: Held<Body>): StoredLetter => {
+    const size = files.reduce((sum, file) => sum + file.size, 0);
+    return { id, kind: this.kind, line, at, body, triedAt, state, page: pageId, size };
+  };
+
+  #store(added: ReadonlyArray<Held<Body>>): void {
+    const records = added.map((letter) => ({ letter: this.#storedOf(letter), files: letter.files }));
+    const storing = storeLetters(records);
+    for (const letter of added) letter.isStored = storing;
+    void storing.then((isStored) => {
+      const onlyHere = isStored ? [] : added.filter(({ id }) => this.#letters.has(id));
+      for (const { id } of onlyHere) askBeforeClosing(id, true);
+    });
+  }
+
+  #update(letter: Held<Body>): void {
+    void letter.isStored.then((isStored) => {
+      if (isStored && this.#letters.get(letter.id) === letter) void updateLetter(this.#storedOf(letter));
+    });
+  }
+}
