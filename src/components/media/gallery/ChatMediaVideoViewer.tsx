@@ -1,6 +1,6 @@
 import { MessageSquareText, Pause, Play } from "lucide-react";
 import { useRef, useState } from "react";
-import { classes, FullScreenLayer, IconButton, MaskIcon } from "@/components/kit";
+import { classes, FullScreenLayer, IconButton, MaskIcon, Slider } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import type { Message } from "@/server/api/records";
 import { useSignedMedia } from "@/server/media";
@@ -63,7 +63,6 @@ function NoteVideo({ src, poster, row }: { src: string; poster: string; row: Mes
   };
   return (
     <>
-      {/* biome-ignore lint/a11y/useKeyWithClickEvents: keys have the button below */}
       <video
         ref={video}
         src={src}
@@ -87,18 +86,17 @@ function NoteVideo({ src, poster, row }: { src: string; poster: string; row: Mes
         >
           {isPlaying ? <Pause size={20} fill="currentColor" /> : <Play size={20} fill="currentColor" />}
         </IconButton>
-        <input
-          type="range"
+        <Slider
           aria-label={t("Перемотка")}
           min={0}
           max={Math.max(seconds, time)}
           step={0.1}
           value={time}
-          onChange={({ target }) => {
-            if (video.current) video.current.currentTime = Number(target.value);
-            setTime(Number(target.value));
+          onValueChange={(wanted) => {
+            if (video.current) video.current.currentTime = wanted;
+            setTime(wanted);
           }}
-          className="min-w-0 flex-1 accent-white"
+          className="min-w-0 flex-1 text-white [--ink:0_0%_100%] [--surface-1:0_0%_0%]"
         />
         <span className="figures text-small">
           {formatTime(time)} / {formatTime(seconds)}
