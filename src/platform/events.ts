@@ -3,7 +3,7 @@
  * A misspelt name or a wrong detail doesn't compile.
  */
 
-import type { Language } from "@/platform/i18n";
+import type { Language } from "@/platform/languages";
 import type {
   Message,
   MessageBurst,

@@ -5,7 +5,7 @@ import {
   useIsRecordPanelOpen,
   useIsRecordPressed,
 } from "@/components/conversation/recording";
-import type { WindowState } from "@/components/conversation/window";
+import type { WindowState } from "@/components/conversation/state";
 import { classes, IconButton, MaskIcon } from "@/components/kit";
 import { DropZone, pastedFiles, windowAround } from "@/components/media/tray";
 import { Cleanup, listen } from "@/platform/cleanup";

@@ -1,5 +1,5 @@
 import type { BotButton } from "@/components/conversation/row";
-import type { WindowState } from "@/components/conversation/window";
+import type { WindowState } from "@/components/conversation/state";
 import { translate } from "@/platform/i18n";
 import { navigate } from "@/platform/links";
 import { toast } from "@/platform/toast";
