@@ -37,8 +37,8 @@ function followWall(): Readable<ChannelRecord | null> {
 function createFeed(chatId: string, isWall: boolean): HeldFeed {
   const posts = conversationOf(chatId);
   posts.hold(); // few people read so many feeds that it would matter
-  const loader = new FeedLoader(posts, isWall);
   const record = createStore<ChannelRecord | null>(null);
+  const loader = new FeedLoader(posts, isWall, record);
   let asked = 0;
   const readRecord = () => {
     if (isWall) return;
@@ -46,7 +46,9 @@ function createFeed(chatId: string, isWall: boolean): HeldFeed {
     const turn = asked;
     api.getChannel(chatId).then(
       (channel) => {
-        if (channel?.id && turn === asked) record.set((held) => keepIdentity(held, channel));
+        if (!channel?.id || turn !== asked) return;
+        record.set((held) => keepIdentity(held, channel));
+        loader.storeRecord();
       },
       () => {}, // while it is missing each refresh asks for it
     );

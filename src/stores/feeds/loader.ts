@@ -1,11 +1,11 @@
 import { appLog, describeLogValue } from "@/platform/log";
-import { createStore } from "@/platform/store";
+import { createStore, type Store } from "@/platform/store";
 import { ApiError, api } from "@/server/api";
-import type { Post, PostsPage } from "@/server/api/records";
+import type { ChannelRecord, Post, PostsPage } from "@/server/api/records";
 import { readPosts } from "@/server/cache";
 import type { Conversation } from "@/stores/conversation";
 import { findVanished } from "./rules";
-import { storePostsSoon } from "./storing";
+import { FeedStorage } from "./storing";
 import type { FeedState } from "./types";
 import { countPostViews, forgetViews } from "./views";
 
@@ -28,13 +28,23 @@ export class FeedLoader {
   #following: Promise<boolean> | null = null;
   #older: Promise<boolean> | null = null;
 
+  readonly #storage: FeedStorage;
+
   constructor(
     private readonly posts: Conversation,
     private readonly isWall: boolean,
-  ) {}
+    private readonly channel: Store<ChannelRecord | null>,
+  ) {
+    this.#storage = new FeedStorage(posts, channel);
+  }
 
   /** Removed since the older page was asked for, which may still bring them. */
   #goneMeanwhile = new Set<string>();
+
+  /** The channel has said something of itself. */
+  storeRecord(): void {
+    if (this.#cursor) this.#storage.storeSoon(this.#cursor);
+  }
 
   /** From now on the newest page is read once more: it tells which posts have vanished. */
   open(): void {
@@ -145,10 +155,14 @@ export class FeedLoader {
     if (changedSince) await this.#readChanges(changedSince);
   }
 
+  /** Shows what lies on the disk, where nothing is known yet. */
   readCached = async (): Promise<void> => {
     if (this.posts.list.get()) return;
     const cached = await readPosts(this.posts.chatId);
-    if (!cached || cached.messages.length === 0 || this.posts.list.get()) return;
+    if (!cached) return;
+    // older than whatever the server has said meanwhile
+    if (cached.channel) this.channel.set((held) => held ?? (cached.channel as ChannelRecord));
+    if (cached.messages.length === 0 || this.posts.list.get()) return;
     const messages = cached.messages as Post[];
     this.posts.take({ from: "newest", messages, hasOlder: cached.hasMore, hasNewer: false });
     this.#cursor = cached.syncedAt;
@@ -191,7 +205,7 @@ export class FeedLoader {
     if (authors?.length) this.posts.refreshAuthors(authors);
     this.state.set((state) => (state.first === "done" ? state : { ...state, first: "done" }));
     countPostViews(this.posts, posts);
-    storePostsSoon(this.posts, now);
+    this.#storage.storeSoon(now);
   }
 
   async #readOlder(): Promise<boolean> {
@@ -206,6 +220,7 @@ export class FeedLoader {
       const posts = page.posts.filter(({ id }) => !this.#goneMeanwhile.has(id));
       this.posts.take({ from: "older", messages: posts, hasMore: page.has_more });
       countPostViews(this.posts, posts);
+      if (this.#cursor) this.#storage.storeNow(this.#cursor);
       return page.posts.length > 0;
     } catch {
       return false; // whoever wants them scrolls or presses again
