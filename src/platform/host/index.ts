@@ -1,5 +1,25 @@
-export { type DesktopBridge, desktopBridge, type ToastPayload } from "./desktop";
-export { type HapticStyle, haptic, vibrate } from "./haptics";
+export {
+  DESKTOP_AGENT_TOKEN,
+  type DesktopBridge,
+  desktopBridge,
+  type InstallKind,
+  type InstallUpdateResult,
+  type OtaInfo,
+  type PlayerCommand,
+  type PlayerWidgetState,
+  type ReportInfo,
+  type SaveFileResult,
+  type ScreenAccess,
+  type ScreenPickOptions,
+  type ScreenSource,
+  type ToastPayload,
+  type UpdateCheckResult,
+  type UpdateDownloadResult,
+  type UpdateState,
+  type WholeDesktopBridge,
+} from "./desktop";
+export { isStoreBuild, storeDistribution } from "./distribution";
+export { type HapticStyle, haptic, hapticFeedback, vibrate } from "./haptics";
 export { openExternalLink, publicWebBase } from "./links";
 export {
   canConvertFile,
@@ -9,6 +29,7 @@ export {
   isIos,
   isPhoneApp,
   loadableFileUrl,
+  type NativeUploadRecord,
   type PhonePlugins,
   phonePlugin,
 } from "./phone";

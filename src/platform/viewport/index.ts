@@ -6,6 +6,7 @@ export {
   isPhoneBackOwned,
   ownPhoneBack,
   startHistoryIndex,
+  stepBack,
   useBackAction,
 } from "./back";
 export { isOnDragged } from "./drags";
@@ -22,3 +23,4 @@ export { keyboardSync } from "./keyboard/sync";
 export { useKeyboardInset } from "./keyboard/tell";
 export { useNarrowScreen, WIDE_SCREEN_QUERY } from "./narrow";
 export { useScrollRestore } from "./scroll";
+export { isTextFocused } from "./text-fields";

@@ -1,16 +1,16 @@
 import { raise } from "@/platform/events";
 import { readStoredJson, writeStored } from "@/platform/storage";
-import type { Chat, ProfileRecord, WallState } from "@/server/api/records";
+import type { Chat, Playlist, ProfileRecord, Station, Track, WallState } from "@/server/api/records";
 
 /** What each entry of the session cache holds. */
 export interface SessionCache {
   user: ProfileRecord;
   chats: Chat[];
   saved: Chat;
-  playlists: unknown[];
-  playlistTracks: Record<string, unknown[]>;
-  publicPlaylists: unknown[];
-  stations: unknown;
+  playlists: Playlist[];
+  playlistTracks: Record<string, Track[]>;
+  publicPlaylists: Playlist[];
+  stations: Station[];
   wall: WallState;
 }
 export type SessionCacheName = keyof SessionCache;
@@ -25,15 +25,19 @@ const STORAGE_KEYS: Record<SessionCacheName, string> = {
   stations: "cache_stations",
   wall: "cache_wall",
 };
-const LISTS: ReadonlySet<SessionCacheName> = new Set(["chats", "playlists", "publicPlaylists"]);
+const LISTS: ReadonlySet<SessionCacheName> = new Set(["chats", "playlists", "publicPlaylists", "stations"]);
 
 /** Kept by the chat list, and as much of the account as the entries above. */
 const PARTICIPANTS_KEY = "chat_participants_cache";
 /** Addresses that open the account's media for everybody who has them. */
 const SIGNED_MEDIA_KEY = "velk:signed";
 const DRAFTS_KEY = "velk:drafts";
+/** What drafts of posts have beside their text. */
+const POST_PARTS_KEY = "velk:post-parts";
 /** Texts that a closed page couldn't send. */
 const UNSENT_KEY = "velk:unsent";
+/** Settings that the server hasn't heard of yet. */
+const UNSENT_SETTINGS_KEY = "velk:profile-unsent";
 
 let isFrozen = false;
 
@@ -61,10 +65,13 @@ export function writeCache<K extends SessionCacheName>(name: K, value: SessionCa
   if (name === "user") raise("velk:sections");
 }
 
-/** Forgets what the session knew; whoever only wants fresh records keeps the unsent texts. */
+/** Whether another tab has just written this entry: `key` is that of the page's "storage" event. */
+export const isCacheKey = (name: SessionCacheName, key: string | null): boolean => key === STORAGE_KEYS[name];
+
+/** Forgets what the session knew; whoever only wants fresh records keeps what wasn't sent yet. */
 export function clearSessionCache({ keepDrafts = false }: { keepDrafts?: boolean } = {}): void {
   const keys = [...Object.values(STORAGE_KEYS), PARTICIPANTS_KEY, SIGNED_MEDIA_KEY];
-  if (!keepDrafts) keys.push(DRAFTS_KEY, UNSENT_KEY);
+  if (!keepDrafts) keys.push(DRAFTS_KEY, POST_PARTS_KEY, UNSENT_KEY, UNSENT_SETTINGS_KEY);
   for (const key of keys) writeStored(key, null);
   raise("velk:session-cleared");
 }

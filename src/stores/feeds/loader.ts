@@ -1,4 +1,5 @@
 import { appLog, describeLogValue } from "@/platform/log";
+import { Refresher } from "@/platform/refresher";
 import { createStore, type Store } from "@/platform/store";
 import { ApiError, api } from "@/server/api";
 import type { ChannelRecord, Post, PostsPage } from "@/server/api/records";
@@ -24,8 +25,7 @@ export class FeedLoader {
   #isFresh = false;
   /** This reader may see more of what is held than before. */
   #mayHaveGaps = false;
-  #running: Promise<boolean> | null = null;
-  #following: Promise<boolean> | null = null;
+  readonly #refresher = new Refresher(() => this.#refresh());
   #older: Promise<boolean> | null = null;
 
   readonly #storage: FeedStorage;
@@ -57,15 +57,7 @@ export class FeedLoader {
     return this.loadFeed();
   };
 
-  loadFeed = (): Promise<boolean> => {
-    if (!this.#running) return this.#start();
-    // the running one may have missed the reason
-    this.#following ??= this.#running.then(() => {
-      this.#following = null;
-      return this.loadFeed();
-    });
-    return this.#following;
-  };
+  loadFeed = this.#refresher.refresh;
 
   /** Whether older posts were brought. */
   loadOlderPosts = (): Promise<boolean> => {
@@ -99,8 +91,8 @@ export class FeedLoader {
     return list ? list.order.flatMap((key) => list.byKey[key] ?? []).filter(({ delivery }) => !delivery) : [];
   }
 
-  #start(): Promise<boolean> {
-    const reading = this.#read().then(
+  #refresh(): Promise<boolean> {
+    return this.#read().then(
       () => true,
       (error: unknown) => {
         // the next refresh tries again
@@ -110,10 +102,6 @@ export class FeedLoader {
         return false;
       },
     );
-    this.#running = reading.finally(() => {
-      this.#running = null;
-    });
-    return this.#running;
   }
 
   async #read(): Promise<void> {

@@ -3,9 +3,9 @@ import { newUuid } from "@/platform/ids";
 import { toast, toastFailure } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { Post } from "@/server/api/records";
-import { ownProfile } from "@/stores/chats";
 import { authorOf } from "@/stores/conversation";
 import { createOutgoing } from "@/stores/outgoing";
+import { ownProfile } from "@/stores/profile";
 import { handleWallBanError } from "./publishing/wall-ban";
 
 interface Repost {

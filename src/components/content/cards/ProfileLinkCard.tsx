@@ -2,11 +2,11 @@ import { LinkifiedText } from "@/components/content/text";
 import { Avatar } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { navigate } from "@/platform/links";
-import { parseProfileLink } from "@/platform/markup";
+import { parseAppLink, parseProfileLink } from "@/platform/markup";
 import { toast } from "@/platform/toast";
 import { api, useAsked } from "@/server/api";
-import { readCache } from "@/server/cache";
 import { findDirectChat } from "@/stores/chats";
+import { useOwnProfile } from "@/stores/profile";
 import { CardAction, CardBox, CardLabel, type CardProps, PICTURE_BOX } from "./CardBox";
 import { useBusy } from "./useBusy";
 
@@ -15,6 +15,7 @@ export function ProfileLinkCard({ url, own }: CardProps) {
   const name = parseProfileLink(url);
   const [loaded] = useAsked(name, () => api.getProfileByUsername(name!));
   const [isBusy, run] = useBusy();
+  const ownId = useOwnProfile()?.id;
   if (name === null) return null;
   if (loaded.state === "missing") return <LinkifiedText text={url} />;
   const person = loaded.state === "ready" ? loaded.value : null;
@@ -32,13 +33,13 @@ export function ProfileLinkCard({ url, own }: CardProps) {
   return (
     <CardBox
       own={own}
-      onOpen={() => navigate(`/u/${encodeURIComponent(name)}`)}
+      onOpen={() => navigate(parseAppLink(url) ?? `/u/${encodeURIComponent(name)}`)}
       picture={<Avatar id={person?.id} avatarUrl={person?.avatar_url} className={PICTURE_BOX} />}
       title={person?.username ?? name}
       subtitle={person ? about : t("Загрузка…")}
     >
       {person &&
-        (person.id === readCache("user")?.id ? (
+        (person.id === ownId ? (
           <CardLabel>{t("Это вы")}</CardLabel>
         ) : (
           <CardAction onTap={write}>{t(isBusy ? "Открываю…" : "Написать")}</CardAction>

@@ -9,6 +9,7 @@ import type { WindowState } from "@/components/conversation/state";
 import { classes, IconButton, MaskIcon } from "@/components/kit";
 import { DropZone, pastedFiles, windowAround } from "@/components/media/tray";
 import { Cleanup, listen } from "@/platform/cleanup";
+import { standing } from "@/platform/edges";
 import { isAndroid, isTouchFirst, vibrate } from "@/platform/host";
 import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
@@ -20,6 +21,7 @@ import { EditChip, ReplyChip, SoundChip } from "./chips";
 import { Desk } from "./Desk";
 import { FormatBar } from "./FormatBar";
 import { HintLists } from "./hints/HintLists";
+import { MiniAppBar } from "./MiniAppBar";
 import { forgetComposerHeight, publishComposerHeight } from "./panel/compose-height";
 import { stickerPicker } from "./panel/picker";
 import { StickerPanel } from "./panel/StickerPanel";
@@ -39,6 +41,7 @@ export function Composer({ state, isActive }: { state: WindowState; isActive: bo
   const isWritten = useStore(state.composer, hasContent) && !isRecordPressed;
   const isRecordPanelOpen = useIsRecordPanelOpen(state) && !isWritten;
 
+  useLayoutEffect(() => (isActive ? standing.bar(composer.current) : undefined), [isActive]);
   useLayoutEffect(
     () => (isSoft ? forgetComposerHeight(windowAround(composer.current!)) : undefined),
     [isSoft],
@@ -82,6 +85,7 @@ export function Composer({ state, isActive }: { state: WindowState; isActive: bo
         <ScheduledStrip state={state} />
         <AttachmentTray state={state} />
         <RecordStrip state={state} isActive={isActive} send={sendContent} />
+        <MiniAppBar state={state} />
         {!isSoft && <StickerPanel {...{ state, field, panel, composer, isSoft }} />}
         <div className="flex items-end gap-0.5">
           {!(isSoft && isRecordPanelOpen) && (

@@ -5,9 +5,9 @@ import { toastFailure } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { PostComment } from "@/server/api/records";
 import { keepLocalMedia } from "@/server/media";
-import { ownProfile } from "@/stores/chats";
 import type { Delivery } from "@/stores/conversation";
 import { createOutgoing, type Letter } from "@/stores/outgoing";
+import { ownProfile } from "@/stores/profile";
 import { type CommentAttachment, type CommentDraft, commentDraftOf, isBlank, NO_COMMENT } from "./drafts";
 
 /** One that the server doesn't have yet; its id is that of its letter. */

@@ -2,7 +2,6 @@
 import { newUuid } from "@/platform/ids";
 import { mediaUrl } from "@/server/api";
 import type { UploadResult } from "@/server/api/records";
-import { ownProfile } from "@/stores/chats";
 import {
   type Attachment,
   type Content,
@@ -12,6 +11,7 @@ import {
   type Row,
 } from "@/stores/conversation";
 import type { Letter } from "@/stores/outgoing";
+import { ownProfile } from "@/stores/profile";
 import type { Feed, PostDraft } from "../types";
 
 export interface PostBody {

@@ -2,7 +2,6 @@ import { translate } from "@/platform/i18n";
 import { toast, toastFailure } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { Message } from "@/server/api/records";
-import { ownProfile } from "@/stores/chats";
 import {
   type Attachment,
   authorOf,
@@ -13,6 +12,7 @@ import {
   waits,
 } from "@/stores/conversation";
 import { createOutgoing, type Letter } from "@/stores/outgoing";
+import { ownProfile } from "@/stores/profile";
 import { feedOf } from "../feeds";
 import type { Feed, Publisher } from "../types";
 import { contentOf, drawPost, forgetSource, letterOfRecording, lettersOf, type PostBody } from "./letters";
