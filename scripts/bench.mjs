@@ -9,6 +9,7 @@ import { printTable } from "./bench/figures.mjs";
 import { measureHidden } from "./bench/hidden.mjs";
 import { measureMusic } from "./bench/music.mjs";
 import { measurePictures } from "./bench/pictures.mjs";
+import { measureSettings } from "./bench/settings.mjs";
 import { measureStart } from "./bench/start.mjs";
 import { measureStickers } from "./bench/stickers.mjs";
 import { measureSwitches } from "./bench/switches.mjs";
@@ -30,6 +31,7 @@ const measurements = {
   tasks: measureTasks,
   rows: measureDrawnRows,
   music: measureMusic,
+  settings: measureSettings,
   feeds: measureFeeds,
   stickers: measureStickers,
   pictures: measurePictures,

@@ -1,3 +1,5 @@
+import { curve } from "./paths.mjs";
+
 /**
  * Movements that repeat for ever: keys of [when, value, easing], where `when` is a share of the loop. Whatever is made here
  * ends where it begins, also when it is delayed, so no loop jumps.
@@ -8,8 +10,8 @@
 
 /** How a value leaves one key and arrives at the next: the two handles of the curve. */
 export const EASINGS = {
-  soft: [0.37, 0, 0.63, 1],
-  even: [0.33, 0.33, 0.67, 0.67],
+  soft: [0.4, 0, 0.6, 1],
+  even: [0, 0, 1, 1],
   fall: [0.5, 0, 0.9, 0.7],
   rise: [0.1, 0.4, 0.5, 1],
   spring: [0.3, 0, 0.4, 1.6],
@@ -71,3 +73,26 @@ export const blink = (...times) => ({
     ),
   ),
 });
+
+/**
+ * A tail: a chain that leaves its root in a direction and swings, each link a little after the one before.
+ * @param {{ heading: number, bends: number[], link: number, swing?: number, times?: number, from?: number[] }} tail angles in degrees, 0 is right and 90 down
+ * @returns {{ bends: Track }}
+ */
+export function swish({ heading, bends, link, swing = 10, times = 1, from = [0, 0] }) {
+  const drawAt = (/** @type {number} */ time) => {
+    let [angle, x, y] = [heading, ...from];
+    const points = [from];
+    bends.forEach((bend, joint) => {
+      angle += bend + swing * Math.sin(2 * Math.PI * (time * times - joint * 0.13)) * (0.5 + joint / 3);
+      x += link * Math.cos((angle * Math.PI) / 180);
+      y += link * Math.sin((angle * Math.PI) / 180);
+      points.push([x, y]);
+    });
+    return curve(...points);
+  };
+  if (times === 1) return { bends: flow(drawAt, 6) };
+  // wagging is too quick for more than its two ends
+  const ends = Array.from({ length: times * 2 }, (_, end) => (end + 0.5) / (times * 2));
+  return { bends: beats(...ends.map((time) => /** @type {[number, any]} */ ([time, drawAt(time)]))) };
+}
