@@ -7,7 +7,7 @@ import { measureArrivals, measureOpening, measureRedraws } from "./bench/convers
 import { measureFeeds } from "./bench/feeds.mjs";
 import { printTable } from "./bench/figures.mjs";
 import { measureHidden } from "./bench/hidden.mjs";
-import { measureMusic } from "./bench/music.mjs";
+import { measureMusic, measureStation } from "./bench/music.mjs";
 import { measurePictures } from "./bench/pictures.mjs";
 import { measureSettings } from "./bench/settings.mjs";
 import { measureStart } from "./bench/start.mjs";
@@ -31,6 +31,7 @@ const measurements = {
   tasks: measureTasks,
   rows: measureDrawnRows,
   music: measureMusic,
+  station: measureStation,
   settings: measureSettings,
   feeds: measureFeeds,
   stickers: measureStickers,

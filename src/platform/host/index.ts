@@ -29,6 +29,7 @@ export {
   isIos,
   isPhoneApp,
   loadableFileUrl,
+  type MediaPlaybackUpdate,
   type NativeUploadRecord,
   type PhonePlugins,
   phonePlugin,

@@ -53,6 +53,21 @@ interface PushMessaging {
   removeAllListeners(): Promise<void>;
 }
 
+/** What the phone shows of the player, outside the app. */
+export interface MediaPlaybackUpdate {
+  title: string;
+  artist: string;
+  playing: boolean;
+  /** A live station is on. */
+  live: boolean;
+  hasPrev: boolean;
+  hasNext: boolean;
+  /** Seconds; 0 while unknown. */
+  duration: number;
+  /** Seconds. */
+  position: number;
+}
+
 /** A sound file that the phone uploads, or has uploaded. */
 export interface NativeUploadRecord {
   id: string;
@@ -104,6 +119,15 @@ export interface PhonePlugins {
     addListener(event: "change", listener: (frame: unknown) => void): Promise<Subscription>;
     enable(): Promise<void>;
     setMode(options: { cut: boolean }): Promise<void>;
+  };
+  /** The system's note of what plays, and its buttons. */
+  MediaPlayback: {
+    addListener(
+      event: "command",
+      listener: (command: { cmd: string; position?: number }) => void,
+    ): Promise<Subscription>;
+    update(state: MediaPlaybackUpdate): Promise<void>;
+    stop(): Promise<void>;
   };
   /** Picks music files and uploads them, also while the client is away. */
   MusicUpload: {

@@ -7,6 +7,7 @@ export class Output extends EventTarget {
   src = "";
   duration = 240;
   currentTime = 0;
+  playbackRate = 1;
   constructor() {
     super();
     Output.last = this;
@@ -31,7 +32,7 @@ export class Output extends EventTarget {
   /** Sounds for so long, or to its end. */
   sound(seconds: number) {
     if (this.paused) return;
-    this.runTo(Math.min(this.duration, this.currentTime + seconds));
+    this.runTo(Math.min(this.duration, this.currentTime + seconds * this.playbackRate));
     if (this.currentTime < this.duration) return;
     Object.assign(this, { paused: true, ended: true });
     this.tell("pause");

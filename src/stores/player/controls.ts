@@ -12,6 +12,7 @@ import {
   toggleOutput,
 } from "./engine";
 import { nextQueueIndex, played } from "./order";
+import { showOutside } from "./outside";
 import {
   currentTrack,
   getPlayerState,
@@ -246,6 +247,12 @@ export const seekLive = (seconds: number): void => moveTo(seconds, clampLive);
 /** Seconds into the item at this very moment; the state is told of them only a few times a second. */
 export const readPosition = (): number => getAudio()?.currentTime ?? 0;
 
+/** A little faster or slower, until the next item; 1 is a station's own pace. */
+export function setLivePace(rate: number): void {
+  const audio = getAudio();
+  if (audio && getPlayerState().live) audio.playbackRate = rate;
+}
+
 /** While an item loads, these two decide how it begins. */
 export const pausePlayback = (): void => void runOutput(false);
 export const resumePlayback = (): Promise<void> => runOutput(true);
@@ -259,3 +266,4 @@ on("velk:gone", ({ ids }) => dropMessages(ids));
 
 // called here, not only imported: the build leaves out files of which nothing is used
 watchSurroundings({ togglePlayback, playNext: () => playNext(), playPrevious });
+showOutside({ togglePlayback, playNext: () => playNext(), playPrevious, stopPlayer, seekTo });

@@ -13,6 +13,7 @@ export {
   seekLive,
   seekTo,
   setLiveHandlers,
+  setLivePace,
   setOpenChat,
   setVoiceRate,
   setVolume,

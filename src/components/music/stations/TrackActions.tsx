@@ -5,7 +5,7 @@ import { translateInContext, useT } from "@/platform/i18n";
 import { toast, toastFailure } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { Track } from "@/server/api/records";
-import { readCache } from "@/server/cache";
+import { useOwnProfile } from "@/stores/profile";
 
 interface TrackActionsProps {
   track: Track;
@@ -17,6 +17,7 @@ interface TrackActionsProps {
 
 export function TrackActions({ track, isOwnStation, isAdded, onAdded, onReport }: TrackActionsProps) {
   const t = useT();
+  const isAdmin = useOwnProfile()?.is_admin === true;
   const { id, title } = track;
   const takeDown = async () => {
     const question = t(
@@ -39,7 +40,7 @@ export function TrackActions({ track, isOwnStation, isAdded, onAdded, onReport }
           <Flag size={16} />
         </IconButton>
       )}
-      {readCache("user")?.is_admin && (
+      {isAdmin && (
         <IconButton label={t("Снять трек везде")} onClick={takeDown} className="size-9 text-destructive">
           <Ban size={16} />
         </IconButton>

@@ -19,6 +19,7 @@ import {
 import { toPlayerTrack } from "../playlists";
 import { playlistDisplayName } from "../texts";
 import { addSample, type ClockSample, livePosition, nextStart, sampleOf, serverTime } from "./clock";
+import { Settling } from "./Settling";
 
 export interface StationSession {
   stationId: string | null;
@@ -64,6 +65,12 @@ export const setStationEndedHandler = (handler: ((text: string) => void) | null)
 const isLive = (id: string | null): boolean => id !== null && getPlayerState().live?.stationId === id;
 const serverNow = (): number => serverTime(samples, Date.now());
 
+const settling = new Settling(() => {
+  const { data, stationId } = session.get();
+  if (!data?.now || data.station.paused || !isLive(stationId)) return null;
+  return livePosition(data, serverNow()) - readPosition();
+});
+
 function plan(delayMs: number): void {
   stopTimer?.();
   stopTimer = after(delayMs, () => {
@@ -79,7 +86,7 @@ function reset(): void {
   stopTimer = null;
   asking = null;
   isAskedAgain = false;
-  settling = null;
+  settling.stop();
   session.set(AWAY);
 }
 
@@ -175,6 +182,7 @@ function apply(payload: StationPayload): void {
     follow(payload);
   } else if (wasPaused || !isSameStart) {
     // the same track may come round again, after the file has ended
+    settling.start();
     seekLive(livePosition(payload, serverNow()));
     void resumePlayback();
   } else if (getPlayerState().playing || getPlayerState().liveMuted) follow(payload);
@@ -194,41 +202,8 @@ function start(payload: StationPayload): void {
   const info = { stationId: station.id, name: playlistDisplayName(station) };
   // asked again when the media is there: loading takes its time too
   const startAt = () => livePosition(session.get().data ?? payload, serverNow());
-  settling = { from: null };
+  settling.start();
   void playLive(toPlayerTrack(now.track, "track"), startAt, info, !station.paused);
-}
-
-// --- the first moment of each item
-
-/** The way from the jump to the first sound takes a moment too: once the sound is there, that is put right. */
-let settling: { from: number | null } | null = null;
-/** Heard for so long, the sound has come to stay. */
-const SETTLED_SECONDS = 0.3;
-const HEARD_SECONDS = 0.03;
-/** By how much a jump lands behind its aim on this device; learnt from each one. */
-let jumpLag = 0;
-const MOST_LAG = 0.3;
-
-function settle(): void {
-  const { data, stationId } = session.get();
-  if (!settling || !data || data.station.paused || !isLive(stationId)) return;
-  const position = readPosition();
-  settling.from ??= position;
-  if (position - settling.from < SETTLED_SECONDS) return;
-  settling = null;
-  const behind = livePosition(data, serverNow()) - position;
-  if (Math.abs(behind) > HEARD_SECONDS) {
-    seekLive(position + behind + jumpLag);
-    after(1000, () => learnLag(data));
-  }
-}
-
-function learnLag(before: StationPayload): void {
-  const { data, stationId } = session.get();
-  const isSame = data?.now?.started_at === before.now?.started_at;
-  if (!data || !isSame || data.station.paused || !isLive(stationId)) return;
-  const behind = livePosition(data, serverNow()) - readPosition();
-  if (Math.abs(behind) < MOST_LAG) jumpLag = Math.min(MOST_LAG, Math.max(0, jumpLag + behind));
 }
 
 // --- what the player and the page tell
@@ -243,7 +218,7 @@ setLiveHandlers({
   resumed: () => {
     const { data } = session.get();
     // a browser that allowed no sound by itself held the item at the second of its loading
-    if (settling && data) seekLive(livePosition(data, serverNow()));
+    if (settling.isWaiting && data) seekLive(livePosition(data, serverNow()));
     void refresh();
   },
   left: giveUp,
@@ -251,7 +226,7 @@ setLiveHandlers({
 subscribePlayer(() => {
   const { stationId } = session.get();
   if (!stationId) return;
-  if (isLive(stationId)) settle();
+  if (isLive(stationId)) settling.follow();
   // while it connects the player doesn't tell: it is with something else
   else if (getPlayerState().queue !== queueBefore) giveUp();
 });

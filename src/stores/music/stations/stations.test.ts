@@ -118,8 +118,10 @@ const behind = () => (serverNow() - air.started_at) / 1000 - Output.last.current
 it("plays the second that all others hear, and puts its start right once", async () => {
   await join();
   expect(Output.last.currentTime).toBeCloseTo(42, 1);
-  Output.last.currentTime -= 0.4; // the sound came late
-  await hear(1);
+  Output.last.currentTime -= 0.9; // the sound came late, and a jump lands late as well
+  await hear(0.75);
+  Output.last.currentTime -= 0.2;
+  await hear(2.5);
   expect(Math.abs(behind())).toBeLessThan(0.05);
   Output.last.currentTime -= 1;
   await hear(20);
