@@ -94,6 +94,5 @@ export async function measureStation() {
     if (isSettled) gaps.push(Math.abs(one.start - other.start));
   }
   for (const page of pages) await page.close();
-  console.log(gaps.map(Math.round).join(" "));
   noteTimes("Two listeners of one station, one with a wrong clock, apart", gaps, "150 ms", 1);
 }

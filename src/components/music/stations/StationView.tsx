@@ -14,7 +14,7 @@ import { MusicPage } from "@/components/music/frame";
 import { PlaylistCover } from "@/components/music/playlists";
 import { ReportSheet } from "@/components/people/report";
 import { ChatPickerSheet } from "@/components/sharing/chat-picker";
-import { useT } from "@/platform/i18n";
+import { translateInContext, useT } from "@/platform/i18n";
 import { shareStationLink } from "@/platform/links";
 import { toast } from "@/platform/toast";
 import type { Station, Track } from "@/server/api/records";
@@ -142,7 +142,7 @@ function HeaderEnd({ station }: { station: Station }) {
         )}
       >
         <Radio aria-hidden size={14} />
-        {t(paused ? "Пауза" : "Эфир")}
+        {paused ? t("Пауза") : translateInContext("music", "Эфир")}
       </span>
       <ChatPickerSheet
         open={isSharing}

@@ -20,6 +20,7 @@ export default {
   "Снять трек везде": "Take the track down everywhere",
   "Снять «{name}» везде — из всех плейлистов, эфиров и сообщений? Это для жалоб правообладателей, вернуть нельзя.":
     "Take “{name}” down everywhere, from all playlists, stations and messages? This is for complaints of rights holders and can't be undone.",
+  "music:Эфир": "On air",
   "music:Снять": "Take down",
   "Снято: плейлистов {p}, сообщений {m}": "Taken down: playlists {p}, messages {m}",
 

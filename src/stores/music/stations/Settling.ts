@@ -8,8 +8,8 @@ const LEAP_SECONDS = 1;
 /** Nobody hears less. */
 const HEARD_SECONDS = 0.02;
 /** More is put right by a jump, which lands only about there; the rest by playing a little faster or slower. */
-const JUMP_SECONDS = 0.3;
-const EASE_SECONDS = 1.5;
+const JUMP_SECONDS = 0.25;
+const EASE_SECONDS = 1.2;
 
 /**
  * Brings the first sound of each item to the second that all others hear: the way from the start to the loudspeaker
