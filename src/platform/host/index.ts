@@ -30,6 +30,7 @@ export {
   isPhoneApp,
   loadableFileUrl,
   type MediaPlaybackUpdate,
+  type NativePickedFile,
   type NativeUploadRecord,
   type PhonePlugins,
   phonePlugin,

@@ -68,6 +68,12 @@ export interface MediaPlaybackUpdate {
   position: number;
 }
 
+/** A sound file that the user picked, and that the phone keeps until it is uploaded. */
+export interface NativePickedFile {
+  path: string;
+  name: string;
+}
+
 /** A sound file that the phone uploads, or has uploaded. */
 export interface NativeUploadRecord {
   id: string;
@@ -135,7 +141,7 @@ export interface PhonePlugins {
       event: "progress" | "done" | "failed" | "picking",
       listener: (job: Partial<NativeUploadRecord>) => void,
     ): Promise<Subscription>;
-    pick(options: { folder: boolean }): Promise<{ files?: Array<{ path: string; name: string }> }>;
+    pick(options: { folder: boolean }): Promise<{ files?: NativePickedFile[] }>;
     upload(job: {
       id: string;
       path: string;

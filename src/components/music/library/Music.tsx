@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useState } from "react";
 import { useLocation, useNavigate } from "react-router";
 import { PublicPlaylistView } from "@/components/music/others-playlists";
-import { forgetChatsToSend, OwnPlaylistPage } from "@/components/music/own-playlist";
+import { forgetChatTargets, OwnPlaylistPage } from "@/components/music/own-playlist";
 import { StationView } from "@/components/music/stations";
 import { AppNav } from "@/components/shell/nav";
 import { after } from "@/platform/cleanup";
@@ -51,7 +51,7 @@ function tellStationsEnd(): () => void {
 export default function Music() {
   useEffect(openMusicLists, []);
   useEffect(countUploads, []);
-  useEffect(() => forgetChatsToSend, []);
+  useEffect(() => forgetChatTargets, []);
   useEffect(tellStationsEnd, []);
   return (
     <div className="relative flex h-full">
@@ -95,7 +95,7 @@ function useNamedStation(onStation: (station: Station) => void): () => void {
 function View() {
   const [station, setStation] = useState<Station | null>(null);
   const [shown, setShown] = useState<Playlist | null>(null);
-  const [own, setOwn] = useState<Playlist | null>(null);
+  const [own, openPlaylist] = useState<Playlist | null>(null);
   const forgetNamed = useNamedStation(setStation);
   const openLive = () => {
     const { data } = joinedStation();
@@ -122,7 +122,7 @@ function View() {
         onSaved={(copy) => {
           close();
           void refreshPlaylists();
-          setOwn(copy);
+          openPlaylist(copy);
         }}
         onLive={openLive}
       />
@@ -130,7 +130,7 @@ function View() {
   }
   if (own) {
     const close = () => {
-      setOwn(null);
+      openPlaylist(null);
       void refreshPlaylists();
     };
     return (
@@ -146,5 +146,7 @@ function View() {
       />
     );
   }
-  return <Lists onPlaylist={setOwn} onPublicPlaylist={setShown} onStation={setStation} onLive={openLive} />;
+  return (
+    <Lists onPlaylist={openPlaylist} onPublicPlaylist={setShown} onStation={setStation} onLive={openLive} />
+  );
 }

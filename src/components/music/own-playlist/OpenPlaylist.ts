@@ -108,7 +108,7 @@ export class OpenPlaylist {
   }
 
   /** Lets the user's contacts hear it, or nobody again. One switch at a time: the last answer would win. */
-  async togglePublic(): Promise<void> {
+  async togglePlaylistPublic(): Promise<void> {
     if (this.#isSwitching) return;
     this.#isSwitching = true;
     const is_public = !this.state.get().playlist.is_public;

@@ -150,7 +150,7 @@ function Actions({ page, playlist, isLoaded, onOpen, onDeleted }: ActionsProps) 
       <IconButton
         label={t(is_public ? "Сделать плейлист личным" : "Открыть плейлист собеседникам")}
         aria-pressed={is_public === true}
-        onClick={() => void page.togglePublic()}
+        onClick={() => void page.togglePlaylistPublic()}
         className={look(is_public)}
       >
         <Globe size={18} />

@@ -6,7 +6,7 @@ import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
 import { toast, toastFailure } from "@/platform/toast";
 import { api } from "@/server/api";
-import type { Playlist, Station } from "@/server/api/records";
+import type { Playlist, Station, StationChannel } from "@/server/api/records";
 import {
   joinStation,
   listenerCountText,
@@ -33,7 +33,7 @@ export function AirButton({ playlist, onStation }: AirButtonProps) {
     if (!musicLists.get().channels) void refreshStations();
   }, []);
 
-  const start = async (channelId?: string) => {
+  const startStationFromPlaylist = async (channelId?: string) => {
     setAsking(false);
     const running = stations?.find(
       ({ mine, channel }) => mine && (channelId ? channel?.id === channelId : !channel),
@@ -73,33 +73,51 @@ export function AirButton({ playlist, onStation }: AirButtonProps) {
         variant="secondary"
         busy={isBusy}
         disabled={channels === null}
-        onClick={() => (channels?.length ? setAsking(true) : start())}
+        onClick={() => (channels?.length ? setAsking(true) : startStationFromPlaylist())}
       >
         <Radio aria-hidden size={17} />
         {t("Запустить эфир")}
       </Button>
       {isAsking && (
-        <Sheet title={t("От чьего имени эфир?")} onClose={() => setAsking(false)}>
-          <p className="text-small text-muted-foreground">
-            {t("Свой эфир видят собеседники по личке, эфир канала — его подписчики.")}
-          </p>
-          <div className="-mx-2 grid gap-0.5">
-            <button type="button" onClick={() => start()} className={ROW}>
-              <span className="grid size-10 shrink-0 place-items-center rounded-avatar bg-accent text-accent-foreground">
-                <Radio aria-hidden size={18} />
-              </span>
-              {t("От себя")}
-            </button>
-            {channels?.map(({ id, name, avatar_url }) => (
-              <button key={id} type="button" onClick={() => start(id)} className={ROW}>
-                <Avatar id={id} avatarUrl={avatar_url} className="size-10" />
-                <span className="min-w-0 truncate">{name}</span>
-              </button>
-            ))}
-          </div>
-        </Sheet>
+        <StationOwnerSheet
+          channels={channels ?? []}
+          onChoose={startStationFromPlaylist}
+          onClose={() => setAsking(false)}
+        />
       )}
     </>
+  );
+}
+
+interface StationOwnerSheetProps {
+  channels: readonly StationChannel[];
+  /** Without a channel it is the user's own station. */
+  onChoose: (channelId?: string) => void;
+  onClose: () => void;
+}
+
+function StationOwnerSheet({ channels, onChoose, onClose }: StationOwnerSheetProps) {
+  const t = useT();
+  return (
+    <Sheet title={t("От чьего имени эфир?")} onClose={onClose}>
+      <p className="text-small text-muted-foreground">
+        {t("Свой эфир видят собеседники по личке, эфир канала — его подписчики.")}
+      </p>
+      <div className="-mx-2 grid gap-0.5">
+        <button type="button" onClick={() => onChoose()} className={ROW}>
+          <span className="grid size-10 shrink-0 place-items-center rounded-avatar bg-accent text-accent-foreground">
+            <Radio aria-hidden size={18} />
+          </span>
+          {t("От себя")}
+        </button>
+        {channels.map(({ id, name, avatar_url }) => (
+          <button key={id} type="button" onClick={() => onChoose(id)} className={ROW}>
+            <Avatar id={id} avatarUrl={avatar_url} className="size-10" />
+            <span className="min-w-0 truncate">{name}</span>
+          </button>
+        ))}
+      </div>
+    </Sheet>
   );
 }
 
