@@ -1,5 +1,5 @@
 import { Headphones, Plus, Radio } from "lucide-react";
-import { type ReactNode, useState } from "react";
+import { type ReactNode, type RefObject, useState } from "react";
 import { Avatar, classes, IconButton, SettingsCard, SettingsLabel, SettingsRow } from "@/components/kit";
 import { MusicPage } from "@/components/music/frame";
 import { PlaylistCover } from "@/components/music/playlists";
@@ -20,11 +20,12 @@ interface ListsProps {
   onPublicPlaylist: (playlist: Playlist) => void;
   onStation: (station: Station) => void;
   onLive?: () => void;
+  place: RefObject<number>;
 }
 
 const COVER = "size-10 rounded-[12px] text-primary";
 
-export function Lists({ onPlaylist, onPublicPlaylist, onStation, onLive }: ListsProps) {
+export function Lists({ onPlaylist, onPublicPlaylist, onStation, onLive, place }: ListsProps) {
   const t = useT();
   const { playlists, publicPlaylists, stations } = useStore(musicLists);
   const { stationId } = useStation();
@@ -44,6 +45,7 @@ export function Lists({ onPlaylist, onPublicPlaylist, onStation, onLive }: Lists
         </IconButton>
       }
       onLive={onLive}
+      place={place}
     >
       {isAdding && (
         <NewPlaylist

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState } from "react";
+import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { useLocation, useNavigate } from "react-router";
 import { PublicPlaylistView } from "@/components/music/others-playlists";
 import { forgetChatTargets, OwnPlaylistPage } from "@/components/music/own-playlist";
@@ -96,6 +96,7 @@ function View() {
   const [station, setStation] = useState<Station | null>(null);
   const [shown, setShown] = useState<Playlist | null>(null);
   const [own, openPlaylist] = useState<Playlist | null>(null);
+  const listPlace = useRef(0);
   const forgetNamed = useNamedStation(setStation);
   const openLive = () => {
     const { data } = joinedStation();
@@ -147,6 +148,12 @@ function View() {
     );
   }
   return (
-    <Lists onPlaylist={openPlaylist} onPublicPlaylist={setShown} onStation={setStation} onLive={openLive} />
+    <Lists
+      onPlaylist={openPlaylist}
+      onPublicPlaylist={setShown}
+      onStation={setStation}
+      onLive={openLive}
+      place={listPlace}
+    />
   );
 }

@@ -19,6 +19,7 @@ import { shareStationLink } from "@/platform/links";
 import { toast } from "@/platform/toast";
 import type { Station, Track } from "@/server/api/records";
 import {
+  joinedStation,
   joinStation,
   leaveJoinedStation,
   listenerCountText,
@@ -46,7 +47,9 @@ export function StationView({ station: opened, onBack }: StationViewProps) {
   const [added, setAdded] = useState<ReadonlySet<string>>(new Set());
   const [reported, setReported] = useState<Track | null>(null);
   // only when it opens: whoever leaves the station must not be led back at once
-  useEffect(() => void joinStation(id), [id]);
+  useEffect(() => {
+    if (joinedStation().stationId !== id) void joinStation(id);
+  }, [id]);
   const actionsFor = (track: Track) => (
     <TrackActions
       track={track}
