@@ -32,8 +32,6 @@ const PARTICIPANTS_KEY = "chat_participants_cache";
 /** Addresses that open the account's media for everybody who has them. */
 const SIGNED_MEDIA_KEY = "velk:signed";
 const DRAFTS_KEY = "velk:drafts";
-/** Texts that a closed page couldn't send. */
-const UNSENT_KEY = "velk:unsent";
 
 let isFrozen = false;
 
@@ -61,10 +59,10 @@ export function writeCache<K extends SessionCacheName>(name: K, value: SessionCa
   if (name === "user") raise("velk:sections");
 }
 
-/** Forgets what the session knew; whoever only wants fresh records keeps the unsent texts. */
+/** Forgets what the session knew; whoever only wants fresh records keeps the drafts. */
 export function clearSessionCache({ keepDrafts = false }: { keepDrafts?: boolean } = {}): void {
   const keys = [...Object.values(STORAGE_KEYS), PARTICIPANTS_KEY, SIGNED_MEDIA_KEY];
-  if (!keepDrafts) keys.push(DRAFTS_KEY, UNSENT_KEY);
+  if (!keepDrafts) keys.push(DRAFTS_KEY);
   for (const key of keys) writeStored(key, null);
   raise("velk:session-cleared");
 }

@@ -1,6 +1,7 @@
 import { api } from "@/server/api";
 import type { TextEntity } from "@/server/api/records";
 import { conversationOf } from "./conversations";
+import { outbox } from "./outbox";
 import { editSealed } from "./secret/editing";
 
 /** Changes an own message, also one whose sending has no answer yet. Fails when the server doesn't take it. */
@@ -9,6 +10,8 @@ export async function editMessage(
   key: string,
   { text, entities }: { text: string; entities: readonly TextEntity[] },
 ): Promise<void> {
+  // it hasn't gone out yet, or nobody knows
+  if (outbox.change(chatId, key, { text, entities })) return;
   const conversation = conversationOf(chatId);
   const kind = conversation.kind.get();
   if (kind === "secret") return editSealed(chatId, key, { text, entities });

@@ -6,7 +6,7 @@ import { serverTime } from "./clock";
 import { askBeforeClosing } from "./closing";
 import { nextChance, pace } from "./pace";
 import { isRefusal, isStumble } from "./refusals";
-import type { Carrier, Letter, LetterState, NewLetter, Outgoing, RestoredLetter } from "./types";
+import type { Carrier, Letter, LetterState, NewLetter, Outgoing } from "./types";
 
 /** A letter over which the server stumbles each time may not hold up those behind it for ever. */
 const MOST_STUMBLES = 5;
@@ -16,6 +16,8 @@ interface Held<Body> extends Letter<Body> {
   triedAt: string | null;
   at: number;
   state: LetterState;
+  /** What another page has left waits until the screen knows it. */
+  isKnown: boolean;
   /** Whether it could be written down; later changes stand in line behind that. */
   isStored: Promise<boolean>;
   /** Ends what runs for it. */
@@ -60,7 +62,8 @@ export class Queue<Body> implements Outgoing<Body> {
   send = (letters: ReadonlyArray<NewLetter<Body>>, { isKept = true } = {}): void => {
     const added = letters.map((letter): Held<Body> => {
       const end = new AbortController();
-      const rest = { triedAt: null, at: nextAt(), state: "waiting" as const, isStored: NOT_STORED, end };
+      const state = "waiting" as const;
+      const rest = { triedAt: null, at: nextAt(), state, isKnown: true, isStored: NOT_STORED, end };
       return { files: [], ...letter, ...rest };
     });
     for (const letter of added) this.#letters.set(letter.id, letter);
@@ -118,15 +121,26 @@ export class Queue<Body> implements Outgoing<Body> {
   letterOf = (id: string): Letter<Body> | undefined => this.#letters.get(id);
 
   /** Takes over what another page has left. */
-  inherit(stored: ReadonlyArray<{ letter: StoredLetter; files: readonly File[] }>): void {
+  async inherit(stored: ReadonlyArray<{ letter: StoredLetter; files: readonly File[] }>): Promise<void> {
     const letters = stored.map(({ letter: { id, line, at, triedAt, state, body }, files }): Held<Body> => {
-      const rest = { at, triedAt, state, files, isStored: STORED, end: new AbortController() };
+      const rest = {
+        at,
+        triedAt,
+        state,
+        files,
+        isKnown: false,
+        isStored: STORED,
+        end: new AbortController(),
+      };
       return { id, line, body: body as Body, ...rest };
     });
+    const isLost = ({ state }: Held<Body>) => state === "takenBack" && !this.carrier.takeBack;
     for (const letter of letters) this.#letters.set(letter.id, letter);
-    const wanted = letters.filter(({ state }) => state !== "takenBack") as Array<RestoredLetter<Body>>;
-    this.carrier.restored(wanted);
-    for (const letter of letters) {
+    for (const letter of letters.filter(isLost)) this.#drop(letter);
+    const wanted = letters.filter((letter) => !isLost(letter));
+    if (wanted.length > 0) await this.carrier.restored(wanted);
+    for (const letter of wanted) letter.isKnown = true;
+    for (const letter of wanted) {
       if (letter.state === "takenBack") void this.#takeBack(letter);
       else this.#go(letter.line);
     }
@@ -138,7 +152,7 @@ export class Queue<Body> implements Outgoing<Body> {
   #go(line: string): void {
     if (this.#busy.has(line)) return;
     const waiting = [...this.#letters.values()].filter(
-      (each) => each.line === line && each.state === "waiting",
+      (each) => each.line === line && each.state === "waiting" && each.isKnown,
     );
     if (waiting.length === 0) return;
     const next = waiting.reduce((first, each) => (each.at < first.at ? each : first));
@@ -229,6 +243,7 @@ export class Queue<Body> implements Outgoing<Body> {
     if (this.#letters.get(letter.id) !== letter) return;
     this.#letters.delete(letter.id);
     askBeforeClosing(letter.id, false);
+    this.carrier.ended?.(letter);
     void letter.isStored.then((isStored) => {
       if (isStored) void dropLetter(letter.id);
     });

@@ -17,6 +17,8 @@ export interface PendingDelete {
 
 interface Waiting extends PendingDelete {
   doomed: readonly Doomed[];
+  /** What was on its way goes on. */
+  resume: () => void;
   /** Timers, and what keeps the conversation in memory. */
   cleanup: Cleanup;
 }
@@ -39,24 +41,19 @@ export function deleteWithUndo(chatId: string, keys: readonly string[], scope: D
   const conversation = conversationOf(chatId);
   const rows = keys.flatMap((key) => conversation.list.get()?.byKey[key] ?? []);
   if (rows.length === 0) return;
-  // nobody should see it arrive meanwhile
-  const uploads = rows.filter(({ delivery }) => delivery && "percent" in delivery);
-  outbox.cancel(
-    chatId,
-    uploads.map(({ _key }) => _key),
-  );
-  // asked now: in five seconds a jump may have put other rows in their place
-  const doomed = rows.map(({ _key: key, id, delivery }) => ({
-    key,
-    id: delivery ? null : id,
-    sentId: delivery ? conversation.serverId(key) : Promise.resolve(id),
-  }));
+  // remembered now: in five seconds a jump may have put other rows in their place
+  const doomed = rows.map(({ _key: key, id, delivery }) => ({ key, id: delivery ? null : id }));
   const cleanup = new Cleanup();
+  // nobody should see it arrive meanwhile
+  const resume = outbox.pause(
+    chatId,
+    rows.map(({ _key }) => _key),
+  );
   cleanup.add(conversation.hold());
   cleanup.add(after(waits.leaving, () => conversation.hide(rows.map(({ _key }) => _key))));
   cleanup.add(after(waits.undo, finishDelete));
   watchClosing();
-  waiting.set({ chatId, keys: rows.map(({ _key }) => _key), scope, doomed, cleanup });
+  waiting.set({ chatId, keys: rows.map(({ _key }) => _key), scope, doomed, resume, cleanup });
 }
 
 /** Nothing has reached the server yet. */
@@ -65,6 +62,7 @@ export function undoDelete(): void {
   if (!held) return;
   waiting.set(null);
   conversationOf(held.chatId).hide(held.keys, false);
+  held.resume();
   held.cleanup.run();
 }
 
