@@ -24,7 +24,18 @@ export interface Surroundings {
   /** A whole number from 1 up to this one. */
   upTo(most: number): number;
   pause(ms: number): Promise<void>;
+  /** Takes the network away from one of the two for so long. */
+  unplug(ms: number): Promise<void>;
 }
+
+/** Every third trouble. */
+export const noConnection = ({ unplug }: Surroundings): Promise<void> => unplug(5000);
+
+/** Messages that overtake their own sender: nobody can tell them apart without `client_id`. */
+export const UNSOLVABLE_WITHOUT_ID: readonly string[] = [
+  "messages that arrive after they were given up",
+  "everything slow",
+];
 
 /** Everything that goes wrong between two people who write to each other; each is over when its promise ends. */
 export const troubles: Record<string, (around: Surroundings) => Promise<void>> = {

@@ -4,15 +4,17 @@ import { ApiError, api } from "@/server/api";
 import type { Message, UploadResult } from "@/server/api/records";
 import { readMessages } from "@/server/cache";
 import { keepLocalMedia } from "@/server/media";
+import { ownProfile, toTimestamp } from "@/stores/chats";
 import { createOutgoing, type Letter, type RestoredLetter } from "@/stores/outgoing";
 import { conversationOf, watchArrivedRows } from "./conversations";
 import { type Job, jobs, rowOf } from "./jobs";
 import { loaderOf } from "./loading/loader";
 import { type MessageBody, unpackMessage } from "./packing";
+import { recogniseCopies, signOf } from "./recognising";
 import { giveBack } from "./returning";
 import { courierFor } from "./sending";
 import { localUrlOf } from "./sending/local-url";
-import type { Delivery, Outgoing, Row } from "./types";
+import type { Conversation, Delivery, Outgoing, Row } from "./types";
 import { waits } from "./waits";
 
 /** A message that was tried long ago may stand so many pages back. */
@@ -87,7 +89,7 @@ async function post({ id, body, triedAt }: Letter<MessageBody>): Promise<void> {
     message,
     replyToId: replyToId instanceof Promise ? null : replyToId,
     file: body.file,
-    options: { limitMs: waits.answer },
+    options: { limitMs: waits.answer, isOnce: true },
   });
   if (!reply.id) throw refusalIn(reply) ?? new Error(translate("Не удалось прочитать ответ сервера"));
   // also when nobody waits for it any more: only this answer says which message is the own one
@@ -130,6 +132,19 @@ function refused({ id }: Letter<MessageBody>, error: unknown): void {
   } else showDelivery(job, { state: "failed", cancelled: false });
 }
 
+/** What an earlier page has left may have arrived, and stand in the list as the server's own. */
+function findArrived(
+  { list }: Conversation,
+  left: ReadonlyArray<RestoredLetter<MessageBody>>,
+): ReadonlySet<string> {
+  const held = list.get();
+  const rows = held?.order.map((key) => held.byKey[key]!).filter(({ delivery }) => !delivery) ?? [];
+  const begun = left.flatMap(({ id, body: { copy }, triedAt }) =>
+    copy && triedAt ? { key: id, sign: signOf(copy), since: toTimestamp(triedAt) } : [],
+  );
+  return new Set(recogniseCopies(null, rows, begun, ownProfile.get()?.id).values());
+}
+
 /** Puts the copies of an earlier page back where they stood. */
 async function restoreChat(chatId: string, left: ReadonlyArray<RestoredLetter<MessageBody>>): Promise<void> {
   const conversation = conversationOf(chatId);
@@ -140,7 +155,12 @@ async function restoreChat(chatId: string, left: ReadonlyArray<RestoredLetter<Me
     const { messages, hasMore, syncedAt } = cached;
     conversation.take({ from: "newest", messages, hasOlder: hasMore, hasNewer: false, asOf: syncedAt });
   }
+  const found = findArrived(conversation, left);
   for (const letter of left) {
+    if (found.has(letter.id)) {
+      letters.arrived(letter.id);
+      continue;
+    }
     const { row, message } = unpackMessage(letter);
     const job = createJob(chatId, letter.id, message);
     const failed: Delivery = { state: "failed", cancelled: letter.state === "stopped" };

@@ -219,7 +219,7 @@ export class Queue<Body> implements Outgoing<Body> {
         const isLate = Date.now() - startedAt >= pace.lateArrival;
         if (await this.carrier.hasArrived(letter)) await this.carrier.takeBack?.(letter);
         else if (!isLate) {
-          failures = 1;
+          failures = 2;
           continue;
         }
         this.#drop(letter);
