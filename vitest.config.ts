@@ -17,6 +17,8 @@ const retry = 1;
 export default defineConfig({
   test: {
     silent: "passed-only",
+    // of all projects; the browser's own entry below doesn't count here
+    browser: { enabled: false, connectTimeout: 600_000 },
     // a line logged while its finished test file closes is nobody's failure
     onUnhandledError: ({ message }) => !message.includes('"onUserConsoleLog" was pending'),
     projects: [

@@ -14,13 +14,13 @@ test("a chat's music goes into playlists, from its menu, its album and the playe
   await song.click({ button: "right" });
   await page.getByRole("menuitem", { name: "В плейлист" }).click();
   await dialog.getByRole("checkbox", { name: "Борис и звонок — Под горку" }).uncheck();
-  await dialog.getByRole("textbox", { name: "Новый плейлист" }).fill("Дорога");
+  await dialog.getByRole("textbox", { name: "Новый плейлист" }).fill("Вечер");
   await page.keyboard.press("Enter");
-  await expect(page.getByText("В «Дорога» добавлено: 2")).toBeVisible();
+  await expect(page.getByText("В «Вечер» добавлено: 2")).toBeVisible();
 
   await room.getByRole("button", { name: "Все в плейлист · 3" }).click();
-  await dialog.getByRole("button", { name: "Дорога" }).click();
-  await expect(page.getByText("В «Дорога» добавлено: 1, уже были: 2")).toBeVisible();
+  await dialog.getByRole("button", { name: "Вечер" }).click();
+  await expect(page.getByText("В «Вечер» добавлено: 1, уже были: 2")).toBeVisible();
   await expect(dialog).toHaveCount(0);
 
   await room.getByRole("button", { name: "Играть" }).first().click();

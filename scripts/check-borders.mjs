@@ -1,6 +1,6 @@
 /**
  * Holds the borders of the house: imports point down only (components → stores → server → platform), leave a folder
- * through its door and never run in a circle; nobody import()s a door, since that would put the whole feature into
+ * through its door and never run in a circle, types included; nobody import()s a door, since that would put the whole feature into
  * one late chunk. The linter's own rule on doors covers tests and the folders outside as well.
  */
 import { existsSync, readdirSync, readFileSync, statSync } from "node:fs";
@@ -94,7 +94,7 @@ for (const file of listFiles(SOURCE)) {
       faults.push(`${file}: "${source}" goes past the door "@/${targetUnit}"`);
     if (unit !== "" && floorOf(unit) < floorOf(targetUnit))
       faults.push(`${file}: "${source}" stands on a higher floor`);
-    if (unit !== "" && !isLate && !isType) {
+    if (unit !== "" && !isLate) {
       if (!edges.has(unit)) edges.set(unit, new Map());
       edges.get(unit)?.set(targetUnit, file);
     }

@@ -6,6 +6,7 @@ import { createHash } from "node:crypto";
 import { readFileSync } from "node:fs";
 import { join } from "node:path";
 import { minify, transformWithOxc } from "vite";
+import { CONNECTIONS, FRAMES } from "./page-config.mjs";
 
 const INLINE_SLOT = /<script data-inline="\/([^"]+)"><\/script>/;
 const INLINE_CODE = /<script>([\s\S]*?)<\/script>/g;
@@ -16,10 +17,14 @@ const FILES = {
   "sw.js": "public/service-worker.js",
 };
 
+/** The script that bots' pages include: strangers' pages, also in web views that are years old. */
+const PAGE_SCRIPT = { name: "ovk-webapp.js", source: "src/webapp.ts", target: "es2018" };
+
 /**
  * Object URLs have the page's own origin: a stranger's SVG picture, opened in a tab of its own, would run its scripts
- * there and read the session. Only our files and the inline script, known by its hash, may run; pictures, media,
- * connections and frames stay as free as they are.
+ * there and read the session. Only our files and the inline script, known by its hash, may run. Frames hold bots'
+ * pages: they and connections keep to the web, so that no page can call a private scheme of the app through them.
+ * Pictures and media stay as free as they are.
  * @param {string} html
  */
 export function scriptPolicy(html) {
@@ -34,6 +39,9 @@ export function scriptPolicy(html) {
     "worker-src 'self' blob:",
     "object-src 'none'",
     "base-uri 'self'",
+    "form-action 'none'",
+    `frame-src ${FRAMES}`,
+    `connect-src ${CONNECTIONS}`,
   ].join("; ");
 }
 
@@ -42,6 +50,10 @@ export function pageBoot() {
   let root = process.cwd();
   let isBuild = false;
   const read = (/** @type {string} */ file) => readFileSync(join(root, file), "utf8");
+  const pageScript = async () => {
+    const { source, target } = PAGE_SCRIPT;
+    return (await transformWithOxc(read(source), source, { target, sourcemap: false })).code;
+  };
   return [
     {
       name: "page-boot",
@@ -61,12 +73,21 @@ export function pageBoot() {
       },
       configureServer(server) {
         server.middlewares.use((request, response, next) => {
+          if (request.url === `/${PAGE_SCRIPT.name}`) {
+            const answer = (/** @type {string} */ code) =>
+              response.setHeader("Content-Type", "text/javascript").end(code);
+            return void pageScript().then(answer, next);
+          }
           const source = Object.entries(FILES).find(([name]) => request.url === `/${name}`)?.[1];
           if (!source) return next();
           response.setHeader("Content-Type", "text/javascript").end(read(source));
         });
       },
-      generateBundle() {
+      async generateBundle() {
+        // or it would write today's shorter forms back in
+        const compress = { target: PAGE_SCRIPT.target };
+        const { code } = await minify(PAGE_SCRIPT.source, await pageScript(), { compress });
+        this.emitFile({ type: "asset", fileName: PAGE_SCRIPT.name, source: code });
         for (const [fileName, source] of Object.entries(FILES)) {
           this.emitFile({ type: "asset", fileName, source: read(source) });
         }

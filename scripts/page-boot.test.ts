@@ -12,6 +12,7 @@ test("a built page runs its own scripts only, whatever settings are written into
   for (const file of [
     "public/service-worker.js",
     "node_modules/lottie-web/build/player/lottie_light.min.js",
+    "src/webapp.ts",
   ]) {
     mkdirSync(join(root, file, ".."), { recursive: true });
     cpSync(file, join(root, file));
@@ -28,7 +29,13 @@ test("a built page runs its own scripts only, whatever settings are written into
   const policy = /content="(script-src[^"]*)"/.exec(page)?.[1]?.replaceAll("&#39;", "'");
   expect(policy).toMatch(/^script-src 'self' 'wasm-unsafe-eval' 'sha256-[^']+';/);
   expect(scriptPolicy(writePageConfig(page, { webHost: "https://ovk.example" }))).toBe(policy);
+  const open = writePageConfig(page, { apiOrigins: ["http://127.0.0.1:4601"] });
+  expect(open).toMatch(/frame-src https: http:\/\/localhost:\*.*connect-src .*wss: http:.* ws:\/\/127/);
+  expect(writePageConfig(page, { apiOrigins: ["https://127.0.0.1.example"] })).not.toContain("localhost");
   const read = (file: string) => readFileSync(join(root, "dist", file), "utf8");
   expect(read("sw.js")).toBe(read("service-worker.js"));
   expect(read("splash-player.js")).toContain("loadAnimation");
+  // strangers' pages run in web views that are years old
+  expect(read("ovk-webapp.js")).toMatch(/^\(function/);
+  expect(read("ovk-webapp.js")).not.toMatch(/\?\.|\?\?|Object\.hasOwn|\.at\(/);
 });

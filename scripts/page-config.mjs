@@ -7,11 +7,30 @@ import { readFileSync } from "node:fs";
 
 export const CONFIG_SLOT = '<script type="application/json" id="velk-config">{}</script>';
 
-/** @param {string} html @param {object} config */
+/** Where the page's frames and requests may lead: see its policy. */
+export const FRAMES = "https:";
+export const CONNECTIONS = "'self' blob: data: https: wss:";
+const LOCAL = "http://localhost:* http://127.0.0.1:*";
+const LOCAL_HOST = /^http:\/\/(localhost|127\.0\.0\.1)(:|\/|$)/;
+
+/**
+ * A service on this machine speaks without encryption: then, and only then, the policy lets the page reach it.
+ * @param {string} html @param {Record<string, unknown>} config
+ */
+function openToThisMachine(html, { apiOrigins }) {
+  const isLocal = Array.isArray(apiOrigins) && apiOrigins.some((origin) => LOCAL_HOST.test(String(origin)));
+  if (!isLocal) return html;
+  const sockets = LOCAL.replaceAll("http:", "ws:");
+  return html
+    .replace(`frame-src ${FRAMES}`, `frame-src ${FRAMES} ${LOCAL}`)
+    .replace("https: wss:", `https: wss: ${LOCAL} ${sockets}`);
+}
+
+/** @param {string} html @param {Record<string, unknown>} config */
 export function writePageConfig(html, config) {
   // "<" would end the script element early
   const json = JSON.stringify(config).replaceAll("<", "\\u003c");
-  return html.replace(CONFIG_SLOT, () => CONFIG_SLOT.replace("{}", () => json));
+  return openToThisMachine(html, config).replace(CONFIG_SLOT, () => CONFIG_SLOT.replace("{}", () => json));
 }
 
 /** @returns {import("vite").Plugin} */

@@ -3,6 +3,7 @@ import { type Env, Refusal, type Resource, type Service } from "./context";
 import { emojiAnimation, emojiPicture } from "./emoji";
 import type { SideDoor } from "./side-door";
 import type { Traffic } from "./traffic";
+import { webappPage } from "./webapp-page";
 
 /** Browsers ask again after this. */
 const PERMISSION_SECONDS = "600";
@@ -34,6 +35,7 @@ export function createApp({ service, traffic, resources, pageOrigins, sideDoor }
 
   app.get("/health", (c) => c.json({ ok: true }));
   app.get("/apk/version.json", (c) => c.json({ version: service.settings.clientVersion }));
+  app.get("/apps/:name/*", (c) => webappPage(c, service));
   app.get("/media/noto/:code/emoji.svg", (c) => emojiPicture(c.req.param("code")));
   app.get("/media/noto/:code/lottie.r2.json", (c) => emojiAnimation(c.req.param("code")));
   app.on(["GET", "HEAD"], ["/media/:id", "/media/emoji/:id", "/media/stickers/graffiti/:id"], (c) =>

@@ -1,7 +1,7 @@
 import type { Context, Hono } from "hono";
 import type { ContentfulStatusCode } from "hono/utils/http-status";
 import type { Files } from "./files";
-import type { Live } from "./live";
+import type { FrameHandler, Live } from "./live";
 import type { Mailbox } from "./mail";
 import type { Sessions } from "./sessions";
 import type { Store } from "./store";
@@ -44,6 +44,12 @@ export interface Settings {
   ignoresClientId: boolean;
   /** scrypt's N for new passwords; tests take a small one. */
   passwordCost: number;
+  /** How long a call rings. */
+  callRingMs: number;
+  /** Whose page is gone for so long has left the call. */
+  callGoneMs: number;
+  /** What a bad network does to the frames of calls: so much later, and each one twice. */
+  callFrames: { lateMs: number; twice: boolean };
   /** The version that `/apk/version.json` offers: the client's own means "nothing new". */
   clientVersion: string;
   /** Where the share links in the sample data lead: the address of the page. */
@@ -56,6 +62,10 @@ export interface Happenings {
   accountDeleted: [userId: string];
   /** The first active device appeared or the last one went. */
   presence: [userId: string, online: boolean];
+  /** One page of somebody has connected. */
+  socketOpened: [caller: Caller, socket: string];
+  /** It has gone, for good or for a moment. */
+  socketClosed: [caller: Caller, socket: string];
   /** The user's secret-chat keys went to another device: the partners of these chats get a line. */
   keysMoved: [userId: string, chatIds: string[]];
   /** Everything was forgotten: what a resource holds in memory must go too. */
@@ -72,6 +82,8 @@ export interface Service {
   live: Live;
   files: Files;
   mail: Mailbox;
+  /** The primary host's address; known once it listens. */
+  address(): string;
   /** The one form of times: UTC with milliseconds; strictly rising, since the client compares and pages by them. */
   now(): string;
   /**
@@ -85,7 +97,7 @@ export interface Service {
   ): void;
   isOnline(userId: string): boolean;
   /** Handles frames that a client sends, by their `type`; the sender is the socket's owner. */
-  onFrame(type: string, handler: (sender: Caller, frame: Record<string, unknown>) => void): void;
+  onFrame(type: string, handler: FrameHandler): void;
   /** A signed address of a storage key that the caller may see, for the `signed` table of a record. */
   signMedia(key: string): string;
   /** A resource whose records name storage keys says here who may see them; the uploader always may. */

@@ -114,6 +114,12 @@ export class Files {
     return this.#files.get(id);
   }
 
+  /** Where the bytes of an address or storage key lie, if it is one of ours. */
+  pathOf(address: string): string | undefined {
+    const file = this.#files.get(keyOf(address) ?? "");
+    return file && this.#path(file.id);
+  }
+
   /** Removes the file that an address or storage key names, if it is one of ours. */
   remove(address: string): void {
     const id = keyOf(address);
@@ -203,7 +209,7 @@ export class Files {
 /** "s3://<id>", "/media/<id>" or a signed address give the id; anything else nothing. */
 export function keyOf(address: string): string | null {
   return (
-    /^(?:s3:\/\/|(?:https?:\/\/[^/]+)?\/media\/(?:emoji\/|stickers\/graffiti\/)?)?([\w-]+(?:\.\w+)*)(?:\?.*)?$/.exec(
+    /^(?:(?:s3:\/\/)?(?:messages\/)?|(?:https?:\/\/[^/]+)?\/media\/(?:emoji\/|stickers\/graffiti\/)?)([\w-]+(?:\.\w+)*)(?:\?.*)?$/.exec(
       address,
     )?.[1] ?? null
   );

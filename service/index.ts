@@ -79,6 +79,9 @@ async function start(options: ServiceOptions, lock: Lock): Promise<RunningServic
     loseChunk: null,
     ignoresClientId: false,
     passwordCost: 2 ** 14,
+    callRingMs: 45_000,
+    callGoneMs: 20_000,
+    callFrames: { lateMs: 0, twice: false },
     clientVersion: packageVersion(),
     webHost: "https://ovk.invalid",
     ...options.settings,
@@ -90,13 +93,15 @@ async function start(options: ServiceOptions, lock: Lock): Promise<RunningServic
   const files = new Files(
     store,
     () => sessions.secret("media"),
-    () => origins[PRIMARY] ?? "",
+    () => service.address(),
     mediaChecks,
   );
   const live = new Live({
     sessions,
     now,
     presence: (userId, online) => service.tell("presence", userId, online),
+    socket: (caller, socket, isOpen) =>
+      service.tell(isOpen ? "socketOpened" : "socketClosed", caller, socket),
   });
 
   const service: Service = {
@@ -106,6 +111,7 @@ async function start(options: ServiceOptions, lock: Lock): Promise<RunningServic
     files,
     live,
     mail: new Mailbox(store, options.print ?? ((line) => console.log(line))),
+    address: () => origins[PRIMARY] ?? "",
     now,
     push: (userIds, data, { outer = "notification" } = {}) => live.send(userIds, { type: outer, data }),
     isOnline: (userId) => live.isOnline(userId),

@@ -1,3 +1,4 @@
+import { randomUUID } from "node:crypto";
 import type { IncomingMessage } from "node:http";
 import type { Duplex } from "node:stream";
 import { type RawData, type WebSocket, WebSocketServer } from "ws";
@@ -11,7 +12,11 @@ const RECEIVED_KEPT = 2_000;
 
 type Frame = Record<string, unknown>;
 
+/** Hears what a client sends; `socket` tells one page of a person from the others. */
+export type FrameHandler = (sender: Caller, frame: Frame, socket: string) => void;
+
 interface Connection {
+  id: string;
   socket: WebSocket;
   caller: Caller;
   /** The page of this socket is on screen. */
@@ -40,13 +45,15 @@ export interface LiveOptions {
   sessions: Sessions;
   now: () => string;
   presence: (userId: string, online: boolean) => void;
+  /** A socket has come or gone. */
+  socket: (caller: Caller, socket: string, isOpen: boolean) => void;
 }
 
 /** Every open socket, who is online, and frames both ways. */
 export class Live {
   readonly #server = new WebSocketServer({ noServer: true });
   readonly #connections = new Set<Connection>();
-  readonly #handlers = new Map<string, Array<(sender: Caller, frame: Frame) => void>>();
+  readonly #handlers = new Map<string, FrameHandler[]>();
   readonly #silence: NodeJS.Timeout;
   readonly received: ReceivedFrame[] = [];
   /** While true, handshakes of these users (or of everybody) fail. */
@@ -88,15 +95,20 @@ export class Live {
     );
   }
 
-  onFrame(type: string, handler: (sender: Caller, frame: Frame) => void): void {
+  onFrame(type: string, handler: FrameHandler): void {
     this.#handlers.set(type, [...(this.#handlers.get(type) ?? []), handler]);
   }
 
   send(userIds: Iterable<string>, frame: Frame): void {
     const users = new Set(userIds);
+    this.sendWhere(({ userId }) => users.has(userId), frame);
+  }
+
+  /** To some of the sockets only: one page, or phones. */
+  sendWhere(isMeant: (caller: Caller, socket: string) => boolean, frame: Frame): void {
     const text = JSON.stringify(frame);
-    for (const { caller, frozen, socket } of this.#connections) {
-      if (users.has(caller.userId) && !frozen) socket.send(text);
+    for (const { id, caller, frozen, socket } of this.#connections) {
+      if (!frozen && isMeant(caller, id)) socket.send(text);
     }
   }
 
@@ -155,6 +167,7 @@ export class Live {
 
   #accept(socket: WebSocket, caller: Caller): void {
     const connection: Connection = {
+      id: randomUUID(),
       socket,
       caller,
       active: false,
@@ -168,7 +181,9 @@ export class Live {
     socket.on("error", () => {});
     socket.on("close", () => {
       this.#watchPresence(caller.userId, () => this.#connections.delete(connection));
+      this.options.socket(caller, connection.id, false);
     });
+    this.options.socket(caller, connection.id, true);
   }
 
   #hear(connection: Connection, text: RawData): void {
@@ -195,7 +210,7 @@ export class Live {
     }
     for (const handler of this.#handlers.get(type) ?? []) {
       try {
-        handler(caller, frame);
+        handler(caller, frame, connection.id);
       } catch (error) {
         console.error(`service: frame "${type}" failed`, error);
       }

@@ -18,6 +18,7 @@ import { drawPortrait, hum } from "./sample/drawings";
 import { CHANNELS, type SampleChannel, WALL_POSTS } from "./sample/feeds";
 import { keepAndHang } from "./sample/keepsakes";
 import { fillLongFeeds } from "./sample/long-feeds";
+import { fillMusic } from "./sample/music";
 import { dotsIn, figureId, fillActions, fillSoundPacks, fillStickerPacks } from "./sample/packs";
 import { type Login, PEOPLE, type SamplePerson } from "./sample/people";
 import { Publisher } from "./sample/publishing";
@@ -51,7 +52,8 @@ export async function fillSample(service: Service): Promise<void> {
   const publisher = new Publisher(service, ids, shelf);
   for (const channel of CHANNELS) await openSampleChannel(service, ids, publisher, channel);
 
-  await tell(service, ids, shelf, await linkTalk(service, ids, shelf));
+  await fillMusic(service, ids, shelf);
+  await tell(service, ids, shelf, linkTalk(service, ids));
 
   const wall = theWall(service);
   for (const sample of WALL_POSTS) await publisher.publish(wall, sample.by!, sample);
@@ -350,6 +352,14 @@ async function plant(service: Service, ids: Record<Login, string>): Promise<void
     username: "Садовник",
     bio: "Помогу договориться, что где растёт",
     aura_color: "#6ab04c",
+    webapp_url: `${service.address()}/apps/garden/`,
+    webapp_title: "Мой сад",
+  });
+  await botAccount(service, "ovk-weather", {
+    username: "Синоптик",
+    bio: "Скажу, брать ли зонт",
+    aura_color: "#4a90d9",
+    webapp_url: `${service.address()}/apps/weather/`,
   });
   const created_at = ago(6 * 24 * HOUR_MS);
   const members = { [ids.anna]: { read_at: service.now() }, [bot.id]: {} };

@@ -176,6 +176,8 @@ function send(request: IncomingMessage, response: ServerResponse, asset: Asset):
     "Content-Length": body.length,
     "Cache-Control": asset.cache,
     "X-Content-Type-Options": "nosniff",
+    // inside a stranger's page the client would run under that page's name
+    ...(asset.type.startsWith("text/html") && { "Content-Security-Policy": "frame-ancestors 'none'" }),
     Vary: "Accept-Encoding",
     ...(isPacked && { "Content-Encoding": "gzip" }),
   });

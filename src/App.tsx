@@ -7,7 +7,11 @@ import { ChatPage } from "@/components/chats/chat-page";
 import { FloatingVideoNoteHost } from "@/components/content/video-notes";
 import { PublicChannel } from "@/components/feeds/public";
 import { ToastHost } from "@/components/kit";
+import { MiniApps } from "@/components/mini-apps/catalogue";
+import { MiniAppHost } from "@/components/mini-apps/host";
+import { Music } from "@/components/music/library";
 import { MiniPlayerBar } from "@/components/music/mini-player";
+import { SharedPlaylist } from "@/components/music/others-playlists";
 import { PlaylistPickerHost } from "@/components/music/playlists";
 import {
   ActiveThemeSync,
@@ -93,6 +97,7 @@ export function App() {
       <div ref={routed} className="relative h-full overflow-clip bg-background">
         <BrowserRouter>
           <LiveData />
+          <MiniAppHost />
           <Fragment key={`before ${revision}`}>
             <GlobalNavigationHandler />
             <BackNavigationHandler />
@@ -106,7 +111,6 @@ export function App() {
             <CallHostMount host={later.CallHost} />
           </KeptDuringCalls>
           <Fragment key={`after ${revision}`}>
-            <later.MiniAppHost />
             <TranslatorDialog />
             <ActiveThemeSync />
             <PushTapRouter />
@@ -130,7 +134,7 @@ function LiveData() {
 }
 
 /** What people open most, besides the chats. */
-const MAIN_SCREENS = [later.Music, later.Profile, later.ProfileAppearance, later.ProfileNotifications];
+const MAIN_SCREENS = [Music, later.Profile, later.ProfileAppearance, later.ProfileNotifications];
 
 function Screens() {
   useEffect(() => prefetchMainRoutes(MAIN_SCREENS), []);
@@ -144,8 +148,8 @@ function Screens() {
         <Route path="/chat" element={<ChatPage />} />
         <Route path="/saved" element={<ChatPage savedMode />} />
         <Route path="/wall" element={<ChatPage wallMode />} />
-        <Route path="/music" element={<later.Music />} />
-        <Route path="/pl/:token" element={<later.SharedPlaylist />} />
+        <Route path="/music" element={<Music />} />
+        <Route path="/pl/:token" element={<SharedPlaylist />} />
         <Route path="/air/:id" element={<later.AirLink />} />
         <Route element={<later.SettingsFrame />}>
           <Route path="/profile" element={<later.Profile />} />
@@ -160,7 +164,7 @@ function Screens() {
           <Route path="/profile/vibe-levels" element={<later.ProfileVibeLevels />} />
           <Route path="/profile/actions" element={<ProfileActions />} />
           <Route path="/profile/reactions" element={<ProfileQuickReaction />} />
-          <Route path="/profile/apps" element={<later.MiniApps />} />
+          <Route path="/profile/apps" element={<MiniApps />} />
           <Route path="/profile/soundpacks" element={<ProfileSoundPacks />} />
           <Route path="/profile/soundpacks/new" element={<SoundPackNew />} />
           <Route path="/profile/stickerpacks" element={<ProfileStickerPacks />} />

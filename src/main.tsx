@@ -40,6 +40,9 @@ function render(): void {
   watchOtaApply();
 }
 
+// a bot's page could lead its frame to us, and run the client under its own name; hosts that send headers refuse it
+if (window !== window.top) throw new Error("OVK doesn't run inside other pages");
+
 installAppLogHooks();
 installBugReportHotkey();
 startCrashGuard();

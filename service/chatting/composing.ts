@@ -41,7 +41,8 @@ export function fileIn(service: Service, userId: string, body: Body, field: stri
   const file = key ? service.files.get(key) : undefined;
   if (!file || !(file.open || service.files.maySee(userId, file.id)))
     refuse(400, "Этот файл нельзя отправить");
-  return address;
+  // a track names its folder too; all else goes by the plain key
+  return address.replace("s3://messages/", "s3://");
 }
 
 export function entitiesOf(service: Service, body: Body, text: string): TextEntity[] | null {

@@ -1,5 +1,6 @@
 import { expect, vi } from "vitest";
-import type { Chat, Message } from "@/server/api/records";
+import type { Chat, Message, ProfileRecord } from "@/server/api/records";
+import type { Settings } from "../context";
 import { type Answer, type Listener, type Person, startTestService, type TestService } from "../test-service";
 
 /** Long enough for a busy machine; what is waited for comes within milliseconds. */
@@ -65,6 +66,19 @@ export class Guest {
     this.at.service.setProfile(this.id, { is_admin: true });
   }
 
+  becomeBot(fields: Partial<ProfileRecord>): void {
+    this.at.service.setProfile(this.id, { is_bot: true, ...fields });
+  }
+
+  settings(changes: Partial<Settings>): void {
+    this.at.service.settings(changes);
+  }
+
+  /** Breaks the connections, as a lost network does. */
+  cut(): void {
+    this.at.service.cutSockets(this.id);
+  }
+
   sendFrame(frame: Record<string, unknown>): void {
     this.#listener?.socket.send(JSON.stringify(frame));
   }
@@ -74,11 +88,16 @@ export class Guest {
    * has arrived.
    */
   async events(...types: string[]): Promise<Data[]> {
+    const events = (await this.frames()).flatMap(({ data }) => (data ? [data as Data] : []));
+    return types.length === 0 ? events : events.filter(({ type }) => types.includes(type));
+  }
+
+  /** The same as they came. */
+  async frames(): Promise<Array<Record<string, unknown>>> {
     const { frames } = this.#listener!;
     this.sendFrame({ type: "ping" });
     await vi.waitFor(() => expect(frames.some(({ type }) => type === "pong")).toBe(true), PATIENCE);
-    const events = frames.splice(0).flatMap(({ data }) => (data ? [data as Data] : []));
-    return types.length === 0 ? events : events.filter(({ type }) => types.includes(type));
+    return frames.splice(0);
   }
 
   async types(): Promise<string[]> {

@@ -1,7 +1,9 @@
 import type { Resource } from "../context";
 import { account } from "./account";
 import { actions } from "./actions";
+import { bots } from "./bots";
 import { bugReports } from "./bug-reports";
+import { calls } from "./calls";
 import { channels } from "./channels";
 import { chats } from "./chats";
 import { firstDay } from "./first-day";
@@ -27,14 +29,17 @@ import { sessions } from "./sessions";
 import { sharedMusic } from "./shared-music";
 import { soundPacks } from "./sound-packs";
 import { sounds } from "./sounds";
+import { stations } from "./stations";
 import { stickerImport } from "./sticker-import";
 import { stickers } from "./stickers";
 import { themes } from "./themes";
+import { tracks } from "./tracks";
 import { translations } from "./translations";
 import { uploads } from "./uploads";
 import { vibeHistory } from "./vibe-history";
 import { wall } from "./wall";
 import { wallpapers } from "./wallpapers";
+import { webapps } from "./webapps";
 
 /** In this order: the first route that fits answers. */
 export const resources: readonly Resource[] = [
@@ -48,8 +53,10 @@ export const resources: readonly Resource[] = [
   themes,
   bugReports,
   liveText,
-  sharedMusic, // its fixed paths go before the names of playlists
+  sharedMusic, // fixed paths go before the names of playlists
+  tracks,
   music,
+  stations,
   stickers,
   stickerImport,
   people,
@@ -66,6 +73,8 @@ export const resources: readonly Resource[] = [
   wall,
   ideabox,
   inlineBots,
+  bots,
+  webapps,
   sounds,
   soundPacks,
   actions,
@@ -73,6 +82,7 @@ export const resources: readonly Resource[] = [
   reports,
   vibeHistory,
   live,
+  calls,
   // answers what no other resource does: always the last
   firstDay,
 ];

@@ -3,7 +3,6 @@ import { findMessage } from "../chatting/posting";
 import { type Api, bodyOf, callerOf, refuse, type Service, textOf } from "../context";
 import { Library } from "../library";
 import { accountsOf } from "../profiles";
-import type { StoredStation } from "./shared-music";
 import { themeFor } from "./themes";
 
 const REASONS = ["sexual", "violence", "abuse", "spam", "illegal", "copyright", "other"];
@@ -24,14 +23,10 @@ export function reports(api: Api, service: Service): void {
   const kept = service.store.collection<Report>("reports");
   service.on("accountDeleted", (userId) => kept.removeWhere(({ by }) => by === userId));
   const library = new Library(service);
-  const stations = service.store.collection<StoredStation>("stations");
 
   const findTrack = (userId: string, id: string) => {
-    const { playlist = "", owner } = library.tracks.get(id) ?? {};
-    const isShared =
-      library.playlists.get(playlist)?.share_token ||
-      stations.find((station) => station.playlist === playlist);
-    if (owner !== userId && !isShared) refuse(404, "Такого трека нет");
+    const track = library.tracks.get(id);
+    if (!track || !library.hasFound(track, userId)) refuse(404, "Такого трека нет");
   };
   /** Each ends with 404 for what the caller can't see. */
   const finders = new Map<string, (userId: string, id: string) => unknown>([

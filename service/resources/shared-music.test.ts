@@ -1,8 +1,8 @@
 import { randomUUID } from "node:crypto";
 import { expect, it } from "vitest";
+import { stationsOf } from "../stations";
 import { startTestService } from "../test-service";
 import { Guest } from "./chat-people";
-import type { StoredStation } from "./shared-music";
 
 async function meet() {
   const at = await startTestService();
@@ -47,7 +47,7 @@ it("tells what a station plays, until it is over", async () => {
   const { at, anna, boris, track, playlist } = await meet();
   const id = randomUUID();
   const started_at = Date.now() - 400_000; // the third round of a track of three minutes
-  const stations = at.service.service.store.collection<StoredStation>("stations");
+  const stations = stationsOf(at.service.service);
   stations.put({ id, owner: anna.id, playlist, started_at });
   const { station, now, server_now } = await boris.call("GET", `/radio/${id}/`);
   expect(station).toMatchObject({ owner: { username: "anna" }, is_default: true, mine: false });

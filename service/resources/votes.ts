@@ -36,7 +36,7 @@ export function askVote(service: Service, room: Room, botId: string, at: string)
       buttons: [
         Object.entries(FLOWERS).map(([data, text]) => ({ text, data })),
         [{ text: "Предложить своё", data: BOARD }],
-        [{ text: "Каталог", web_app: { url: "https://garden.invalid/" } }],
+        [{ text: "Каталог", web_app: { url: `${service.address()}/apps/garden/catalogue/` } }],
       ],
     },
     { at },

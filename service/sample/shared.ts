@@ -1,49 +1,19 @@
 import { randomUUID } from "node:crypto";
 import { messagesOf, rooms } from "../chatting/rooms";
 import type { Service } from "../context";
-import { captionOf, Library } from "../library";
-import type { StoredStation } from "../resources/shared-music";
+import { Library } from "../library";
 import { soundPacksOf } from "../resources/sound-packs";
+import { stationsOf } from "../stations";
 import { packsOf } from "../stickers";
 import { type Login, PEOPLE } from "./people";
-import type { Shelf, ThingName } from "./shelf";
 import type { Talk } from "./talks";
 import { drawThemes } from "./themes";
 
-const SONGS: ReadonlyArray<readonly [ThingName, seconds: number]> = [
-  ["rain", 32],
-  ["lullaby", 32],
-  ["ride", 30],
-];
-
-/** Sonya's playlist, which is on air as well, and people's themes. */
-async function prepare(service: Service, ids: Record<Login, string>, shelf: Shelf) {
-  const library = new Library(service);
-  const playlist = library.playlists.put({
-    id: randomUUID(),
-    owner: ids.sonya,
-    name: "Прогулка под дождём",
-    is_default: false,
-    share_token: randomUUID(),
-    plays: 41,
-    liked_by: [ids.katya, ids.emma, ids.boris],
-  });
-  for (const [song, duration] of SONGS) {
-    const { file_url, file_name } = await shelf.thing("sonya", song);
-    library.add(playlist, { ...captionOf(String(file_name)), file_url: String(file_url), duration });
-  }
-  const station = service.store.collection<StoredStation>("stations").put({
-    id: randomUUID(),
-    owner: ids.sonya,
-    playlist: playlist.id,
-    started_at: Date.now(),
-  });
-  return { playlist, station, theme: drawThemes(service, ids).evening };
-}
-
 /** Katya and Anna show each other films and pass on links of every kind, some of which lead nowhere any more. */
-export async function linkTalk(service: Service, ids: Record<Login, string>, shelf: Shelf): Promise<Talk> {
-  const { playlist, station, theme } = await prepare(service, ids, shelf);
+export function linkTalk(service: Service, ids: Record<Login, string>): Talk {
+  const theme = drawThemes(service, ids).evening;
+  const station = stationsOf(service).find(({ owner }) => owner === ids.sonya);
+  const playlist = new Library(service).playlists.get(station?.playlist ?? "");
   const channel = rooms(service).find((room) => room.channel?.username === "walks");
   const [, ducks] = channel ? messagesOf(service, channel).all() : [];
   const guests = packsOf(service).find(({ name }) => name === "Первые гости");
@@ -65,8 +35,8 @@ anna: Уже подписалась. Утки отдельно хороши ${li
 katya: В воскресенье идём через старую оранжерею, но это пока секрет [spoiler через старую оранжерею]
 --- 20h
 anna: Позови Соню, без музыки не то: ${link(`/u/${encodeURIComponent(PEOPLE.sonya.username)}`)}
-katya: Позвала! Она собрала плейлист на всю дорогу ${link(`/pl/${playlist.share_token}`)}
-katya: И прямо сейчас его крутит: эфир «${playlist.name}» ${link(`/air/${station.id}`)}
+katya: Позвала! Она собрала плейлист на всю дорогу ${link(`/pl/${playlist?.share_token}`)}
+katya: И прямо сейчас его крутит: эфир «${playlist?.name}» ${link(`/air/${station?.id}`)}
 anna: А мне Борис прислал звонки своих велосипедов ${link(`/sp/${bells?.id}`)}
 katya: Беру! И лови медведя на любой случай ${link(`/stp/${guests?.id}`)}
 --- 3h

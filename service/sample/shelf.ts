@@ -1,6 +1,7 @@
 import { readFileSync } from "node:fs";
 import type { Service } from "../context";
 import type { StoredFile } from "../files";
+import { captionOf, type NewTrack } from "../library";
 import type { Login } from "./people";
 
 /** What a message carries beside its text, as a client sends it. */
@@ -31,6 +32,11 @@ const THINGS = {
   lullaby: { file: "lullaby.mp3", name: "Соня — Колыбельная для трамвая.mp3" },
   rain: { file: "rain.mp3", name: "Соня — Тёплый дождь.mp3" },
   ride: { file: "ride.mp3", name: "Борис и звонок — Под горку.mp3" },
+  turn: { file: "turn.mp3", name: "Тимур и перевал — Первый поворот.mp3" },
+  windows: { file: "windows.mp3", name: "Соня — Окна электрички.mp3" },
+  tea: { file: "tea.mp3", name: "Два подстаканника — Чай в плацкарте.mp3" },
+  yards: { file: "yards.mp3", name: "Катя и дворник — Дворами.mp3" },
+  station: { file: "station.mp3", name: "Хор пассажиров — Станция без названия.mp3" },
   estimate: { file: "estimate.pdf", name: "Смета на крышу.pdf" },
   concert: { file: "concert.pdf", name: "Программа концерта.pdf" },
 } as const;
@@ -84,6 +90,16 @@ export class Shelf {
 
   thing = (owner: Login, name: ThingName): Promise<Attachment> =>
     this.#file(owner, THINGS[name].file, THINGS[name].name);
+
+  /** For a playlist. */
+  async song(owner: Login, name: ThingName): Promise<NewTrack> {
+    const { file_url, file_name } = await this.thing(owner, name);
+    return {
+      ...captionOf(String(file_name)),
+      file_url: String(file_url),
+      duration: this.#facts[THINGS[name].file]?.seconds,
+    };
+  }
 
   /** Id of a copy that anybody may load. */
   async openCopy(owner: Login, name: ThingName): Promise<string> {

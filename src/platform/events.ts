@@ -3,11 +3,12 @@
  * A misspelt name or a wrong detail doesn't compile.
  */
 
-import type { Language } from "@/platform/i18n";
+import type { Language } from "@/platform/languages";
 import type {
   Message,
   MessageBurst,
   PlaylistCounters,
+  PlaylistProgress,
   ProfileRecord,
   ReactionUpdate,
   ReadReceipt,
@@ -84,6 +85,9 @@ export interface WindowEvents {
   "velk:wall-ban": WallBan | null;
   "velk:burst": MessageBurst;
   "velk:playlist-stats": PlaylistCounters & { id: string };
+  /** How far the user has come in a playlist. */
+  "velk:playlist-place": PlaylistProgress & { id: string };
+  "velk:track-uploaded": { playlistId: string };
   /** Something in the chat is new; `message` when the frame brought it whole. */
   "velk:ping": ChatEvent & { message?: Message };
   "velk:mic-settings": MicSettings;

@@ -1,9 +1,5 @@
 import { after, Cleanup, listen } from "@/platform/cleanup";
-
-export interface Point {
-  x: number;
-  y: number;
-}
+import type { Point } from "@/platform/point";
 
 export interface HoldOptions {
   /** Finds what can be pressed in the area; each names itself in `data-id`. */

@@ -12,6 +12,7 @@ import { chromium } from "@playwright/test";
 import { build, runnerImport } from "vite";
 import { findChromium } from "../../../scripts/chromium.mjs";
 import { compose, loudness, RATE, sing, talk } from "./sound.mjs";
+import { calm, rain, TUNES, waltz } from "./tunes.mjs";
 
 const HERE = fileURLToPath(new URL(".", import.meta.url));
 const PHOTOS = 100;
@@ -127,18 +128,6 @@ async function shoot(film, { seconds, fps, width, height }) {
   return frames;
 }
 
-const calm = {
-  chords: [
-    [0, 3, 7],
-    [-4, 0, 3],
-    [3, 7, 10],
-    [-2, 2, 5],
-  ],
-  pattern: [[0], [1], [2], [3], [2], [1], [2], [1]],
-  beat: 0.32,
-};
-const rain = [7, 10, 12, 10, 7, 5, 3, 5, 7, 3, 0, 3, 5].map((steps, i) => [steps, [2, 2, 4, 3, 1][i % 5]]);
-
 for (const { name, quality, sound, ...size } of [
   { name: "road", seconds: 60, fps: 12, width: 320, height: 180, quality: 44, sound: true },
   { name: "waves", seconds: 8, fps: 15, width: 480, height: 270, quality: 42, sound: false },
@@ -192,54 +181,20 @@ for (const [seed, { login, seconds, ...throat }] of SPEAKERS.entries()) {
 // --- sounds
 
 const speechWords = ["-c:a", "libopus", "-b:a", "16k", "-application", "voip"];
-const lullaby = [7, 4, 0, 2, 4, 2, 0, -3, 0, 2, 4, 7, 9, 7, 4, 2, 4, 2, 0];
-const lengths = [2, 1, 2, 1, 3, 2, 1, 2, 1, 3, 2, 1, 2, 1, 3, 1, 1, 1, 3];
-const waltz = lullaby.map((steps, i) => [steps, lengths[i]]);
 saveSound("voice-sonya.webm", sing(waltz, { beat: 0.4 }), speechWords);
 saveSound("voice-mama.webm", talk(11, { pitch: 205, size: 1.1, seed: 21 }), speechWords);
 saveSound("voice-boris.webm", talk(5, { pitch: 112, size: 0.94, seed: 22 }), speechWords);
 saveSound("voice-timur.webm", talk(18, { pitch: 128, size: 0.97, seed: 23 }), speechWords);
 saveSound("voice-katya.webm", talk(75, { pitch: 222, size: 1.14, seed: 24 }), speechWords);
 
-const musicWords = (/** @type {string} */ artist, /** @type {string} */ title) => [
-  ...["-c:a", "libmp3lame", "-q:a", "6", "-metadata", `artist=${artist}`, "-metadata", `title=${title}`],
-];
-/** @param {string} name @param {string} artist @param {string} title @param {any} score */
-function saveTrack(name, artist, title, score) {
-  const samples = compose(score);
-  ffmpeg([...soundFile(samples), ...musicWords(artist, title), "-id3v2_version", "3", join(HERE, name)]);
-  list[name] = { seconds: score.seconds };
+for (const { file, artist, title, ...score } of TUNES) {
+  const words = ["-c:a", "libmp3lame", "-q:a", "6", "-metadata", `artist=${artist}`];
+  ffmpeg([
+    ...[...soundFile(compose(score)), ...words, "-metadata", `title=${title}`],
+    ...["-id3v2_version", "3", join(HERE, file)],
+  ]);
+  list[file] = { seconds: score.seconds };
 }
-saveTrack("lullaby.mp3", "Соня", "Колыбельная для трамвая", {
-  seconds: 38,
-  beat: 0.4,
-  chords: [
-    [0, 4, 7],
-    [-3, 0, 4],
-    [-7, -3, 0],
-    [-5, -1, 2],
-  ],
-  pattern: [[0], [1, 2], [1, 2]],
-  melody: [...waltz, [null, 3]].map(([steps, long]) => [steps === null ? null : steps + 12, long]),
-  lead: "box",
-});
-saveTrack("rain.mp3", "Соня", "Тёплый дождь", { ...calm, seconds: 40, melody: rain, lead: "bell", seed: 8 });
-const ride = [-2, 2, 5, 7, 5, 2, 3, 5, 7, 10, 9, 7, 5, 2, 0, -2];
-saveTrack("ride.mp3", "Борис и звонок", "Под горку", {
-  seconds: 34,
-  beat: 0.23,
-  chords: [
-    [-2, 2, 5],
-    [3, 7, 10],
-    [-7, -3, 0],
-    [-2, 2, 5],
-  ],
-  pattern: [[0], [2], [1, 2], [2], [0], [2], [1, 2], [3]],
-  melody: ride.map((steps, i) => [steps + 12, [2, 1, 1, 2, 1, 1][i % 6]]),
-  lead: "string",
-  drums: true,
-  pads: false,
-});
 
 // --- papers
 

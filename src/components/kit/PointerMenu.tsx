@@ -2,18 +2,18 @@ import { useLayoutEffect, useRef, useState } from "react";
 import { createPortal } from "react-dom";
 import { type LongPressMenuItem, MenuPanel } from "./MenuPanel";
 import { useOwnTaps } from "./own-taps";
-import { EDGE_PX, placeAtPointer } from "./place-at-pointer";
+import { EDGE_PX, type MenuCorner, placeAtPointer } from "./place-at-pointer";
 
 const ROW_PX = 42;
 const WIDTH_PX = 216;
 const PADDING_PX = 16;
 
 /** Long words and larger text make the menu larger than the room it was given. */
-function keepInside(menu: HTMLElement, place: { left: number; top: number }): void {
+function keepInside(menu: HTMLElement, corner: MenuCorner): void {
   const within = (start: number, size: number, room: number) =>
     `${Math.max(EDGE_PX, Math.min(start, room - size - EDGE_PX))}px`;
-  menu.style.left = within(place.left, menu.offsetWidth, window.innerWidth);
-  menu.style.top = within(place.top, menu.offsetHeight, window.innerHeight);
+  menu.style.left = within(corner.left, menu.offsetWidth, window.innerWidth);
+  menu.style.top = within(corner.top, menu.offsetHeight, window.innerHeight);
 }
 
 export interface PointerMenuProps {
@@ -33,11 +33,11 @@ export function PointerMenu(props: PointerMenuProps) {
   const open = items.find(({ label, sub }) => sub && label === openLabel) ?? null;
   const rows = open?.sub ? open.sub.length + 1 : items.length;
   const needed = props.needed ?? { width: WIDTH_PX, height: rows * ROW_PX + PADDING_PX };
-  const place = placeAtPointer(props, { width: window.innerWidth, height: window.innerHeight }, needed);
+  const corner = placeAtPointer(props, { width: window.innerWidth, height: window.innerHeight }, needed);
   const menu = useRef<HTMLDivElement>(null);
   // each level has a size of its own
   useLayoutEffect(() => {
-    if (menu.current) keepInside(menu.current, place);
+    if (menu.current) keepInside(menu.current, corner);
   });
   return createPortal(
     // biome-ignore lint/a11y/noStaticElementInteractions lint/a11y/useKeyWithClickEvents: Escape closes the menu

@@ -3,7 +3,7 @@ import { leavePage } from "@/platform/links";
 import { classes } from "./classes";
 import { PageHeader, type PageHeaderProps } from "./PageHeader";
 
-interface SettingsPageProps extends Omit<PageHeaderProps, "left"> {
+interface SettingsPageProps extends PageHeaderProps {
   /** Gives the column its gaps. */
   className?: string;
   children: ReactNode;

@@ -75,6 +75,7 @@ export { useOwnTaps } from "./own-taps";
 export { BackButton, PageHeader, type PageHeaderProps } from "./PageHeader";
 export { PointerMenu, type PointerMenuProps } from "./PointerMenu";
 export { CachedImage, type CachedImageProps, CachedMediaImage, type CachedMediaImageProps } from "./pictures";
+export type { MenuCorner } from "./place-at-pointer";
 export { usePlayerTop } from "./player-top";
 export { RecordGuard } from "./RecordGuard";
 export { SettingsPage } from "./SettingsPage";

@@ -6,7 +6,6 @@ import { page, userEvent } from "vitest/browser";
 import { toast, toasts } from "@/platform/toast";
 import { BUILTIN_THEMES, selectTheme } from "@/stores/theme";
 import {
-  APP_ICONS,
   askConfirm,
   Button,
   Dialog,
@@ -20,7 +19,6 @@ import {
   SkeletonLoader,
   ToastHost,
 } from ".";
-import { KitSheet } from "./KitSheet";
 
 const PICTURE = "data:image/gif;base64,R0lGODlhAQABAIAAAAAAAP///yH5BAEAAAAALAAAAAABAAEAAAIBRAA7";
 const showTheme = (id: string) => selectTheme(BUILTIN_THEMES.find((theme) => theme.id === id)!, false);
@@ -29,31 +27,6 @@ beforeEach(() => showTheme("mint"));
 afterEach(() => {
   cleanup();
   toasts.set([]);
-});
-
-describe("the sheet of all pieces", () => {
-  it.each([
-    ["mint", 390, 844],
-    ["mint", 1280, 800],
-    ["mint-dark", 390, 844],
-    ["mint-dark", 1280, 800],
-    ["light", 390, 844],
-  ])("fits the page in %s at %i × %i", async (theme, width, height) => {
-    await page.viewport(width, height);
-    showTheme(theme);
-    const { container } = render(<KitSheet picture={PICTURE} />);
-    const sheet = container.querySelector("[data-sheet]")!;
-    expect(sheet.scrollWidth).toBe(sheet.clientWidth);
-  });
-
-  it("has a drawing for every icon", async () => {
-    expect(Object.keys(APP_ICONS)).toHaveLength(56);
-    for (const [name, address] of Object.entries(APP_ICONS)) {
-      const picture = new Image();
-      picture.src = address;
-      await expect(picture.decode(), name).resolves.toBeUndefined();
-    }
-  });
 });
 
 it("draws the back icon mirrored, at the size asked for", () => {

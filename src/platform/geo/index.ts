@@ -1,6 +1,6 @@
 import { isPhoneApp } from "@/platform/host";
 
-export type { GeoError, GeoPosition } from "./position";
+export type { GeoError, GeoPoint, GeoPosition } from "./position";
 
 /** Position, permission and map links load when somebody shares a place. */
 export const loadGeo = () => import("./position");

@@ -2,9 +2,12 @@ import { hostPlatform, isIos, isPhoneApp, openExternalLink, phonePlugin } from "
 import { translate } from "@/platform/i18n";
 import { readStored, writeStored } from "@/platform/storage";
 
-export interface GeoPosition {
+export interface GeoPoint {
   lat: number;
   lng: number;
+}
+
+export interface GeoPosition extends GeoPoint {
   /** Metres, or null when nobody says. */
   accuracy: number | null;
 }

@@ -13,6 +13,30 @@ export function haptic(style: HapticStyle, elsewhere?: number | number[]): void 
   void Promise.resolve(plugin.impact({ style: style.toUpperCase() as never })).catch(() => {});
 }
 
+/** The three kinds that bots' pages know; unknown styles feel like an ordinary one of their kind. */
+export function hapticFeedback(type: string, style: string): void {
+  const plugin = phonePlugin("Haptics");
+  if (!plugin) {
+    vibrate(type === "selection" ? 5 : 12);
+    return;
+  }
+  const feel = async () => {
+    if (type === "notification") {
+      const kind = style === "error" || style === "warning" ? style : "success";
+      return plugin.notification({ type: kind.toUpperCase() as never });
+    }
+    if (type === "selection") {
+      // Android gives the tick only between these two
+      await plugin.selectionStart();
+      await plugin.selectionChanged();
+      return plugin.selectionEnd();
+    }
+    const strength = { heavy: "heavy", rigid: "heavy", light: "light", soft: "light" }[style] ?? "medium";
+    return plugin.impact({ style: strength.toUpperCase() as never });
+  };
+  void feel().catch(() => {});
+}
+
 export function vibrate(pattern: number | number[]): void {
   // browsers refuse it before the first tap, and call asking an error
   if (navigator.userActivation?.hasBeenActive === false) return;

@@ -1,5 +1,5 @@
 export { type DesktopBridge, desktopBridge, type ToastPayload } from "./desktop";
-export { type HapticStyle, haptic, vibrate } from "./haptics";
+export { type HapticStyle, haptic, hapticFeedback, vibrate } from "./haptics";
 export { openExternalLink, publicWebBase } from "./links";
 export {
   canConvertFile,
@@ -9,6 +9,7 @@ export {
   isIos,
   isPhoneApp,
   loadableFileUrl,
+  type NativeUploadRecord,
   type PhonePlugins,
   phonePlugin,
 } from "./phone";

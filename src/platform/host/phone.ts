@@ -53,6 +53,21 @@ interface PushMessaging {
   removeAllListeners(): Promise<void>;
 }
 
+/** A sound file that the phone uploads, or has uploaded. */
+export interface NativeUploadRecord {
+  id: string;
+  name?: string;
+  /** As it was handed over with the job. */
+  meta?: string;
+  /** "done", "failed", or anything else while it waits or runs. */
+  status?: string;
+  /** Percent. */
+  progress?: number;
+  /** Why it failed: the server's status, none for the network, and its text. */
+  http?: number;
+  error?: string;
+}
+
 /** The phone host's plugins that the client calls: the standard ones, then the service's own. */
 export interface PhonePlugins {
   App: AppPlugin;
@@ -89,6 +104,26 @@ export interface PhonePlugins {
     addListener(event: "change", listener: (frame: unknown) => void): Promise<Subscription>;
     enable(): Promise<void>;
     setMode(options: { cut: boolean }): Promise<void>;
+  };
+  /** Picks music files and uploads them, also while the client is away. */
+  MusicUpload: {
+    addListener(
+      event: "progress" | "done" | "failed" | "picking",
+      listener: (job: Partial<NativeUploadRecord>) => void,
+    ): Promise<Subscription>;
+    pick(options: { folder: boolean }): Promise<{ files?: Array<{ path: string; name: string }> }>;
+    upload(job: {
+      id: string;
+      path: string;
+      name: string;
+      /** The first one that takes the file ends the job. */
+      urls: string[];
+      token: string;
+      fields: Record<string, string>;
+      meta: string;
+    }): Promise<void>;
+    list(): Promise<{ items?: NativeUploadRecord[] }>;
+    forget(options: { ids: string[] }): Promise<void>;
   };
   NativeLang: { setLang(options: { lang: string }): Promise<void> };
   NativeSocket: {

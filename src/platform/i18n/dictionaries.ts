@@ -1,4 +1,4 @@
-import type { Language } from "./languages";
+import type { Language } from "@/platform/languages";
 
 /** From the Russian source text to its translation. A map, since a nickname may read "constructor". */
 type Dictionary = ReadonlyMap<string, string>;

@@ -1,5 +1,5 @@
 import { desktopBridge, phonePlugin } from "@/platform/host";
-import type { Language } from "./languages";
+import type { Language } from "@/platform/languages";
 
 let lastSentToPhone: Language | null = null;
 

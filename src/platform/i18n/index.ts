@@ -1,13 +1,14 @@
 import { useSyncExternalStore } from "react";
 import { on, raise } from "@/platform/events";
+import { isLanguage, type Language } from "@/platform/languages";
 import { readStored, writeStored } from "@/platform/storage";
 import type { ProfileRecord } from "@/server/api/records";
 import { isLoaded, loadDictionary, lookUp } from "./dictionaries";
 import { announceToHosts } from "./hosts";
-import { isLanguage, type Language } from "./languages";
 
+export { isLanguage, type Language, SUPPORTED_LANGUAGES } from "@/platform/languages";
 export { loadDictionary } from "./dictionaries";
-export { isLanguage, LANGUAGE_NAMES, type Language, SUPPORTED_LANGUAGES } from "./languages";
+export const LANGUAGE_NAMES: Record<Language, string> = { ru: "Русский", en: "English", ko: "한국어" };
 export type TextValues = Record<string, string | number>;
 
 const STORAGE_KEY = "velk:lang";

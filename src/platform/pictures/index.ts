@@ -1,4 +1,4 @@
 /** Pictures on this device: made smaller, encoded, named after what they became, zoomed by hand. */
 export { compressImage } from "./compress";
 export { createSurface, encodeCanvas, renameFile } from "./encode";
-export { limit, middleOf, type Placement, type Point, pinchDistance, zoomAbout } from "./zoom";
+export { limit, middleOf, type Placement, pinchDistance, zoomAbout } from "./zoom";

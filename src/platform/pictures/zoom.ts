@@ -1,8 +1,4 @@
-export interface Point {
-  x: number;
-  y: number;
-}
-
+import type { Point } from "@/platform/point";
 /** How a picture is placed: its scale, and how far it is moved, in pixels. */
 export interface Placement extends Point {
   scale: number;

@@ -50,6 +50,22 @@ export function historyIndex(): number {
   return typeof index === "number" ? index : 0;
 }
 
+/**
+ * One screen back. A page in a frame leaves steps of its own in the history, which stay when the frame is gone: the
+ * newer way back passes over them.
+ */
+export function stepBack(): void {
+  const { navigation } = window as Partial<Window>;
+  if (!navigation) {
+    window.history.back();
+    return;
+  }
+  const { committed, finished } = navigation.back();
+  // both fail when another navigation comes between, which is nothing to tell anybody
+  committed?.catch(() => {});
+  finished?.catch(() => {});
+}
+
 let startIndex: number | undefined;
 
 /**

@@ -6,6 +6,7 @@ export {
   isPhoneBackOwned,
   ownPhoneBack,
   startHistoryIndex,
+  stepBack,
   useBackAction,
 } from "./back";
 export { isOnDragged } from "./drags";

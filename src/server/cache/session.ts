@@ -1,16 +1,16 @@
 import { raise } from "@/platform/events";
 import { readStoredJson, writeStored } from "@/platform/storage";
-import type { Chat, ProfileRecord, WallState } from "@/server/api/records";
+import type { Chat, Playlist, ProfileRecord, Station, Track, WallState } from "@/server/api/records";
 
 /** What each entry of the session cache holds. */
 export interface SessionCache {
   user: ProfileRecord;
   chats: Chat[];
   saved: Chat;
-  playlists: unknown[];
-  playlistTracks: Record<string, unknown[]>;
-  publicPlaylists: unknown[];
-  stations: unknown;
+  playlists: Playlist[];
+  playlistTracks: Record<string, Track[]>;
+  publicPlaylists: Playlist[];
+  stations: Station[];
   wall: WallState;
 }
 export type SessionCacheName = keyof SessionCache;
@@ -25,7 +25,7 @@ const STORAGE_KEYS: Record<SessionCacheName, string> = {
   stations: "cache_stations",
   wall: "cache_wall",
 };
-const LISTS: ReadonlySet<SessionCacheName> = new Set(["chats", "playlists", "publicPlaylists"]);
+const LISTS: ReadonlySet<SessionCacheName> = new Set(["chats", "playlists", "publicPlaylists", "stations"]);
 
 /** Kept by the chat list, and as much of the account as the entries above. */
 const PARTICIPANTS_KEY = "chat_participants_cache";

@@ -8,7 +8,7 @@ export { sortChats, toTimestamp } from "./merging";
 export { applyChatMute, isChatMuted, MUTE_SPANS, muteStatusLabel } from "./muting";
 export { loadOwnProfile } from "./profile";
 export { unreadAtOpen } from "./reading";
-export { acceptChange, onLatest, refreshChats, refreshSoon } from "./refreshing";
+export { acceptChange, awaitRefresh, onLatest, refreshChats, refreshSoon } from "./refreshing";
 export { GROUP_RIGHTS, type GroupRight, groupRightsOf } from "./rights";
 export {
   chatKindOf,

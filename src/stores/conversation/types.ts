@@ -1,3 +1,4 @@
+import type { GeoPoint } from "@/platform/geo";
 import type { Readable } from "@/platform/store";
 import type { MessageToSend } from "@/server/api";
 import type {
@@ -148,7 +149,7 @@ export type Content =
       sound?: NonNullable<Message["sound"]>;
     }
   | { sticker: Pick<Sticker, "id" | "file_url"> & Partial<Pick<Sticker, "emoji">> }
-  | { place: { lat: number; lng: number } }
+  | { place: GeoPoint }
   | { recording: Recording }
   | { action: Partial<Action> & Pick<Action, "emoji" | "verb"> & { id: string }; targetId?: string }
   | {

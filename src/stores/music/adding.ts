@@ -2,7 +2,7 @@ import { translate } from "@/platform/i18n";
 import { toast, toastFailure } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { PlayerTrack } from "@/stores/player";
-import { playlistDisplayName } from "./playlists";
+import { playlistDisplayName } from "./texts";
 
 /** Something that can be put into a playlist: a message's sound file, or a track of any playlist. */
 export type PlaylistPickItem = {

@@ -6,11 +6,39 @@ export {
   type PlaylistPickItem,
   toPlaylistPickItem,
 } from "./adding";
+export { readCachedTracks, writeCachedTracks } from "./cached-tracks";
 export {
+  type MusicLists,
+  musicLists,
+  openMusicLists,
+  putPlaylist,
+  refreshPlaylists,
+  refreshPublicPlaylists,
+  refreshStations,
+} from "./lists";
+export {
+  type HeardPlaylist,
   notePlaylistPlayed,
-  playlistDisplayName,
+  playFrom,
+  playOn,
   resumeCandidate,
   startPlaylistQueue,
   tellPlaylistCounters,
   toPlayerTrack,
 } from "./playlists";
+export {
+  isOwnName,
+  listenerCountText,
+  playlistCountersText,
+  playlistDisplayName,
+  trackCountText,
+} from "./texts";
+export {
+  clearFinishedUploads,
+  enqueueTrackFiles,
+  pickAndUploadNative,
+  retryFailedUploads,
+  type UploadItem,
+  type UploadQueue,
+  useUploadQueue,
+} from "./uploads";

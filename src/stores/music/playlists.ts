@@ -1,22 +1,53 @@
 import { raise } from "@/platform/events";
-import { translate } from "@/platform/i18n";
 import { api } from "@/server/api";
 import type { PlaylistCounters, PlaylistProgress, Track } from "@/server/api/records";
-import { currentTrack, getPlaySource, type PlayerTrack, type PlaySource, playQueue } from "@/stores/player";
+import {
+  currentTrack,
+  getPlayerState,
+  getPlaySource,
+  isCurrentTrack,
+  type PlayerTrack,
+  type PlaySource,
+  playQueue,
+} from "@/stores/player";
 import { keepPlaces } from "./progress";
 
 // called, not only imported: the build leaves out files of which nothing is used
 keepPlaces();
-
-/** A default name comes from the service and is translated; any other is somebody's own. */
-export const playlistDisplayName = ({ name, is_default }: { name: string; is_default?: boolean }): string =>
-  is_default ? translate(name) : name;
 
 export const toPlayerTrack = (
   { id, file_url, title, artist }: Track,
   source: PlayerTrack["source"],
   token?: string,
 ): PlayerTrack => ({ id, raw: file_url, title, source, ...(artist && { artist }), ...(token && { token }) });
+
+/** A playlist as somebody listens to it. */
+export interface HeardPlaylist {
+  tracks: readonly Track[];
+  source: PlaySource;
+  /** One's own counts no plays. */
+  isMine: boolean;
+}
+
+const converterFor =
+  ({ isMine, source }: HeardPlaylist) =>
+  (track: Track): PlayerTrack =>
+    toPlayerTrack(track, isMine ? "mine" : "track", source.token);
+
+/** Plays from one of its tracks on. Asked for the one that is current, it pauses or resumes, which is no new play. */
+export function playFrom(playlist: HeardPlaylist, index: number): void {
+  const { tracks, source, isMine } = playlist;
+  const isNew = getPlayerState().live !== null || !isCurrentTrack(tracks[index]?.id ?? "");
+  void playQueue(tracks.map(converterFor(playlist)), index, { source });
+  if (isNew && !isMine) void notePlaylistPlayed(source.playlistId, source.token);
+}
+
+/** Goes on where its listener stopped, or begins with the first track. */
+export function playOn(playlist: HeardPlaylist, progress?: PlaylistProgress | null): void {
+  const { tracks, source, isMine } = playlist;
+  void startPlaylistQueue(tracks, converterFor(playlist), source, progress);
+  if (!isMine) void notePlaylistPlayed(source.playlistId, source.token);
+}
 
 /** Starts a playlist where its listener stopped, or with its first track. */
 export function startPlaylistQueue(

@@ -1,3 +1,4 @@
+import { raise } from "@/platform/events";
 import { api } from "@/server/api";
 import {
   currentTrack,
@@ -44,6 +45,8 @@ async function save(snapshot: Snapshot): Promise<void> {
   savedAt = Date.now();
   if (key === savedKey) return;
   savedKey = key;
+  // whoever shows the playlist would offer to go on from an older place
+  raise("velk:playlist-place", { id: playlistId, track_id: trackId, position });
   try {
     await api.savePlaylistProgress(playlistId, trackId, position, token);
   } catch {

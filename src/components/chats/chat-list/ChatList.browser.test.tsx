@@ -57,7 +57,6 @@ function Page(calls: Calls) {
         selectedChatId={null}
         onOpenProfile={() => {}}
         onChatCreated={() => {}}
-        onLogout={() => {}}
         ideabox={null}
         {...calls}
       />

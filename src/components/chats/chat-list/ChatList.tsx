@@ -44,7 +44,6 @@ export interface ChatListProps {
   onOpenProfile: () => void;
   onChatDeleted: (chatId: string) => void;
   onChatCreated: () => void;
-  onLogout: () => void;
   ideabox: { id?: string; unread: number; avatar_url?: string | null } | null;
   onOpenIdeabox?: () => void;
   /** Narrow layouts only. */

@@ -150,7 +150,6 @@ function OwnChatList({ userId, chats, savedChatId, isNarrow }: OwnChatListProps)
     onOpenProfile: () => void navigate("/profile"),
     onChatDeleted: forgetChat,
     onChatCreated: () => void refreshChats(),
-    onLogout: leave,
     ideabox: ideabox
       ? {
           id: ideabox.id,

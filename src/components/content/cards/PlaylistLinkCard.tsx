@@ -1,16 +1,15 @@
 import { ChevronDown, ListMusic, Pause, Play } from "lucide-react";
 import { useState } from "react";
 import { classes } from "@/components/kit";
-import { PlaylistCover, PlaylistStats } from "@/components/music/playlists";
-import { plural, useT } from "@/platform/i18n";
+import { PlaylistCover, PlaylistStats, useResume } from "@/components/music/playlists";
+import { useT } from "@/platform/i18n";
 import { navigate } from "@/platform/links";
 import { parsePlaylistLink } from "@/platform/markup";
 import { toast } from "@/platform/toast";
 import { api } from "@/server/api";
-import type { SharedPlaylistReply, Track } from "@/server/api/records";
-import { readCache } from "@/server/cache";
-import { notePlaylistPlayed, playlistDisplayName, startPlaylistQueue, toPlayerTrack } from "@/stores/music";
-import { currentTrack, playQueue, togglePlayback, usePlayerSelector } from "@/stores/player";
+import type { SharedPlaylistReply } from "@/server/api/records";
+import { isOwnName, playFrom, playlistDisplayName, playOn, trackCountText } from "@/stores/music";
+import { currentTrack, togglePlayback, usePlayerSelector } from "@/stores/player";
 import {
   CardAction,
   CardBox,
@@ -23,9 +22,6 @@ import {
 } from "./CardBox";
 import { useBusy, useLoaded } from "./loading";
 import { TrackList } from "./TrackList";
-
-/** Names are unique whatever their case. */
-const isOwnName = (name: string): boolean => name.toLowerCase() === readCache("user")?.username.toLowerCase();
 
 export function PlaylistLinkCard({ url, own }: CardProps) {
   const t = useT();
@@ -70,19 +66,11 @@ function Shared({ playlist, owner, tracks, token, own }: SharedProps) {
   });
   const isPlaying = usePlayerSelector((state) => currentId !== undefined && state.playing);
 
-  const source = { playlistId: playlist.id, token };
-  const convert = (track: Track) => toPlayerTrack(track, isMine ? "mine" : "track", token);
-  const count = () => {
-    if (!isMine) void notePlaylistPlayed(playlist.id, token);
-  };
+  const heard = { tracks, source: { playlistId: playlist.id, token }, isMine };
+  const resume = useResume(playlist);
   const listen = () => {
-    if (currentId !== undefined) return void togglePlayback();
-    void startPlaylistQueue(tracks, convert, source, playlist.resume);
-    count();
-  };
-  const playFrom = (index: number) => {
-    void playQueue(tracks.map(convert), index, { source });
-    count();
+    if (currentId !== undefined) void togglePlayback();
+    else playOn(heard, resume);
   };
   const save = () =>
     run(async () => {
@@ -95,7 +83,6 @@ function Shared({ playlist, owner, tracks, token, own }: SharedProps) {
       }
     });
 
-  const songs = plural(tracks.length, "{n} трек", "{n} трека", "{n} треков");
   const Sign = isPlaying ? Pause : Play;
   return (
     <CardShell own={own}>
@@ -109,7 +96,7 @@ function Shared({ playlist, owner, tracks, token, own }: SharedProps) {
             <PlaylistCover url={playlist.cover_url} isDefault={playlist.is_default} className={PICTURE_BOX} />
           }
           title={playlistDisplayName(playlist)}
-          subtitle={`${t("Плейлист {owner}", { owner })} · ${songs}`}
+          subtitle={`${t("Плейлист {owner}", { owner })} · ${trackCountText(tracks.length)}`}
         />
       </button>
       <div className="px-0.5">
@@ -143,7 +130,7 @@ function Shared({ playlist, owner, tracks, token, own }: SharedProps) {
           onAdded={(id) => setAdded((last) => [...last, id])}
           currentId={currentId}
           isPlaying={isPlaying}
-          onPlay={playFrom}
+          onPlay={(index) => playFrom(heard, index)}
         />
       )}
     </CardShell>

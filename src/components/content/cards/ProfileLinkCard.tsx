@@ -2,7 +2,7 @@ import { LinkifiedText } from "@/components/content/text";
 import { Avatar } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { navigate } from "@/platform/links";
-import { parseProfileLink } from "@/platform/markup";
+import { parseAppLink, parseProfileLink } from "@/platform/markup";
 import { toast } from "@/platform/toast";
 import { api } from "@/server/api";
 import { readCache } from "@/server/cache";
@@ -32,7 +32,7 @@ export function ProfileLinkCard({ url, own }: CardProps) {
   return (
     <CardBox
       own={own}
-      onOpen={() => navigate(`/u/${encodeURIComponent(name)}`)}
+      onOpen={() => navigate(parseAppLink(url) ?? `/u/${encodeURIComponent(name)}`)}
       picture={<Avatar id={person?.id} avatarUrl={person?.avatar_url} className={PICTURE_BOX} />}
       title={person?.username ?? name}
       subtitle={person ? about : t("Загрузка…")}

@@ -1,10 +1,10 @@
 import { Radio, RadioTower } from "lucide-react";
 import { classes } from "@/components/kit";
-import { plural, useT } from "@/platform/i18n";
+import { useT } from "@/platform/i18n";
 import { navigate } from "@/platform/links";
 import { parseStationLink } from "@/platform/markup";
 import { api } from "@/server/api";
-import { playlistDisplayName } from "@/stores/music";
+import { listenerCountText, playlistDisplayName } from "@/stores/music";
 import { CardAction, CardBox, type CardProps, CardSign } from "./CardBox";
 import { useLoaded } from "./loading";
 
@@ -37,11 +37,7 @@ export function StationLinkCard({ url, text, own }: StationLinkCardProps) {
   const station = payload?.station;
   const track = payload?.now?.track;
   const listen = () => navigate("/music", { state: { stationId: id } });
-  const state =
-    station &&
-    (station.paused
-      ? t("Пауза")
-      : plural(station.listeners ?? 0, "{n} слушает", "{n} слушают", "{n} слушают"));
+  const state = station && (station.paused ? t("Пауза") : listenerCountText(station.listeners ?? 0));
   const isLive = station && !station.paused;
   return (
     <CardBox

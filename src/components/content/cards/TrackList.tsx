@@ -1,9 +1,6 @@
-import { Check, Pause, Play, Plus } from "lucide-react";
-import { useT } from "@/platform/i18n";
-import { toast } from "@/platform/toast";
-import { api } from "@/server/api";
+import { Pause, Play } from "lucide-react";
+import { AddToMyMusic } from "@/components/music/playlists";
 import type { Track } from "@/server/api/records";
-import { useBusy } from "./loading";
 
 interface TrackListProps {
   tracks: readonly Track[];
@@ -48,50 +45,17 @@ export function TrackList({
               </span>
             </button>
             {canAdd && (
-              <AddButton
+              <AddToMyMusic
                 trackId={track.id}
                 token={token}
                 isAdded={added.includes(track.id)}
                 onAdded={() => onAdded(track.id)}
+                className="hover:bg-current/10"
               />
             )}
           </li>
         );
       })}
     </ul>
-  );
-}
-
-interface AddButtonProps {
-  trackId: string;
-  token: string;
-  isAdded: boolean;
-  onAdded: () => void;
-}
-
-function AddButton({ trackId, token, isAdded, onAdded }: AddButtonProps) {
-  const t = useT();
-  const [, run] = useBusy();
-  const add = async () => {
-    try {
-      const { already } = await api.addTrackFromPublic(trackId, token);
-      onAdded();
-      toast.success(t(already ? "Уже есть в «Моей музыке»" : "Добавлено в «Мою музыку»"));
-    } catch (error) {
-      toast.error((error instanceof Error && error.message) || t("Не получилось"));
-    }
-  };
-  const label = t(isAdded ? "Добавлено в «Мою музыку»" : "В «Мою музыку»");
-  const Sign = isAdded ? Check : Plus;
-  return (
-    <button
-      type="button"
-      title={label}
-      aria-label={label}
-      className="press touch-area grid size-9 shrink-0 place-items-center rounded-pill hover:bg-current/10"
-      onClick={() => !isAdded && run(add)}
-    >
-      <Sign size={17} />
-    </button>
   );
 }

@@ -3,7 +3,8 @@ import { MaskIcon } from "@/components/kit";
 import { innerTriangle, RIM_PX, TriangleFrame, triangleClip } from "@/components/media/triangle";
 import { after } from "@/platform/cleanup";
 import { useT } from "@/platform/i18n";
-import { flightOf, isDragged, isFlung, type Offset, opacityAt } from "./flinging";
+import type { Point } from "@/platform/point";
+import { flightOf, isDragged, isFlung, opacityAt } from "./flinging";
 import { PlaySign, TimePill } from "./marks";
 import { formatNoteTime, stopVideoNote, toggleVideoNote } from "./player";
 import { useVideoNoteSelector } from "./state";
@@ -11,9 +12,9 @@ import { useNoteVideoHost } from "./useNoteVideoHost";
 
 const SIZE_PX = 112;
 const MOVE_MS = 160;
-const HOME: Offset = { x: 0, y: 0 };
+const HOME: Point = { x: 0, y: 0 };
 
-type Place = { state: "resting" } | { state: "dragged" | "flung"; offset: Offset };
+type NoteSpot = { state: "resting" } | { state: "dragged" | "flung"; offset: Point };
 
 /** The playing note while its message isn't on screen: a tap pauses it, a throw ends it. */
 export default function FloatingVideoNote() {
@@ -22,11 +23,11 @@ export default function FloatingVideoNote() {
   const isPlaying = useVideoNoteSelector((state) => state.playing);
   const clock = useVideoNoteSelector((state) => formatNoteTime(state.time));
   const press = useRef<{ pointer: number; x: number; y: number; at: number } | null>(null);
-  const [place, setPlace] = useState<Place>({ state: "resting" });
+  const [spot, setSpot] = useState<NoteSpot>({ state: "resting" });
   const flip = note?.flip ?? false;
   const clip = triangleClip(innerTriangle(SIZE_PX, RIM_PX, flip).size, flip);
   const host = useNoteVideoHost(true, { fit: "cover", clip });
-  const isFlying = place.state === "flung";
+  const isFlying = spot.state === "flung";
   useEffect(() => {
     if (isFlying) return after(MOVE_MS, stopVideoNote);
   }, [isFlying]);
@@ -41,25 +42,25 @@ export default function FloatingVideoNote() {
     };
     event.currentTarget.setPointerCapture(event.pointerId);
   };
-  const offsetOf = (event: PointerEvent): Offset | null =>
+  const offsetOf = (event: PointerEvent): Point | null =>
     press.current?.pointer === event.pointerId
       ? { x: event.clientX - press.current.x, y: event.clientY - press.current.y }
       : null;
   const follow = (event: PointerEvent) => {
     const offset = offsetOf(event);
-    if (offset && (place.state === "dragged" || isDragged(offset))) setPlace({ state: "dragged", offset });
+    if (offset && (spot.state === "dragged" || isDragged(offset))) setSpot({ state: "dragged", offset });
   };
   const end = (event: PointerEvent) => {
     const offset = offsetOf(event);
     if (!offset || !press.current) return;
     const elapsedMs = event.timeStamp - press.current.at;
     press.current = null;
-    if (place.state !== "dragged") toggleVideoNote();
-    else if (isFlung(offset, elapsedMs)) setPlace({ state: "flung", offset: flightOf(offset) });
-    else setPlace({ state: "resting" });
+    if (spot.state !== "dragged") toggleVideoNote();
+    else if (isFlung(offset, elapsedMs)) setSpot({ state: "flung", offset: flightOf(offset) });
+    else setSpot({ state: "resting" });
   };
 
-  const offset = place.state === "resting" ? HOME : place.offset;
+  const offset = spot.state === "resting" ? HOME : spot.offset;
   return (
     // biome-ignore lint/a11y/useSemanticElements: it holds a button of its own
     <div
@@ -79,7 +80,7 @@ export default function FloatingVideoNote() {
         transform: `translate(${offset.x}px, ${offset.y}px)`,
         opacity: isFlying ? 0 : opacityAt(offset),
         transition:
-          place.state === "dragged" ? "none" : `transform ${MOVE_MS}ms ease-out, opacity ${MOVE_MS}ms`,
+          spot.state === "dragged" ? "none" : `transform ${MOVE_MS}ms ease-out, opacity ${MOVE_MS}ms`,
       }}
       className="fixed right-3 bottom-[calc(92px+var(--sab))] z-note touch-none"
     >

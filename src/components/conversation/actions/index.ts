@@ -8,5 +8,5 @@
 export { Deletions } from "./bars/Deletions";
 export { SelectionFrame } from "./bars/SelectionBar";
 export { saveMedia, videoFileOf } from "./doing/saving";
-export { type ActionOverlay, actionOverlays } from "./overlays";
+export { actionOverlays } from "./overlays";
 export { createRowActions } from "./row-actions";

@@ -1,5 +1,5 @@
-import { type RowActions, toggleMark } from "@/components/conversation/row";
-import type { WindowState } from "@/components/conversation/window";
+import type { RowActions } from "@/components/conversation/row";
+import { toggleMark, type WindowState } from "@/components/conversation/state";
 import { pressBotButton } from "./doing/bots";
 import { addToPlaylist } from "./doing/collecting";
 import { openForwardOrigin, openUserProfile } from "./doing/people";

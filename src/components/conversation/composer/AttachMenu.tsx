@@ -10,7 +10,7 @@ import {
   Video,
 } from "lucide-react";
 import { type KeyboardEvent, useEffect, useRef, useState } from "react";
-import type { Overlay, WindowState } from "@/components/conversation/window";
+import type { Overlay, WindowState } from "@/components/conversation/state";
 import { IconButton, MaskIcon } from "@/components/kit";
 import { SOUNDS } from "@/components/media/tray";
 import { Cleanup, listen } from "@/platform/cleanup";

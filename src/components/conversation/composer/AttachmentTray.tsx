@@ -1,4 +1,4 @@
-import type { WindowState } from "@/components/conversation/window";
+import type { WindowState } from "@/components/conversation/state";
 import { Intake, removeAttachment, type Tray, TrayTiles } from "@/components/media/tray";
 import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";

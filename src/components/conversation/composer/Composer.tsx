@@ -5,7 +5,7 @@ import {
   useIsRecordPanelOpen,
   useIsRecordPressed,
 } from "@/components/conversation/recording";
-import type { WindowState } from "@/components/conversation/window";
+import type { WindowState } from "@/components/conversation/state";
 import { classes, IconButton, MaskIcon } from "@/components/kit";
 import { DropZone, pastedFiles, windowAround } from "@/components/media/tray";
 import { Cleanup, listen } from "@/platform/cleanup";
@@ -20,6 +20,7 @@ import { EditChip, ReplyChip, SoundChip } from "./chips";
 import { Desk } from "./Desk";
 import { FormatBar } from "./FormatBar";
 import { HintLists } from "./hints/HintLists";
+import { MiniAppBar } from "./MiniAppBar";
 import { forgetComposerHeight, publishComposerHeight } from "./panel/compose-height";
 import { stickerPicker } from "./panel/picker";
 import { StickerPanel } from "./panel/StickerPanel";
@@ -82,6 +83,7 @@ export function Composer({ state, isActive }: { state: WindowState; isActive: bo
         <ScheduledStrip state={state} />
         <AttachmentTray state={state} />
         <RecordStrip state={state} isActive={isActive} send={sendContent} />
+        <MiniAppBar state={state} />
         {!isSoft && <StickerPanel {...{ state, field, panel, composer, isSoft }} />}
         <div className="flex items-end gap-0.5">
           {!(isSoft && isRecordPanelOpen) && (

@@ -1,5 +1,5 @@
 import { finishLockedRecording } from "@/components/conversation/recording";
-import type { WindowState } from "@/components/conversation/window";
+import type { WindowState } from "@/components/conversation/state";
 import type { Intake } from "@/components/media/tray";
 import { Cleanup } from "@/platform/cleanup";
 import { on } from "@/platform/events";

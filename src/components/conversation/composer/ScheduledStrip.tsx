@@ -1,5 +1,5 @@
 import { CalendarClock } from "lucide-react";
-import type { WindowState } from "@/components/conversation/window";
+import type { WindowState } from "@/components/conversation/state";
 import { formatSendTime } from "@/platform/dates";
 import { useT } from "@/platform/i18n";
 import { useScheduled } from "@/stores/scheduled";

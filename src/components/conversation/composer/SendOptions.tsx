@@ -1,15 +1,15 @@
 import { BellOff, CalendarClock } from "lucide-react";
+import type { OverlayProps } from "@/components/conversation/state";
 import { EFFECT_TEXT_LIMIT, EffectMenu, fitsEffectLimit } from "@/components/stickers/effects";
 import { translateInContext, useT } from "@/platform/i18n";
 import type { ChatKind } from "@/server/api/records";
-import type { ComposerOverlayProps } from "./overlays";
 import { type SendOptions as Options, sendComposed, writtenText } from "./sending";
 
 /** Where the server keeps messages for later. */
 const SCHEDULING: readonly (ChatKind | null)[] = ["direct", "group", "saved"];
 
 /** How the written message may go out besides at once and with a sound. */
-export function SendOptions({ state, overlay, onClose }: ComposerOverlayProps<"send-options">) {
+export function SendOptions({ state, overlay, onClose }: OverlayProps<"send-options">) {
   const t = useT();
   const written = state.composer.get();
   const preview = writtenText(written);

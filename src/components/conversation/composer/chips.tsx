@@ -1,6 +1,6 @@
 import { Play, Quote, Square } from "lucide-react";
 import { useEffect, useRef, useState } from "react";
-import type { WindowState } from "@/components/conversation/window";
+import type { WindowState } from "@/components/conversation/state";
 import { IconButton } from "@/components/kit";
 import { listen } from "@/platform/cleanup";
 import { useT } from "@/platform/i18n";

@@ -1,8 +1,8 @@
+import { EMPTY_COMPOSER, type Overlay, type WindowState } from "@/components/conversation/state";
 import "@/styles/index.css";
 import { act, cleanup, fireEvent, render, screen, waitFor } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
-import type { Overlay, WindowState } from "@/components/conversation/window";
 import { replaceEditedPhoto } from "@/components/media/tray";
 import { raise } from "@/platform/events";
 import { refuseStrayFiles } from "@/platform/files";
@@ -12,7 +12,7 @@ import type { Chat } from "@/server/api/records";
 import { patchOwnProfile } from "@/stores/chats";
 import { conversationOf } from "@/stores/conversation";
 import { readDraft } from "@/stores/drafts";
-import { Composer, EMPTY_COMPOSER, sendActionMessage } from ".";
+import { Composer, sendActionMessage } from ".";
 import { trayOf } from "./AttachmentTray";
 import { stickerPicker } from "./panel/picker";
 

@@ -5,6 +5,5 @@
  * message; the field follows.
  */
 export { Composer } from "./Composer";
-export { type ComposerOverlay, composerOverlays } from "./overlays";
+export { composerOverlays } from "./overlays";
 export { sendActionMessage, sendContent } from "./sending";
-export { type ComposerState, EMPTY_COMPOSER, type FieldHandle } from "./state";

@@ -1,33 +1,12 @@
-import type { OverlayParts, OverlayProps } from "@/components/conversation/window";
+import type { ComposerOverlay, OverlayParts, OverlayProps } from "@/components/conversation/state";
 import { GraffitiSheet, PhotoEditor } from "@/components/media/drawing";
 import { replaceEditedPhoto } from "@/components/media/tray";
 import { lazySheet } from "@/platform/lazy";
-import type { Action } from "@/server/api/records";
 import { trayOf } from "./AttachmentTray";
 import { SendOptions } from "./SendOptions";
 import { sendSticker } from "./sending";
 
-interface NotAboutRow {
-  key?: never;
-}
-
-/** Everything that this folder opens over the chat: a kind here, its part below. */
-export type ComposerOverlay = NotAboutRow &
-  (
-    | { kind: "photo-editor"; attachmentId: string }
-    /** The user's drawings, or a new one at once. */
-    | { kind: "graffiti"; draw: boolean }
-    | { kind: "my-music" }
-    | { kind: "send-options"; refocus: boolean }
-    /** At whom in the group. */
-    | { kind: "action-target"; action: Action }
-  );
-
-export type ComposerOverlayProps<Kind extends ComposerOverlay["kind"]> = OverlayProps<
-  Extract<ComposerOverlay, { kind: Kind }>
->;
-
-function EditedAttachment({ state, overlay, onClose }: ComposerOverlayProps<"photo-editor">) {
+function EditedAttachment({ state, overlay, onClose }: OverlayProps<"photo-editor">) {
   const { attachmentId: id } = overlay;
   const photo = state.composer.get().attachments.find((entry) => entry.id === id);
   if (!photo) return null;
@@ -38,7 +17,7 @@ function EditedAttachment({ state, overlay, onClose }: ComposerOverlayProps<"pho
   return <PhotoEditor file={photo.file} onCancel={onClose} onDone={finish} />;
 }
 
-function Graffiti({ state, overlay, onClose }: ComposerOverlayProps<"graffiti">) {
+function Graffiti({ state, overlay, onClose }: OverlayProps<"graffiti">) {
   return (
     <GraffitiSheet
       draw={overlay.draw}

@@ -1,4 +1,4 @@
-import type { WindowState } from "@/components/conversation/window";
+import { type ComposerState, EMPTY_COMPOSER, type WindowState } from "@/components/conversation/state";
 import { after } from "@/platform/cleanup";
 import { isTouchFirst } from "@/platform/host";
 import { translate } from "@/platform/i18n";
@@ -10,7 +10,6 @@ import { type Content, editMessage, type Outgoing, outbox } from "@/stores/conve
 import { playSound } from "@/stores/notify";
 import { noteStickerUse } from "@/stores/stickers";
 import { intakeOf } from "./AttachmentTray";
-import { type ComposerState, EMPTY_COMPOSER } from "./state";
 import { trimmedEmojiRanges } from "./text/ranges";
 
 const SCROLL_DELAY_MS = 50;

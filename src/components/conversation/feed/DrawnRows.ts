@@ -1,12 +1,11 @@
 import { rowId } from "@/components/conversation/row";
-import type { WindowState } from "@/components/conversation/window";
+import { isHeldAtEnd, type WindowState } from "@/components/conversation/state";
 import { createStore } from "@/platform/store";
 import { authorOf, type Row } from "@/stores/conversation";
 import { type Block, blockRows, isSame } from "./blocks";
 import { firstScreen } from "./first-screen";
 import { keepWindow, NEWEST_ROWS, type RowWindow, sliceOf, windowAround } from "./row-window";
 import { type FeedRow, type Folded, foldRows, placeRows } from "./rows";
-import { isHeldAtEnd } from "./view";
 
 type People = ReadonlySet<string>;
 

@@ -1,5 +1,5 @@
 import { rowId } from "@/components/conversation/row";
-import type { WindowState } from "@/components/conversation/window";
+import type { WindowState } from "@/components/conversation/state";
 import { after, Cleanup } from "@/platform/cleanup";
 import { raise } from "@/platform/events";
 import { distanceToEnd, MESSAGE_ITEMS, restoreFeedAnchor } from "@/platform/reading";

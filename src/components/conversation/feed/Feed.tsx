@@ -1,7 +1,7 @@
 import { memo, use, useEffect, useLayoutEffect, useRef, useState, useSyncExternalStore } from "react";
 import { takePendingSearchJump } from "@/components/conversation/message-search";
 import { MessageRow, RowContext } from "@/components/conversation/row";
-import type { WindowState } from "@/components/conversation/window";
+import type { WindowState } from "@/components/conversation/state";
 import { Button, classes } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";

@@ -1,4 +1,4 @@
-import type { WindowState } from "@/components/conversation/window";
+import { isHeldAtEnd, type WindowState } from "@/components/conversation/state";
 import { after, Cleanup, listen } from "@/platform/cleanup";
 import { on } from "@/platform/events";
 import {
@@ -21,7 +21,6 @@ import { Missed } from "./Missed";
 import { positionKey } from "./opening";
 import { type Page, Scroller } from "./Scroller";
 import { Trips } from "./Trips";
-import { isHeldAtEnd } from "./view";
 
 const SAVE_DELAY_MS = 250;
 /** A page that didn't come isn't asked for again by scrolling alone. */

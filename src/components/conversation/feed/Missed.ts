@@ -1,4 +1,4 @@
-import type { WindowState } from "@/components/conversation/window";
+import type { WindowState } from "@/components/conversation/state";
 import { Cleanup } from "@/platform/cleanup";
 import { lastVisibleItemId, MESSAGE_ITEMS } from "@/platform/reading";
 import { openChat, toTimestamp, unreadAtOpen } from "@/stores/chats";

@@ -1,7 +1,7 @@
 import { Pin, X } from "lucide-react";
 import { use, useState } from "react";
 import { RowContext } from "@/components/conversation/row";
-import type { WindowState } from "@/components/conversation/window";
+import type { WindowState } from "@/components/conversation/state";
 import { classes, IconButton, MaskIcon } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";

@@ -1,10 +1,10 @@
+import { isHeldAtEnd, type ViewState } from "@/components/conversation/state";
 import { Cleanup, listen } from "@/platform/cleanup";
 import { distanceToEnd, EyeLevel, endOf, glide } from "@/platform/reading";
 import type { Store } from "@/platform/store";
 import { followAfterScroll } from "./after-scroll";
 import { logFeed } from "./diagnostics";
 import { UserInput } from "./user-input";
-import { isHeldAtEnd, type ViewState } from "./view";
 
 const FAR_FROM_END_PX = 400;
 /** The scroll events of a movement come after its end. */

@@ -1,5 +1,5 @@
 import { flushSync } from "react-dom";
-import type { WindowState } from "@/components/conversation/window";
+import { type FeedHandle, isHeldAtEnd, type WindowState } from "@/components/conversation/state";
 import { after, Cleanup, listen } from "@/platform/cleanup";
 import { translate } from "@/platform/i18n";
 import { distanceToEnd, endOf } from "@/platform/reading";
@@ -8,7 +8,6 @@ import { loaderOf } from "@/stores/conversation";
 import type { DrawnRows } from "./DrawnRows";
 import type { Entrance } from "./Entrance";
 import { PINNED, type Scroller } from "./Scroller";
-import { type FeedHandle, isHeldAtEnd } from "./view";
 
 /** The press that led to a message doesn't end its highlight. */
 const FOUND_AT_LEAST_MS = 400;

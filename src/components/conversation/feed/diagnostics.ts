@@ -1,11 +1,11 @@
 import { rowId } from "@/components/conversation/row";
+import type { ViewState } from "@/components/conversation/state";
 import { windowAround } from "@/components/media/tray";
 import { after } from "@/platform/cleanup";
 import { appLog } from "@/platform/log";
 import { distanceToEnd } from "@/platform/reading";
 import { ownProfile } from "@/stores/chats";
 import type { Page } from "./Scroller";
-import type { ViewState } from "./view";
 
 /** The last row ends here below the feed's edge, or something has pushed it away. */
 const LARGEST_GAP_PX = 40;

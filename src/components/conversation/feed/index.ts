@@ -4,4 +4,3 @@
  * ask through `FeedHandle`.
  */
 export { Feed } from "./Feed";
-export { type FeedHandle, START_OF_VIEW, type ViewState } from "./view";

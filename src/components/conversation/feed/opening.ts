@@ -1,4 +1,4 @@
-import type { WindowState } from "@/components/conversation/window";
+import type { WindowState } from "@/components/conversation/state";
 import { readFeedPosition } from "@/platform/reading";
 import { findChat, openChat, unreadAtOpen } from "@/stores/chats";
 import { type RowList, writtenSince } from "@/stores/conversation";

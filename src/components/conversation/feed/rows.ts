@@ -1,4 +1,4 @@
-import type { MessageRowProps, Place } from "@/components/conversation/row";
+import type { MessageRowProps, RunPlace } from "@/components/conversation/row";
 import { authorOf, type Row, type RowList } from "@/stores/conversation";
 
 export type FeedRow = Pick<MessageRowProps, "keys" | "place">;
@@ -61,8 +61,8 @@ const isSameForward = (a: Row | undefined, b: Row): boolean =>
   forwardKey(a) === forwardKey(b) &&
   Math.abs(Date.parse(a.created_at) - Date.parse(b.created_at)) <= FORWARD_RUN_MS;
 
-const isSamePlace = (a: Place, b: Place): boolean =>
-  (Object.keys(a) as Array<keyof Place>).every((name) => a[name] === b[name]);
+const isSamePlace = (a: RunPlace, b: RunPlace): boolean =>
+  (Object.keys(a) as Array<keyof RunPlace>).every((name) => a[name] === b[name]);
 
 const isSameRow = (a: FeedRow, b: FeedRow): boolean =>
   a.keys.length === b.keys.length &&
@@ -83,7 +83,7 @@ export function placeRows(
   const known = new Map(before.map((row) => [row.keys[0], row]));
   const rows = folded.map((keys, at): FeedRow => {
     const [previous, row, next] = [firsts[at - 1], firsts[at]!, firsts[at + 1]];
-    const place: Place = {
+    const place: RunPlace = {
       newDay: !previous || dayOf(previous) !== dayOf(row),
       firstOfRun: !isSameRun(previous, row),
       lastOfRun: !isSameRun(row, next),

@@ -1,5 +1,5 @@
 import { useLayoutEffect, useRef, useState } from "react";
-import type { WindowState } from "@/components/conversation/window";
+import type { WindowState } from "@/components/conversation/state";
 import { SkeletonLoader } from "@/components/kit";
 import { TriangleCameraPreview, TriangleFrame } from "@/components/media/triangle";
 import { useT } from "@/platform/i18n";

@@ -1,6 +1,6 @@
 import { Lock, SwitchCamera, Triangle, X } from "lucide-react";
 import { type CSSProperties, type ReactNode, use } from "react";
-import type { WindowState } from "@/components/conversation/window";
+import type { WindowState } from "@/components/conversation/state";
 import { classes, IconButton } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";

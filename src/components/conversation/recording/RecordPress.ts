@@ -51,13 +51,11 @@ const PUSH_MS = 80;
 const PANEL_EXIT_MS = 250;
 const ACTIVITY_MS = 3000;
 
-interface Place {
-  clientX: number;
-  clientY: number;
-}
+/** As events tell it. */
+type FingerAt = Pick<PointerEvent, "clientX" | "clientY">;
 
 /** What the chat does with it. */
-export interface RecordingPlace {
+export interface RecordingChat {
   chatId: string;
   /** Sends a finished recording. */
   send(recording: Recording & { flip: boolean }): void;
@@ -72,9 +70,9 @@ export interface RecordingPlace {
 export class RecordPress {
   readonly recorder = new Recorder();
   readonly state = createStore(IDLE);
-  #place: RecordingPlace | null = null;
+  #chat: RecordingChat | null = null;
   /** Where the finger came down; null when nothing is held. */
-  #start: Place | null = null;
+  #start: FingerAt | null = null;
   #stopHold = () => {};
   #stopActivity = () => {};
   #stopExit = () => {};
@@ -85,14 +83,14 @@ export class RecordPress {
   #holdOnly = false;
 
   /** The chat is open until undone. */
-  attend = (place: RecordingPlace): (() => void) => {
-    this.#place = place;
+  attend = (chat: RecordingChat): (() => void) => {
+    this.#chat = chat;
     return () => {
-      this.#place = null;
+      this.#chat = null;
       this.#stopHold();
       this.#stopActivity();
       this.recorder.release();
-      if (this.state.get().buzzing) place.onRov?.(false);
+      if (this.state.get().buzzing) chat.onRov?.(false);
       this.#start = null;
       this.#stopRequested = false;
       this.state.set(({ facing, flipped }) => ({ ...IDLE, facing, flipped }));
@@ -106,7 +104,7 @@ export class RecordPress {
   }
 
   /** The finger comes down; every button but the one in the composer does nothing at a mere tap. */
-  onRecordPointerDown = (at: Place, mode: RecordMode, holdOnly: boolean): void => {
+  onRecordPointerDown = (at: FingerAt, mode: RecordMode, holdOnly: boolean): void => {
     const { locked, recordState } = this.state.get();
     // the release of a press on a locked one finishes it; one that was thrown away takes a moment to end
     if (locked || recordState !== "idle" || this.#isRunning) return;
@@ -120,7 +118,7 @@ export class RecordPress {
     );
   };
 
-  onRecordPointerMove = ({ clientX, clientY }: Place): void => {
+  onRecordPointerMove = ({ clientX, clientY }: FingerAt): void => {
     const { recordMode, recordState, locked } = this.state.get();
     if (!this.#start || locked) return;
     const up = this.#start.clientY - clientY;
@@ -219,14 +217,14 @@ export class RecordPress {
 
   #buzz(on: boolean): void {
     this.#patch({ buzzing: on });
-    this.#place?.onRov?.(on);
+    this.#chat?.onRov?.(on);
   }
 
   #endBuzz(isBuzzing: boolean, cancel: boolean): void {
     this.#patch({ cancelArmed: false });
     if (isBuzzing) this.#buzz(false);
     else if (!cancel) {
-      const { onRov } = this.#place ?? {};
+      const { onRov } = this.#chat ?? {};
       onRov?.(true);
       after(PUSH_MS, () => onRov?.(false));
       haptic("light");
@@ -239,16 +237,16 @@ export class RecordPress {
   }
 
   async #startRecording(mode: "audio" | "video"): Promise<void> {
-    const place = this.#place;
-    if (!place) return;
+    const chat = this.#chat;
+    if (!chat) return;
     this.#patch({ recordState: "starting" });
     haptic("light");
     const hasStarted = await this.recorder.start(mode, this.state.get().facing, (take) => {
       // it has reached its longest
       if (take) haptic("light");
-      this.#end(place, take);
+      this.#end(chat, take);
     });
-    if (this.#place !== place) return; // the chat was left meanwhile
+    if (this.#chat !== chat) return; // the chat was left meanwhile
     if (!hasStarted) {
       this.#start = null; // lifting the finger is no tap
       this.#patch({ recordState: "idle", locked: false, lockProgress: 0, cancelArmed: false });
@@ -256,7 +254,7 @@ export class RecordPress {
       return;
     }
     if (currentTrack()?.kind === "voice") pausePlayback();
-    this.#tellActivity(place.chatId, mode);
+    this.#tellActivity(chat.chatId, mode);
     if (!this.#stopRequested) {
       this.#patch({ recordState: "idle" });
       haptic("medium");
@@ -267,23 +265,23 @@ export class RecordPress {
     if (!take && !cancelArmed) {
       toast(translate("Удерживайте кнопку, пока идёт запись"), { id: "record-hint" });
     }
-    this.#end(place, take);
+    this.#end(chat, take);
   }
 
   async #finish(cancel: boolean): Promise<void> {
-    const place = this.#place;
-    if (!place) return;
+    const chat = this.#chat;
+    if (!chat) return;
     this.#patch({ cancelArmed: false, ...(!cancel && { recordState: "finishing" }) });
     const take = await this.recorder.stop(cancel);
     if (!cancel) haptic("light");
-    this.#end(place, take);
+    this.#end(chat, take);
   }
 
   /** Whatever was recorded goes to the chat where it began. */
-  #end(place: RecordingPlace, take: Recording | null): void {
+  #end(chat: RecordingChat, take: Recording | null): void {
     this.#stopActivity();
     const { flipped } = this.state.get();
-    if (this.#place === place) {
+    if (this.#chat === chat) {
       this.#justLocked = false;
       this.#start = null; // a finger that is still down has nothing more to end
       this.#patch({
@@ -295,7 +293,7 @@ export class RecordPress {
       });
       this.closeRecordPanel();
     }
-    if (take) place.send({ ...take, flip: take.kind === "video" && flipped });
+    if (take) chat.send({ ...take, flip: take.kind === "video" && flipped });
   }
 
   #tellActivity(chatId: string, mode: "audio" | "video"): void {

@@ -1,6 +1,6 @@
 import { Lock, Trash2 } from "lucide-react";
 import { use, useEffect, useEffectEvent } from "react";
-import type { WindowState } from "@/components/conversation/window";
+import type { WindowState } from "@/components/conversation/state";
 import { classes, IconButton, MaskIcon, Spinner } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";

@@ -1,5 +1,5 @@
 import { createContext } from "react";
-import type { WindowState } from "@/components/conversation/window";
+import type { WindowState } from "@/components/conversation/state";
 import { useStore } from "@/platform/store";
 import { RecordPress } from "./RecordPress";
 

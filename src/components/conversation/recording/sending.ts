@@ -1,4 +1,4 @@
-import type { WindowState } from "@/components/conversation/window";
+import type { WindowState } from "@/components/conversation/state";
 import { useStore } from "@/platform/store";
 import type { Content, Outgoing, Recording } from "@/stores/conversation";
 

@@ -1,3 +1,4 @@
+import { AppWindow } from "lucide-react";
 import { use } from "react";
 import { useStore } from "@/platform/store";
 import type { Row } from "@/stores/conversation";
@@ -6,11 +7,11 @@ import { type BotButton, RowContext } from "./context";
 const isButton = (value: unknown): value is BotButton =>
   typeof value === "object" && value !== null && "text" in value && typeof value.text === "string";
 
-/** Lines of buttons that do something here; those that open a mini app come with the mini apps. */
+/** Lines of buttons that do something here. */
 export function buttonLines({ buttons }: Row): BotButton[][] {
   const lines = (buttons ?? []).filter(Array.isArray) as unknown[][];
   return lines
-    .map((line) => line.filter(isButton).filter(({ data, web_app }) => data !== undefined && !web_app))
+    .map((line) => line.filter(isButton).filter(({ data, web_app }) => data !== undefined || web_app?.url))
     .filter(({ length }) => length > 0);
 }
 
@@ -23,12 +24,13 @@ export function BotButtons({ message }: { message: Row }) {
         <div key={at} className="flex gap-1">
           {line.map((button) => (
             <button
-              key={`${button.text} ${button.data}`}
+              key={`${button.text} ${button.data ?? button.web_app?.url}`}
               type="button"
-              disabled={pressing === `${message._key}:${button.data}`}
+              disabled={button.data !== undefined && pressing === `${message._key}:${button.data}`}
               onClick={() => actions.press(message._key, button)}
               className="press lift-1 min-h-10 min-w-0 flex-1 rounded-[12px] bg-card px-3 py-1.5 text-row font-semibold text-card-foreground hover:bg-surface-3 disabled:opacity-50"
             >
+              {button.web_app && <AppWindow size={16} aria-hidden className="mr-1.5 inline align-[-2px]" />}
               {button.text}
             </button>
           ))}

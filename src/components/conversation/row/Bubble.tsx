@@ -8,13 +8,13 @@ import { translate } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
 import type { Row } from "@/stores/conversation";
 import { BigEmoji } from "./BigEmoji";
-import { isPlaceMessage, isSealed, originOf, type RowContent } from "./content";
+import { isGeoMessage, isSealed, originOf, type RowContent } from "./content";
 import { type MessageRowProps, RowContext } from "./context";
 import { DeliveryLines } from "./delivery";
 import { AlbumFiles, SingleFile } from "./files";
 import { gestures } from "./gestures";
 import { Answered, ForwardHeader, ViaBotHeader } from "./headers";
-import { LocationBubble } from "./place/LocationBubble";
+import { LocationBubble } from "./map/LocationBubble";
 import { OWN_TAPS } from "./presses";
 import { hideKeyboard } from "./RowFrame";
 import { MessageText, TEXT, WrittenText } from "./text";
@@ -34,8 +34,7 @@ export function Bubble({ chatId, rows, content, place, isOwn }: BubbleProps) {
   const { message, album, card, bigEmoji, isFrameless, isEmpty, timePlace } = content;
   const { _key: key, reply_to, via_bot, sticker, sound, voice_url, video_url } = message;
   const isForwarded = Boolean(message.forwarded_title || message.forwarded_from);
-  const hasText =
-    Boolean(message.content) && !bigEmoji && !album?.captions.length && !isPlaceMessage(message);
+  const hasText = Boolean(message.content) && !bigEmoji && !album?.captions.length && !isGeoMessage(message);
   const onContextMenu = (event: MouseEvent) => {
     event.preventDefault();
     if (gestures.isRepeated(event.timeStamp)) return;
@@ -108,7 +107,7 @@ export function Bubble({ chatId, rows, content, place, isOwn }: BubbleProps) {
         </div>
       ))}
       <Sealed message={message} isOwn={isOwn} />
-      {isPlaceMessage(message) && (
+      {isGeoMessage(message) && (
         <LocationBubble lat={Number(message.geo_lat)} lng={Number(message.geo_lng)}>
           {timePlace === "map" && <Time row={message} isOwn={isOwn} isInline />}
         </LocationBubble>

@@ -12,7 +12,7 @@ import { reactionKey } from "@/stores/settings";
 import { BotButtons, buttonLines } from "./BotButtons";
 import { Bubble } from "./Bubble";
 import { contentOf, shownOf } from "./content";
-import { type MessageRowProps, type Place, RowContext } from "./context";
+import { type MessageRowProps, RowContext, type RunPlace } from "./context";
 import { ActionLine, DamagedLine, DayChip, isServiceLine, ServiceLine, UnreadMark } from "./lines";
 import { RowFrame } from "./RowFrame";
 import { Time } from "./time";
@@ -58,7 +58,7 @@ export const MessageRow = memo(function MessageRow({ chatId, keys, place }: Mess
   );
 });
 
-const gapAbove = ({ firstOfRun, forwardRun }: Place): string =>
+const gapAbove = ({ firstOfRun, forwardRun }: RunPlace): string =>
   firstOfRun ? "mt-4" : forwardRun ? "mt-[3px]" : "mt-2";
 
 /** Of the row. */

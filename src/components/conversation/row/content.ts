@@ -97,7 +97,7 @@ function hasNoFrame(message: Row, album: AlbumParts | null, isPicture: boolean):
 
 function timePlaceOf(message: Row, album: AlbumParts | null, isFrameless: boolean): TimePlace {
   if (isFrameless) return "below";
-  if (isPlaceMessage(message)) return "map";
+  if (isGeoMessage(message)) return "map";
   if (album && album.captions.length > 0) {
     return album.media.length + album.audio.length + album.files.length === 0 ? "caption" : "below";
   }
@@ -109,7 +109,7 @@ export const isSealed = ({ cipher, opened, content }: Row): boolean =>
   Boolean(cipher) && !opened && content == null;
 
 /** 0 is a latitude too. */
-export const isPlaceMessage = ({ geo_lat, geo_lng }: Row): boolean => geo_lat != null && geo_lng != null;
+export const isGeoMessage = ({ geo_lat, geo_lng }: Row): boolean => geo_lat != null && geo_lng != null;
 
 export function contentOf(items: readonly [Row, ...Row[]], isBroken = false): RowContent {
   const [message] = items;
@@ -126,7 +126,7 @@ export function contentOf(items: readonly [Row, ...Row[]], isBroken = false): Ro
     bigEmoji,
     isPicture,
     isFrameless,
-    isEmpty: !hasAnything && !delivery && !isPlaceMessage(message),
+    isEmpty: !hasAnything && !delivery && !isGeoMessage(message),
     timePlace: timePlaceOf(message, album, isFrameless),
   };
 }

@@ -1,13 +1,9 @@
 import { createContext } from "react";
 import type { LocalMedia } from "@/components/content/attachments";
+import type { RowMarks } from "@/components/conversation/state";
+import type { Point } from "@/platform/point";
 import type { Store } from "@/platform/store";
 import type { ChatKind, ReactionPick } from "@/server/api/records";
-import type { RowMarks } from "./marks";
-
-export interface Point {
-  x: number;
-  y: number;
-}
 
 /** One button under a bot's message. */
 export interface BotButton {
@@ -17,7 +13,7 @@ export interface BotButton {
 }
 
 /** Where a row stands among its neighbours. */
-export interface Place {
+export interface RunPlace {
   newDay: boolean;
   /** Of the rows that one person wrote in a row on one day. */
   firstOfRun: boolean;
@@ -33,7 +29,7 @@ export interface MessageRowProps {
   chatId: string;
   /** One message, or an album in order. */
   keys: readonly string[];
-  place: Place;
+  place: RunPlace;
 }
 
 /** What can be done with a row; the same functions for as long as the window stands. */

@@ -11,11 +11,11 @@ import {
   mediaDims,
   VideoAttachment,
 } from "@/components/content/attachments";
+import { toggleMark } from "@/components/conversation/state";
 import { saveFileToDevice } from "@/platform/files";
 import type { Delivery, Row } from "@/stores/conversation";
 import type { RowContent } from "./content";
 import { RowContext } from "./context";
-import { toggleMark } from "./marks";
 
 const save = (url: string, name: string): void => void saveFileToDevice(url, name);
 

@@ -6,21 +6,19 @@
  */
 
 // posts are messages, too, and draw with the same pieces
-export { isPlaceMessage, partsOf, shownOf } from "./content";
+export { isGeoMessage, partsOf, shownOf } from "./content";
 export {
   type BotButton,
   type MessageRowProps,
-  type Place,
-  type Point,
   type RowActions,
   RowContext,
+  type RunPlace,
 } from "./context";
 export { dimsOf, toMediaItem } from "./files";
 export { swallowClick } from "./gestures";
 export { MessageRow, useRows } from "./MessageRow";
-export { type RowMarks, toggleMark, UNMARKED } from "./marks";
-export { LocationBubble } from "./place/LocationBubble";
-export { MapTilePreview, type MapTilePreviewProps } from "./place/MapTilePreview";
+export { LocationBubble } from "./map/LocationBubble";
+export { MapTilePreview, type MapTilePreviewProps } from "./map/MapTilePreview";
 export { copyWords, messageBeside } from "./RowFrame";
 export { rowId } from "./row-id";
 export { translationOf } from "./text";

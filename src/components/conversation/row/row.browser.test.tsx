@@ -1,3 +1,4 @@
+import { type RowMarks, UNMARKED } from "@/components/conversation/state";
 import "@/styles/index.css";
 import { cleanup, fireEvent, render, screen, waitFor, within } from "@testing-library/react";
 import { Profiler } from "react";
@@ -6,10 +7,10 @@ import { setLanguage } from "@/platform/i18n";
 import { createStore, type Store } from "@/platform/store";
 import type { Message } from "@/server/api/records";
 import { type Conversation, conversationOf, type Row } from "@/stores/conversation";
-import { MessageRow, type Place, RowContext, type RowMarks, UNMARKED } from ".";
+import { MessageRow, RowContext, type RunPlace } from ".";
 
 const ME = "me";
-const PLACE: Place = {
+const PLACE: RunPlace = {
   newDay: false,
   firstOfRun: true,
   lastOfRun: true,

@@ -1,5 +1,5 @@
 import { useState } from "react";
-import type { WindowState } from "@/components/conversation/window";
+import type { WindowState } from "@/components/conversation/state";
 import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
 import { toast } from "@/platform/toast";

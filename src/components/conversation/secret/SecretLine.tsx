@@ -1,6 +1,6 @@
 import { KeyRound } from "lucide-react";
 import { useNavigate } from "react-router";
-import type { WindowState } from "@/components/conversation/window";
+import type { WindowState } from "@/components/conversation/state";
 import { Button } from "@/components/kit";
 import { translate, useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";

@@ -3,6 +3,6 @@
  * about keys. Opening and sealing messages belongs to `stores/conversation/secret`.
  */
 export { AcceptCard } from "./AcceptCard";
-export { type SecretOverlay, secretOverlays } from "./overlays";
+export { secretOverlays } from "./overlays";
 export { RequestCard, RequestLine } from "./request";
 export { SecretLine } from "./SecretLine";

@@ -1,7 +1,7 @@
 import { KeyRound } from "lucide-react";
 import { useState } from "react";
 import { useNavigate } from "react-router";
-import type { OverlayParts, OverlayProps } from "@/components/conversation/window";
+import type { OverlayParts, OverlayProps, SecretOverlay } from "@/components/conversation/state";
 import { Button, Dialog, DialogContent, DialogTitle } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
@@ -10,15 +10,8 @@ import { peerOf } from "@/stores/chats";
 import { secretAccessOf, startSecretChat, useChat, useOwnId } from "@/stores/conversation";
 import { SecretChatIntro } from "./SecretChatIntro";
 
-/** Everything that this folder opens over the chat: a kind here, its part below. */
-export type SecretOverlay = { key?: never } & (
-  | { kind: "create-secret-chat" }
-  /** For the two to compare. */
-  | { kind: "encryption-key" }
-);
-
 /** Invites the other person of a direct chat. */
-function CreateSecretChat({ state, onClose }: OverlayProps<SecretOverlay>) {
+function CreateSecretChat({ state, onClose }: OverlayProps<"create-secret-chat">) {
   const t = useT();
   const navigate = useNavigate();
   const peer = peerOf(useChat(state.chatId), useOwnId());
@@ -55,7 +48,7 @@ function CreateSecretChat({ state, onClose }: OverlayProps<SecretOverlay>) {
 }
 
 /** The key as both see it: whoever reads along would have made two different ones. */
-function EncryptionKey({ state, onClose }: OverlayProps<SecretOverlay>) {
+function EncryptionKey({ state, onClose }: OverlayProps<"encryption-key">) {
   const t = useT();
   const peer = peerOf(useChat(state.chatId), useOwnId());
   const key = useStore(secretAccessOf(state.chatId).state, (access) => access?.key);

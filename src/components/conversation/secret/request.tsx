@@ -1,6 +1,6 @@
 import { UserPlus } from "lucide-react";
 import { useState } from "react";
-import type { WindowState } from "@/components/conversation/window";
+import type { WindowState } from "@/components/conversation/state";
 import { askConfirm, Button } from "@/components/kit";
 import { translate, useT } from "@/platform/i18n";
 import { toast } from "@/platform/toast";

@@ -1,16 +1,16 @@
 import { UserPlus } from "lucide-react";
 import { useState } from "react";
+import type { OverlayProps } from "@/components/conversation/state";
 import { SearchField, SettingsCard, Sheet, useOwnClose } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { toast } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { ProfileRecord } from "@/server/api/records";
-import type { SheetOverlayProps } from "./overlays";
 import { PersonRow } from "./PersonRow";
 import { useFoundPeople } from "./people-search";
 
 /** Makes a group of two people and somebody else. */
-export default function AddPeople({ state: { chatId }, onClose }: SheetOverlayProps<"add-people">) {
+export default function AddPeople({ state: { chatId }, onClose }: OverlayProps<"add-people">) {
   const t = useT();
   const [text, setText] = useState("");
   const { people, text: answered } = useFoundPeople(text);

@@ -2,11 +2,11 @@ import { MapPin, Send } from "lucide-react";
 import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from "react";
 import { sendContent } from "@/components/conversation/composer";
 import { MapTilePreview } from "@/components/conversation/row";
+import type { OverlayProps } from "@/components/conversation/state";
 import { Button, Sheet, Spinner } from "@/components/kit";
 import { type GeoError, type GeoPosition, loadGeo } from "@/platform/geo";
 import { hostPlatform } from "@/platform/host";
 import { useT } from "@/platform/i18n";
-import type { SheetOverlayProps } from "./overlays";
 
 type Geo = Awaited<ReturnType<typeof loadGeo>>;
 
@@ -50,7 +50,7 @@ function usePosition() {
 }
 
 /** Sends where the user is. */
-export default function GeoSheet({ state, onClose }: SheetOverlayProps<"location">) {
+export default function GeoSheet({ state, onClose }: OverlayProps<"location">) {
   const t = useT();
   const { geo, position, error, isLooking, look } = usePosition();
   const map = useRef<HTMLDivElement>(null);

@@ -1,5 +1,6 @@
 import { Languages } from "lucide-react";
 import { useEffect, useState } from "react";
+import type { OverlayProps } from "@/components/conversation/state";
 import { SettingsCard, Sheet } from "@/components/kit";
 import { isLanguage, LANGUAGE_NAMES, useT } from "@/platform/i18n";
 import { toast } from "@/platform/toast";
@@ -8,7 +9,6 @@ import type { ChatTranslation } from "@/server/api/records";
 import { isGroup } from "@/stores/chats";
 import { useChat } from "@/stores/conversation";
 import { CheckRow } from "./CheckRow";
-import type { SheetOverlayProps } from "./overlays";
 
 type Choice = "translate_out" | "translate_in";
 
@@ -28,7 +28,7 @@ function noteOn({ available, my_language, ...others }: ChatTranslation, isInGrou
 }
 
 /** Whose messages of this chat are translated by themselves. */
-export default function Translation({ state: { chatId }, onClose }: SheetOverlayProps<"translation">) {
+export default function Translation({ state: { chatId }, onClose }: OverlayProps<"translation">) {
   const t = useT();
   const chat = useChat(chatId);
   const isInGroup = chat !== undefined && isGroup(chat);

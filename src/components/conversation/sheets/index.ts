@@ -3,4 +3,4 @@
  * translation, adding people. Each is a `SheetOverlay`, opened with `state.open` and shown by the window; each closes
  * with its chat.
  */
-export { type SheetOverlay, sheetOverlays } from "./overlays";
+export { sheetOverlays } from "./overlays";

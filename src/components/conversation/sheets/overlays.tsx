@@ -1,45 +1,16 @@
 import { ChatSearchScreen } from "@/components/conversation/message-search";
-import type { OverlayParts, OverlayProps } from "@/components/conversation/window";
+import type { OverlayParts, OverlayProps, SheetOverlay } from "@/components/conversation/state";
 import { ChatMediaGallery } from "@/components/media/gallery";
 import { ChatWallpaperSheet } from "@/components/media/wallpaper";
 import { UserProfileModal } from "@/components/people/card";
 import { ReportSheet } from "@/components/people/report";
 import { useT } from "@/platform/i18n";
 import { lazySheet } from "@/platform/lazy";
-import type { ScheduledMessage } from "@/server/api/records";
 import { peerOf, titleOf } from "@/stores/chats";
 import { refreshChat, useChat, useFreshChat, useOwnId } from "@/stores/conversation";
 
-interface NotAboutRow {
-  key?: never;
-}
-
-/** Everything that this folder opens over the chat: a kind here, its part below. */
-export type SheetOverlay =
-  | (NotAboutRow &
-      (
-        | { kind: "group-settings" }
-        | { kind: "add-people" }
-        /** Of the peer, or of anybody named in the chat. */
-        | { kind: "profile"; userId: string }
-        | { kind: "search" }
-        | { kind: "media" }
-        | { kind: "wallpaper" }
-        | { kind: "translation" }
-        | { kind: "location" }
-        /** When the written text is to go out. */
-        | { kind: "schedule"; silent?: boolean }
-        | { kind: "scheduled" }
-        | { kind: "reschedule"; message: ScheduledMessage }
-      ))
-  | { kind: "report"; key: string };
-
-export type SheetOverlayProps<Kind extends SheetOverlay["kind"]> = OverlayProps<
-  Extract<SheetOverlay, { kind: Kind }>
->;
-
 /** The peer's card knows the chat that one shares with them. */
-function Profile({ state, overlay: { userId }, onClose }: SheetOverlayProps<"profile">) {
+function Profile({ state, overlay: { userId }, onClose }: OverlayProps<"profile">) {
   const isPeer = peerOf(useChat(state.chatId), useOwnId())?.id === userId;
   const isSecret = state.conversation.kind.get() === "secret";
   return (
@@ -53,7 +24,7 @@ function Profile({ state, overlay: { userId }, onClose }: SheetOverlayProps<"pro
   );
 }
 
-function Search({ state, onClose }: SheetOverlayProps<"search">) {
+function Search({ state, onClose }: OverlayProps<"search">) {
   return (
     <ChatSearchScreen
       chatId={state.chatId}
@@ -66,7 +37,7 @@ function Search({ state, onClose }: SheetOverlayProps<"search">) {
   );
 }
 
-function Media({ state, onClose }: SheetOverlayProps<"media">) {
+function Media({ state, onClose }: OverlayProps<"media">) {
   const t = useT();
   const title = t(titleOf(useChat(state.chatId), useOwnId()));
   return (
@@ -82,7 +53,7 @@ function Media({ state, onClose }: SheetOverlayProps<"media">) {
   );
 }
 
-function Wallpaper({ state, onClose }: SheetOverlayProps<"wallpaper">) {
+function Wallpaper({ state, onClose }: OverlayProps<"wallpaper">) {
   const chat = useFreshChat(state.chatId);
   if (!chat) return null;
   return (
@@ -94,7 +65,7 @@ function Wallpaper({ state, onClose }: SheetOverlayProps<"wallpaper">) {
   );
 }
 
-function ReportMessage({ state, overlay: { key }, onClose }: SheetOverlayProps<"report">) {
+function ReportMessage({ state, overlay: { key }, onClose }: OverlayProps<"report">) {
   const t = useT();
   const id = state.conversation.list.get()?.byKey[key]?.id;
   if (!id) return null;

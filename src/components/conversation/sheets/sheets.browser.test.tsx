@@ -1,10 +1,14 @@
+import {
+  EMPTY_COMPOSER,
+  type Overlay,
+  type OverlayProps,
+  type WindowState,
+} from "@/components/conversation/state";
 import "@/styles/index.css";
 import { act, cleanup, render, screen, waitFor, within } from "@testing-library/react";
 import type { ReactElement } from "react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { userEvent } from "vitest/browser";
-import { EMPTY_COMPOSER } from "@/components/conversation/composer";
-import type { OverlayProps, WindowState } from "@/components/conversation/window";
 import { setLanguage } from "@/platform/i18n";
 import { createStore } from "@/platform/store";
 import { toasts } from "@/platform/toast";
@@ -69,7 +73,7 @@ const nextOf = async (route: string, at = 0) => {
 };
 const said = () => toasts.get().map(({ text }) => text);
 
-function open(Part: (props: OverlayProps<never>) => ReactElement | null) {
+function open<Kind extends Overlay["kind"]>(Part: (props: OverlayProps<Kind>) => ReactElement | null) {
   const state = {
     chatId: "dacha",
     conversation: conversationOf("dacha"),

@@ -1,6 +1,7 @@
 import { memo, type ReactNode, useState } from "react";
 import { Composer } from "@/components/conversation/composer";
 import { RequestLine, SecretLine } from "@/components/conversation/secret";
+import type { WindowState } from "@/components/conversation/state";
 import { Button } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
@@ -10,7 +11,6 @@ import { changeBlock, useBlockedUsers } from "@/stores/blocked";
 import { peerOf } from "@/stores/chats";
 import { secretAccessOf, useChat, useOwnId } from "@/stores/conversation";
 import { type Line, lineFor } from "./lines";
-import type { WindowState } from "./state";
 
 /** People come and go without it. */
 const CalmComposer = memo(Composer);

@@ -4,6 +4,7 @@ import { Feed } from "@/components/conversation/feed";
 import { FilmStage, RovContext } from "@/components/conversation/recording";
 import { RowContext } from "@/components/conversation/row";
 import { AcceptCard, RequestCard } from "@/components/conversation/secret";
+import { createWindowState, type WindowState } from "@/components/conversation/state";
 import { usePlayerTop } from "@/components/kit";
 import { ChatWallpaper } from "@/components/media/wallpaper";
 import { useT } from "@/platform/i18n";
@@ -28,7 +29,6 @@ import { Header } from "./header/Header";
 import { MediaMiniPlayer } from "./MediaMiniPlayer";
 import { OverlayHost } from "./OverlayHost";
 import { followPlayingVoice, tellOpenChat, useKnownKind, useSwipeBack, useTriggers } from "./page-hooks";
-import { createWindowState, type WindowState } from "./state";
 
 askAtOpening();
 

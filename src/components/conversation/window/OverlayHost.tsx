@@ -3,9 +3,9 @@ import { actionOverlays } from "@/components/conversation/actions";
 import { composerOverlays } from "@/components/conversation/composer";
 import { secretOverlays } from "@/components/conversation/secret";
 import { sheetOverlays } from "@/components/conversation/sheets";
+import type { Overlay, OverlayParts, OverlayProps, WindowState } from "@/components/conversation/state";
 import { useStore } from "@/platform/store";
 import { useBackAction } from "@/platform/viewport";
-import type { Overlay, OverlayParts, OverlayProps, WindowState } from "./state";
 
 const PARTS: OverlayParts<Overlay> = {
   ...actionOverlays,
@@ -42,6 +42,6 @@ function Layer({ state, overlay }: { state: WindowState; overlay: Overlay }) {
   // its part comes right after: what that has to say to the back action (not now, or one step only) goes first
   const [isReady, setReady] = useState(false);
   useLayoutEffect(() => setReady(true), []);
-  const Part = PARTS[overlay.kind] as ComponentType<OverlayProps<Overlay>>;
+  const Part = PARTS[overlay.kind] as ComponentType<OverlayProps>;
   return isReady && <Part state={state} overlay={overlay} onClose={close} />;
 }

@@ -19,8 +19,6 @@ export interface ChatWindowProps extends WindowTriggers {
   onRov?: (on: boolean) => void;
 }
 
-export type { Overlay, OverlayParts, OverlayProps, WindowState } from "./state";
-
 /** The header's place leads back to the list meanwhile. */
 function MissingWindow({ hasFailed, title, onBack }: ChatWindowProps & { hasFailed: boolean }) {
   return (

@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent } from "react";
+import type { WindowState } from "@/components/conversation/state";
 import { Cleanup, every, listen } from "@/platform/cleanup";
 import { on, raise, type WindowEvents } from "@/platform/events";
 import { effectiveNavAnimation } from "@/platform/motion";
@@ -6,7 +7,6 @@ import { useStore } from "@/platform/store";
 import { backPreCheck, isOnDragged } from "@/platform/viewport";
 import { loaderOf, refreshChat } from "@/stores/conversation";
 import { currentTrack, getPlayerState, setOpenChat, subscribePlayer } from "@/stores/player";
-import type { WindowState } from "./state";
 
 /** The player leaves the voice messages of the chat that one looks at to its window, until undone. */
 export function tellOpenChat(chatId: string): () => void {

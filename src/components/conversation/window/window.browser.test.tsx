@@ -1,3 +1,4 @@
+import { createWindowState } from "@/components/conversation/state";
 import "@/styles/index.css";
 import { act, cleanup, render, screen, waitFor } from "@testing-library/react";
 import { MemoryRouter } from "react-router";
@@ -11,7 +12,6 @@ import { getPlayerState } from "@/stores/player";
 import ChatWindow from "./ChatWindow";
 import { LiquidText } from "./header/LiquidText";
 import { OverlayHost } from "./OverlayHost";
-import { createWindowState } from "./state";
 
 const me = { id: "me", username: "Аня" };
 const boris = { id: "boris", username: "Борис", is_online: true };

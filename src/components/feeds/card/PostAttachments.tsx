@@ -12,7 +12,7 @@ import {
 import { VideoNoteMessage } from "@/components/content/video-notes";
 import {
   dimsOf,
-  isPlaceMessage,
+  isGeoMessage,
   LocationBubble,
   partsOf,
   toMediaItem,
@@ -132,7 +132,7 @@ function Single({ feed, post }: { feed: PostAttachmentsProps["feed"]; post: Post
       <StickerView url={sticker.file_url} alt={sticker.emoji || translate("Стикер")} className="size-32" />
     );
   }
-  if (isPlaceMessage(post)) return <LocationBubble lat={Number(post.geo_lat)} lng={Number(post.geo_lng)} />;
+  if (isGeoMessage(post)) return <LocationBubble lat={Number(post.geo_lat)} lng={Number(post.geo_lng)} />;
   if (!file_url) return null;
   if (file_url.includes(GRAFFITI)) {
     return (

@@ -176,7 +176,7 @@ function useWallpaper({ feed }: FeedState): void {
 
 /** A link or a search hit leads to a post; also when its feed is open already. */
 function useWantedPost(state: FeedState, isActive: boolean): void {
-  const { feed, place } = state;
+  const { feed, position } = state;
   useEffect(() => {
     if (!isActive) return;
     let isWanted = true;
@@ -187,7 +187,7 @@ function useWantedPost(state: FeedState, isActive: boolean): void {
       if (!postId) return;
       const key = await feed.reach(postId);
       if (!isWanted) return;
-      if (!key || !place.reveal(key)) toast(translate("Пост не найден — возможно, удалён"));
+      if (!key || !position.reveal(key)) toast(translate("Пост не найден — возможно, удалён"));
     };
     void show();
     const cleanup = new Cleanup();
@@ -199,5 +199,5 @@ function useWantedPost(state: FeedState, isActive: boolean): void {
       isWanted = false;
       cleanup.run();
     };
-  }, [feed, place, isActive]);
+  }, [feed, position, isActive]);
 }

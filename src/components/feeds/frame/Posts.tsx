@@ -8,7 +8,7 @@ import type { FeedState } from "./state";
 
 /** The cards of a feed, one under the other, the newest last. */
 export function Posts({ state }: { state: FeedState }) {
-  const { feed, shown, place } = state;
+  const { feed, shown, position } = state;
   const { groups, from, to } = useStore(shown);
   const isKnown = useStore(feed.posts.list, (list) => list !== null);
   // its posts were there before the screen: it opens at once where it was left
@@ -21,11 +21,11 @@ export function Posts({ state }: { state: FeedState }) {
   const content = useRef<HTMLDivElement>(null);
   const cards = useRef<HTMLOListElement>(null);
   useLayoutEffect(
-    () => place.attach({ feed: scroller.current!, content: content.current!, cards: cards.current! }),
-    [place],
+    () => position.attach({ feed: scroller.current!, content: content.current!, cards: cards.current! }),
+    [position],
   );
   // biome-ignore lint/correctness/useExhaustiveDependencies: whenever other cards stand there
-  useLayoutEffect(() => place.afterDraw(isRemembered), [place, groups, from, to, isRemembered]);
+  useLayoutEffect(() => position.afterDraw(isRemembered), [position, groups, from, to, isRemembered]);
 
   return (
     <div
@@ -50,7 +50,7 @@ export function Posts({ state }: { state: FeedState }) {
   );
 }
 
-function OlderButton({ state: { feed, shown, place } }: { state: FeedState }) {
+function OlderButton({ state: { feed, shown, position } }: { state: FeedState }) {
   const t = useT();
   const hasOlder = useStore(feed.posts.list, (list) => list?.hasOlder === true);
   const isLoading = useStore(feed.state, ({ loadingOlder }) => loadingOlder);
@@ -62,7 +62,7 @@ function OlderButton({ state: { feed, shown, place } }: { state: FeedState }) {
       size="small"
       variant="ghost"
       disabled={isLoading}
-      onClick={() => void place.loadOlderPosts()}
+      onClick={() => void position.loadOlderPosts()}
       className="mx-auto mb-3"
     >
       {t(isLoading ? "Загружаю…" : "Показать старые посты")}

@@ -14,16 +14,16 @@ import type { FeedState } from "./state";
 const MOST_SHOWN = 99;
 
 /** The way down to the newest post, with how many came there meanwhile. */
-export function JumpButton({ state: { place } }: { state: FeedState }) {
+export function JumpButton({ state: { position } }: { state: FeedState }) {
   const t = useT();
-  const { isAtEnd, missed } = useStore(place.view);
+  const { isAtEnd, missed } = useStore(position.view);
   if (isAtEnd) return null;
   return (
     <span className="relative">
       <IconButton
         label={missed > 0 ? t("Пропущено постов: {n}. Вниз", { n: missed }) : t("Вниз")}
         variant="pill"
-        onClick={place.jumpToBottom}
+        onClick={position.jumpToBottom}
         className="size-12"
       >
         <ChevronDown size={22} />
@@ -37,10 +37,10 @@ export function JumpButton({ state: { place } }: { state: FeedState }) {
   );
 }
 
-/** In the same place, where there is nothing more to go down to. */
-export function NewPostButton({ state: { place, desk } }: { state: FeedState }) {
+/** In the same position, where there is nothing more to go down to. */
+export function NewPostButton({ state: { position, desk } }: { state: FeedState }) {
   const t = useT();
-  const { isAtEnd } = useStore(place.view);
+  const { isAtEnd } = useStore(position.view);
   const isKnown = useStore(wallState, (wall) => wall !== null);
   if (!isAtEnd || !isKnown) return null;
   return (

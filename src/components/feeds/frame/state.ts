@@ -1,5 +1,5 @@
 import { PostDesk } from "@/components/feeds/composer";
-import { Place, ShownPosts } from "@/components/feeds/placing";
+import { FeedPosition, ShownPosts } from "@/components/feeds/placing";
 import { createStore, type Store } from "@/platform/store";
 import { type Feed, feedOf } from "@/stores/feeds";
 import { Translations } from "./translating/Translations";
@@ -18,7 +18,7 @@ export type Overlay =
 export interface FeedState {
   readonly feed: Feed;
   readonly shown: ShownPosts;
-  readonly place: Place;
+  readonly position: FeedPosition;
   /** Where one writes for it. */
   readonly desk: PostDesk;
   readonly translations: Translations;
@@ -31,14 +31,14 @@ export interface FeedState {
 export function createFeedState(chatId: string, isWall: boolean, blocked: ReadonlySet<string>): FeedState {
   const feed = feedOf(chatId, isWall);
   const shown = new ShownPosts(feed, blocked);
-  const place = new Place(feed, shown);
+  const position = new FeedPosition(feed, shown);
   const overlays = createStore<readonly Overlay[]>([]);
   const without = (kind: Overlay["kind"]) => overlays.get().filter((overlay) => overlay.kind !== kind);
   return {
     feed,
     shown,
-    place,
-    desk: new PostDesk(feed, place.jumpToBottom),
+    position,
+    desk: new PostDesk(feed, position.jumpToBottom),
     translations: new Translations(feed, shown),
     overlays,
     open: (overlay) => overlays.set([...without(overlay.kind), overlay]),

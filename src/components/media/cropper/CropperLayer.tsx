@@ -2,14 +2,8 @@ import { Check, ZoomIn } from "lucide-react";
 import { type PointerEvent, useEffect, useMemo, useRef, useState } from "react";
 import { FullScreenLayer, IconButton, MaskIcon, Slider, Spinner } from "@/components/kit";
 import { useT } from "@/platform/i18n";
-import {
-  createSurface,
-  encodeCanvas,
-  middleOf,
-  type Placement,
-  type Point,
-  pinchDistance,
-} from "@/platform/pictures";
+import { createSurface, encodeCanvas, middleOf, type Placement, pinchDistance } from "@/platform/pictures";
+import type { Point } from "@/platform/point";
 import { Framing, MAX_ZOOM } from "./framing";
 
 export interface ImageCropperProps {

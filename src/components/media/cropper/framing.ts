@@ -1,4 +1,5 @@
-import { limit, type Placement, type Point, zoomAbout } from "@/platform/pictures";
+import { limit, type Placement, zoomAbout } from "@/platform/pictures";
+import type { Point } from "@/platform/point";
 
 export const MAX_ZOOM = 4;
 

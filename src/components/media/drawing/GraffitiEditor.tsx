@@ -2,7 +2,7 @@ import { Check, Trash2, Undo2 } from "lucide-react";
 import { type PointerEvent, useMemo, useState } from "react";
 import { askConfirm, Button, classes, FullScreenLayer, IconButton, MaskIcon } from "@/components/kit";
 import { useT } from "@/platform/i18n";
-import type { Point } from "@/platform/pictures";
+import type { Point } from "@/platform/point";
 import { toast } from "@/platform/toast";
 import { CHECKERBOARD } from "./checkerboard";
 import { exportDrawing } from "./exportDrawing";

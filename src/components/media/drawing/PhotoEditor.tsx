@@ -2,7 +2,7 @@ import { Check, Crop, FlipHorizontal2, type LucideIcon, RotateCcw, RotateCw, Und
 import { type PointerEvent, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from "react";
 import { classes, FullScreenLayer, IconButton, MaskIcon, Spinner } from "@/components/kit";
 import { useT } from "@/platform/i18n";
-import type { Point } from "@/platform/pictures";
+import type { Point } from "@/platform/point";
 import { toast } from "@/platform/toast";
 import { CropFrame } from "./CropFrame";
 import { largestIn, type Rectangle } from "./cropping";

@@ -1,4 +1,4 @@
-import type { Point } from "@/platform/pictures";
+import type { Point } from "@/platform/point";
 import { drawStroke, type Stroke } from "./strokes";
 
 /** The strokes on one surface, in the order in which they were drawn; one finger draws at a time. */

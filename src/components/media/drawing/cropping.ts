@@ -1,4 +1,5 @@
-import { limit, type Point } from "@/platform/pictures";
+import { limit } from "@/platform/pictures";
+import type { Point } from "@/platform/point";
 
 interface Size {
   width: number;

@@ -1,4 +1,4 @@
-import type { Point } from "@/platform/pictures";
+import type { Point } from "@/platform/point";
 
 /** One line of the brush or the eraser, in pixels of the surface it is painted on. */
 export interface Stroke {

@@ -3,15 +3,15 @@ const RADIUS_SHARE = 0.09;
 /** Where the slanted edges lie the rim's width inside the outer ones, the apex is so many widths lower. */
 const APEX_SHARE = Math.sqrt(5);
 
-type Point = readonly [x: number, y: number];
+type Vertex = readonly [x: number, y: number];
 
-const towards = (from: Point, to: Point, distance: number): Point => {
+const towards = (from: Vertex, to: Vertex, distance: number): Vertex => {
   const length = Math.hypot(to[0] - from[0], to[1] - from[1]);
   const share = length > 0 ? distance / length : 0;
   return [from[0] + (to[0] - from[0]) * share, from[1] + (to[1] - from[1]) * share];
 };
 
-const write = (...points: Point[]) => points.map(([x, y]) => `${x.toFixed(2)} ${y.toFixed(2)}`).join(" ");
+const write = (...points: Vertex[]) => points.map(([x, y]) => `${x.toFixed(2)} ${y.toFixed(2)}`).join(" ");
 
 /**
  * A rounded triangle that fills the box, as path text. The walk begins beside the apex, runs down the right side, along
@@ -25,10 +25,10 @@ export function roundedTrianglePath(
   radius = RADIUS_SHARE * Math.min(width, height),
 ): string {
   const [top, base] = down ? [height, 0] : [0, height];
-  const apex: Point = [width / 2, top];
-  const right: Point = [width, base];
-  const left: Point = [0, base];
-  const corner = (at: Point, to: Point) => `Q ${write(at, towards(at, to, radius))}`;
+  const apex: Vertex = [width / 2, top];
+  const right: Vertex = [width, base];
+  const left: Vertex = [0, base];
+  const corner = (at: Vertex, to: Vertex) => `Q ${write(at, towards(at, to, radius))}`;
   return [
     `M ${write(towards(apex, right, radius))}`,
     `L ${write(towards(right, apex, radius))}`,

@@ -1,10 +1,7 @@
 import { copyStill } from "@/components/kit";
+import type { Point } from "@/platform/point";
 import type { Play } from "./playing";
 
-export interface Point {
-  x: number;
-  y: number;
-}
 export interface Hole extends Point {
   r: number;
 }

@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from "react";
 import { after } from "@/platform/cleanup";
 import { isMotionReduced } from "@/platform/motion";
-import type { Point } from "@/platform/pictures";
+import type { Point } from "@/platform/point";
 
 const SHOWN_MS = 900;
 

@@ -2,7 +2,7 @@ import { ChevronLeft, ChevronRight } from "lucide-react";
 import { type KeyboardEvent, type ReactNode, useEffect, useLayoutEffect, useRef, useState } from "react";
 import { classes, FullScreenLayer, IconButton, MaskIcon } from "@/components/kit";
 import { useT } from "@/platform/i18n";
-import type { Point } from "@/platform/pictures";
+import type { Point } from "@/platform/point";
 import { useStore } from "@/platform/store";
 import { Heart } from "./Heart";
 import { PictureGestures, type Step, type ViewerSide } from "./PictureGestures";

@@ -1,5 +1,6 @@
 import { isMotionReduced } from "@/platform/motion";
-import { limit, middleOf, type Placement, type Point, pinchDistance, zoomAbout } from "@/platform/pictures";
+import { limit, middleOf, type Placement, pinchDistance, zoomAbout } from "@/platform/pictures";
+import type { Point } from "@/platform/point";
 import { createStore } from "@/platform/store";
 
 const MAX_SCALE = 5;

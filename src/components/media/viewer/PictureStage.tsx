@@ -8,7 +8,7 @@ import {
 } from "react";
 import { Cleanup, listen } from "@/platform/cleanup";
 import { useT } from "@/platform/i18n";
-import type { Point } from "@/platform/pictures";
+import type { Point } from "@/platform/point";
 import { useStore } from "@/platform/store";
 import { useSignedMediaState } from "@/server/media";
 import type { ImageViewerProps } from "./ImageViewer";

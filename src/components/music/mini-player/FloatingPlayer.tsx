@@ -1,6 +1,5 @@
-import { ListPlus, Pause, Play, SkipBack, SkipForward, Volume1, Volume2, VolumeX, X } from "lucide-react";
-import { type ReactNode, useLayoutEffect, useRef } from "react";
-import { IconButton, Slider } from "@/components/kit";
+import { ListPlus, Pause, Play, SkipBack, SkipForward, X } from "lucide-react";
+import { useLayoutEffect, useRef } from "react";
 import { openPlaylistPicker } from "@/components/music/playlists";
 import { ShareTrackButton } from "@/components/sharing/chat-picker";
 import { useT } from "@/platform/i18n";
@@ -8,15 +7,16 @@ import { useNarrowScreen } from "@/platform/viewport";
 import { isOnlyHere, toPlaylistPickItem } from "@/stores/music";
 import {
   currentTrack,
-  formatTime,
   playNext,
   playPrevious,
-  setVolume,
   stopPlayer,
   togglePlayback,
   usePlayerSelector,
 } from "@/stores/player";
-import { PlayerProgress } from "./PlayerProgress";
+import { PlayerButton } from "./PlayerButton";
+import { PlayerClock } from "./PlayerClock";
+import { PlayerVolume } from "./PlayerVolume";
+import { SeekBar } from "./SeekBar";
 
 const HEIGHT = "--player-h";
 /** Where it can't be measured. */
@@ -61,7 +61,7 @@ export default function FloatingPlayer() {
       className="pointer-events-none fixed top-[var(--player-top,calc(var(--sat)+56px))] right-(--sar) left-(--sal) z-note px-2 py-1 wide:left-auto wide:w-[380px]"
     >
       <div className="plate-raised pointer-events-auto px-2 pb-1.5">
-        <Progress />
+        <SeekBar />
         <div className="flex items-center">
           {!isLive && (
             <PlayerButton label={t("Предыдущий")} onClick={() => void playPrevious()}>
@@ -88,7 +88,7 @@ export default function FloatingPlayer() {
             <span title={track.title} className="block truncate text-small font-semibold">
               {track.title}
             </span>
-            <Place />
+            <PlayerClock />
           </p>
           {item && (
             <PlayerButton label={t("В плейлист")} onClick={() => openPlaylistPicker([item])}>
@@ -96,82 +96,14 @@ export default function FloatingPlayer() {
             </PlayerButton>
           )}
           {track.kind !== "voice" && !isOnlyHere(track) && (
-            <ShareTrackButton track={track} className={BUTTON} />
+            <ShareTrackButton track={track} className="touch-area size-[32px] rounded-pill hover:bg-ink/6" />
           )}
           <PlayerButton label={t("Закрыть плеер")} onClick={stopPlayer}>
             <X size={18} />
           </PlayerButton>
         </div>
-        {!isNarrow && <Volume />}
+        {!isNarrow && <PlayerVolume />}
       </div>
     </section>
-  );
-}
-
-/** In pixels: with large text the bar must not push its last button off a phone's screen. */
-const SIDE = "size-[32px]";
-const MAIN_SIDE = "size-[36px]";
-const BUTTON = `touch-area ${SIDE} rounded-pill hover:bg-ink/6`;
-
-function PlayerButton(props: { label: string; onClick: () => void; isMain?: boolean; children: ReactNode }) {
-  const { label, onClick, isMain = false, children } = props;
-  return (
-    <IconButton
-      label={label}
-      variant={isMain ? "primary" : "plain"}
-      onClick={onClick}
-      className={isMain ? `mx-0.5 ${MAIN_SIDE}` : SIDE}
-    >
-      {children}
-    </IconButton>
-  );
-}
-
-function Progress() {
-  const time = usePlayerSelector((state) => state.time);
-  const duration = usePlayerSelector((state) => state.duration);
-  const isLive = usePlayerSelector(({ live }) => live !== null);
-  return <PlayerProgress time={time} duration={duration} live={isLive} />;
-}
-
-/** Where in the item, and where in the queue. */
-function Place() {
-  const t = useT();
-  const clock = usePlayerSelector(({ time }) => formatTime(time));
-  const duration = usePlayerSelector((state) => state.duration);
-  const live = usePlayerSelector((state) => state.live);
-  const i = usePlayerSelector(({ index }) => index + 1);
-  const n = usePlayerSelector(({ queue }) => queue.length);
-  const rest = live ? ` · 📻 ${live.name}` : n > 1 ? ` · ${t("{i} из {n}", { i, n })}` : "";
-  return (
-    <span className="figures block truncate text-tiny text-muted-foreground">
-      {clock}
-      {duration > 0 && ` / ${formatTime(duration)}`}
-      {rest}
-    </span>
-  );
-}
-
-function Volume() {
-  const t = useT();
-  const volume = usePlayerSelector((state) => state.volume);
-  const Sign = volume === 0 ? VolumeX : volume < 0.5 ? Volume1 : Volume2;
-  return (
-    <fieldset title={t("Громкость")} className="flex items-center gap-2 pr-2">
-      <PlayerButton
-        label={t(volume > 0 ? "Выключить звук" : "Включить звук")}
-        onClick={() => setVolume(volume > 0 ? 0 : 1)}
-      >
-        <Sign size={16} />
-      </PlayerButton>
-      <Slider
-        max={1}
-        step={0.02}
-        value={volume}
-        aria-label={t("Громкость")}
-        onValueChange={setVolume}
-        className="h-4 flex-1 [--grip:16px]"
-      />
-    </fieldset>
   );
 }

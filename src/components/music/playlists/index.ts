@@ -1,4 +1,5 @@
 /** What every screen and card shows of a playlist, and the way into one. */
+export { AddToMyMusic } from "./AddToMyMusic";
 export { PlaylistCover, type PlaylistCoverProps } from "./PlaylistCover";
 export { PlaylistStats, type PlaylistStatsProps } from "./PlaylistStats";
 export {
@@ -8,3 +9,6 @@ export {
   type PlaylistPickerSheetProps,
 } from "./picking";
 export { ResumeButton, type ResumeButtonProps } from "./ResumeButton";
+export { TrackRow } from "./TrackRow";
+export { TrackRows } from "./TrackRows";
+export { useResume } from "./useResume";

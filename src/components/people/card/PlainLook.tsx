@@ -1,4 +1,15 @@
-import { Ban, Bell, BellOff, Copy, Flag, type LucideIcon, MessageCircle, Phone, Share } from "lucide-react";
+import {
+  AppWindow,
+  Ban,
+  Bell,
+  BellOff,
+  Copy,
+  Flag,
+  type LucideIcon,
+  MessageCircle,
+  Phone,
+  Share,
+} from "lucide-react";
 import {
   Avatar,
   CachedImage,
@@ -117,6 +128,9 @@ export function PlainLook({
           disabled={isOpening}
           onClick={write}
         />
+        {profile.is_bot && profile.webapp_url && (
+          <Action icon={AppWindow} label={profile.webapp_title || t("Приложение")} onClick={props.openApp} />
+        )}
         {onCall && <Action icon={Phone} tone="primary" label={t("Позвонить")} onClick={onCall} />}
         {chatId && (
           <Action

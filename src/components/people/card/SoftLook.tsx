@@ -1,4 +1,4 @@
-import { Bell, BellOff, Share } from "lucide-react";
+import { AppWindow, Bell, BellOff, Share } from "lucide-react";
 import type { ReactNode } from "react";
 import {
   Avatar,
@@ -134,6 +134,11 @@ export function SoftLook(props: LookProps) {
             </button>
           }
         >
+          {profile.is_bot && profile.webapp_url && (
+            <MenuItem icon={<AppWindow size={19} />} onSelect={props.openApp}>
+              {profile.webapp_title || t("Приложение")}
+            </MenuItem>
+          )}
           <MenuItem
             icon={<MaskIcon name="actBlock" size={19} />}
             danger={!blocking.isBlocked}

@@ -2,6 +2,7 @@ import { type CSSProperties, useState } from "react";
 import { classes, Dialog, DialogContent, DialogTitle, SheetGrip, useSwipeToClose } from "@/components/kit";
 import { ChatMediaGallery, type ChatMediaTab } from "@/components/media/gallery";
 import { SavedGallery } from "@/components/media/saved";
+import { openMiniApp } from "@/components/mini-apps/opening";
 import { ReportSheet } from "@/components/people/report";
 import { ChatPickerSheet } from "@/components/sharing/chat-picker";
 import { useT } from "@/platform/i18n";
@@ -81,6 +82,10 @@ function Card({ userId, onClose, onCall, chatId, onSearch, onJump }: UserProfile
     chatId,
     isOpening,
     write,
+    openApp: () => {
+      onClose();
+      void openMiniApp({ botId: profile.id, botName: profile.username });
+    },
     onCall: leaveFor(onCall),
     onSearch: leaveFor(onSearch),
     onClose,

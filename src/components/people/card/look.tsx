@@ -17,6 +17,8 @@ export interface LookProps {
   /** The chat with this person is on its way. */
   isOpening: boolean;
   write: () => void;
+  /** A bot's mini app. */
+  openApp: () => void;
   onCall?: () => void;
   onSearch?: () => void;
   onClose: () => void;

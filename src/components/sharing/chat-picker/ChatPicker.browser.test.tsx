@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { loadDictionary, setLanguage } from "@/platform/i18n";
 import type { Chat } from "@/server/api/records";
 import { forgetSharedReads } from "@/server/http";
+import { chatList, isChatListKnown, ownProfile } from "@/stores/chats";
 import { ChatPickerSheet, type ChatPickerSheetProps, forwardTargets } from ".";
 
 const group = (id: string, name: string): Chat => ({ id, name, is_group: true });
@@ -33,7 +34,10 @@ beforeEach(() => {
   setLanguage("ru");
   forgetSharedReads();
   localStorage.clear();
-  localStorage.setItem("cache_user", '{"id":"me"}');
+  localStorage.setItem("access_token", "token");
+  ownProfile.set({ id: "me", username: "я" });
+  chatList.set(chats);
+  isChatListKnown.set(true);
   sent = [];
   answer = () => Response.json(chats);
   receive = () => Response.json({ id: "m" });
@@ -41,7 +45,6 @@ beforeEach(() => {
     if (request?.method === "POST") sent.push(JSON.parse(String(request.body)));
     if (url.includes("/channels/"))
       return Response.json({ channels: [{ id: "4", my_role: "admin" }, { id: "5" }] });
-    if (url.includes("/profiles/")) return Response.json({ id: "me", username: "я" });
     return url.includes("/chats/") ? answer() : receive();
   });
 });
@@ -97,8 +100,7 @@ it("sends to several chats with a comment, and stays when that failed", async ()
 });
 
 it("finds a chat among many, and sends its own text there", async () => {
-  localStorage.setItem("cache_chats", JSON.stringify([...chats, group("8", "Работа"), group("10", "Школа")]));
-  answer = () => new Response("", { status: 400 });
+  chatList.set([...chats, group("8", "Работа"), group("10", "Школа")]);
   open({ text: "Привет", includeWall: true });
   fireEvent.change(await screen.findByRole("searchbox"), { target: { value: " шк" } });
   receive = () => new Response("", { status: 500 });
@@ -113,16 +115,16 @@ it("finds a chat among many, and sends its own text there", async () => {
 });
 
 it("waits for the own profile, and names chats as the list does", async () => {
-  localStorage.clear();
+  ownProfile.set(null);
   const members = [
     { id: "me", username: "я" },
     { id: "b", username: "Долгий ящик" },
   ];
-  localStorage.setItem("cache_chats", JSON.stringify(chats));
-  answer = () => Response.json([...chats, { id: "11", kind: "ideabox", participants: members }]);
+  chatList.set([...chats, { id: "11", kind: "ideabox", participants: members }]);
   await loadDictionary("en");
   open({ onPick: () => {} });
   expect(screen.queryByText("я")).toBeNull();
+  act(() => ownProfile.set({ id: "me", username: "я" }));
   await screen.findByText("Анна");
   expect(rows()).toEqual(["Избранное", "Дача", "Анна", "Поддержка", "Долгий ящик"]);
   act(() => setLanguage("en"));
@@ -130,6 +132,8 @@ it("waits for the own profile, and names chats as the list does", async () => {
 });
 
 it("asks again when the chats didn't come", async () => {
+  chatList.set([]);
+  isChatListKnown.set(false);
   answer = () => Response.json({ error: "Нет" }, { status: 400 });
   open({ onPick: () => {} });
   await screen.findByText("Не удалось загрузить чаты");

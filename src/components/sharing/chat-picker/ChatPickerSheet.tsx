@@ -13,11 +13,11 @@ import {
   TextArea,
 } from "@/components/kit";
 import { useT } from "@/platform/i18n";
+import { useStore } from "@/platform/store";
 import { toast } from "@/platform/toast";
 import { useKeyboardInset } from "@/platform/viewport";
 import { api } from "@/server/api";
-import type { Chat } from "@/server/api/records";
-import { readCache } from "@/server/cache";
+import { awaitRefresh, chatList, isChatListKnown, ownProfile } from "@/stores/chats";
 import { sendingOnce } from "@/stores/forwarding";
 import { type ForwardTarget, forwardTargets, type TargetKind } from "./targets";
 
@@ -47,65 +47,54 @@ const MAX_COMMENT_LENGTH = 4000;
 
 type ListOptions = Pick<ChatPickerSheetProps, "includeChannels" | "includeWall" | "excludeChatId">;
 
-/** What targets are made of. They are named when they are shown: the language may come after the chats. */
-interface Source {
-  chats: readonly Chat[];
-  /** Without it the user would stand for the other side of every direct chat. */
-  myId: string;
-  /** The channels where the user may publish; the cached list has none. */
-  channels: ReadonlySet<string>;
-}
-
 const NO_CHANNELS: ReadonlySet<string> = new Set();
 
-function readCached(): Source | null {
-  const chats = readCache("chats") ?? [];
-  const myId = readCache("user")?.id;
-  return chats.length > 0 && myId ? { chats, myId, channels: NO_CHANNELS } : null;
-}
-
-async function load(includeChannels = false): Promise<Source> {
-  const [chats, channels, profile] = await Promise.all([
-    api.getChats(),
-    includeChannels ? api.getMyChannels().catch(() => []) : [],
-    readCache("user") ?? api.getProfile(),
-  ]);
-  const own = channels.filter(({ my_role }) => my_role === "owner" || my_role === "admin");
-  return { chats, myId: profile.id, channels: new Set(own.map(({ id }) => id)) };
-}
-
-/** The list, first as the cache knows it; null while there is none to show. */
-function useTargets({ includeChannels, includeWall, excludeChatId }: ListOptions) {
-  const t = useT();
-  const [attempt, setAttempt] = useState(0);
-  const [hasFailed, setFailed] = useState(false);
-  const [source, setSource] = useState(readCached);
-
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each attempt asks again
+/** The channels where the user may publish: the chat list names all that one reads. */
+function useOwnChannels(isWanted = false): ReadonlySet<string> {
+  const [channels, setChannels] = useState(NO_CHANNELS);
   useEffect(() => {
-    let isWanted = true;
-    load(includeChannels).then(
-      (loaded) => isWanted && setSource(loaded),
-      () => isWanted && setFailed(true),
+    if (!isWanted) return;
+    let isShown = true;
+    api.getMyChannels().then(
+      (all) => {
+        const own = all.filter(({ my_role }) => my_role === "owner" || my_role === "admin");
+        if (isShown) setChannels(new Set(own.map(({ id }) => id)));
+      },
+      () => {}, // the chats are there all the same
     );
     return () => {
-      isWanted = false;
+      isShown = false;
     };
-  }, [includeChannels, attempt]);
+  }, [isWanted]);
+  return channels;
+}
+
+/** null while there is no list to show. */
+function useTargets({ includeChannels, includeWall, excludeChatId }: ListOptions) {
+  const t = useT();
+  const chats = useStore(chatList);
+  const isKnown = useStore(isChatListKnown);
+  // without it the user would stand for the other side of every direct chat
+  const myId = useStore(ownProfile, (profile) => profile?.id);
+  const channels = useOwnChannels(includeChannels);
+  const [attempt, setAttempt] = useState(0);
+  const [failedAttempt, setFailedAttempt] = useState(-1);
+
+  useEffect(() => {
+    if (!isKnown) awaitRefresh().catch(() => setFailedAttempt(attempt));
+  }, [isKnown, attempt]);
 
   const targets =
-    source &&
-    forwardTargets(source.chats, source.myId, includeChannels, excludeChatId).filter(
-      ({ id, kind }) => kind !== "channel" || source.channels.has(id),
-    );
+    isKnown && myId
+      ? forwardTargets(chats, myId, includeChannels, excludeChatId).filter(
+          ({ id, kind }) => kind !== "channel" || channels.has(id),
+        )
+      : null;
   const wall: ForwardTarget = { id: "wall", title: t("Стена"), kind: "wall" };
   return {
     targets: targets && includeWall ? [wall, ...targets] : targets,
-    hasFailed: hasFailed && source === null,
-    retry: () => {
-      setFailed(false);
-      setAttempt(attempt + 1);
-    },
+    hasFailed: !isKnown && failedAttempt === attempt,
+    retry: () => setAttempt(attempt + 1),
   };
 }
 

@@ -3,7 +3,13 @@ import { useLocation, useNavigate } from "react-router";
 import { Cleanup, listen } from "@/platform/cleanup";
 import { raise } from "@/platform/events";
 import { phonePlugin } from "@/platform/host";
-import { backPreCheck, historyIndex, isPhoneBackOwned, startHistoryIndex } from "@/platform/viewport";
+import {
+  backPreCheck,
+  historyIndex,
+  isPhoneBackOwned,
+  startHistoryIndex,
+  stepBack,
+} from "@/platform/viewport";
 import { hasAccessToken } from "@/server/api";
 import { useBrowserBack } from "./browser-back";
 import { listenToPhone } from "./listenToPhone";
@@ -51,7 +57,7 @@ export function BackNavigationHandler() {
   const goBack = (): boolean => {
     if (closeOpened()) return true;
     if (ROOT_ROUTES.has(pathname)) return false;
-    if (historyIndex() > firstIndex) void navigate(-1);
+    if (historyIndex() > firstIndex) stepBack();
     else if (hasAccessToken()) void navigate("/chat", { replace: true });
     else return false;
     return true;
@@ -75,7 +81,11 @@ export function BackNavigationHandler() {
       });
     };
     const onBackButton = () => {
-      if (isPhoneBackOwned() || closeOnEscape()) return;
+      if (isPhoneBackOwned()) {
+        backPreCheck();
+        return;
+      }
+      if (closeOnEscape()) return;
       if (!onBack()) void phonePlugin("App")?.minimizeApp();
     };
 

@@ -11,8 +11,6 @@ import { ComingScreen, ComingTab } from "./ComingScreen";
 const coming = (title: string, icon: IconName) => () => <ComingScreen title={title} icon={icon} />;
 
 // music
-export const Music = () => <ComingTab title="Музыка" icon="navMusic" />;
-export const SharedPlaylist = coming("Плейлист", "navMusic");
 export const AirLink = coming("Эфир", "navMusic");
 
 // profile and settings
@@ -40,7 +38,6 @@ export const ProfileBugReport = coming("Сообщить о проблеме", "
 export const ProfileAura = coming("Аура", "navProfile");
 export const ProfileIdeas = coming("Долгий ящик", "rowAbout");
 export const ProfileVibeLevels = coming("Вайб", "stkRecent");
-export const MiniApps = coming("Мини-приложения", "rowTag");
 export const ProfileDeleteAccount = coming("Удалить аккаунт", "rowLogout");
 export const ProfileSecretTransfer = coming("Перенос секретных чатов", "rowLock");
 export const ProfileDevices = coming("Устройства", "rowLock");
@@ -58,4 +55,3 @@ export const PublicProfile = coming("Профиль", "navProfile");
 // hosts that stand beside the screens for the whole session; their code comes as `lazyPart`: a screen works without
 const Nothing = () => null;
 export const CallHost = Nothing;
-export const MiniAppHost = Nothing;

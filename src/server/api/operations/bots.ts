@@ -1,4 +1,5 @@
 import { filled, GET, operations, POST } from "../operation";
+import type { MiniAppListing, MiniAppSession } from "../records";
 
 export interface MiniAppOptions {
   url?: string;
@@ -19,17 +20,12 @@ export const bots = operations({
   webappInit: (botId: string, { url, chatId, startParam }: MiniAppOptions = {}) =>
     POST`/webapp/init/`
       .json({ bot_id: botId, ...filled({ url, chat_id: chatId, start_param: startParam }) })
-      .mayGive<{
-        url: string;
-        init_data: string;
-        title: string;
-        bot: { id: string; username: string; avatar_url?: string | null };
-      }>()
+      .mayGive<MiniAppSession>()
       .errorOr("Не удалось открыть приложение"),
   listMiniApps: (query = "") =>
     GET`/webapps/`
       .ask(filled({ q: query }))
-      .lists("apps")
+      .lists<MiniAppListing>("apps")
       .or("Не удалось загрузить мини-приложения"),
   webappSendData: (botId: string, initData: string, data: string) =>
     POST`/webapp/data/`

@@ -1,3 +1,4 @@
+import type { GeoPoint } from "@/platform/geo";
 import { newUuid } from "@/platform/ids";
 import { DELETE, filled, GET, operations, PATCH, POST, type Refusal } from "../operation";
 import type {
@@ -40,7 +41,7 @@ export interface MessageToSend {
   voice?: { url: string; seconds: number };
   video?: { url: string; seconds: number; mirror?: boolean; flip?: boolean };
   sticker_id?: string;
-  place?: { lat: number; lng: number };
+  place?: GeoPoint;
   action_id?: string;
   /** At whom the action is aimed. */
   target_id?: string | null;

@@ -4,8 +4,10 @@ import { DELETE, filled, GET, makeForm, operations, PATCH, POST, PUT, send } fro
 import type {
   Playlist,
   PlaylistCounters,
+  PlaylistWithTracks,
   SharedPlaylistReply,
   StationPayload,
+  StationsReply,
   Track,
   TrackAddReply,
 } from "../records";
@@ -25,13 +27,13 @@ const withToken = (token?: string | null) => filled({ token });
 
 const table = operations({
   listPlaylists: () => GET`/playlists/`.lists<Playlist>("playlists").or("Не удалось загрузить плейлисты"),
-  getPlaylist: (id: string) => GET`/playlists/${id}/`.gives().or("Плейлист не найден"),
+  getPlaylist: (id: string) => GET`/playlists/${id}/`.gives<PlaylistWithTracks>().or("Плейлист не найден"),
   createPlaylist: (name: string) =>
     POST`/playlists/`.json({ name }).mayGive<Playlist>().errorOr("Не удалось создать плейлист"),
   renamePlaylist: (id: string, name: string) =>
-    PATCH`/playlists/${id}/`.json({ name }).mayGive().errorOr("Не удалось переименовать"),
+    PATCH`/playlists/${id}/`.json({ name }).mayGive<Playlist>().errorOr("Не удалось переименовать"),
   setPlaylistPublic: (id: string, isPublic: boolean) =>
-    PATCH`/playlists/${id}/`.json({ is_public: isPublic }).mayGive().errorOr("Не получилось"),
+    PATCH`/playlists/${id}/`.json({ is_public: isPublic }).mayGive<Playlist>().errorOr("Не получилось"),
   deletePlaylist: (id: string) => DELETE`/playlists/${id}/`.errorOr("Не удалось удалить"),
   /** Without a file the playlist loses its cover. */
   setPlaylistCover: (id: string, file?: Blob | null) =>
@@ -61,10 +63,10 @@ const table = operations({
   reorderPlaylist: (id: string, trackIds: string[]) =>
     POST`/playlists/${id}/tracks/reorder/`
       .json({ ids: trackIds })
-      .mayGive()
+      .gives<PlaylistWithTracks>()
       .errorOr("Не удалось сохранить порядок"),
   editTrack: (id: string, trackId: string, fields: { title?: string; artist?: string }) =>
-    PATCH`/playlists/${id}/tracks/${trackId}/`.json(fields).mayGive().errorOr("Не удалось сохранить"),
+    PATCH`/playlists/${id}/tracks/${trackId}/`.json(fields).errorOr("Не удалось сохранить"),
   removeTrack: (id: string, trackId: string) =>
     DELETE`/playlists/${id}/tracks/${trackId}/`.or("Не удалось убрать трек"),
   takedownTrack: (trackId: string) =>
@@ -81,11 +83,12 @@ const table = operations({
       .or("Плейлист не найден или ссылка отозвана"),
   savePlaylistCopy: (token: string) =>
     POST`/playlists/shared/${token}/`.picks<Playlist>("playlist").errorOr("Не удалось сохранить"),
-  listPublicPlaylists: () => GET`/playlists/public/`.lists("playlists").or("Не удалось загрузить плейлисты"),
+  listPublicPlaylists: () =>
+    GET`/playlists/public/`.lists<Playlist>("playlists").or("Не удалось загрузить плейлисты"),
   getPublicPlaylist: (id: string) =>
-    GET`/playlists/public/${id}/`.gives().or("Плейлист не найден или закрыт"),
+    GET`/playlists/public/${id}/`.gives<PlaylistWithTracks>().or("Плейлист не найден или закрыт"),
   savePublicPlaylist: (id: string) =>
-    POST`/playlists/public/${id}/`.picks("playlist").errorOr("Не удалось сохранить"),
+    POST`/playlists/public/${id}/`.picks<Playlist>("playlist").errorOr("Не удалось сохранить"),
   playlistPlayed: (id: string, token?: string | null) =>
     POST`/playlists/${id}/play/`.json(withToken(token)).mayGive<PlaylistCounters>().errorOr("Не получилось"),
   savePlaylistProgress: (id: string, trackId: string, position: number, token?: string | null) =>
@@ -98,17 +101,17 @@ const table = operations({
       .mayGive<PlaylistCounters>()
       .errorOr("Не получилось"),
 
-  listStations: () => GET`/radio/`.gives().or("Не удалось загрузить эфиры"),
+  listStations: () => GET`/radio/`.gives<StationsReply>().or("Не удалось загрузить эфиры"),
   startStation: (playlistId: string, channelId?: string | null) =>
     POST`/radio/`
       .json({ playlist_id: playlistId, ...filled({ channel_id: channelId }) })
-      .mayGive()
+      .gives<StationPayload>()
       .errorOr("Не удалось запустить эфир"),
   getStation: (id: string) => GET`/radio/${id}/`.gives<StationPayload>().or("Эфир закончился"),
   /** `gone` tells a station that is over from one that can't be heard just now. */
   listenStation: (id: string) =>
     POST`/radio/${id}/listen/`
-      .gives()
+      .gives<StationPayload>()
       .or("Эфир закончился")
       .tells(({ status }) => ({ gone: status === 404 })),
   leaveStation: (id: string) => DELETE`/radio/${id}/listen/`.ignored(),
@@ -119,7 +122,7 @@ const table = operations({
   ) =>
     POST`/radio/${id}/control/`
       .json({ action, ...extra })
-      .mayGive()
+      .gives<StationPayload>()
       .errorOr("Не получилось"),
   stopStation: (id: string) => DELETE`/radio/${id}/`.or("Не удалось остановить эфир"),
 });

@@ -8,6 +8,7 @@ export type * from "./chat";
 export type * from "./feed";
 export type * from "./inline";
 export type * from "./message";
+export type * from "./mini-apps";
 export type * from "./music";
 export type * from "./people";
 export type * from "./saved";

@@ -33,15 +33,21 @@ export interface Track {
   file_url: string;
   /** Seconds. */
   duration?: number | null;
+  /** Where it comes from. Empty when the message that it was sent with is gone. */
+  source?: unknown;
   playlist_name?: string;
 }
 
-/** A playlist as its share link shows it. */
-export interface SharedPlaylistReply {
+export interface PlaylistWithTracks {
   playlist: Playlist;
+  /** In the playlist's order. */
+  tracks: Track[];
+}
+
+/** A playlist as its share link shows it. */
+export interface SharedPlaylistReply extends PlaylistWithTracks {
   /** The user name. */
   owner: string;
-  tracks: Track[];
 }
 
 export interface TrackAddReply {
@@ -64,8 +70,20 @@ export interface Station {
   listeners: number;
   listeners_preview?: Array<{ id: string; avatar_url?: string | null }>;
   cover_url?: string | null;
-  channel?: { id: string; name: string; avatar_url?: string | null } | null;
+  channel?: StationChannel | null;
   owner: { id: string; username: string; avatar_url?: string | null };
+}
+
+/** A channel for which the user may go on air. */
+export interface StationChannel {
+  id: string;
+  name: string;
+  avatar_url?: string | null;
+}
+
+export interface StationsReply {
+  stations: Station[];
+  channels: StationChannel[];
 }
 
 export interface StationPayload {

@@ -1,7 +1,7 @@
+import type { WindowState } from "@/components/conversation/state";
 import "./bars.css";
 import { Trash2 } from "lucide-react";
 import { useEffect } from "react";
-import type { WindowState } from "@/components/conversation/window";
 import { Button } from "@/components/kit";
 import { prefetchDeleteAnimations } from "@/components/media/vanishing";
 import { after } from "@/platform/cleanup";

@@ -1,6 +1,6 @@
 import { Bookmark, Forward, Trash2, X } from "lucide-react";
 import { type ReactNode, useLayoutEffect, useRef } from "react";
-import type { WindowState } from "@/components/conversation/window";
+import type { WindowState } from "@/components/conversation/state";
 import { classes, IconButton } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";

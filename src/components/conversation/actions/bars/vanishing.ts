@@ -1,5 +1,5 @@
 import { messageBeside, rowId } from "@/components/conversation/row";
-import type { WindowState } from "@/components/conversation/window";
+import type { WindowState } from "@/components/conversation/state";
 import { DELETE_ANIMATION_MS, playDeleteAnimation, resetDeleteAnimation } from "@/components/media/vanishing";
 import { after, Cleanup } from "@/platform/cleanup";
 import { pendingDelete, type Row } from "@/stores/conversation";

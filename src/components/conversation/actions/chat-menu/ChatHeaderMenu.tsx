@@ -13,7 +13,7 @@ import {
   Users,
 } from "lucide-react";
 import { flushSync } from "react-dom";
-import type { OverlayProps } from "@/components/conversation/window";
+import type { OverlayProps } from "@/components/conversation/state";
 import { PointerMenu } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
@@ -21,7 +21,6 @@ import { useNarrowScreen } from "@/platform/viewport";
 import { isGroup, peerOf } from "@/stores/chats";
 import { secretAccessOf, useChat, useOwnId } from "@/stores/conversation";
 import { useSoftStyle } from "@/stores/theme";
-import type { ActionOverlayOf } from "../overlays";
 import { useFocusReturn } from "../useFocusReturn";
 import { type ChatAction, chatActions } from "./entries";
 import { performOnChat } from "./performing";
@@ -41,11 +40,7 @@ const ICONS: Readonly<Record<ChatAction, LucideIcon>> = {
 };
 
 /** What can be done with the chat as a whole; it hangs under the button in the header. */
-export default function ChatHeaderMenu({
-  state,
-  overlay: { at },
-  onClose,
-}: OverlayProps<ActionOverlayOf<"chat-menu">>) {
+export default function ChatHeaderMenu({ state, overlay: { at }, onClose }: OverlayProps<"chat-menu">) {
   const t = useT();
   const withKeyboard = useFocusReturn();
   const isNarrow = useNarrowScreen();

@@ -1,4 +1,4 @@
-import type { WindowState } from "@/components/conversation/window";
+import type { WindowState } from "@/components/conversation/state";
 import { navigate } from "@/platform/links";
 import { findChat, ownProfile, peerOf } from "@/stores/chats";
 import { openUserProfile } from "../doing/people";

@@ -1,15 +1,32 @@
 import type { BotButton } from "@/components/conversation/row";
-import type { WindowState } from "@/components/conversation/window";
+import type { WindowState } from "@/components/conversation/state";
+import { openMiniApp } from "@/components/mini-apps/opening";
+import { publicWebBase } from "@/platform/host";
 import { translate } from "@/platform/i18n";
 import { navigate } from "@/platform/links";
+import { parseAppLink } from "@/platform/markup";
 import { toast } from "@/platform/toast";
 import { api } from "@/server/api";
 import { readRow, reasonOf } from "./reading";
 
+/** Some screens act by being opened, others frighten: a bot leads to shared things, and to the ideas. */
+const mayOpen = (path: string): boolean =>
+  path === "/profile/ideas" || (path.startsWith("/") && parseAppLink(publicWebBase() + path) !== null);
+
 /** One press at a time. */
-export async function pressBotButton(state: WindowState, key: string, { data }: BotButton): Promise<void> {
+export async function pressBotButton(
+  state: WindowState,
+  key: string,
+  { data, web_app }: BotButton,
+): Promise<void> {
   const { marks, conversation } = state;
   const row = readRow(state, key);
+  if (web_app?.url) {
+    const bot = row?.sender;
+    const { url } = web_app;
+    if (bot) await openMiniApp({ botId: bot.id, botName: bot.username ?? "", url, chatId: state.chatId });
+    return;
+  }
   if (!row || data === undefined || marks.get().pressingButton) return;
   marks.set((held) => ({ ...held, pressingButton: `${key}:${data}` }));
   try {
@@ -17,8 +34,7 @@ export async function pressBotButton(state: WindowState, key: string, { data }: 
     const changedKey = message?.id && conversation.keyOf(String(message.id));
     if (changedKey) conversation.change(changedKey, (held) => ({ ...held, ...message }));
     if (text) toast[toast_kind === "error" ? "error" : "success"](text);
-    // whatever leads out of the client is ignored
-    if (open) navigate(open);
+    if (open && mayOpen(open)) navigate(open);
   } catch (error) {
     toast.error(reasonOf(error) || translate("Кнопка не сработала"));
   } finally {

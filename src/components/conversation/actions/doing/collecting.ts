@@ -1,4 +1,4 @@
-import type { WindowState } from "@/components/conversation/window";
+import type { WindowState } from "@/components/conversation/state";
 import { openPlaylistPicker } from "@/components/music/playlists";
 import { fileTitle } from "@/stores/music";
 import { isTrack } from "../menu/entries";

@@ -1,9 +1,9 @@
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { createWindowState } from "@/components/conversation/state";
 import { lendNavigator } from "@/platform/links";
 import { toasts } from "@/platform/toast";
 import type { Message } from "@/server/api/records";
 import { openChat } from "@/stores/chats";
-import { createWindowState } from "../../window/state";
 import { pressBotButton } from "./bots";
 import { transcribe, translateVoice } from "./translating";
 

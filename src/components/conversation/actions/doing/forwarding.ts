@@ -1,4 +1,4 @@
-import type { WindowState } from "@/components/conversation/window";
+import type { WindowState } from "@/components/conversation/state";
 import type { PickedTarget } from "@/components/sharing/chat-picker";
 import { translate } from "@/platform/i18n";
 import { repeatable } from "@/platform/ids";

@@ -1,4 +1,4 @@
-import type { WindowState } from "@/components/conversation/window";
+import type { WindowState } from "@/components/conversation/state";
 import { navigate } from "@/platform/links";
 import { ownProfile } from "@/stores/chats";
 import { readRow } from "./reading";

@@ -1,5 +1,5 @@
 import { copyWords } from "@/components/conversation/row";
-import type { WindowState } from "@/components/conversation/window";
+import type { WindowState } from "@/components/conversation/state";
 import { currentLanguage } from "@/platform/i18n";
 import { deleteWithUndo } from "@/stores/conversation";
 import type { MessageAction } from "../menu/entries";

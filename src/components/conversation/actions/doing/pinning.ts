@@ -1,4 +1,4 @@
-import type { WindowState } from "@/components/conversation/window";
+import type { WindowState } from "@/components/conversation/state";
 import { translate } from "@/platform/i18n";
 import { toast } from "@/platform/toast";
 import { pinMessage } from "@/stores/conversation";

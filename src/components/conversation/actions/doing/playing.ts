@@ -1,6 +1,6 @@
 import { isAudioFile } from "@/components/content/attachments";
 import { rowId } from "@/components/conversation/row";
-import type { WindowState } from "@/components/conversation/window";
+import type { WindowState } from "@/components/conversation/state";
 import { Cleanup, listen } from "@/platform/cleanup";
 import { translate } from "@/platform/i18n";
 import { mediaUrl } from "@/server/api";

@@ -1,4 +1,4 @@
-import type { WindowState } from "@/components/conversation/window";
+import type { WindowState } from "@/components/conversation/state";
 import type { ReactionPick } from "@/server/api/records";
 import { sendReaction } from "@/stores/reactions";
 import { getQuickReaction } from "@/stores/settings";

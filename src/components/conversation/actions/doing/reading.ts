@@ -1,5 +1,5 @@
 import { shownOf } from "@/components/conversation/row";
-import type { WindowState } from "@/components/conversation/window";
+import type { WindowState } from "@/components/conversation/state";
 import { isUserBlocked } from "@/stores/blocked";
 import { authorOf, type Row } from "@/stores/conversation";
 

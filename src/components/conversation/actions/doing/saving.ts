@@ -1,5 +1,5 @@
 import { isVideoFile } from "@/components/content/attachments";
-import type { WindowState } from "@/components/conversation/window";
+import type { WindowState } from "@/components/conversation/state";
 import { saveFileToDevice } from "@/platform/files";
 import { translate } from "@/platform/i18n";
 import { toast } from "@/platform/toast";

@@ -1,4 +1,4 @@
-import type { WindowState } from "@/components/conversation/window";
+import type { WindowState } from "@/components/conversation/state";
 
 export function startSelection({ marks }: WindowState, key: string): void {
   // a phone's keyboard makes room for the bar; whoever goes by keys goes on from the row

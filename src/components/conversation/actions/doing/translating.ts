@@ -1,5 +1,5 @@
-import { toggleMark, translationOf } from "@/components/conversation/row";
-import type { WindowState } from "@/components/conversation/window";
+import { translationOf } from "@/components/conversation/row";
+import { toggleMark, type WindowState } from "@/components/conversation/state";
 import { currentLanguage, translate } from "@/platform/i18n";
 import { toast } from "@/platform/toast";
 import { api } from "@/server/api";

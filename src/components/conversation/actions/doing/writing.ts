@@ -1,4 +1,4 @@
-import type { WindowState } from "@/components/conversation/window";
+import type { WindowState } from "@/components/conversation/state";
 import { isTouchFirst } from "@/platform/host";
 
 const LONGEST_QUOTE = 1000;

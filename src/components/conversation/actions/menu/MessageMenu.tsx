@@ -1,7 +1,7 @@
 import { useEffect, useState } from "react";
 import { flushSync } from "react-dom";
 import { rowId } from "@/components/conversation/row";
-import type { OverlayProps, WindowState } from "@/components/conversation/window";
+import type { OverlayProps, WindowState } from "@/components/conversation/state";
 import { type LongPressMenuItem, PointerMenu } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
@@ -9,7 +9,6 @@ import { authorOf } from "@/stores/conversation";
 import { reactionKey } from "@/stores/settings";
 import { perform } from "../doing/performing";
 import { react } from "../doing/reacting";
-import type { ActionOverlay } from "../overlays";
 import { useFocusReturn } from "../useFocusReturn";
 import { messageActions, type Situation } from "./entries";
 import { ACTION_ICONS } from "./icons";
@@ -25,7 +24,7 @@ function findBubble({ conversation }: WindowState, key: string): HTMLElement | n
   return element?.querySelector<HTMLElement>("[data-bubble]") ?? null;
 }
 
-type MessageMenuProps = OverlayProps<Extract<ActionOverlay, { kind: "message-menu" }>>;
+type MessageMenuProps = OverlayProps<"message-menu">;
 
 /** What can be done with a message: at the pointer, or around the message that a finger has lifted. */
 export default function MessageMenu(props: MessageMenuProps) {

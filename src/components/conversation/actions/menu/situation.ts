@@ -1,4 +1,4 @@
-import type { WindowState } from "@/components/conversation/window";
+import type { WindowState } from "@/components/conversation/state";
 import { findChat, groupRightsOf, ownProfile } from "@/stores/chats";
 import { isPinned } from "../doing/pinning";
 import { albumOf, readRow } from "../doing/reading";

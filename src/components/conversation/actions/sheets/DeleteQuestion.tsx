@@ -1,5 +1,5 @@
 import { useRef } from "react";
-import type { OverlayProps } from "@/components/conversation/window";
+import type { OverlayProps } from "@/components/conversation/state";
 import { Button, Dialog, DialogContent, DialogTitle } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { authorOf, type DeleteScope, deleteWithUndo, useOwnId } from "@/stores/conversation";
@@ -7,7 +7,6 @@ import { rowsInOrder } from "../doing/reading";
 import { endSelection } from "../doing/selecting";
 import { returnToField } from "../doing/writing";
 import { ownRights } from "../menu/situation";
-import type { ActionOverlayOf } from "../overlays";
 
 export interface DeleteMessagesDialogProps {
   count: number;
@@ -56,7 +55,7 @@ export default function DeleteQuestion({
   state,
   overlay: { keys },
   onClose,
-}: OverlayProps<ActionOverlayOf<"delete-question">>) {
+}: OverlayProps<"delete-question">) {
   const ownId = useOwnId();
   const rows = rowsInOrder(state, keys);
   const isOwn = rows.every((row) => authorOf(row) === ownId);

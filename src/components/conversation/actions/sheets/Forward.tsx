@@ -1,17 +1,12 @@
 import { useState } from "react";
-import type { OverlayProps } from "@/components/conversation/window";
+import type { OverlayProps } from "@/components/conversation/state";
 import { ChatPickerSheet } from "@/components/sharing/chat-picker";
 import { useT } from "@/platform/i18n";
 import { sendingOnce } from "@/stores/forwarding";
 import { forwardToPicked, sentRows, shareOutside } from "../doing/forwarding";
-import type { ActionOverlayOf } from "../overlays";
 
 /** Asks where messages are to go, with a comment or outside the client. */
-export default function Forward({
-  state,
-  overlay: { keys },
-  onClose,
-}: OverlayProps<ActionOverlayOf<"forward">>) {
+export default function Forward({ state, overlay: { keys }, onClose }: OverlayProps<"forward">) {
   const t = useT();
   const [sendOnce] = useState(sendingOnce);
   const rows = sentRows(state, keys);

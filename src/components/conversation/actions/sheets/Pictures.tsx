@@ -1,7 +1,7 @@
 import { Bookmark, Download, Forward } from "lucide-react";
 import { useEffect, useState } from "react";
 import { isImageFile } from "@/components/content/attachments";
-import type { OverlayProps, WindowState } from "@/components/conversation/window";
+import type { OverlayProps, WindowState } from "@/components/conversation/state";
 import { saveViewedImage } from "@/components/media/saved";
 import { ImageViewer, type ViewerItem } from "@/components/media/viewer";
 import { useT } from "@/platform/i18n";
@@ -10,7 +10,6 @@ import { useBlockedUsers } from "@/stores/blocked";
 import type { Row } from "@/stores/conversation";
 import { shownRows } from "../doing/reading";
 import { saveMedia } from "../doing/saving";
-import type { ActionOverlayOf } from "../overlays";
 
 const ICON_PX = 20;
 
@@ -42,11 +41,7 @@ function usePictures(state: WindowState): readonly PictureItem[] {
 }
 
 /** Full screen, from one picture of the chat to the next. */
-export default function Pictures({
-  state,
-  overlay: { key, url },
-  onClose,
-}: OverlayProps<ActionOverlayOf<"pictures">>) {
+export default function Pictures({ state, overlay: { key, url }, onClose }: OverlayProps<"pictures">) {
   const t = useT();
   const items = usePictures(state);
   const isSecret = useStore(state.conversation.kind, (kind) => kind === "secret");

@@ -1,17 +1,12 @@
-import type { OverlayProps } from "@/components/conversation/window";
+import type { OverlayProps } from "@/components/conversation/state";
 import { ReactionSheet } from "@/components/stickers/reactions";
 import { useT } from "@/platform/i18n";
 import { titleOf } from "@/stores/chats";
 import { useChat, useOwnId } from "@/stores/conversation";
 import { react } from "../doing/reacting";
-import type { ActionOverlayOf } from "../overlays";
 
 /** Every reaction for one message. */
-export default function Reactions({
-  state,
-  overlay: { key },
-  onClose,
-}: OverlayProps<ActionOverlayOf<"reactions">>) {
+export default function Reactions({ state, overlay: { key }, onClose }: OverlayProps<"reactions">) {
   const t = useT();
   const { chatId, conversation } = state;
   const title = t(titleOf(useChat(chatId), useOwnId()));

@@ -1,12 +1,11 @@
 import { useEffect, useRef, useState } from "react";
 import { copyWords, shownOf, translationOf } from "@/components/conversation/row";
-import type { OverlayProps } from "@/components/conversation/window";
+import type { OverlayProps } from "@/components/conversation/state";
 import { Button, Dialog, DialogContent, DialogTitle, focusSheet } from "@/components/kit";
 import { after, Cleanup, listen } from "@/platform/cleanup";
 import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
 import { reply } from "../doing/writing";
-import type { ActionOverlayOf } from "../overlays";
 
 /** A press may take a selection away before its click is heard. */
 const FORGET_AFTER_MS = 500;
@@ -108,11 +107,7 @@ export function SelectTextSheet(props: SelectTextSheetProps) {
   );
 }
 
-export default function SelectText({
-  state,
-  overlay: { key },
-  onClose,
-}: OverlayProps<ActionOverlayOf<"select-text">>) {
+export default function SelectText({ state, overlay: { key }, onClose }: OverlayProps<"select-text">) {
   const row = useStore(state.conversation.list, (list) => list?.byKey[key]);
   const isQuoted = useRef(false);
   if (!row) return null;

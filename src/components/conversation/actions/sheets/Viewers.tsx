@@ -1,5 +1,5 @@
 import { type ReactNode, useEffect, useState } from "react";
-import type { OverlayProps } from "@/components/conversation/window";
+import type { OverlayProps } from "@/components/conversation/state";
 import { Avatar, Sheet } from "@/components/kit";
 import { ReactionGlyph } from "@/components/stickers/reactions";
 import { cachedDateFormat, isSameDay } from "@/platform/dates";
@@ -8,7 +8,6 @@ import { api } from "@/server/api";
 import type { PersonHit, ReactionPick } from "@/server/api/records";
 import { openUserProfile } from "../doing/people";
 import { readRow } from "../doing/reading";
-import type { ActionOverlayOf } from "../overlays";
 
 type Person = Pick<PersonHit, "id" | "username" | "avatar_url">;
 
@@ -126,11 +125,7 @@ function PersonRow(props: { person: Person; onOpen: (id: string) => void; childr
   );
 }
 
-export default function ViewersOfMessage({
-  state,
-  overlay: { key },
-  onClose,
-}: OverlayProps<ActionOverlayOf<"viewers">>) {
+export default function ViewersOfMessage({ state, overlay: { key }, onClose }: OverlayProps<"viewers">) {
   const row = readRow(state, key);
   return (
     row && (

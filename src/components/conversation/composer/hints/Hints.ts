@@ -1,4 +1,4 @@
-import type { WindowState } from "@/components/conversation/window";
+import type { WindowState } from "@/components/conversation/state";
 import { on } from "@/platform/events";
 import type { CustomEmojiRange } from "@/platform/markup";
 import { createStore } from "@/platform/store";

@@ -1,5 +1,5 @@
 import { type RefObject, useEffect } from "react";
-import type { WindowState } from "@/components/conversation/window";
+import type { WindowState } from "@/components/conversation/state";
 import { classes } from "@/components/kit";
 import { StickerPicker } from "@/components/stickers/picker";
 import { after, listen } from "@/platform/cleanup";

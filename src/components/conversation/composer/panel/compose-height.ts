@@ -1,4 +1,4 @@
-import type { WindowState } from "@/components/conversation/window";
+import type { WindowState } from "@/components/conversation/state";
 import { after, Cleanup, listen } from "@/platform/cleanup";
 import { on } from "@/platform/events";
 

@@ -1,13 +1,13 @@
 import { renderInlineEmoji } from "@/components/content/emoji";
+import type { OverlayProps } from "@/components/conversation/state";
 import { Avatar, Sheet } from "@/components/kit";
 import { currentLanguage, useT } from "@/platform/i18n";
 import { actionName } from "@/server/api";
 import { useChat, useOwnId } from "@/stores/conversation";
-import type { ComposerOverlayProps } from "../overlays";
 import { sendActionMessage } from "../sending";
 
 /** At whom of the group an action is aimed. */
-export default function ActionTarget({ state, overlay, onClose }: ComposerOverlayProps<"action-target">) {
+export default function ActionTarget({ state, overlay, onClose }: OverlayProps<"action-target">) {
   const t = useT();
   const { action } = overlay;
   const ownId = useOwnId();

@@ -1,17 +1,17 @@
 import { Music } from "lucide-react";
 import { useEffect, useState } from "react";
+import type { OverlayProps } from "@/components/conversation/state";
 import { Dialog, DialogContent, DialogTitle, SearchField, Spinner } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { api } from "@/server/api";
 import type { Track } from "@/server/api/records";
 import { formatTime } from "@/stores/player";
-import type { ComposerOverlayProps } from "../overlays";
 import { sendTrackFromLibrary } from "../sending";
 
 /** The default playlist's name is a text of ours, the others are their owner's. */
 const OWN_PLAYLIST = "Моя музыка";
 
-export default function MyMusic({ state, onClose }: ComposerOverlayProps<"my-music">) {
+export default function MyMusic({ state, onClose }: OverlayProps<"my-music">) {
   return (
     <MyMusicPicker
       onClose={onClose}

@@ -1,4 +1,4 @@
-import type { WindowState } from "@/components/conversation/window";
+import type { FieldHandle, WindowState } from "@/components/conversation/state";
 import { Cleanup, listen } from "@/platform/cleanup";
 import { isTouchFirst } from "@/platform/host";
 import {
@@ -10,7 +10,6 @@ import {
 import { createStore } from "@/platform/store";
 import { sendActivity } from "@/stores/activity";
 import { clearComposer, writtenText } from "../sending";
-import type { FieldHandle } from "../state";
 import { fitHeight, followWidth } from "./height";
 import { logInput } from "./input-log";
 import { type InsertedEmoji, insertIntoRanges, moveRanges, moveRangesWithMark } from "./ranges";

@@ -1,4 +1,4 @@
-import type { WindowState } from "@/components/conversation/window";
+import type { WindowState } from "@/components/conversation/state";
 import { after, listen } from "@/platform/cleanup";
 import type { CustomEmojiRange } from "@/platform/markup";
 import { entitiesToMarkup } from "@/platform/markup";

@@ -1,11 +1,11 @@
 import { use } from "react";
+import { toggleMark } from "@/components/conversation/state";
 import { copyText } from "@/platform/files";
 import { translate } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
 import { toast } from "@/platform/toast";
 import type { Row } from "@/stores/conversation";
 import { RowContext } from "../context";
-import { toggleMark } from "../marks";
 import { OWN_TAPS } from "../presses";
 import { TranslationToggle, translationOf, useUntranslated } from "../text";
 

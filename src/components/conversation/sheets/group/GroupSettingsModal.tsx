@@ -1,10 +1,10 @@
 import { UserPlus } from "lucide-react";
 import { useState } from "react";
+import type { OverlayProps } from "@/components/conversation/state";
 import { Button, SettingsCard, SettingsLabel, Sheet } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { groupRightsOf } from "@/stores/chats";
 import { useChat, useOwnId } from "@/stores/conversation";
-import type { SheetOverlayProps } from "../overlays";
 import { AddMembers } from "./AddMembers";
 import { GroupName } from "./GroupName";
 import { GroupPicture } from "./GroupPicture";
@@ -14,7 +14,7 @@ import { useMembers } from "./members";
 import { PetLimitRow } from "./PetLimitRow";
 
 /** What a group is called, looks and sounds like, and who is in it; each as far as one may change it. */
-export default function GroupSettingsModal({ state, onClose }: SheetOverlayProps<"group-settings">) {
+export default function GroupSettingsModal({ state, onClose }: OverlayProps<"group-settings">) {
   const t = useT();
   const { chatId } = state;
   const chat = useChat(chatId);

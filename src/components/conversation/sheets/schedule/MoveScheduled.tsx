@@ -1,14 +1,14 @@
+import type { OverlayProps } from "@/components/conversation/state";
 import { useOwnClose } from "@/components/kit";
 import { formatSendTime } from "@/platform/dates";
 import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
 import { toast, toastFailure } from "@/platform/toast";
 import { scheduledIn } from "@/stores/scheduled";
-import type { SheetOverlayProps } from "../overlays";
 import { ScheduleSheet } from "./ScheduleSheet";
 
 /** Another time for what waits already. */
-export default function MoveScheduled({ state, overlay, onClose }: SheetOverlayProps<"reschedule">) {
+export default function MoveScheduled({ state, overlay, onClose }: OverlayProps<"reschedule">) {
   const t = useT();
   const { id, send_at } = overlay.message;
   const list = scheduledIn(state.chatId);

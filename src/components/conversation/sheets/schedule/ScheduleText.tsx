@@ -1,14 +1,14 @@
+import type { OverlayProps } from "@/components/conversation/state";
 import { useOwnClose } from "@/components/kit";
 import { formatSendTime } from "@/platform/dates";
 import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
 import { toast, toastFailure } from "@/platform/toast";
 import { scheduledIn } from "@/stores/scheduled";
-import type { SheetOverlayProps } from "../overlays";
 import { ScheduleSheet } from "./ScheduleSheet";
 
 /** Takes what is written out of the composer, to be sent at another time. */
-export default function ScheduleText({ state, overlay, onClose }: SheetOverlayProps<"schedule">) {
+export default function ScheduleText({ state, overlay, onClose }: OverlayProps<"schedule">) {
   const t = useT();
   const list = scheduledIn(state.chatId);
   const close = useOwnClose(onClose);

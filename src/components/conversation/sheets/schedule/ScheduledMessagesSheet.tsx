@@ -1,5 +1,6 @@
 import { BellOff, CalendarClock, Clock, Send, Trash2 } from "lucide-react";
 import { RichText } from "@/components/content/text";
+import type { OverlayProps } from "@/components/conversation/state";
 import { askConfirm, Button, IconButton, Sheet } from "@/components/kit";
 import { formatSendTime } from "@/platform/dates";
 import { useT } from "@/platform/i18n";
@@ -7,10 +8,9 @@ import { useStore } from "@/platform/store";
 import { toastFailure } from "@/platform/toast";
 import type { ScheduledMessage } from "@/server/api/records";
 import { scheduledIn, useScheduled } from "@/stores/scheduled";
-import type { SheetOverlayProps } from "../overlays";
 
 /** What waits in this chat, the next one first. */
-export default function ScheduledMessagesSheet({ state, onClose }: SheetOverlayProps<"scheduled">) {
+export default function ScheduledMessagesSheet({ state, onClose }: OverlayProps<"scheduled">) {
   const t = useT();
   const messages = useScheduled(state.chatId);
   const list = scheduledIn(state.chatId);

@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useState } from "react";
+import type { WindowState } from "@/components/conversation/state";
 import { MessageActionEffect } from "@/components/stickers/actions";
 import { MessageEffect } from "@/components/stickers/effects";
 import { after, Cleanup, listen } from "@/platform/cleanup";
@@ -13,7 +14,6 @@ import {
   seenEffectIds,
   useOwnId,
 } from "@/stores/conversation";
-import type { WindowState } from "../state";
 import { beginningOf, lastSent, newestOf, unseenActions, unseenEffects } from "./finding";
 
 const ACTION_EFFECT_DELAY_MS = 450;

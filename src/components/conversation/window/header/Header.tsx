@@ -1,4 +1,4 @@
-import type { WindowState } from "../state";
+import type { WindowState } from "@/components/conversation/state";
 import { ClassicHeader } from "./ClassicHeader";
 import { doorsOf, type HeaderDoors } from "./doors";
 import { type HeaderFacts, useHeaderFacts } from "./facts";

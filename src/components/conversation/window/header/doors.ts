@@ -1,6 +1,6 @@
 import type { MouseEvent } from "react";
+import type { WindowState } from "@/components/conversation/state";
 import type { ChatParticipant } from "@/server/api/records";
-import type { WindowState } from "../state";
 
 /** What the header leads to. Missing while there is nothing to open: then it has no control for it. */
 export interface HeaderDoors {

@@ -6,13 +6,14 @@ import {
   DialogTitle,
   FullScreenLayer,
   focusSheet,
+  type MenuCorner,
   SettingsRow,
   Switch,
   useOwnTaps,
 } from "@/components/kit";
 import { useMenuTapGuard } from "@/components/stickers/effects";
-import type { Point } from "@/platform/holding";
 import { useT } from "@/platform/i18n";
+import type { Point } from "@/platform/point";
 import type { StickerPack } from "@/server/api/records";
 import { isOwnPack } from "@/stores/stickers";
 
@@ -76,7 +77,7 @@ const MENU_PX = 280;
 const EDGE_PX = 8;
 
 /** Above the finger and a little to its left, within the window. */
-export const placeMenu = ({ x, y }: Point, windowWidth: number): { left: number; top: number } => ({
+export const placeMenu = ({ x, y }: Point, windowWidth: number): MenuCorner => ({
   left: Math.max(EDGE_PX, Math.min(x - 24, windowWidth - MENU_PX - EDGE_PX)),
   top: Math.max(EDGE_PX, y - 150),
 });

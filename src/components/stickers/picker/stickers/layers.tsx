@@ -1,7 +1,7 @@
 import { ImageCropper } from "@/components/media/cropper";
 import { removePack, sharePack, tellRemoved } from "@/components/stickers/packs";
-import type { Point } from "@/platform/holding";
 import { translate } from "@/platform/i18n";
+import type { Point } from "@/platform/point";
 import { useStore } from "@/platform/store";
 import { toast, toastFailure } from "@/platform/toast";
 import { api } from "@/server/api";

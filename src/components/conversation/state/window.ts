@@ -1,33 +1,20 @@
 import type { ComponentType } from "react";
-import type { ActionOverlay } from "@/components/conversation/actions";
-import {
-  type ComposerOverlay,
-  type ComposerState,
-  EMPTY_COMPOSER,
-  type FieldHandle,
-} from "@/components/conversation/composer";
-import { type FeedHandle, START_OF_VIEW, type ViewState } from "@/components/conversation/feed";
-import { type RowMarks, UNMARKED } from "@/components/conversation/row";
-import type { SecretOverlay } from "@/components/conversation/secret";
-import type { SheetOverlay } from "@/components/conversation/sheets";
 import { createStore, type Store } from "@/platform/store";
 import { type Conversation, conversationOf } from "@/stores/conversation";
+import { type ComposerState, EMPTY_COMPOSER, type FieldHandle } from "./composer";
+import { type RowMarks, UNMARKED } from "./marks";
+import type { Overlay } from "./overlays";
+import { type FeedHandle, START_OF_VIEW, type ViewState } from "./view";
 
-/**
- * Something that lies over the chat; at most one of a kind. One about messages names its `key` or their `keys`, and
- * closes when they are gone.
- */
-export type Overlay = ActionOverlay | ComposerOverlay | SecretOverlay | SheetOverlay;
-
-export interface OverlayProps<Kind extends { kind: string }> {
+export interface OverlayProps<Kind extends Overlay["kind"] = Overlay["kind"]> {
   state: WindowState;
-  overlay: Kind;
+  overlay: Extract<Overlay, { kind: Kind }>;
   onClose: () => void;
 }
 
 /** The part that shows each kind of overlay. */
-export type OverlayParts<Kinds extends { kind: string }> = {
-  [Kind in Kinds["kind"]]: ComponentType<OverlayProps<Extract<Kinds, { kind: Kind }>>>;
+export type OverlayParts<Shown extends Overlay> = {
+  [Kind in Shown["kind"]]: ComponentType<OverlayProps<Kind>>;
 };
 
 /** All that one window knows of itself. Made anew for each chat: whatever must live on stands in the stores. */

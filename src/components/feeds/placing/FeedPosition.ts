@@ -51,7 +51,7 @@ export interface View {
 const feedPositionKey = ({ isWall, chatId }: Feed): string => (isWall ? "wall" : `channel:${chatId}`);
 
 /** Where the view of a feed stands, while the feed changes around it. */
-export class Place {
+export class FeedPosition {
   readonly view = createStore<View>({ isAtEnd: true, missed: 0 });
   readonly #eyes = new EyeLevel();
   readonly #key: string;

@@ -1,6 +1,11 @@
+import "@/styles/index.css";
+import { cleanup, render } from "@testing-library/react";
 import { Bell, BellOff, Plus, Trash2 } from "lucide-react";
 import { type ReactNode, useState } from "react";
+import { afterEach, describe, expect, it } from "vitest";
+import { page } from "vitest/browser";
 import { toast } from "@/platform/toast";
+import { BUILTIN_THEMES, selectTheme } from "@/stores/theme";
 import {
   APP_ICONS,
   APP_LOGO_URL,
@@ -94,8 +99,8 @@ function Part(props: { title: string; children: ReactNode; className?: string; i
   );
 }
 
-/* not shown to users: every piece of the kit on one page, to be looked at and tried; only tests draw it */
-export function KitSheet({ picture }: { picture: string }) {
+/** Every piece of the kit on one page, to be looked at and tried. */
+function KitSheet({ picture }: { picture: string }) {
   const [isOn, setOn] = useState(true);
   const [share, setShare] = useState(40);
   const [voice, setVoice] = useState("bell");
@@ -334,3 +339,32 @@ export function KitSheet({ picture }: { picture: string }) {
     </div>
   );
 }
+
+const PICTURE = "data:image/gif;base64,R0lGODlhAQABAIAAAAAAAP///yH5BAEAAAAALAAAAAABAAEAAAIBRAA7";
+
+afterEach(cleanup);
+
+describe("the sheet of all pieces", () => {
+  it.each([
+    ["mint", 390, 844],
+    ["mint", 1280, 800],
+    ["mint-dark", 390, 844],
+    ["mint-dark", 1280, 800],
+    ["light", 390, 844],
+  ])("fits the page in %s at %i × %i", async (theme, width, height) => {
+    await page.viewport(width, height);
+    selectTheme(BUILTIN_THEMES.find(({ id }) => id === theme)!, false);
+    const { container } = render(<KitSheet picture={PICTURE} />);
+    const sheet = container.querySelector("[data-sheet]")!;
+    expect(sheet.scrollWidth).toBe(sheet.clientWidth);
+  });
+
+  it("has a drawing for every icon", async () => {
+    expect(Object.keys(APP_ICONS)).toHaveLength(56);
+    for (const [name, address] of Object.entries(APP_ICONS)) {
+      const picture = new Image();
+      picture.src = address;
+      await expect(picture.decode(), name).resolves.toBeUndefined();
+    }
+  });
+});

@@ -1,0 +1,662 @@
+/** The frog: a wide smile between two eyes that stand on top of the head. */
+import { band, bending, Figure, fill, line, solid } from "./figure.mjs";
+import { text } from "./manifest.mjs";
+import { beats, blink, flow, late, squash, sway } from "./motion.mjs";
+import { blob, crescent, curve, flip, oval, pair, twin } from "./paths.mjs";
+import {
+  ACCESSORIES,
+  addBed,
+  addClawMarks,
+  addCrumbs,
+  addDreams,
+  addGrumble,
+  addHearts,
+  addTear,
+  strap,
+  THING_COLOURS,
+  thermometer,
+} from "./things.mjs";
+
+/**
+ * @typedef {import("./figure.mjs").Piece} Piece
+ * @typedef {import("./figure.mjs").Joint} Joint
+ * @typedef {import("./figure.mjs").Mark} Mark
+ * @typedef {import("./motion.mjs").Track} Track
+ */
+
+const palette = {
+  ink: "#24502F",
+  skin: "#86D45C",
+  spot: "#56AE45",
+  glint: "#FFFFFF",
+  eye: "#25502F",
+  mouth: "#F27C8A",
+};
+
+const start = (/** @type {number} */ seconds) => new Figure({ ...THING_COLOURS, ...palette }, seconds);
+
+const skull = twin(
+  [0, -71],
+  [15, -75],
+  [22, -92],
+  [38, -99],
+  [54, -91],
+  [58, -72],
+  [68, -50],
+  [67, -28],
+  [50, -8],
+  [25, 0],
+  [0, 2],
+);
+const eyeball = oval(37, 0, 31, 32);
+
+const EYES = {
+  open: [solid(pair(eyeball), "glint", 4)],
+  happy: [line(pair(curve([25, 6], [37, -7], [49, 6])), 6)],
+  shut: [line(pair(curve([25, -2], [37, 7], [49, -2])), 6)],
+  sore: [line(pair(curve([27, -8, 0], [45, 0, 0], [27, 8, 0])), 5.5)],
+};
+
+/** Lashes beside each kind of eye. */
+const LASHES = {
+  open: curve([23, -11], [37, -19], [52, -11], [61, -16]),
+  happy: curve([48, 4], [57, 0]),
+  shut: curve([48, -1], [57, 3]),
+  sore: curve([50, -9], [57, -13]),
+};
+
+const MOUTHS = {
+  smile: [line(curve([-42, -36], [-24, -24], [0, -20], [24, -24], [42, -36]))],
+  laugh: [
+    solid(twin([0, -33], [24, -34], [36, -38, 0.3], [23, -16], [0, -9]), "ink"),
+    fill(twin([0, -22], [13, -19], [12, -14], [0, -11]), "mouth"),
+  ],
+  sad: [line(curve([-26, -14], [-14, -24], [0, -27], [14, -24], [26, -14]))],
+  flat: [line(curve([-28, -22], [-10, -25], [10, -20], [28, -25]))],
+  calm: [line(curve([-32, -30], [-16, -23], [0, -21], [16, -23], [32, -30]))],
+};
+
+/**
+ * The head on its neck, with what it wears.
+ * @param {Figure} figure
+ * @param {Piece & {
+ *   eyes?: keyof typeof EYES, lids?: ReturnType<typeof blink>, look?: Piece, brow?: number[], aside?: number,
+ *   mouth?: keyof typeof MOUTHS | [keyof typeof MOUTHS, Track][], isSeenFromBehind?: boolean
+ * }} piece `brow` lowers the lids of open eyes, to one height at the nose and another outside; `aside` turns the face to the right
+ */
+function addHead(
+  figure,
+  { eyes = "open", mouth = "smile", lids, look, brow, aside = 0, isSeenFromBehind, ...piece },
+) {
+  const head = figure.add({
+    ...piece,
+    draw: [
+      solid(skull, "skin", 5.5),
+      fill(crescent(skull, 6, 15, 13), "spot", 0.45),
+      fill([...pair(oval(57, -54, 11, 15)), oval(-9, -62, 13, 8), oval(7, -66, 8, 5)], "spot"),
+      ...(isSeenFromBehind
+        ? [fill([oval(-22, -38, 24, 16), oval(20, -28, 18, 13), oval(22, -52, 11, 8)], "spot")]
+        : []),
+    ],
+  });
+  if (!isSeenFromBehind) {
+    figure.add({
+      on: head,
+      at: [aside, 0],
+      draw: [
+        fill(pair(oval(48, -27, 17, 11)), "mouth", 0.6),
+        fill(pair(oval(6, -48, 4, 4.5)), "ink"),
+        ...(typeof mouth === "string" ? MOUTHS[mouth] : []),
+      ],
+    });
+    if (typeof mouth !== "string") {
+      for (const [name, opacity] of mouth)
+        figure.add({ on: head, at: [aside, 0], draw: MOUTHS[name], opacity });
+    }
+    const eye = figure.add({ on: head, at: [0, -77], draw: EYES[eyes], size: lids?.size });
+    if (eyes === "open") {
+      figure.add({
+        on: eye,
+        ...look,
+        draw: [fill(pair(oval(35, 1, 21, 24)), "eye"), fill([oval(31, -5, 9), oval(-39, -5, 9)], "glint")],
+      });
+    }
+    if (brow) {
+      const [inner, outer] = brow;
+      const edge = curve([21, inner], [37, (inner + outer) / 2 + 1], [53, outer]);
+      const cover = blob(
+        [20, inner, 0.3],
+        [23, -13],
+        [37, -19],
+        [51, -13],
+        [54, outer, 0.3],
+        [37, (inner + outer) / 2 + 1],
+      );
+      figure.add({ on: eye, draw: [fill(pair(cover), "skin"), line(pair(edge), 4.5)] });
+    }
+    if (lids) {
+      const cover = [fill(pair(oval(37, 0, 35, 34)), "skin"), ...EYES.shut];
+      figure.add({ on: head, at: [0, -77], draw: cover, opacity: lids.shut });
+    }
+    figure.add({ on: head, name: "sex:f", at: [0, -77], draw: [line(pair(LASHES[eyes]), 5)] });
+  }
+  figure.add({ on: head, name: "acc:hat", at: [0, -74], turn: -7, draw: ACCESSORIES.hat() });
+  figure.add({ on: head, name: "acc:crown", at: [0, -70], draw: ACCESSORIES.crown() });
+  figure.add({ on: head, name: "acc:flower", at: [0, -76], size: 120, draw: ACCESSORIES.flower() });
+  return head;
+}
+
+/** @param {Figure} figure @param {Piece} piece */
+function addNeck(figure, piece, width = 64, isSeenFromBehind = false) {
+  const neck = figure.add(piece);
+  figure.add({ on: neck, name: "acc:beads", draw: ACCESSORIES.beads(width) });
+  const tie = isSeenFromBehind ? strap(width, "red") : ACCESSORIES.bow_tie();
+  figure.add({ on: neck, name: "acc:bow_tie", at: [0, isSeenFromBehind ? 0 : 9], draw: tie });
+}
+
+const mirrored = (/** @type {Mark[]} */ marks) =>
+  marks.map((mark) => ({
+    ...mark,
+    shapes: [mark.shapes].flat().map((shape) => flip(/** @type {any} */ (shape))),
+  }));
+
+const foot = blob(
+  [28, -2],
+  [37, -12],
+  [52, -15],
+  [70, -11],
+  [82, -4],
+  [75, 0],
+  [66, -3],
+  [59, 0],
+  [50, -3],
+  [42, 0],
+);
+const thigh = blob([34, -26], [46, -42], [62, -40], [70, -24], [64, -8], [46, -5]);
+const trunk = twin([0, -76], [26, -70], [42, -44], [44, -16], [28, -1], [0, 0]);
+const bib = twin([0, -60], [22, -54], [29, -30], [22, -8], [0, -5]);
+const hand = blob([9, -3], [14, -12], [22, -14], [30, -12], [35, -3], [29, 0], [22, -2], [15, 0]);
+const arm = [...band(curve([25, -46], [29, -28], [21, -11]), "skin", 12, 4.5), solid(hand, "skin", 4.5)];
+const arms = [...arm, ...mirrored(arm)];
+
+/** Thighs, feet and trunk of a frog that sits. @param {Figure} figure @param {Piece} [breath] */
+function addSeat(figure, breath, isSeenFromBehind = false) {
+  const root = figure.add({ at: [100, 200] });
+  const legs = [
+    solid(pair(thigh), "skin"),
+    fill(pair(oval(57, -30, 12, 9)), "spot"),
+    solid(pair(foot), "skin"),
+  ];
+  const belly = isSeenFromBehind
+    ? fill([oval(-14, -38, 20, 14), oval(15, -26, 16, 12), oval(-12, -14, 12, 8)], "spot")
+    : fill(bib, "glint", 0.55);
+  if (!isSeenFromBehind) figure.add({ on: root, draw: legs });
+  const body = figure.add({ on: root, ...breath, draw: [solid(trunk, "skin"), belly] });
+  if (isSeenFromBehind) figure.add({ on: root, draw: legs });
+  return { root, body };
+}
+
+const breathing = squash(sway(0.025, 1, 0.1));
+
+function sit() {
+  const figure = start(2.6);
+  const { root, body } = addSeat(figure, { size: breathing });
+  figure.add({ on: root, draw: arms });
+  addNeck(figure, { on: body, at: [0, -54] });
+  addHead(figure, {
+    on: body,
+    at: [0, -58],
+    turn: sway(2, 1, 0.2),
+    lids: blink(0.42, 0.86),
+    look: { x: beats([0, 0], [0.45, 0], [0.5, 4], [0.8, 4], [0.88, 0]) },
+  });
+  return figure;
+}
+
+/** Croaks: the throat swells twice. */
+function purr() {
+  const figure = start(1.5);
+  const croak = beats([0, 0.9, "even"], [0.22, 1], [0.4, 0], [0.5, 0.1], [0.64, 0.7], [0.78, 0]);
+  const lift = { keys: croak.keys.map(([when, value, easing]) => [when, value * 0.03, easing]) };
+  const { root, body } = addSeat(figure, { size: squash(/** @type {Track} */ (lift)) });
+  figure.add({ on: root, draw: arms });
+  const head = addHead(figure, {
+    on: body,
+    at: [0, -62],
+    eyes: "happy",
+    mouth: "calm",
+    turn: sway(2.5, 1, 0.1),
+  });
+  const sac = twin([0, -13], [24, -11], [34, 3], [22, 17], [0, 21]);
+  figure.add({
+    on: head,
+    at: [0, -7],
+    draw: [solid(sac, "skin"), fill(sac, "glint", 0.5), fill(oval(-13, -2, 11, 8), "glint", 0.8)],
+    size: {
+      keys: croak.keys.map(([when, value, easing]) => [when, [66 + 38 * value, 45 + 62 * value], easing]),
+    },
+  });
+  addNeck(figure, {
+    on: body,
+    at: [0, -50],
+    y: { keys: croak.keys.map(([when, value, e]) => [when, 9 * value, e]) },
+  });
+  addHearts(figure, [172, 66], [26, 84]);
+  return figure;
+}
+
+const flank = blob(
+  [-64, -16],
+  [-58, -42],
+  [-34, -60],
+  [0, -66],
+  [32, -60],
+  [40, -34],
+  [28, -14],
+  [-10, -7],
+  [-46, -6],
+);
+
+/** A frog from the side, looking right. @param {Figure} figure @param {{ body?: Piece, leg?: Piece, shin?: Piece, arm?: Piece, head?: any }} moves */
+function addProfile(figure, moves) {
+  const root = figure.add({ at: [94, 200] });
+  const body = figure.add({ on: root, size: 94, ...moves.body });
+  const reach = [
+    ...band(curve([0, 0], [6, 16], [0, 32]), "skin", 12, 4.5),
+    solid(blob([-10, 38], [-6, 30], [4, 28], [14, 32], [19, 39], [12, 42], [4, 40], [-4, 42]), "skin", 4.5),
+  ];
+  figure.add({ on: body, at: [40, -41], ...moves.arm, draw: reach });
+  figure.add({
+    on: body,
+    draw: [
+      solid(flank, "skin"),
+      fill(blob([-46, -9], [-10, -20], [28, -32], [36, -28], [26, -16], [-10, -9]), "glint", 0.5),
+      fill([oval(-38, -46, 16, 11), oval(-18, -55, 10, 7)], "spot"),
+    ],
+  });
+  const leg = figure.add({ on: body, at: [-30, -24], ...moves.leg });
+  figure.add({
+    on: leg,
+    at: [-14, 10],
+    ...moves.shin,
+    draw: [
+      solid(
+        blob([-14, 10], [-12, 0], [4, -2], [26, 2], [40, 9], [34, 14], [25, 11], [16, 14], [0, 13]),
+        "skin",
+      ),
+    ],
+  });
+  figure.add({
+    on: leg,
+    draw: [
+      solid(blob([-26, 4], [-20, -16], [2, -20], [18, -8], [14, 10], [-8, 17]), "skin"),
+      fill(oval(-4, -10, 14, 9), "spot"),
+    ],
+  });
+  figure.add({ on: body, at: [20, -42], ...moves.arm, draw: reach });
+  addNeck(figure, { on: body, at: [24, -54], turn: -6 }, 58);
+  return {
+    root,
+    body,
+    head: addHead(figure, { on: body, at: [24, -60], size: 92, aside: 6, ...moves.head }),
+  };
+}
+
+/** Goes in small leaps. */
+function walk() {
+  const figure = start(0.8);
+  const leap = beats([0, 0], [0.2, 5, "rise"], [0.48, -24, "fall"], [0.76, 0], [0.86, 5]);
+  const stretched = beats([0, 0], [0.2, -0.07], [0.34, 0.06], [0.6, 0.02], [0.78, 0], [0.87, -0.09]);
+  addProfile(figure, {
+    body: {
+      y: leap,
+      size: squash(stretched),
+      turn: beats([0, 0], [0.2, 3], [0.36, -9], [0.66, 5], [0.82, 2]),
+    },
+    leg: { turn: beats([0, 0], [0.2, -6], [0.38, 38], [0.7, -8], [0.84, 0]) },
+    shin: { turn: beats([0, 0], [0.2, 4], [0.36, 34], [0.52, 48], [0.76, 0]) },
+    arm: { turn: beats([0, 0], [0.2, 8], [0.45, 48], [0.66, -24], [0.8, 0]) },
+    head: {
+      turn: late(beats([0, 0], [0.2, 4], [0.4, -5], [0.7, 5]), 0.06),
+      look: { x: 3 },
+    },
+  });
+  return figure;
+}
+
+const flat = twin([0, -54], [34, -50], [60, -34], [66, -12], [48, -1], [0, 0]);
+
+/** A frog flat on the ground, its chin on its hands. @param {Figure} figure @param {Piece} breath @param {any} head */
+function addRest(figure, breath, head) {
+  const root = figure.add({ at: [100, 200] });
+  const legs = blob([48, -6], [50, -30], [66, -42], [84, -32], [88, -12], [78, -2]);
+  figure.add({
+    on: root,
+    draw: [
+      solid(pair(legs), "skin"),
+      fill(pair(oval(73, -28, 14, 10)), "spot"),
+      solid(pair(blob([56, 0], [62, -9], [78, -11], [94, -6], [96, 0], [80, 0])), "skin"),
+    ],
+  });
+  figure.add({ on: root, ...breath, draw: [solid(flat, "skin")] });
+  const top = addHead(figure, { on: root, at: [0, -11], ...head });
+  const palms = [
+    solid(
+      pair(blob([14, -4], [18, -12], [32, -14], [46, -10], [50, -3], [42, 0], [32, -2], [22, 0])),
+      "skin",
+      4.5,
+    ),
+  ];
+  figure.add({ on: root, draw: palms });
+  addNeck(figure, { on: root, at: [0, -19], size: 90 }, 62);
+  return { root, head: top };
+}
+
+function lie() {
+  const figure = start(3);
+  addRest(
+    figure,
+    { size: squash(sway(0.04)) },
+    {
+      mouth: "calm",
+      brow: [-5, -3],
+      turn: beats([0, 0], [0.3, 3], [0.55, 3], [0.85, -2]),
+      lids: blink(0.7),
+      look: { x: beats([0, 3], [0.3, 3], [0.4, -3], [0.75, -3], [0.82, 3]), y: 4 },
+    },
+  );
+  return figure;
+}
+
+function sleep() {
+  const figure = start(3);
+  const breath = sway(0.06);
+  const { head } = addRest(
+    figure,
+    { size: squash(breath) },
+    {
+      eyes: "shut",
+      mouth: "calm",
+      turn: -4,
+      y: late(sway(1.5), 0.05),
+    },
+  );
+  figure.add({
+    on: head,
+    at: [8, -47],
+    size: beats([0, [60, 60]], [0.3, [110, 110]], [0.78, [20, 20]]),
+    draw: [
+      fill(oval(9, -9, 24), "water", 0.55),
+      line(oval(9, -9, 24), 2.5, "deepsky", 0.8),
+      fill(oval(4, -14, 6), "shine"),
+    ],
+  });
+  addDreams(figure, 152, 74);
+  return figure;
+}
+
+/** On its back, patting its belly. */
+function belly() {
+  const figure = start(2);
+  const root = figure.add({ at: [100, 200] });
+  const roll = sway(2.5, 1, 0.1);
+  const body = figure.add({ on: root, at: [20, 0], turn: roll });
+  const leg = [
+    ...band(curve([0, 0], [20, -16], [8, -36]), "skin", 15),
+    solid(blob([-6, -34], [-8, -46], [2, -58], [10, -52], [20, -58], [24, -46], [18, -35]), "skin"),
+  ];
+  const kick = sway(11, 2);
+  figure.add({ on: body, at: [42, -26], turn: late(kick, 0.25), draw: leg });
+  figure.add({
+    on: body,
+    size: squash(sway(0.03, 1)),
+    draw: [
+      solid(
+        blob([-46, -20], [-36, -52], [0, -68], [38, -58], [62, -32], [54, -6], [20, 0], [-30, 0]),
+        "skin",
+      ),
+      fill(blob([-32, -42], [0, -61], [34, -52], [48, -34], [20, -24], [-16, -26]), "glint", 0.55),
+    ],
+  });
+  figure.add({ on: body, at: [22, -18], turn: kick, draw: leg });
+  addNeck(figure, { on: body, at: [-26, -48], turn: -82 }, 54);
+  addHead(figure, {
+    on: root,
+    at: [-8, -50],
+    size: 76,
+    turn: { keys: roll.keys.map(([t, v]) => [t, -84 - v]) },
+    eyes: "happy",
+    mouth: "laugh",
+  });
+  figure.add({
+    on: body,
+    at: [-18, -50],
+    turn: sway(13, 4, 0, 6),
+    draw: [
+      ...band(curve([0, 0], [10, -17], [28, -18]), "skin", 12, 4.5),
+      solid(blob([24, -24], [36, -27], [44, -20], [40, -10], [28, -9]), "skin", 4.5),
+    ],
+  });
+  return figure;
+}
+
+/** Rakes the ground with both hands. */
+function scratch() {
+  const figure = start(0.9);
+  const effort = beats([0, -0.05], [0.25, 0.01], [0.5, -0.05], [0.75, 0.01]);
+  const { root, body } = addSeat(figure, { size: squash(effort) });
+  addNeck(figure, { on: body, at: [0, -54] });
+  addHead(figure, {
+    on: body,
+    at: [0, -54],
+    turn: beats([0, -5], [0.5, 5]),
+    mouth: "flat",
+    brow: [1, -9],
+    look: { y: 4 },
+  });
+  const rake = beats([0, 3], [0.2, -16], [0.4, -20, "fall"], [0.5, -2], [0.85, 6]);
+  figure.add({ on: root, at: [5, 4], draw: arm, y: rake, x: late(sway(5), 0.1) });
+  figure.add({ on: root, at: [-5, 4], draw: mirrored(arm), y: late(rake, 0.5), x: late(sway(5), 0.1) });
+  addClawMarks(figure, [126, 0], [74, 0.5]);
+  return figure;
+}
+
+/** Throws soil behind itself with its hind leg. */
+function bury() {
+  const figure = start(0.9);
+  const kick = beats([0, 0], [0.25, -22, "fall"], [0.45, 34], [0.6, 30], [0.9, 0]);
+  const { root } = addProfile(figure, {
+    body: { at: [12, 0], turn: beats([0, 0], [0.25, 2], [0.45, -4], [0.8, 0]) },
+    leg: { turn: kick },
+    shin: { turn: late(kick, 0.05) },
+    head: { mouth: "flat", brow: [1, -9], turn: sway(3, 1, 0.1), look: { x: -4, y: 3 } },
+  });
+  figure.add({
+    on: root,
+    draw: [
+      solid(blob([-90, 0, 0.4], [-82, -14], [-68, -24], [-54, -16], [-46, 0, 0.4], [-68, 1]), "soil"),
+      fill([oval(-72, -11, 10, 6), oval(-60, -7, 8, 5)], "deepsoil", 0.7),
+    ],
+  });
+  addCrumbs(
+    figure,
+    "soil",
+    [62, 190, -34, 44, 0.42, 11],
+    [58, 192, -22, 62, 0.48, 8],
+    [66, 190, -46, 30, 0.5, 7],
+  );
+  return figure;
+}
+
+/** Catches a fly with its tongue. */
+function eat() {
+  const figure = start(3.2);
+  const gulp = beats(
+    [0, 0],
+    [0.42, 0],
+    [0.47, 0.05],
+    [0.55, -0.05],
+    [0.63, 0.02],
+    [0.71, -0.03],
+    [0.79, 0.02],
+    [0.88, 0],
+  );
+  const { root, body } = addSeat(figure, { size: squash(gulp) });
+  figure.add({ on: root, draw: arms });
+  addNeck(figure, { on: body, at: [0, -54] });
+  const gone = beats([0, 100, "hold"], [0.5, 0, "hold"]);
+  const head = addHead(figure, {
+    on: body,
+    at: [0, -58],
+    turn: beats([0, 3], [0.2, 5], [0.36, 8], [0.44, 2], [0.6, -3], [0.8, 0]),
+    lids: blink(0.46),
+    look: {
+      x: beats([0, 5], [0.4, 5], [0.6, 0], [0.85, 0]),
+      y: beats([0, -2], [0.4, -3], [0.6, 2], [0.85, 2]),
+    },
+    mouth: [
+      ["laugh", gone],
+      ["smile", beats([0, 0, "hold"], [0.5, 100, "hold"])],
+    ],
+  });
+  const tongue = beats([0, 0], [0.34, 0, "fall"], [0.38, 1, "even"], [0.4, 1], [0.46, 0]);
+  const path = bending(tongue, (far) =>
+    curve([0, -18], [20 * far, -12 - 6 * far], [70 * far, -18 - 48 * far]),
+  );
+  figure.add({
+    on: head,
+    opacity: beats([0, 0, "hold"], [0.335, 100, "hold"], [0.465, 0, "hold"]),
+    draw: [line(path, 14), line(path, 7, "mouth")],
+  });
+  const buzz = flow((time) => (time < 0.4 ? Math.sin(time * 40) * 5 : 0), 16);
+  figure.add({
+    at: [176, 72],
+    x: beats([0, 0], [0.12, 6], [0.25, -6], [0.38, 0], [0.46, -66], [0.9, -66, "hold"], [0.95, 14, "rise"]),
+    y: buzz,
+    opacity: beats([0, 100, "hold"], [0.455, 0, "hold"], [0.95, 0]),
+    draw: [
+      solid([oval(-8, -9, 15, 11), oval(8, -9, 15, 11)], "shine", 3, "dream"),
+      solid(oval(0, 1, 17, 14), "dream", 4, "deepsoil"),
+    ],
+  });
+  return figure;
+}
+
+function sad() {
+  const figure = start(3);
+  const { root, body } = addSeat(figure, { size: squash(sway(0.015, 1, 0, -0.05)) });
+  figure.add({ on: root, draw: arms });
+  addNeck(figure, { on: body, at: [0, -54] });
+  const head = addHead(figure, {
+    on: body,
+    at: [0, -51],
+    turn: sway(2, 1, 0.1, -3),
+    mouth: "sad",
+    brow: [-13, 0],
+    look: { y: 4 },
+  });
+  addTear(figure, head, [46, -62], 46);
+  addTear(figure, head, [-46, -62], 46, 0.5);
+  return figure;
+}
+
+/** In bed with a fever. */
+function sick() {
+  const figure = start(2.4);
+  const root = figure.add({ at: [100, 200] });
+  figure.add({
+    on: root,
+    at: [84, -2],
+    turn: sway(4, 1, 0.3),
+    draw: [solid(blob([-4, 0], [-6, -20], [2, -32], [8, -22], [14, -24], [13, -12], [12, 0]), "skin")],
+  });
+  addBed(figure, root, squash(sway(0.03)));
+  const head = addHead(figure, {
+    on: root,
+    at: [-33, -10],
+    size: 84,
+    mouth: "flat",
+    brow: [-9, 0],
+    turn: sway(1.5, 1, 0.1, -4),
+    lids: blink(0.55),
+    look: { y: 4 },
+  });
+  addNeck(figure, { on: root, at: [-33, -19], size: 85 }, 56);
+  figure.add({ on: head, at: [14, -21], turn: sway(4, 2), draw: thermometer() });
+  figure.add({ on: head, draw: [fill(pair(oval(48, -28, 24, 15)), "red", 0.4)] });
+  return figure;
+}
+
+/** Shows its back. */
+function sulk() {
+  const figure = start(2.8);
+  const huff = beats([0, 0], [0.3, 0], [0.42, 0.05], [0.55, -0.04], [0.7, 0]);
+  const { body } = addSeat(figure, { size: squash(huff) }, true);
+  addNeck(figure, { on: body, at: [0, -55] }, 68, true);
+  const neck = { on: body, at: [0, -58], turn: beats([0, 5], [0.3, 5], [0.42, 8], [0.6, 3]) };
+  addHead(figure, { ...neck, isSeenFromBehind: true });
+  addGrumble(figure, 176, 34);
+  return figure;
+}
+
+/** @type {import("./manifest.mjs").Species} */
+export const frog = {
+  species: "frog",
+  name: text("Лягушка", "Frog", "개구리"),
+  defaultName: text("Квак", "Hopper", "개굴이"),
+  defaultNameOfGirls: text("Квакуша", "Lily", "연이"),
+  tap: text(
+    "{name} квакает от радости — +1 к вайбу",
+    "{name} croaks with joy: +1 vibe",
+    "{name}: 신나서 개굴개굴 — 바이브 +1",
+  ),
+  sounds: { tap: "synth:croak" },
+  speed: 32,
+  palette,
+  coats: {
+    green: [text("Зелёный", "Green", "초록")],
+    blue: [
+      text("Голубой", "Blue", "파랑"),
+      { ink: "#1B3F6E", skin: "#6CC0F5", spot: "#3D8FDC", eye: "#1B3F6E" },
+    ],
+    gold: [
+      text("Золотой", "Gold", "금색"),
+      { ink: "#6E4312", skin: "#FFD55E", spot: "#F2A52E", eye: "#5A3510" },
+    ],
+    pink: [
+      text("Розовый", "Pink", "분홍"),
+      { ink: "#7C2F52", skin: "#FFB0CB", spot: "#F283AC", eye: "#6B2546", mouth: "#EE5C86" },
+    ],
+    lilac: [
+      text("Сиреневый", "Lilac", "연보라"),
+      { ink: "#49307C", skin: "#CBB0F7", spot: "#A07FE3", eye: "#3E2770" },
+    ],
+    toad: [
+      text("Жаба", "Toad", "두꺼비"),
+      { ink: "#46321E", skin: "#BFA177", spot: "#8C6C49", eye: "#3A2816", mouth: "#DE8570" },
+    ],
+    albino: [
+      text("Альбинос", "Albino", "알비노"),
+      { ink: "#8C5A60", skin: "#FFF1EA", spot: "#FFCFC6", eye: "#D2405E", mouth: "#F58A97" },
+    ],
+    night: [
+      text("Ночной", "Night", "밤빛"),
+      {
+        ink: "#141B38",
+        skin: "#4B5F96",
+        spot: "#2F3F70",
+        glint: "#FFE999",
+        eye: "#141B38",
+        mouth: "#F08BB0",
+      },
+    ],
+  },
+  wears: {
+    hat: { sex: ["m"], default: true },
+    flower: { sex: ["f"], default: true },
+    crown: {},
+    beads: { sex: ["f"], default: true },
+    bow_tie: { sex: ["m"] },
+  },
+  poses: { sit, purr, walk, lie, sleep, belly, scratch, bury, eat, sad, sick, sulk },
+};

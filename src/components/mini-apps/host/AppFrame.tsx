@@ -1,0 +1,98 @@
+import {
+  type RefObject,
+  useEffectEvent,
+  useImperativeHandle,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from "react";
+import { Cleanup, listen } from "@/platform/cleanup";
+import type { MiniAppSession } from "@/server/api/records";
+import { guardFocus, rateLimit } from "./limits";
+import {
+  eventMessage,
+  launchAddress,
+  type MiniAppEvents,
+  type MiniAppRequest,
+  miniAppPlatform,
+  miniAppThemeParams,
+  readRequest,
+} from "./protocol";
+
+/** The page keeps its own origin: what it may do is said here, and nothing else. */
+const SANDBOX =
+  "allow-scripts allow-same-origin allow-forms allow-popups allow-popups-to-escape-sandbox allow-downloads allow-pointer-lock";
+const FEATURES = "clipboard-write; autoplay; fullscreen; pointer-lock";
+
+const MOST_REQUESTS = 1000;
+
+export interface FrameControls {
+  tell<K extends keyof MiniAppEvents>(event: K, data?: MiniAppEvents[K]): void;
+  /** Takes the keyboard away from the page. */
+  leaveFocus(): void;
+}
+
+interface AppFrameProps {
+  session: MiniAppSession;
+  origin: string;
+  title: string;
+  controls: RefObject<FrameControls | null>;
+  /** Whether the page is what people look at now. */
+  mayHaveFocus: () => boolean;
+  onRequest: (request: MiniAppRequest) => void;
+  onLoad: () => void;
+  /** The page is in the way of the client. */
+  onMischief: () => void;
+}
+
+/** The bot's page. It is loaded anew when this is mounted anew, and never by anything else. */
+export function AppFrame({ session, origin, title, controls, ...props }: AppFrameProps) {
+  const frame = useRef<HTMLIFrameElement>(null);
+  const [address] = useState(() =>
+    launchAddress(session.url, session.init_data, miniAppPlatform(), miniAppThemeParams()),
+  );
+  const tell: FrameControls["tell"] = (event, data) =>
+    frame.current?.contentWindow?.postMessage(eventMessage(event, data), origin);
+  useImperativeHandle(controls, () => ({ tell, leaveFocus: () => frame.current?.blur() }));
+
+  const [isWithin] = useState(() => rateLimit(MOST_REQUESTS, 1000));
+  const hear = useEffectEvent((event: MessageEvent) => {
+    if (event.source !== frame.current?.contentWindow || event.origin !== origin) return;
+    if (!isWithin(Date.now())) return props.onMischief();
+    const request = readRequest(event.data);
+    if (request) props.onRequest(request);
+  });
+  const tellTheme = useEffectEvent(() => tell("themeChanged", miniAppThemeParams()));
+  const mayHaveFocus = useEffectEvent(props.mayHaveFocus);
+  const onMischief = useEffectEvent(props.onMischief);
+
+  // before the browser goes on: a page from the cache speaks at once
+  useLayoutEffect(() => {
+    const cleanup = new Cleanup();
+    cleanup.add(listen<Window, MessageEvent>(window, "message", (event) => hear(event)));
+    const theme = new MutationObserver(() => tellTheme());
+    theme.observe(document.documentElement, { attributeFilter: ["class", "style", "data-theme"] });
+    cleanup.add(() => theme.disconnect());
+    cleanup.add(
+      guardFocus(
+        frame.current!,
+        () => mayHaveFocus(),
+        () => onMischief(),
+      ),
+    );
+    return () => cleanup.run();
+  }, []);
+
+  return (
+    <iframe
+      ref={frame}
+      src={address}
+      title={title}
+      sandbox={SANDBOX}
+      allow={FEATURES}
+      referrerPolicy="strict-origin"
+      onLoad={props.onLoad}
+      className="size-full border-0 bg-background"
+    />
+  );
+}

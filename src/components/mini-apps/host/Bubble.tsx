@@ -1,0 +1,78 @@
+import { X } from "lucide-react";
+import { type PointerEvent, useEffect, useRef, useState } from "react";
+import { Avatar, classes } from "@/components/kit";
+import { closeMiniApp, restoreMiniApp } from "@/components/mini-apps/opening";
+import { listen } from "@/platform/cleanup";
+import { useT } from "@/platform/i18n";
+import type { MiniAppBot } from "@/server/api/records";
+import { BUBBLE_SIZE, clampTop, dropBubble, storedBubblePlace } from "./bubble-place";
+
+/** A press that moves less is still a tap. */
+const DRAG_FROM_PX = 8;
+const SIDE_GAP = 12;
+
+/** The folded app: a tap brings it back, a drag takes the bubble to another place. */
+export function Bubble({ bot, name }: { bot: MiniAppBot; name: string }) {
+  const t = useT();
+  const [height, setHeight] = useState(window.innerHeight);
+  useEffect(() => listen(window, "resize", () => setHeight(window.innerHeight)), []);
+  const [place, setPlace] = useState(() => storedBubblePlace(height));
+  const [dragged, setDragged] = useState<{ x: number; y: number } | null>(null);
+  const start = useRef<{ x: number; y: number } | null>(null);
+  /** The click that ends a drag restores nothing. */
+  const hasMoved = useRef(false);
+
+  const onMove = ({ clientX: x, clientY: y }: PointerEvent) => {
+    if (!start.current) return;
+    if (!hasMoved.current && Math.hypot(x - start.current.x, y - start.current.y) < DRAG_FROM_PX) return;
+    hasMoved.current = true;
+    setDragged({ x: x - BUBBLE_SIZE / 2, y: clampTop(y - BUBBLE_SIZE / 2, height) });
+  };
+  const end = () => {
+    start.current = null;
+    setDragged(null);
+  };
+
+  const rest = { [place.side]: SIDE_GAP, top: clampTop(place.y, height) };
+  return (
+    <div
+      className={classes(
+        "fixed z-bubble size-14",
+        !dragged && "transition-[top] duration-normal motion-reduce:transition-none",
+      )}
+      style={dragged ? { left: dragged.x, top: dragged.y } : rest}
+    >
+      <button
+        type="button"
+        aria-label={t("Развернуть {name}", { name })}
+        className="press lift-2 size-14 touch-none overflow-hidden rounded-pill bg-card"
+        onPointerDown={(event) => {
+          event.currentTarget.setPointerCapture(event.pointerId);
+          start.current = { x: event.clientX, y: event.clientY };
+          hasMoved.current = false;
+        }}
+        onPointerMove={onMove}
+        onPointerUp={({ clientX: x, clientY: y }) => {
+          if (hasMoved.current) setPlace(dropBubble({ x, y }, window.innerWidth, height));
+          end();
+        }}
+        onPointerCancel={end}
+        onClick={() => {
+          if (!hasMoved.current) restoreMiniApp();
+          hasMoved.current = false;
+        }}
+      >
+        <Avatar id={bot.id} avatarUrl={bot.avatar_url} className="pointer-events-none size-14 rounded-pill" />
+      </button>
+      <button
+        type="button"
+        aria-label={t("Закрыть {name}", { name })}
+        onClick={closeMiniApp}
+        // no larger area for the finger: it would cover the bubble
+        className="press lift-1 absolute -top-2 -right-2 grid size-7 place-items-center rounded-pill bg-card text-ink"
+      >
+        <X size={14} />
+      </button>
+    </div>
+  );
+}

@@ -1,0 +1,1 @@
+export { MiniAppHost } from "./MiniAppHost";

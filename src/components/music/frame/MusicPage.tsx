@@ -1,0 +1,26 @@
+import type { ReactNode } from "react";
+import { PageHeader, type PageHeaderProps } from "@/components/kit";
+import { useBackAction } from "@/platform/viewport";
+import { PlayerBar } from "./PlayerBar";
+
+export interface MusicPageProps extends PageHeaderProps {
+  /** Opens the station that plays. */
+  onLive?: () => void;
+  children: ReactNode;
+}
+
+/** One view of the music page. What is open over the lists is closed by the back action as well. */
+export function MusicPage({ onLive, children, ...header }: MusicPageProps) {
+  useBackAction(header.onBack !== undefined, () => header.onBack?.());
+  return (
+    <div className="relative flex h-full flex-col">
+      <PageHeader {...header} />
+      <main data-scroll className="under-header min-h-0 flex-1 overflow-y-auto">
+        <div className="mx-auto flex min-h-full max-w-[40rem] flex-col px-4 pt-3 pb-[max(var(--sab)+12px,var(--mint-nav-space,0px)+4px)]">
+          <div className="flex flex-1 flex-col gap-4 pb-4">{children}</div>
+          <PlayerBar onLive={onLive} />
+        </div>
+      </main>
+    </div>
+  );
+}

@@ -1,0 +1,89 @@
+import { Flag } from "lucide-react";
+import { useEffect, useMemo, useState } from "react";
+import { Avatar, IconButton } from "@/components/kit";
+import { MusicPage } from "@/components/music/frame";
+import { AddToMyMusic, PlaylistCover, PlaylistStats } from "@/components/music/playlists";
+import { ReportSheet } from "@/components/people/report";
+import { useT } from "@/platform/i18n";
+import { api } from "@/server/api";
+import type { Playlist, PlaylistWithTracks, Track } from "@/server/api/records";
+import { playlistDisplayName } from "@/stores/music";
+import { LoadingNote, MissingPlaylist, OwnerLine, SaveButton, TracksOfOther } from "./parts";
+
+export interface PublicPlaylistViewProps {
+  /** As the contacts' list has it. */
+  item: Playlist;
+  onBack: () => void;
+  /** A copy is the user's now. */
+  onSaved: (copy: Playlist) => void;
+  onLive?: () => void;
+}
+
+/** A playlist that one of the user's contacts has opened. */
+export function PublicPlaylistView({ item, onBack, onSaved, onLive }: PublicPlaylistViewProps) {
+  const t = useT();
+  const { id, owner, cover_url } = item;
+  const [reply, setReply] = useState<PlaylistWithTracks | "missing" | null>(null);
+  const [added, setAdded] = useState<ReadonlySet<string>>(new Set());
+  const [reported, setReported] = useState<Track | null>(null);
+  useEffect(() => {
+    let isWanted = true;
+    api.getPublicPlaylist(id).then(
+      (loaded) => isWanted && setReply(loaded),
+      () => isWanted && setReply("missing"),
+    );
+    return () => {
+      isWanted = false;
+    };
+  }, [id]);
+  const loaded = reply === "missing" ? null : reply;
+  const heard = useMemo(
+    () => loaded && { tracks: loaded.tracks, source: { playlistId: id }, isMine: false },
+    [loaded, id],
+  );
+
+  return (
+    <MusicPage title={playlistDisplayName(item)} onBack={onBack} onLive={onLive}>
+      {cover_url && <PlaylistCover url={cover_url} className="mx-auto size-44 rounded-card text-primary" />}
+      <div className="flex items-center gap-3">
+        <Avatar id={owner?.id} avatarUrl={owner?.avatar_url} className="size-9" />
+        <OwnerLine name={owner?.username ?? ""} tracks={loaded?.tracks} />
+        {loaded && <PlaylistStats {...loaded.playlist} id={id} own={false} />}
+      </div>
+      {reply === null && <LoadingNote />}
+      {reply === "missing" && <MissingPlaylist reason={t("Владелец закрыл его или удалил.")} />}
+      {loaded && heard && (
+        <>
+          <SaveButton
+            label={t("Сохранить плейлист себе")}
+            save={() => api.savePublicPlaylist(id)}
+            onSaved={onSaved}
+          />
+          <TracksOfOther
+            playlist={loaded.playlist}
+            heard={heard}
+            buttons={(track) => (
+              <>
+                <AddToMyMusic
+                  trackId={track.id}
+                  isAdded={added.has(track.id)}
+                  onAdded={() => setAdded((last) => new Set(last).add(track.id))}
+                />
+                <IconButton label={t("Пожаловаться на трек")} onClick={() => setReported(track)}>
+                  <Flag size={17} />
+                </IconButton>
+              </>
+            )}
+          />
+        </>
+      )}
+      {reported && (
+        <ReportSheet
+          target={{ type: "track", id: reported.id }}
+          title={reported.title}
+          onClose={() => setReported(null)}
+        />
+      )}
+    </MusicPage>
+  );
+}

@@ -1,0 +1,116 @@
+import { type ReactNode, useState } from "react";
+import { Button, Card } from "@/components/kit";
+import { ResumeButton, TrackRow, TrackRows, useResume } from "@/components/music/playlists";
+import { useT } from "@/platform/i18n";
+import { toast, toastFailure } from "@/platform/toast";
+import type { Playlist, Track } from "@/server/api/records";
+import {
+  type HeardPlaylist,
+  playFrom,
+  playlistDisplayName,
+  playOn,
+  resumeCandidate,
+  trackCountText,
+} from "@/stores/music";
+import { currentTrack, getPlaySource, usePlayerSelector } from "@/stores/player";
+
+interface OwnerLineProps {
+  name: string;
+  /** Once they are known. */
+  tracks?: readonly Track[];
+}
+
+export function OwnerLine({ name, tracks }: OwnerLineProps) {
+  const t = useT();
+  const [before, after] = t("Плейлист {owner}").split("{owner}");
+  return (
+    <span className="min-w-0 flex-1 text-row text-muted-foreground [overflow-wrap:anywhere]">
+      {before}
+      <b className="font-semibold text-foreground">{name}</b>
+      {after}
+      {tracks && ` · ${trackCountText(tracks.length)}`}
+    </span>
+  );
+}
+
+export function LoadingNote() {
+  const t = useT();
+  return (
+    <p role="status" className="py-12 text-center text-row text-muted-foreground">
+      {t("Загрузка…")}
+    </p>
+  );
+}
+
+/** `reason` says what may have become of it. */
+export function MissingPlaylist({ reason }: { reason: string }) {
+  const t = useT();
+  return (
+    <Card className="grid gap-1 p-6 text-center">
+      <p className="text-body font-semibold">{t("Плейлиста нет")}</p>
+      <p className="text-row text-muted-foreground">{reason}</p>
+    </Card>
+  );
+}
+
+interface SaveButtonProps {
+  label: string;
+  /** Makes a copy of one's own. */
+  save: () => Promise<Playlist>;
+  onSaved: (copy: Playlist) => void;
+}
+
+export function SaveButton({ label, save, onSaved }: SaveButtonProps) {
+  const t = useT();
+  const [isSaving, setSaving] = useState(false);
+  const run = async () => {
+    setSaving(true);
+    try {
+      const copy = await save();
+      toast.success(t("Плейлист «{name}» у вас", { name: playlistDisplayName(copy) }));
+      onSaved(copy);
+    } catch (error) {
+      toastFailure(error, "Не получилось");
+    }
+    setSaving(false);
+  };
+  return (
+    <Button disabled={isSaving} onClick={run}>
+      {isSaving ? t("Сохраняю…") : label}
+    </Button>
+  );
+}
+
+interface TracksOfOtherProps {
+  playlist: Playlist;
+  heard: HeardPlaylist;
+  /** A row's own buttons. */
+  buttons?: (track: Track) => ReactNode;
+}
+
+/** The way to go on, and the rows. */
+export function TracksOfOther({ playlist, heard, buttons }: TracksOfOtherProps) {
+  const t = useT();
+  const { tracks } = heard;
+  const resume = useResume(playlist);
+  // asks again when this playlist begins to play, and when it no longer does
+  usePlayerSelector((state) => currentTrack(state) !== null && getPlaySource()?.playlistId === playlist.id);
+  const next = resumeCandidate(tracks, playlist.id, resume);
+  if (tracks.length === 0) {
+    return <p className="py-12 text-center text-row text-muted-foreground">{t("Плейлист пуст.")}</p>;
+  }
+  return (
+    <>
+      {next && resume && (
+        <ResumeButton track={next} position={resume.position} onClick={() => playOn(heard, resume)} />
+      )}
+      <TrackRows tracks={tracks}>
+        {(track, index) => (
+          <TrackRow key={track.id} track={track} hint={track.artist} onPlay={() => playFrom(heard, index)}>
+            {buttons?.(track)}
+          </TrackRow>
+        )}
+      </TrackRows>
+    </>
+  );
+}

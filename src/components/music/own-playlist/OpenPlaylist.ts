@@ -1,0 +1,164 @@
+import { after, Cleanup } from "@/platform/cleanup";
+import { on } from "@/platform/events";
+import { translate } from "@/platform/i18n";
+import { createStore } from "@/platform/store";
+import { toast, toastFailure } from "@/platform/toast";
+import { api } from "@/server/api";
+import type { Playlist, Track } from "@/server/api/records";
+import { forgetSharedReads } from "@/server/http";
+import { playOn, readCachedTracks, refreshPlaylists, writeCachedTracks } from "@/stores/music";
+
+export interface Opened {
+  playlist: Playlist;
+  /** null until they are known. */
+  tracks: readonly Track[] | null;
+}
+
+/** The place to go on from may be yesterday's, and another device further by now: a tap waits for it, but not long. */
+const PLACE_LIMIT_MS = 3000;
+
+/** Small files follow each other quickly: one reload does for several. */
+const RELOAD_AFTER_MS = 1000;
+
+/** Puts a track back behind the nearest one that stood before it. */
+export function putBack(tracks: readonly Track[], track: Track, order: readonly Track[]): readonly Track[] {
+  if (tracks.some(({ id }) => id === track.id)) return tracks;
+  const before = order.slice(
+    0,
+    order.findIndex(({ id }) => id === track.id),
+  );
+  const at = tracks.findLastIndex(({ id }) => before.some((earlier) => earlier.id === id));
+  return tracks.toSpliced(at + 1, 0, track);
+}
+
+/**
+ * One of the user's playlists while its page is open. Everything here concerns this one only, so an answer that comes
+ * late changes no other.
+ */
+export class OpenPlaylist {
+  readonly state;
+  readonly id: string;
+  /** The last request: an older one knows less. */
+  #loading: Promise<boolean> | null = null;
+  /** Taken out here; an answer may still hold them. */
+  readonly #removed = new Set<string>();
+  #isSwitching = false;
+
+  constructor(playlist: Playlist) {
+    this.id = playlist.id;
+    this.state = createStore<Opened>({ playlist, tracks: readCachedTracks(playlist.id) });
+  }
+
+  /** Follows what happens to it elsewhere, until undone. */
+  follow(): () => void {
+    const cleanup = new Cleanup();
+    cleanup.add(
+      on("velk:playlist-place", ({ id, ...resume }) => {
+        if (id === this.id) this.change({ resume });
+      }),
+    );
+    let isDue = false;
+    cleanup.add(
+      on("velk:track-uploaded", ({ playlistId }) => {
+        const isHere = playlistId ? playlistId === this.id : this.state.get().playlist.is_default;
+        if (!isHere || isDue) return;
+        isDue = true;
+        const reload = () => {
+          isDue = false;
+          void this.load();
+        };
+        cleanup.add(after(RELOAD_AFTER_MS, reload));
+      }),
+    );
+    return () => cleanup.run();
+  }
+
+  change = (fields: Partial<Playlist>): void =>
+    this.state.set((opened) => ({ ...opened, playlist: { ...opened.playlist, ...fields } }));
+
+  /** Asks for the playlist anew; false when it can't be had and nothing of it is known. */
+  load(): Promise<boolean> {
+    forgetSharedReads();
+    const loading: Promise<boolean> = api.getPlaylist(this.id).then(
+      ({ playlist, tracks }) => {
+        if (this.#loading === loading) this.take(playlist, tracks);
+        return true;
+      },
+      () => this.#loading !== loading || this.state.get().tracks !== null,
+    );
+    this.#loading = loading;
+    return loading;
+  }
+
+  take(playlist: Playlist, loaded: readonly Track[]): void {
+    const tracks = loaded.filter(({ id }) => !this.#removed.has(id));
+    this.state.set((opened) => {
+      // while it is being switched, the switch knows better
+      const { is_public } = this.#isSwitching ? opened.playlist : playlist;
+      return { playlist: { ...opened.playlist, ...playlist, is_public }, tracks };
+    });
+    writeCachedTracks(this.id, tracks);
+  }
+
+  async goOn(): Promise<void> {
+    const limit = new Promise((resolve) => setTimeout(resolve, PLACE_LIMIT_MS));
+    if (navigator.onLine) await Promise.race([this.#loading, limit]);
+    const { playlist, tracks } = this.state.get();
+    if (tracks) playOn({ tracks, source: { playlistId: this.id }, isMine: true }, playlist.resume);
+  }
+
+  /** Lets the user's contacts hear it, or nobody again. One switch at a time: the last answer would win. */
+  async togglePublic(): Promise<void> {
+    if (this.#isSwitching) return;
+    this.#isSwitching = true;
+    const is_public = !this.state.get().playlist.is_public;
+    this.change({ is_public });
+    try {
+      const reply = await api.setPlaylistPublic(this.id, is_public);
+      this.change({ is_public: reply.is_public ?? is_public });
+      toast.success(translate(is_public ? "Плейлист видят ваши собеседники" : "Плейлист снова только ваш"));
+      void refreshPlaylists();
+    } catch (error) {
+      this.change({ is_public: !is_public });
+      toastFailure(error, "Не получилось");
+    }
+    this.#isSwitching = false;
+  }
+
+  async removeTrack(track: Track): Promise<void> {
+    const order = this.state.get().tracks ?? [];
+    const setTracks = (change: (tracks: readonly Track[]) => readonly Track[]) =>
+      this.state.set((opened) => ({ ...opened, tracks: opened.tracks && change(opened.tracks) }));
+    this.#removed.add(track.id);
+    setTracks((tracks) => tracks.filter(({ id }) => id !== track.id));
+    try {
+      await api.removeTrack(this.id, track.id);
+    } catch {
+      this.#removed.delete(track.id);
+      setTracks((tracks) => putBack(tracks, track, order));
+      toast.error(translate("Не удалось убрать трек"));
+      return;
+    }
+    writeCachedTracks(this.id, this.state.get().tracks ?? []);
+    void refreshPlaylists();
+  }
+
+  /** The token of its link, which is made when there is none. */
+  async openLink(): Promise<string> {
+    const token = this.state.get().playlist.share_token || (await api.sharePlaylist(this.id));
+    this.change({ share_token: token });
+    return token;
+  }
+
+  async closeLink(): Promise<void> {
+    try {
+      await api.unsharePlaylist(this.id);
+    } catch {
+      toast.error(translate("Не получилось"));
+      return;
+    }
+    this.change({ share_token: "" });
+    toast.success(translate("Ссылка отозвана"));
+    void refreshPlaylists();
+  }
+}

@@ -1,0 +1,2 @@
+export { OwnPlaylistPage } from "./OwnPlaylistPage";
+export { forgetChatsToSend } from "./targets";

@@ -1,0 +1,32 @@
+import { type ForwardTarget, forwardTargets } from "@/components/sharing/chat-picker";
+import { translate } from "@/platform/i18n";
+import { createStore } from "@/platform/store";
+import { toast } from "@/platform/toast";
+import { api } from "@/server/api";
+import type { Chat } from "@/server/api/records";
+import { readCache } from "@/server/cache";
+
+/** The chats that music can be sent to, asked for once a visit; null until they are known. */
+export const chatsToSend = createStore<readonly Chat[] | null>(null);
+let isLoading = false;
+
+export async function loadChatsToSend(): Promise<void> {
+  if (chatsToSend.get() || isLoading) return;
+  isLoading = true;
+  try {
+    chatsToSend.set(await api.getChats());
+  } catch {
+    // asked again with the next opening
+    toast.error(translate("Не удалось загрузить чаты"));
+  }
+  isLoading = false;
+}
+
+/** The next visit knows nothing of this one. */
+export const forgetChatsToSend = (): void => chatsToSend.set(null);
+
+export const targetsAmong = (chats: readonly Chat[]): ForwardTarget[] =>
+  forwardTargets(
+    chats.filter(({ kind }) => kind !== "wall"),
+    readCache("user")?.id,
+  );

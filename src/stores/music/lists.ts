@@ -1,0 +1,100 @@
+import { on } from "@/platform/events";
+import { createStore } from "@/platform/store";
+import { api } from "@/server/api";
+import type { Playlist, Station, StationChannel } from "@/server/api/records";
+import { readCache, writeCache } from "@/server/cache";
+import { forgetSharedReads } from "@/server/http";
+
+/** What the music page lists. null is still to come. */
+export interface MusicLists {
+  /** One's own. */
+  playlists: readonly Playlist[] | null;
+  /** Of the people with whom one talks. */
+  publicPlaylists: readonly Playlist[] | null;
+  stations: readonly Station[] | null;
+  /** For which one may go on air; not kept from one run to the next. */
+  channels: readonly StationChannel[] | null;
+}
+
+export const musicLists = createStore<MusicLists>({
+  playlists: null,
+  publicPlaylists: null,
+  stations: null,
+  channels: null,
+});
+
+const change = (fields: Partial<MusicLists>) => musicLists.set((lists) => ({ ...lists, ...fields }));
+
+type ListName = "playlists" | "publicPlaylists" | "stations";
+/** The last request for each list: an older one knows less, whenever its answer comes. */
+const asked: Partial<Record<ListName, symbol>> = {};
+
+async function refresh<Reply>(
+  name: ListName,
+  load: () => Promise<Reply>,
+  take: (reply: Reply) => Partial<MusicLists>,
+): Promise<void> {
+  const request = Symbol(name);
+  asked[name] = request;
+  forgetSharedReads(); // most refreshes follow a change, which an answer from before wouldn't know
+  let reply: Reply;
+  try {
+    reply = await load();
+  } catch {
+    // what is known stays; without anything the page says so in its own words
+    if (asked[name] === request && musicLists.get()[name] === null) change({ [name]: [] });
+    return;
+  }
+  if (asked[name] !== request) return;
+  change(take(reply));
+  writeCache(name, musicLists.get()[name] as never);
+}
+
+export const refreshPlaylists = (): Promise<void> =>
+  refresh("playlists", api.listPlaylists, (playlists) => ({ playlists }));
+
+export const refreshPublicPlaylists = (): Promise<void> =>
+  refresh("publicPlaylists", api.listPublicPlaylists, (publicPlaylists) => ({ publicPlaylists }));
+
+export const refreshStations = (): Promise<void> =>
+  refresh("stations", api.listStations, ({ stations = [], channels = [] }) => ({ stations, channels }));
+
+/** Shows what the last run knew until the answers are there. */
+export function openMusicLists(): void {
+  const { playlists, publicPlaylists, stations } = musicLists.get();
+  change({
+    playlists: playlists ?? readCache("playlists"),
+    publicPlaylists: publicPlaylists ?? readCache("publicPlaylists"),
+    stations: stations ?? readCache("stations"),
+  });
+  void refreshPlaylists();
+  void refreshPublicPlaylists();
+  void refreshStations();
+}
+
+/** A new playlist, or one that has changed, before the next refresh tells. */
+export function putPlaylist(playlist: Playlist): void {
+  const list = musicLists.get().playlists ?? [];
+  const at = list.findIndex(({ id }) => id === playlist.id);
+  change({ playlists: at < 0 ? [...list, playlist] : list.with(at, { ...list[at], ...playlist }) });
+}
+
+/** Changes a playlist wherever it is listed; false where it isn't. */
+function patchPlaylist(id: string, fields: Partial<Playlist>): boolean {
+  const isWanted = (playlist: Playlist) => playlist.id === id;
+  const patch = (list: readonly Playlist[] | null) =>
+    list?.map((playlist) => (isWanted(playlist) ? { ...playlist, ...fields } : playlist)) ?? null;
+  const { playlists, publicPlaylists } = musicLists.get();
+  if (!playlists?.some(isWanted) && !publicPlaylists?.some(isWanted)) return false;
+  change({ playlists: patch(playlists), publicPlaylists: patch(publicPlaylists) });
+  return true;
+}
+
+on("velk:playlist-stats", ({ id, ...counters }) => patchPlaylist(id, counters));
+on("velk:playlist-place", ({ id, ...resume }) => {
+  if (!patchPlaylist(id, { resume })) return;
+  // tomorrow, without a network, it is all that is known
+  const { playlists, publicPlaylists } = musicLists.get();
+  if (playlists) writeCache("playlists", [...playlists]);
+  if (publicPlaylists) writeCache("publicPlaylists", [...publicPlaylists]);
+});

@@ -1,0 +1,179 @@
+/** Uploads that the phone app makes by itself, also while the client is away. It remembers its jobs. */
+import { after } from "@/platform/cleanup";
+import { raise } from "@/platform/events";
+import { type NativeUploadRecord, phonePlugin } from "@/platform/host";
+import { translate } from "@/platform/i18n";
+import { appLog } from "@/platform/log";
+import { getFreshAccessToken, uploadTargets } from "@/server/api";
+import { forgetSharedReads } from "@/server/http";
+import { beforeLeaving } from "@/server/session";
+import { addUploads, changeUpload, findUpload, makeUpload, type UploadItem, uploadQueue } from "./items";
+import { isFinalUploadStatus, MOST_ATTEMPTS, trackUploadPath, waitAfterMs } from "./rules";
+
+/** Where the phone keeps each file. */
+const paths = new Map<string, string>();
+/** What ends the waiting for each next attempt. */
+const waiting = new Map<string, () => void>();
+let hasAnnounced = false;
+
+export const hasPath = ({ id }: UploadItem): boolean => paths.has(id);
+
+const setPreparing = (preparing: boolean) => uploadQueue.set((queue) => ({ ...queue, preparing }));
+
+const forget = (ids: string[]): Promise<void> | undefined =>
+  phonePlugin("MusicUpload")
+    ?.forget({ ids })
+    .catch(() => {});
+
+/** Drops finished ones from the phone's memory too. */
+export function forgetJobs(items: readonly UploadItem[]): void {
+  const ids = items.filter(hasPath).map(({ id }) => id);
+  for (const id of ids) paths.delete(id);
+  if (ids.length > 0) void forget(ids);
+}
+
+/**
+ * Lets the user pick files or a folder, and hands them over. Gives how many, 0 when nothing among them was music, null
+ * when nothing was picked.
+ */
+export async function pickAndUploadNative(playlistId: string, folder: boolean): Promise<number | null> {
+  const plugin = phonePlugin("MusicUpload");
+  if (!plugin) return null;
+  hasAnnounced = false;
+  let picked: Array<{ path: string; name: string }>;
+  try {
+    picked = (await plugin.pick({ folder })).files ?? [];
+  } finally {
+    setPreparing(false);
+  }
+  if (picked.length === 0) return hasAnnounced ? 0 : null;
+  const added = picked.map(({ path, name }) => {
+    const item = makeUpload(name, playlistId);
+    paths.set(item.id, path);
+    return item;
+  });
+  addUploads(added);
+  for (const { id } of added) await startNativeUpload(id);
+  return added.length;
+}
+
+export async function startNativeUpload(id: string): Promise<void> {
+  waiting.get(id)?.();
+  waiting.delete(id);
+  const item = findUpload(id);
+  if (!item) return;
+  const path = paths.get(id);
+  if (path === undefined) {
+    // the phone no longer knows where the file lies: it must not wait for ever
+    changeUpload(id, { status: "error", progress: 0, error: translate("Не удалось загрузить") });
+    return;
+  }
+  changeUpload(id, { status: "queued", progress: 0, attempts: item.attempts + 1, error: undefined });
+  try {
+    await phonePlugin("MusicUpload")?.upload({
+      id,
+      path,
+      name: item.name,
+      urls: uploadTargets(trackUploadPath(item.playlistId)),
+      token: (await getFreshAccessToken()) ?? "",
+      fields: { client_id: id },
+      meta: JSON.stringify({ playlistId: item.playlistId, path }),
+    });
+  } catch (error) {
+    const reason = error instanceof Error ? error.message : "";
+    changeUpload(id, { status: "error", error: translate(reason || "Не удалось загрузить") });
+  }
+}
+
+/** Whatever waits for its next attempt gets it now. */
+export function retryNativeNow(): void {
+  for (const id of [...waiting.keys()]) void startNativeUpload(id);
+}
+
+function noteProgress({ id, progress = 0 }: Partial<NativeUploadRecord>): void {
+  const status = id && findUpload(id)?.status;
+  if (!status || status === "done" || status === "error") return;
+  changeUpload(id, { progress, status: progress > 0 ? "uploading" : "queued" });
+}
+
+function noteDone({ id = "" }: Partial<NativeUploadRecord>): void {
+  paths.delete(id);
+  void forget([id]);
+  const item = findUpload(id);
+  if (!item || item.status === "done") return;
+  changeUpload(id, { status: "done", progress: 100 });
+  forgetSharedReads(); // it wasn't the client that uploaded: a playlist read just before would be shown again
+  raise("velk:track-uploaded", { playlistId: item.playlistId });
+}
+
+function failureText({ error, http }: Partial<NativeUploadRecord>): string {
+  if (error) return translate(error);
+  if (http === 413) return translate("Файл слишком большой для сервера");
+  return http
+    ? translate("Загрузка не удалась ({code})", { code: http })
+    : translate("Сеть оборвала загрузку");
+}
+
+function noteFailed(job: Partial<NativeUploadRecord>): void {
+  const { id = "", http = 0 } = job;
+  const item = findUpload(id);
+  if (!item || item.status === "done") return;
+  // each attempt takes a new token, so a refused one is no judgement
+  const isFinal = isFinalUploadStatus(http) && http !== 401;
+  if (isFinal || item.attempts >= MOST_ATTEMPTS) {
+    changeUpload(id, { status: "error", progress: 0, error: failureText(job) });
+    return;
+  }
+  appLog.warn(`music upload (native): ${item.name} — повторю (${http || "сеть"})`);
+  changeUpload(id, { status: "queued", progress: 0 });
+  waiting.get(id)?.();
+  waiting.set(
+    id,
+    after(waitAfterMs(item.attempts), () => void startNativeUpload(id)),
+  );
+}
+
+function readMeta(meta: string | undefined): { playlistId?: string; path?: string } {
+  try {
+    return JSON.parse(meta ?? "") ?? {};
+  } catch {
+    return {};
+  }
+}
+
+/** Jobs of earlier runs come back, and count as what became of them since. */
+async function restoreNativeUploads(): Promise<void> {
+  const listed = await phonePlugin("MusicUpload")
+    ?.list()
+    .catch(() => null);
+  const jobs = [...(listed?.items ?? [])].sort((one, other) => (one.id < other.id ? -1 : 1));
+  const restored = jobs
+    .filter(({ id }) => !findUpload(id))
+    .map(({ id, name, meta }): UploadItem => {
+      const { path, playlistId = "" } = readMeta(meta);
+      if (path) paths.set(id, path);
+      return { ...makeUpload(name || "track", playlistId), id, attempts: 1 };
+    });
+  if (restored.length > 0) addUploads(restored);
+  for (const job of jobs) {
+    if (job.status === "done") noteDone(job);
+    else if (job.status === "failed") noteFailed(job);
+    else noteProgress(job);
+  }
+}
+
+/** For as long as the client runs. */
+export function followNativeUploads(): void {
+  const plugin = phonePlugin("MusicUpload");
+  if (!plugin) return;
+  void plugin.addListener("progress", noteProgress);
+  void plugin.addListener("done", noteDone);
+  void plugin.addListener("failed", noteFailed);
+  void plugin.addListener("picking", () => {
+    hasAnnounced = true;
+    setPreparing(true);
+  });
+  void restoreNativeUploads();
+  // the phone would go on under the next account
+  beforeLeaving(() => forget(uploadQueue.get().items.map(({ id }) => id)));
+}
