@@ -163,6 +163,8 @@ export async function soak(
   labFolder: string,
   { ignoresClientId = false } = {},
 ): Promise<Outcome> {
+  // a message that overtakes its own sender can't be told from a second one without its name
+  const patienceMs = ignoresClientId ? 10_000 : 500;
   const random = createRandom(seed);
   const upTo = (most: number) => 1 + Math.floor(random() * most);
   const server = await Server.start(ignoresClientId);
@@ -173,7 +175,7 @@ export async function soak(
     const writers = await Promise.all(
       NAMES.map((name, at) => {
         const share = Math.floor((count + 1 - at) / NAMES.length);
-        return Writer.open(browser, host.origin, storages[at]!, { chatId, name, count: share });
+        return Writer.open(browser, host.origin, storages[at]!, { chatId, name, count: share, patienceMs });
       }),
     );
     let isOver = false;
@@ -194,10 +196,7 @@ export async function soak(
     await trouble;
     await awaitAll(writers);
     const views = await Promise.all(writers.map((writer) => writer.read()));
-    writeFileSync(
-      `.local/views-${seed}-${ignoresClientId}.json`,
-      JSON.stringify(views),
-    );
+    writeFileSync(`.local/views-${seed}-${ignoresClientId}.json`, JSON.stringify(views));
     return judge(views);
   } finally {
     await browser.close();

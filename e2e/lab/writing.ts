@@ -23,6 +23,8 @@ export interface Task {
   /** Begins every text. */
   name: string;
   count: number;
+  /** So long a message waits for its answer. */
+  patienceMs: number;
 }
 
 /** What the person knows by themselves. */
@@ -89,9 +91,9 @@ function contentOf(name: string, number: number): Content {
 }
 
 /** Begins to write, or goes on after the page was loaded anew. */
-export function write({ chatId, name, count }: Task) {
+export function write({ chatId, name, count, patienceMs }: Task) {
   // a minute of patience becomes a second
-  setWaits({ answer: 500, sync: 1000, poll: 300, connectedPoll: 1500 });
+  setWaits({ answer: patienceMs, sync: 1000, poll: 300, connectedPoll: 1500 });
   setPace({ firstPause: 100, longestPause: 1000, lateArrival: 2000, heirless: 500 });
   const { list, hidden, outbox, rows, follow } = startChatting(chatId);
   const loader = loaderOf(chatId);

@@ -32,6 +32,8 @@ export interface Attachment {
   /** A local address of the file. */
   url: string;
   dims: { w: number; h: number } | null;
+  /** A photo as it was picked: it is made small on its way. */
+  isRaw?: boolean;
   /** It lies on the server already, and `file` is only its name. */
   remote?: UploadResult;
 }

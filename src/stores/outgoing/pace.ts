@@ -9,7 +9,7 @@ export const pace = {
   /** A request that was given up may still reach the server so much later. */
   lateArrival: 20_000,
   /** A page that is loaded anew takes its own letters; other tabs leave it this time. */
-  heirless: 3000,
+  heirless: 10_000,
 };
 
 export const setPace = (changes: Partial<typeof pace>): void => void Object.assign(pace, changes);

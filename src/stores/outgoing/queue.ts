@@ -48,6 +48,7 @@ export class Queue<Body> implements Outgoing<Body> {
   /** As they were written. */
   readonly #letters = new Map<string, Held<Body>>();
   readonly #busy = new Set<string>();
+  #isOpen = true;
 
   constructor(
     private readonly kind: string,
@@ -120,6 +121,12 @@ export class Queue<Body> implements Outgoing<Body> {
 
   letterOf = (id: string): Letter<Body> | undefined => this.#letters.get(id);
 
+  /** Closed while it isn't known yet what an earlier page has left: that goes first. */
+  open(isOpen: boolean): void {
+    this.#isOpen = isOpen;
+    for (const line of new Set([...this.#letters.values()].map((letter) => letter.line))) this.#go(line);
+  }
+
   /** Takes over what another page has left. */
   async inherit(stored: ReadonlyArray<{ letter: StoredLetter; files: readonly File[] }>): Promise<void> {
     const letters = stored.map(({ letter: { id, line, at, triedAt, state, body }, files }): Held<Body> => {
@@ -152,10 +159,12 @@ export class Queue<Body> implements Outgoing<Body> {
   #go(line: string): void {
     if (this.#busy.has(line)) return;
     const waiting = [...this.#letters.values()].filter(
-      (each) => each.line === line && each.state === "waiting" && each.isKnown,
+      (each) => each.line === line && each.state === "waiting",
     );
-    if (waiting.length === 0) return;
+    if (waiting.length === 0 || !this.#isOpen) return;
     const next = waiting.reduce((first, each) => (each.at < first.at ? each : first));
+    // those behind it wait, too
+    if (!next.isKnown) return;
     this.#busy.add(line);
     void this.#deliver(next).finally(() => {
       this.#busy.delete(line);

@@ -1,5 +1,6 @@
 import { after, Cleanup, listen } from "@/platform/cleanup";
 import { createStore, type Readable } from "@/platform/store";
+import { beforeSessionEnds } from "@/server/session";
 import { conversationOf } from "../conversations";
 import { outbox } from "../outbox";
 import { waits } from "../waits";
@@ -32,12 +33,13 @@ let isWatching = false;
 function watchClosing(): void {
   if (isWatching || typeof window === "undefined") return;
   isWatching = true;
-  listen(window, "pagehide", () => finishDelete({ keepalive: true }));
+  listen(window, "pagehide", () => void finishDelete({ keepalive: true }));
+  beforeSessionEnds(finishDelete);
 }
 
 /** Takes messages out of the chat, and off the server once they can't be brought back any more. */
 export function deleteWithUndo(chatId: string, keys: readonly string[], scope: DeleteScope): void {
-  finishDelete();
+  void finishDelete();
   const conversation = conversationOf(chatId);
   const rows = keys.flatMap((key) => conversation.list.get()?.byKey[key] ?? []);
   if (rows.length === 0) return;
@@ -51,7 +53,7 @@ export function deleteWithUndo(chatId: string, keys: readonly string[], scope: D
   );
   cleanup.add(conversation.hold());
   cleanup.add(after(waits.leaving, () => conversation.hide(rows.map(({ _key }) => _key))));
-  cleanup.add(after(waits.undo, finishDelete));
+  cleanup.add(after(waits.undo, () => void finishDelete()));
   watchClosing();
   waiting.set({ chatId, keys: rows.map(({ _key }) => _key), scope, doomed, resume, cleanup });
 }
@@ -67,10 +69,10 @@ export function undoDelete(): void {
 }
 
 /** Doesn't wait any longer: the chat or the page goes. */
-export function finishDelete({ keepalive = false } = {}): void {
+export async function finishDelete({ keepalive = false } = {}): Promise<void> {
   const held = waiting.get();
   if (!held) return;
   conversationOf(held.chatId).hide(held.keys);
   waiting.set(null);
-  void removeMessagesInParallel(held, { keepalive }).finally(() => held.cleanup.run());
+  await removeMessagesInParallel(held, { keepalive }).finally(() => held.cleanup.run());
 }

@@ -3,6 +3,7 @@ import { appLog } from "@/platform/log";
 import { api } from "@/server/api";
 import type { Attachment, Row } from "../types";
 import type { Courier } from "./courier";
+import { fileToUpload } from "./picked-file";
 import type { TextContent } from "./text";
 
 const ALBUM_SIZE = 10;
@@ -35,8 +36,9 @@ export const fileCourier: Courier<TextContent> = {
     }));
   },
   async upload(copy, onProgress, signal) {
-    const { file, mode, remote } = attachmentOf(copy);
+    const { mode, remote } = attachmentOf(copy);
     if (remote) return remote;
+    const file = await fileToUpload(attachmentOf(copy));
     appLog.info(`attach upload start ${mode} ${Math.round(file.size / 1024)}KB`);
     try {
       const compress = mode === "video" ? "video" : null;
