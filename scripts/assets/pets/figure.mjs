@@ -1,8 +1,11 @@
 /** Builds jointed figures and writes them as vector animations. */
 import { EASINGS } from "./motion.mjs";
+import { curve } from "./paths.mjs";
 
 export const CANVAS = [200, 240];
 export const GROUND = 200;
+/** Where feet end, so that their outline stands on the ground. */
+export const FLOOR = GROUND - 2;
 const FRAMES_PER_SECOND = 30;
 
 /**
@@ -10,7 +13,8 @@ const FRAMES_PER_SECOND = 30;
  * @typedef {import("./paths.mjs").Oval} Oval
  * @typedef {import("./motion.mjs").Track} Track
  * @typedef {Path | Oval | { bends: Track }} Shape
- * @typedef {{ shapes: Shape | Shape[], fill?: string, line?: string, width?: number, opacity?: number, dots?: number, isMerged?: boolean }} Mark
+ * @typedef {{ fill?: string, line?: string, width?: number, opacity?: number, dashes?: number[] }} Paint
+ * @typedef {{ shapes: Shape | Shape[], paints: Paint[] }} Mark its paints lie one above the other, the first one lowest
  * @typedef {{
  *   on?: Joint, at?: number[], name?: string, draw?: Mark[], depth?: number,
  *   x?: number | Track, y?: number | Track, turn?: number | Track, size?: number | number[] | Track, opacity?: number | Track
@@ -25,6 +29,27 @@ const rounded = (/** @type {any} */ value) =>
 const handles = (/** @type {number[][]} */ points) =>
   points.map((point) => point.map((part) => round(part, Math.abs(part) < 4 ? 1 : 0)));
 
+/** @typedef {Shape | Shape[]} Shapes */
+/** @returns {Mark} */
+export const fill = (/** @type {Shapes} */ shapes, /** @type {string} */ colour, opacity = 1) => ({
+  shapes,
+  paints: [{ fill: colour, opacity }],
+});
+/** @returns {Mark} */
+export const line = (/** @type {Shapes} */ shapes, width = 5, colour = "ink", opacity = 1) => ({
+  shapes,
+  paints: [{ line: colour, width, opacity }],
+});
+/** A filled shape with an outline. @returns {Mark} */
+export const solid = (
+  /** @type {Shapes} */ shapes,
+  /** @type {string} */ colour,
+  width = 5,
+  outline = "ink",
+) => ({
+  shapes,
+  paints: [{ fill: colour }, { line: outline, width }],
+});
 /** Shapes grown together: one fill over the outlines of all of them. @returns {Mark} */
 export const merged = (
   /** @type {Shape[]} */ shapes,
@@ -33,50 +58,40 @@ export const merged = (
   outline = "ink",
 ) => ({
   shapes,
-  fill: colour,
-  line: outline,
-  width: width * 2,
-  isMerged: true,
+  paints: [{ line: outline, width: width * 2 }, { fill: colour }],
 });
-/** A filled shape with an outline. @returns {Mark} */
-export const solid = (
-  /** @type {Shape | Shape[]} */ shapes,
-  /** @type {string} */ fill,
-  width = 5,
-  line = "ink",
-) => ({
-  shapes,
-  fill,
-  line,
-  width,
-});
-/** @returns {Mark} */
-export const fill = (/** @type {Shape | Shape[]} */ shapes, /** @type {string} */ colour, opacity = 1) => ({
-  shapes,
-  fill: colour,
-  opacity,
-});
-/** @returns {Mark} */
-export const line = (
-  /** @type {Shape | Shape[]} */ shapes,
-  width = 5,
-  colour = "ink",
-  opacity = 1,
-  dots = 0,
-) => ({
-  shapes,
-  line: colour,
-  width,
-  opacity,
-  dots,
-});
-/** A limb or a tail: a round band with an outline, which bends with its curve. @returns {Mark[]} */
+/** A limb or a tail: a round band with an outline, which bends with its curve. @returns {Mark} */
 export const band = (
-  /** @type {Shape | Shape[]} */ shapes,
+  /** @type {Shapes} */ shapes,
   /** @type {string} */ colour,
   /** @type {number} */ width,
   outline = 5,
-) => [line(shapes, width + outline * 2), line(shapes, width, colour)];
+  /** @type {Paint[]} */ ...markings
+) => ({
+  shapes,
+  paints: [{ line: "ink", width: width + outline * 2 }, { line: colour, width }, ...markings],
+});
+/** Round dots along a curve. @returns {Mark} */
+export const dotted = (
+  /** @type {Shapes} */ shapes,
+  /** @type {string} */ colour,
+  /** @type {number} */ size,
+  /** @type {number} */ step,
+  outline = 4,
+) => {
+  const dashes = [0.01, step]; // a dash of nearly no length, with its round ends, is a dot
+  return {
+    shapes,
+    paints: [
+      { line: "ink", width: size + outline * 2, dashes },
+      { line: colour, width: size, dashes },
+    ],
+  };
+};
+
+/** A limb that grows out of what lies behind it: the outline stays open between its last and its first point. @returns {Mark} */
+export const grown = (/** @type {string} */ colour, /** @type {number[][]} */ ...points) =>
+  solid(curve(...points), colour);
 
 /** Draws a path that changes with a movement. @param {Track} track @param {(value: any) => Path} draw @returns {Shape} */
 export const bending = ({ keys }, draw) => ({
@@ -142,16 +157,20 @@ export class Figure {
   }
 
   /** @param {Mark} mark */
-  mark({ shapes, fill: inside, line: outline, width = 5, opacity = 1, dots, isMerged }) {
-    const share = { k: round(opacity * 100) };
+  mark({ shapes, paints }) {
     const it = [shapes].flat().map((shape) => this.shape(shape));
-    // a dash of nearly no length, with its round ends, is a dot
-    const dashes = dots && { d: [0.01, dots, 0].map((length, at) => ({ n: "dgo"[at], v: { k: length } })) };
-    const inner = inside && { ty: "fl", c: this.colour(inside), o: share };
-    if (inner && isMerged) it.push(inner);
-    if (outline) it.push({ ty: "st", c: this.colour(outline), o: share, w: { k: width }, ...dashes });
-    if (inner && !isMerged) it.push(inner);
-    return { ty: "gr", it };
+    return { ty: "gr", it: [...it, ...paints.map((paint) => this.paint(paint)).reverse()] };
+  }
+
+  /** @param {Paint} paint */
+  paint({ fill: inside, line: outline, width = 5, opacity = 1, dashes }) {
+    const share = { k: round(opacity * 100) };
+    if (inside) return { ty: "fl", c: this.colour(inside), o: share };
+    // the player takes the last entry for the offset
+    const dash = dashes && {
+      d: [...dashes, 0].map((length, at, all) => ({ n: at < all.length - 1 ? "d" : "o", v: { k: length } })),
+    };
+    return { ty: "st", c: this.colour(outline ?? "ink"), o: share, w: { k: width }, ...dash };
   }
 
   /** @param {Shape} shape @returns {any} */
@@ -172,9 +191,10 @@ export class Figure {
 
   /** A number, a list, a path, or a movement of them. @param {any} value */
   value(value) {
+    const point = isTrack(value) ? (/** @type {number[]} */ at) => at.map(Math.round) : rounded;
     const plain = (/** @type {any} */ one) =>
       one?.v
-        ? { ...(one.c && { c: true }), v: one.v.map(rounded), i: handles(one.i), o: handles(one.o) }
+        ? { ...(one.c && { c: true }), v: one.v.map(point), i: handles(one.i), o: handles(one.o) }
         : rounded(one);
     if (!isTrack(value)) return { k: plain(value) };
     const { keys } = value;

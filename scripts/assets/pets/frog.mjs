@@ -1,5 +1,5 @@
 /** The frog: a wide smile between two eyes that stand on top of the head. */
-import { band, bending, Figure, fill, line, solid } from "./figure.mjs";
+import { band, bending, Figure, FLOOR, fill, line, solid } from "./figure.mjs";
 import { text } from "./manifest.mjs";
 import { beats, blink, flow, late, squash, sway } from "./motion.mjs";
 import { blob, crescent, curve, flip, oval, pair, twin } from "./paths.mjs";
@@ -11,8 +11,8 @@ import {
   addDreams,
   addGrumble,
   addHearts,
+  addNeckwear,
   addTear,
-  strap,
   THING_COLOURS,
   thermometer,
 } from "./things.mjs";
@@ -147,12 +147,8 @@ function addHead(
 }
 
 /** @param {Figure} figure @param {Piece} piece */
-function addNeck(figure, piece, width = 64, isSeenFromBehind = false) {
-  const neck = figure.add(piece);
-  figure.add({ on: neck, name: "acc:beads", draw: ACCESSORIES.beads(width) });
-  const tie = isSeenFromBehind ? strap(width, "red") : ACCESSORIES.bow_tie();
-  figure.add({ on: neck, name: "acc:bow_tie", at: [0, isSeenFromBehind ? 0 : 9], draw: tie });
-}
+const addNeck = (figure, piece, width = 64, isSeenFromBehind = false) =>
+  addNeckwear(figure, piece, { ids: ["beads", "bow_tie"], width, isSeenFromBehind });
 
 const mirrored = (/** @type {Mark[]} */ marks) =>
   marks.map((mark) => ({
@@ -176,12 +172,12 @@ const thigh = blob([34, -26], [46, -42], [62, -40], [70, -24], [64, -8], [46, -5
 const trunk = twin([0, -76], [26, -70], [42, -44], [44, -16], [28, -1], [0, 0]);
 const bib = twin([0, -60], [22, -54], [29, -30], [22, -8], [0, -5]);
 const hand = blob([9, -3], [14, -12], [22, -14], [30, -12], [35, -3], [29, 0], [22, -2], [15, 0]);
-const arm = [...band(curve([25, -46], [29, -28], [21, -11]), "skin", 12, 4.5), solid(hand, "skin", 4.5)];
+const arm = [band(curve([25, -46], [29, -28], [21, -11]), "skin", 12, 4.5), solid(hand, "skin", 4.5)];
 const arms = [...arm, ...mirrored(arm)];
 
 /** Thighs, feet and trunk of a frog that sits. @param {Figure} figure @param {Piece} [breath] */
 function addSeat(figure, breath, isSeenFromBehind = false) {
-  const root = figure.add({ at: [100, 200] });
+  const root = figure.add({ at: [100, FLOOR] });
   const legs = [
     solid(pair(thigh), "skin"),
     fill(pair(oval(57, -30, 12, 9)), "spot"),
@@ -259,10 +255,10 @@ const flank = blob(
 
 /** A frog from the side, looking right. @param {Figure} figure @param {{ body?: Piece, leg?: Piece, shin?: Piece, arm?: Piece, head?: any }} moves */
 function addProfile(figure, moves) {
-  const root = figure.add({ at: [94, 200] });
+  const root = figure.add({ at: [94, FLOOR] });
   const body = figure.add({ on: root, size: 94, ...moves.body });
   const reach = [
-    ...band(curve([0, 0], [6, 16], [0, 32]), "skin", 12, 4.5),
+    band(curve([0, 0], [6, 16], [0, 32]), "skin", 12, 4.5),
     solid(blob([-10, 38], [-6, 30], [4, 28], [14, 32], [19, 39], [12, 42], [4, 40], [-4, 42]), "skin", 4.5),
   ];
   figure.add({ on: body, at: [40, -41], ...moves.arm, draw: reach });
@@ -305,7 +301,7 @@ function addProfile(figure, moves) {
 /** Goes in small leaps. */
 function walk() {
   const figure = start(0.8);
-  const leap = beats([0, 0], [0.2, 5, "rise"], [0.48, -24, "fall"], [0.76, 0], [0.86, 5]);
+  const leap = beats([0, 0], [0.2, 0, "rise"], [0.48, -20, "fall"], [0.76, 0]);
   const stretched = beats([0, 0], [0.2, -0.07], [0.34, 0.06], [0.6, 0.02], [0.78, 0], [0.87, -0.09]);
   addProfile(figure, {
     body: {
@@ -328,7 +324,7 @@ const flat = twin([0, -54], [34, -50], [60, -34], [66, -12], [48, -1], [0, 0]);
 
 /** A frog flat on the ground, its chin on its hands. @param {Figure} figure @param {Piece} breath @param {any} head */
 function addRest(figure, breath, head) {
-  const root = figure.add({ at: [100, 200] });
+  const root = figure.add({ at: [100, FLOOR] });
   const legs = blob([48, -6], [50, -30], [66, -42], [84, -32], [88, -12], [78, -2]);
   figure.add({
     on: root,
@@ -398,11 +394,11 @@ function sleep() {
 /** On its back, patting its belly. */
 function belly() {
   const figure = start(2);
-  const root = figure.add({ at: [100, 200] });
+  const root = figure.add({ at: [100, FLOOR] });
   const roll = sway(2.5, 1, 0.1);
   const body = figure.add({ on: root, at: [20, 0], turn: roll });
   const leg = [
-    ...band(curve([0, 0], [20, -16], [8, -36]), "skin", 15),
+    band(curve([0, 0], [20, -16], [8, -36]), "skin", 15),
     solid(blob([-6, -34], [-8, -46], [2, -58], [10, -52], [20, -58], [24, -46], [18, -35]), "skin"),
   ];
   const kick = sway(11, 2);
@@ -433,7 +429,7 @@ function belly() {
     at: [-18, -50],
     turn: sway(13, 4, 0, 6),
     draw: [
-      ...band(curve([0, 0], [10, -17], [28, -18]), "skin", 12, 4.5),
+      band(curve([0, 0], [10, -17], [28, -18]), "skin", 12, 4.5),
       solid(blob([24, -24], [36, -27], [44, -20], [40, -10], [28, -9]), "skin", 4.5),
     ],
   });
@@ -526,7 +522,7 @@ function eat() {
   figure.add({
     on: head,
     opacity: beats([0, 0, "hold"], [0.335, 100, "hold"], [0.465, 0, "hold"]),
-    draw: [line(path, 14), line(path, 7, "mouth")],
+    draw: [band(path, "mouth", 7, 3.5)],
   });
   const buzz = flow((time) => (time < 0.4 ? Math.sin(time * 40) * 5 : 0), 16);
   figure.add({
@@ -563,7 +559,7 @@ function sad() {
 /** In bed with a fever. */
 function sick() {
   const figure = start(2.4);
-  const root = figure.add({ at: [100, 200] });
+  const root = figure.add({ at: [100, FLOOR], size: 95 });
   figure.add({
     on: root,
     at: [84, -2],

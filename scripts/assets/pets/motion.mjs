@@ -1,3 +1,5 @@
+import { curve } from "./paths.mjs";
+
 /**
  * Movements that repeat for ever: keys of [when, value, easing], where `when` is a share of the loop. Whatever is made here
  * ends where it begins, also when it is delayed, so no loop jumps.
@@ -71,3 +73,23 @@ export const blink = (...times) => ({
     ),
   ),
 });
+
+/**
+ * A tail: a chain that leaves its root in a direction and swings, each link a little after the one before.
+ * @param {{ heading: number, bends: number[], link: number, swing?: number, times?: number, from?: number[] }} tail angles in degrees, 0 is right and 90 down
+ * @returns {{ bends: Track }}
+ */
+export function swish({ heading, bends, link, swing = 10, times = 1, from = [0, 0] }) {
+  const drawAt = (/** @type {number} */ time) => {
+    let [angle, x, y] = [heading, ...from];
+    const points = [from];
+    bends.forEach((bend, joint) => {
+      angle += bend + swing * Math.sin(2 * Math.PI * (time * times - joint * 0.13)) * (0.5 + joint / 3);
+      x += link * Math.cos((angle * Math.PI) / 180);
+      y += link * Math.sin((angle * Math.PI) / 180);
+      points.push([x, y]);
+    });
+    return curve(...points);
+  };
+  return { bends: flow(drawAt, 6 * times) };
+}

@@ -17,13 +17,10 @@ const channels = (hex: string) => [1, 3, 5].map((at) => Number.parseInt(hex.slic
 /** As near as the client wants a colour to be before it paints a coat over it. */
 const isSame = (a: number[], b: number[]) => a.every((part, at) => Math.abs(part - b[at]!) < 0.0015);
 
-/** What a pose hides: eyes that are shut, a face turned away. */
-const HIDDEN: Record<string, string[]> = {
-  purr: ["eye"],
-  sleep: ["eye", "glint"],
-  belly: ["eye"],
-  sulk: ["eye", "glint", "mouth"],
-};
+/** Poses that show the whole animal; other ones shut its eyes, turn it round or put it to bed. */
+const WHOLE = ["sit", "walk", "lie", "sad"];
+/** The soles of its feet: only who sits shows them. */
+const SOLE = "pad";
 
 /** The movement around a moment: two keys and the way between them, seen from that moment. */
 function stretchAt(keys: Node[], time: number) {
@@ -65,14 +62,17 @@ describe.each(readdirSync(FOLDER))("%s", (species) => {
     const missing = Object.entries<string>(pack.palette)
       .filter(([, hex]) => !colours.some((colour) => isSame(channels(hex), colour)))
       .map(([part]) => part);
-    expect(missing.filter((part) => !HIDDEN[pose]?.includes(part))).toEqual([]);
+    if (WHOLE.includes(pose)) expect(missing.filter((part) => pose === "sit" || part !== SOLE)).toEqual([]);
+    expect(missing).not.toContain("ink");
+    expect(missing).not.toContain("fur");
+    expect(missing).not.toContain("skin");
 
     const names = new Set<string>(nodes.map(({ nm }) => nm).filter((name) => name?.startsWith("acc:")));
-    expect([...names].sort()).toEqual(
-      Object.keys(pack.accessories)
-        .map((id) => `acc:${id}`)
-        .sort(),
+    const sex = pack.poses[pose].files && (file.endsWith("-f.json") ? "f" : "m");
+    const worn = Object.entries<Node>(pack.accessories).filter(
+      ([, one]) => !sex || !one.sex || one.sex.includes(sex),
     );
+    expect([...names].sort()).toEqual(worn.map(([id]) => `acc:${id}`).sort());
     const rules = new Set(animation.layers.filter(({ nm }: Node) => nm).map(({ ind }: Node) => ind));
     expect(animation.layers.filter(({ parent }: Node) => rules.has(parent))).toEqual([]);
 

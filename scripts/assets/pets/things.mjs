@@ -1,5 +1,5 @@
 /** What pets wear and what lies around them. Each thing is drawn around the point it hangs on. */
-import { fill, line, merged, solid } from "./figure.mjs";
+import { band, dotted, fill, line, merged, solid } from "./figure.mjs";
 import { beats, late, sway } from "./motion.mjs";
 import { blob, crescent, curve, oval, pair, twin } from "./paths.mjs";
 
@@ -42,17 +42,16 @@ const petals = Array.from({ length: 5 }, (_, turn) => {
 
 /** @param {number} width of the neck or head they go round */
 export const ACCESSORIES = {
-  bow_tie: () => bow("red", "deepred"),
-  bow_head: () => bow("pink", "deeppink"),
+  bow_tie: (_width = 0, colour = "red", shade = "deepred") => bow(colour, shade),
+  bow_head: (_width = 0, colour = "pink", shade = "deeppink") => bow(colour, shade),
   beads: (width = 60) => {
     const string = curve([-width / 2, -4], [-width / 4, 6], [0, 9], [width / 4, 6], [width / 2, -4]);
-    return [line(string, 18, "ink", 1, 12.5), line(string, 10.5, "pearl", 1, 12.5)];
+    return [dotted(string, "pearl", 10.5, 12.5)];
   },
   collar: (width = 60) => {
     const half = width / 2;
     return [
-      line(curve([-half, -5], [-half * 0.5, 4], [0, 7], [half * 0.5, 4], [half, -5]), 16),
-      line(curve([-half, -5], [-half * 0.5, 4], [0, 7], [half * 0.5, 4], [half, -5]), 8, "sky"),
+      band(curve([-half, -5], [-half * 0.5, 4], [0, 7], [half * 0.5, 4], [half, -5]), "sky", 8, 4),
       solid(oval(0, 15, 17), "gold", 4),
       line(curve([-4, 16], [4, 16]), 2.5, "deepgold"),
     ];
@@ -65,7 +64,10 @@ export const ACCESSORIES = {
       fill([oval(0, 9, 5), oval(-13, 6, 5), oval(13, 6, 5), oval(0, 20, 5)], "shine"),
     ];
   },
-  flower: () => [merged(petals, "petal", 4), solid(oval(0, 0, 11), "gold", 3, "deepgold")],
+  flower: (_width = 0, colour = "petal", heart = "gold", rim = "deepgold") => [
+    merged(petals, colour, 4),
+    solid(oval(0, 0, 11), heart, 3, rim),
+  ],
   crown: () => {
     const gold = twin([0, -27, 0.2], [8, -13, 0.3], [20, -24, 0.2], [19, 0, 0.5], [0, 3]);
     return [
@@ -75,6 +77,11 @@ export const ACCESSORIES = {
       fill([oval(0, -28, 7), oval(20, -25, 6), oval(-20, -25, 6)], "gold"),
     ];
   },
+  headband: (_width = 0, colour = "red") => [
+    solid(blob([38, -4], [52, -14], [58, -8], [44, 2]), colour, 3.5),
+    solid(blob([38, -2], [54, 2], [54, 10], [42, 4]), colour, 3.5),
+    band(curve([-42, 0], [-22, -7], [0, -9], [22, -7], [42, 0]), colour, 8, 3.5),
+  ],
   hat: () => [
     solid(twin([0, -31], [11, -30], [15, -22], [16, -3], [0, 0]), "straw", 4.5),
     fill(blob([-15, -10, 0.3], [0, -7], [15, -10, 0.3], [17, -3], [0, 0], [-17, -3]), "red"),
@@ -82,10 +89,30 @@ export const ACCESSORIES = {
   ],
 };
 
+/** What hangs in front and shows only its strap from behind. @type {Record<string, string>} */
+const STRAPS = { bow_tie: "red", bandana: "red", collar: "sky" };
+
+/**
+ * Everything a species can wear around its neck.
+ * @param {import("./figure.mjs").Figure} figure @param {import("./figure.mjs").Piece} piece
+ * @param {{ ids: string[], width: number, isSeenFromBehind?: boolean, colours?: Record<string, string[]> }} how
+ */
+export function addNeckwear(figure, piece, { ids, width, isSeenFromBehind, colours = {} }) {
+  const neck = figure.add(piece);
+  for (const id of ids) {
+    const draw =
+      isSeenFromBehind && STRAPS[id]
+        ? strap(width, colours[id]?.[0] ?? STRAPS[id])
+        : ACCESSORIES[/** @type {"beads"} */ (id)](width, .../** @type {[]} */ (colours[id] ?? []));
+    const drop = id === "bow_tie" && !isSeenFromBehind ? 9 : 0;
+    figure.add({ on: neck, name: `acc:${id}`, at: [0, drop], draw });
+  }
+}
+
 /** What a tie or a kerchief shows from behind. @param {number} width @param {string} colour */
-export const strap = (width, colour) => {
+const strap = (width, colour) => {
   const round = curve([-width / 2, -4], [0, 7], [width / 2, -4]);
-  return [line(round, 14), line(round, 6, colour)];
+  return [band(round, colour, 6, 4)];
 };
 
 /** Letters of sleep, rising one after another. @param {import("./figure.mjs").Figure} figure @param {number} x @param {number} y */
@@ -137,8 +164,7 @@ export function addTear(figure, on, at, fall, delay = 0) {
 
 /** A thermometer that sticks out of a mouth. @returns {import("./figure.mjs").Mark[]} */
 export const thermometer = () => [
-  line(curve([0, 0], [30, -9]), 12),
-  line(curve([0, 0], [30, -9]), 6, "shine"),
+  band(curve([0, 0], [30, -9]), "shine", 6, 3),
   line(curve([2, -0.6], [18, -5.4]), 3, "red"),
 ];
 

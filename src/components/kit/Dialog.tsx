@@ -1,5 +1,6 @@
 import { Dialog as Toolkit } from "radix-ui";
 import { type ComponentProps, type ReactNode, type RefObject, useRef, useState } from "react";
+import { standing } from "@/platform/edges";
 import { useT } from "@/platform/i18n";
 import { useBackAction, useKeyboardInset } from "@/platform/viewport";
 import { IconButton } from "./Button";
@@ -103,8 +104,18 @@ export function DialogHeader({ className, ...props }: ComponentProps<"div">) {
     />
   );
 }
+/** The sheet's head stays in reach, whatever floats over the page. */
+const keepHeadClear = (title: HTMLElement | null) =>
+  standing.sheet(title?.closest<HTMLElement>(".dialog-panel") ?? null);
+
 export function DialogTitle({ className, ...props }: ComponentProps<typeof Toolkit.Title>) {
-  return <Toolkit.Title {...props} className={classes("text-title font-semibold text-balance", className)} />;
+  return (
+    <Toolkit.Title
+      ref={keepHeadClear}
+      {...props}
+      className={classes("text-title font-semibold text-balance", className)}
+    />
+  );
 }
 export function DialogDescription({ className, ...props }: ComponentProps<typeof Toolkit.Description>) {
   return (

@@ -1,5 +1,6 @@
 import { DropdownMenu as Toolkit } from "radix-ui";
 import { type ComponentProps, type ReactNode, useRef, useState } from "react";
+import { standing } from "@/platform/edges";
 import { useBackAction } from "@/platform/viewport";
 import { classes } from "./classes";
 
@@ -33,6 +34,7 @@ export function Menu({
           align="end"
           sideOffset={6}
           collisionPadding={12}
+          ref={standing.menu}
           data-keep-panel
           {...props}
           className={classes(

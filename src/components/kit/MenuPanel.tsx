@@ -8,6 +8,7 @@ import {
   useLayoutEffect,
   useRef,
 } from "react";
+import { standing } from "@/platform/edges";
 import { classes } from "./classes";
 
 export interface LongPressMenuItem {
@@ -98,6 +99,8 @@ export function MenuPanel(props: MenuPanelProps) {
     const target = isByKeyboard.current ? buttonsOf(panel)[at] : panel.current;
     target?.focus({ preventScroll: true });
   }, [openAt]);
+
+  useLayoutEffect(() => standing.menu(panel.current), []);
 
   const onKeyDown = (event: KeyboardEvent) => {
     const all = buttonsOf(panel);

@@ -2,6 +2,7 @@ import { CircleAlert, CircleCheck } from "lucide-react";
 import { useEffect, useState } from "react";
 import { createPortal } from "react-dom";
 import { after, Cleanup, listen } from "@/platform/cleanup";
+import { standClear } from "@/platform/edges";
 import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
 import { type ToastEntry, toast, toasts } from "@/platform/toast";
@@ -55,6 +56,7 @@ export function ToastHost() {
   useEffect(() => {
     if (!region) return;
     const cleanup = new Cleanup();
+    cleanup.add(standClear(region, "toast"));
     cleanup.add(listen(document, "click", takeTap, { capture: true }));
     cleanup.add(listen(region, "pointerdown", (event) => event.stopPropagation()));
     // the focus stays where it is, and with it the on-screen keyboard
@@ -72,7 +74,7 @@ export function ToastHost() {
       onPointerEnter={(event) => setPointedAt(event.pointerType === "mouse")}
       onPointerLeave={() => setPointedAt(false)}
       // below the headers of pages and chats, whose buttons stay in reach
-      className="pointer-events-none fixed inset-x-0 top-[calc(var(--sat)+4.25rem)] z-toast mx-auto flex w-fit max-w-full flex-col items-center gap-2 px-3 wide:top-[calc(var(--sat)+5.5rem)]"
+      className="pointer-events-none fixed inset-x-0 top-[calc(var(--sat)+4.25rem)] z-toast mx-auto flex w-fit max-w-full flex-col items-center gap-2 px-3 transition-[translate] wide:top-[calc(var(--sat)+5.5rem)]"
     >
       {drawn.map(({ entry, isLeaving }) => (
         <ToastNote

@@ -1,4 +1,5 @@
 import { neighbourOf, rowAt } from "./blocks";
+import { distanceToEnd } from "./geometry";
 
 /** Where people look when they read, from the top. */
 const EYE_LEVEL = 0.35;
@@ -27,7 +28,7 @@ export class EyeLevel {
   #rows: Array<{ element: Element; offset: number }> = [];
 
   /** Screens have whole pixels: `rest` is the part of one that couldn't be made up for, or many would add up. */
-  look(feed: HTMLElement, list: Element, rest: number): void {
+  look(feed: HTMLElement, list: Element, rest = 0): void {
     const owed = Math.abs(rest) < 1 ? rest : 0;
     const { top, height } = feed.getBoundingClientRect();
     this.#rows = rowsAround(list, top + height * EYE_LEVEL).map((element) => ({
@@ -36,8 +37,21 @@ export class EyeLevel {
     }));
   }
 
+  /**
+   * Puts the view back after the feed has changed: to its end, or to the row under the reader's eyes. Gives how far that
+   * was; a scroll area that has no more room moves less.
+   */
+  keep(feed: HTMLElement, list: Element, isAtEnd: boolean): number {
+    const shift = isAtEnd ? distanceToEnd(feed) : this.#shift(feed);
+    const before = feed.scrollTop;
+    if (Math.abs(shift) >= 0.5) feed.scrollTop += shift;
+    // also at the end: whoever scrolls away takes the text along that is there
+    this.look(feed, list, isAtEnd ? 0 : shift - (feed.scrollTop - before));
+    return shift;
+  }
+
   /** How much farther down the row stands by now; scrolling doesn't count. */
-  shift(feed: HTMLElement): number {
+  #shift(feed: HTMLElement): number {
     const held = this.#rows.find(({ element }) => element.isConnected);
     return held ? offsetIn(feed, held.element) - held.offset : 0;
   }

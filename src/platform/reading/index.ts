@@ -13,4 +13,6 @@ export { neighbourOf, restFarBlocks } from "./blocks";
 export { EyeLevel } from "./eye-level";
 export { distanceToEnd, elementAt, endOf, nearnessOf } from "./geometry";
 export { glide } from "./gliding";
+export { Growth } from "./growth";
+export { AFTER_FAILURE_MS, Paging } from "./paging";
 export { readFeedPosition, writeFeedPosition } from "./positions";

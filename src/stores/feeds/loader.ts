@@ -1,4 +1,5 @@
 import { appLog, describeLogValue } from "@/platform/log";
+import { Refresher } from "@/platform/refresher";
 import { createStore } from "@/platform/store";
 import { ApiError, api } from "@/server/api";
 import type { Post, PostsPage } from "@/server/api/records";
@@ -24,8 +25,7 @@ export class FeedLoader {
   #isFresh = false;
   /** This reader may see more of what is held than before. */
   #mayHaveGaps = false;
-  #running: Promise<boolean> | null = null;
-  #following: Promise<boolean> | null = null;
+  readonly #refresher = new Refresher(() => this.#refresh());
   #older: Promise<boolean> | null = null;
 
   constructor(
@@ -47,15 +47,7 @@ export class FeedLoader {
     return this.loadFeed();
   };
 
-  loadFeed = (): Promise<boolean> => {
-    if (!this.#running) return this.#start();
-    // the running one may have missed the reason
-    this.#following ??= this.#running.then(() => {
-      this.#following = null;
-      return this.loadFeed();
-    });
-    return this.#following;
-  };
+  loadFeed = this.#refresher.refresh;
 
   /** Whether older posts were brought. */
   loadOlderPosts = (): Promise<boolean> => {
@@ -89,8 +81,8 @@ export class FeedLoader {
     return list ? list.order.flatMap((key) => list.byKey[key] ?? []).filter(({ delivery }) => !delivery) : [];
   }
 
-  #start(): Promise<boolean> {
-    const reading = this.#read().then(
+  #refresh(): Promise<boolean> {
+    return this.#read().then(
       () => true,
       (error: unknown) => {
         // the next refresh tries again
@@ -100,10 +92,6 @@ export class FeedLoader {
         return false;
       },
     );
-    this.#running = reading.finally(() => {
-      this.#running = null;
-    });
-    return this.#running;
   }
 
   async #read(): Promise<void> {

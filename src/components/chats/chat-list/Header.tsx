@@ -4,8 +4,7 @@ import { Avatar, classes, IconButton, SearchField, useGlassHeaderHeight } from "
 import { AuraAvatar } from "@/components/people/aura";
 import { openTranslator } from "@/components/shell/translator";
 import { UpdateBanner } from "@/components/shell/updates";
-import { Cleanup, listen } from "@/platform/cleanup";
-import { on } from "@/platform/events";
+import { publishHeader } from "@/platform/edges";
 import { useT } from "@/platform/i18n";
 import type { ProfileRecord } from "@/server/api/records";
 import { capCount } from "./marks";
@@ -16,27 +15,6 @@ const FILTERS: ReadonlyArray<{ filter: ChatFilter; label: string }> = [
   { filter: "unread", label: "Непрочитанные" },
   { filter: "channels", label: "Каналы" },
 ];
-
-/** Tells the player's bar where it may begin: under the header. A chat window over the list writes its own. */
-function usePlayerTop(header: RefObject<HTMLElement | null>): void {
-  useLayoutEffect(() => {
-    const element = header.current;
-    if (!element) return;
-    const { style } = document.documentElement;
-    const publish = () => {
-      style.setProperty("--player-top", `${Math.round(element.getBoundingClientRect().bottom)}px`);
-    };
-    const cleanup = new Cleanup();
-    // also tells of the first size, and costs no layout of its own
-    const observer = new ResizeObserver(publish);
-    observer.observe(element);
-    cleanup.add(() => style.removeProperty("--player-top"));
-    cleanup.add(() => observer.disconnect());
-    cleanup.add(listen(window, "resize", publish));
-    cleanup.add(on("velk:player-top", publish));
-    return () => cleanup.run();
-  }, [header]);
-}
 
 function OwnProfile({ profile, onOpen }: { profile: ProfileRecord | null; onOpen?: () => void }) {
   const t = useT();
@@ -80,7 +58,7 @@ export interface HeaderProps {
 export function Header(props: HeaderProps) {
   const { element, profile, isGlass, isEditing, filter, unreadChats } = props;
   const t = useT();
-  usePlayerTop(element);
+  useLayoutEffect(() => publishHeader(element.current!, true), [element]);
   useGlassHeaderHeight(element, isGlass);
   const clearOnEscape = (event: KeyboardEvent) => {
     if (event.key !== "Escape" || !props.query) return;

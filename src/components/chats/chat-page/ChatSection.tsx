@@ -1,5 +1,6 @@
 import { type ReactNode, useCallback, useLayoutEffect, useRef, useState, useSyncExternalStore } from "react";
 import { classes } from "@/components/kit";
+import { keepNavRoom, WITHOUT_NAV } from "@/platform/edges";
 import { on } from "@/platform/events";
 import { useStore } from "@/platform/store";
 import { chatList, openChat, savedChat, wallState } from "@/stores/chats";
@@ -9,8 +10,6 @@ import { useKeptPanes } from "./kept-panes";
 import { closeChat } from "./opening";
 import { type PaneMotion, paneAnimation } from "./PaneMotion";
 import { isFeed, kindOf, recordOf } from "./titles";
-
-const BAR_ROOM = "--mint-nav-space";
 
 const subscribeToAnimation = (listener: () => void) => on("velk:navanim", listener);
 
@@ -98,15 +97,7 @@ interface LayerProps {
 function ListLayer({ motion, isCovered, className, children }: LayerProps & { isCovered: boolean }) {
   const [layer, setLayer] = useState<HTMLElement | null>(null);
   useLayoutEffect(() => motion.holdBehind(layer), [motion, layer]);
-  // The bar goes while a chat covers the list. Its room stays, or the list would be scrolled elsewhere afterwards.
-  useLayoutEffect(() => {
-    const keepRoom = () => {
-      const room = document.documentElement.style.getPropertyValue(BAR_ROOM);
-      if (room) layer?.style.setProperty(BAR_ROOM, room);
-    };
-    keepRoom();
-    return on("velk:nav-space", keepRoom);
-  }, [layer]);
+  useLayoutEffect(() => (layer ? keepNavRoom(layer) : undefined), [layer]);
   return (
     <div
       ref={setLayer}
@@ -126,7 +117,7 @@ function Pane({ id, motion, isOpen, className, children }: LayerProps & { id: st
       tabIndex={-1}
       inert={!isOpen}
       // no bar below, even while the list's is still there
-      style={{ [BAR_ROOM as string]: "0px" }}
+      style={WITHOUT_NAV}
       className={classes("absolute inset-0 z-30 bg-chat-canvas", className)}
     >
       {children}

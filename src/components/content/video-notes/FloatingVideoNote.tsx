@@ -2,6 +2,7 @@ import { type PointerEvent, useEffect, useRef, useState } from "react";
 import { MaskIcon } from "@/components/kit";
 import { innerTriangle, RIM_PX, TriangleFrame, triangleClip } from "@/components/media/triangle";
 import { after } from "@/platform/cleanup";
+import { standing } from "@/platform/edges";
 import { useT } from "@/platform/i18n";
 import type { Point } from "@/platform/point";
 import { flightOf, isDragged, isFlung, opacityAt } from "./flinging";
@@ -64,6 +65,7 @@ export default function FloatingVideoNote() {
   return (
     // biome-ignore lint/a11y/useSemanticElements: it holds a button of its own
     <div
+      ref={standing.note}
       role="button"
       tabIndex={0}
       aria-label={t("Видео-сообщение")}

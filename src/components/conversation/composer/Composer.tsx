@@ -9,6 +9,7 @@ import type { WindowState } from "@/components/conversation/state";
 import { classes, IconButton, MaskIcon } from "@/components/kit";
 import { DropZone, pastedFiles, windowAround } from "@/components/media/tray";
 import { Cleanup, listen } from "@/platform/cleanup";
+import { standing } from "@/platform/edges";
 import { isAndroid, isTouchFirst, vibrate } from "@/platform/host";
 import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
@@ -40,6 +41,7 @@ export function Composer({ state, isActive }: { state: WindowState; isActive: bo
   const isWritten = useStore(state.composer, hasContent) && !isRecordPressed;
   const isRecordPanelOpen = useIsRecordPanelOpen(state) && !isWritten;
 
+  useLayoutEffect(() => (isActive ? standing.bar(composer.current) : undefined), [isActive]);
   useLayoutEffect(
     () => (isSoft ? forgetComposerHeight(windowAround(composer.current!)) : undefined),
     [isSoft],

@@ -5,8 +5,10 @@ import {
   afterPaint,
   captureFeedAnchor,
   distanceToEnd,
+  Growth,
   MESSAGE_ITEMS,
   nearnessOf,
+  Paging,
   readFeedPosition,
   restFarBlocks,
   writeFeedPosition,
@@ -15,16 +17,14 @@ import { loaderOf } from "@/stores/conversation";
 import { DrawnRows } from "./DrawnRows";
 import { logFeed, logTailSoon } from "./diagnostics";
 import { Entrance } from "./Entrance";
-import { Growth } from "./Growth";
 import { followKeyboard } from "./keyboard";
 import { Missed } from "./Missed";
 import { positionKey } from "./opening";
+import { ROW_WINDOW_STEP } from "./row-window";
 import { type Page, Scroller } from "./Scroller";
 import { Trips } from "./Trips";
 
 const SAVE_DELAY_MS = 250;
-/** A page that didn't come isn't asked for again by scrolling alone. */
-const AFTER_FAILURE_MS = 3000;
 
 /** The view of one chat: where it stands, what is drawn around it, and what has to be loaded for that. */
 export class FeedView {
@@ -35,7 +35,7 @@ export class FeedView {
   readonly #trips: Trips;
   readonly #growth: Growth;
   readonly #missed: Missed;
-  #failedAt = Number.NEGATIVE_INFINITY;
+  readonly #paging: Paging;
   #stopSaving = () => {};
 
   constructor(private readonly state: WindowState) {
@@ -44,7 +44,17 @@ export class FeedView {
     this.#scroller = new Scroller(state.view);
     this.#entrance = new Entrance(state, this.rows, this.#scroller);
     this.#trips = new Trips(state, this.rows, this.#scroller, this.#entrance);
-    this.#growth = new Growth(this.rows, this.#scroller);
+    this.#growth = new Growth({
+      feed: () => this.#scroller.page?.feed ?? null,
+      isMoving: () => this.#scroller.isGliding,
+      rest: () => ({ ...this.rows.rest(), isFew: this.rows.read().length < ROW_WINDOW_STEP }),
+      grow: (above, below) => this.rows.grow(above, below),
+      least: 2,
+      most: 20,
+    });
+    this.#paging = new Paging(
+      async () => this.#loader.state.get().loadingOlder || (await this.#loader.loadOlderMessages()),
+    );
     this.#missed = new Missed(state, this.#scroller);
   }
 
@@ -114,11 +124,7 @@ export class FeedView {
 
   jumpToMessage = (messageId: string): Promise<void> => this.#trips.jumpToMessage(messageId);
 
-  loadOlderMessages = async (): Promise<void> => {
-    if (this.#loader.state.get().loadingOlder) return;
-    const hasCome = await this.#loader.loadOlderMessages();
-    if (!hasCome) this.#failedAt = performance.now();
-  };
+  loadOlderMessages = (): Promise<void> => this.#paging.load();
 
   #follow(): void {
     const endsWithNewest =
@@ -146,8 +152,7 @@ export class FeedView {
     if (list.hasNewer && isByUser && below === 0 && distanceToEnd(page.feed) < near) {
       void this.#loader.loadNewerMessages();
     }
-    const mayAsk = performance.now() - this.#failedAt > AFTER_FAILURE_MS;
-    if (list.hasOlder && above === 0 && page.feed.scrollTop < near && mayAsk) void this.loadOlderMessages();
+    if (list.hasOlder && above === 0 && page.feed.scrollTop < near) this.#paging.loadByScrolling();
   };
 
   #save = (): void => {

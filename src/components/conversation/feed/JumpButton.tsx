@@ -1,6 +1,7 @@
 import { ChevronDown } from "lucide-react";
 import type { WindowState } from "@/components/conversation/state";
 import { Badge, IconButton } from "@/components/kit";
+import { standing } from "@/platform/edges";
 import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
 import { loaderOf } from "@/stores/conversation";
@@ -22,7 +23,10 @@ export function JumpButton({ state }: { state: WindowState }) {
       ? t("Новых сообщений: {n}. Вниз", { n: missed })
       : t(hasNewer ? "К последним сообщениям" : "Вниз");
   return (
-    <div className="absolute right-4 bottom-[calc(var(--compose-h,5rem)+36px)] z-10 wide:bottom-14">
+    <div
+      ref={standing.button}
+      className="absolute right-4 bottom-[calc(var(--compose-h,5rem)+36px)] z-10 wide:bottom-14"
+    >
       <IconButton
         label={label}
         variant="pill"

@@ -1,5 +1,6 @@
 import { isHeldAtEnd, type ViewState } from "@/components/conversation/state";
 import { Cleanup, listen } from "@/platform/cleanup";
+import { coveredOf } from "@/platform/edges";
 import { distanceToEnd, EyeLevel, endOf, glide } from "@/platform/reading";
 import type { Store } from "@/platform/store";
 import { followAfterScroll } from "./after-scroll";
@@ -65,12 +66,12 @@ export class Scroller {
 
   /** How much of the feed's top the header and the pinned message cover. */
   covered(): number {
-    return (this.#page && Number.parseFloat(getComputedStyle(this.#page.feed).scrollPaddingTop)) || 0;
+    return this.#page ? coveredOf(this.#page.feed).above : 0;
   }
 
-  /** What is read from now on; it stands so much too low. */
-  look(rest = 0): void {
-    if (this.#page) this.#eyes.look(this.#page.feed, this.#page.rows, rest);
+  /** What is read from now on. */
+  look(): void {
+    if (this.#page) this.#eyes.look(this.#page.feed, this.#page.rows);
   }
 
   get isGliding(): boolean {
@@ -85,21 +86,13 @@ export class Scroller {
     if (!this.#page || this.#stopGliding) return;
     const { feed } = this.#page;
     const isPinned = isHeldAtEnd(this.view.get());
-    const shift = isPinned ? distanceToEnd(feed) : this.#eyes.shift(feed);
-    let moved = 0;
-    if (Math.abs(shift) >= 0.5) {
-      const before = feed.scrollTop;
-      feed.scrollTop += shift;
-      moved = feed.scrollTop - before;
-      if (reason && Math.abs(shift) > 2) {
-        const grown = this.#height === 0 ? 0 : feed.clientHeight - this.#height;
-        const tag = !isPinned ? "hold" : grown ? "shrink" : "grow";
-        logFeed(tag, this.#page, this.view.get(), isPinned && grown ? grown : shift);
-      }
+    const shift = this.#eyes.keep(feed, this.#page.rows, isPinned);
+    if (reason && Math.abs(shift) > 2) {
+      const grown = this.#height === 0 ? 0 : feed.clientHeight - this.#height;
+      const tag = !isPinned ? "hold" : grown ? "shrink" : "grow";
+      logFeed(tag, this.#page, this.view.get(), isPinned && grown ? grown : shift);
     }
     this.#height = feed.clientHeight;
-    // also at the end: whoever scrolls away takes the text along that is there
-    this.look(isPinned ? 0 : shift - moved);
   }
 
   /**

@@ -3,6 +3,7 @@ import { Composer } from "@/components/conversation/composer";
 import { RequestLine, SecretLine } from "@/components/conversation/secret";
 import type { WindowState } from "@/components/conversation/state";
 import { Button } from "@/components/kit";
+import { coverWindow, standing } from "@/platform/edges";
 import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
 import { toast } from "@/platform/toast";
@@ -15,11 +16,18 @@ import { type Line, lineFor } from "./lines";
 /** People come and go without it. */
 const CalmComposer = memo(Composer);
 
+const AIR_PX = 12;
+
 /** The composer may float over the feed, which leaves it room there; this line stands below. */
 function endFeedAbove(line: HTMLElement | null) {
   const room = line?.closest("section");
-  room?.style.setProperty("--compose-h", "0.75rem");
-  return () => void room?.style.removeProperty("--compose-h");
+  if (!room) return;
+  coverWindow(room, AIR_PX);
+  const undo = standing.bar(line);
+  return () => {
+    undo?.();
+    coverWindow(room, null);
+  };
 }
 
 /** The composer, or why there is none. */

@@ -8,6 +8,7 @@ import {
 } from "@/components/content/video-notes";
 import { Avatar, Button, classes, IconButton, MaskIcon } from "@/components/kit";
 import { formatDateCached } from "@/platform/dates";
+import { standing } from "@/platform/edges";
 import { currentLanguage, useT } from "@/platform/i18n";
 
 const NOTE_SPEED_CYCLE = [1, 1.5, 2, 0.5];
@@ -40,6 +41,7 @@ export function MediaMiniPlayer({ chatId, mint, offset }: MediaMiniPlayerProps) 
   const { sender, at, seconds } = note;
   return (
     <div
+      ref={standing.bar}
       role="toolbar"
       aria-label={t("Видео-сообщение")}
       style={{

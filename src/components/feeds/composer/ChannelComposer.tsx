@@ -3,6 +3,7 @@ import { type ReactNode, type RefObject, useEffect, useLayoutEffect, useRef, use
 import { classes, IconButton, MaskIcon, useAutoGrowTextarea } from "@/components/kit";
 import { DropZone, pastedFiles, windowAround } from "@/components/media/tray";
 import { SoundPicker } from "@/components/stickers/sounds";
+import { coverWindow, standing } from "@/platform/edges";
 import { translate } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
 import { useNarrowScreen } from "@/platform/viewport";
@@ -36,14 +37,14 @@ function useRoomOver(box: RefObject<HTMLElement | null>, isFloating: boolean): v
   useLayoutEffect(() => {
     const composer = box.current;
     if (!isFloating || !composer) return;
-    const { style } = windowAround(composer);
-    const measure = () => style.setProperty("--compose-h", `${composer.offsetHeight}px`);
+    const screen = windowAround(composer);
+    const measure = () => coverWindow(screen, composer.offsetHeight);
     const observer = new ResizeObserver(measure);
     observer.observe(composer, { box: "border-box" });
     measure();
     return () => {
       observer.disconnect();
-      style.removeProperty("--compose-h");
+      coverWindow(screen, null);
     };
   }, [box, isFloating]);
 }
@@ -74,6 +75,7 @@ export function ChannelComposer({ desk, isActive, children }: ChannelComposerPro
   useAutoGrowTextarea(field, written.text || placeholder, HIGHEST_PX);
 
   useRoomOver(box, isSoft);
+  useLayoutEffect(() => (isActive ? standing.bar(box.current) : undefined), [isActive]);
 
   const { text, files, sound, options } = written;
   const isWritten = Boolean(text.trim()) || files.length > 0 || sound !== null || options !== null;

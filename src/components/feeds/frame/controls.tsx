@@ -1,6 +1,7 @@
 import { ChevronDown, Plus, Trash2 } from "lucide-react";
 import { useState } from "react";
 import { Badge, Button, IconButton } from "@/components/kit";
+import { standing } from "@/platform/edges";
 import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
 import { toast } from "@/platform/toast";
@@ -19,7 +20,7 @@ export function JumpButton({ state: { position } }: { state: FeedState }) {
   const { isAtEnd, missed } = useStore(position.view);
   if (isAtEnd) return null;
   return (
-    <span className="relative">
+    <span ref={standing.button} className="relative">
       <IconButton
         label={missed > 0 ? t("Пропущено постов: {n}. Вниз", { n: missed }) : t("Вниз")}
         variant="pill"
@@ -37,7 +38,7 @@ export function JumpButton({ state: { position } }: { state: FeedState }) {
   );
 }
 
-/** In the same position, where there is nothing more to go down to. */
+/** In the same place, where there is nothing more to go down to. */
 export function NewPostButton({ state: { position, desk } }: { state: FeedState }) {
   const t = useT();
   const { isAtEnd } = useStore(position.view);

@@ -1,15 +1,19 @@
 import "./placing.css";
 import { flushSync } from "react-dom";
 import { after, Cleanup, listen } from "@/platform/cleanup";
+import { coveredOf } from "@/platform/edges";
 import {
+  AFTER_FAILURE_MS,
   afterPaint,
   distanceToEnd,
   EyeLevel,
   elementAt,
   endOf,
   type FeedAnchor,
+  Growth,
   glide,
   nearnessOf,
+  Paging,
   POST_ITEMS,
   readFeedPosition,
   restoreFeedAnchor,
@@ -28,12 +32,7 @@ const SMOOTH_HEIGHTS = 3;
 /** A feed that opens at its end comes in from here. */
 const ARRIVAL_HEIGHTS = 2.2;
 const SHORTEST_ARRIVAL_PX = 240;
-/** A page that didn't come isn't asked for again by scrolling alone. */
-const AFTER_FAILURE_MS = 3000;
 const FLASH_MS = 1200;
-/** So much of a frame may go into further cards. */
-const SHARE_MS = 6;
-const MOST_AT_ONCE = 8;
 
 /** What scrolls, and in it the cards. */
 export interface Page {
@@ -55,25 +54,36 @@ export class FeedPosition {
   readonly view = createStore<View>({ isAtEnd: true, missed: 0 });
   readonly #eyes = new EyeLevel();
   readonly #key: string;
+  readonly #growth: Growth;
+  readonly #paging: Paging;
   #page: Page | null = null;
   #isPlaced = false;
   /** How far one could scroll when the view was last put right: growth since then is no scrolling. */
   #end = 0;
   #seenAt = "";
   #stopGliding: (() => void) | null = null;
-  #stopGrowing: (() => void) | null = null;
   #stopSaving = () => {};
   #stopWaiting = () => {};
+  #stopResting = () => {};
   #isLooking = false;
-  #atOnce = 2;
-  #hasUnmeasured = false;
-  #failedAt = Number.NEGATIVE_INFINITY;
 
   constructor(
     private readonly feed: Feed,
     private readonly shown: ShownPosts,
   ) {
     this.#key = feedPositionKey(feed);
+    this.#growth = new Growth({
+      feed: () => this.#page?.feed ?? null,
+      isMoving: () => this.#stopGliding !== null,
+      rest: () => {
+        const { from, to, groups } = shown.get();
+        return { above: from, below: groups.length - to };
+      },
+      grow: (above, below) => shown.grow(above, below),
+      least: 1,
+      most: 8,
+    });
+    this.#paging = new Paging(() => feed.loadOlderPosts());
   }
 
   attach(page: Page): () => void {
@@ -96,10 +106,8 @@ export class FeedPosition {
     cleanup.add(this.feed.posts.list.subscribe(() => void this.#lookFurther()));
     cleanup.add(() => this.#stopWaiting());
     cleanup.add(this.#stopMoving);
-    cleanup.add(() => {
-      this.#stopGrowing?.();
-      this.#stopGrowing = null;
-    });
+    cleanup.add(this.#growth.stop);
+    cleanup.add(() => this.#stopResting());
     // undone first: the posts are still there
     cleanup.add(() => {
       this.#stopSaving();
@@ -110,15 +118,15 @@ export class FeedPosition {
 
   /** Other cards are drawn, and not painted yet. */
   afterDraw(isRemembered: boolean): void {
-    this.#hasUnmeasured = true;
     if (!this.#page) return;
+    this.#restSoon();
     if (this.shown.get().groups.length === 0) {
       void this.#lookFurther();
       return;
     }
     if (this.#isPlaced) this.#keep();
     else this.#showFeedAtSavedPosition(isRemembered);
-    this.#growSoon();
+    this.#growth.goOn();
   }
 
   jumpToBottom = (): void => {
@@ -155,10 +163,7 @@ export class FeedPosition {
     return true;
   }
 
-  loadOlderPosts = async (): Promise<void> => {
-    if (this.feed.state.get().loadingOlder) return;
-    if (!(await this.feed.loadOlderPosts())) this.#failedAt = performance.now();
-  };
+  loadOlderPosts = (): Promise<void> => this.#paging.load();
 
   /** As long as all that is held is hidden from this reader: there may be others before. */
   #lookFurther = async (): Promise<void> => {
@@ -217,27 +222,23 @@ export class FeedPosition {
     this.#see(this.shown.get().from + elementAt(cards.children, feed.getBoundingClientRect().bottom));
     this.#stopSaving();
     this.#stopSaving = after(SAVE_DELAY_MS, this.#saveFeedPosition);
-    this.#growSoon();
-    const mayAsk = performance.now() - this.#failedAt > AFTER_FAILURE_MS;
+    this.#growth.goOn();
     const isNearStart = this.shown.get().from === 0 && feed.scrollTop < nearnessOf(feed);
-    if (isNearStart && this.feed.posts.list.get()?.hasOlder && mayAsk) void this.loadOlderPosts();
+    if (isNearStart && this.feed.posts.list.get()?.hasOlder) this.#paging.loadByScrolling();
   };
 
   /** Puts the view back where it was, after whatever has changed. */
   #keep = (): void => {
     if (!this.#page || !this.#isPlaced || this.#stopGliding) return;
-    const { feed } = this.#page;
-    const { isAtEnd } = this.view.get();
-    const shift = isAtEnd ? distanceToEnd(feed) : this.#eyes.shift(feed);
-    const before = feed.scrollTop;
-    if (Math.abs(shift) >= 0.5) feed.scrollTop += shift;
-    this.#look(isAtEnd ? 0 : shift - (feed.scrollTop - before));
+    const { feed, cards } = this.#page;
+    this.#eyes.keep(feed, cards, this.view.get().isAtEnd);
+    this.#end = endOf(feed);
   };
 
-  #look(rest = 0): void {
+  #look(): void {
     if (!this.#page) return;
     this.#end = endOf(this.#page.feed);
-    this.#eyes.look(this.#page.feed, this.#page.cards, rest);
+    this.#eyes.look(this.#page.feed, this.#page.cards);
   }
 
   #glideTo(findTarget: (feed: HTMLElement) => number): void {
@@ -253,7 +254,7 @@ export class FeedPosition {
         this.#stopGliding = null;
         if (this.view.get().isAtEnd) this.#keep();
         else this.#look();
-        this.#growSoon();
+        this.#growth.goOn();
       },
     );
     if (!isOver) this.#stopGliding = stop;
@@ -274,38 +275,16 @@ export class FeedPosition {
    * Cards out of sight cost nothing. Only those that were painted once, and so keep their height: guessed ones would
    * move what one reads.
    */
-  #restCards({ cards }: Page): void {
-    if (!this.#hasUnmeasured) return;
-    this.#hasUnmeasured = false;
-    for (const card of cards.children) (card as HTMLElement).style.contentVisibility = "auto";
+  #restSoon(): void {
+    this.#stopResting();
+    this.#stopResting = afterPaint(() => {
+      if (this.#stopGliding) this.#restSoon();
+      else
+        for (const card of this.#page!.cards.children) (card as HTMLElement).style.contentVisibility = "auto";
+    });
   }
 
-  #growSoon(): void {
-    this.#stopGrowing ??= afterPaint(this.#grow);
-  }
-
-  /** Draws further cards, a few a frame, wherever the view comes near the end of the drawn ones. */
-  #grow = (): void => {
-    this.#stopGrowing = null;
-    // cards that come above it would throw a movement off its way
-    if (!this.#page || this.#stopGliding) return;
-    const { feed } = this.#page;
-    this.#restCards(this.#page);
-    const { from, to, groups } = this.shown.get();
-    const near = nearnessOf(feed);
-    const wantsAbove = from > 0 && feed.scrollTop < near;
-    const wantsBelow = to < groups.length && distanceToEnd(feed) < near;
-    if (!wantsAbove && !wantsBelow) return;
-    const startedAt = performance.now();
-    const count = this.#atOnce;
-    flushSync(() => this.shown.grow(wantsAbove ? count : 0, wantsBelow ? count : 0));
-    const took = Math.max(0.1, performance.now() - startedAt);
-    this.#atOnce = Math.max(1, Math.min(MOST_AT_ONCE, Math.round((count * SHARE_MS) / took)));
-    this.#growSoon();
-  };
-
-  #covered = (): number =>
-    (this.#page && Number.parseFloat(getComputedStyle(this.#page.feed).scrollPaddingTop)) || 0;
+  #covered = (): number => (this.#page ? coveredOf(this.#page.feed).above : 0);
 
   #cardAt = (at: number): Element | null =>
     this.#page?.cards.children[at - this.shown.get().from]?.querySelector("[data-post-id]") ?? null;

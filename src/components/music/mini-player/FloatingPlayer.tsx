@@ -2,6 +2,7 @@ import { ListPlus, Pause, Play, SkipBack, SkipForward, X } from "lucide-react";
 import { useLayoutEffect, useRef } from "react";
 import { openPlaylistPicker } from "@/components/music/playlists";
 import { ShareTrackButton } from "@/components/sharing/chat-picker";
+import { publishBar } from "@/platform/edges";
 import { useT } from "@/platform/i18n";
 import { useNarrowScreen } from "@/platform/viewport";
 import { isOnlyHere, toPlaylistPickItem } from "@/stores/music";
@@ -18,37 +19,11 @@ import { PlayerClock } from "./PlayerClock";
 import { PlayerVolume } from "./PlayerVolume";
 import { SeekBar } from "./SeekBar";
 
-const HEIGHT = "--player-h";
-/** Where it can't be measured. */
-const USUAL_PX = 56;
-
-/** Tells the page how much room the player takes at its top, for as long as it stands. */
-function usePublishedHeight() {
-  const bar = useRef<HTMLElement>(null);
-  useLayoutEffect(() => {
-    const element = bar.current;
-    if (!element) return;
-    const { style } = document.documentElement;
-    const publish = () => {
-      const height = `${element.offsetHeight || USUAL_PX}px`;
-      // each change styles the whole page anew
-      if (style.getPropertyValue(HEIGHT) !== height) style.setProperty(HEIGHT, height);
-    };
-    publish();
-    const observer = new ResizeObserver(publish);
-    observer.observe(element);
-    return () => {
-      observer.disconnect();
-      style.setProperty(HEIGHT, "0px");
-    };
-  }, []);
-  return bar;
-}
-
 export default function FloatingPlayer() {
   const t = useT();
   const isNarrow = useNarrowScreen();
-  const bar = usePublishedHeight();
+  const bar = useRef<HTMLElement>(null);
+  useLayoutEffect(() => publishBar("player", bar.current!), []);
   const track = usePlayerSelector(currentTrack);
   const isPlaying = usePlayerSelector(({ playing }) => playing);
   const isLive = usePlayerSelector(({ live }) => live !== null);

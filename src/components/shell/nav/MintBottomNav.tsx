@@ -1,7 +1,7 @@
 import { useLayoutEffect, useRef } from "react";
 import { useLocation } from "react-router";
 import { classes, MaskIcon } from "@/components/kit";
-import { raise } from "@/platform/events";
+import { publishBar } from "@/platform/edges";
 import { haptic } from "@/platform/host";
 import { useT } from "@/platform/i18n";
 import type { NavTabId } from "@/server/api/records";
@@ -10,29 +10,6 @@ import { TabLink } from "./TabLink";
 import { isActiveTab, MINT_PROFILE_TAB } from "./tabs";
 import { useVisibleNavTabs } from "./useNavTabs";
 import { useWallNewCount, WallBadge } from "./WallBadge";
-
-/** Publishes the bar's height as --mint-nav-space, so that lists and composers end above it. */
-function useNavSpace() {
-  const bar = useRef<HTMLElement>(null);
-  useLayoutEffect(() => {
-    const element = bar.current;
-    if (!element) return;
-    const root = document.documentElement.style;
-    const publish = () => {
-      root.setProperty("--mint-nav-space", `${Math.ceil(element.getBoundingClientRect().height)}px`);
-      raise("velk:nav-space");
-    };
-    publish();
-    const observer = new ResizeObserver(publish);
-    observer.observe(element);
-    return () => {
-      observer.disconnect();
-      root.removeProperty("--mint-nav-space");
-      raise("velk:nav-space");
-    };
-  }, []);
-  return bar;
-}
 
 /** Their messages lie on a canvas or a wallpaper, not on the page's ground. */
 const FEEDS: ReadonlySet<NavTabId> = new Set(["saved", "wall"]);
@@ -46,7 +23,8 @@ export function MintBottomNav() {
   );
   const active = tabs.findIndex((tab) => isActiveTab(tab, pathname));
   const pill = usePill(active, tabs.length);
-  const bar = useNavSpace();
+  const bar = useRef<HTMLElement>(null);
+  useLayoutEffect(() => publishBar("nav", bar.current!), []);
   const isOverFeed = tabs.some(({ id }, index) => index === active && FEEDS.has(id));
   const newPosts = useWallNewCount();
   return (

@@ -1,5 +1,6 @@
 import { after } from "@/platform/cleanup";
 import { appLog, describeLogValue } from "@/platform/log";
+import { Refresher } from "@/platform/refresher";
 import { createStore, type Readable } from "@/platform/store";
 import { api } from "@/server/api";
 import type { SyncReply } from "@/server/api/records";
@@ -39,8 +40,7 @@ export class Loader {
   readonly state: Readable<LoadState> = this.#state;
   /** The server's time of the last news, handed back as it came. */
   #cursor: string | null = null;
-  #running: Promise<boolean> | null = null;
-  #following: Promise<boolean> | null = null;
+  readonly #refresher = new Refresher(() => this.#sync());
   #isLoadingNewer = false;
   /** Rises when another place of the history is shown: older answers don't belong there. */
   #place = 0;
@@ -53,21 +53,11 @@ export class Loader {
 
   constructor(readonly conversation: Conversation) {}
 
-  /**
-   * Asks for what is new; whether a question that was put after this call has been answered. One at a time, and one
-   * more for all who ask meanwhile: the running one may have missed their reason.
-   */
-  syncNewMessages = (): Promise<boolean> => {
-    if (!this.#running) return this.#start();
-    this.#following ??= this.#running.then(() => {
-      this.#following = null;
-      return this.syncNewMessages();
-    });
-    return this.#following;
-  };
+  /** Asks for what is new; whether a question that was put after this call has been answered. */
+  syncNewMessages = this.#refresher.refresh;
 
   /** The answer that is on its way, or that to a new question: for whoever has no news of their own. */
-  answer = (): Promise<boolean> => this.#running ?? this.#start();
+  answer = this.#refresher.join;
 
   /** Until undone, the newest messages don't take the place of those that are being read. */
   keepWhile = (isReading: () => boolean): (() => void) => {
@@ -196,8 +186,8 @@ export class Loader {
     return place === this.#place ? reply : null;
   }
 
-  #start(): Promise<boolean> {
-    const reading = this.#read().then(
+  #sync(): Promise<boolean> {
+    return this.#read().then(
       () => true,
       (error: unknown) => {
         forgetSharedReads(); // the next one would join a request that never ends
@@ -209,10 +199,6 @@ export class Loader {
         return false;
       },
     );
-    this.#running = reading.finally(() => {
-      this.#running = null;
-    });
-    return this.#running;
   }
 
   async #read(): Promise<void> {

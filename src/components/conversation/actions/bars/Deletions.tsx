@@ -5,6 +5,7 @@ import { useEffect } from "react";
 import { Button } from "@/components/kit";
 import { prefetchDeleteAnimations } from "@/components/media/vanishing";
 import { after } from "@/platform/cleanup";
+import { standing } from "@/platform/edges";
 import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
 import { finishDelete, pendingDelete, undoDelete } from "@/stores/conversation";
@@ -37,6 +38,7 @@ export function Deletions({ state, isActive }: { state: WindowState; isActive: b
   const count = pending.keys.length;
   return (
     <div
+      ref={standing.bar}
       role="status"
       className="lift-2 absolute inset-x-3 bottom-[calc(var(--compose-h,0px)+0.75rem)] z-10 mx-auto flex w-fit max-w-full items-center gap-3 overflow-hidden rounded-pill bg-card py-1 pr-1.5 pl-4 text-row text-card-foreground starting:translate-y-2 starting:opacity-0"
     >

@@ -1,5 +1,6 @@
 import type { WindowState } from "@/components/conversation/state";
 import { after, Cleanup, listen } from "@/platform/cleanup";
+import { coverWindow } from "@/platform/edges";
 import { on } from "@/platform/events";
 
 const AIR_PX = 20;
@@ -8,10 +9,8 @@ const KEYBOARD_CHECKS_MS = [50, 400];
 /** A window that comes back is laid out anew over some frames. */
 const WAKE_CHECKS_MS = [0, 16, 32, 300];
 
-const HEIGHT = "--compose-h";
-
 /** The undo of all that was told. Not with the measuring: the feed would move in a window that slides away. */
-export const forgetComposerHeight = (root: HTMLElement) => (): void => void root.style.removeProperty(HEIGHT);
+export const forgetComposerHeight = (root: HTMLElement) => (): void => coverWindow(root, null);
 
 const readPixels = (element: Element, property: string): number =>
   Number.parseFloat(getComputedStyle(element).getPropertyValue(property)) || 0;
@@ -36,7 +35,7 @@ export function publishComposerHeight(
     const height = Math.round(composer.offsetHeight + readPixels(composer, "margin-bottom") - extra) + AIR_PX;
     if (height === written) return;
     written = height;
-    root.style.setProperty(HEIGHT, `${height}px`);
+    coverWindow(root, height);
     keepEnd();
     const frame = requestAnimationFrame(keepEnd);
     pending.add(() => cancelAnimationFrame(frame));

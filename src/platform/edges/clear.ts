@@ -1,0 +1,115 @@
+import { Cleanup, listen } from "@/platform/cleanup";
+
+/** Each makes way for those before it; the first never move. */
+const ORDER = ["bar", "button", "note", "toast"] as const;
+
+/** "layer": a menu or a sheet. Toasts alone lie over them, and what is below can't be pressed meanwhile. */
+export type Standing = (typeof ORDER)[number] | "layer";
+
+export interface Box {
+  left: number;
+  top: number;
+  right: number;
+  bottom: number;
+}
+
+interface Thing {
+  element: HTMLElement;
+  kind: Standing;
+  headPx: number;
+}
+
+const GAP_PX = 8;
+
+const things = new Set<Thing>();
+let frame = 0;
+
+/** The shortest way up or down to where a box covers none of the others; 0 when there is no room. */
+export function wayClear(box: Box, others: readonly Box[], pageHeight: number): number {
+  const beside = others.filter(({ left, right }) => left < box.right && right > box.left);
+  const isFree = (way: number) =>
+    beside.every(({ top, bottom }) => box.bottom + way <= top || box.top + way >= bottom);
+  const isInside = (way: number) => box.top + way >= GAP_PX && box.bottom + way <= pageHeight - GAP_PX;
+  if (isFree(0)) return 0;
+  const ways = beside.flatMap(({ top, bottom }) => [top - GAP_PX - box.bottom, bottom + GAP_PX - box.top]);
+  const free = ways.filter((way) => isInside(way) && isFree(way));
+  return free.sort((a, b) => Math.abs(a) - Math.abs(b))[0] ?? 0;
+}
+
+/** Where it stands by its own style, wherever it has moved to since. */
+function homeOf({ element, kind, headPx }: Thing): Box | null {
+  if (element.checkVisibility?.({ visibilityProperty: true }) === false) return null;
+  const { left, top, right, bottom } = element.getBoundingClientRect();
+  if (right === left || bottom === top) return null;
+  if (kind === "bar" || kind === "layer") {
+    return { left, top, right, bottom: Math.min(bottom, top + headPx) };
+  }
+  const { translate, transform } = getComputedStyle(element);
+  const [x = 0, y = 0] = translate === "none" ? [] : translate.split(" ").map(Number.parseFloat);
+  const { m41, m42 } = new DOMMatrixReadOnly(transform);
+  const [across, down] = [x + m41, y + m42];
+  return { left: left - across, top: top - down, right: right - across, bottom: bottom - down };
+}
+
+function settle(): void {
+  frame = 0;
+  if (![...things].some(({ kind }) => kind !== "bar" && kind !== "layer")) return;
+  const homes = new Map([...things].map((thing) => [thing, homeOf(thing)]));
+  const of = (wanted: Standing) =>
+    [...homes].flatMap(([thing, home]) => (thing.kind === wanted && home ? [{ thing, home }] : []));
+  const layers = of("layer").map(({ home }) => home);
+  const taken: Box[] = [];
+  for (const kind of ORDER) {
+    for (const { thing, home } of of(kind)) {
+      const others = kind === "toast" && layers.length > 0 ? layers : taken;
+      const way = kind === "bar" ? 0 : wayClear(home, others, innerHeight);
+      if (kind !== "bar") thing.element.style.translate = way === 0 ? "" : `0 ${way}px`;
+      taken.push({ ...home, top: home.top + way, bottom: home.bottom + way });
+    }
+  }
+}
+
+/** Before the next frame. */
+export function settleSoon(): void {
+  if (frame === 0) frame = requestAnimationFrame(settle);
+}
+
+/**
+ * Until undone, the element covers nothing that stands before it in the order, and nothing after it covers it. It is
+ * moved by its `translate`. Of something high, `headPx` is what must stay in reach.
+ */
+export function standClear(
+  element: HTMLElement,
+  kind: Standing,
+  headPx = Number.POSITIVE_INFINITY,
+): () => void {
+  const thing = { element, kind, headPx };
+  const cleanup = new Cleanup();
+  things.add(thing);
+  cleanup.add(() => {
+    things.delete(thing);
+    settleSoon();
+  });
+  // also tells of the first size
+  const observer = new ResizeObserver(settleSoon);
+  observer.observe(element);
+  cleanup.add(() => observer.disconnect());
+  if (kind !== "bar" && kind !== "layer") cleanup.add(listen(window, "resize", settleSoon));
+  return () => cleanup.run();
+}
+
+const asRef =
+  (kind: Standing, headPx?: number) =>
+  (element: HTMLElement | null): (() => void) | undefined =>
+    element ? standClear(element, kind, headPx) : undefined;
+
+/** The same as a `ref`. */
+export const standing = {
+  bar: asRef("bar"),
+  button: asRef("button"),
+  note: asRef("note"),
+  toast: asRef("toast"),
+  menu: asRef("layer"),
+  /** Its title and the way out. */
+  sheet: asRef("layer", 64),
+};

@@ -1,0 +1,55 @@
+import { Cleanup, listen } from "@/platform/cleanup";
+import { raise } from "@/platform/events";
+import { afterPaint } from "@/platform/reading";
+import { hasFloatingBar } from "./bars";
+import { settleSoon, standClear } from "./clear";
+
+const PLAYER_TOP = "--player-top";
+
+/** Those of the screens that lie over each other: the last one speaks for the page. */
+const headers: HTMLElement[] = [];
+let stopWaiting: (() => void) | null = null;
+
+function publish(): void {
+  stopWaiting = null;
+  const { style } = document.documentElement;
+  const speaking = headers.findLast((header) => header.offsetHeight > 0);
+  const top = speaking ? `${Math.round(speaking.getBoundingClientRect().bottom)}px` : "";
+  // each change styles the whole page anew
+  if (top !== style.getPropertyValue(PLAYER_TOP)) style.setProperty(PLAYER_TOP, top);
+  settleSoon();
+}
+
+/** From chat to chat one header goes and the next one comes: only what is true afterwards counts. */
+function publishSoon(): void {
+  if (stopWaiting) return;
+  if (!hasFloatingBar()) {
+    stopWaiting = afterPaint(publish);
+    return;
+  }
+  // bars that stand there go along with the screen
+  stopWaiting = () => {};
+  queueMicrotask(publish);
+}
+
+/**
+ * Tells where the page's header ends, until undone: bars that float over the page begin there. `isBelow`: other screens
+ * lie over this one, whenever they came.
+ */
+export function publishHeader(header: HTMLElement, isBelow = false): () => void {
+  if (isBelow) headers.unshift(header);
+  else headers.push(header);
+  const cleanup = new Cleanup();
+  cleanup.add(() => {
+    headers.splice(headers.indexOf(header), 1);
+    publishSoon();
+    if (!isBelow) raise("velk:player-top");
+  });
+  // also tells of the first size
+  const observer = new ResizeObserver(publishSoon);
+  observer.observe(header);
+  cleanup.add(() => observer.disconnect());
+  cleanup.add(listen(window, "resize", publishSoon));
+  cleanup.add(standClear(header, "bar"));
+  return () => cleanup.run();
+}

@@ -1,0 +1,19 @@
+/** A page that didn't come isn't asked for again by scrolling alone. */
+export const AFTER_FAILURE_MS = 3000;
+
+/** Asks for a feed's older pages as its reader comes near them. */
+export class Paging {
+  #failedAt = Number.NEGATIVE_INFINITY;
+
+  /** `ask` tells whether anything came, or is about to. */
+  constructor(private readonly ask: () => Promise<boolean>) {}
+
+  /** For whoever presses. */
+  load = async (): Promise<void> => {
+    if (!(await this.ask())) this.#failedAt = performance.now();
+  };
+
+  loadByScrolling(): void {
+    if (performance.now() - this.#failedAt > AFTER_FAILURE_MS) void this.load();
+  }
+}
