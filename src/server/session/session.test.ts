@@ -34,6 +34,8 @@ async function useAccount({ cache, secret }: Page): Promise<void> {
   local.set("velk:signed", '{"s3://a":{"url":"https://signed/a","exp":9e15}}');
   cache.writeCache("chats", [{ id: "1" }]);
   await cache.writeMessages("1", [{ id: "m", created_at: "" } as Message], "now", false);
+  const letter = { id: "l", kind: "message", line: "1", at: 1, body: {}, triedAt: null, page: "p", size: 0 };
+  await cache.storeLetters([{ letter: { ...letter, state: "waiting" }, files: [] }]);
   const { priv, pub } = await secret.newKeyPair();
   await secret.rememberPending("1", priv, pub);
 }
@@ -41,9 +43,10 @@ async function useAccount({ cache, secret }: Page): Promise<void> {
 const tracesOf = async ({ cache, secret }: Page) => ({
   storage: [...local.keys()].filter((key) => key !== "velk:device-id").sort(),
   messages: (await cache.readMessages("1")) !== null,
+  letters: (await cache.findLetterPages()).length > 0,
   keys: await secret.hasLocalHalf("1"),
 });
-const NOTHING = { storage: ["velk-theme"], messages: false, keys: false };
+const NOTHING = { storage: ["velk-theme"], messages: false, letters: false, keys: false };
 
 const reasons = () => {
   const heard: unknown[] = [];
@@ -114,6 +117,7 @@ describe("signing out", () => {
     serverAnswers = () => new Promise(() => {});
     const leaving = old.session.signOut();
     await vi.waitFor(async () => expect(await old.secret.hasLocalHalf("1")).toBe(false));
+    await vi.waitFor(async () => expect(await old.cache.findLetterPages()).toEqual([]));
     // a page closed now leaves the tokens to the next start
     expect([local.has("velk:leaving"), openedPages]).toEqual([true, []]);
     await vi.advanceTimersByTimeAsync(5000);
