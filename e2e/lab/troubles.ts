@@ -31,9 +31,13 @@ export interface Surroundings {
 /** Every third trouble. */
 export const noConnection = ({ unplug }: Surroundings): Promise<void> => unplug(5000);
 
-/** Messages that overtake their own sender: nobody can tell them apart without `client_id`. */
+/**
+ * Where messages overtake their own sender, or the browser repeats them behind its back: without `client_id` nobody can
+ * tell them from others.
+ */
 export const UNSOLVABLE_WITHOUT_ID: readonly string[] = [
   "messages that arrive after they were given up",
+  "answers lost after storing",
   "everything slow",
 ];
 
@@ -60,6 +64,9 @@ export const troubles: Record<string, (around: Surroundings) => Promise<void>> =
   },
   async "answers lost after storing"({ service, upTo }) {
     service().plan(POST, { cut: "after", times: upTo(3) });
+  },
+  async "answers that break off"({ service, upTo }) {
+    service().plan(POST, { cut: "midway", times: upTo(3) });
   },
   async "answers too late"({ service, upTo }) {
     service().plan(POST, { delayMs: 400 + upTo(800), times: upTo(3) });

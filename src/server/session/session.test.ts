@@ -255,6 +255,7 @@ describe("the cache reset", () => {
     expect(await tracesOf(old)).toEqual({
       storage: ["access_token", "refresh_token", "velk-theme", "velk:drafts"],
       messages: false,
+      letters: true,
       keys: true,
     });
     const { formatAppLog } = await import("@/platform/log");

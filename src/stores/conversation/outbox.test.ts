@@ -107,6 +107,7 @@ it.each(
   [true, false].flatMap(
     (ignoresClientId): Array<[string, boolean, Fault]> => [
       ["is lost", ignoresClientId, { cut: "after" }],
+      ["breaks off", ignoresClientId, { cut: "midway" }],
       ["comes long after a sync", ignoresClientId, { delayMs: 600 }],
       ["says nothing", ignoresClientId, { status: 200, body: {} }],
       ["is a gateway's", ignoresClientId, { status: 502, body: "Bad gateway" }],

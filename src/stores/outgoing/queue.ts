@@ -1,4 +1,4 @@
-import { listen } from "@/platform/cleanup";
+import { after, listen } from "@/platform/cleanup";
 import { pageId } from "@/platform/last-run";
 import { dropLetter, type StoredLetter, storeLetters, updateLetter } from "@/server/cache";
 import { beforeLeaving } from "@/server/session";
@@ -23,6 +23,11 @@ interface Held<Body> extends Letter<Body> {
   /** Ends what runs for it. */
   end: AbortController;
 }
+
+/** A disk that doesn't answer may not keep what people wrote. */
+const LONGEST_NOTE_MS = 1000;
+
+const pause = (ms: number): Promise<void> => new Promise((resolve) => void after(ms, resolve));
 
 const STORED = Promise.resolve(true);
 const NOT_STORED = Promise.resolve(false);
@@ -95,7 +100,7 @@ export class Queue<Body> implements Outgoing<Body> {
     const letter = this.#letters.get(id);
     if (!letter || letter.state === "takenBack") return false;
     letter.body = change(letter.body);
-    this.#update(letter);
+    void this.#update(letter);
     return true;
   };
 
@@ -210,7 +215,10 @@ export class Queue<Body> implements Outgoing<Body> {
     if (news) letter.body = { ...letter.body, ...news };
     if (news || letter.triedAt === null) {
       letter.triedAt ??= serverTime();
-      this.#update(letter);
+      const noted = this.#update(letter);
+      // else the next page would send it again without a question; what goes at once is written down as such
+      if (letter.isStored !== NOT_STORED)
+        await unlessEnded(Promise.race([noted, pause(LONGEST_NOTE_MS)]), signal);
     }
     await unlessEnded(this.carrier.post(letter, signal), signal);
   }
@@ -245,7 +253,7 @@ export class Queue<Body> implements Outgoing<Body> {
 
   #enter(letter: Held<Body>, state: LetterState): void {
     letter.state = state;
-    this.#update(letter);
+    void this.#update(letter);
   }
 
   #drop(letter: Held<Body>): void {
@@ -273,9 +281,8 @@ export class Queue<Body> implements Outgoing<Body> {
     });
   }
 
-  #update(letter: Held<Body>): void {
-    void letter.isStored.then((isStored) => {
-      if (isStored && this.#letters.get(letter.id) === letter) void updateLetter(this.#storedOf(letter));
-    });
+  async #update(letter: Held<Body>): Promise<void> {
+    const isStored = await letter.isStored;
+    if (isStored && this.#letters.get(letter.id) === letter) await updateLetter(this.#storedOf(letter));
   }
 }
