@@ -32,6 +32,8 @@ const PARTICIPANTS_KEY = "chat_participants_cache";
 /** Addresses that open the account's media for everybody who has them. */
 const SIGNED_MEDIA_KEY = "velk:signed";
 const DRAFTS_KEY = "velk:drafts";
+/** Settings that the server hasn't heard of yet. */
+const UNSENT_SETTINGS_KEY = "velk:profile-unsent";
 
 let isFrozen = false;
 
@@ -59,10 +61,13 @@ export function writeCache<K extends SessionCacheName>(name: K, value: SessionCa
   if (name === "user") raise("velk:sections");
 }
 
-/** Forgets what the session knew; whoever only wants fresh records keeps the drafts. */
+/** Whether another tab has just written this entry: `key` is that of the page's "storage" event. */
+export const isCacheKey = (name: SessionCacheName, key: string | null): boolean => key === STORAGE_KEYS[name];
+
+/** Forgets what the session knew; whoever only wants fresh records keeps what wasn't sent yet. */
 export function clearSessionCache({ keepDrafts = false }: { keepDrafts?: boolean } = {}): void {
   const keys = [...Object.values(STORAGE_KEYS), PARTICIPANTS_KEY, SIGNED_MEDIA_KEY];
-  if (!keepDrafts) keys.push(DRAFTS_KEY);
+  if (!keepDrafts) keys.push(DRAFTS_KEY, UNSENT_SETTINGS_KEY);
   for (const key of keys) writeStored(key, null);
   raise("velk:session-cleared");
 }

@@ -1,8 +1,10 @@
 import { after } from "@/platform/cleanup";
+import { keepIdentity } from "@/platform/identity";
 import { createStore } from "@/platform/store";
 import type { Chat, Message, MessageSender, ReadReceipt } from "@/server/api/records";
-import { keepIdentity, ownProfile, toTimestamp } from "@/stores/chats";
+import { toTimestamp } from "@/stores/chats";
 import { serverTime } from "@/stores/outgoing";
+import { ownProfile } from "@/stores/profile";
 import { followKind } from "./kinds";
 import {
   changeRows,

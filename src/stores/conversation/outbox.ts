@@ -1,6 +1,6 @@
 import { newUuid } from "@/platform/ids";
 import type { ReplyRef } from "@/server/api/records";
-import { ownProfile } from "@/stores/chats";
+import { ownProfile } from "@/stores/profile";
 import { conversationOf } from "./conversations";
 import { createJob, letters, targetIdOf, waitingDelivery } from "./delivering";
 import { isUnderWay, type Job, jobs, rowOf } from "./jobs";
