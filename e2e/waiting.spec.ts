@@ -33,7 +33,7 @@ test("what one writes without a connection goes out by itself, in its order and 
   await anna.page.screenshot({ path: ".local/waiting.png" });
 
   // one changes their mind about two of them
-  const message = (text: string) => anna.page.getByRole("listitem").filter({ hasText: text });
+  const message = (text: string) => anna.page.getByText(text, { exact: true });
   await message("метро два").click({ button: "right" });
   await anna.page.getByRole("menuitem", { name: "Удалить", exact: true }).click();
   await message("метро три").click({ button: "right" });

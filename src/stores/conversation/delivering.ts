@@ -5,8 +5,9 @@ import type { Message, UploadResult } from "@/server/api/records";
 import { readMessages } from "@/server/cache";
 import { keepLocalMedia } from "@/server/media";
 import { toTimestamp } from "@/stores/chats";
-import { createOutgoing, type Letter, type RestoredLetter } from "@/stores/outgoing";
+import { createOutgoing, isRefusal, type Letter, type RestoredLetter } from "@/stores/outgoing";
 import { ownProfile } from "@/stores/profile";
+import { changeSent } from "./changing";
 import { conversationOf, watchArrivedRows } from "./conversations";
 import { type Job, jobs, rowOf } from "./jobs";
 import { loaderOf } from "./loading/loader";
@@ -194,18 +195,41 @@ export function createJob(
   return job;
 }
 
+const marksOf = (entities: Row["entities"]): string =>
+  JSON.stringify((entities ?? []).map(({ type, offset, length }) => [type, offset, length]));
+
 /** What was changed on its way may have arrived with its older words. */
 async function changeArrived({ conversation, message }: Job, key: string): Promise<void> {
+  const { chatId, kind } = conversation;
   const row = conversation.rowOf(key);
-  if (!row || row.delivery || !("text" in message.content) || row.content === message.content.text) return;
+  if (!row || row.delivery || !("text" in message.content)) return;
   const { text, entities = [] } = message.content;
+  const isSame = (row.content ?? "") === text && marksOf(row.entities) === marksOf([...entities]);
+  // a sealed one still shows what was written here
+  if (isSame && kind.get() !== "secret") return;
   try {
-    const reply = await api.editMessage(row.id, text, [...entities]);
-    conversation.change(key, (held) => ({ ...held, ...reply, content: text, entities: [...entities] }));
+    await changeSent(chatId, key, { text, entities });
   } catch {
     toast.error(translate("Не удалось изменить сообщение"));
-    giveBack(conversation.chatId, conversation.kind.get(), message);
+    giveBack(chatId, kind.get(), message);
   }
+}
+
+/** It had arrived before its author thought better of it. */
+async function takeBack({ id, body: { chatId } }: Letter<MessageBody>): Promise<void> {
+  const conversation = conversationOf(chatId);
+  const row = conversation.rowOf(id);
+  if (!row || row.delivery) return;
+  try {
+    await api.removeMessage(row.id, "all");
+  } catch (error) {
+    if (isRefusal(error) && (error as ApiError).status !== 404) {
+      conversation.hide([id], false);
+      toast.error(translate("Не удалось удалить"));
+    }
+    throw error;
+  }
+  conversation.take({ from: "sync", messages: [], deleted: [row.id] });
 }
 
 function ended({ id, body }: Letter<MessageBody>): void {
@@ -242,12 +266,7 @@ export const letters = createOutgoing<MessageBody>("message", {
       ),
     );
   },
-  async takeBack({ id, body: { chatId } }) {
-    const row = conversationOf(chatId).rowOf(id);
-    if (!row || row.delivery) return;
-    await api.removeMessage(row.id, "all");
-    conversationOf(chatId).take({ from: "sync", messages: [], deleted: [row.id] });
-  },
+  takeBack,
   ended,
 });
 

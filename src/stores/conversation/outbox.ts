@@ -116,11 +116,12 @@ export const outbox: Outbox = {
         ? { ...held, opened: { ...held.opened, fields: { ...held.opened.fields, ...words } } }
         : { ...held, ...words },
     );
+    const mayHaveArrived = Boolean(letters.letterOf(key)?.triedAt);
     return letters.change(key, (body) => ({
       ...body,
       ...(body.copy && { copy: { ...body.copy, ...words } }),
       ...(body.content && { content: { ...body.content, text, entities } }),
-      isChanged: true,
+      isChanged: body.isChanged || mayHaveArrived,
     }));
   },
 

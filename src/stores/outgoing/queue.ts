@@ -44,6 +44,7 @@ function nextAt(): number {
 function unlessEnded<Result>(act: Promise<Result>, signal: AbortSignal): Promise<Result> {
   return new Promise((resolve, reject) => {
     const stopListening = listen(signal, "abort", () => reject(signal.reason));
+    if (signal.aborted) reject(signal.reason);
     act.then(resolve, reject).finally(stopListening);
   });
 }
@@ -60,7 +61,10 @@ export class Queue<Body> implements Outgoing<Body> {
     private readonly carrier: Carrier<Body>,
   ) {
     beforeLeaving(() => {
-      for (const { end } of this.#letters.values()) end.abort();
+      for (const { id, end } of this.#letters.values()) {
+        end.abort();
+        askBeforeClosing(id, false);
+      }
       this.#letters.clear();
     });
   }
@@ -106,14 +110,16 @@ export class Queue<Body> implements Outgoing<Body> {
 
   remove = (ids: readonly string[]): void => {
     for (const letter of this.#find(ids)) {
+      if (letter.state === "takenBack") continue;
       letter.end.abort();
       const mayHaveArrived = letter.triedAt !== null && letter.state !== "refused";
-      if (!mayHaveArrived || !this.carrier.takeBack) this.#drop(letter);
-      else if (letter.state !== "takenBack") {
-        letter.end = new AbortController();
-        this.#enter(letter, "takenBack");
-        void this.#takeBack(letter);
+      if (!mayHaveArrived || !this.carrier.takeBack) {
+        this.#drop(letter);
+        continue;
       }
+      letter.end = new AbortController();
+      this.#enter(letter, "takenBack");
+      void this.#takeBack(letter);
     }
   };
 
