@@ -1,5 +1,6 @@
 import { Fragment, useEffect, useRef, useState } from "react";
 import { BrowserRouter, Navigate, Route, Routes, useLocation } from "react-router";
+import { ProfileAppearance, ThemeEditor, ThemePage } from "@/components/account/appearance";
 import { AuthPage } from "@/components/account/auth";
 import { ProfileEmail } from "@/components/account/email";
 import { Onboarding } from "@/components/account/onboarding";
@@ -135,7 +136,7 @@ function LiveData() {
 }
 
 /** What people open most, besides the chats. */
-const MAIN_SCREENS = [Music, Profile, later.ProfileAppearance, later.ProfileNotifications];
+const MAIN_SCREENS = [Music, Profile, ProfileAppearance, later.ProfileNotifications];
 
 function Screens() {
   useEffect(() => prefetchMainRoutes(MAIN_SCREENS), []);
@@ -158,7 +159,7 @@ function Screens() {
           <Route path="/profile/notifications" element={<later.ProfileNotifications />} />
           <Route path="/profile/privacy" element={<later.ProfilePrivacy />} />
           <Route path="/profile/saved-access" element={<later.ProfileSavedAccess />} />
-          <Route path="/profile/appearance" element={<later.ProfileAppearance />} />
+          <Route path="/profile/appearance" element={<ProfileAppearance />} />
           <Route path="/profile/bugreport" element={<later.ProfileBugReport />} />
           <Route path="/profile/aura" element={<later.ProfileAura />} />
           <Route path="/profile/ideas" element={<later.ProfileIdeas />} />
@@ -178,10 +179,10 @@ function Screens() {
           <Route path="/profile/microphone" element={<later.ProfileMicrophone />} />
           <Route path="/profile/vibe" element={<later.ProfileVibeHistory />} />
           <Route path="/kt/:id" element={<later.ProfileSecretTransfer />} />
-          <Route path="/profile/themes/:id" element={<later.ThemeEditor />} />
+          <Route path="/profile/themes/:id" element={<ThemeEditor />} />
         </Route>
         <Route path="/monitoring" element={<later.AdminMetrics />} />
-        <Route path="/t/:id" element={<later.ThemePage />} />
+        <Route path="/t/:id" element={<ThemePage />} />
         <Route path="/terms" element={<LegalRoutePage kind="terms" />} />
         <Route path="/privacy" element={<LegalRoutePage kind="privacy" />} />
         <Route path="/sp/:id" element={<SoundPackPage />} />

@@ -7,6 +7,8 @@ export interface ClientConfig {
   apiOrigins: readonly [string, string, string, string, string];
   /** Where share links lead, without a trailing slash. */
   webHost: string;
+  /** Tells calls how the outside sees them, where the API names no server for that. */
+  stunServer: string;
   contactEmail: string;
   /** Who answers for the users' data, as written in Russian and in Latin letters. */
   dataControllerName: { ru: string; latin: string };
@@ -35,6 +37,7 @@ const PLACEHOLDERS: ClientConfig = {
     "https://api2.ovk.invalid",
   ],
   webHost: "https://ovk.invalid",
+  stunServer: "stun:stun.ovk.invalid:3478",
   contactEmail: "hello@ovk.invalid",
   dataControllerName: { ru: "Алексей Образцов", latin: "Aleksei Obraztsov" }, // not translated
   storePageUrl: "",

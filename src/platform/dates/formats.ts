@@ -45,8 +45,14 @@ export function cachedDateFormat(
   return text;
 }
 
+/** "08:00" where a day has 24 hours, "8:00 PM" where it has twice twelve. */
 export const formatClockTime = (value: DateValue, locale = uiLocaleTag()): string =>
-  cachedDateFormat(locale, { hour: "2-digit", minute: "2-digit" }, "t", value);
+  cachedDateFormat(
+    locale,
+    { hour: locale === LOCALE_BY_LANGUAGE.ru ? "2-digit" : "numeric", minute: "2-digit" },
+    "t",
+    value,
+  );
 
 export const formatDateCached = (
   value: DateValue,

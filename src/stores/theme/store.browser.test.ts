@@ -154,11 +154,11 @@ describe("a choice", () => {
   });
 
   it("isn't sent in the name of whoever signs in next", async () => {
-    const { select, server, forgetUntold } = start();
+    const { select, server, forgetAccount } = start();
     server.isOffline = true;
     select(mintDark);
     await settle();
-    forgetUntold();
+    forgetAccount();
     const next = start();
     await next.follow("mint");
     await settle();
@@ -225,6 +225,27 @@ it("keeps a tried-on theme on screen while another is chosen", async () => {
   ]);
   setTryOn(null);
   await vi.waitFor(() => expect(root.dataset.theme).toBe("mint-dark"));
+});
+
+it("follows a theme that is being tried on without a transition for each step", async () => {
+  const { setTryOn, state } = start();
+  setTryOn({ ...own, name: " " }, "/profile/themes/new");
+  await vi.waitFor(() => expect(root.classList).not.toContain("theme-vt"));
+  setTryOn({ ...own, colors: { ...own.colors, background: "#000000" } });
+  expect(root.style.getPropertyValue("--background")).toBe("0 0% 0%");
+  expect(root.classList).not.toContain("theme-vt");
+  setTryOn(null);
+  expect(root.classList).toContain("theme-vt");
+  expect(state.get().tryOn).toBeNull();
+});
+
+it("leaves the list of own themes to nobody, and the theme itself on", () => {
+  const { setCustom, forgetAccount, select } = start();
+  setCustom([own]);
+  select(own, false);
+  forgetAccount();
+  const next = start();
+  expect([next.state.get().custom, next.active()]).toEqual([[], "77"]);
 });
 
 it("ends with the last theme when switches overlap", async () => {

@@ -9,9 +9,10 @@ import { normalizeTheme } from "./normalize";
 const ID_KEY = "velk-theme";
 /** The whole active theme: shown before the network answers, and read by the boot splash. */
 const RECORD_KEY = "velk-theme-def";
+/** The account's, like the untold choice below; the others are the device's. */
 const CUSTOM_KEY = "velk-themes";
 const SYNC_KEY = "velk-theme-sync";
-/** The id of a choice that the server hasn't taken yet; it goes with the session. */
+/** The id of a choice that the server hasn't taken yet. */
 const UNTOLD_KEY = "velk-theme-untold";
 
 /** A theme shown for a look, without being chosen. */
@@ -63,12 +64,12 @@ export function createThemeStore(server: ThemeServer) {
 
   function setUntold(id: string | null): void {
     untoldId = id;
-    writeStored(UNTOLD_KEY, id);
+    writeStored(UNTOLD_KEY, id, "account");
   }
 
   function storeActive(theme: Theme): void {
-    writeStored(ID_KEY, theme.id);
-    writeStored(RECORD_KEY, JSON.stringify(theme));
+    writeStored(ID_KEY, theme.id, "device");
+    writeStored(RECORD_KEY, JSON.stringify(theme), "device");
   }
 
   function activate(theme: Theme): void {
@@ -140,7 +141,7 @@ export function createThemeStore(server: ThemeServer) {
   }
 
   function setCustom(custom: readonly Theme[]): void {
-    writeStored(CUSTOM_KEY, JSON.stringify(custom));
+    writeStored(CUSTOM_KEY, JSON.stringify(custom), "account");
     const { active, tryOn } = state.get();
     const changed = active.builtin ? undefined : custom.find((theme) => theme.id === active.id);
     if (changed) {
@@ -152,15 +153,20 @@ export function createThemeStore(server: ThemeServer) {
   }
 
   function setTryOn(theme: Theme | null, from = ""): void {
-    const tryOn = theme && { theme: normalizeTheme(theme), from };
-    switchThemeAnimated(tryOn?.theme ?? state.get().active);
+    const isRunning = state.get().tryOn !== null;
+    if (!theme && !isRunning) return;
+    // one that has no name yet gets none of ours
+    const tryOn = theme && { theme: { ...normalizeTheme(theme), name: theme.name.trim() }, from };
+    // somebody who drags a colour sees each step: animating them all would take most of the frames
+    const show = theme && isRunning ? applyThemeToDocument : switchThemeAnimated;
+    show(tryOn?.theme ?? state.get().active);
     patch({ tryOn });
   }
 
   function setSynced(isSynced: boolean): void {
     choices += 1;
     turn += 1;
-    writeStored(SYNC_KEY, isSynced ? "1" : "0");
+    writeStored(SYNC_KEY, isSynced ? "1" : "0", "device");
     patch({ isSynced });
     if (isSynced) tellServer();
   }
@@ -201,7 +207,11 @@ export function createThemeStore(server: ThemeServer) {
     setSynced,
     follow,
     tellAgain,
-    /** Whoever signs in next has a theme of their own. */
-    forgetUntold: () => setUntold(null),
+    /** Whoever signs in next has themes of their own. What the client wears stays on. */
+    forgetAccount() {
+      setUntold(null);
+      writeStored(CUSTOM_KEY, null);
+      patch({ custom: [] });
+    },
   };
 }

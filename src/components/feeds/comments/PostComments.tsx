@@ -6,6 +6,7 @@ import { translate } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
 import { toast } from "@/platform/toast";
 import type { PostComment } from "@/server/api/records";
+import { useBlockedUsers } from "@/stores/blocked";
 import type { CommentActions } from "./CommentItem";
 import { CommentList, countShown } from "./CommentList";
 import { CommentRow } from "./CommentRow";
@@ -32,7 +33,12 @@ export interface PostCommentsProps {
 
 function useComments(postId: string, onCount: (count: number) => void) {
   const [list] = useState(() => new CommentList(postId));
-  const comments = useStore(list.comments);
+  const held = useStore(list.comments);
+  const blocked = useBlockedUsers();
+  const comments = useMemo(
+    () => held?.filter(({ author }) => !blocked.has(author?.id ?? "")) ?? null,
+    [held, blocked],
+  );
   useEffect(() => {
     list.refresh();
     return every(REFRESH_MS, list.refresh);

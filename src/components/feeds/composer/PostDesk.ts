@@ -56,7 +56,7 @@ export class PostDesk {
 
   mark = (mark: Mark, isSet: boolean): void => {
     this.marks.set((held) => ({ ...held, [mark]: isSet }));
-    writeStored(MARKS[mark], isSet ? "1" : "0");
+    writeStored(MARKS[mark], isSet ? "1" : "0", "device");
   };
 
   /** While people look at the feed: takes what another app shared, and what couldn't be published. */

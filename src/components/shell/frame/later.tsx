@@ -14,7 +14,6 @@ export const AirLink = coming("Эфир", "navMusic");
 export const ProfileNotifications = coming("Уведомления", "rowBell");
 export const ProfilePrivacy = coming("Конфиденциальность", "rowLock");
 export const ProfileSavedAccess = coming("Кто видит сохранёнки", "rowSaved");
-export const ProfileAppearance = coming("Внешний вид", "rowAppearance");
 export const ProfileBugReport = coming("Сообщить о проблеме", "rowBug");
 export const ProfileAura = coming("Аура", "navProfile");
 export const ProfileIdeas = coming("Долгий ящик", "rowAbout");
@@ -25,11 +24,9 @@ export const ProfileDevices = coming("Устройства", "rowLock");
 export const PetCatalog = coming("Питомцы", "navProfile");
 export const ProfileMicrophone = coming("Микрофон", "mic");
 export const ProfileVibeHistory = coming("Вайб", "stkRecent");
-export const ThemeEditor = coming("Новая тема", "rowAppearance");
 export const AdminMetrics = coming("Мониторинг", "rowLog");
 
 // pages that share links open
-export const ThemePage = coming("Тема оформления", "rowAppearance");
 export const PublicProfile = coming("Профиль", "navProfile");
 
 // hosts that stand beside the screens for the whole session; their code comes as `lazyPart`: a screen works without

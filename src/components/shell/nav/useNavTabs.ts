@@ -1,6 +1,6 @@
 import { useMemo } from "react";
 import type { NavTabId } from "@/server/api/records";
-import { useOwnProfile } from "@/stores/profile";
+import { type ChangeOutcome, changeProfile, useOwnProfile } from "@/stores/profile";
 import { useSections } from "@/stores/settings";
 import { cleanNavTabs, DEFAULT_NAV_ORDER, NAV_TABS, type NavTab } from "./tabs";
 
@@ -19,3 +19,7 @@ export function useVisibleNavTabs(mint: boolean): readonly NavTab[] {
   const { wall } = useSections();
   return useMemo(() => tabs.filter((id) => id !== "wall" || wall).map((id) => NAV_TABS[id]), [tabs, wall]);
 }
+
+/** The order that the user made, or null for the look's own. */
+export const saveNavTabs = (tabs: readonly NavTabId[] | null): Promise<ChangeOutcome> =>
+  changeProfile("nav_tabs", tabs && cleanNavTabs(tabs), { tellScreens: true });
