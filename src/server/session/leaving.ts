@@ -10,7 +10,7 @@ import {
   clearStoredImages,
   freezeCaches,
 } from "@/server/cache";
-import { removeTokens } from "@/server/http";
+import { removeTokens, replacingTokens } from "@/server/http";
 import { loadSecretChats } from "@/server/secret";
 import { clearAppCache } from "./cache-reset";
 import { fetchFarewell, forgetWindow, keepFarewell } from "./farewell";
@@ -89,6 +89,15 @@ export async function signOut({ toast }: { toast?: string } = {}): Promise<void>
   const loggingOut = atMost(api.logout()).then((done) => done ?? removeTokens());
   await wipeMarked(loggingOut);
   location.replace("/auth");
+}
+
+/** Deletes the account with everything in it, then leaves it; fails with the server's reason, and all is as it was. */
+export function deleteAccount(password: string): Promise<void> {
+  // the session dies with the account: what else it refuses meanwhile is heard when the page is leaving already
+  return replacingTokens(async () => {
+    await api.deleteAccount(password);
+    void signOut({ toast: "Аккаунт удалён" });
+  });
 }
 
 /** The server ended the session: forgets everything of the account and starts the page anew. */
