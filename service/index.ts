@@ -77,6 +77,7 @@ async function start(options: ServiceOptions, lock: Lock): Promise<RunningServic
     uploadLimit: 2 * 1024 ** 3,
     processingMs: 1500,
     loseChunk: null,
+    ignoresClientId: false,
     passwordCost: 2 ** 14,
     callRingMs: 45_000,
     callGoneMs: 20_000,
