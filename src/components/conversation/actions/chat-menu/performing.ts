@@ -1,5 +1,6 @@
 import type { WindowState } from "@/components/conversation/state";
 import { navigate } from "@/platform/links";
+import { startCall } from "@/stores/calls";
 import { findChat, ownProfile, peerOf } from "@/stores/chats";
 import { openUserProfile } from "../doing/people";
 import type { ChatAction } from "./entries";
@@ -14,7 +15,7 @@ const DEEDS: Record<ChatAction, (state: WindowState) => void> = {
   profile: openPeer,
   groupSettings: (state) => state.open({ kind: "group-settings" }),
   search: (state) => state.open({ kind: "search" }),
-  call: (state) => state.onCall?.(),
+  call: ({ chatId }) => startCall(chatId),
   addPeople: (state) => state.open({ kind: "add-people" }),
   media: (state) => state.open({ kind: "media" }),
   wallpaper: (state) => state.open({ kind: "wallpaper" }),
