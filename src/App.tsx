@@ -4,6 +4,7 @@ import { ProfileAppearance, ThemeEditor, ThemePage } from "@/components/account/
 import { AuthPage } from "@/components/account/auth";
 import { ProfileEmail } from "@/components/account/email";
 import { Onboarding } from "@/components/account/onboarding";
+import { ProfilePrivacy, ProfileSavedAccess } from "@/components/account/privacy";
 import { ChatPage } from "@/components/chats/chat-page";
 import { FloatingVideoNoteHost } from "@/components/content/video-notes";
 import { PublicChannel } from "@/components/feeds/public";
@@ -156,8 +157,8 @@ function Screens() {
           <Route path="/profile" element={<later.Profile />} />
           <Route path="/profile/edit" element={<later.ProfileEdit />} />
           <Route path="/profile/notifications" element={<later.ProfileNotifications />} />
-          <Route path="/profile/privacy" element={<later.ProfilePrivacy />} />
-          <Route path="/profile/saved-access" element={<later.ProfileSavedAccess />} />
+          <Route path="/profile/privacy" element={<ProfilePrivacy />} />
+          <Route path="/profile/saved-access" element={<ProfileSavedAccess />} />
           <Route path="/profile/appearance" element={<ProfileAppearance />} />
           <Route path="/profile/bugreport" element={<later.ProfileBugReport />} />
           <Route path="/profile/aura" element={<later.ProfileAura />} />

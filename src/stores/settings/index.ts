@@ -22,3 +22,4 @@ export {
   useQuickReaction,
 } from "./reactions";
 export { type Section, type SectionFlags, setSectionVisible, useSections } from "./sections";
+export { inTurn } from "./turns";

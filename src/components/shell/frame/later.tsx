@@ -31,8 +31,6 @@ export function Profile() {
 }
 export const ProfileEdit = coming("Редактировать", "pencil");
 export const ProfileNotifications = coming("Уведомления", "rowBell");
-export const ProfilePrivacy = coming("Конфиденциальность", "rowLock");
-export const ProfileSavedAccess = coming("Кто видит сохранёнки", "rowSaved");
 export const ProfileBugReport = coming("Сообщить о проблеме", "rowBug");
 export const ProfileAura = coming("Аура", "navProfile");
 export const ProfileIdeas = coming("Долгий ящик", "rowAbout");
