@@ -78,10 +78,11 @@ async function start(options: ServiceOptions, lock: Lock): Promise<RunningServic
     processingMs: 1500,
     loseChunk: null,
     passwordCost: 2 ** 14,
+    keyTransferMs: 10 * 60_000,
     callRingMs: 45_000,
     callGoneMs: 20_000,
     callFrames: { lateMs: 0, twice: false },
-    clientVersion: packageVersion(),
+    newestApp: { version: packageVersion() },
     webHost: "https://ovk.invalid",
     ...options.settings,
   };

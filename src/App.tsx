@@ -5,6 +5,7 @@ import { AuthPage } from "@/components/account/auth";
 import { ProfileEmail } from "@/components/account/email";
 import { Onboarding } from "@/components/account/onboarding";
 import { ProfilePrivacy, ProfileSavedAccess } from "@/components/account/privacy";
+import { Profile, ProfileEdit, ProfileLanguage, SettingsFrame } from "@/components/account/profile";
 import { ChatPage } from "@/components/chats/chat-page";
 import { FloatingVideoNoteHost } from "@/components/content/video-notes";
 import { PublicChannel } from "@/components/feeds/public";
@@ -136,7 +137,7 @@ function LiveData() {
 }
 
 /** What people open most, besides the chats. */
-const MAIN_SCREENS = [Music, later.Profile, ProfileAppearance, later.ProfileNotifications];
+const MAIN_SCREENS = [Music, Profile, ProfileAppearance, later.ProfileNotifications];
 
 function Screens() {
   useEffect(() => prefetchMainRoutes(MAIN_SCREENS), []);
@@ -153,9 +154,9 @@ function Screens() {
         <Route path="/music" element={<Music />} />
         <Route path="/pl/:token" element={<SharedPlaylist />} />
         <Route path="/air/:id" element={<later.AirLink />} />
-        <Route element={<later.SettingsFrame />}>
-          <Route path="/profile" element={<later.Profile />} />
-          <Route path="/profile/edit" element={<later.ProfileEdit />} />
+        <Route element={<SettingsFrame />}>
+          <Route path="/profile" element={<Profile />} />
+          <Route path="/profile/edit" element={<ProfileEdit />} />
           <Route path="/profile/notifications" element={<later.ProfileNotifications />} />
           <Route path="/profile/privacy" element={<ProfilePrivacy />} />
           <Route path="/profile/saved-access" element={<ProfileSavedAccess />} />
@@ -175,7 +176,7 @@ function Screens() {
           <Route path="/profile/secret-transfer" element={<later.ProfileSecretTransfer />} />
           <Route path="/profile/devices" element={<later.ProfileDevices />} />
           <Route path="/profile/pets" element={<later.PetCatalog />} />
-          <Route path="/profile/language" element={<later.ProfileLanguage />} />
+          <Route path="/profile/language" element={<ProfileLanguage />} />
           <Route path="/profile/microphone" element={<later.ProfileMicrophone />} />
           <Route path="/profile/vibe" element={<later.ProfileVibeHistory />} />
           <Route path="/kt/:id" element={<later.ProfileSecretTransfer />} />

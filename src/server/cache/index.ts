@@ -21,9 +21,11 @@ export {
   cachesFrozen,
   clearSessionCache,
   freezeCaches,
+  isCacheKey,
   readCache,
   type SessionCache,
   type SessionCacheName,
   writeCache,
 } from "./session";
+export { clearStoredImages, readImage, storeImage } from "./stored-images";
 export { useCachedImage } from "./useCachedImage";

@@ -1,27 +1,17 @@
 import { translate } from "@/platform/i18n";
+import type { ChatKind } from "@/server/api/records";
+import type { PetEvent } from "./frames";
 
-interface Named {
-  id?: string;
-  username?: string;
-}
-
-export function removedChatText(reason: unknown): string {
+export function removedChatText(reason: unknown, kind: ChatKind | undefined): string {
   if (reason === "declined") return translate("Собеседник отклонил запрос на переписку");
   if (reason === "removed") return translate("Владелец удалил вас из группы");
+  if (kind === "channel") return translate("Владелец удалил этот канал");
+  if (kind === "group") return translate("Владелец удалил эту группу");
   return translate("Собеседник удалил этот чат");
 }
 
 export const vibeText = (name: string | undefined): string =>
   name ? translate("{name} поднял(а) ваш вайб", { name }) : translate("Кто-то поднял ваш вайб");
-
-export interface PetEvent {
-  by?: Named | null;
-  pet?: { name?: string; sex?: string } | null;
-  /** "home", "feed", or anything else for a stroke. */
-  action?: string;
-  reason?: string;
-  chat?: { name?: string } | null;
-}
 
 /** What happened to the user's pet; null when they did it themselves. */
 export function petText({ by, pet, action, reason, chat }: PetEvent, ownId: string): string | null {

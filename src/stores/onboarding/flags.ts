@@ -1,7 +1,6 @@
 import { writeStored } from "@/platform/storage";
-import { api } from "@/server/api";
 import type { ProfileRecord } from "@/server/api/records";
-import { readCache, writeCache } from "@/server/cache";
+import { changeProfile, ownProfile } from "@/stores/profile";
 
 const ONBOARDED_KEY = "velk:onboarded";
 const PROMPT_SHOWN_KEY = "velk:email-prompt-shown";
@@ -17,7 +16,7 @@ function isMarked(key: string): boolean {
 
 /** The first-run wizard has been finished on this device. */
 export const isOnboarded = (): boolean => isMarked(ONBOARDED_KEY);
-export const markOnboarded = (): void => writeStored(ONBOARDED_KEY, "1");
+export const markOnboarded = (): void => writeStored(ONBOARDED_KEY, "1", "device");
 
 type PromptFields = Pick<ProfileRecord, "id" | "email_verified" | "email_prompt_off">;
 
@@ -26,7 +25,7 @@ export function shouldPromptEmail(profile: PromptFields | null | undefined): boo
   if (!profile?.id || profile.email_verified || profile.email_prompt_off) return false;
   return !isMarked(PROMPT_SHOWN_KEY);
 }
-export const markEmailPromptShown = (): void => writeStored(PROMPT_SHOWN_KEY, "1");
+export const markEmailPromptShown = (): void => writeStored(PROMPT_SHOWN_KEY, "1", "device");
 /** After a sign-in the offer may come again. */
 export const resetEmailPrompt = (): void => writeStored(PROMPT_SHOWN_KEY, null);
 
@@ -34,9 +33,6 @@ export const resetEmailPrompt = (): void => writeStored(PROMPT_SHOWN_KEY, null);
 export function disableEmailPrompt(profile: ProfileRecord | null | undefined): void {
   markEmailPromptShown();
   if (!profile?.id) return;
-  // the chat page starts with what is cached: that has to be a whole record, and of this person
-  const cached = readCache("user");
-  const known = cached?.id === profile.id ? cached : profile;
-  writeCache("user", { ...known, email_prompt_off: true });
-  api.updateProfile(profile.id, { email_prompt_off: true }).catch(() => {});
+  if (ownProfile.get()?.id !== profile.id) ownProfile.set(profile);
+  void changeProfile("email_prompt_off", true);
 }

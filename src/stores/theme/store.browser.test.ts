@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, it, vi } from "vitest";
 import type { Theme } from "@/server/api/records";
-import { readCache, writeCache } from "@/server/cache";
+import { ownProfile } from "@/stores/profile";
 import { OFFERED_THEMES } from "./catalog";
 import { normalizeTheme } from "./normalize";
 import { createThemeStore, shownTheme } from "./store";
@@ -100,13 +100,13 @@ describe("a choice", () => {
   });
 
   it("is what the next start finds in the cached record", async () => {
-    writeCache("user", { id: "1", username: "anna", active_theme: "mint" });
+    ownProfile.set({ id: "1", username: "anna", active_theme: "mint" });
     start().select(mintDark);
     // read before the server knew
-    writeCache("user", { id: "1", username: "anna", active_theme: "mint" });
+    ownProfile.set({ id: "1", username: "anna", active_theme: "mint" });
     await settle();
     const { follow, active } = start();
-    await follow(readCache("user")?.active_theme);
+    await follow(ownProfile.get()?.active_theme);
     expect(active()).toBe("mint-dark");
   });
 

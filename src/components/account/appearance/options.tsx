@@ -29,7 +29,8 @@ import {
 import { readStored, writeStored } from "@/platform/storage";
 import { toast } from "@/platform/toast";
 import { useNarrowScreen } from "@/platform/viewport";
-import { type Section, setSectionVisible, useOwnProfile, useSections } from "@/stores/settings";
+import { useOwnProfile } from "@/stores/profile";
+import { type Section, setSectionVisible, useSections } from "@/stores/settings";
 import { setThemeSync, useThemeSync } from "@/stores/theme";
 
 export function DeviceOptions() {
@@ -78,7 +79,7 @@ function BootAnimation() {
   const t = useT();
   const [isOn, setOn] = useState(() => readStored(BOOT_ANIMATION_KEY) !== "0");
   const change = (next: boolean) => {
-    writeStored(BOOT_ANIMATION_KEY, next ? "1" : "0");
+    writeStored(BOOT_ANIMATION_KEY, next ? "1" : "0", "device");
     setOn(next);
   };
   return (

@@ -187,7 +187,7 @@ function AdultContent({ profile }: { profile: ProfileRecord | null }) {
   const save = async (isAllowed: boolean) => {
     stopAsking();
     // the sounds that a phone may play depend on it
-    if (await changeSetting("allow_adult", isAllowed)) void syncNotificationSounds();
+    if ((await changeSetting("allow_adult", isAllowed)) === "saved") void syncNotificationSounds();
   };
   return (
     <>

@@ -2,11 +2,8 @@
  * What later work brings, under its final names. When a screen or a host is built, its line here goes and App.tsx
  * imports it from its own feature.
  */
-import { Outlet } from "react-router";
-import { askConfirm, Button, type IconName } from "@/components/kit";
-import { useT } from "@/platform/i18n";
-import { signOut } from "@/server/session";
-import { ComingScreen, ComingTab } from "./ComingScreen";
+import type { IconName } from "@/components/kit";
+import { ComingScreen } from "./ComingScreen";
 
 const coming = (title: string, icon: IconName) => () => <ComingScreen title={title} icon={icon} />;
 
@@ -14,22 +11,6 @@ const coming = (title: string, icon: IconName) => () => <ComingScreen title={tit
 export const AirLink = coming("Эфир", "navMusic");
 
 // profile and settings
-/** Around every settings page. */
-export const SettingsFrame = () => <Outlet />;
-export function Profile() {
-  const t = useT();
-  const leave = async () => {
-    if (await askConfirm(t("Выйти из аккаунта?"), { ok: t("Выйти") })) void signOut();
-  };
-  return (
-    <ComingTab title="Настройки" icon="navSettings">
-      <Button variant="secondary" onClick={leave}>
-        {t("Выйти")}
-      </Button>
-    </ComingTab>
-  );
-}
-export const ProfileEdit = coming("Редактировать", "pencil");
 export const ProfileNotifications = coming("Уведомления", "rowBell");
 export const ProfileBugReport = coming("Сообщить о проблеме", "rowBug");
 export const ProfileAura = coming("Аура", "navProfile");
@@ -39,7 +20,6 @@ export const ProfileDeleteAccount = coming("Удалить аккаунт", "row
 export const ProfileSecretTransfer = coming("Перенос секретных чатов", "rowLock");
 export const ProfileDevices = coming("Устройства", "rowLock");
 export const PetCatalog = coming("Питомцы", "navProfile");
-export const ProfileLanguage = coming("Язык", "rowAbout");
 export const ProfileMicrophone = coming("Микрофон", "mic");
 export const ProfileVibeHistory = coming("Вайб", "stkRecent");
 export const AdminMetrics = coming("Мониторинг", "rowLog");

@@ -33,7 +33,7 @@ export function BottomMenuEditor() {
 
   const save = async (order: readonly NavTabId[] | null) => {
     const whole = order && !hasWall ? withHiddenWall(order, stored) : order;
-    if (!(await saveNavTabs(whole))) toast.error(t("Не удалось сохранить"));
+    if ((await saveNavTabs(whole)) === "refused") toast.error(t("Не удалось сохранить"));
   };
   /** Whoever works by keys goes on at this tab when the button they pressed is gone. */
   const focusId = useRef<NavTabId | null>(null);
