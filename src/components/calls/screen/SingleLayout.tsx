@@ -1,12 +1,6 @@
 import { MicOff, Phone, PhoneOff, Users } from "lucide-react";
 import type { ReactNode } from "react";
-import {
-  CallQualityBars,
-  StreamVideo,
-  VolumeKey,
-  VolumeSlider,
-  volumePercent,
-} from "@/components/calls/stage";
+import { CallQualityBars, StreamVideo, VolumeKey, VolumeSlider } from "@/components/calls/stage";
 import { Avatar, classes } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { acceptCall, type CallPerson, rejectCall, setCallVolume, useCalls } from "@/stores/calls";

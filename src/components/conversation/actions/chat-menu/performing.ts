@@ -1,7 +1,8 @@
 import type { WindowState } from "@/components/conversation/state";
 import { navigate } from "@/platform/links";
 import { startCall } from "@/stores/calls";
-import { findChat, ownProfile, peerOf } from "@/stores/chats";
+import { findChat, peerOf } from "@/stores/chats";
+import { ownProfile } from "@/stores/profile";
 import { openUserProfile } from "../doing/people";
 import type { ChatAction } from "./entries";
 
