@@ -15,6 +15,7 @@ import {
   ProfileLanguage,
   SettingsFrame,
 } from "@/components/account/profile";
+import { CallHost } from "@/components/calls/host";
 import { ChatPage } from "@/components/chats/chat-page";
 import { FloatingVideoNoteHost } from "@/components/content/video-notes";
 import { PublicChannel } from "@/components/feeds/public";
@@ -54,6 +55,7 @@ import { phonePlugin } from "@/platform/host";
 import { translate } from "@/platform/i18n";
 import { getNavAnimation } from "@/platform/motion";
 import { hasAccessToken } from "@/server/http";
+import { hearCalls } from "@/stores/calls";
 import { startLiveData } from "@/stores/live";
 import { getActiveTheme } from "@/stores/theme";
 
@@ -120,7 +122,7 @@ export function App() {
             <FloatingVideoNoteHost />
           </Fragment>
           <KeptDuringCalls revision={revision}>
-            <CallHostMount host={later.CallHost} />
+            <CallHostMount host={CallHost} />
           </KeptDuringCalls>
           <Fragment key={`after ${revision}`}>
             <TranslatorDialog />
@@ -142,6 +144,7 @@ function LiveData() {
   const { pathname } = useLocation();
   const isOn = hasAccessToken() && !BEFORE_ARRIVAL.includes(pathname);
   useEffect(() => (isOn ? startLiveData() : undefined), [isOn]);
+  useEffect(() => (isOn ? hearCalls() : undefined), [isOn]);
   return null;
 }
 

@@ -22,7 +22,3 @@ export const AdminMetrics = coming("Мониторинг", "rowLog");
 
 // pages that share links open
 export const PublicProfile = coming("Профиль", "navProfile");
-
-// hosts that stand beside the screens for the whole session; their code comes as `lazyPart`: a screen works without
-const Nothing = () => null;
-export const CallHost = Nothing;
