@@ -60,6 +60,9 @@ export function writeCache<K extends SessionCacheName>(name: K, value: SessionCa
   if (name === "user") raise("velk:sections");
 }
 
+/** Whether another tab has just written this entry: `key` is that of the page's "storage" event. */
+export const isCacheKey = (name: SessionCacheName, key: string | null): boolean => key === STORAGE_KEYS[name];
+
 /** Forgets what the session knew; whoever only wants fresh records keeps the unsent texts and all other marks. */
 export function clearSessionCache({ keepDrafts = false }: { keepDrafts?: boolean } = {}): void {
   for (const key of [...Object.values(STORAGE_KEYS), PARTICIPANTS_KEY, SIGNED_MEDIA_KEY])

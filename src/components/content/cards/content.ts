@@ -3,7 +3,7 @@ import type { ContentLinkRef } from "@/platform/markup";
 import { api } from "@/server/api";
 import { syncNotificationSounds } from "@/stores/notify";
 import { isOwnPack, tellPacksChanged } from "@/stores/stickers";
-import { getCustomThemes, normalizeTheme, selectTheme, setCustomThemes } from "@/stores/theme";
+import { installTheme, normalizeTheme } from "@/stores/theme";
 
 /** A pack or a theme as its card shows it. */
 export interface ContentCard {
@@ -15,6 +15,8 @@ export interface ContentCard {
   added: boolean;
   /** Made by the user, or there for everybody. */
   mine: boolean;
+  /** For adults, and the user hasn't asked for such packs: the server would refuse to add it. */
+  isLocked?: boolean;
 }
 
 interface Kind {
@@ -39,6 +41,7 @@ const sounds: Kind = {
       cover: cover_url ?? null,
       added: Boolean(pack.added) || mine,
       mine,
+      isLocked: pack.adult_locked,
     };
   },
   async add(id) {
@@ -64,6 +67,7 @@ const stickers: Kind = {
       cover: first?.file_url ?? null,
       added: Boolean(pack.is_saved) || mine,
       mine,
+      isLocked: pack.adult_locked,
     };
   },
   async add(id) {
@@ -80,11 +84,7 @@ const themes: Kind = {
     const subtitle = author ? translate("Тема · автор {author}", { author }) : translate("Тема оформления");
     return { title: name, subtitle, cover: null, added: installed || mine, mine };
   },
-  async add(id) {
-    const theme = normalizeTheme(await api.installTheme(id));
-    setCustomThemes([theme, ...getCustomThemes().filter((other) => other.id !== theme.id)]);
-    selectTheme(theme);
-  },
+  add: installTheme,
   addedText: () => translate("Тема установлена и включена"),
 };
 

@@ -1,7 +1,7 @@
+import { keepIdentities } from "@/platform/identity";
 import { createStore } from "@/platform/store";
 import { api } from "@/server/api";
 import type { PostComment } from "@/server/api/records";
-import { keepIdentities } from "@/stores/chats";
 
 /** The comments of one post, as the server last told them. */
 export class CommentList {
@@ -26,10 +26,11 @@ export class CommentList {
   refresh = (): void => void this.load().catch(() => {});
 
   /** The server has taken it. */
-  add(comment: PostComment): void {
+  add = (comment: PostComment): void => {
     this.#forgetReplies();
     this.comments.set((held) => held && [...held.filter(({ id }) => id !== comment.id), comment]);
-  }
+    this.refresh(); // others may have written, too
+  };
 
   async remove(id: string): Promise<void> {
     await api.deletePostComment(id);
