@@ -4,6 +4,7 @@ import { ProfileAppearance, ThemeEditor, ThemePage } from "@/components/account/
 import { AuthPage } from "@/components/account/auth";
 import { ProfileEmail } from "@/components/account/email";
 import { Onboarding } from "@/components/account/onboarding";
+import { ProfilePrivacy, ProfileSavedAccess } from "@/components/account/privacy";
 import {
   Profile,
   ProfileAura,
@@ -166,8 +167,8 @@ function Screens() {
           <Route path="/profile" element={<Profile />} />
           <Route path="/profile/edit" element={<ProfileEdit />} />
           <Route path="/profile/notifications" element={<later.ProfileNotifications />} />
-          <Route path="/profile/privacy" element={<later.ProfilePrivacy />} />
-          <Route path="/profile/saved-access" element={<later.ProfileSavedAccess />} />
+          <Route path="/profile/privacy" element={<ProfilePrivacy />} />
+          <Route path="/profile/saved-access" element={<ProfileSavedAccess />} />
           <Route path="/profile/appearance" element={<ProfileAppearance />} />
           <Route path="/profile/bugreport" element={<ProfileBugReport />} />
           <Route path="/profile/aura" element={<ProfileAura />} />

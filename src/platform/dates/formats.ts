@@ -60,6 +60,10 @@ export const formatDateCached = (
   options: Intl.DateTimeFormatOptions,
 ): string => cachedDateFormat(locale, options, `d${JSON.stringify(options)}`, value);
 
+/** The whole moment, for where only hours and minutes stand. */
+export const formatMoment = (value: DateValue): string =>
+  formatDateCached(value, uiLocaleTag(), { dateStyle: "long", timeStyle: "short" });
+
 /** Equal for times of one local day, higher for later days. Never shown. */
 export function dayKey(value: DateValue): number {
   const date = new Date(value);

@@ -1,6 +1,7 @@
 export { clearAppCache } from "./cache-reset";
 export {
   beforeLeaving,
+  beforeSessionEnds,
   deleteAccount,
   finishWipe,
   forceLogout,

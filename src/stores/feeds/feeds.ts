@@ -14,6 +14,8 @@ interface HeldFeed extends Feed {
   readRecord(): void;
   /** Its posts may leave the memory. */
   letGo(): void;
+  /** Shows what lies on the disk, where nothing is known yet. */
+  readCached(): Promise<void>;
 }
 
 /** The Wall has no record of its own: everybody reads it, and everybody's name stands above their posts. */
@@ -39,8 +41,8 @@ function followWall(): Readable<ChannelRecord | null> {
 function createFeed(chatId: string, isWall: boolean): HeldFeed {
   const posts = conversationOf(chatId);
   const letGo = posts.hold();
-  const loader = new FeedLoader(posts, isWall);
   const record = createStore<ChannelRecord | null>(null);
+  const loader = new FeedLoader(posts, isWall, record);
   let asked = 0;
   const readRecord = () => {
     if (isWall) return;
@@ -48,7 +50,9 @@ function createFeed(chatId: string, isWall: boolean): HeldFeed {
     const turn = asked;
     api.getChannel(chatId).then(
       (channel) => {
-        if (channel?.id && turn === asked) record.set((held) => keepIdentity(held, channel));
+        if (!channel?.id || turn !== asked) return;
+        record.set((held) => keepIdentity(held, channel));
+        loader.storeRecord();
       },
       () => {}, // while it is missing each refresh asks for it
     );
@@ -66,6 +70,7 @@ function createFeed(chatId: string, isWall: boolean): HeldFeed {
     },
     readRecord,
     letGo,
+    readCached: loader.readCached,
     loadFeed() {
       const channel = record.get();
       // nobody tells how the connection of an outside channel ends

@@ -12,8 +12,6 @@ export const AirLink = coming("Эфир", "navMusic");
 
 // profile and settings
 export const ProfileNotifications = coming("Уведомления", "rowBell");
-export const ProfilePrivacy = coming("Конфиденциальность", "rowLock");
-export const ProfileSavedAccess = coming("Кто видит сохранёнки", "rowSaved");
 export const ProfileIdeas = coming("Долгий ящик", "rowAbout");
 export const ProfileVibeLevels = coming("Вайб", "stkRecent");
 export const ProfileSecretTransfer = coming("Перенос секретных чатов", "rowLock");

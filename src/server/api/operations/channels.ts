@@ -85,9 +85,9 @@ const table = operations({
       .json({ profile_id: profileId })
       .mayGive<WallState>()
       .errorOr("Не получилось"),
-  repostToWall: (messageId: string, wallSafe: boolean) =>
+  repostToWall: (messageId: string, wallSafe: boolean, clientId?: string) =>
     POST`/wall/repost/`
-      .json({ message_id: messageId, wall_safe: wallSafe })
+      .json({ message_id: messageId, wall_safe: wallSafe, client_id: clientId })
       .mayGive()
       .errorOr("Не получилось")
       .tells(withReply),
