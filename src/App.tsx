@@ -4,6 +4,7 @@ import { ProfileAppearance, ThemeEditor, ThemePage } from "@/components/account/
 import { AuthPage } from "@/components/account/auth";
 import { ProfileEmail } from "@/components/account/email";
 import { Onboarding } from "@/components/account/onboarding";
+import { ProfilePrivacy, ProfileSavedAccess } from "@/components/account/privacy";
 import {
   Profile,
   ProfileAura,
@@ -14,6 +15,7 @@ import {
   ProfileLanguage,
   SettingsFrame,
 } from "@/components/account/profile";
+import { CallHost } from "@/components/calls/host";
 import { ChatPage } from "@/components/chats/chat-page";
 import { FloatingVideoNoteHost } from "@/components/content/video-notes";
 import { PublicChannel } from "@/components/feeds/public";
@@ -53,6 +55,7 @@ import { phonePlugin } from "@/platform/host";
 import { translate } from "@/platform/i18n";
 import { getNavAnimation } from "@/platform/motion";
 import { hasAccessToken } from "@/server/http";
+import { hearCalls } from "@/stores/calls";
 import { startLiveData } from "@/stores/live";
 import { getActiveTheme } from "@/stores/theme";
 
@@ -119,7 +122,7 @@ export function App() {
             <FloatingVideoNoteHost />
           </Fragment>
           <KeptDuringCalls revision={revision}>
-            <CallHostMount host={later.CallHost} />
+            <CallHostMount host={CallHost} />
           </KeptDuringCalls>
           <Fragment key={`after ${revision}`}>
             <TranslatorDialog />
@@ -141,6 +144,7 @@ function LiveData() {
   const { pathname } = useLocation();
   const isOn = hasAccessToken() && !BEFORE_ARRIVAL.includes(pathname);
   useEffect(() => (isOn ? startLiveData() : undefined), [isOn]);
+  useEffect(() => (isOn ? hearCalls() : undefined), [isOn]);
   return null;
 }
 
@@ -166,8 +170,8 @@ function Screens() {
           <Route path="/profile" element={<Profile />} />
           <Route path="/profile/edit" element={<ProfileEdit />} />
           <Route path="/profile/notifications" element={<later.ProfileNotifications />} />
-          <Route path="/profile/privacy" element={<later.ProfilePrivacy />} />
-          <Route path="/profile/saved-access" element={<later.ProfileSavedAccess />} />
+          <Route path="/profile/privacy" element={<ProfilePrivacy />} />
+          <Route path="/profile/saved-access" element={<ProfileSavedAccess />} />
           <Route path="/profile/appearance" element={<ProfileAppearance />} />
           <Route path="/profile/bugreport" element={<ProfileBugReport />} />
           <Route path="/profile/aura" element={<ProfileAura />} />
