@@ -36,6 +36,8 @@ export function Bubble({ chatId, rows, content, place, isOwn }: BubbleProps) {
   const isForwarded = Boolean(message.forwarded_title || message.forwarded_from);
   const hasText = Boolean(message.content) && !bigEmoji && !album?.captions.length && !isGeoMessage(message);
   const onContextMenu = (event: MouseEvent) => {
+    // the browser's own menu copies an address, or opens it elsewhere
+    if (!gestures.isTouch && (event.target as Element).closest("a[href]")) return;
     event.preventDefault();
     if (gestures.isRepeated(event.timeStamp)) return;
     gestures.cancel();
@@ -51,7 +53,7 @@ export function Bubble({ chatId, rows, content, place, isOwn }: BubbleProps) {
         if (sound && !gestures.hasJustSwiped(timeStamp)) actions.playSound(key);
       }}
       onDoubleClick={() => {
-        if (gestures.isTouch || message.delivery) return;
+        if (gestures.isTouch || message.delivery || !gestures.isDoubleClick(key)) return;
         // the browser has marked a word
         getSelection()?.removeAllRanges();
         actions.react(key);

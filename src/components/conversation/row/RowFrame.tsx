@@ -36,6 +36,10 @@ export function messageBeside(row: Element, isBelow: boolean): HTMLElement | nul
   return next as HTMLElement | null;
 }
 
+/** Whatever is pressed for a purpose of its own; code, names and the like are no buttons, but show a hand. */
+const isOnControl = (target: Element): boolean =>
+  target.closest("button, a, input, label, [role=button], [role=slider], .cursor-pointer") !== null;
+
 export interface RowFrameProps {
   chatId: string;
   message: Row;
@@ -77,7 +81,7 @@ export function RowFrame({ chatId, message, lastKey, isOwn, className, children 
     copy: () => copyWords(content),
   });
   const onPointerDown = (event: PointerEvent) => {
-    if (!isSelecting) gestures.down(pressed(), event);
+    if (!isSelecting) gestures.down(pressed(), event, isOnControl(event.target as Element));
   };
   const onKeyDown = (event: KeyboardEvent<HTMLElement>) => {
     if (event.target !== event.currentTarget) return;

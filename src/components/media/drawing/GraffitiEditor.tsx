@@ -1,5 +1,5 @@
 import { Check, Trash2, Undo2 } from "lucide-react";
-import { type PointerEvent, useMemo, useState } from "react";
+import { type PointerEvent, useMemo, useRef, useState } from "react";
 import { askConfirm, Button, classes, FullScreenLayer, IconButton, MaskIcon } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import type { Point } from "@/platform/point";
@@ -45,10 +45,13 @@ export function GraffitiEditor({ onCancel, onDone, busy }: GraffitiEditorProps) 
     const isDrawn = strokes !== null && (strokes.count > 0 || strokes.isDrawing);
     if (!isDrawn || (await askConfirm(t("Выбросить рисунок?"), { ok: t("Выбросить") }))) onCancel();
   };
+  const isExporting = useRef(false);
   const finish = async () => {
-    if (!strokes || busy) return;
+    if (!strokes || busy || isExporting.current) return;
+    isExporting.current = true;
     strokes.end();
     const image = await exportDrawing(strokes.pen).catch(() => null);
+    isExporting.current = false;
     if (image) onDone(image);
     else toast.error(t("Нарисуйте что-нибудь"));
   };

@@ -1,5 +1,5 @@
 import { Music2, Plus, X } from "lucide-react";
-import { useState } from "react";
+import { useEffect, useRef, useState } from "react";
 import { useNavigate } from "react-router";
 import { Button, IconButton, Input, SettingsCard, SettingsPage } from "@/components/kit";
 import { packCoverUrl } from "@/components/stickers/packs";
@@ -24,6 +24,13 @@ export default function SoundPackNew() {
   const [sounds, setSounds] = useState<readonly NewSound[]>([]);
   const [isBusy, setBusy] = useState(false);
   const coverUrl = useFileUrl(cover);
+  const isShown = useRef(false);
+  useEffect(() => {
+    isShown.current = true;
+    return () => {
+      isShown.current = false;
+    };
+  }, []);
   useTheme(); // without a cover it has one in its colours
 
   /** A pack that some sounds are missing from is there all the same: another try would make a second one. */
@@ -53,6 +60,8 @@ export default function SoundPackNew() {
       if (!pack) throw new Error();
       tellSoundsChanged();
       toast.success(t("Пак создан"));
+      // whoever has gone elsewhere meanwhile stays there
+      if (!isShown.current) return;
       void navigate(`/sp/${pack.id}`, { replace: true });
       void shareSoundPackLink(pack.name, pack.id);
     } catch (error) {

@@ -1,5 +1,6 @@
 /** The sheets of a conversation: its group's settings, adding people, translation. */
 export default {
+  "Добавить {name}? Личная переписка станет группой.": "{name} 님을 추가할까요? 1:1 대화가 그룹이 됩니다.",
   "{name} в чате": "{name}님이 대화에 참여했어요",
   "Добавить в чат": "대화에 초대",
   "Никого не нашли": "찾은 사람이 없어요",
