@@ -69,10 +69,9 @@ export function followConversation(chatId: string, isActive: boolean): () => voi
     hear(name, refresh);
   }
   if (isActive) {
-    cleanup.add(keepPolling(() => returnAfter(syncNewMessages())));
     cleanup.add(markRead(conversation));
     cleanup.add(watchArrivals(chatId, playFirstSound));
-    void returnAfter(answer());
+    cleanup.add(keepPolling(() => returnAfter(syncNewMessages()), returnAfter(answer())));
     cleanup.add(after(0, () => void refreshChat(conversation)));
   }
   return () => cleanup.run();
