@@ -1,4 +1,4 @@
-import { composerOf, expect, openChat, test } from "./fixtures";
+import { composerOf, expect, openChat, scrollTo, test, write } from "./fixtures";
 
 test.use({ state: "sample" });
 
@@ -40,11 +40,11 @@ test("a press means what was there when it began, however often it comes", async
 
   // what a card opens stands below the pointer
   await openChat(anna, "Катя Лисицына");
-  await page.getByRole("button", { name: "Треки" }).first().click({ button: "right" });
-  await page.getByRole("menuitem", { name: "Переслать" }).click();
-  await page.getByRole("dialog").getByRole("button", { name: "Борис" }).click();
-  await page.getByRole("dialog").getByRole("button", { name: "Отправить" }).click();
+  const link = page.locator('a[href*="/pl/"]').first();
+  await scrollTo(link);
+  const { pathname } = new URL((await link.getAttribute("href"))!);
   await openChat(anna, "Борис");
+  await write(anna, new URL(page.url()).origin + pathname);
   const tracks = chat.getByRole("button", { name: "Треки" }).last();
   await expect(tracks).toBeInViewport();
   await page.waitForTimeout(500);
