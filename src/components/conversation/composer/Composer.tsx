@@ -212,7 +212,7 @@ function TextField({ desk, isActive, isHidden }: { desk: Desk; isActive: boolean
           desk.attach(files);
         }}
         className={classes(
-          "block max-h-[6.5rem] min-h-10 w-full resize-none bg-transparent px-2.5 py-2 text-body outline-none placeholder:whitespace-nowrap",
+          "block max-h-[6.5rem] min-h-10 w-full resize-none bg-transparent px-2.5 py-2 text-body outline-none placeholder:text-[length:min(1em,7vw)] placeholder:whitespace-nowrap",
           isMirrored && "compose-has-custom",
         )}
       />

@@ -18,7 +18,7 @@ export default function AddPeople({ state: { chatId }, onClose }: OverlayProps<"
   const close = useOwnClose(onClose);
 
   const add = async ({ id, username }: ProfileRecord) => {
-    const question = t("Добавить {name}? Личная переписка станет группой.", { name: username });
+    const question = t("Сделать переписку группой? В неё войдёт {name}.", { name: username });
     if (!(await askConfirm(question, { ok: t("Добавить"), danger: false }))) return;
     setBusy(true);
     try {

@@ -74,83 +74,85 @@ export default function SoundPackNew() {
     <SettingsPage
       title={t("Новый пак звуков")}
       right={
-        <Button size="small" disabled={isBusy} onClick={() => void create()}>
-          {isBusy ? "…" : t("Создать")}
+        <Button size="small" busy={isBusy} onClick={() => void create()}>
+          {t("Создать")}
         </Button>
       }
-      className="gap-4"
     >
-      <div className="flex items-center gap-4">
-        <label className="press relative size-24 shrink-0 cursor-pointer rounded-[24px] has-focus-visible:outline-2 has-focus-visible:outline-offset-2 has-focus-visible:outline-ring">
-          <img
-            src={coverUrl ?? packCoverUrl(null)}
-            alt=""
-            className="size-full rounded-[24px] object-cover"
-          />
+      {/* what goes up is what stood here at the press */}
+      <fieldset disabled={isBusy} className="flex min-w-0 flex-col gap-4">
+        <div className="flex items-center gap-4">
+          <label className="press relative size-24 shrink-0 cursor-pointer rounded-[24px] has-focus-visible:outline-2 has-focus-visible:outline-offset-2 has-focus-visible:outline-ring">
+            <img
+              src={coverUrl ?? packCoverUrl(null)}
+              alt=""
+              className="size-full rounded-[24px] object-cover"
+            />
+            <input
+              type="file"
+              accept="image/*"
+              aria-label={t("Обложка пака")}
+              className="sr-only"
+              onChange={(event) => setCover(takeFiles(event)[0] ?? cover)}
+            />
+          </label>
+          <p className="text-small text-balance text-muted-foreground">
+            {cover ? t("Обложка выбрана") : t("Обложка необязательна — подставим свою")}
+          </p>
+        </div>
+        <Input
+          value={name}
+          onChange={(event) => setName(cutText(event.target.value, LONGEST_TITLE))}
+          placeholder={t("Название пака")}
+          aria-label={t("Название пака")}
+        />
+        <label className="press flex min-h-11 cursor-pointer items-center justify-center gap-2 rounded-control bg-surface-4 px-5 text-row font-semibold hover:bg-surface-4/75 has-focus-visible:outline-2 has-focus-visible:outline-offset-2 has-focus-visible:outline-ring">
+          <Plus size={19} />
+          {t("Добавить звуки")}
           <input
             type="file"
-            accept="image/*"
-            aria-label={t("Обложка пака")}
+            multiple
+            accept={SOUND_FILES}
             className="sr-only"
-            onChange={(event) => setCover(takeFiles(event)[0] ?? cover)}
+            onChange={(event) => {
+              const files = takeFiles(event);
+              setSounds((all) => addSounds(all, files));
+            }}
           />
         </label>
-        <p className="text-small text-balance text-muted-foreground">
-          {cover ? t("Обложка выбрана") : t("Обложка необязательна — подставим свою")}
-        </p>
-      </div>
-      <Input
-        value={name}
-        onChange={(event) => setName(cutText(event.target.value, LONGEST_TITLE))}
-        placeholder={t("Название пака")}
-        aria-label={t("Название пака")}
-      />
-      <label className="press flex min-h-11 cursor-pointer items-center justify-center gap-2 rounded-control bg-surface-4 px-5 text-row font-semibold hover:bg-surface-4/75 has-focus-visible:outline-2 has-focus-visible:outline-offset-2 has-focus-visible:outline-ring">
-        <Plus size={19} />
-        {t("Добавить звуки")}
-        <input
-          type="file"
-          multiple
-          accept={SOUND_FILES}
-          className="sr-only"
-          onChange={(event) => {
-            const files = takeFiles(event);
-            setSounds((all) => addSounds(all, files));
-          }}
-        />
-      </label>
-      {sounds.length > 0 && (
-        <SettingsCard>
-          {sounds.map(({ id, title }) => (
-            <div key={id} className="flex min-h-13 items-center gap-3 pr-2 pl-4">
-              <Music2 size={18} className="shrink-0 text-primary" />
-              <input
-                value={title}
-                aria-label={t("Название звука")}
-                onChange={({ target }) => {
-                  const next = cutText(target.value, LONGEST_TITLE);
-                  setSounds((all) =>
-                    all.map((sound) => (sound.id === id ? { ...sound, title: next } : sound)),
-                  );
-                }}
-                className="focus-inside min-h-11 min-w-0 flex-1 bg-transparent text-row"
-              />
-              <IconButton
-                label={t("Убрать")}
-                onClick={() => setSounds((all) => all.filter((sound) => sound.id !== id))}
-                className="text-muted-foreground"
-              >
-                <X size={18} />
-              </IconButton>
-            </div>
-          ))}
-        </SettingsCard>
-      )}
-      <p className="px-1 text-small text-muted-foreground">
-        {t(
-          "Названия звуков видят те, кто добавит пак. После создания появится ссылка — по ней пак ставят себе одним нажатием.",
+        {sounds.length > 0 && (
+          <SettingsCard>
+            {sounds.map(({ id, title }) => (
+              <div key={id} className="flex min-h-13 items-center gap-3 pr-2 pl-4">
+                <Music2 size={18} className="shrink-0 text-primary" />
+                <input
+                  value={title}
+                  aria-label={t("Название звука")}
+                  onChange={({ target }) => {
+                    const next = cutText(target.value, LONGEST_TITLE);
+                    setSounds((all) =>
+                      all.map((sound) => (sound.id === id ? { ...sound, title: next } : sound)),
+                    );
+                  }}
+                  className="focus-inside min-h-11 min-w-0 flex-1 bg-transparent text-row"
+                />
+                <IconButton
+                  label={t("Убрать")}
+                  onClick={() => setSounds((all) => all.filter((sound) => sound.id !== id))}
+                  className="text-muted-foreground"
+                >
+                  <X size={18} />
+                </IconButton>
+              </div>
+            ))}
+          </SettingsCard>
         )}
-      </p>
+        <p className="px-1 text-small text-muted-foreground">
+          {t(
+            "Названия звуков видят те, кто добавит пак. После создания появится ссылка — по ней пак ставят себе одним нажатием.",
+          )}
+        </p>
+      </fieldset>
     </SettingsPage>
   );
 }
