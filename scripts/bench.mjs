@@ -8,6 +8,7 @@ import { measureFeeds } from "./bench/feeds.mjs";
 import { printTable } from "./bench/figures.mjs";
 import { measureHidden } from "./bench/hidden.mjs";
 import { measurePictures } from "./bench/pictures.mjs";
+import { measureSettings } from "./bench/settings.mjs";
 import { measureStart } from "./bench/start.mjs";
 import { measureStickers } from "./bench/stickers.mjs";
 import { measureSwitches } from "./bench/switches.mjs";
@@ -28,6 +29,7 @@ const measurements = {
   hidden: measureHidden,
   tasks: measureTasks,
   rows: measureDrawnRows,
+  settings: measureSettings,
   feeds: measureFeeds,
   stickers: measureStickers,
   pictures: measurePictures,

@@ -1,5 +1,6 @@
 import { Hono, type MiddlewareHandler } from "hono";
 import { type Env, Refusal, type Resource, type Service } from "./context";
+import { downloadsPage } from "./downloads-page";
 import { emojiAnimation, emojiPicture } from "./emoji";
 import type { SideDoor } from "./side-door";
 import type { Traffic } from "./traffic";
@@ -34,7 +35,8 @@ export function createApp({ service, traffic, resources, pageOrigins, sideDoor }
   app.use(identify(service), traffic.handle);
 
   app.get("/health", (c) => c.json({ ok: true }));
-  app.get("/apk/version.json", (c) => c.json({ version: service.settings.clientVersion }));
+  app.get("/apk/version.json", (c) => c.json(service.settings.newestApp));
+  app.get("/apk/", (c) => c.html(downloadsPage(service.settings.newestApp)));
   app.get("/apps/:name/*", (c) => webappPage(c, service));
   app.get("/media/noto/:code/emoji.svg", (c) => emojiPicture(c.req.param("code")));
   app.get("/media/noto/:code/lottie.r2.json", (c) => emojiAnimation(c.req.param("code")));

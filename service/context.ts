@@ -1,5 +1,6 @@
 import type { Context, Hono } from "hono";
 import type { ContentfulStatusCode } from "hono/utils/http-status";
+import type { AppVersionFile } from "@/server/api/records";
 import type { Files } from "./files";
 import type { FrameHandler, Live } from "./live";
 import type { Mailbox } from "./mail";
@@ -48,8 +49,8 @@ export interface Settings {
   callGoneMs: number;
   /** What a bad network does to the frames of calls: so much later, and each one twice. */
   callFrames: { lateMs: number; twice: boolean };
-  /** The version that `/apk/version.json` offers: the client's own means "nothing new". */
-  clientVersion: string;
+  /** What `/apk/version.json` offers: the client's own version means "nothing new". */
+  newestApp: AppVersionFile;
   /** Where the share links in the sample data lead: the address of the page. */
   webHost: string;
 }

@@ -81,7 +81,7 @@ async function start(options: ServiceOptions, lock: Lock): Promise<RunningServic
     callRingMs: 45_000,
     callGoneMs: 20_000,
     callFrames: { lateMs: 0, twice: false },
-    clientVersion: packageVersion(),
+    newestApp: { version: packageVersion() },
     webHost: "https://ovk.invalid",
     ...options.settings,
   };

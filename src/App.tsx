@@ -1,8 +1,10 @@
 import { Fragment, useEffect, useRef, useState } from "react";
 import { BrowserRouter, Navigate, Route, Routes, useLocation } from "react-router";
+import { ProfileAppearance, ThemeEditor, ThemePage } from "@/components/account/appearance";
 import { AuthPage } from "@/components/account/auth";
 import { ProfileEmail } from "@/components/account/email";
 import { Onboarding } from "@/components/account/onboarding";
+import { Profile, ProfileEdit, ProfileLanguage, SettingsFrame } from "@/components/account/profile";
 import { ChatPage } from "@/components/chats/chat-page";
 import { FloatingVideoNoteHost } from "@/components/content/video-notes";
 import { PublicChannel } from "@/components/feeds/public";
@@ -134,7 +136,7 @@ function LiveData() {
 }
 
 /** What people open most, besides the chats. */
-const MAIN_SCREENS = [Music, later.Profile, later.ProfileAppearance, later.ProfileNotifications];
+const MAIN_SCREENS = [Music, Profile, ProfileAppearance, later.ProfileNotifications];
 
 function Screens() {
   useEffect(() => prefetchMainRoutes(MAIN_SCREENS), []);
@@ -151,13 +153,13 @@ function Screens() {
         <Route path="/music" element={<Music />} />
         <Route path="/pl/:token" element={<SharedPlaylist />} />
         <Route path="/air/:id" element={<later.AirLink />} />
-        <Route element={<later.SettingsFrame />}>
-          <Route path="/profile" element={<later.Profile />} />
-          <Route path="/profile/edit" element={<later.ProfileEdit />} />
+        <Route element={<SettingsFrame />}>
+          <Route path="/profile" element={<Profile />} />
+          <Route path="/profile/edit" element={<ProfileEdit />} />
           <Route path="/profile/notifications" element={<later.ProfileNotifications />} />
           <Route path="/profile/privacy" element={<later.ProfilePrivacy />} />
           <Route path="/profile/saved-access" element={<later.ProfileSavedAccess />} />
-          <Route path="/profile/appearance" element={<later.ProfileAppearance />} />
+          <Route path="/profile/appearance" element={<ProfileAppearance />} />
           <Route path="/profile/bugreport" element={<later.ProfileBugReport />} />
           <Route path="/profile/aura" element={<later.ProfileAura />} />
           <Route path="/profile/ideas" element={<later.ProfileIdeas />} />
@@ -173,14 +175,14 @@ function Screens() {
           <Route path="/profile/secret-transfer" element={<later.ProfileSecretTransfer />} />
           <Route path="/profile/devices" element={<later.ProfileDevices />} />
           <Route path="/profile/pets" element={<later.PetCatalog />} />
-          <Route path="/profile/language" element={<later.ProfileLanguage />} />
+          <Route path="/profile/language" element={<ProfileLanguage />} />
           <Route path="/profile/microphone" element={<later.ProfileMicrophone />} />
           <Route path="/profile/vibe" element={<later.ProfileVibeHistory />} />
           <Route path="/kt/:id" element={<later.ProfileSecretTransfer />} />
-          <Route path="/profile/themes/:id" element={<later.ThemeEditor />} />
+          <Route path="/profile/themes/:id" element={<ThemeEditor />} />
         </Route>
         <Route path="/monitoring" element={<later.AdminMetrics />} />
-        <Route path="/t/:id" element={<later.ThemePage />} />
+        <Route path="/t/:id" element={<ThemePage />} />
         <Route path="/terms" element={<LegalRoutePage kind="terms" />} />
         <Route path="/privacy" element={<LegalRoutePage kind="privacy" />} />
         <Route path="/sp/:id" element={<SoundPackPage />} />

@@ -15,6 +15,29 @@ export async function keepPicture(service: Service, owner: string, picture: File
   return `/media/${file.id}`;
 }
 
+/**
+ * The address of a picture that moves. Three files by one name: the video, its poster (the picture's address) and a
+ * picture for where a video may not start by itself. Nothing here can turn one format into another, so a moving
+ * picture stands in for itself, and a video gets a plain poster.
+ */
+async function keepAnimation(service: Service, owner: string, file: File): Promise<string> {
+  const name = `${randomUUID()}.mp4`;
+  const entry = { owner, name: file.name, open: true };
+  const video = await service.files.saveBlob({ ...entry, id: name }, file);
+  if (!/^(video|image)\//.test(video.type)) {
+    service.files.remove(name);
+    refuse(400, "Это не видео и не анимация");
+  }
+  const still = video.type.startsWith("image/")
+    ? Buffer.from(await file.arrayBuffer())
+    : gradientPng(256, 256, Buffer.from(name));
+  await service.files.save({ ...entry, id: `${name}.jpg` }, [still]);
+  await service.files.save({ ...entry, id: `${name}.webp` }, [still]);
+  return `/media/${name}.jpg`;
+}
+
+const MOVES = /^(video\/|image\/gif$)/;
+
 /** Pictures of people, groups and channels: plain paths that never run out. */
 export function pictures(api: Api, service: Service): void {
   const keepImage = async (c: Context<Env>): Promise<string> => {
@@ -23,7 +46,10 @@ export function pictures(api: Api, service: Service): void {
   };
 
   api.post("/avatar/upload/", async (c) => {
-    const avatar_url = await keepImage(c);
+    const { userId } = callerOf(c);
+    const file = fileOf(await formOf(c, service), service);
+    const keep = MOVES.test(file.type) ? keepAnimation : keepPicture;
+    const avatar_url = await keep(service, userId, file);
     changeOwn(service, accountOf(service, callerOf(c)), { avatar_url });
     return c.json({ avatar_url });
   });
@@ -39,26 +65,9 @@ export function pictures(api: Api, service: Service): void {
     return c.json({ cover_url: null });
   });
 
-  /**
-   * Three files by one name: the video, its poster (the picture's address) and a picture for where a video may
-   * not start by itself. Nothing here can turn one format into another, so a moving picture stands in for
-   * itself, and a video gets a plain poster.
-   */
   api.post("/avatar/animated/", async (c) => {
     const { userId } = callerOf(c);
     const file = fileOf(await formOf(c, service), service);
-    const name = `${randomUUID()}.mp4`;
-    const entry = { owner: userId, name: file.name, open: true };
-    const video = await service.files.saveBlob({ ...entry, id: name }, file);
-    if (!/^(video|image)\//.test(video.type)) {
-      service.files.remove(name);
-      refuse(400, "Это не видео и не анимация");
-    }
-    const still = video.type.startsWith("image/")
-      ? Buffer.from(await file.arrayBuffer())
-      : gradientPng(256, 256, Buffer.from(name));
-    await service.files.save({ ...entry, id: `${name}.jpg` }, [still]);
-    await service.files.save({ ...entry, id: `${name}.webp` }, [still]);
-    return c.json({ file_url: `/media/${name}.jpg`, file_name: file.name });
+    return c.json({ file_url: await keepAnimation(service, userId, file), file_name: file.name });
   });
 }

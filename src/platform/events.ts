@@ -74,6 +74,8 @@ export interface WindowEvents {
   "velk:nav-space": undefined;
   "velk:player-top": undefined;
   "velk:pets-hidden": undefined;
+  /** A call rings or begins: whatever plays falls silent. */
+  "velk:call-begins": undefined;
   "velk:call-ended-push": { callId: string };
   "velk:reaction": ReactionUpdate & { at: number };
   "velk:chatreq": ChatEvent;
@@ -91,6 +93,9 @@ export interface WindowEvents {
   /** Something in the chat is new; `message` when the frame brought it whole. */
   "velk:ping": ChatEvent & { message?: Message };
   "velk:mic-settings": MicSettings;
+  /** A call sends the voice by another track. */
+  "velk:mic-track": undefined;
+  "velk:autotune": undefined;
   /** An element that wants to stand in the middle of its feed. */
   "velk:reveal": Element;
 }

@@ -33,6 +33,20 @@ export function createStore<T>(initial: T): Store<T> {
   };
 }
 
+/** A store whose first value is read at its first use and not when its module loads. */
+export function createLazyStore<T>(readFirst: () => T): Store<T> {
+  let store: Store<T> | null = null;
+  const use = () => {
+    store ??= createStore(readFirst());
+    return store;
+  };
+  return {
+    get: () => use().get(),
+    set: (next) => use().set(next),
+    subscribe: (listener) => use().subscribe(listener),
+  };
+}
+
 /** Re-renders its screen when the store's value, or the picked part of it, changes identity. */
 export function useStore<T>(store: Readable<T>): T;
 export function useStore<T, Part>(store: Readable<T>, pick: (value: T) => Part): Part;

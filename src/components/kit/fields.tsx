@@ -135,7 +135,9 @@ export function Slider({
   style,
   ...props
 }: SliderProps) {
-  const share = Math.min(1, Math.max(0, (value - min) / (max - min)));
+  // the grip stands on a step, whatever the value
+  const place = step ? Math.round((value - min) / step) * step : value - min;
+  const share = Math.min(1, Math.max(0, place / (max - min)));
   return (
     <input
       {...props}

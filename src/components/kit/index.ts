@@ -78,12 +78,20 @@ export { CachedImage, type CachedImageProps, CachedMediaImage, type CachedMediaI
 export type { MenuCorner } from "./place-at-pointer";
 export { usePlayerTop } from "./player-top";
 export { RecordGuard } from "./RecordGuard";
+export { Segments, type SegmentsProps } from "./Segments";
 export { SettingsPage } from "./SettingsPage";
 export { Sheet, SheetGrip, type SheetProps, useOwnClose } from "./Sheet";
 export { SilentVideo, type SilentVideoProps } from "./SilentVideo";
 export { SkeletonLoader } from "./SkeletonLoader";
 export { Spinner } from "./Spinner";
-export { SettingsCard, SettingsLabel, SettingsRow, type SettingsRowProps } from "./settings";
+export {
+  SettingsCard,
+  SettingsChoice,
+  SettingsLabel,
+  SettingsRow,
+  type SettingsRowProps,
+  SettingsSwitch,
+} from "./settings";
 export { recolorSkeleton, SKELETON_ANIMATION } from "./skeleton-animation";
 export { copyStill } from "./still-copy";
 export { useSwipeToClose } from "./swipe-to-close";

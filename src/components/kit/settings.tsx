@@ -14,9 +14,10 @@ import {
   Sticker,
   Tag,
 } from "lucide-react";
-import type { ReactNode } from "react";
+import { type ReactNode, useId } from "react";
 import { useSoftStyle } from "@/stores/theme";
 import { classes } from "./classes";
+import { Select, Switch } from "./fields";
 import type { IconName } from "./icons";
 import { MaskIcon } from "./MaskIcon";
 
@@ -67,6 +68,8 @@ export interface SettingsRowProps {
   trailing?: ReactNode;
   /** Makes the whole row a button. */
   onClick?: () => void;
+  /** For a button that stands for a choice: whether it is the chosen one. */
+  pressed?: boolean;
   danger?: boolean;
 }
 
@@ -78,6 +81,7 @@ export function SettingsRow({
   value,
   trailing,
   onClick,
+  pressed,
   danger,
 }: SettingsRowProps) {
   const isSoft = useSoftStyle();
@@ -107,11 +111,76 @@ export function SettingsRow({
   return (
     <button
       type="button"
+      aria-pressed={pressed}
       onClick={onClick}
       className={classes("focus-inside transition-colors hover:bg-ink/4 active:bg-ink/8", look)}
     >
       {content}
     </button>
+  );
+}
+
+interface SettingsSwitchProps extends Pick<SettingsRowProps, "icon" | "leading" | "hint"> {
+  label: string;
+  checked: boolean;
+  onCheckedChange: (checked: boolean) => void;
+  disabled?: boolean;
+}
+
+/** A row with a switch, which a tap anywhere on the row turns. */
+export function SettingsSwitch({ checked, onCheckedChange, disabled, ...row }: SettingsSwitchProps) {
+  return (
+    // biome-ignore lint/a11y/noLabelWithoutControl: the row holds it
+    <label className={classes("block", !disabled && "cursor-pointer")}>
+      <SettingsRow
+        {...row}
+        trailing={
+          <Switch
+            aria-label={row.label}
+            checked={checked}
+            onCheckedChange={onCheckedChange}
+            disabled={disabled}
+          />
+        }
+      />
+    </label>
+  );
+}
+
+interface SettingsChoiceProps<Value extends string> {
+  label: string;
+  hint?: string;
+  value: Value;
+  /** Each with its text. */
+  options: ReadonlyArray<readonly [value: Value, text: string]>;
+  onChoose: (value: Value) => void;
+}
+
+/** A row with a drop-down; its hint has the whole width. */
+export function SettingsChoice<Value extends string>(props: SettingsChoiceProps<Value>) {
+  const { label, hint, value, options, onChoose } = props;
+  const id = useId();
+  return (
+    <div className="grid gap-1 px-4 py-2">
+      <div className="flex flex-wrap items-center justify-between gap-x-3 gap-y-1">
+        <label htmlFor={id} className="min-w-24 flex-1 text-row">
+          {label}
+        </label>
+        <Select
+          id={id}
+          value={value}
+          onValueChange={(next) => onChoose(next as Value)}
+          className="max-w-[60%]"
+        >
+          {options.map(([option, text]) => (
+            <option key={option} value={option}>
+              {text}
+            </option>
+          ))}
+        </Select>
+      </div>
+      {hint && <span className="text-small text-muted-foreground">{hint}</span>}
+    </div>
   );
 }
 

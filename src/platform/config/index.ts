@@ -7,9 +7,13 @@ export interface ClientConfig {
   apiOrigins: readonly [string, string, string, string, string];
   /** Where share links lead, without a trailing slash. */
   webHost: string;
+  /** Tells calls how the outside sees them, where the API names no server for that. */
+  stunServer: string;
   contactEmail: string;
   /** Who answers for the users' data, as written in Russian and in Latin letters. */
   dataControllerName: { ru: string; latin: string };
+  /** The app's page in the phone store; only builds that the store distributes need it. */
+  storePageUrl: string;
   appVersion: string;
   appBuild: string;
 }
@@ -33,8 +37,10 @@ const PLACEHOLDERS: ClientConfig = {
     "https://api2.ovk.invalid",
   ],
   webHost: "https://ovk.invalid",
+  stunServer: "stun:stun.ovk.invalid:3478",
   contactEmail: "hello@ovk.invalid",
   dataControllerName: { ru: "Алексей Образцов", latin: "Aleksei Obraztsov" }, // not translated
+  storePageUrl: "",
   appVersion: import.meta.env?.VITE_APP_VERSION ?? "0.1.0",
   appBuild: import.meta.env?.VITE_APP_BUILD ?? "dev",
 };
@@ -52,6 +58,3 @@ export const config: ClientConfig = load();
 
 /** The client's version and build number as crash records and reports write them. */
 export const clientVersion = `${config.appVersion}-${config.appBuild}`;
-
-/** The desktop shell writes this token into its user agent; the boot script and the device record look for it. */
-export const DESKTOP_AGENT_TOKEN = "OVKDesktop";

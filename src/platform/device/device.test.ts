@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
-import { DESKTOP_AGENT_TOKEN } from "@/platform/config";
+import { DESKTOP_AGENT_TOKEN } from "@/platform/host";
 import "@/platform/host"; // the phone platform keeps for good what it sees at its first import: no phone
 
 const CHROME = "(KHTML, like Gecko) Chrome/126.0.0.0 Safari/537.36";

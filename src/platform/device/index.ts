@@ -1,5 +1,5 @@
-import { config, DESKTOP_AGENT_TOKEN } from "@/platform/config";
-import { hostPlatform, isIos } from "@/platform/host";
+import { config } from "@/platform/config";
+import { DESKTOP_AGENT_TOKEN, hostPlatform, isIos } from "@/platform/host";
 import type { DeviceInfo } from "@/server/api/records";
 
 const DEVICE_ID_KEY = "velk:device-id";

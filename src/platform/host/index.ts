@@ -1,4 +1,24 @@
-export { type DesktopBridge, desktopBridge, type ToastPayload } from "./desktop";
+export {
+  DESKTOP_AGENT_TOKEN,
+  type DesktopBridge,
+  desktopBridge,
+  type InstallKind,
+  type InstallUpdateResult,
+  type OtaInfo,
+  type PlayerCommand,
+  type PlayerWidgetState,
+  type ReportInfo,
+  type SaveFileResult,
+  type ScreenAccess,
+  type ScreenPickOptions,
+  type ScreenSource,
+  type ToastPayload,
+  type UpdateCheckResult,
+  type UpdateDownloadResult,
+  type UpdateState,
+  type WholeDesktopBridge,
+} from "./desktop";
+export { isStoreBuild, storeDistribution } from "./distribution";
 export { type HapticStyle, haptic, hapticFeedback, vibrate } from "./haptics";
 export { openExternalLink, publicWebBase } from "./links";
 export {

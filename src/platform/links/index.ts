@@ -22,3 +22,4 @@ export {
   stickerPackLink,
   themeShareLink,
 } from "./sharing";
+export { tellShared } from "./told";

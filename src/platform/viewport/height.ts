@@ -1,5 +1,6 @@
 import { Cleanup, listen } from "@/platform/cleanup";
 import { isMotionReduced } from "@/platform/motion";
+import { isTextField } from "./text-fields";
 
 const LEAST_HEIGHT_PX = 200;
 /** Some devices report the sizes of before a rotation for a while. */
@@ -38,14 +39,6 @@ export function watchAppHeight(): () => void {
   updateAppHeight();
   return () => cleanup.run();
 }
-
-const NO_TEXT_TYPES = new Set([
-  ...["button", "checkbox", "color", "file", "hidden", "image", "radio", "range", "reset", "submit"],
-]);
-
-const isTextField = (target: EventTarget | null): target is HTMLElement =>
-  target instanceof HTMLTextAreaElement ||
-  (target instanceof HTMLInputElement && !NO_TEXT_TYPES.has(target.type));
 
 /**
  * Brings a text field to the middle of its scrolling area when it takes the focus; gives the undo.

@@ -23,3 +23,4 @@ export { keyboardSync } from "./keyboard/sync";
 export { useKeyboardInset } from "./keyboard/tell";
 export { useNarrowScreen, WIDE_SCREEN_QUERY } from "./narrow";
 export { useScrollRestore } from "./scroll";
+export { isTextFocused } from "./text-fields";

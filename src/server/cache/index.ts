@@ -21,6 +21,7 @@ export {
   cachesFrozen,
   clearSessionCache,
   freezeCaches,
+  isCacheKey,
   readCache,
   type SessionCache,
   type SessionCacheName,

@@ -34,6 +34,8 @@ const SIGNED_MEDIA_KEY = "velk:signed";
 const DRAFTS_KEY = "velk:drafts";
 /** Texts that a closed page couldn't send. */
 const UNSENT_KEY = "velk:unsent";
+/** Settings that the server hasn't heard of yet. */
+const UNSENT_SETTINGS_KEY = "velk:profile-unsent";
 
 let isFrozen = false;
 
@@ -61,10 +63,13 @@ export function writeCache<K extends SessionCacheName>(name: K, value: SessionCa
   if (name === "user") raise("velk:sections");
 }
 
-/** Forgets what the session knew; whoever only wants fresh records keeps the unsent texts. */
+/** Whether another tab has just written this entry: `key` is that of the page's "storage" event. */
+export const isCacheKey = (name: SessionCacheName, key: string | null): boolean => key === STORAGE_KEYS[name];
+
+/** Forgets what the session knew; whoever only wants fresh records keeps what wasn't sent yet. */
 export function clearSessionCache({ keepDrafts = false }: { keepDrafts?: boolean } = {}): void {
   const keys = [...Object.values(STORAGE_KEYS), PARTICIPANTS_KEY, SIGNED_MEDIA_KEY];
-  if (!keepDrafts) keys.push(DRAFTS_KEY, UNSENT_KEY);
+  if (!keepDrafts) keys.push(DRAFTS_KEY, UNSENT_KEY, UNSENT_SETTINGS_KEY);
   for (const key of keys) writeStored(key, null);
   raise("velk:session-cleared");
 }

@@ -1,7 +1,6 @@
 import { config } from "@/platform/config";
-import { type HostPlatform, hostPlatform } from "@/platform/host";
+import { type HostPlatform, hostPlatform, storeDistribution } from "@/platform/host";
 import { formatAppLog } from "@/platform/log";
-import { readStored } from "@/platform/storage";
 import { api } from "@/server/api";
 import type { WebDiagItem } from "./web-diag";
 
@@ -40,15 +39,12 @@ export interface BugReportOptions {
   meta?: Partial<BugReportMeta>;
 }
 
-/** Read once: an update from elsewhere may change it while this client runs. */
-const distribution = readStored("velk:distribution") === "play" ? "play" : undefined;
-
 export function describeClient(): BugReportMeta {
   return {
     platform: hostPlatform(),
     app_version: config.appVersion,
     app_build: config.appBuild,
-    distribution,
+    distribution: storeDistribution,
     device: navigator.userAgent,
     screen: `${innerWidth}×${innerHeight} @${devicePixelRatio}`,
     lang: navigator.language,

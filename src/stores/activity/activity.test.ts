@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
 import { loadDictionary, setLanguage } from "@/platform/i18n";
-import { ACTIVITY_PHRASES, type ActivityEntry, activityText, pickActivityPhrase } from ".";
+import { ACTIVITY_PHRASES, type ActivityEntry, type ActivityKind, activityText, pickActivityPhrase } from ".";
 
 afterEach(() => {
   vi.useRealTimers();
@@ -17,8 +17,8 @@ describe("the store", () => {
     activities.subscribe(() => {
       draws += 1;
     });
-    const say = (userId: string, kind: string) =>
-      ingestActivity({ type: "activity", chat_id: "c", user_id: userId, username: userId, kind });
+    const say = (userId: string, kind: ActivityKind | null) =>
+      ingestActivity({ chatId: "c", userId, username: userId, kind });
     return { say, entries: () => activities.get().get("c") ?? [], draws: () => draws };
   }
   beforeEach(() => void vi.useFakeTimers());
@@ -55,11 +55,11 @@ describe("the store", () => {
     const kinds = () => entries().map(({ userId, kind }) => `${userId} ${kind}`);
     expect(kinds()).toEqual(["boris voice", "mina typing"]);
     expect(ACTIVITY_PHRASES.voice).toContain(entries()[0]?.phrase);
-    say("boris", "stop");
-    say("nobody", "stop");
+    say("boris", null);
+    say("nobody", null);
     say("boris", "video");
     expect(kinds()).toEqual(["mina typing", "boris video"]);
-    say("mina", "dancing");
+    say("mina", null);
     expect(kinds()).toEqual(["boris video"]);
   });
 });

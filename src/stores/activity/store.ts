@@ -1,7 +1,7 @@
 import { useCallback } from "react";
 import { every } from "@/platform/cleanup";
 import { createStore, useStore } from "@/platform/store";
-import { type SocketMessage, subscribeSocket } from "@/server/socket";
+import { liveKind } from "@/stores/live";
 import { pickActivityPhrase } from "./phrases";
 
 export type ActivityKind = "typing" | "voice" | "video";
@@ -71,21 +71,33 @@ function sweep(): void {
 const isActivityKind = (kind: unknown): kind is ActivityKind =>
   kind === "typing" || kind === "voice" || kind === "video";
 
-/** Applies one frame of somebody else's activity. */
-export function ingestActivity(data: Record<string, unknown>): void {
-  if (!data.chat_id || !data.user_id) return;
-  const chatId = String(data.chat_id);
-  const userId = String(data.user_id);
-  const { kind } = data;
+/** What somebody does in a chat; without a kind they have stopped. */
+interface ActivityEvent extends Pick<ActivityEntry, "userId" | "username"> {
+  chatId: string;
+  kind: ActivityKind | null;
+}
+
+function readActivity(fields: Record<string, unknown>): ActivityEvent | null {
+  const { chat_id: chatId, user_id: userId, username, kind } = fields;
+  if (!chatId || !userId) return null;
+  return {
+    chatId: String(chatId),
+    userId: String(userId),
+    username: typeof username === "string" ? username : "",
+    kind: isActivityKind(kind) ? kind : null,
+  };
+}
+
+/** Shows what somebody else does. */
+export function ingestActivity({ chatId, userId, username, kind }: ActivityEvent): void {
   const entries = activities.get().get(chatId) ?? NOBODY;
   const known = entries.find((entry) => entry.userId === userId);
 
-  if (!isActivityKind(kind)) {
+  if (!kind) {
     if (known) replaceEntries(new Map([[chatId, entries.filter((entry) => entry !== known)]]));
     return;
   }
   const until = Date.now() + LIFE_MS;
-  const username = typeof data.username === "string" ? data.username : "";
   if (known?.kind === kind) {
     // in place: that they are still at it changes nothing on screen
     Object.assign(known, { until, username });
@@ -96,10 +108,7 @@ export function ingestActivity(data: Record<string, unknown>): void {
   replaceEntries(new Map([[chatId, next]]));
 }
 
-subscribeSocket(({ data }: SocketMessage) => {
-  const event = data as Record<string, unknown> | null | undefined;
-  if (event?.type === "activity") ingestActivity(event);
-});
+liveKind("activity", readActivity).hear(ingestActivity);
 
 /** Who types or records in the chat; its screen is drawn anew only when that changes. */
 export const useChatActivity = (chatId: string): readonly ActivityEntry[] =>

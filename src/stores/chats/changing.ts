@@ -1,5 +1,5 @@
+import { keepIdentity } from "@/platform/identity";
 import type { Chat } from "@/server/api/records";
-import { keepIdentity } from "./identity";
 import { chatList } from "./state";
 
 /** Gives the next list, or the same one when it changes nothing. It may run again over a list from the server. */

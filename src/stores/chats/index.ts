@@ -1,12 +1,12 @@
+// rooms of the conversation still read it from here
+export { ownProfile, patchOwnProfile } from "@/stores/profile";
 export { showArrived } from "./arriving";
 export { patchChat, patchChats, removeChat } from "./changing";
 export { findDirectChat } from "./direct-chat";
 export { hideSection } from "./hiding";
-export { isSameRecord, keepIdentities, keepIdentity } from "./identity";
 export { isFirstLoadOver, startChatData } from "./loading";
 export { sortChats, toTimestamp } from "./merging";
 export { applyChatMute, isChatMuted, MUTE_SPANS, muteStatusLabel } from "./muting";
-export { loadOwnProfile } from "./profile";
 export { unreadAtOpen } from "./reading";
 export { acceptChange, awaitRefresh, onLatest, refreshChats, refreshSoon } from "./refreshing";
 export { GROUP_RIGHTS, type GroupRight, groupRightsOf } from "./rights";
@@ -17,8 +17,6 @@ export {
   isChatListKnown,
   type OpenChat,
   openChat,
-  ownProfile,
-  patchOwnProfile,
   patchWall,
   pressedChat,
   savedChat,

@@ -1,18 +1,14 @@
 import { after, Cleanup, listen } from "@/platform/cleanup";
-import { on } from "@/platform/events";
 import { isPhoneApp } from "@/platform/host";
 import { appLog } from "@/platform/log";
 import { createStore } from "@/platform/store";
-import { readCache } from "@/server/cache";
 import { isLeaving } from "@/server/session";
 import { requestWebNotificationPermission, syncNotificationSounds } from "@/stores/notify";
+import { loadOwnProfile, ownProfile } from "@/stores/profile";
 import { syncActiveThemeFromServer, themeChoices } from "@/stores/theme";
-import { keepIdentity } from "./identity";
 import { keepPolling } from "./polling";
-import { holdProfile, loadOwnProfile } from "./profile";
 import { registerPushNotifications, requestMediaPermissionOnce } from "./push";
 import { awaitRefresh } from "./refreshing";
-import { ownProfile } from "./state";
 
 const RETRY_MS = 10_000;
 
@@ -21,9 +17,9 @@ export const isFirstLoadOver = createStore(false);
 
 const messageOf = (error: unknown): string => (error instanceof Error ? error.message : String(error));
 
-async function loadProfile(): Promise<void> {
+async function loadProfile(isWanted: () => boolean): Promise<void> {
   const choices = themeChoices();
-  const profile = await loadOwnProfile();
+  const profile = await loadOwnProfile(isWanted);
   if (!profile) throw new Error("no profile in the reply");
   void syncActiveThemeFromServer(profile.active_theme, choices);
 }
@@ -51,7 +47,7 @@ export function startChatData(): () => void {
   const load = async () => {
     stopWaiting();
     try {
-      await Promise.all([loadProfile(), awaitRefresh()]);
+      await Promise.all([loadProfile(() => !isOver), awaitRefresh()]);
     } catch (error) {
       if (isOver || isLeaving()) return;
       appLog.warn(`init: ${messageOf(error)}`);
@@ -77,18 +73,6 @@ export function startChatData(): () => void {
     stopWaiting();
     isFirstLoadOver.set(false);
   });
-  const followCache = () => {
-    const cached = readCache("user");
-    if (cached) holdProfile(cached);
-  };
-  followCache();
-  // settings pages change the cached profile
-  cleanup.add(on("velk:sections", followCache));
-  cleanup.add(
-    on("velk:profile-patch", (fields) =>
-      ownProfile.set((held) => held && keepIdentity(held, { ...held, ...fields })),
-    ),
-  );
   cleanup.add(keepPolling());
   void load();
   return () => cleanup.run();

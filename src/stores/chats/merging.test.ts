@@ -1,6 +1,6 @@
 import { describe, expect, it } from "vitest";
+import { keepIdentities } from "@/platform/identity";
 import type { Chat, LastMessageSummary } from "@/server/api/records";
-import { keepIdentities } from "./identity";
 import {
   type ArrivedMessage,
   applyUnreadCounts,

@@ -2,8 +2,8 @@ import { Cleanup, every } from "@/platform/cleanup";
 import { on } from "@/platform/events";
 import { phonePlugin } from "@/platform/host";
 import { getUserSocket } from "@/server/socket";
+import { ownProfile } from "@/stores/profile";
 import { isListFresh, refreshChats, refreshSoon } from "./refreshing";
-import { ownProfile } from "./state";
 import { fetchWall } from "./wall";
 
 const STEP_MS = 10_000;

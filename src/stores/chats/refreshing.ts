@@ -1,11 +1,11 @@
 import { after } from "@/platform/cleanup";
+import { keepIdentities } from "@/platform/identity";
 import { appLog, describeLogValue } from "@/platform/log";
 import { api, hasAccessToken } from "@/server/api";
 import type { Chat, LastMessageSummary, UnreadCounts } from "@/server/api/records";
 import { forgetSharedReads } from "@/server/http";
 import { dismissReadChatNotifications } from "@/stores/notify";
 import { type NotedChanges, noteChanges, patchChat } from "./changing";
-import { keepIdentities } from "./identity";
 import {
   applyUnreadCounts,
   onlyChats,

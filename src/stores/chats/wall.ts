@@ -1,8 +1,8 @@
 import { raise } from "@/platform/events";
+import { keepIdentity } from "@/platform/identity";
 import { api } from "@/server/api";
 import type { Chat, WallState } from "@/server/api/records";
 import { writeCache } from "@/server/cache";
-import { keepIdentity } from "./identity";
 import { patchWall, savedChat, wallState } from "./state";
 
 /** Reads the Wall record and tells the navigation bars; a failure leaves the held one. */

@@ -1,7 +1,7 @@
 import { after } from "@/platform/cleanup";
+import { keepIdentity } from "@/platform/identity";
 import { createStore } from "@/platform/store";
 import type { Chat, Message, MessageSender, ReadReceipt } from "@/server/api/records";
-import { keepIdentity } from "@/stores/chats";
 import { followKind } from "./kinds";
 import {
   changeRows,

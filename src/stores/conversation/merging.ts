@@ -1,5 +1,6 @@
+import { keepIdentity } from "@/platform/identity";
 import type { Message } from "@/server/api/records";
-import { keepIdentity, toTimestamp } from "@/stores/chats";
+import { toTimestamp } from "@/stores/chats";
 import type { Page, Row, RowList } from "./types";
 
 type Rows = RowList["byKey"];

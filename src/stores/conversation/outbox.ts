@@ -1,6 +1,6 @@
 import { newUuid } from "@/platform/ids";
 import type { ReplyRef } from "@/server/api/records";
-import { ownProfile } from "@/stores/chats";
+import { ownProfile } from "@/stores/profile";
 import { keepTextsOfClosingPage } from "./closing-page";
 import { conversationOf } from "./conversations";
 import { deliver, returnText } from "./delivering";

@@ -1,5 +1,5 @@
 import type { Message, MessageSender, ReadReceipt } from "@/server/api/records";
-import { ownProfile } from "@/stores/chats";
+import { ownProfile } from "@/stores/profile";
 import { authorOf, isReadByOthers } from "./previews";
 import type { Row } from "./types";
 

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import type { Message } from "@/server/api/records";
-import { ownProfile } from "@/stores/chats";
+import { ownProfile } from "@/stores/profile";
 import {
   conversationOf,
   isReadByOthers,

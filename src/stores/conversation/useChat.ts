@@ -1,6 +1,7 @@
 import { useStore } from "@/platform/store";
 import type { Chat } from "@/server/api/records";
-import { chatList, ownProfile, recordOf, savedChat } from "@/stores/chats";
+import { chatList, recordOf, savedChat } from "@/stores/chats";
+import { ownProfile } from "@/stores/profile";
 import { conversationOf } from "./conversations";
 
 /** The chat as the list knows it, which live events keep current; else as it described itself. */

@@ -1,7 +1,8 @@
+import { keepIdentity } from "@/platform/identity";
 import { createStore, type Readable } from "@/platform/store";
 import { api } from "@/server/api";
 import type { ChannelRecord, WallState } from "@/server/api/records";
-import { keepIdentity, wallState } from "@/stores/chats";
+import { wallState } from "@/stores/chats";
 import { conversationOf } from "@/stores/conversation";
 import { FeedLoader } from "./loader";
 import type { Feed } from "./types";

@@ -1,17 +1,10 @@
-/**
- * What the server tells over the socket, looked at once. A reader gives what its kind of event says, or null when
- * something is missing that nobody can do without: then the event is dropped.
- */
 import type { WindowEvents } from "@/platform/events";
 import type { ChatKind, Message, WallBan } from "@/server/api/records";
 import type { SocketMessage } from "@/server/socket";
-import type { PetEvent } from "./toasts";
+import { type Fields, isFields, liveKind } from "./kinds";
 
-export type Fields = Record<string, unknown>;
 type Detail<Name extends keyof WindowEvents> = WindowEvents[Name];
 
-export const isFields = (value: unknown): value is Fields =>
-  typeof value === "object" && value !== null && !Array.isArray(value);
 const isMissing = (value: unknown): value is null | undefined => value === null || value === undefined;
 
 /** Ids are texts; some servers send numbers. Empty when there is none. */
@@ -70,9 +63,38 @@ export function readVibe({ from, vibe }: Fields) {
   return Number.isFinite(score) ? { score, name: isFields(from) ? textIn(from.username) : undefined } : null;
 }
 
+interface Named {
+  id?: string;
+  username?: string;
+}
+
+/** A pet and where it walks: in one chat at a time, or at home. */
+export interface WalkingPet {
+  id?: string;
+  chat_id?: string | null;
+  name?: string;
+  sex?: string;
+}
+
+/** Something was done to a pet. */
+export interface PetEvent {
+  by?: Named | null;
+  pet?: WalkingPet | null;
+  /** "home", "feed", or anything else for a stroke. */
+  action?: string;
+  reason?: string;
+  chat?: { name?: string } | null;
+}
+
 export function readPetEvent(fields: Fields): PetEvent | null {
   const { by, pet, chat } = fields;
   return [by, pet, chat].every((part) => isMissing(part) || isFields(part)) ? fields : null;
+}
+
+/** Without a chat the pet has gone home. */
+export function readPetMove({ pet, gone }: Fields): { id: string; chatId: string | null } | null {
+  if (!isFields(pet) || !idIn(pet.id)) return null;
+  return { id: idIn(pet.id), chatId: (gone !== true && idIn(pet.chat_id)) || null };
 }
 
 export const readRoar = ({ on, from_username }: Fields) => ({
@@ -117,3 +139,24 @@ export function readNewMessage(frame: SocketMessage): NewMessage {
     chatAvatar: textIn(fields.chat_avatar),
   };
 }
+
+/** What the server tells, and how it is looked at. */
+export const liveKinds = {
+  reaction: liveKind("reaction", readReaction),
+  chatRequest: liveKind("chat_request", readChatEvent),
+  chatRemoved: liveKind("chat_removed", readRemoval),
+  groupUpdated: liveKind("group_updated", readChatEvent),
+  secretChat: liveKind("secret_chat", readChatEvent),
+  wallpaper: liveKind("wallpaper", readChatEvent),
+  inlineResults: liveKind("inline_results", readInlineResults),
+  read: liveKind("read", readReceipt),
+  presence: liveKind("presence", readPresence),
+  wallBan: liveKind("wall_ban", readWallBan),
+  vibe: liveKind("vibe", readVibe),
+  pet: liveKind("pet", readPetEvent),
+  petMoved: liveKind("pet_moved", readPetMove),
+  roar: liveKind("rov", readRoar),
+  /** Something about the chats is new; what exactly, only they tell. */
+  chatChanged: liveKind("chat_changed", (fields) => fields),
+  newMessage: liveKind("new_message", (_, frame) => readNewMessage(frame)),
+};

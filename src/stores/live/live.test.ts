@@ -1,9 +1,10 @@
 import { describe, expect, it } from "vitest";
 import type { Chat, Message } from "@/server/api/records";
 import * as frames from "./frames";
+import type { Fields } from "./kinds";
 import { withOwnReading, withPresence, withReadMark } from "./list-changes";
 import { alertFor, burstOf, type Listener, RECEIVE_SOUND } from "./new-message";
-import { type PetEvent, petText } from "./toasts";
+import { petText } from "./toasts";
 
 const ORIGIN = "https://cdn1.ovk.invalid";
 const sound = (url: string) => ({ id: "s", name: "s", url });
@@ -142,7 +143,7 @@ it("reads a frame with and without data", () => {
   });
 });
 
-it.each<[string, (fields: frames.Fields) => unknown, frames.Fields[], frames.Fields[]]>([
+it.each<[string, (fields: Fields) => unknown, Fields[], Fields[]]>([
   ["an event about a chat", frames.readChatEvent, [{ chat_id: 7 }], [{}, { chat_id: null }, { chat_id: {} }]],
   [
     "a reaction",
@@ -174,6 +175,12 @@ it.each<[string, (fields: frames.Fields) => unknown, frames.Fields[], frames.Fie
     frames.readVibe,
     [{ vibe: 5 }, { vibe: "5", from: null }],
     [{}, { vibe: null }, { vibe: "much" }],
+  ],
+  [
+    "a pet's walk",
+    frames.readPetMove,
+    [{ pet: { id: 7 } }, { pet: { id: "rex", chat_id: null }, gone: true }],
+    [{}, { pet: "rex" }, { pet: { chat_id: "c" } }],
   ],
   ["a pet", frames.readPetEvent, [{}, { by: { id: "b" }, pet: null }], [{ by: "boris" }, { pet: [] }]],
 ])("takes %s only whole", (_, read, whole, damaged) => {
@@ -234,7 +241,7 @@ it("changes only the chats of whoever came or went", () => {
   expect(withPresence({ id: "channel" }, "boris", true)).toEqual({ id: "channel" });
 });
 
-it.each<[PetEvent, string | null]>([
+it.each<[frames.PetEvent, string | null]>([
   [
     { by: boris, action: "home", reason: "admin", chat: { name: "Дача" } },
     "boris отправил(а) Рекс домой из «Дача»",

@@ -1,28 +1,17 @@
 import { Cleanup } from "@/platform/cleanup";
-import { raise } from "@/platform/events";
+import { type ChatEvent, raise } from "@/platform/events";
 import { isPhoneApp } from "@/platform/host";
 import { translate } from "@/platform/i18n";
 import { navigate } from "@/platform/links";
-import { appLog } from "@/platform/log";
 import { toast } from "@/platform/toast";
-import { readCache } from "@/server/cache";
-import { forgetSharedReads } from "@/server/http";
-import {
-  connectUserSocket,
-  isAppFocused,
-  type SocketMessage,
-  sendViewing,
-  subscribeSocket,
-} from "@/server/socket";
+import { connectUserSocket, isAppFocused, sendViewing } from "@/server/socket";
 import {
   chatKindOf,
   findChat,
   isChatMuted,
   type OpenChat,
   openChat,
-  ownProfile,
   patchChats,
-  patchOwnProfile,
   patchWall,
   refreshChats,
   refreshSoon,
@@ -30,8 +19,9 @@ import {
   showArrived,
 } from "@/stores/chats";
 import { playSound, showLocalNotification, startRov, stopRov } from "@/stores/notify";
-import { petsEnabled } from "@/stores/pets";
-import * as frames from "./frames";
+import { ownProfile, patchOwnProfile } from "@/stores/profile";
+import { liveKinds, type NewMessage } from "./frames";
+import type { LiveKind } from "./kinds";
 import { withOwnReading, withPresence, withReadMark } from "./list-changes";
 import { type Alert, alertFor, burstOf } from "./new-message";
 import { isOursToTell, showWatchedChat } from "./tabs";
@@ -44,80 +34,87 @@ const NOTIFICATION_VOLUME = 0.6;
  */
 const SAME_NEWS_MS = 100;
 
-/** One kind of event: what it says, and what follows from it. */
-const kind =
-  <Told>(reader: (fields: frames.Fields) => Told | null, act: (told: Told, ownId: string) => void) =>
-  (fields: frames.Fields, ownId: string): void => {
-    const told = reader(fields);
-    if (told) act(told, ownId);
-    else appLog.warn(`live: a damaged "${String(fields.type)}"`);
-  };
-
 /** When the server last told that the user has read something, ms since the epoch. */
 let ownReadingAt = 0;
 
-/** The names are the server's. */
-const kinds: Record<string, ReturnType<typeof kind>> = {
-  reaction: kind(frames.readReaction, (reaction) => raise("velk:reaction", { ...reaction, at: Date.now() })),
-  chat_request: kind(frames.readChatEvent, (event) => {
-    void refreshChats();
-    raise("velk:chatreq", event);
-  }),
-  chat_removed: kind(frames.readRemoval, ({ chatId, by, reason }, ownId) => {
-    const wasOpen = openChat.get()?.id === chatId;
-    removeChat(chatId);
-    if (wasOpen) {
-      openChat.set(null);
-      if (by !== ownId) toast(removedChatText(reason));
-    }
-    void refreshChats();
-  }),
-  group_updated: kind(frames.readChatEvent, (event) => {
-    void refreshChats();
-    raise("velk:group", event);
-  }),
-  secret_chat: kind(frames.readChatEvent, (event) => {
-    void refreshChats();
-    raise("velk:secret", event);
-  }),
-  wallpaper: kind(frames.readChatEvent, (event) => raise("velk:wallpaper", event)),
-  inline_results: kind(frames.readInlineResults, (results) => raise("velk:inline", results)),
-  read: kind(frames.readReceipt, (receipt, ownId) => {
-    patchChats((chat) => withReadMark(chat, receipt));
-    if (receipt.reader_id === ownId) {
-      patchChats((chat) => withOwnReading(chat, receipt));
-      ownReadingAt = Date.now();
-    }
-    raise("velk:read", receipt);
-  }),
-  presence: kind(frames.readPresence, ({ userId, isOnline }) =>
-    patchChats((chat) => withPresence(chat, userId, isOnline)),
-  ),
-  wall_ban: kind(frames.readWallBan, ({ ban }) => {
-    patchWall({ ban });
-    raise("velk:wall-ban", ban);
-    const text = ban
-      ? translate("Вам запретили писать на Стену")
-      : translate("Вам снова можно писать на Стену");
-    toast(text, { id: "wall-ban" });
-  }),
-  vibe: kind(frames.readVibe, ({ name, score }) => {
-    toast.success(vibeText(name), {
-      id: "vibe",
-      description: translate("Вайбометр: {n}", { n: score }),
-    });
-    patchOwnProfile({ vibe: score });
-  }),
-  pet: kind(frames.readPetEvent, (event, ownId) => {
-    const text = petsEnabled() && petText(event, ownId);
-    if (text) toast(text, { id: "pet" });
-  }),
-  rov: kind(frames.readRoar, ({ isOn, name }) => (isOn ? startRov(name) : stopRov())),
-  chat_changed: () => {
-    if (Date.now() - ownReadingAt < SAME_NEWS_MS) refreshSoon();
-    else void refreshChats();
-  },
-};
+/** What follows from each kind of event, until undone. */
+function actOnEvents(): () => void {
+  const cleanup = new Cleanup();
+  /** The list tells more than the event; the event reaches the screens that show the chat. */
+  const passOn = (kind: LiveKind<ChatEvent>, event: "velk:chatreq" | "velk:group" | "velk:secret") =>
+    cleanup.add(
+      kind.hear((detail) => {
+        void refreshChats();
+        raise(event, detail);
+      }),
+    );
+  passOn(liveKinds.chatRequest, "velk:chatreq");
+  passOn(liveKinds.groupUpdated, "velk:group");
+  passOn(liveKinds.secretChat, "velk:secret");
+  cleanup.add(liveKinds.reaction.hear((reaction) => raise("velk:reaction", { ...reaction, at: Date.now() })));
+  cleanup.add(liveKinds.wallpaper.hear((event) => raise("velk:wallpaper", event)));
+  cleanup.add(liveKinds.inlineResults.hear((results) => raise("velk:inline", results)));
+  cleanup.add(
+    liveKinds.chatRemoved.hear(({ chatId, by, reason }, ownId) => {
+      const wasOpen = openChat.get()?.id === chatId;
+      removeChat(chatId);
+      if (wasOpen) {
+        openChat.set(null);
+        if (by !== ownId) toast(removedChatText(reason));
+      }
+      void refreshChats();
+    }),
+  );
+  cleanup.add(
+    liveKinds.read.hear((receipt, ownId) => {
+      patchChats((chat) => withReadMark(chat, receipt));
+      if (receipt.reader_id === ownId) {
+        patchChats((chat) => withOwnReading(chat, receipt));
+        ownReadingAt = Date.now();
+      }
+      raise("velk:read", receipt);
+    }),
+  );
+  cleanup.add(
+    liveKinds.presence.hear(({ userId, isOnline }) =>
+      patchChats((chat) => withPresence(chat, userId, isOnline)),
+    ),
+  );
+  cleanup.add(
+    liveKinds.wallBan.hear(({ ban }) => {
+      patchWall({ ban });
+      raise("velk:wall-ban", ban);
+      const text = ban
+        ? translate("Вам запретили писать на Стену")
+        : translate("Вам снова можно писать на Стену");
+      toast(text, { id: "wall-ban" });
+    }),
+  );
+  cleanup.add(
+    liveKinds.vibe.hear(({ name, score }) => {
+      toast.success(vibeText(name), {
+        id: "vibe",
+        description: translate("Вайбометр: {n}", { n: score }),
+      });
+      patchOwnProfile({ vibe: score });
+    }),
+  );
+  cleanup.add(
+    liveKinds.pet.hear((event, ownId) => {
+      const text = petText(event, ownId);
+      if (text) toast(text, { id: "pet" });
+    }),
+  );
+  cleanup.add(liveKinds.roar.hear(({ isOn, name }) => (isOn ? startRov(name) : stopRov())));
+  cleanup.add(
+    liveKinds.chatChanged.hear(() => {
+      if (Date.now() - ownReadingAt < SAME_NEWS_MS) refreshSoon();
+      else void refreshChats();
+    }),
+  );
+  cleanup.add(liveKinds.newMessage.hear(onNewMessage));
+  return () => cleanup.run();
+}
 
 /** Opens the chat of a notification: on the chat page at once, from any other screen by going there. */
 function openNotified({ id, ...rest }: OpenChat): void {
@@ -126,7 +123,7 @@ function openNotified({ id, ...rest }: OpenChat): void {
 }
 
 /** Shows and sounds the alert, unless another tab does. */
-async function tellUser(alert: Alert, { message, chatId, chatKind }: frames.NewMessage): Promise<void> {
+async function tellUser(alert: Alert, { message, chatId, chatKind }: NewMessage): Promise<void> {
   if (!message || !(await isOursToTell(message.id, chatId))) return;
   const { sound, ...notification } = alert;
   showLocalNotification({
@@ -140,8 +137,7 @@ async function tellUser(alert: Alert, { message, chatId, chatKind }: frames.NewM
   if (sound && !isPhoneApp()) void playSound(sound, { volume: NOTIFICATION_VOLUME });
 }
 
-function onNewMessage(frame: SocketMessage, ownId: string): void {
-  const news = frames.readNewMessage(frame);
+function onNewMessage(news: NewMessage, ownId: string): void {
   const { message, chatId } = news;
   if (message?.created_at && chatId) showArrived(chatId, message, ownId);
   else void refreshChats();
@@ -156,24 +152,16 @@ function onNewMessage(frame: SocketMessage, ownId: string): void {
     chat,
     isMuted: isChatMuted(chat),
     isWatching,
-    wantsSilence: readCache("user")?.notify_silent === true,
+    wantsSilence: ownProfile.get()?.notify_silent === true,
   });
   if (alert) void tellUser(alert, news);
-}
-
-function onFrame(frame: SocketMessage, ownId: string): void {
-  forgetSharedReads(); // a reply from before the news would hide it until the next
-  const fields = frames.isFields(frame.data) ? frame.data : {};
-  const type = String(fields.type);
-  if (Object.hasOwn(kinds, type)) kinds[type]?.(fields, ownId);
-  else if (type === "new_message" || frame.type === "new_message") onNewMessage(frame, ownId);
 }
 
 function listenAs(userId: string): () => void {
   const cleanup = new Cleanup();
   connectUserSocket(userId);
   cleanup.add(() => sendViewing(null));
-  cleanup.add(subscribeSocket((frame) => onFrame(frame, userId)));
+  cleanup.add(actOnEvents());
   cleanup.add(showWatchedChat());
   return () => cleanup.run();
 }

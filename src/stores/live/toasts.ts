@@ -1,9 +1,5 @@
 import { translate } from "@/platform/i18n";
-
-interface Named {
-  id?: string;
-  username?: string;
-}
+import type { PetEvent } from "./frames";
 
 export function removedChatText(reason: unknown): string {
   if (reason === "declined") return translate("Собеседник отклонил запрос на переписку");
@@ -13,15 +9,6 @@ export function removedChatText(reason: unknown): string {
 
 export const vibeText = (name: string | undefined): string =>
   name ? translate("{name} поднял(а) ваш вайб", { name }) : translate("Кто-то поднял ваш вайб");
-
-export interface PetEvent {
-  by?: Named | null;
-  pet?: { name?: string; sex?: string } | null;
-  /** "home", "feed", or anything else for a stroke. */
-  action?: string;
-  reason?: string;
-  chat?: { name?: string } | null;
-}
 
 /** What happened to the user's pet; null when they did it themselves. */
 export function petText({ by, pet, action, reason, chat }: PetEvent, ownId: string): string | null {

@@ -1,5 +1,5 @@
 import { plural, translate } from "@/platform/i18n";
-import { readCache } from "@/server/cache";
+import { ownProfile } from "@/stores/profile";
 
 /** A default name comes from the service and is translated; any other is somebody's own. */
 export const playlistDisplayName = ({ name, is_default }: { name: string; is_default?: boolean }): string =>
@@ -7,7 +7,7 @@ export const playlistDisplayName = ({ name, is_default }: { name: string; is_def
 
 /** Whether this is the user's own name: names are unique whatever their case. */
 export const isOwnName = (name: string): boolean =>
-  name.toLowerCase() === readCache("user")?.username.toLowerCase();
+  name.toLowerCase() === ownProfile.get()?.username.toLowerCase();
 
 export const trackCountText = (count: number): string => plural(count, "{n} трек", "{n} трека", "{n} треков");
 

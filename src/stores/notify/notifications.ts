@@ -50,7 +50,7 @@ export function showLocalNotification(notification: LocalNotification): void {
   if (bridge?.notify && bridge.platform !== "darwin") {
     bindOpenings();
     if (tag) openings.set(tag, onClick);
-    bridge.notify({ title, body, chatId: tag, avatar });
+    bridge.notify({ title, body, chatId: tag, avatar }).catch(() => {}); // the sound and the list tell of it, too
     return;
   }
   if (isPhoneApp() || typeof Notification === "undefined" || Notification.permission !== "granted") return;

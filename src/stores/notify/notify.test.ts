@@ -57,7 +57,7 @@ it("leaves it to the desktop shell, whose toast opens the newest message's chat 
   let click = (_chatId: string) => {};
   const bridge = {
     platform: "win32",
-    notify: (toast: unknown) => toasts.push(toast),
+    notify: async (toast: unknown) => void toasts.push(toast),
     onOpenChat: vi.fn((callback: typeof click) => {
       click = callback;
     }),

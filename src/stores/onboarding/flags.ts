@@ -1,7 +1,6 @@
 import { writeStored } from "@/platform/storage";
-import { api } from "@/server/api";
 import type { ProfileRecord } from "@/server/api/records";
-import { readCache, writeCache } from "@/server/cache";
+import { changeProfile, ownProfile } from "@/stores/profile";
 
 const ONBOARDED_KEY = "velk:onboarded";
 const PROMPT_SHOWN_KEY = "velk:email-prompt-shown";
@@ -34,9 +33,6 @@ export const resetEmailPrompt = (): void => writeStored(PROMPT_SHOWN_KEY, null);
 export function disableEmailPrompt(profile: ProfileRecord | null | undefined): void {
   markEmailPromptShown();
   if (!profile?.id) return;
-  // the chat page starts with what is cached: that has to be a whole record, and of this person
-  const cached = readCache("user");
-  const known = cached?.id === profile.id ? cached : profile;
-  writeCache("user", { ...known, email_prompt_off: true });
-  api.updateProfile(profile.id, { email_prompt_off: true }).catch(() => {});
+  if (ownProfile.get()?.id !== profile.id) ownProfile.set(profile);
+  void changeProfile("email_prompt_off", true);
 }

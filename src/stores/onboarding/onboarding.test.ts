@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, vi } from "vitest";
-import { readCache, writeCache } from "@/server/cache";
+import { ownProfile } from "@/stores/profile";
 import {
   applyPendingAura,
   disableEmailPrompt,
@@ -51,13 +51,13 @@ it("asks nothing again and again on a device that remembers nothing", () => {
 
 it("stops offering, on the other devices too, and leaves a whole record in the cache", async () => {
   disableEmailPrompt(anna);
-  expect(readCache("user")).toEqual({ ...anna, email_prompt_off: true });
+  expect(ownProfile.get()).toEqual({ ...anna, email_prompt_off: true });
   await vi.waitFor(() => expect(profile).toHaveProperty("email_prompt_off", true));
 
   // newer fields of the cached record stay
-  writeCache("user", { ...anna, bio: "new" });
+  ownProfile.set({ ...anna, bio: "new" });
   disableEmailPrompt(anna);
-  expect(readCache("user")).toEqual({ ...anna, bio: "new", email_prompt_off: true });
+  expect(ownProfile.get()).toEqual({ ...anna, bio: "new", email_prompt_off: true });
 });
 
 it("gives the chosen aura to a profile without one, when it can be reached", async () => {

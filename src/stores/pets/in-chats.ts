@@ -1,11 +1,11 @@
 import { useEffect } from "react";
 import { createStore, useStore } from "@/platform/store";
 import { api } from "@/server/api";
-import { type SocketMessage, subscribeSocket } from "@/server/socket";
+import { liveKinds } from "@/stores/live";
 
 /** A pet walks in one chat at a time, or is at home. */
 interface Pet {
-  id: string;
+  id?: string;
   chat_id?: string | null;
 }
 
@@ -26,19 +26,23 @@ function publish(): void {
   );
 }
 
-function place(pet: Pet | null | undefined): void {
-  if (!pet?.id) return;
-  if (pet.chat_id) homes.set(String(pet.id), String(pet.chat_id));
-  else homes.delete(String(pet.id));
+function place({ id, chat_id: chatId }: Pet): void {
+  if (!id) return;
+  if (chatId) homes.set(String(id), String(chatId));
+  else homes.delete(String(id));
 }
 
-function onFrame({ type, data }: SocketMessage): void {
-  const event = data as { type?: string; pet?: Pet; gone?: boolean } | null | undefined;
-  if (type !== "notification" || !event?.pet) return;
-  if (event.type !== "pet" && event.type !== "pet_moved") return;
-  const isGone = event.type === "pet_moved" && event.gone === true;
-  place(isGone ? { ...event.pet, chat_id: null } : event.pet);
+function follow(pet: Pet): void {
+  place(pet);
   publish();
+}
+
+/** From the first screen that asks on: the answer is kept for the next ones. */
+function listen(): void {
+  if (isListening) return;
+  isListening = true;
+  liveKinds.pet.hear(({ pet }) => pet && follow(pet));
+  liveKinds.petMoved.hear(({ id, chatId }) => follow({ id, chat_id: chatId }));
 }
 
 let isListening = false;
@@ -64,8 +68,7 @@ async function refreshPetsHere(): Promise<void> {
 /** The chats in which a pet walks. */
 export function useChatsWithPets(): ReadonlySet<string> {
   useEffect(() => {
-    if (!isListening) subscribeSocket(onFrame);
-    isListening = true;
+    listen();
     void refreshPetsHere();
   }, []);
   return useStore(chatsWithPets);

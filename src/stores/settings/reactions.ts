@@ -1,10 +1,8 @@
 import { useSyncExternalStore } from "react";
 import { on, raise } from "@/platform/events";
 import { readStoredJson, writeStored } from "@/platform/storage";
-import { api } from "@/server/api";
 import type { ReactionPick } from "@/server/api/records";
-import { readCache, writeCache } from "@/server/cache";
-import { inTurn } from "./turns";
+import { changeProfile } from "@/stores/profile";
 
 export interface ReactionOption {
   emoji: string;
@@ -83,12 +81,6 @@ export function setQuickReaction(pick: ReactionPick | null, { sync = true }: { s
   chosen = pick;
   writeStored(STORAGE_KEY, pick && JSON.stringify(pick));
   if (!isSameReactionPick(previous, pick)) raise("velk:quick-reaction");
-  if (!sync) return;
-  const user = readCache("user");
-  if (user?.id) writeCache("user", { ...user, quick_reaction: pick });
   // the choice holds on this device whatever comes of it
-  inTurn("quick_reaction", async () => {
-    const id = user?.id ?? (await api.getCurrentUser()).id;
-    await api.updateProfile(id, { quick_reaction: pick });
-  }).catch(() => {});
+  if (sync) void changeProfile("quick_reaction", pick);
 }

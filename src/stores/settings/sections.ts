@@ -1,5 +1,5 @@
 import type { ProfileRecord } from "@/server/api/records";
-import { changeProfile, useOwnProfile } from "./profile";
+import { changeProfile, useOwnProfile } from "@/stores/profile";
 
 /** Parts of the client that a user can hide. */
 export type Section = "wall" | "ideabox";
@@ -16,7 +16,7 @@ export function useSections(): SectionFlags {
   return { wall: profile?.wall_enabled !== false, ideabox: profile?.ideabox_enabled !== false };
 }
 
-/** Shows or hides a section at once; false when the server didn't take it and it is back as it was. */
-export function setSectionVisible(section: Section, visible: boolean): Promise<boolean> {
-  return changeProfile(FIELDS[section], visible, { tellScreens: true });
+/** Shows or hides a section at once; false when the server refused and it is back as it was. */
+export async function setSectionVisible(section: Section, visible: boolean): Promise<boolean> {
+  return (await changeProfile(FIELDS[section], visible, { tellScreens: true })) !== "refused";
 }

@@ -1,6 +1,6 @@
 import { api } from "@/server/api";
 import type { Sticker, StickerPack } from "@/server/api/records";
-import { readCache } from "@/server/cache";
+import { ownProfile } from "@/stores/profile";
 
 /** The user's own and saved packs of both kinds; the server wraps some of them. */
 export async function getMyPacks(): Promise<StickerPack[]> {
@@ -10,7 +10,7 @@ export async function getMyPacks(): Promise<StickerPack[]> {
 
 /** Whether the signed-in user made this pack. */
 export function isOwnPack({ author }: Pick<StickerPack, "author">): boolean {
-  const userId = readCache("user")?.id;
+  const userId = ownProfile.get()?.id;
   return userId !== undefined && userId === (typeof author === "object" ? author?.id : author);
 }
 

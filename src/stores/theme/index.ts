@@ -2,6 +2,7 @@ import { on } from "@/platform/events";
 import { useStore } from "@/platform/store";
 import { api } from "@/server/api";
 import type { Theme } from "@/server/api/records";
+import { normalizeTheme } from "./normalize";
 import { createThemeStore, shownTheme, type ThemeTryOn } from "./store";
 
 export { applyThemeToDocument, switchThemeAnimated } from "./apply";
@@ -15,10 +16,11 @@ export {
 } from "./catalog";
 export { contrastRatio, ensureContrast, hexToHsl, mixColors, readableOn } from "./colors";
 export { type ContrastWarning, deriveThemeColors, type QuickColors, themeContrastWarnings } from "./derive";
-export { normalizeTheme } from "./normalize";
 export { BUILTIN_THEMES, SHAPE_PRESETS } from "./retired";
 export type { ThemeTryOn } from "./store";
 export { applyThemeVars, THEME_CSS_VARIABLES, themeCssVariables, themeDataAttributes } from "./variables";
+
+export { normalizeTheme };
 
 const store = createThemeStore({
   setActiveTheme: (id) => api.setActiveTheme(id),
@@ -29,12 +31,15 @@ const store = createThemeStore({
 export function initTheme(): void {
   store.init();
   on("velk:socket-open", store.tellAgain);
-  on("velk:session-cleared", store.forgetUntold);
+  on("velk:session-cleared", store.forgetAccount);
 }
 
 /** The theme that the client shows: the tried-on one while a try-on runs. */
 export const getActiveTheme = (): Theme => shownTheme(store.state.get());
 export const useTheme = (): Theme => useStore(store.state, shownTheme);
+/** The theme that the user chose, whatever is being tried on. */
+export const getChosenTheme = (): Theme => store.state.get().active;
+export const useChosenTheme = (): Theme => useStore(store.state, (state) => state.active);
 /** The soft look (mask icons, glass headers, pills) in place of the plain one. */
 export const useSoftStyle = (): boolean => useTheme().shape.style === "soft";
 
@@ -45,6 +50,28 @@ export const selectTheme: (theme: Theme, push?: boolean) => void = store.select;
 export const setCustomThemes: (themes: readonly Theme[]) => void = store.setCustom;
 export const getCustomThemes = (): readonly Theme[] => store.state.get().custom;
 export const useCustomThemes = (): readonly Theme[] => useStore(store.state, (state) => state.custom);
+
+/** Puts a theme first among the own and installed ones, in place of an older copy. */
+export const keepCustomTheme = (theme: Theme): void =>
+  setCustomThemes([theme, ...getCustomThemes().filter(({ id }) => id !== theme.id)]);
+export const dropCustomTheme = (id: string): void =>
+  setCustomThemes(getCustomThemes().filter((theme) => theme.id !== id));
+
+/** Brings the list up to date; when that can't be, it stays as it is. */
+export async function loadCustomThemes(): Promise<void> {
+  const before = getCustomThemes();
+  const themes = await api.listThemes().catch(() => null);
+  // a reply that was on its way when a theme came or went doesn't know of it
+  if (themes && getCustomThemes() === before) setCustomThemes(themes.map((theme) => normalizeTheme(theme)));
+}
+
+/** Takes somebody's theme into the user's list and wears it. */
+export async function installTheme(id: string): Promise<Theme> {
+  const theme = normalizeTheme(await api.installTheme(id));
+  keepCustomTheme(theme);
+  selectTheme(theme);
+  return theme;
+}
 
 /** Shows a theme without choosing it, or ends that with null; `from` is the editor's path to return to. */
 export const setThemeTryOn: (theme: Theme | null, from?: string) => void = store.setTryOn;

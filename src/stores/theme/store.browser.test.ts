@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, it, vi } from "vitest";
 import type { Theme } from "@/server/api/records";
-import { readCache, writeCache } from "@/server/cache";
+import { ownProfile } from "@/stores/profile";
 import { OFFERED_THEMES } from "./catalog";
 import { normalizeTheme } from "./normalize";
 import { createThemeStore, shownTheme } from "./store";
@@ -100,13 +100,13 @@ describe("a choice", () => {
   });
 
   it("is what the next start finds in the cached record", async () => {
-    writeCache("user", { id: "1", username: "anna", active_theme: "mint" });
+    ownProfile.set({ id: "1", username: "anna", active_theme: "mint" });
     start().select(mintDark);
     // read before the server knew
-    writeCache("user", { id: "1", username: "anna", active_theme: "mint" });
+    ownProfile.set({ id: "1", username: "anna", active_theme: "mint" });
     await settle();
     const { follow, active } = start();
-    await follow(readCache("user")?.active_theme);
+    await follow(ownProfile.get()?.active_theme);
     expect(active()).toBe("mint-dark");
   });
 
@@ -154,11 +154,11 @@ describe("a choice", () => {
   });
 
   it("isn't sent in the name of whoever signs in next", async () => {
-    const { select, server, forgetUntold } = start();
+    const { select, server, forgetAccount } = start();
     server.isOffline = true;
     select(mintDark);
     await settle();
-    forgetUntold();
+    forgetAccount();
     const next = start();
     await next.follow("mint");
     await settle();
@@ -225,6 +225,27 @@ it("keeps a tried-on theme on screen while another is chosen", async () => {
   ]);
   setTryOn(null);
   await vi.waitFor(() => expect(root.dataset.theme).toBe("mint-dark"));
+});
+
+it("follows a theme that is being tried on without a transition for each step", async () => {
+  const { setTryOn, state } = start();
+  setTryOn({ ...own, name: " " }, "/profile/themes/new");
+  await vi.waitFor(() => expect(root.classList).not.toContain("theme-vt"));
+  setTryOn({ ...own, colors: { ...own.colors, background: "#000000" } });
+  expect(root.style.getPropertyValue("--background")).toBe("0 0% 0%");
+  expect(root.classList).not.toContain("theme-vt");
+  setTryOn(null);
+  expect(root.classList).toContain("theme-vt");
+  expect(state.get().tryOn).toBeNull();
+});
+
+it("leaves the list of own themes to nobody, and the theme itself on", () => {
+  const { setCustom, forgetAccount, select } = start();
+  setCustom([own]);
+  select(own, false);
+  forgetAccount();
+  const next = start();
+  expect([next.state.get().custom, next.active()]).toEqual([[], "77"]);
 });
 
 it("ends with the last theme when switches overlap", async () => {

@@ -1,7 +1,8 @@
 import { readStored, readStoredJson, writeStored } from "@/platform/storage";
 import { createStore } from "@/platform/store";
 import type { Theme } from "@/server/api/records";
-import { readCache, writeCache } from "@/server/cache";
+import { cachesFrozen } from "@/server/cache";
+import { patchOwnProfile } from "@/stores/profile";
 import { applyThemeToDocument, switchThemeAnimated } from "./apply";
 import { DEFAULT_THEME, resolveOfferedTheme } from "./catalog";
 import { normalizeTheme } from "./normalize";
@@ -9,9 +10,10 @@ import { normalizeTheme } from "./normalize";
 const ID_KEY = "velk-theme";
 /** The whole active theme: shown before the network answers, and read by the boot splash. */
 const RECORD_KEY = "velk-theme-def";
+/** The account's, like the untold choice below; the others are the device's. */
 const CUSTOM_KEY = "velk-themes";
 const SYNC_KEY = "velk-theme-sync";
-/** The id of a choice that the server hasn't taken yet; it goes with the session. */
+/** The id of a choice that the server hasn't taken yet. */
 const UNTOLD_KEY = "velk-theme-untold";
 
 /** A theme shown for a look, without being chosen. */
@@ -83,8 +85,7 @@ export function createThemeStore(server: ThemeServer) {
 
   /** The next start follows the cached profile before it has a fresh one. */
   function noteInProfile(id: string): void {
-    const user = readCache("user");
-    if (user?.id && id === state.get().active.id) writeCache("user", { ...user, active_theme: id });
+    if (id === state.get().active.id) patchOwnProfile({ active_theme: id });
   }
 
   /** In the background: a choice that fails to arrive holds all the same, and is sent again. */
@@ -141,7 +142,8 @@ export function createThemeStore(server: ThemeServer) {
   }
 
   function setCustom(custom: readonly Theme[]): void {
-    writeStored(CUSTOM_KEY, JSON.stringify(custom));
+    // an answer may come while the account is being left
+    if (!cachesFrozen()) writeStored(CUSTOM_KEY, JSON.stringify(custom));
     const { active, tryOn } = state.get();
     const changed = active.builtin ? undefined : custom.find((theme) => theme.id === active.id);
     if (changed) {
@@ -153,8 +155,13 @@ export function createThemeStore(server: ThemeServer) {
   }
 
   function setTryOn(theme: Theme | null, from = ""): void {
-    const tryOn = theme && { theme: normalizeTheme(theme), from };
-    switchThemeAnimated(tryOn?.theme ?? state.get().active);
+    const isRunning = state.get().tryOn !== null;
+    if (!theme && !isRunning) return;
+    // one that has no name yet gets none of ours
+    const tryOn = theme && { theme: { ...normalizeTheme(theme), name: theme.name.trim() }, from };
+    // somebody who drags a colour sees each step: animating them all would take most of the frames
+    const show = theme && isRunning ? applyThemeToDocument : switchThemeAnimated;
+    show(tryOn?.theme ?? state.get().active);
     patch({ tryOn });
   }
 
@@ -202,7 +209,11 @@ export function createThemeStore(server: ThemeServer) {
     setSynced,
     follow,
     tellAgain,
-    /** Whoever signs in next has a theme of their own. */
-    forgetUntold: () => setUntold(null),
+    /** Whoever signs in next has themes of their own. What the client wears stays on. */
+    forgetAccount() {
+      setUntold(null);
+      writeStored(CUSTOM_KEY, null);
+      patch({ custom: [] });
+    },
   };
 }

@@ -4,8 +4,8 @@ import { useT } from "@/platform/i18n";
 import { toast } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { ProfileRecord } from "@/server/api/records";
+import { patchOwnProfile } from "@/stores/profile";
 import { CodeInput, isWholeCode } from "./CodeInput";
-import { rememberProfile } from "./remember";
 
 export interface EmailBindFormProps {
   /** An address is bound already: another one takes its place. */
@@ -52,7 +52,7 @@ export function EmailBindForm({ verified = false, onBound, autoFocus = false }: 
     if (!isWholeCode(code)) return;
     void run(async () => {
       const changes = await api.confirmEmail(code);
-      rememberProfile(changes);
+      patchOwnProfile(changes);
       setSentTo("");
       setAddress("");
       setCode("");

@@ -1,10 +1,9 @@
 import { useEffect, useState } from "react";
 import { after } from "@/platform/cleanup";
 import { lazySheet } from "@/platform/lazy";
-import { api } from "@/server/api";
 import type { ProfileRecord } from "@/server/api/records";
-import { readCache } from "@/server/cache";
 import { isOnboarded, markEmailPromptShown, shouldPromptEmail } from "@/stores/onboarding";
+import { loadOwnProfile, ownProfile } from "@/stores/profile";
 
 const EmailPrompt = lazySheet(() => import("./EmailPrompt"));
 
@@ -12,7 +11,7 @@ const EmailPrompt = lazySheet(() => import("./EmailPrompt"));
 const DELAY_MS = 2500;
 
 /** Without a cached profile only the device's own flag can speak against the offer. */
-const mayBeDue = () => isOnboarded() && shouldPromptEmail(readCache("user") ?? { id: "?" });
+const mayBeDue = () => isOnboarded() && shouldPromptEmail(ownProfile.get() ?? { id: "?" });
 /** The terms gate covers everything and asks first. */
 const meetsGate = (profile: ProfileRecord) => profile.terms_accepted_at === null;
 
@@ -25,7 +24,7 @@ export function EmailPromptSheet() {
     if (!mayBeDue()) return;
     let isWanted = true;
     const offer = async () => {
-      const fresh = await api.getProfile().catch(() => null);
+      const fresh = await loadOwnProfile(() => isWanted).catch(() => null);
       if (!shouldPromptEmail(fresh) || !fresh || meetsGate(fresh)) return;
       // nobody asked for it: without its code the offer waits for another day
       if (!(await EmailPrompt.prefetch()) || !isWanted) return;

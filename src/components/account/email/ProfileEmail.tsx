@@ -4,24 +4,20 @@ import { Button, Card, SettingsPage } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { toast } from "@/platform/toast";
 import { api } from "@/server/api";
-import type { ProfileRecord } from "@/server/api/records";
-import { readCache } from "@/server/cache";
+import { patchOwnProfile, useOwnProfile } from "@/stores/profile";
 import { EmailBindForm } from "./EmailBindForm";
-import { rememberProfile } from "./remember";
 
 /** The recovery address: what it is for, the bound one, and binding one. */
 export default function ProfileEmail() {
   const t = useT();
-  const [profile, setProfile] = useState<Partial<ProfileRecord> | null>(() => readCache("user"));
+  const profile = useOwnProfile();
   const [isBusy, setBusy] = useState(false);
   const isVerified = profile?.email_verified === true;
 
   const unbind = async () => {
     setBusy(true);
     try {
-      const changes = await api.unlinkEmail();
-      setProfile(changes);
-      rememberProfile(changes);
+      patchOwnProfile(await api.unlinkEmail());
       toast.success(t("Почта отвязана"));
     } catch (error) {
       toast.error((error instanceof Error && error.message) || t("Не удалось отвязать"));
@@ -57,7 +53,7 @@ export default function ProfileEmail() {
         </Card>
       )}
       <Card className="p-4">
-        <EmailBindForm verified={isVerified} onBound={setProfile} />
+        <EmailBindForm verified={isVerified} />
       </Card>
     </SettingsPage>
   );

@@ -4,7 +4,7 @@ import { userEvent } from "vitest/browser";
 import { setLanguage } from "@/platform/i18n";
 import { toasts } from "@/platform/toast";
 import type { ProfileRecord } from "@/server/api/records";
-import { readCache, writeCache } from "@/server/cache";
+import { ownProfile } from "@/stores/profile";
 import { EmailBindForm, EmailPromptSheet } from ".";
 import "./EmailPrompt"; // loaded beforehand: the tests needn't wait for it
 
@@ -19,6 +19,7 @@ beforeEach(() => {
   setLanguage("ru");
   profile = { ...anna };
   sent = [];
+  ownProfile.set(anna);
   vi.stubGlobal("fetch", async (url: string, { body }: RequestInit = {}) => {
     const fields = body ? JSON.parse(String(body)) : {};
     if (body) sent.push(fields);
@@ -41,7 +42,6 @@ afterEach(() => {
 const press = (name: string) => userEvent.click(screen.getByRole("button", { name }));
 
 it("binds an address with the code that went there", async () => {
-  writeCache("user", anna);
   const onBound = vi.fn();
   render(<EmailBindForm onBound={onBound} />);
   await userEvent.fill(screen.getByLabelText("Адрес почты"), " Anna@Example.com");
@@ -58,7 +58,7 @@ it("binds an address with the code that went there", async () => {
 
   const bound = { email: "anna@example.com", email_verified: true };
   await expect.poll(() => onBound.mock.calls).toEqual([[bound]]);
-  expect(readCache("user")).toEqual({ ...anna, ...bound });
+  expect(ownProfile.get()).toEqual({ ...anna, ...bound });
   const address = { email: "anna@example.com" };
   expect(sent).toEqual([address, { code: "654321" }, address, { code: "123456" }]);
 });
@@ -76,7 +76,7 @@ it("offers the address once after a sign-in", async () => {
   await screen.findByRole("dialog", { name: "Почта для восстановления" });
   expect(document.activeElement?.tagName).not.toBe("INPUT");
   await press("Больше не показывать");
-  expect(readCache("user")).toEqual({ ...anna, email_prompt_off: true });
+  expect(ownProfile.get()).toEqual({ ...anna, email_prompt_off: true });
   await expect.poll(() => screen.queryByRole("dialog")).toBeNull();
   expect(localStorage.getItem("velk:email-prompt-shown")).toBe("1");
 });

@@ -7,8 +7,8 @@ import { page, userEvent } from "vitest/browser";
 import { on } from "@/platform/events";
 import { currentLanguage, loadDictionary, setLanguage } from "@/platform/i18n";
 import type { ProfileRecord } from "@/server/api/records";
-import { readCache, writeCache } from "@/server/cache";
 import { forgetSharedReads } from "@/server/http";
+import { ownProfile } from "@/stores/profile";
 import { Onboarding } from ".";
 import "./Onboarding"; // loaded beforehand: the tests needn't wait for it
 import { wizard } from "./wizard";
@@ -72,12 +72,12 @@ it("leads through all choices, which the account keeps", async () => {
   expect(localStorage.getItem("velk:onboarded")).toBe("1");
   const choices = { language: "en", active_theme: "mint-dark", aura_color: "#b44dff" };
   await expect.poll(() => profile).toMatchObject(choices);
-  expect(readCache("user")).toMatchObject({ language: "en", active_theme: "mint-dark" });
+  expect(ownProfile.get()).toMatchObject({ language: "en", active_theme: "mint-dark" });
 });
 
 it("asks only for what is missing, and skips one step at a time", async () => {
   Object.assign(profile, { email_verified: true, aura_color: "#35d07f" });
-  writeCache("user", profile);
+  ownProfile.set(profile);
   render(<Root address="/onboarding" />);
   await press("Пропустить");
   await screen.findByRole("heading", { name: "Выберите тему" });

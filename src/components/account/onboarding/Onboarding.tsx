@@ -1,4 +1,4 @@
-import { type RefObject, useEffect, useLayoutEffect, useRef, useState } from "react";
+import { type RefObject, useEffect, useLayoutEffect, useRef } from "react";
 import { useNavigate, useSearchParams } from "react-router";
 import { Backdrop } from "@/components/account/auth";
 import { EmailBindForm } from "@/components/account/email";
@@ -8,7 +8,6 @@ import { useT } from "@/platform/i18n";
 import { safeNextPath } from "@/platform/links";
 import { useStore } from "@/platform/store";
 import { hasAccessToken } from "@/server/api";
-import { readCache } from "@/server/cache";
 import {
   applyPendingAura,
   disableEmailPrompt,
@@ -16,6 +15,7 @@ import {
   markOnboarded,
   shouldPromptEmail,
 } from "@/stores/onboarding";
+import { useOwnProfile } from "@/stores/profile";
 import { AuraStep, LanguageStep, StepText, ThemeStep } from "./steps";
 import { loadProfile, updateWizard, type WizardStep, wizard } from "./wizard";
 
@@ -52,7 +52,7 @@ export default function Onboarding() {
   const navigate = useNavigate();
   const [query] = useSearchParams();
   const { step } = useStore(wizard);
-  const [profile, setProfile] = useState(() => readCache("user"));
+  const profile = useOwnProfile();
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: asked once, when the page opens
   useEffect(() => {
@@ -60,14 +60,7 @@ export default function Onboarding() {
       navigate("/auth", { replace: true });
       return;
     }
-    let isWanted = true;
-    loadProfile().then(
-      (fresh) => isWanted && setProfile(fresh),
-      () => {}, // the cached one does
-    );
-    return () => {
-      isWanted = false;
-    };
+    loadProfile().catch(() => {}); // the cached one does
   }, []);
 
   const panel = useRef<HTMLDivElement>(null);

@@ -6,7 +6,7 @@ import { currentLanguage, LANGUAGE_NAMES, SUPPORTED_LANGUAGES, useT } from "@/pl
 import { useStore } from "@/platform/store";
 import type { Theme } from "@/server/api/records";
 import { setPendingAura } from "@/stores/onboarding";
-import { useOwnProfile } from "@/stores/settings";
+import { useOwnProfile } from "@/stores/profile";
 import { OFFERED_THEMES, selectTheme, useTheme } from "@/stores/theme";
 import { chooseLanguage, updateWizard, wizard } from "./wizard";
 

@@ -1,16 +1,7 @@
-import {
-  adoptProfileLanguage,
-  currentLanguage,
-  type Language,
-  setLanguage,
-  translate,
-} from "@/platform/i18n";
+import { currentLanguage, type Language, setLanguage, translate } from "@/platform/i18n";
 import { createStore } from "@/platform/store";
 import { toast } from "@/platform/toast";
-import { api } from "@/server/api";
-import type { ProfileRecord } from "@/server/api/records";
-import { readCache, writeCache } from "@/server/cache";
-import { changeProfile } from "@/stores/settings";
+import { changeProfile, loadOwnProfile, ownProfile } from "@/stores/profile";
 import { syncActiveThemeFromServer, themeChoices } from "@/stores/theme";
 
 export type WizardStep = "language" | "theme" | "aura" | "email";
@@ -29,23 +20,21 @@ export const updateWizard = (changes: Partial<WizardState>): void =>
   wizard.set((state) => ({ ...state, ...changes }));
 
 /**
- * The fresh own record. The first one on a device starts the cache, on which every change of a setting builds. What
- * the account has chosen elsewhere holds here too, unless it is chosen anew.
+ * The fresh own record, on which every change of a setting builds. What the account has chosen elsewhere holds here too,
+ * unless it is chosen anew.
  */
-export async function loadProfile(): Promise<ProfileRecord> {
+export async function loadProfile(): Promise<void> {
   const choices = themeChoices();
-  const profile = await api.getProfile();
-  if (profile.id && !readCache("user")?.id) writeCache("user", profile);
-  void syncActiveThemeFromServer(profile.active_theme, choices);
-  if (!wizard.get().hasLanguage) adoptProfileLanguage(profile);
-  return profile;
+  const profile = await loadOwnProfile(() => !wizard.get().hasLanguage);
+  void syncActiveThemeFromServer(profile?.active_theme, choices);
 }
 
 /** Speaks the language at once, and tells the account: else the chat page would go back to the account's old one. */
 export async function chooseLanguage(language: Language): Promise<void> {
   updateWizard({ hasLanguage: true });
   setLanguage(language);
-  if (!readCache("user")?.id) await loadProfile().catch(() => {});
+  if (!ownProfile.get()) await loadProfile().catch(() => {});
   if (currentLanguage() !== language) return; // chosen anew meanwhile
-  if (!(await changeProfile("language", language))) toast.error(translate("Не удалось сохранить"));
+  if ((await changeProfile("language", language)) === "refused")
+    toast.error(translate("Не удалось сохранить"));
 }

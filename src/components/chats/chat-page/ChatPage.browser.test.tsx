@@ -6,8 +6,9 @@ import { page } from "vitest/browser";
 import { ChatWindow } from "@/components/conversation/window";
 import { raise } from "@/platform/events";
 import { FEED_READY_WAIT_MS, setNavAnimation } from "@/platform/motion";
-import { openChat, patchOwnProfile } from "@/stores/chats";
+import { openChat } from "@/stores/chats";
 import { startLiveData } from "@/stores/live";
+import { patchOwnProfile } from "@/stores/profile";
 import { ChatPage } from ".";
 import { showIdeabox } from "./opening";
 

@@ -12,16 +12,8 @@ import { useNarrowScreen } from "@/platform/viewport";
 import { hasAccessToken } from "@/server/api";
 import type { Chat, ChatKind } from "@/server/api/records";
 import { signOut } from "@/server/session";
-import {
-  chatList,
-  isFirstLoadOver,
-  openChat,
-  ownProfile,
-  patchOwnProfile,
-  refreshChats,
-  savedChat,
-  wallState,
-} from "@/stores/chats";
+import { chatList, isFirstLoadOver, openChat, refreshChats, savedChat, wallState } from "@/stores/chats";
+import { ownProfile, patchOwnProfile } from "@/stores/profile";
 import { Conversation, prefetchWindow } from "./Conversation";
 import { NarrowLayout } from "./NarrowLayout";
 import { closeChat, forgetChat, showChat, showIdeabox, showSaved, showWall } from "./opening";

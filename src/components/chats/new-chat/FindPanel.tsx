@@ -1,8 +1,7 @@
 import { Megaphone } from "lucide-react";
 import { AvatarFallback, AvatarRoot, Button } from "@/components/kit";
 import { plural, useT } from "@/platform/i18n";
-import { shareProfileLink } from "@/platform/links";
-import { toast } from "@/platform/toast";
+import { shareProfileLink, tellShared } from "@/platform/links";
 import type { ChannelRecord } from "@/server/api/records";
 import type { DialogFinds } from "./dialog-search";
 import type { PanelProps } from "./form";
@@ -11,11 +10,6 @@ import { StickySearch } from "./StickySearch";
 
 function ShareBox({ ownName }: { ownName: string | undefined }) {
   const t = useT();
-  const share = async (name: string) => {
-    const outcome = await shareProfileLink(name);
-    if (outcome === "copied") toast.success(t("Ссылка скопирована"));
-    if (outcome === "error") toast.error(t("Не удалось поделиться"));
-  };
   return (
     <div className="mb-3 grid justify-items-start gap-3 rounded-card bg-surface-3 p-4 text-small">
       <p>
@@ -23,7 +17,11 @@ function ShareBox({ ownName }: { ownName: string | undefined }) {
           "Поиска по людям нет. Чтобы начать переписку, отправьте человеку ссылку на свой профиль — она откроется у него прямо в OVK.",
         )}
       </p>
-      <Button size="small" disabled={!ownName} onClick={() => ownName && void share(ownName)}>
+      <Button
+        size="small"
+        disabled={!ownName}
+        onClick={() => ownName && void shareProfileLink(ownName).then(tellShared)}
+      >
         {t("Поделиться профилем")}
       </Button>
     </div>

@@ -3,7 +3,7 @@ import { useEffect, useMemo, useRef, useState } from "react";
 import { Button, classes, Dialog, DialogContent, DialogHeader, DialogTitle } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { useNarrowScreen } from "@/platform/viewport";
-import { useOwnProfile } from "@/stores/settings";
+import { useOwnProfile } from "@/stores/profile";
 import { ChannelPanel } from "./ChannelPanel";
 import { type Created, connectChannel, createChannel, createGroup, FEWEST_MEMBERS } from "./creating";
 import { useDialogSearch } from "./dialog-search";

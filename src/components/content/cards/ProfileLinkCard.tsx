@@ -5,8 +5,8 @@ import { navigate } from "@/platform/links";
 import { parseAppLink, parseProfileLink } from "@/platform/markup";
 import { toast } from "@/platform/toast";
 import { api } from "@/server/api";
-import { readCache } from "@/server/cache";
 import { findDirectChat } from "@/stores/chats";
+import { useOwnProfile } from "@/stores/profile";
 import { CardAction, CardBox, CardLabel, type CardProps, PICTURE_BOX } from "./CardBox";
 import { useBusy, useLoaded } from "./loading";
 
@@ -15,6 +15,7 @@ export function ProfileLinkCard({ url, own }: CardProps) {
   const name = parseProfileLink(url);
   const [loaded] = useLoaded(name, () => api.getProfileByUsername(name!));
   const [isBusy, run] = useBusy();
+  const ownId = useOwnProfile()?.id;
   if (name === null) return null;
   if (loaded.state === "failed") return <LinkifiedText text={url} />;
   const person = loaded.state === "ready" ? loaded.value : null;
@@ -38,7 +39,7 @@ export function ProfileLinkCard({ url, own }: CardProps) {
       subtitle={person ? about : t("Загрузка…")}
     >
       {person &&
-        (person.id === readCache("user")?.id ? (
+        (person.id === ownId ? (
           <CardLabel>{t("Это вы")}</CardLabel>
         ) : (
           <CardAction onTap={write}>{t(isBusy ? "Открываю…" : "Написать")}</CardAction>

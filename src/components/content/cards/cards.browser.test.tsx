@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { lendNavigator } from "@/platform/links";
 import { toasts } from "@/platform/toast";
 import { forgetSharedReads } from "@/server/http";
+import { ownProfile } from "@/stores/profile";
 import { getActiveTheme, getCustomThemes, setCustomThemes } from "@/stores/theme";
 import { LinkCard } from ".";
 
@@ -26,7 +27,7 @@ let giveBack = () => {};
 beforeEach(() => {
   forgetSharedReads();
   localStorage.setItem("access_token", "token");
-  localStorage.setItem("cache_user", JSON.stringify(MINE));
+  ownProfile.set(MINE);
   sent = [];
   replies = {};
   vi.stubGlobal("fetch", async (url: string, { method = "GET" }: RequestInit = {}) => {

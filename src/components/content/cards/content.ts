@@ -3,7 +3,7 @@ import type { ContentLinkRef } from "@/platform/markup";
 import { api } from "@/server/api";
 import { syncNotificationSounds } from "@/stores/notify";
 import { isOwnPack, tellPacksChanged } from "@/stores/stickers";
-import { getCustomThemes, normalizeTheme, selectTheme, setCustomThemes } from "@/stores/theme";
+import { installTheme, normalizeTheme } from "@/stores/theme";
 
 /** A pack or a theme as its card shows it. */
 export interface ContentCard {
@@ -80,11 +80,7 @@ const themes: Kind = {
     const subtitle = author ? translate("Тема · автор {author}", { author }) : translate("Тема оформления");
     return { title: name, subtitle, cover: null, added: installed || mine, mine };
   },
-  async add(id) {
-    const theme = normalizeTheme(await api.installTheme(id));
-    setCustomThemes([theme, ...getCustomThemes().filter((other) => other.id !== theme.id)]);
-    selectTheme(theme);
-  },
+  add: installTheme,
   addedText: () => translate("Тема установлена и включена"),
 };
 

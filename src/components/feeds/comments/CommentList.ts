@@ -1,7 +1,7 @@
+import { keepIdentities } from "@/platform/identity";
 import { createStore } from "@/platform/store";
 import { api } from "@/server/api";
 import type { PostComment } from "@/server/api/records";
-import { keepIdentities } from "@/stores/chats";
 
 /** The comments of one post, as the server last told them. */
 export class CommentList {

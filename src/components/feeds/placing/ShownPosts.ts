@@ -1,9 +1,9 @@
 import { groupPosts, type PostGroup } from "@/components/feeds/card";
 import { Cleanup } from "@/platform/cleanup";
 import { createStore } from "@/platform/store";
-import { ownProfile } from "@/stores/chats";
 import { authorOf, pendingDelete, type Row } from "@/stores/conversation";
 import { type Feed, passesContentFilter } from "@/stores/feeds";
+import { ownProfile } from "@/stores/profile";
 import { endSpan, keepSpan, type Span, spanAround } from "./span";
 
 export interface Shown extends Span {

@@ -1,5 +1,5 @@
-import { ownProfile } from "@/stores/chats";
 import { authorOf, type RowList } from "@/stores/conversation";
+import { ownProfile } from "@/stores/profile";
 
 /** How many posts others have written since then. */
 export function countMissedPosts({ order, byKey }: RowList, since: string): number {

@@ -1,7 +1,7 @@
 import "./aura.css";
 import { type CSSProperties, type ReactNode, useState } from "react";
 import { classes } from "@/components/kit";
-import { auraColor } from "@/stores/settings";
+import { auraColor } from "@/stores/profile";
 import { AuraTip } from "./AuraTip";
 import { FLAMES, useBurning } from "./burning";
 

@@ -6,8 +6,7 @@ import { openMiniApp } from "@/components/mini-apps/opening";
 import { ReportSheet } from "@/components/people/report";
 import { ChatPickerSheet } from "@/components/sharing/chat-picker";
 import { useT } from "@/platform/i18n";
-import { profileShareText, shareProfileLink } from "@/platform/links";
-import { toast } from "@/platform/toast";
+import { profileShareText, shareProfileLink, tellShared } from "@/platform/links";
 import { useNarrowScreen } from "@/platform/viewport";
 import { applyChatMute } from "@/stores/chats";
 import { useSoftStyle } from "@/stores/theme";
@@ -91,11 +90,6 @@ function Card({ userId, onClose, onCall, chatId, onSearch, onJump }: UserProfile
     onClose,
     open: setSheet,
   };
-  const shareOutside = async () => {
-    const outcome = await shareProfileLink(name);
-    if (outcome === "copied") toast.success(t("Ссылка скопирована"));
-    if (outcome === "error") toast.error(t("Не удалось поделиться"));
-  };
   const place = isSoft ? `${PLACES.softNarrow} ${PLACES.softWide}` : PLACES.plainWide;
   return (
     <Dialog open onOpenChange={onClose}>
@@ -128,7 +122,7 @@ function Card({ userId, onClose, onCall, chatId, onSearch, onJump }: UserProfile
           title={t("Отправить профиль {name}", { name })}
           text={profileShareText(name)}
           onClose={closeSheet}
-          onShareOutside={() => void shareOutside()}
+          onShareOutside={() => void shareProfileLink(name).then(tellShared)}
         />
       )}
       {sheet?.kind === "saved" && (

@@ -3,7 +3,8 @@ import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { loadDictionary, setLanguage } from "@/platform/i18n";
 import type { Chat } from "@/server/api/records";
 import { forgetSharedReads } from "@/server/http";
-import { chatList, isChatListKnown, ownProfile } from "@/stores/chats";
+import { chatList, isChatListKnown } from "@/stores/chats";
+import { ownProfile } from "@/stores/profile";
 import { ChatPickerSheet, type ChatPickerSheetProps, forwardTargets } from ".";
 
 const group = (id: string, name: string): Chat => ({ id, name, is_group: true });

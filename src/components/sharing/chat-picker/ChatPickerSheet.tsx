@@ -17,8 +17,9 @@ import { useStore } from "@/platform/store";
 import { toast } from "@/platform/toast";
 import { useKeyboardInset } from "@/platform/viewport";
 import { api } from "@/server/api";
-import { awaitRefresh, chatList, isChatListKnown, ownProfile } from "@/stores/chats";
+import { awaitRefresh, chatList, isChatListKnown } from "@/stores/chats";
 import { sendingOnce } from "@/stores/forwarding";
+import { ownProfile } from "@/stores/profile";
 import { type ForwardTarget, forwardTargets, type TargetKind } from "./targets";
 
 export type PickedTarget = Pick<ForwardTarget, "id" | "title" | "kind">;

@@ -1,10 +1,10 @@
 import { useEffect } from "react";
 import { api, hasAccessToken } from "@/server/api";
-import { readCache } from "@/server/cache";
+import { ownProfile } from "@/stores/profile";
 import { syncActiveThemeFromServer, themeChoices } from "@/stores/theme";
 
 async function followProfileTheme(): Promise<void> {
-  const known = readCache("user")?.active_theme;
+  const known = ownProfile.get()?.active_theme;
   if (known) return syncActiveThemeFromServer(known);
   if (!hasAccessToken()) return;
   const askedAt = themeChoices();

@@ -1,6 +1,5 @@
 import type { ReactNode } from "react";
 import { buttonLook, type IconName, MaskIcon, PageHeader } from "@/components/kit";
-import { AppNav } from "@/components/shell/nav";
 import { useT } from "@/platform/i18n";
 import { leavePage } from "@/platform/links";
 
@@ -31,18 +30,6 @@ export function ComingScreen({ title, icon, children }: ComingScreenProps) {
           </button>
         )}
       </main>
-    </div>
-  );
-}
-
-/** The same for the top-level screens, which carry the navigation bars. */
-export function ComingTab(props: ComingScreenProps) {
-  return (
-    <div className="relative flex h-full">
-      <AppNav />
-      <div className="min-w-0 flex-1">
-        <ComingScreen {...props} />
-      </div>
     </div>
   );
 }

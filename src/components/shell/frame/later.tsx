@@ -2,11 +2,8 @@
  * What later work brings, under its final names. When a screen or a host is built, its line here goes and App.tsx
  * imports it from its own feature.
  */
-import { Outlet } from "react-router";
-import { askConfirm, Button, type IconName } from "@/components/kit";
-import { useT } from "@/platform/i18n";
-import { signOut } from "@/server/session";
-import { ComingScreen, ComingTab } from "./ComingScreen";
+import type { IconName } from "@/components/kit";
+import { ComingScreen } from "./ComingScreen";
 
 const coming = (title: string, icon: IconName) => () => <ComingScreen title={title} icon={icon} />;
 
@@ -14,26 +11,9 @@ const coming = (title: string, icon: IconName) => () => <ComingScreen title={tit
 export const AirLink = coming("Эфир", "navMusic");
 
 // profile and settings
-/** Around every settings page. */
-export const SettingsFrame = () => <Outlet />;
-export function Profile() {
-  const t = useT();
-  const leave = async () => {
-    if (await askConfirm(t("Выйти из аккаунта?"), { ok: t("Выйти") })) void signOut();
-  };
-  return (
-    <ComingTab title="Настройки" icon="navSettings">
-      <Button variant="secondary" onClick={leave}>
-        {t("Выйти")}
-      </Button>
-    </ComingTab>
-  );
-}
-export const ProfileEdit = coming("Редактировать", "pencil");
 export const ProfileNotifications = coming("Уведомления", "rowBell");
 export const ProfilePrivacy = coming("Конфиденциальность", "rowLock");
 export const ProfileSavedAccess = coming("Кто видит сохранёнки", "rowSaved");
-export const ProfileAppearance = coming("Внешний вид", "rowAppearance");
 export const ProfileBugReport = coming("Сообщить о проблеме", "rowBug");
 export const ProfileAura = coming("Аура", "navProfile");
 export const ProfileIdeas = coming("Долгий ящик", "rowAbout");
@@ -42,14 +22,11 @@ export const ProfileDeleteAccount = coming("Удалить аккаунт", "row
 export const ProfileSecretTransfer = coming("Перенос секретных чатов", "rowLock");
 export const ProfileDevices = coming("Устройства", "rowLock");
 export const PetCatalog = coming("Питомцы", "navProfile");
-export const ProfileLanguage = coming("Язык", "rowAbout");
 export const ProfileMicrophone = coming("Микрофон", "mic");
 export const ProfileVibeHistory = coming("Вайб", "stkRecent");
-export const ThemeEditor = coming("Новая тема", "rowAppearance");
 export const AdminMetrics = coming("Мониторинг", "rowLog");
 
 // pages that share links open
-export const ThemePage = coming("Тема оформления", "rowAppearance");
 export const PublicProfile = coming("Профиль", "navProfile");
 
 // hosts that stand beside the screens for the whole session; their code comes as `lazyPart`: a screen works without

@@ -19,5 +19,5 @@ export {
   type NavTab,
   REQUIRED_NAV_TABS,
 } from "./tabs";
-export { useNavTabs, useVisibleNavTabs } from "./useNavTabs";
+export { saveNavTabs, useNavTabs, useVisibleNavTabs } from "./useNavTabs";
 export { useWallNewCount, WallBadge } from "./WallBadge";

@@ -3,8 +3,8 @@ import { MemoryRouter } from "react-router";
 import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
 import { page } from "vitest/browser";
 import { on, raise } from "@/platform/events";
-import { writeCache } from "@/server/cache";
 import { stopPlayer } from "@/stores/player";
+import { ownProfile } from "@/stores/profile";
 import { BUILTIN_THEMES, OFFERED_THEMES, selectTheme } from "@/stores/theme";
 import { AppNav, setRailPosition } from ".";
 import "@/styles/index.css";
@@ -42,7 +42,7 @@ beforeEach(async () => {
 afterEach(() => {
   cleanup();
   stopPlayer();
-  act(() => writeCache("user", { id: "1", username: "anna" }));
+  act(() => ownProfile.set({ id: "1", username: "anna" }));
 });
 
 describe("the floating bar", () => {
@@ -80,10 +80,10 @@ describe("the floating bar", () => {
   it("follows the user's order, without a hidden Wall", () => {
     open("/chat");
     expect(tabNames()).toEqual(["Музыка", "Избранное", "Чаты", "Стена", "Профиль"]);
-    act(() => writeCache("user", { id: "1", username: "anna", nav_tabs: ["profile", "wall", "chat"] }));
+    act(() => ownProfile.set({ id: "1", username: "anna", nav_tabs: ["profile", "wall", "chat"] }));
     expect(tabNames()).toEqual(["Профиль", "Стена", "Чаты"]);
     act(() =>
-      writeCache("user", {
+      ownProfile.set({
         id: "1",
         username: "anna",
         nav_tabs: ["profile", "wall", "chat"],

@@ -1,6 +1,7 @@
 import { useMemo } from "react";
 import type { NavTabId } from "@/server/api/records";
-import { useOwnProfile, useSections } from "@/stores/settings";
+import { type ChangeOutcome, changeProfile, useOwnProfile } from "@/stores/profile";
+import { useSections } from "@/stores/settings";
 import { cleanNavTabs, DEFAULT_NAV_ORDER, NAV_TABS, type NavTab } from "./tabs";
 
 /** The order of the tabs, and whether the user made it (`custom`). `mint` is the floating bar's order. */
@@ -18,3 +19,7 @@ export function useVisibleNavTabs(mint: boolean): readonly NavTab[] {
   const { wall } = useSections();
   return useMemo(() => tabs.filter((id) => id !== "wall" || wall).map((id) => NAV_TABS[id]), [tabs, wall]);
 }
+
+/** The order that the user made, or null for the look's own. */
+export const saveNavTabs = (tabs: readonly NavTabId[] | null): Promise<ChangeOutcome> =>
+  changeProfile("nav_tabs", tabs && cleanNavTabs(tabs), { tellScreens: true });

@@ -7,7 +7,7 @@ import { setLanguage } from "@/platform/i18n";
 import { setMotionEnabled } from "@/platform/motion";
 import { toasts } from "@/platform/toast";
 import type { Action } from "@/server/api/records";
-import { writeCache } from "@/server/cache";
+import { ownProfile } from "@/stores/profile";
 import ActionPicker from "./ActionPicker";
 import ProfileActions from "./editor/ProfileActions";
 import ActionEffect from "./effect/ActionEffect";
@@ -29,7 +29,7 @@ const next = async (request: string) => {
 
 beforeEach(() => {
   setLanguage("ru");
-  writeCache("user", { id: "anna", username: "Анна" });
+  ownProfile.set({ id: "anna", username: "Анна" });
   actionList.set(null);
   asked = [];
   vi.stubGlobal("fetch", (url: string, { method = "GET", body }: RequestInit = {}) => {
@@ -50,7 +50,7 @@ afterEach(() => {
 it("asks for the actions once, and again when it may show others", async () => {
   const first = loadActions();
   const request = await next("GET /actions/");
-  writeCache("user", { id: "anna", username: "Анна", allow_adult: true });
+  ownProfile.set({ id: "anna", username: "Анна", allow_adult: true });
   request.answer({ actions: [wink] });
   await first;
   // what came was meant for who doesn't want to see everything

@@ -1,8 +1,8 @@
 import { createStore } from "@/platform/store";
 import { api } from "@/server/api";
 import type { Action } from "@/server/api/records";
-import { readCache } from "@/server/cache";
 import { forgetSharedReads } from "@/server/http";
+import { ownProfile } from "@/stores/profile";
 
 interface KeptList {
   actions: readonly Action[];
@@ -19,7 +19,7 @@ let requests = 0;
 
 /** What everybody may do to each other here, asked for once. */
 export async function loadActions(force = false): Promise<readonly Action[]> {
-  const withAdult = readCache("user")?.allow_adult === true;
+  const withAdult = ownProfile.get()?.allow_adult === true;
   const kept = actionList.get();
   if (kept && !force && kept.withAdult === withAdult) return kept.actions;
   // something has changed: the reply to a question that was asked before wouldn't tell

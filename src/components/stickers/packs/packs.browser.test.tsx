@@ -6,7 +6,7 @@ import { userEvent } from "vitest/browser";
 import { setLanguage } from "@/platform/i18n";
 import { toasts } from "@/platform/toast";
 import type { StickerPack, StickerPackEntry } from "@/server/api/records";
-import { writeCache } from "@/server/cache";
+import { ownProfile } from "@/stores/profile";
 import { BUILTIN_THEMES, selectTheme } from "@/stores/theme";
 import { packCoverUrl } from ".";
 import ProfileStickerPacks from "./ProfileStickerPacks";
@@ -24,7 +24,7 @@ beforeEach(() => {
   localStorage.clear();
   localStorage.setItem("access_token", "token");
   setLanguage("ru");
-  writeCache("user", anna);
+  ownProfile.set(anna);
   sent = [];
   answers = {};
   const { fetch } = globalThis;

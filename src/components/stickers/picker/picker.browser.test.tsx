@@ -5,8 +5,8 @@ import { page, userEvent } from "vitest/browser";
 import { setLanguage } from "@/platform/i18n";
 import { toasts } from "@/platform/toast";
 import type { Sticker, StickerPack } from "@/server/api/records";
-import { writeCache } from "@/server/cache";
 import { forgetSharedReads } from "@/server/http";
+import { ownProfile } from "@/stores/profile";
 import { emojiPacks, stickerPickerCache, tellPacksChanged } from "@/stores/stickers";
 import type { StickerPickerProps } from ".";
 import StickerPicker from "./StickerPicker";
@@ -52,7 +52,7 @@ beforeEach(async () => {
   localStorage.setItem("access_token", "token");
   localStorage.setItem("velk:picker-tab", "stickers");
   setLanguage("ru");
-  writeCache("user", { id: "me", username: "me" });
+  ownProfile.set({ id: "me", username: "me" });
   packs = [
     { id: "mine", name: "Мой", kind: "sticker", author: "me" },
     { id: "open", name: "Общий", kind: "sticker", author: "other", open_add: true },

@@ -17,7 +17,7 @@ import { translateInContext, useT } from "@/platform/i18n";
 import { toast } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { NotificationSound } from "@/server/api/records";
-import { readCache } from "@/server/cache";
+import { useOwnProfile } from "@/stores/profile";
 import { groupKeyOf, groupSounds, groupTitle, type SoundGroup } from "./groups";
 import { useSoundPreview } from "./preview";
 
@@ -60,10 +60,10 @@ export default function SoundPicker({ title, current, onPick, onClose }: SoundPi
   }
 
   const isSearching = search.trim() !== "";
+  const withAdult = useOwnProfile()?.allow_adult === true;
   const groups = useMemo(
-    () =>
-      groupSounds(catalogue ?? [], { search, current, withAdult: readCache("user")?.allow_adult === true }),
-    [catalogue, search, current],
+    () => groupSounds(catalogue ?? [], { search, current, withAdult }),
+    [catalogue, search, current, withAdult],
   );
   const toggle = (key: string) => {
     const next = new Set(expanded);

@@ -1,5 +1,5 @@
 import { DELETE, GET, operations, PATCH, POST } from "../operation";
-import type { Theme } from "../records";
+import type { SharedTheme, Theme } from "../records";
 
 export type ThemeDraft = Pick<Theme, "name" | "base" | "colors" | "shape"> & {
   id?: string;
@@ -8,7 +8,7 @@ export type ThemeDraft = Pick<Theme, "name" | "base" | "colors" | "shape"> & {
 
 export const themes = operations({
   listThemes: () => GET`/themes/`.lists<Theme>("themes").or("Не удалось загрузить темы"),
-  getTheme: (id: string) => GET`/themes/${id}/`.gives<Theme>().or("Тема не найдена"),
+  getTheme: (id: string) => GET`/themes/${id}/`.gives<SharedTheme>().or("Тема не найдена"),
   saveTheme: ({ id, ...theme }: ThemeDraft) =>
     (id ? PATCH`/themes/${id}/` : POST`/themes/`)
       .json(theme)

@@ -17,6 +17,7 @@ export type * from "./sounds";
 export type * from "./stickers";
 export type * from "./theme";
 export type * from "./translation";
+export type * from "./updates";
 export type * from "./upload";
 export type * from "./vibe";
 export type * from "./wallpaper";

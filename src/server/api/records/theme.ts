@@ -58,3 +58,9 @@ export interface Theme {
   author: string | null;
   installs?: number;
 }
+
+/** A theme as its own address gives it. */
+export interface SharedTheme extends Theme {
+  /** Whether others may open it by its link. */
+  is_public?: boolean;
+}

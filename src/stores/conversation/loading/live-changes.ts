@@ -1,6 +1,6 @@
 import { on } from "@/platform/events";
 import type { Message, ReactionUpdate } from "@/server/api/records";
-import { ownProfile } from "@/stores/chats";
+import { ownProfile } from "@/stores/profile";
 import { withOwnTaps } from "@/stores/reactions";
 import type { Conversation } from "../types";
 

@@ -4,7 +4,8 @@ import { raise } from "@/platform/events";
 import type { Message, SyncReply } from "@/server/api/records";
 import { readMessages, writeMessages } from "@/server/cache";
 import { setBlockedLocal } from "@/stores/blocked";
-import { ownProfile, openChat as shownChat } from "@/stores/chats";
+import { openChat as shownChat } from "@/stores/chats";
+import { ownProfile } from "@/stores/profile";
 import { conversationOf } from "../conversations";
 import { loaderOf } from "./loader";
 

@@ -1,5 +1,5 @@
 import { afterEach, expect, it, vi } from "vitest";
-import { ownProfile } from "@/stores/chats";
+import { ownProfile } from "@/stores/profile";
 import { conversationOf } from "../conversations";
 import { followConversation } from "./following";
 

@@ -1,4 +1,5 @@
-import { onLatest, ownProfile, toTimestamp } from "@/stores/chats";
+import { onLatest, toTimestamp } from "@/stores/chats";
+import { ownProfile } from "@/stores/profile";
 import { authorOf, summaryOf } from "../previews";
 import type { Conversation, Row, RowList } from "../types";
 import { loaderOf } from "./loader";

@@ -1,6 +1,6 @@
 import type { Message } from "@/server/api/records";
 import { isUserBlocked } from "@/stores/blocked";
-import { ownProfile } from "@/stores/chats";
+import { ownProfile } from "@/stores/profile";
 import { authorOf } from "../previews";
 
 /** Service lines are from nobody. */

@@ -2,7 +2,8 @@ import { Cleanup } from "@/platform/cleanup";
 import { createStore, type Readable } from "@/platform/store";
 import type { SecretSession } from "@/server/api/records";
 import { type ChatKey, loadSecretChats } from "@/server/secret";
-import { chatList, findChat, ownProfile } from "@/stores/chats";
+import { chatList, findChat } from "@/stores/chats";
+import { ownProfile } from "@/stores/profile";
 import { conversationOf } from "../conversations";
 
 /** How far a secret chat is, and what this device can do in it. */

@@ -1,6 +1,5 @@
 import { newUuid } from "@/platform/ids";
 import type { Message } from "@/server/api/records";
-import { ownProfile } from "@/stores/chats";
 import {
   courierFor,
   isRefusal,
@@ -10,6 +9,7 @@ import {
   uploadCopy,
   waits,
 } from "@/stores/conversation";
+import { ownProfile } from "@/stores/profile";
 import type { Feed } from "../types";
 
 /**

@@ -6,9 +6,10 @@ import { createStore, useStore } from "@/platform/store";
 import { toastFailure } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { Post, WallState } from "@/server/api/records";
-import { ownProfile, wallState } from "@/stores/chats";
+import { wallState } from "@/stores/chats";
 import { authorOf, type Row } from "@/stores/conversation";
 import type { Feed } from "@/stores/feeds";
+import { ownProfile } from "@/stores/profile";
 import { guessScriptLanguage } from "./script";
 
 /** Ids of posts whose reader wants something else than what the Wall's settings say. */

@@ -4,7 +4,7 @@ import { usePlayedSound } from "@/components/stickers/sounds";
 import { useT } from "@/platform/i18n";
 import { readStored, writeStored } from "@/platform/storage";
 import type { NotificationSound } from "@/server/api/records";
-import { readCache } from "@/server/cache";
+import { useOwnProfile } from "@/stores/profile";
 import { useScrollMemory } from "../scroll-memory";
 import { findSounds, LOOSE, offeredPacks, packOf } from "./offer";
 import { SoundList } from "./SoundList";
@@ -30,7 +30,7 @@ export function SoundsTab({ sounds, selectedId, onSelect }: SoundsTabProps) {
   usePlayedSound(heard?.url ?? null, () => setHeard(null));
 
   const known = typeof sounds === "string" ? [] : sounds;
-  const packs = offeredPacks(known, readCache("user")?.allow_adult === true);
+  const packs = offeredPacks(known, useOwnProfile()?.allow_adult === true);
   const open = chosen !== null && packs.has(chosen) ? chosen : null;
   const isFinding = search.trim() !== "";
   const titleOf = (pack: string) => (pack === LOOSE ? t(LOOSE) : pack);

@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import { auraColor, completeProfile, reactionLabel } from ".";
+import { auraColor, completeProfile } from ".";
 
 it("gives every missing setting its meaning", () => {
   const profile = completeProfile({
@@ -35,10 +35,3 @@ it.each([
   [null, "#35d07f"],
   ["red; background: url(x)", "#35d07f"],
 ])("draws the aura %j in %s", (color, drawn) => expect(auraColor(color)).toBe(drawn));
-
-it.each([
-  [{ key: "🔥", emoji: "🔥" }, "Огонь"],
-  [{ key: "⭐", emoji: "⭐" }, "Интересно"],
-  [{ key: "ce:12", emoji: "🦊" }, "🦊"],
-  [{ key: "ce:12" } as never, ""],
-])("names the reaction %j %j", (pick, label) => expect(reactionLabel(pick)).toBe(label));

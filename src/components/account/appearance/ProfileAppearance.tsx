@@ -1,0 +1,25 @@
+import { useEffect } from "react";
+import { SettingsPage } from "@/components/kit";
+import { useT } from "@/platform/i18n";
+import { useNarrowScreen } from "@/platform/viewport";
+import { loadCustomThemes } from "@/stores/theme";
+import { DeleteAnimationChoice, DeviceOptions, RailPlace, SectionSwitches } from "./options";
+import { ThemeLists } from "./ThemeLists";
+import { BottomMenuEditor } from "./tabs/BottomMenuEditor";
+
+/** Themes, motion and the places of things: everything about how the client looks. */
+export default function ProfileAppearance() {
+  const t = useT();
+  const isNarrow = useNarrowScreen();
+  useEffect(() => void loadCustomThemes(), []);
+  return (
+    <SettingsPage title={t("Внешний вид")}>
+      <ThemeLists />
+      <DeviceOptions />
+      <BottomMenuEditor />
+      <SectionSwitches />
+      {!isNarrow && <RailPlace />}
+      <DeleteAnimationChoice />
+    </SettingsPage>
+  );
+}

@@ -1,0 +1,6 @@
+import { Button, type ButtonProps } from "@/components/kit";
+
+/** Beside a page's title, where filled buttons would cut it on a phone. */
+export const HeaderButton = (props: ButtonProps) => (
+  <Button variant="ghost" size="small" {...props} className="px-0 whitespace-nowrap" />
+);

@@ -1,0 +1,58 @@
+import { Pencil } from "lucide-react";
+import { useNavigate } from "react-router";
+import { IconButton, PageHeader } from "@/components/kit";
+import { AppNav } from "@/components/shell/nav";
+import { useT } from "@/platform/i18n";
+import { useNarrowScreen } from "@/platform/viewport";
+import { useOwnProfile } from "@/stores/profile";
+import { useFreshRecord } from "../fresh-record";
+import { AboutCard } from "./AboutCard";
+import { AccountCard } from "./AccountCard";
+import { AdminCard, IdeasCard } from "./CommunityCards";
+import { Footer } from "./Footer";
+import { MaintenanceCard } from "./MaintenanceCard";
+import { Portrait } from "./Portrait";
+import { SettingsList } from "./SettingsList";
+import { ShareButton } from "./ShareButton";
+
+/** What the user is to others, and the way to every setting. */
+export default function Profile() {
+  const t = useT();
+  const navigate = useNavigate();
+  const profile = useOwnProfile();
+  const isNarrow = useNarrowScreen();
+  useFreshRecord({ withLanguage: true });
+  return (
+    <div className="relative flex h-full">
+      <AppNav />
+      <div className="relative flex min-w-0 flex-1 flex-col bg-background">
+        <PageHeader
+          title={t(isNarrow ? "Профиль" : "Настройки")}
+          left={<span className="w-10" />}
+          right={
+            <IconButton
+              label={t("Редактировать профиль")}
+              variant="pill"
+              onClick={() => navigate("/profile/edit")}
+            >
+              <Pencil size={18} />
+            </IconButton>
+          }
+        />
+        <main data-scroll className="under-header min-h-0 flex-1 overflow-y-auto">
+          <div className="mx-auto flex max-w-[40rem] flex-col gap-4 px-4 pt-3 pb-[max(var(--sab)+24px,var(--mint-nav-space,0px)+12px)]">
+            <Portrait profile={profile} />
+            <ShareButton username={profile?.username} />
+            <AboutCard profile={profile} />
+            <SettingsList profile={profile} />
+            <MaintenanceCard />
+            <IdeasCard />
+            {profile?.is_admin && <AdminCard />}
+            <AccountCard />
+            <Footer />
+          </div>
+        </main>
+      </div>
+    </div>
+  );
+}

@@ -1,0 +1,77 @@
+import { Check } from "lucide-react";
+import { SettingsCard, SettingsLabel, SettingsPage, SettingsRow, Switch } from "@/components/kit";
+import {
+  currentLanguage,
+  LANGUAGE_NAMES,
+  type Language,
+  SUPPORTED_LANGUAGES,
+  setLanguage,
+  translate,
+  useT,
+} from "@/platform/i18n";
+import { toast } from "@/platform/toast";
+import { type ChangeOutcome, changeProfile, ownProfile, useOwnProfile } from "@/stores/profile";
+import { Note } from "../Note";
+
+/** Said when it happens: choosing a language builds this page anew. */
+const tellRefusal = (outcome: ChangeOutcome): void => {
+  if (outcome === "refused") toast.error(translate("Не удалось сохранить"));
+};
+
+function choose(language: Language): void {
+  setLanguage(language);
+  // without a record the language holds on this device alone
+  if (ownProfile.get()) void changeProfile("language", language).then(tellRefusal);
+}
+
+const DEFAULTS = [
+  ["translate_out_default", "Переводить мои сообщения на язык собеседника"],
+  ["translate_in_default", "Переводить сообщения собеседника на мой язык"],
+] as const;
+
+/** The interface's language, and what chats translate unless told otherwise. */
+export default function ProfileLanguage() {
+  const t = useT();
+  const profile = useOwnProfile();
+  return (
+    <SettingsPage title={t("Язык")}>
+      <SettingsCard>
+        {SUPPORTED_LANGUAGES.map((language) => (
+          <SettingsRow
+            key={language}
+            label={<span lang={language}>{LANGUAGE_NAMES[language]}</span>}
+            trailing={
+              language === currentLanguage() ? (
+                <Check role="img" aria-label={t("Выбрано")} size={20} className="text-primary" />
+              ) : null
+            }
+            onClick={() => choose(language)}
+          />
+        ))}
+      </SettingsCard>
+      <Note>{t("Язык интерфейса. Поменять можно в профиле.")}</Note>
+      <SettingsLabel>{t("Автоперевод в чатах")}</SettingsLabel>
+      <SettingsCard>
+        {DEFAULTS.map(([field, label]) => (
+          <SettingsRow
+            key={field}
+            label={t(label)}
+            trailing={
+              <Switch
+                aria-label={t(label)}
+                checked={profile?.[field] === true}
+                disabled={!profile}
+                onCheckedChange={(isOn) => void changeProfile(field, isOn).then(tellRefusal)}
+              />
+            }
+          />
+        ))}
+      </SettingsCard>
+      <Note>
+        {t(
+          "Это умолчание для личных чатов и групп; в меню чата можно включить или выключить перевод отдельно для него. Переводится только на другой язык: в группе — на языки тех участников, у кого он отличается.",
+        )}
+      </Note>
+    </SettingsPage>
+  );
+}

@@ -1,0 +1,9 @@
+export {
+  autotuneOutput,
+  autotuneSupported,
+  feedAutotune,
+  isAutotuneOn,
+  onAutotuneChange,
+  setAutotune,
+  stopAutotune,
+} from "./graph";

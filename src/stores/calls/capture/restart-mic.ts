@@ -1,0 +1,46 @@
+import { raise } from "@/platform/events";
+import { micConstraints, openUserMedia } from "@/stores/recorder";
+import { feedAutotune } from "../autotune";
+
+const open = (audio: MediaTrackConstraints | boolean): Promise<MediaStream> => openUserMedia({ audio });
+
+/**
+ * Opens the microphone anew with the saved settings while a call goes on. The new one first: another program may hold
+ * the device, and whoever only pressed a switch must still be heard. Fails when there is none any more; the old one has
+ * stopped then. Once `signal` says that the call is over, what comes is stopped at once.
+ */
+export async function restartMicTrack(
+  stream: MediaStream,
+  connections: readonly RTCPeerConnection[],
+  signal: AbortSignal,
+): Promise<void> {
+  const [old] = stream.getAudioTracks();
+  if (!old) return;
+  const opened = await open(micConstraints()).catch(() => {
+    if (signal.aborted) return null;
+    // some devices can be held only once
+    old.stop();
+    return open(true);
+  });
+  if (!opened) return;
+  const [next] = opened.getAudioTracks();
+  if (signal.aborted || !next) {
+    for (const track of opened.getTracks()) track.stop();
+    if (!next && !signal.aborted) throw new DOMException("no audio", "NotFoundError");
+    return;
+  }
+  // people mute themselves while it opens
+  next.enabled = old.enabled;
+  const isProcessed = feedAutotune(old, next);
+  if (!isProcessed) {
+    const senderOf = (connection: RTCPeerConnection) =>
+      connection.getSenders().find(({ track }) => track === old) ??
+      connection.getSenders().find(({ track }) => track?.kind === "audio");
+    await Promise.all(connections.map((connection) => senderOf(connection)?.replaceTrack(next)));
+  }
+  old.stop();
+  stream.removeTrack(old);
+  stream.addTrack(next);
+  if (signal.aborted) next.stop();
+  else raise("velk:mic-track");
+}

@@ -1,0 +1,188 @@
+import { afterEach, expect, test, vi } from "vitest";
+import { GroupCall, type GroupCallMedia } from "./group";
+import { type CallMedia, CallService } from "./pair";
+import type { IncomingCallInfo, SignalData, SignalType } from "./signals";
+
+/** What the service does with the frames of one call, as far as the engines need it. */
+class Line {
+  readonly people = new Map<string, Person>();
+  readonly joined = new Set<string>();
+
+  hear(
+    from: string,
+    type: SignalType,
+    data: SignalData & { to_user_id?: string; user_ids?: string[] },
+  ): void {
+    const pass = (to: string) => this.people.get(to)?.hear(type, { ...data, from_user_id: from });
+    if (type === "call_invite") this.joined.add(from);
+    if (type === "call_accept") this.joined.add(from);
+    if (type === "call_end") this.joined.delete(from);
+    if (type === "call_add" || (type === "call_accept" && !data.to_user_id)) this.tellPeers(data.call_id!);
+    if (data.to_user_id) pass(data.to_user_id);
+    else if (type === "call_end") for (const id of this.joined) pass(id);
+  }
+
+  tellPeers(call_id: string): void {
+    const peers = [...this.joined];
+    for (const id of peers) this.people.get(id)?.hear("call_peers", { call_id, peers });
+  }
+}
+
+class Person {
+  readonly pair: CallService;
+  readonly group: GroupCall;
+  ringing: IncomingCallInfo | null = null;
+  pairMedia: CallMedia | null = null;
+  groupMedia: GroupCallMedia | null = null;
+  others: string[] = [];
+  ended: string[] = [];
+  readonly errors: string[] = [];
+
+  constructor(
+    readonly id: string,
+    readonly line: Line,
+  ) {
+    line.people.set(id, this);
+    const wsService = {
+      send: ({ type, data }: { type: string; data: object }) =>
+        void queueMicrotask(() => line.hear(id, type as SignalType, JSON.parse(JSON.stringify(data)))),
+    };
+    const own = {
+      wsService,
+      userId: id,
+      iceServers: [],
+      onError: (text: string) => void this.errors.push(text),
+    };
+    this.pair = new CallService({
+      ...own,
+      onStateChange: () => {},
+      onIncomingCall: (info) => {
+        this.ringing = info;
+      },
+      onRemoteStream: () => {},
+      onCallEnded: (reason) => void this.ended.push(reason),
+      onMedia: (media) => {
+        this.pairMedia = media;
+      },
+    });
+    this.group = new GroupCall({
+      ...own,
+      onStateChange: () => {},
+      onIncoming: () => {},
+      onPeers: (peers) => {
+        this.others = peers;
+      },
+      onStreams: () => {},
+      onScreens: () => {},
+      onMedia: (media) => {
+        this.groupMedia = media;
+      },
+    });
+  }
+
+  hear(type: SignalType, data: SignalData): void {
+    const isGroups = type === "call_peers" || this.group.getCallId() === data.call_id;
+    if (type === "call_peers" && this.pair.getCurrentCallId() === data.call_id) {
+      const running = this.pair.detach();
+      if (running) this.group.adopt(running);
+    }
+    if (isGroups) this.group.handleSignal(type, data);
+    else this.pair.handleSignal(type, data);
+  }
+
+  async answer(): Promise<void> {
+    await vi.waitFor(() => expect(this.ringing).not.toBeNull());
+    await this.pair.acceptIncomingCall(this.ringing!.callId, this.ringing!.fromUserId);
+  }
+}
+
+/** The voice of an oscillator: no device, no question. */
+function giveMicrophones(): MediaStreamTrack[] {
+  const opened: MediaStreamTrack[] = [];
+  vi.spyOn(navigator.mediaDevices, "getUserMedia").mockImplementation(async () => {
+    const { stream } = new AudioContext().createMediaStreamDestination();
+    opened.push(...stream.getTracks());
+    return stream;
+  });
+  return opened;
+}
+
+const meet = (...ids: string[]) => {
+  const line = new Line();
+  return ids.map((id) => new Person(id, line));
+};
+const states = (...people: Person[]) => people.map(({ pair }) => pair.getState());
+
+afterEach(() => vi.restoreAllMocks());
+
+test("two people talk, one hangs up, and no microphone stays open", async () => {
+  const opened = giveMicrophones();
+  const [anna, boris] = meet("anna", "boris") as [Person, Person];
+  await anna.pair.startOutgoingCall("boris", "chat");
+  await boris.answer();
+  await vi.waitFor(() => expect(states(anna, boris)).toEqual(["active", "active"]));
+  await vi.waitFor(() => expect(anna.pairMedia).toMatchObject({ peerKnown: true, peerCanVideo: true }));
+  expect(boris.pairMedia).toMatchObject({ canScreen: true, peerNoMic: false });
+
+  boris.pair.endCall();
+  await vi.waitFor(() => expect(states(anna, boris)).toEqual(["idle", "idle"]));
+  expect([anna.ended, boris.ended]).toEqual([["ended"], ["ended"]]);
+  expect(opened.map(({ readyState }) => readyState)).toEqual(["ended", "ended"]);
+});
+
+test("a microphone that comes after the call has ended is closed at once", async () => {
+  const opened = giveMicrophones();
+  const allow = vi.fn<() => void>();
+  const ask = navigator.mediaDevices.getUserMedia.bind(navigator.mediaDevices);
+  vi.spyOn(navigator.mediaDevices, "getUserMedia").mockImplementationOnce(async (constraints) => {
+    await new Promise<void>((done) => allow.mockImplementation(done));
+    return ask(constraints);
+  });
+  const [anna, boris] = meet("anna", "boris") as [Person, Person];
+  const calling = anna.pair.startOutgoingCall("boris", "chat");
+  void anna.pair.startOutgoingCall("boris", "chat"); // pressed twice
+  await boris.pair.startOutgoingCall("anna", "chat");
+  await vi.waitFor(() => expect(anna.ringing).not.toBeNull());
+  boris.pair.endCall();
+  await vi.waitFor(() => expect(states(anna, boris)).toEqual(["idle", "idle"]));
+  allow();
+  await calling;
+  expect(states(anna, boris)).toEqual(["idle", "idle"]);
+  expect(opened.every(({ readyState }) => readyState === "ended")).toBe(true);
+});
+
+test("a call of two takes in a third without a gap, and goes on when one leaves", async () => {
+  const opened = giveMicrophones();
+  const [anna, boris, mina] = meet("anna", "boris", "mina") as [Person, Person, Person];
+  await anna.pair.startOutgoingCall("boris", "chat");
+  await boris.answer();
+  await vi.waitFor(() => expect(states(anna, boris)).toEqual(["active", "active"]));
+
+  const callId = anna.pair.getCurrentCallId()!;
+  anna.line.hear("anna", "call_add", { call_id: callId, user_ids: ["mina"] });
+  mina.group.notifyIncoming({
+    callId,
+    chatId: "chat",
+    fromUserId: "anna",
+    fromUsername: "",
+    callType: "audio",
+  });
+  await mina.group.accept();
+  const everybody = [anna, boris, mina];
+  const linksOf = ({ groupMedia }: Person) =>
+    Object.values(groupMedia?.peers ?? {}).map(({ connected, canVideo, rxScreen }) => [
+      connected,
+      canVideo,
+      rxScreen,
+    ]);
+  const whole = [true, true, true];
+  await vi.waitFor(() => expect(everybody.map(linksOf)).toEqual([1, 2, 3].map(() => [whole, whole])), 10_000);
+  expect(everybody.map(({ group }) => group.getMedia().canScreen)).toEqual([true, true, true]);
+
+  boris.group.leave();
+  await vi.waitFor(() => expect([anna.others, mina.others]).toEqual([["mina"], ["anna"]]));
+  anna.group.leave();
+  await vi.waitFor(() => expect(mina.group.getState()).toBe("idle"));
+  expect(opened.map(({ readyState }) => readyState)).toEqual(["ended", "ended", "ended"]);
+  expect(everybody.flatMap(({ errors }) => errors)).toEqual([]);
+});

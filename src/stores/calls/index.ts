@@ -1,0 +1,36 @@
+/**
+ * Calls of two and of many. What the first screens need is light: `startCall`, and `hearCalls` with its waiting line.
+ * The engines belong to whoever uses the rest, which is the calls' host.
+ */
+export { autotuneSupported, isAutotuneOn, onAutotuneChange } from "./autotune";
+export { micMissingText, screenShareSupported } from "./capture";
+export type { AudioLevels, GroupCallMedia, PeerMedia, PeerStream } from "./group";
+export type { CallMedia, CallState } from "./pair";
+export type { CallQuality } from "./quality";
+export {
+  acceptCall,
+  addPeople,
+  currentSession,
+  flipCamera,
+  foldCall,
+  hangUp,
+  openCallChat,
+  rejectCall,
+  setCallVolume,
+  setNoiseSuppression,
+  toggleAutotune,
+  toggleCamera,
+  toggleMute,
+  toggleScreen,
+} from "./session/actions";
+export { runCalls } from "./session/running";
+export {
+  type CallPerson,
+  type CallsState,
+  callsState,
+  isCallActive,
+  isCallUp,
+  useCalls,
+} from "./session/state";
+export type { IncomingCallInfo } from "./signals";
+export { hearCalls, startCall } from "./waiting";

@@ -1,0 +1,176 @@
+import {
+  applyScreenAudioParams,
+  applyScreenVideoParams,
+  channelsOf,
+  isScreenAudioTransceiver,
+  isScreenVideoTransceiver,
+  sdpAcceptsVideo,
+} from "../capture";
+import type { OwnMedia } from "../capture/OwnMedia";
+import { callDiagnostics, type IceServer } from "../quality";
+import { withTracks } from "./streams";
+
+export interface LinkEvents {
+  /** The peer's voice and camera, as a new stream with each new track. */
+  remote: (stream: MediaStream) => void;
+  /** The peer's screen or its sound. */
+  screen: () => void;
+  candidate: (candidate: RTCIceCandidate) => void;
+  state: (state: RTCPeerConnectionState) => void;
+  /** No offer is under way. */
+  settled?: () => void;
+}
+
+const sessionOf = (sdp?: string): string | undefined => /^o=\S+ (\S+)/m.exec(sdp ?? "")?.[1];
+
+/** The way to the peer, with its four channels: voice, camera, screen and the screen's sound. */
+export class MediaLink {
+  readonly pc: RTCPeerConnection;
+  camera: RTCRtpTransceiver | null = null;
+  screen: RTCRtpTransceiver | null = null;
+  screenAudio: RTCRtpTransceiver | null = null;
+  remoteStream: MediaStream | null = null;
+  remoteScreen: MediaStream | null = null;
+  remoteScreenAudio: MediaStream | null = null;
+  /** A description of the peer has been seen, and says that it takes video. */
+  isPeerKnown = false;
+  canPeerVideo = false;
+  /** What both screen channels are declared in. */
+  #screenOut = new MediaStream();
+
+  constructor(
+    iceServers: IceServer[],
+    private readonly media: OwnMedia,
+    private readonly peerId: string,
+    /** Whoever uses the link now: a call of two hands it to the group engine as it is. */
+    public events: LinkEvents,
+  ) {
+    this.pc = new RTCPeerConnection({ iceServers });
+    callDiagnostics.reset(peerId);
+    media.addVoiceTo(this.pc);
+    this.pc.ontrack = this.#take;
+    this.pc.onicecandidate = ({ candidate }) => {
+      if (!candidate) return;
+      callDiagnostics.local(peerId, candidate.candidate);
+      this.events.candidate(candidate);
+    };
+    this.pc.onconnectionstatechange = () => {
+      const { connectionState } = this.pc;
+      callDiagnostics.state(peerId, connectionState);
+      if (connectionState === "connected") void callDiagnostics.path(peerId, this.pc);
+      this.events.state(connectionState);
+    };
+    this.pc.onsignalingstatechange = () => {
+      if (this.pc.signalingState === "stable") this.events.settled?.();
+    };
+  }
+
+  /** The offering side's camera channel. */
+  openCameraChannel(): void {
+    const { pc, media } = this;
+    const streams = media.voice ? [media.voice] : [];
+    this.camera = pc.addTransceiver(media.cameraTrack() ?? "video", { direction: "sendrecv", streams });
+  }
+
+  /** For a screen, now or later: starting and ending it then needs no new offer. */
+  openScreenChannels(withSound: boolean): void {
+    const out = { direction: "sendrecv" as const, streams: [this.#screenOut] };
+    this.screen = this.pc.addTransceiver("video", out);
+    if (withSound) this.screenAudio = this.pc.addTransceiver("audio", out);
+  }
+
+  async offer(options?: RTCOfferOptions): Promise<RTCSessionDescriptionInit> {
+    const offer = await this.pc.createOffer(options);
+    await this.pc.setLocalDescription(offer);
+    return offer;
+  }
+
+  async answer(offer: RTCSessionDescriptionInit): Promise<RTCSessionDescriptionInit> {
+    const { pc, media } = this;
+    await pc.setRemoteDescription(offer);
+    this.#learn(offer);
+    const [camera, screen] = channelsOf(pc, "video");
+    if (camera && this.canPeerVideo) {
+      this.camera = camera;
+      this.#declare(camera, media.voice);
+      if (media.camera) await camera.sender.replaceTrack(media.cameraTrack());
+    }
+    if (screen && this.canPeerVideo && !this.screen) {
+      this.screen = screen;
+      this.#declare(screen, this.#screenOut);
+    }
+    const [, screenAudio] = channelsOf(pc, "audio");
+    if (screenAudio && !this.screenAudio) {
+      this.screenAudio = screenAudio;
+      this.#declare(screenAudio, this.#screenOut);
+    }
+    const answer = await pc.createAnswer();
+    await pc.setLocalDescription(answer);
+    return answer;
+  }
+
+  async takeAnswer(answer: RTCSessionDescriptionInit): Promise<void> {
+    // one that comes twice would fail, and end the call
+    if (this.pc.signalingState !== "have-local-offer") return;
+    await this.pc.setRemoteDescription(answer);
+    this.#learn(answer);
+  }
+
+  /** Whether the offer comes from the connection at the other end, and not from one that took its place. */
+  isFrom({ sdp }: RTCSessionDescriptionInit): boolean {
+    const known = sessionOf(this.pc.remoteDescription?.sdp);
+    return known === undefined || known === sessionOf(sdp);
+  }
+
+  async addCandidate(candidate: RTCIceCandidateInit): Promise<void> {
+    callDiagnostics.remote(this.peerId, candidate.candidate ?? "");
+    await this.pc.addIceCandidate(candidate);
+  }
+
+  showCamera = async (track: MediaStreamTrack | null): Promise<void> =>
+    this.camera?.sender.replaceTrack(track);
+
+  async showScreen(stream: MediaStream | null): Promise<void> {
+    const [video = null] = stream?.getVideoTracks() ?? [];
+    const [sound = null] = stream?.getAudioTracks() ?? [];
+    await this.screenAudio?.sender.replaceTrack(sound).catch(() => {});
+    if (sound && this.screenAudio) await applyScreenAudioParams(this.screenAudio.sender);
+    if (!this.screen) return;
+    if (!video) await this.screen.sender.replaceTrack(null).catch(() => {});
+    else {
+      await this.screen.sender.replaceTrack(video);
+      await applyScreenVideoParams(this.screen.sender);
+    }
+  }
+
+  close(): void {
+    this.pc.ontrack = null;
+    this.pc.onicecandidate = null;
+    this.pc.onconnectionstatechange = null;
+    this.pc.onsignalingstatechange = null;
+    this.pc.close();
+  }
+
+  #learn({ sdp }: RTCSessionDescriptionInit): void {
+    this.canPeerVideo = sdpAcceptsVideo(sdp);
+    this.isPeerKnown = true;
+  }
+
+  #declare(transceiver: RTCRtpTransceiver, stream: MediaStream | null): void {
+    transceiver.direction = "sendrecv";
+    if (stream) transceiver.sender.setStreams?.(stream);
+  }
+
+  #take = ({ track, transceiver, streams }: RTCTrackEvent): void => {
+    if (isScreenVideoTransceiver(this.pc, transceiver)) {
+      this.remoteScreen = new MediaStream([track]);
+      this.events.screen();
+    } else if (isScreenAudioTransceiver(this.pc, transceiver)) {
+      this.remoteScreenAudio = new MediaStream([track]);
+      this.events.screen();
+    } else {
+      this.remoteStream = withTracks(this.remoteStream, streams[0]?.getTracks() ?? [track]);
+      this.events.remote(this.remoteStream);
+    }
+  };
+}

@@ -1,0 +1,73 @@
+import { after, Cleanup } from "@/platform/cleanup";
+import { appLog } from "@/platform/log";
+
+export const LINK_LOST_TIMEOUT_MS = 15_000;
+export const ICE_RESTART_DELAY_MS = 3_000;
+export const MAX_ICE_RESTARTS = 2;
+/** From the answer to the first sound: then nothing gets through. */
+const CONNECT_TIMEOUT_MS = 30_000;
+
+interface LinkEvents {
+  connection: () => RTCPeerConnection | null;
+  /** Only the caller looks for another way. */
+  mayRestart: () => boolean;
+  restart: () => void;
+  lost: () => void;
+}
+
+/** Gives a broken link some time, and two more tries, before the call ends. */
+export class LinkWatch {
+  #timers = new Cleanup();
+  #isLosing = false;
+  #isRestarting = false;
+  #restarts = 0;
+
+  constructor(private readonly events: LinkEvents) {}
+
+  /** The call was taken: from now on it has to connect. */
+  begin(): void {
+    this.clear();
+    this.#timers.add(after(CONNECT_TIMEOUT_MS, () => this.#endUnlessUp()));
+  }
+
+  up(): void {
+    this.clear();
+    this.#restarts = 0;
+  }
+
+  down(state: "failed" | "disconnected"): void {
+    appLog.warn(`⚠️ [CallService] Соединение ${state} — ждём восстановления`);
+    if (!this.#isLosing) {
+      this.#isLosing = true;
+      this.#timers.add(after(LINK_LOST_TIMEOUT_MS, () => this.#endUnlessUp()));
+    }
+    if (this.#isRestarting || !this.events.mayRestart()) return;
+    this.#isRestarting = true;
+    this.#timers.add(after(state === "failed" ? 0 : ICE_RESTART_DELAY_MS, () => this.#restart()));
+  }
+
+  clear(): void {
+    this.#timers.run();
+    this.#isLosing = false;
+    this.#isRestarting = false;
+  }
+
+  reset(): void {
+    this.up();
+  }
+
+  #endUnlessUp(): void {
+    if (this.events.connection()?.connectionState === "connected") return;
+    appLog.error("❌ [CallService] Связь не восстановилась");
+    this.events.lost();
+  }
+
+  #restart(): void {
+    this.#isRestarting = false;
+    const state = this.events.connection()?.connectionState;
+    if (!state || state === "connected" || state === "closed" || this.#restarts >= MAX_ICE_RESTARTS) return;
+    this.#restarts += 1;
+    appLog.info(`🔁 [CallService] ICE-рестарт ${this.#restarts}`);
+    this.events.restart();
+  }
+}

@@ -1,0 +1,92 @@
+import type { CallSignal, IncomingCallInfo, SignalData } from "../signals";
+
+export type CallState = "idle" | "outgoing" | "incoming" | "connecting" | "active";
+
+/** One call of two, as the signals know it. */
+export interface PairCall {
+  state: CallState;
+  callId: string | null;
+  chatId: string;
+  peerId: string | null;
+  /** Only the side that called makes offers. */
+  isCaller: boolean;
+}
+
+export const NO_CALL: PairCall = { state: "idle", callId: null, chatId: "", peerId: null, isCaller: false };
+
+/** What a signal asks of the engine. */
+export type Order =
+  | { do: "ring"; info: IncomingCallInfo }
+  | { do: "send"; type: "call_reject"; data: Record<string, unknown> }
+  | { do: "connect"; screen: boolean; screenAudio: boolean }
+  | { do: "answer"; offer: RTCSessionDescriptionInit }
+  | { do: "take-answer"; answer: RTCSessionDescriptionInit }
+  | { do: "add-candidate"; candidate: RTCIceCandidateInit }
+  | { do: "show-peer"; flags: SignalData }
+  | { do: "finish"; reason: string };
+
+type Outcome = [call: PairCall, ...orders: Order[]];
+
+export const ringing = (info: IncomingCallInfo): PairCall => ({
+  state: "incoming",
+  callId: info.callId,
+  chatId: info.chatId,
+  peerId: info.fromUserId,
+  isCaller: false,
+});
+
+function hearInvite(call: PairCall, data: SignalData, unknownName: string): Outcome {
+  const { call_id: callId, from_user_id: fromUserId, chat_id: chatId } = data;
+  // the same call, told a second time
+  if (!callId || !fromUserId || !chatId || callId === call.callId) return [call];
+  if (call.state !== "idle") {
+    const refusal = { chat_id: chatId, call_id: callId, to_user_id: fromUserId };
+    return [call, { do: "send", type: "call_reject", data: refusal }];
+  }
+  const info: IncomingCallInfo = {
+    callId,
+    chatId,
+    fromUserId,
+    fromUsername: data.from_username || unknownName,
+    fromUserAvatar: data.from_user_avatar,
+    callType: data.call_type || "audio",
+  };
+  return [ringing(info), { do: "ring", info }];
+}
+
+/** What one signal changes and asks for. Only the one whom the call is with has a say in it. */
+export function hearSignal(
+  call: PairCall,
+  { type, data }: CallSignal,
+  own: { userId: string; unknownName: string },
+): Outcome {
+  if (data.from_user_id === own.userId) return [call];
+  if (type === "call_invite") return hearInvite(call, data, own.unknownName);
+  if (!call.callId || data.call_id !== call.callId || data.from_user_id !== call.peerId) return [call];
+  const isRinging = call.state === "incoming";
+  switch (type) {
+    case "call_accept":
+      // a second one would turn a running call into one that is being connected
+      if (!call.isCaller || call.state !== "outgoing") return [call];
+      return [
+        { ...call, state: "connecting" },
+        { do: "connect", screen: data.screen === true, screenAudio: data.screen_audio === true },
+      ];
+    case "call_reject":
+      return [call, { do: "finish", reason: "rejected" }];
+    case "call_end":
+      return [call, { do: "finish", reason: data.status || "ended" }];
+    case "webrtc_offer":
+      return call.isCaller || isRinging || !data.offer ? [call] : [call, { do: "answer", offer: data.offer }];
+    case "webrtc_answer":
+      return call.isCaller && data.answer ? [call, { do: "take-answer", answer: data.answer }] : [call];
+    case "webrtc_ice_candidate":
+      return isRinging || !data.candidate
+        ? [call]
+        : [call, { do: "add-candidate", candidate: data.candidate }];
+    case "webrtc_media":
+      return isRinging ? [call] : [call, { do: "show-peer", flags: data }];
+    default:
+      return [call];
+  }
+}

@@ -1,0 +1,180 @@
+import { on, raise } from "@/platform/events";
+import { markBusy } from "@/platform/log";
+import { toast } from "@/platform/toast";
+import { stopAutotune } from "../autotune";
+import { GroupCall } from "../group";
+import { CallService } from "../pair";
+import { callDiagnostics, hasTurn, type IceServer } from "../quality";
+import type { IncomingCallInfo, SignalData, SignalSink, SignalType } from "../signals";
+import { improveIceServers, loadIceServers, refreshIceServers } from "./ice";
+import { type Invite, type Reception, receiveInvite } from "./one-call";
+import { callsState, isCallActive, isCallUp, NO_CALLS, patchCalls, patchGroup, patchPair } from "./state";
+
+/** The engines of one socket, and the one call that they may have. */
+export class CallSession {
+  readonly pair: CallService;
+  readonly group: GroupCall;
+  readonly #ice: IceServer[] = [];
+  readonly #life = new AbortController();
+  #isBusy = false;
+  #isMoving = false;
+  readonly #stopFollowing: () => void;
+
+  constructor(
+    readonly socket: SignalSink,
+    readonly userId: string,
+  ) {
+    const own = {
+      wsService: socket,
+      userId,
+      iceServers: this.#ice,
+      onError: (text: string) => void toast.error(text),
+    };
+    this.pair = new CallService({
+      ...own,
+      onStateChange: (state) => {
+        patchPair({ state });
+        this.#follow();
+      },
+      onIncomingCall: (incoming) => {
+        const { fromUserId: id, fromUsername: name, fromUserAvatar: avatarUrl, chatId } = incoming;
+        patchPair({ incoming, peer: { id, name, avatarUrl } });
+        patchCalls({ chat: { id: chatId } });
+      },
+      onRemoteStream: (remoteStream) => patchPair({ remoteStream }),
+      onCallEnded: () => {
+        patchPair({ incoming: null, remoteStream: null, peer: null });
+        patchCalls({ muted: false });
+      },
+      onMedia: (media) => patchPair({ media }),
+    });
+    this.group = new GroupCall({
+      ...own,
+      onStateChange: (state) => {
+        if (state === "idle") callsState.set((held) => ({ ...held, group: NO_CALLS.group, muted: false }));
+        else patchGroup({ state });
+        this.#follow();
+      },
+      onIncoming: (incoming) => {
+        patchGroup({ incoming });
+        // a running call keeps its own chat until this one is taken
+        if (this.pair.getState() === "idle") this.#takeGroupChat(incoming);
+      },
+      onPeers: (peers) => patchGroup({ peers }),
+      onStreams: (streams) => patchGroup({ streams }),
+      onScreens: (screens) => patchGroup({ screens }),
+      onMedia: (media) => patchGroup({ media }),
+    });
+    patchPair({ media: this.pair.getMedia() });
+    // the server counts whoever says nothing after a break as gone
+    this.#stopFollowing = on("velk:socket-open", () => {
+      if (this.pair.getState() !== "idle") this.pair.sendMedia();
+      this.group.broadcastMedia();
+    });
+  }
+
+  /** Engines are there at once; a connection made later uses whatever servers are known by then. */
+  async findServers(): Promise<void> {
+    const { list, source } = await loadIceServers();
+    if (this.#life.signal.aborted) return;
+    this.#ice.push(...list);
+    callDiagnostics.ice(list, source);
+    if (source !== "server" || !hasTurn(list)) void improveIceServers(this.#ice, this.#life.signal);
+  }
+
+  dispose(): void {
+    this.#life.abort();
+    this.#stopFollowing();
+    this.pair.dispose();
+    this.group.dispose();
+  }
+
+  isFree = (): boolean => this.pair.getState() === "idle" && this.group.getState() === "idle";
+
+  // --- what the socket brings
+
+  /** Somebody calls; `isSignal` for the frame that is answered when we are busy. */
+  hearInvite(info: IncomingCallInfo, isSignal: boolean): void {
+    const reception = this.#receive(info, isSignal);
+    if (reception === "ignore") return;
+    if (reception === "decline") {
+      const data = { chat_id: info.chatId, call_id: info.callId, to_user_id: info.fromUserId };
+      this.socket.send({ type: "call_reject", data });
+      return;
+    }
+    if (reception !== "ring") this.pair.endCall();
+    this.pair.notifyIncomingCall(info);
+    if (reception === "take") void this.pair.acceptIncomingCall(info.callId, info.fromUserId);
+  }
+
+  /** A group may ring during a call of two; taking it ends that one. */
+  hearGroupInvite(info: IncomingCallInfo): void {
+    if (this.pair.getCurrentCallId() !== info.callId) this.group.notifyIncoming(info);
+  }
+
+  /** Taken or over on another device: the ringing ends without a word. */
+  hearHandled(callId: string): void {
+    if (this.pair.getCurrentCallId() === callId && this.pair.getState() === "incoming") {
+      this.pair.endCall("ended", false);
+    }
+    if (this.group.getCallId() === callId) this.group.dismissIncoming();
+  }
+
+  hearSignal(type: SignalType, data: SignalData): void {
+    const isPairs = data.call_id !== undefined && this.pair.getCurrentCallId() === data.call_id;
+    if (type === "call_peers" && isPairs && this.group.getState() === "idle") this.#move();
+    const isGroups = type === "call_peers" || (data.call_id && this.group.getCallId() === data.call_id);
+    if (isGroups) this.group.handleSignal(type, data);
+    else this.pair.handleSignal(type, data);
+  }
+
+  #receive(invite: Invite, isSignal: boolean): Reception {
+    const pair = {
+      state: this.pair.getState(),
+      callId: this.pair.getCurrentCallId(),
+      peerId: this.pair.getPeerId(),
+    };
+    const isGroupBusy = this.group.getState() !== "idle";
+    return receiveInvite({ userId: this.userId, pair, isGroupBusy }, invite, isSignal);
+  }
+
+  /** Others have been called in: the running call goes on in the group engine, without a gap. */
+  #move(): void {
+    // for a moment neither engine has the call
+    this.#isMoving = true;
+    const running = this.pair.detach();
+    if (running) this.group.adopt(running);
+    this.#isMoving = false;
+    if (running) patchPair({ peer: null, remoteStream: null, incoming: null });
+  }
+
+  // --- what the user does
+
+  async acceptGroup(): Promise<void> {
+    const { incoming } = callsState.get().group;
+    if (this.pair.getState() !== "idle") this.pair.endCall();
+    if (incoming) this.#takeGroupChat(incoming);
+    await this.group.accept();
+  }
+
+  #takeGroupChat = ({ chatId, chatName }: IncomingCallInfo): void =>
+    patchCalls({ chat: { id: chatId, name: chatName } });
+
+  /** What holds as long as there is any call, whichever engine has it. */
+  #follow(): void {
+    if (this.#isMoving) return;
+    const state = callsState.get();
+    const isUp = isCallUp(state);
+    if (isCallActive(state) && state.since === null) patchCalls({ since: Date.now() });
+    if (isUp === this.#isBusy) return;
+    this.#isBusy = isUp;
+    markBusy("call", isUp);
+    if (isUp) {
+      raise("velk:call-begins");
+      void refreshIceServers(this.#ice);
+      return;
+    }
+    stopAutotune();
+    patchCalls({ chat: null, since: null, minimized: false, volumes: {}, quality: null });
+  }
+}

@@ -1,0 +1,176 @@
+/** What people do with the one call, whichever engine has it. */
+import { desktopBridge, isPhoneApp } from "@/platform/host";
+import { translate } from "@/platform/i18n";
+import { navigate } from "@/platform/links";
+import { toast } from "@/platform/toast";
+import { findChat, isGroup, peerOf, titleOf } from "@/stores/chats";
+import { saveMicSettings } from "@/stores/recorder";
+import { isAutotuneOn } from "../autotune";
+import { CallIsOver } from "../capture/OwnMedia";
+import type { GroupCall } from "../group";
+import type { CallService } from "../pair";
+import type { CallSession } from "./CallSession";
+import { callsState, patchCalls } from "./state";
+
+let session: CallSession | null = null;
+export const setSession = (next: CallSession | null): void => {
+  session = next;
+};
+export const currentSession = (): CallSession | null => session;
+
+const hasGroup = (): boolean => callsState.get().group.state !== "idle";
+/** The engine that has the call. */
+const engine = (): CallService | GroupCall | null => (hasGroup() ? session?.group : session?.pair) ?? null;
+
+/** Starts a call from a chat; nothing while there is one. */
+export async function beginCall(chatId: string): Promise<void> {
+  const chat = findChat(chatId);
+  if (!session?.isFree() || !chat) return;
+  const name = translate(titleOf(chat, session.userId));
+  if (isGroup(chat)) {
+    patchCalls({ chat: { id: chatId, name } });
+    await session.group.start(chatId);
+    return;
+  }
+  const peer = peerOf(chat, session.userId);
+  if (!peer) return;
+  patchCalls({ chat: { id: chatId, name } });
+  const { id, username, avatar_url } = peer;
+  callsState.set((state) => ({
+    ...state,
+    pair: { ...state.pair, peer: { id, name: username, avatarUrl: avatar_url } },
+  }));
+  await session.pair.startOutgoingCall(id, chatId);
+}
+
+export function openCallChat(chatId: string | undefined, title?: string): void {
+  // whoever was called in from outside isn't in that chat
+  if (chatId && findChat(chatId)) navigate("/chat", { state: { chatId, ...(title && { title }) } });
+}
+
+export async function acceptCall(): Promise<void> {
+  const { pair, group } = callsState.get();
+  if (group.state === "incoming") {
+    const chatId = group.incoming?.chatId;
+    await session?.acceptGroup();
+    openCallChat(chatId);
+  } else if (pair.incoming) {
+    const { callId, fromUserId, chatId, fromUsername } = pair.incoming;
+    const accepting = session?.pair.acceptIncomingCall(callId, fromUserId);
+    openCallChat(chatId, fromUsername);
+    await accepting;
+  }
+}
+
+export function rejectCall(): void {
+  const { pair, group } = callsState.get();
+  if (group.state === "incoming") session?.group.reject();
+  else if (pair.incoming) session?.pair.rejectIncomingCall(pair.incoming.callId, pair.incoming.fromUserId);
+}
+
+export function hangUp(): void {
+  if (hasGroup()) session?.group.leave();
+  else session?.pair.endCall();
+}
+
+export const toggleMute = (): void => patchCalls({ muted: engine()?.toggleMute() ?? false });
+export const foldCall = (minimized: boolean): void => patchCalls({ minimized });
+export const setCallVolume = (id: string, volume: number): void =>
+  callsState.set((state) => ({ ...state, volumes: { ...state.volumes, [id]: volume } }));
+
+type Switch = "camera" | "screen" | "autotune";
+
+/** One press at a time; a call that ended meanwhile has nothing to complain of. */
+async function switching(
+  name: Switch,
+  act: (held: CallService | GroupCall) => Promise<void>,
+  onError: (error: Error) => void | Promise<void>,
+): Promise<void> {
+  const held = engine();
+  if (!held || callsState.get().busy.has(name)) return;
+  const mark = (isOn: boolean) =>
+    callsState.set((state) => {
+      const busy = new Set(state.busy);
+      if (isOn) busy.add(name);
+      else busy.delete(name);
+      return { ...state, busy };
+    });
+  mark(true);
+  try {
+    await act(held);
+  } catch (error) {
+    if (!(error instanceof CallIsOver)) await onError(error as Error);
+  } finally {
+    mark(false);
+  }
+}
+
+const CAMERA_TEXTS: Record<string, string> = {
+  NotAllowedError: "Нет доступа к камере. Разрешите его в настройках браузера или системы и нажмите ещё раз",
+  SecurityError: "Нет доступа к камере. Разрешите его в настройках браузера или системы и нажмите ещё раз",
+  NotFoundError: "Камера не найдена",
+};
+
+export const toggleCamera = (): Promise<void> =>
+  switching(
+    "camera",
+    (held) => held.setVideo(!held.getMedia().localOn),
+    ({ name }) => void toast.error(translate(CAMERA_TEXTS[name] ?? "Не удалось включить камеру")),
+  );
+
+export const flipCamera = (): Promise<void> =>
+  switching(
+    "camera",
+    (held) => held.flipCamera(),
+    () => void toast.error(translate("Не удалось переключить камеру")),
+  );
+
+/** On macOS the system may forbid the recording without a question that the page could see. */
+async function explainScreenRefusal(): Promise<void> {
+  const shell = desktopBridge();
+  if (shell?.platform !== "darwin") return;
+  const access = await shell.screenAccess?.().catch(() => undefined);
+  if (access !== "denied" && access !== "restricted") return;
+  toast(
+    translate(
+      "Разрешите OVK запись экрана: Системные настройки → Конфиденциальность и безопасность → Запись экрана",
+    ),
+  );
+}
+
+export const toggleScreen = (): Promise<void> =>
+  switching(
+    "screen",
+    (held) => held.setScreen(!held.getMedia().screenOn),
+    ({ name }) => {
+      if (name === "NotAllowedError" || name === "AbortError") return explainScreenRefusal();
+      toast.error(translate("Не удалось показать экран"));
+    },
+  );
+
+export const toggleAutotune = (): Promise<void> =>
+  switching(
+    "autotune",
+    async (held) => {
+      const isOn = !isAutotuneOn();
+      await held.setAutotune(isOn);
+      toast(translate(isOn ? "Автотюн включён — собеседники слышат эффект" : "Автотюн выключен"));
+    },
+    () => void toast.error(translate("Не удалось включить автотюн")),
+  );
+
+export async function setNoiseSuppression(noiseSuppression: boolean): Promise<void> {
+  try {
+    if (hasGroup() || isPhoneApp()) saveMicSettings({ noiseSuppression });
+    else await session?.pair.setNoiseSuppression(noiseSuppression);
+  } catch {
+    toast.error(translate("Не удалось переключить шумоподавление"));
+  }
+}
+
+/** More people into the running call: a call of two becomes a group's. */
+export function addPeople(userIds: readonly string[]): void {
+  if (!session || userIds.length === 0) return;
+  if (hasGroup()) session.group.addParticipants(userIds);
+  else session.pair.addParticipants(userIds);
+}

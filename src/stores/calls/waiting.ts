@@ -1,0 +1,56 @@
+/**
+ * What concerns calls before their engines are there: the code of calls comes after the first screen. Frames and
+ * presses wait in their order, but no call begins by itself long after a press.
+ */
+import { after, Cleanup } from "@/platform/cleanup";
+import { callKinds } from "./signal-frames";
+import type { IncomingCallInfo, SignalData, SignalType } from "./signals";
+
+export type CallEvent =
+  | { kind: "start"; chatId: string }
+  | { kind: "signal"; type: SignalType; data: SignalData }
+  | { kind: "invite"; info: IncomingCallInfo; isGroup: boolean; isSignal: boolean };
+
+const PATIENCE_MS = 8000;
+
+let waiting: CallEvent[] = [];
+let listener: ((event: CallEvent) => void) | null = null;
+
+/** Handed over at once, or as soon as somebody listens. */
+function tell(event: CallEvent): void {
+  if (listener) {
+    listener(event);
+    return;
+  }
+  waiting.push(event);
+  after(PATIENCE_MS, () => {
+    waiting = waiting.filter((other) => other !== event);
+  });
+}
+
+/** Calls the other side of this chat, or everybody in a group. */
+export const startCall = (chatId: string): void => tell({ kind: "start", chatId });
+
+/** Takes what the socket says of calls, until undone. */
+export function hearCalls(): () => void {
+  const cleanup = new Cleanup();
+  const hearInvites = (kind: typeof callKinds.invite, isSignal: boolean) =>
+    cleanup.add(kind.hear((invite) => tell({ kind: "invite", isSignal, ...invite })));
+  hearInvites(callKinds.invite, true);
+  hearInvites(callKinds.incoming, false);
+  for (const [type, kind] of callKinds.signals) {
+    cleanup.add(kind.hear((data) => tell({ kind: "signal", type, data })));
+  }
+  return () => cleanup.run();
+}
+
+/** The engines take over, with all that has waited; gives the undo. */
+export function listenForCalls(listen: (event: CallEvent) => void): () => void {
+  listener = listen;
+  const held = waiting;
+  waiting = [];
+  for (const event of held) listen(event);
+  return () => {
+    if (listener === listen) listener = null;
+  };
+}

@@ -1,0 +1,136 @@
+import { after } from "@/platform/cleanup";
+import { on, raise } from "@/platform/events";
+import { translate } from "@/platform/i18n";
+import { newUuid } from "@/platform/ids";
+import { toast } from "@/platform/toast";
+import { inTurn } from "@/platform/turns";
+import { api } from "@/server/api";
+import type { ProfileChanges, ProfileRecord } from "@/server/api/records";
+import { ApiError } from "@/server/http";
+import { getUserSocket } from "@/server/socket";
+import { noteChange, ownProfile, patchOwnProfile } from "./record";
+import { allWaiting, type Field, isNewest, setWaiting, type WaitingChange } from "./waiting";
+
+/** Of two requests under way the server could keep the older: everything about the record goes in one line. */
+const LINE = "profile";
+/** The server stumbled while the line to it stands: no new connection will remind of what waits. */
+const RETRY_MS = 30_000;
+
+/** "waiting": it holds here and goes out later, also after a reload. "refused": it has been taken back. */
+export type ChangeOutcome = "saved" | "waiting" | "refused";
+
+export interface ChangeOptions {
+  /** What the server gets where it takes another key than it gives, such as `notify_sound_id`. */
+  send?: ProfileChanges;
+  /** Raises `velk:profile-patch` as well, when it changes and when it is taken back. */
+  tellScreens?: boolean;
+}
+
+/** No reply, a server in trouble and "too many requests" say nothing about the change itself. */
+const isRefusal = (error: unknown): boolean =>
+  error instanceof ApiError &&
+  Boolean(error.status && error.status < 500 && ![408, 429].includes(error.status));
+
+function show(field: Field, value: unknown, { userId, tellScreens }: WaitingChange): void {
+  // signed out meanwhile, perhaps into another account
+  if (ownProfile.get()?.id !== userId) return;
+  patchOwnProfile({ [field]: value });
+  if (tellScreens) raise("velk:profile-patch", { [field]: value });
+}
+
+/** Waiting changes that stand in line already. */
+const sending = new Set<string>();
+
+function send(field: Field, change: WaitingChange): Promise<ChangeOutcome> {
+  sending.add(change.id);
+  const attempt = async (): Promise<ChangeOutcome> => {
+    if (!isNewest(field, change)) return "waiting"; // the newer one tells all
+    try {
+      await api.updateProfile(change.userId, change.send);
+    } catch (error) {
+      if (!isRefusal(error)) {
+        retrySoon();
+        return "waiting";
+      }
+      const refused = allWaiting()[field];
+      if (refused?.id === change.id) {
+        setWaiting(field, undefined);
+        show(field, refused.agreed, refused);
+      }
+      return "refused";
+    }
+    // a record that was read before the server had it may still be on its way
+    noteChange(field);
+    const newest = allWaiting()[field];
+    if (newest) setWaiting(field, newest.id === change.id ? undefined : { ...newest, agreed: change.value });
+    return "saved";
+  };
+  return inTurn(LINE, attempt).finally(() => sending.delete(change.id));
+}
+
+/**
+ * Changes one field of the own record: everywhere at once, then on the server, now or as soon as it can be reached.
+ * Only what the server refuses is taken back, and only this field; then the caller says so.
+ */
+export async function changeProfile<Key extends Field>(
+  field: Key,
+  value: ProfileRecord[Key],
+  { send: sent = { [field]: value }, tellScreens = false }: ChangeOptions = {},
+): Promise<ChangeOutcome> {
+  const user = ownProfile.get();
+  if (!user?.id) return "refused";
+  const older = allWaiting()[field];
+  const change: WaitingChange = {
+    id: newUuid(),
+    userId: user.id,
+    value,
+    send: sent,
+    agreed: older?.userId === user.id ? older.agreed : user[field],
+    tellScreens,
+  };
+  setWaiting(field, change);
+  show(field, value, change);
+  return send(field, change);
+}
+
+/**
+ * Saves what was written in a form, all or nothing; shown once the server has agreed, told to the screens as well.
+ * Fails with the server's reason.
+ */
+export function saveProfile(changes: ProfileChanges): Promise<void> {
+  return inTurn(LINE, async () => {
+    const { id } = ownProfile.get() ?? (await api.getProfile());
+    const reply = await api.updateProfile(id, changes);
+    const fields = Object.keys(changes) as Field[];
+    // the reply may be older than other fields of the record: only what was sent counts
+    const saved = Object.fromEntries(fields.map((field) => [field, reply[field] ?? changes[field]]));
+    for (const field of fields) if (allWaiting()[field]) setWaiting(field, undefined);
+    if (ownProfile.get()?.id !== id) return;
+    patchOwnProfile(saved);
+    raise("velk:profile-patch", saved);
+  });
+}
+
+/** Sends what an earlier attempt or an earlier run couldn't. */
+export function sendWaiting(): void {
+  for (const [field, change] of Object.entries(allWaiting()) as Array<[Field, WaitingChange]>) {
+    if (sending.has(change.id)) continue;
+    if (change.userId !== ownProfile.get()?.id) continue;
+    void send(field, change).then((outcome) => {
+      if (outcome === "refused") toast.error(translate("Не удалось сохранить"));
+    });
+  }
+}
+
+let isRetryDue = false;
+
+function retrySoon(): void {
+  if (isRetryDue || !getUserSocket()?.isConnected()) return;
+  isRetryDue = true;
+  after(RETRY_MS, () => {
+    isRetryDue = false;
+    sendWaiting();
+  });
+}
+
+on("velk:socket-open", sendWaiting);

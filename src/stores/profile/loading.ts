@@ -1,0 +1,46 @@
+import { adoptProfileLanguage } from "@/platform/i18n";
+import { isTextFocused } from "@/platform/viewport";
+import { api } from "@/server/api";
+import type { ProfileRecord } from "@/server/api/records";
+import { countChanges, hasChangedSince, ownProfile } from "./record";
+import { allWaiting, type Field, setWaiting, type WaitingChange } from "./waiting";
+
+type Listener = (profile: ProfileRecord) => void;
+const listeners = new Set<Listener>();
+
+/** For settings of this device that follow the account: hears of every freshly loaded own record. */
+export function onProfileLoaded(listener: Listener): () => void {
+  listeners.add(listener);
+  return () => {
+    listeners.delete(listener);
+  };
+}
+
+/** The reply as the user left it: what was changed since it was asked for, and what still waits, is newer. */
+function withNewerChanges(reply: ProfileRecord, askedAt: number): ProfileRecord {
+  const held = ownProfile.get();
+  if (held?.id !== reply.id) return reply;
+  const newer = Object.entries(held).filter(([field]) => hasChangedSince(field, askedAt));
+  const profile = { ...reply, ...Object.fromEntries(newer) };
+  for (const [field, change] of Object.entries(allWaiting()) as Array<[Field, WaitingChange]>) {
+    if (change.userId !== reply.id) continue;
+    if (!hasChangedSince(field, askedAt)) setWaiting(field, { ...change, agreed: reply[field] });
+    Object.assign(profile, { [field]: change.value });
+  }
+  return profile;
+}
+
+/**
+ * Loads the own record and holds it; null when the reply is none. The account's language is taken over only while
+ * whoever asked is still there, and nobody writes: else the next load does.
+ */
+export async function loadOwnProfile(isShown: () => boolean = () => true): Promise<ProfileRecord | null> {
+  const askedAt = countChanges();
+  const reply = await api.getProfile();
+  if (!reply?.id) return null;
+  const profile = withNewerChanges(reply, askedAt);
+  ownProfile.set(profile);
+  if (isShown() && !isTextFocused()) adoptProfileLanguage(profile);
+  for (const listener of listeners) listener(profile);
+  return profile;
+}

@@ -1,0 +1,54 @@
+import { listen } from "@/platform/cleanup";
+import { on } from "@/platform/events";
+import { readStoredJson, writeStored } from "@/platform/storage";
+import type { ProfileChanges, ProfileRecord } from "@/server/api/records";
+
+const STORAGE_KEY = "velk:profile-unsent";
+
+/** A change of one field that the server hasn't agreed to yet. */
+export interface WaitingChange {
+  /** Tells it from a newer one of the same field. */
+  id: string;
+  userId: string;
+  value: unknown;
+  send: ProfileChanges;
+  /** What the server last agreed to: a refusal goes back to it. */
+  agreed: unknown;
+  tellScreens: boolean;
+}
+
+export type Field = keyof ProfileRecord;
+type Waiting = { readonly [Key in Field]?: WaitingChange };
+
+function readWaiting(): Waiting {
+  const stored = readStoredJson(STORAGE_KEY);
+  return typeof stored === "object" && stored !== null ? (stored as Waiting) : {};
+}
+
+/** Undefined until it is needed: what was stored by an earlier run goes out with this one's first connection. */
+let waiting: Waiting | undefined;
+
+/** The newest waiting change of each field. All tabs know of all: each writes what it holds as a whole. */
+export function allWaiting(): Waiting {
+  waiting ??= readWaiting();
+  return waiting;
+}
+
+/** Without a change the field has none any more. */
+export function setWaiting(field: Field, change: WaitingChange | undefined): void {
+  const { [field]: _, ...others } = allWaiting();
+  waiting = change ? { ...others, [field]: change } : others;
+  writeStored(STORAGE_KEY, Object.keys(waiting).length > 0 ? JSON.stringify(waiting) : null);
+}
+
+export const isNewest = (field: Field, change: WaitingChange): boolean =>
+  allWaiting()[field]?.id === change.id;
+
+on("velk:session-cleared", () => {
+  waiting = undefined;
+});
+if (typeof window !== "undefined") {
+  listen(window, "storage", ({ key }: StorageEvent) => {
+    if (key === STORAGE_KEY) waiting = undefined;
+  });
+}

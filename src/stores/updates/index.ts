@@ -1,0 +1,9 @@
+export {
+  type AppUpdateOffer,
+  type AppUpdateResult,
+  checkAppUpdate,
+  findAppUpdate,
+  installAppUpdate,
+  openDownload,
+  updateErrorText,
+} from "./offers";
