@@ -1,7 +1,7 @@
 import { randomUUID } from "node:crypto";
 import { refuse, type Service, textOf } from "../context";
 import { stickersOf } from "../stickers";
-import { compose, type Draft, entitiesOf, findSent, mentionsFor } from "./composing";
+import { clientIdOf, compose, type Draft, entitiesOf, findSent, mentionsFor } from "./composing";
 import { nameOf, profileOf } from "./people";
 import {
   audienceOf,
@@ -157,26 +157,25 @@ export function contentOf(message: KeptMessage): Draft {
 const channelRefOf = ({ id, name = "", avatar_url = null }: Room) => ({ id, name, avatar_url });
 
 /** Puts a channel's post on the Wall: an album whole, a poll without its votes. Gives the post that leads. */
-export function repost(
-  service: Service,
-  userId: string,
-  { room, message }: Found,
-  wall: Room,
-  isSafe: boolean,
-) {
+export function repost(service: Service, userId: string, { room, message }: Found, wall: Room, body: Body) {
+  const client_id = textOf(body, "client_id").slice(0, LONGEST_CLIENT_ID) || undefined;
+  const sent = findSent(service, wall, userId, { client_id });
+  if (sent) return sent;
   requireWriter(service, wall, userId);
   const { album_id, sender_id } = message;
   const isTogether = (other: KeptMessage) =>
     other.album_id === album_id && other.sender_id === sender_id && !other.deleted;
   const album = album_id ? messagesOf(service, room).filter(isTogether) : [message];
   const copiedAlbum = album.length > 1 ? randomUUID() : null;
-  const copies = album.map((source) =>
+  const copies = album.map((source, at) =>
     post(service, wall, userId, {
+      // another try is answered with what the first one brought
+      ...(at === 0 && { client_id }),
       ...contentOf(source),
       ...(source.poll && { poll: { ...source.poll, votes: {} } }),
       album_id: copiedAlbum,
       forwarded_chat: channelRefOf(room),
-      wall_safe: isSafe,
+      wall_safe: body.wall_safe === true,
     }),
   );
   return copies[0]!;
@@ -188,7 +187,7 @@ export function repost(
  */
 export function forward(service: Service, userId: string, sources: Found[], body: Body): Found[] {
   const target = readableRoom(service, userId, textOf(body, "chat_id"));
-  const clientId = textOf(body, "client_id").slice(0, LONGEST_CLIENT_ID);
+  const clientId = clientIdOf(service, body)?.slice(0, LONGEST_CLIENT_ID);
   const idOf = (at: number) => (clientId && at > 0 ? `${clientId}/${at}` : clientId);
   const sent = sources.flatMap((_, at) => findSent(service, target, userId, { client_id: idOf(at) }) ?? []);
   if (sent.length > 0) return sent.map((message) => ({ room: target, message }));

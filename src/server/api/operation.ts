@@ -15,6 +15,8 @@ export interface CallOptions {
   limitMs?: number;
   /** Outlives the page, for the last word of one that closes: at most 64 KiB, and nobody hears the answer. */
   keepalive?: boolean;
+  /** Is given to one origin only: its sender asks what became of it before it goes out again. */
+  isOnce?: boolean;
 }
 
 /** A reply that is no success, as far as an error can tell of it. */
@@ -46,7 +48,8 @@ export class Operation<Result = void> {
   limitMs?: number;
   accepted = (_status: number): boolean => false;
   sayings: readonly string[] = ["error", "detail"];
-  fallback = "HTTP {status}";
+  /** Nothing, where only the screen knows what didn't work. */
+  fallback = "";
   fixed: Record<number, string> = {};
   describe?: (refusal: Refusal) => Partial<ApiError>;
 
@@ -202,12 +205,12 @@ const firstText = (saying: unknown): string => {
 
 /** The failure that a row makes of a refusal. */
 export async function refusalOf(operation: Operation<unknown>, response: Response): Promise<ApiError> {
-  const { status, statusText } = response;
+  const { status } = response;
   const text = await response.text().catch(() => "");
   const reply = readRecord(text);
   const said = operation.sayings.map((field) => firstText(reply[field])).find(Boolean);
   const message = operation.fixed[status] ?? said ?? operation.fallback;
-  const error = new ApiError(translate(message, { status, statusText }));
+  const error = new ApiError(translate(message, { status }));
   return Object.assign(error, { status }, operation.describe?.({ status, text, reply }));
 }
 
@@ -226,11 +229,11 @@ async function exchange<Result>(operation: Operation<Result>, options: RequestIn
 /** Sends what a row describes, and reads the reply as the row says. */
 export function send<Result>(
   operation: Operation<Result>,
-  { signal, limitMs = operation.limitMs, keepalive }: CallOptions = {},
+  { signal, limitMs = operation.limitMs, keepalive, isOnce }: CallOptions = {},
 ): Promise<Result> {
   const isChange = operation.method !== "GET" && !(operation.body instanceof FormData);
   return within({ signal, limitMs: limitMs ?? (isChange ? CHANGE_LIMIT_MS : undefined) }, (end) =>
-    exchange(operation, { signal: end, keepalive }),
+    exchange(operation, { signal: end, keepalive, ...(isOnce && { isOnce }) }),
   );
 }
 

@@ -1,7 +1,11 @@
 import { after } from "@/platform/cleanup";
+import { raise } from "@/platform/events";
 import { keepIdentity } from "@/platform/identity";
 import { createStore } from "@/platform/store";
 import type { Chat, Message, MessageSender, ReadReceipt } from "@/server/api/records";
+import { toTimestamp } from "@/stores/chats";
+import { serverTime } from "@/stores/outgoing";
+import { ownProfile } from "@/stores/profile";
 import { followKind } from "./kinds";
 import {
   changeRows,
@@ -14,6 +18,7 @@ import {
   unquote,
 } from "./merging";
 import { Receipts } from "./receipts";
+import { type Begun, recogniseCopies, signOf } from "./recognising";
 import type { Conversation, Page, Row, RowList } from "./types";
 import { waits } from "./waits";
 
@@ -35,6 +40,8 @@ class HeldConversation implements Conversation {
   readonly #receipts = new Receipts();
   readonly #awaited = new Map<string, Array<(id: string | null) => void>>();
   readonly #remembered = new Map<string, Row>();
+  /** In the order in which they were sent. */
+  #begun: readonly Begun[] = [];
 
   constructor(readonly chatId: string) {
     this.kind = followKind(chatId, this.record);
@@ -55,18 +62,26 @@ class HeldConversation implements Conversation {
       if (this.#gone.has(row.id)) this.#remembered.delete(key);
       else this.#remembered.set(key, this.rowOf(key) ?? row);
     }
-    this.list.set((list) => unquote(mergeMessages(list, page, this.#gone), new Set(deleted)));
-    for (const { id, client_id } of page.messages) if (client_id) this.#answer(client_id, id);
+    const copies = recogniseCopies(this.list.get(), messages, this.#begun, ownProfile.get()?.id);
+    this.list.set((list) => unquote(mergeMessages(list, page, this.#gone, copies), new Set(deleted)));
+    for (const [id, key] of copies) this.#answer(key, id);
     const keys = deleted.flatMap((id) => this.keyOf(id) ?? []);
     if (keys.length > 0) this.#dismiss(keys);
   };
 
   add = (copies: readonly Row[]): void => this.list.set((list) => mergeById(list, copies));
 
+  begin = (key: string, { since = serverTime(), sign }: { since?: string; sign?: string } = {}): void => {
+    const row = this.list.get()?.byKey[key];
+    const begun = row && { key, sign: sign ?? signOf(row), since: toTimestamp(since) };
+    const isKnown = this.#begun.some((copy) => copy.key === key && copy.sign === begun?.sign);
+    if (begun && !isKnown) this.#begun = [...this.#begun, begun];
+  };
+
   settle = (key: string, answer: Message): void => {
-    this.#answer(key, answer.id);
     if (this.#gone.has(answer.id)) this.remove([key]);
     else this.list.set((list) => settleCopy(list ?? EMPTY_LIST, key, this.#receipts.mark(answer)));
+    this.#answer(key, answer.id);
   };
 
   read = (receipt: ReadReceipt): void => {
@@ -90,7 +105,8 @@ class HeldConversation implements Conversation {
     this.list.set((list) => list && changeRows(list, list.order, renew));
   };
 
-  hide = (keys: readonly string[], isHidden = true): void =>
+  hide = (keys: readonly string[], isHidden = true): void => {
+    if (isHidden) this.#silence(keys);
     this.hidden.set((hidden) => {
       const next = new Set(hidden);
       for (const key of keys) {
@@ -99,11 +115,13 @@ class HeldConversation implements Conversation {
       }
       return next.size === hidden.size ? hidden : next;
     });
+  };
 
   remove = (keys: readonly string[]): void => {
     for (const key of keys) this.#remembered.delete(key);
     this.list.set((list) => list && dropRows(list, keys));
     this.hide(keys, false);
+    this.#begun = this.#begun.filter(({ key }) => !keys.includes(key));
     for (const key of keys) this.#answer(key, null);
   };
 
@@ -148,10 +166,18 @@ class HeldConversation implements Conversation {
     const waiting = this.#awaited.get(key) ?? [];
     this.#awaited.delete(key);
     for (const tell of waiting) tell(id);
+    if (id === null) return;
+    if (this.#begun.length > 0) this.#begun = this.#begun.filter((copy) => copy.key !== key);
+    for (const tell of arrivals) tell(key, id);
+  }
+
+  #silence(keys: readonly string[]): void {
+    raise("velk:gone", { ids: keys.flatMap((key) => [key, this.rowOf(key)?.id ?? key]) });
   }
 
   /** What others deleted leaves with an effect; what the user had hidden is just gone. */
   #dismiss(keys: readonly string[]): void {
+    this.#silence(keys);
     const hidden = this.hidden.get();
     this.remove(keys.filter((key) => hidden.has(key)));
     const seen = keys.filter((key) => !hidden.has(key));
@@ -162,6 +188,14 @@ class HeldConversation implements Conversation {
       this.leaving.set((leaving) => new Set([...leaving].filter((key) => !seen.includes(key))));
     });
   }
+}
+
+const arrivals = new Set<(key: string, id: string) => void>();
+
+/** Tells of each message that the server names for the first time, with the key of its row, until undone. */
+export function watchArrivedRows(tell: (key: string, id: string) => void): () => void {
+  arrivals.add(tell);
+  return () => void arrivals.delete(tell);
 }
 
 const conversations = new Map<string, HeldConversation>();

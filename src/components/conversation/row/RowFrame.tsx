@@ -11,6 +11,7 @@ import { conversationOf, type Row } from "@/stores/conversation";
 import { RowContext } from "./context";
 import { gestures, type PressedRow } from "./gestures";
 import { lookOf } from "./marks";
+import { isOnControl } from "./presses";
 import { rowId } from "./row-id";
 
 const ARROW_FROM_PX = 6;
@@ -35,10 +36,6 @@ export function messageBeside(row: Element, isBelow: boolean): HTMLElement | nul
   while (next && !next.matches(".msg-row"));
   return next as HTMLElement | null;
 }
-
-/** Whatever is pressed for a purpose of its own; code, names and the like are no buttons, but show a hand. */
-const isOnControl = (target: Element): boolean =>
-  target.closest("button, a, input, label, [role=button], [role=slider], .cursor-pointer") !== null;
 
 export interface RowFrameProps {
   chatId: string;
@@ -81,7 +78,7 @@ export function RowFrame({ chatId, message, lastKey, isOwn, className, children 
     copy: () => copyWords(content),
   });
   const onPointerDown = (event: PointerEvent) => {
-    if (!isSelecting) gestures.down(pressed(), event, isOnControl(event.target as Element));
+    if (!isSelecting) gestures.down(pressed(), event, isOnControl(event));
   };
   const onKeyDown = (event: KeyboardEvent<HTMLElement>) => {
     if (event.target !== event.currentTarget) return;

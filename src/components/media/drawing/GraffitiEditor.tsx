@@ -35,6 +35,7 @@ export function GraffitiEditor({ onCancel, onDone, busy }: GraffitiEditorProps) 
   const [count, setCount] = useState(0);
   const brush = useBrush<(typeof BRUSHES)[number]>(22);
 
+  const isFinishing = useRef(false);
   const change = (act: (list: StrokeList) => void) => {
     if (!strokes) return;
     act(strokes);
@@ -45,13 +46,13 @@ export function GraffitiEditor({ onCancel, onDone, busy }: GraffitiEditorProps) 
     const isDrawn = strokes !== null && (strokes.count > 0 || strokes.isDrawing);
     if (!isDrawn || (await askConfirm(t("Выбросить рисунок?"), { ok: t("Выбросить") }))) onCancel();
   };
-  const isExporting = useRef(false);
   const finish = async () => {
-    if (!strokes || busy || isExporting.current) return;
-    isExporting.current = true;
+    // a second press comes before the caller could say that it is busy
+    if (!strokes || busy || isFinishing.current) return;
+    isFinishing.current = true;
     strokes.end();
     const image = await exportDrawing(strokes.pen).catch(() => null);
-    isExporting.current = false;
+    isFinishing.current = false;
     if (image) onDone(image);
     else toast.error(t("Нарисуйте что-нибудь"));
   };

@@ -1,11 +1,11 @@
 import { Music2, Plus, X } from "lucide-react";
-import { useEffect, useRef, useState } from "react";
+import { useState } from "react";
 import { useNavigate } from "react-router";
-import { Button, IconButton, Input, SettingsCard, SettingsPage } from "@/components/kit";
+import { Button, IconButton, Input, SettingsCard, SettingsPage, Spinner, useIsHere } from "@/components/kit";
 import { packCoverUrl } from "@/components/stickers/packs";
 import { takeFiles, useFileUrl } from "@/platform/files";
 import { useT } from "@/platform/i18n";
-import { shareSoundPackLink } from "@/platform/links";
+import { navigate as navigateLater, shareSoundPackLink } from "@/platform/links";
 import { runBusy } from "@/platform/log";
 import { cutText } from "@/platform/text";
 import { toast, toastFailure } from "@/platform/toast";
@@ -23,14 +23,8 @@ export default function SoundPackNew() {
   const [cover, setCover] = useState<File | null>(null);
   const [sounds, setSounds] = useState<readonly NewSound[]>([]);
   const [isBusy, setBusy] = useState(false);
+  const isHere = useIsHere();
   const coverUrl = useFileUrl(cover);
-  const isShown = useRef(false);
-  useEffect(() => {
-    isShown.current = true;
-    return () => {
-      isShown.current = false;
-    };
-  }, []);
   useTheme(); // without a cover it has one in its colours
 
   /** A pack that some sounds are missing from is there all the same: another try would make a second one. */
@@ -59,10 +53,15 @@ export default function SoundPackNew() {
       });
       if (!pack) throw new Error();
       tellSoundsChanged();
+      const page = `/sp/${pack.id}`;
+      if (!isHere.current) {
+        // whoever went on isn't pulled out of what they do now
+        const open = { label: t("Открыть"), onClick: () => navigateLater(page) };
+        toast.success(t("Пак создан"), { action: open });
+        return;
+      }
       toast.success(t("Пак создан"));
-      // whoever has gone elsewhere meanwhile stays there
-      if (!isShown.current) return;
-      void navigate(`/sp/${pack.id}`, { replace: true });
+      void navigate(page, { replace: true });
       void shareSoundPackLink(pack.name, pack.id);
     } catch (error) {
       toastFailure(error, "Не удалось создать пак");
@@ -78,9 +77,16 @@ export default function SoundPackNew() {
           {t("Создать")}
         </Button>
       }
+      className="gap-4"
     >
-      {/* what goes up is what stood here at the press */}
-      <fieldset disabled={isBusy} className="flex min-w-0 flex-col gap-4">
+      {isBusy && (
+        <p role="status" className="flex items-center gap-3 rounded-card bg-surface-4 px-4 py-3 text-row">
+          <Spinner />
+          {t("Загружаю звуки. Отсюда можно уйти — скажу, когда пак будет готов.")}
+        </p>
+      )}
+      {/* what is changed now wouldn't get into the pack any more */}
+      <fieldset disabled={isBusy} className="contents">
         <div className="flex items-center gap-4">
           <label className="press relative size-24 shrink-0 cursor-pointer rounded-[24px] has-focus-visible:outline-2 has-focus-visible:outline-offset-2 has-focus-visible:outline-ring">
             <img
@@ -106,7 +112,7 @@ export default function SoundPackNew() {
           placeholder={t("Название пака")}
           aria-label={t("Название пака")}
         />
-        <label className="press flex min-h-11 cursor-pointer items-center justify-center gap-2 rounded-control bg-surface-4 px-5 text-row font-semibold hover:bg-surface-4/75 has-focus-visible:outline-2 has-focus-visible:outline-offset-2 has-focus-visible:outline-ring">
+        <label className="press flex min-h-11 cursor-pointer items-center has-disabled:opacity-50 justify-center gap-2 rounded-control bg-surface-4 px-5 text-row font-semibold hover:bg-surface-4/75 has-focus-visible:outline-2 has-focus-visible:outline-offset-2 has-focus-visible:outline-ring">
           <Plus size={19} />
           {t("Добавить звуки")}
           <input
@@ -147,12 +153,12 @@ export default function SoundPackNew() {
             ))}
           </SettingsCard>
         )}
-        <p className="px-1 text-small text-muted-foreground">
-          {t(
-            "Названия звуков видят те, кто добавит пак. После создания появится ссылка — по ней пак ставят себе одним нажатием.",
-          )}
-        </p>
       </fieldset>
+      <p className="px-1 text-small text-muted-foreground">
+        {t(
+          "Названия звуков видят те, кто добавит пак. После создания появится ссылка — по ней пак ставят себе одним нажатием.",
+        )}
+      </p>
     </SettingsPage>
   );
 }
