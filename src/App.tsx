@@ -27,6 +27,7 @@ import { Music } from "@/components/music/library";
 import { MiniPlayerBar } from "@/components/music/mini-player";
 import { SharedPlaylist } from "@/components/music/others-playlists";
 import { PlaylistPickerHost } from "@/components/music/playlists";
+import { AirLink } from "@/components/music/stations";
 import {
   ActiveThemeSync,
   BackNavigationHandler,
@@ -166,7 +167,7 @@ function Screens() {
         <Route path="/wall" element={<ChatPage wallMode />} />
         <Route path="/music" element={<Music />} />
         <Route path="/pl/:token" element={<SharedPlaylist />} />
-        <Route path="/air/:id" element={<later.AirLink />} />
+        <Route path="/air/:id" element={<AirLink />} />
         <Route element={<SettingsFrame />}>
           <Route path="/profile" element={<Profile />} />
           <Route path="/profile/edit" element={<ProfileEdit />} />
