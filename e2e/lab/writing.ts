@@ -3,7 +3,7 @@
  * stores and its transport, without a screen. What the person remembers outlives the page, as a head does.
  */
 import { readStoredJson, writeStored } from "@/platform/storage";
-import { ownProfile } from "@/stores/chats";
+import { ownProfile } from "@/stores/profile";
 import {
   type Content,
   deleteWithUndo,
