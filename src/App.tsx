@@ -15,6 +15,7 @@ import { Music } from "@/components/music/library";
 import { MiniPlayerBar } from "@/components/music/mini-player";
 import { SharedPlaylist } from "@/components/music/others-playlists";
 import { PlaylistPickerHost } from "@/components/music/playlists";
+import { PetCatalog } from "@/components/pets/catalogue";
 import {
   ActiveThemeSync,
   BackNavigationHandler,
@@ -174,7 +175,7 @@ function Screens() {
           <Route path="/profile/email" element={<ProfileEmail />} />
           <Route path="/profile/secret-transfer" element={<later.ProfileSecretTransfer />} />
           <Route path="/profile/devices" element={<later.ProfileDevices />} />
-          <Route path="/profile/pets" element={<later.PetCatalog />} />
+          <Route path="/profile/pets" element={<PetCatalog />} />
           <Route path="/profile/language" element={<ProfileLanguage />} />
           <Route path="/profile/microphone" element={<later.ProfileMicrophone />} />
           <Route path="/profile/vibe" element={<later.ProfileVibeHistory />} />

@@ -21,7 +21,6 @@ export const ProfileVibeLevels = coming("Вайб", "stkRecent");
 export const ProfileDeleteAccount = coming("Удалить аккаунт", "rowLogout");
 export const ProfileSecretTransfer = coming("Перенос секретных чатов", "rowLock");
 export const ProfileDevices = coming("Устройства", "rowLock");
-export const PetCatalog = coming("Питомцы", "navProfile");
 export const ProfileMicrophone = coming("Микрофон", "mic");
 export const ProfileVibeHistory = coming("Вайб", "stkRecent");
 export const AdminMetrics = coming("Мониторинг", "rowLog");
