@@ -9,7 +9,8 @@ type Form = Record<"m" | "f", string>;
 const CAME: Form = { m: "{name} пришёл в чат", f: "{name} пришла в чат" };
 const WENT: Form = { m: "{name} ушёл домой", f: "{name} ушла домой" };
 
-const guestName = ({ name, owner }: Partial<Pet>): string =>
+/** What a pet is called among others: one without a name by its owner. */
+export const petAmongOthers = ({ name, owner }: Partial<Pet>): string =>
   name || translate("питомец {owner}", { owner: owner?.username ?? "" });
 
 /** Calls the user's pet into a chat, or sends it home from there. */
@@ -25,7 +26,7 @@ export async function togglePetInChat(own: Pet, chatId: string): Promise<void> {
     const n = Number(error.limit) || 0;
     const here = Array.isArray(error.pets) ? (error.pets as Array<Partial<Pet>>) : [];
     toast.error(translate("Мест для питомцев нет — {n} из {n}", { n }), {
-      ...(here.length > 0 && { description: here.map(guestName).join(", ") }),
+      ...(here.length > 0 && { description: here.map(petAmongOthers).join(", ") }),
     });
   }
 }
