@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import { Chip, SettingsRow } from "@/components/kit";
 import { CoatSwatches, SexSwitch } from "@/components/pets/view";
-import { currentLanguage, useT } from "@/platform/i18n";
+import { currentLanguage, translateInContext, useT } from "@/platform/i18n";
 import { navigate } from "@/platform/links";
 import { toastFailure } from "@/platform/toast";
 import type { Pet, PetChanges } from "@/server/api/records";
@@ -64,7 +64,7 @@ export function PetLooks({ pet, pack, state }: PetLooksProps) {
       )}
       <div className="pt-3">
         <SettingsRow
-          label={t("Вид")}
+          label={translateInContext("pet", "Вид")}
           value={localText(pack?.name, language)}
           onClick={() => navigate("/profile/pets")}
         />

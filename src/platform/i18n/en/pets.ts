@@ -34,7 +34,7 @@ export default {
   Мальчик: "Boy",
   Украшения: "Accessories",
   Окрас: "Coat",
-  Вид: "Species",
+  "pet:Вид": "Species",
   "Сейчас в чате: {title}": "Now in the chat: {title}",
   "Его видят все в этом чате — спит на сообщениях, царапает их, если голоден":
     "Everyone in this chat can see your pet: it sleeps on messages, and scratches them when hungry",
@@ -66,4 +66,7 @@ export default {
   Приболела: "Unwell",
   Объелся: "Overfed",
   Объелась: "Overfed",
+  "Питомцы в чатах": "Pets in chats",
+  "Питомцы собеседников гуляют по сообщениям. Выключите, если отвлекают (на этом устройстве)":
+    "Other people's pets walk on messages. Turn them off if they distract you (on this device)",
 };

@@ -62,7 +62,6 @@ export default function ChatHeaderMenu({ state, overlay: { at }, onClose }: Over
     isRequested: Boolean(chat.pending_for),
     hasKey,
     isSoft,
-    canCall: state.onCall !== undefined,
     pet: pet && (pet.chat_id === state.chatId ? "here" : "elsewhere"),
     isWithoutPets: chat.pet_limit === 0,
   });

@@ -44,7 +44,6 @@ it.each<[string, Partial<ChatSituation>, string]>([
     isRequested: false,
     hasKey: false,
     isSoft: false,
-    canCall: true,
     pet: null,
     isWithoutPets: false,
   };

@@ -26,8 +26,6 @@ export interface ChatSituation {
   hasKey: boolean;
   /** The header has no room for buttons of its own. */
   isSoft: boolean;
-  /** There is a way to call. */
-  canCall: boolean;
   /** Where the user's pet is; null without one. */
   pet: "here" | "elsewhere" | null;
   /** The group has no room for pets at all. */
@@ -47,8 +45,7 @@ const ENTRIES: readonly Entry[] = [
   [
     "call",
     "Позвонить",
-    (now) =>
-      now.canCall && now.isSoft && !isSaved(now) && !now.isRequested && (now.peer !== null || now.isGroup),
+    (now) => now.isSoft && !isSaved(now) && !now.isRequested && (now.peer !== null || now.isGroup),
   ],
   [
     "addPeople",
