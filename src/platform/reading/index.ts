@@ -9,7 +9,7 @@ export {
   POST_ITEMS,
   restoreFeedAnchor,
 } from "./anchors";
-export { neighbourOf, restFarBlocks } from "./blocks";
+export { neighbourOf, restFarBlocks, rowAt } from "./blocks";
 export { EyeLevel } from "./eye-level";
 export { distanceToEnd, elementAt, endOf, nearnessOf } from "./geometry";
 export { glide } from "./gliding";

@@ -11,7 +11,6 @@ const coming = (title: string, icon: IconName) => () => <ComingScreen title={tit
 export const ProfileIdeas = coming("Долгий ящик", "rowAbout");
 export const ProfileVibeLevels = coming("Вайб", "stkRecent");
 export const ProfileSecretTransfer = coming("Перенос секретных чатов", "rowLock");
-export const PetCatalog = coming("Питомцы", "navProfile");
 export const ProfileVibeHistory = coming("Вайб", "stkRecent");
 export const AdminMetrics = coming("Мониторинг", "rowLog");
 
