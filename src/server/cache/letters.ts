@@ -1,5 +1,5 @@
 import type { DBSchema, IDBPDatabase } from "idb";
-import { keepDatabaseOpen, openDatabase } from "./database";
+import { openDatabase } from "./database";
 import { cachesFrozen } from "./session";
 
 /** Something that people wrote and the server may not have yet. */
@@ -37,7 +37,23 @@ function createStores(database: IDBPDatabase<LetterSchema>): void {
   database.createObjectStore("files");
 }
 
-const keptDatabase = keepDatabaseOpen(NAME, VERSION, createStores);
+let opened: ReturnType<typeof openLetters> | null = null;
+
+const openLetters = () =>
+  openDatabase(NAME, VERSION, createStores, () => {
+    opened = null;
+  });
+
+/** A busy device may need a second try: without the database people's words would go with the page. */
+async function keptDatabase(): Promise<IDBPDatabase<LetterSchema> | null> {
+  opened ??= openLetters();
+  try {
+    return await opened;
+  } catch {
+    opened = null;
+    return null;
+  }
+}
 
 /** Writes new letters down with their files, all or none; false when there is no room for them, or no database. */
 export async function storeLetters(

@@ -56,6 +56,18 @@ function takePredecessor(): string | null {
 const inherit = (page: string): Promise<boolean> =>
   actForEndedPage(page, async () => handOver(await inheritLetters(page, pageId)));
 
+/** Tells the other tabs when this one closes, and hears of theirs; a tab that crashed is found in a minute. */
+function hearOfClosedTabs(look: () => void): () => void {
+  if (typeof BroadcastChannel === "undefined") return () => {};
+  const cleanup = new Cleanup();
+  const channel = new BroadcastChannel("velk-letters");
+  cleanup.add(() => channel.close());
+  // one that is only loaded anew takes its letters itself
+  cleanup.add(listen(channel, "message", () => cleanup.add(after(pace.heirless, look))));
+  cleanup.add(listen(window, "pagehide", () => channel.postMessage("closed")));
+  return () => cleanup.run();
+}
+
 /**
  * Sends what earlier pages left. Each letter belongs to one page, which alone sends it; when that page has ended, the
  * next one in its tab takes its letters, else any other tab.
@@ -88,6 +100,7 @@ export function startOutgoing(): () => void {
     stopWaiting();
     openQueues(true);
   });
+  cleanup.add(hearOfClosedTabs(() => void lookAround()));
   cleanup.add(every(LOOK_EVERY_MS, () => void lookAround()));
   cleanup.add(
     listen(document, "visibilitychange", () => {

@@ -29,6 +29,8 @@ const LONGEST_NOTE_MS = 1000;
 
 const pause = (ms: number): Promise<void> => new Promise((resolve) => void after(ms, resolve));
 
+const STORE_AGAIN_MS = 5000;
+
 const STORED = Promise.resolve(true);
 const NOT_STORED = Promise.resolve(false);
 
@@ -282,9 +284,16 @@ export class Queue<Body> implements Outgoing<Body> {
     const storing = storeLetters(records);
     for (const letter of added) letter.isStored = storing;
     void storing.then((isStored) => {
-      const onlyHere = isStored ? [] : added.filter(({ id }) => this.#letters.has(id));
-      for (const { id } of onlyHere) askBeforeClosing(id, true);
+      const here = added.filter((letter) => this.#letters.get(letter.id) === letter);
+      for (const { id } of here) askBeforeClosing(id, !isStored);
+      // others may make room, and a busy disk may answer
+      if (!isStored && here.length > 0) after(STORE_AGAIN_MS, () => this.#storeAgain(here));
     });
+  }
+
+  #storeAgain(added: ReadonlyArray<Held<Body>>): void {
+    const here = added.filter((letter) => this.#letters.get(letter.id) === letter);
+    if (here.length > 0) this.#store(here);
   }
 
   async #update(letter: Held<Body>): Promise<void> {
