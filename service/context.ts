@@ -45,6 +45,8 @@ export interface Settings {
   ignoresClientId: boolean;
   /** scrypt's N for new passwords; tests take a small one. */
   passwordCost: number;
+  /** How long the keys of secret chats may take from one device to another. */
+  keyTransferMs: number;
   /** How long a call rings. */
   callRingMs: number;
   /** Whose page is gone for so long has left the call. */

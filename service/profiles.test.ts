@@ -70,6 +70,10 @@ test("others see no settings, and nothing of when somebody who hides it was ther
   client.service.setProfile("anna", { hide_online: false, show_last_seen: false });
   expect(await see()).toMatchObject({ is_online: true, last_seen: null });
 
+  client.service.setProfile("anna", { vibe: 12, notify_silent: true });
+  expect((await see()).vibe).toBe(12 - 99_999);
+  expect((await client.send("GET", "/profiles/current/", undefined, anna.access)).body.vibe).toBe(12);
+
   expect((await client.send("GET", "/profiles/nobody/", undefined, boris.access)).status).toBe(404);
   expect((await client.send("PATCH", `/profiles/${anna.id}/`, { bio: "x" }, boris.access)).status).toBe(403);
 });

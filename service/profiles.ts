@@ -123,10 +123,14 @@ export function ownProfile(service: Service, account: Account): ProfileRecord {
   return { ...account.profile, is_online: service.isOnline(account.id) };
 }
 
+/** Others see so much less vibe of whoever hears no messages; their own score stays. */
+const SILENCE_COSTS = 99_999;
+
 /** The record as everybody else sees it. */
 export function publicProfile(service: Service, account: Account): ProfileRecord {
-  const { hide_online, show_last_seen } = account.profile;
+  const { hide_online, show_last_seen, notify_silent, vibe = 0 } = account.profile;
   const profile = ownProfile(service, account);
+  if (notify_silent) profile.vibe = vibe - SILENCE_COSTS;
   for (const field of OWN_FIELDS) delete profile[field];
   if (hide_online)
     Object.assign(profile, { is_online: false, aura_color: "", aura_text: "", aura_presets: [] });

@@ -4,7 +4,18 @@ import { ProfileAppearance, ThemeEditor, ThemePage } from "@/components/account/
 import { AuthPage } from "@/components/account/auth";
 import { ProfileEmail } from "@/components/account/email";
 import { Onboarding } from "@/components/account/onboarding";
-import { Profile, ProfileEdit, ProfileLanguage, SettingsFrame } from "@/components/account/profile";
+import { ProfilePrivacy, ProfileSavedAccess } from "@/components/account/privacy";
+import {
+  Profile,
+  ProfileAura,
+  ProfileBugReport,
+  ProfileDeleteAccount,
+  ProfileDevices,
+  ProfileEdit,
+  ProfileLanguage,
+  SettingsFrame,
+} from "@/components/account/profile";
+import { CallHost } from "@/components/calls/host";
 import { ChatPage } from "@/components/chats/chat-page";
 import { FloatingVideoNoteHost } from "@/components/content/video-notes";
 import { PublicChannel } from "@/components/feeds/public";
@@ -44,6 +55,7 @@ import { phonePlugin } from "@/platform/host";
 import { translate } from "@/platform/i18n";
 import { getNavAnimation } from "@/platform/motion";
 import { hasAccessToken } from "@/server/http";
+import { hearCalls } from "@/stores/calls";
 import { startLiveData } from "@/stores/live";
 import { getActiveTheme } from "@/stores/theme";
 
@@ -110,7 +122,7 @@ export function App() {
             <FloatingVideoNoteHost />
           </Fragment>
           <KeptDuringCalls revision={revision}>
-            <CallHostMount host={later.CallHost} />
+            <CallHostMount host={CallHost} />
           </KeptDuringCalls>
           <Fragment key={`after ${revision}`}>
             <TranslatorDialog />
@@ -132,6 +144,7 @@ function LiveData() {
   const { pathname } = useLocation();
   const isOn = hasAccessToken() && !BEFORE_ARRIVAL.includes(pathname);
   useEffect(() => (isOn ? startLiveData() : undefined), [isOn]);
+  useEffect(() => (isOn ? hearCalls() : undefined), [isOn]);
   return null;
 }
 
@@ -157,11 +170,11 @@ function Screens() {
           <Route path="/profile" element={<Profile />} />
           <Route path="/profile/edit" element={<ProfileEdit />} />
           <Route path="/profile/notifications" element={<later.ProfileNotifications />} />
-          <Route path="/profile/privacy" element={<later.ProfilePrivacy />} />
-          <Route path="/profile/saved-access" element={<later.ProfileSavedAccess />} />
+          <Route path="/profile/privacy" element={<ProfilePrivacy />} />
+          <Route path="/profile/saved-access" element={<ProfileSavedAccess />} />
           <Route path="/profile/appearance" element={<ProfileAppearance />} />
-          <Route path="/profile/bugreport" element={<later.ProfileBugReport />} />
-          <Route path="/profile/aura" element={<later.ProfileAura />} />
+          <Route path="/profile/bugreport" element={<ProfileBugReport />} />
+          <Route path="/profile/aura" element={<ProfileAura />} />
           <Route path="/profile/ideas" element={<later.ProfileIdeas />} />
           <Route path="/profile/vibe-levels" element={<later.ProfileVibeLevels />} />
           <Route path="/profile/actions" element={<ProfileActions />} />
@@ -170,10 +183,10 @@ function Screens() {
           <Route path="/profile/soundpacks" element={<ProfileSoundPacks />} />
           <Route path="/profile/soundpacks/new" element={<SoundPackNew />} />
           <Route path="/profile/stickerpacks" element={<ProfileStickerPacks />} />
-          <Route path="/profile/delete" element={<later.ProfileDeleteAccount />} />
+          <Route path="/profile/delete" element={<ProfileDeleteAccount />} />
           <Route path="/profile/email" element={<ProfileEmail />} />
           <Route path="/profile/secret-transfer" element={<later.ProfileSecretTransfer />} />
-          <Route path="/profile/devices" element={<later.ProfileDevices />} />
+          <Route path="/profile/devices" element={<ProfileDevices />} />
           <Route path="/profile/pets" element={<later.PetCatalog />} />
           <Route path="/profile/language" element={<ProfileLanguage />} />
           <Route path="/profile/microphone" element={<later.ProfileMicrophone />} />

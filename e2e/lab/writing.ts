@@ -56,7 +56,7 @@ const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 
 const remembered = readStoredJson(MEMORY) as Memory | null;
 const memory: Memory = remembered ?? { written: 0, field: "", again: [], doubled: [], vanished: [] };
-const remember = () => writeStored(MEMORY, JSON.stringify(memory));
+const remember = () => writeStored(MEMORY, JSON.stringify(memory), "device");
 
 function photoOf(name: string) {
   const bytes = Uint8Array.from(atob(PICTURE), (char) => char.charCodeAt(0));

@@ -2,8 +2,6 @@ import { randomInt, randomUUID } from "node:crypto";
 import { type Api, bodyOf, callerOf, refuse, type Service, textOf } from "../context";
 import { Limit } from "../limit";
 
-const TRANSFER_LIFE_MS = 10 * 60_000;
-
 interface KeyTransfer {
   id: string;
   /** Six digits that a person types on the old device. */
@@ -44,7 +42,7 @@ export function keyTransfer(api: Api, service: Service): void {
       code: String(randomInt(1_000_000)).padStart(6, "0"),
       user: userId,
       pub,
-      expires_at: new Date(Date.now() + TRANSFER_LIFE_MS).toISOString(),
+      expires_at: new Date(Date.now() + service.settings.keyTransferMs).toISOString(),
     });
     return c.json(shown(transfer));
   });

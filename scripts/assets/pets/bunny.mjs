@@ -15,7 +15,7 @@ const palette = {
   belly: "#FFFFFD",
 };
 
-/** @param {import("./furry.mjs").Mouth} mouth */
+/** @param {import("./body.mjs").Mouth} mouth */
 function face(mouth) {
   const lips = {
     smile: [
@@ -97,7 +97,7 @@ const bodyOf = (/** @type {"m" | "f"} */ sex) =>
       ...(sex === "f" && { bow_head: { at: [28, -78], turn: 18 }, flower: { at: [30, -74], size: 120 } }),
       crown: { at: [0, -74] },
     },
-    food: "leaf",
+    food: "lettuce",
     pace: 0.9,
     hops: true,
     size: 86,
@@ -107,13 +107,14 @@ const bodyOf = (/** @type {"m" | "f"} */ sex) =>
 /** @type {import("./manifest.mjs").Species} */
 export const bunny = {
   species: "bunny",
+  revision: 11,
   name: text("Крольчонок", "Bunny", "아기 토끼"),
   defaultName: text("Кекс", "Cupcake", "몽실이"),
   defaultNameOfGirls: text("Зефирка", "Marshmallow", "솜이"),
   tap: text(
     { m: "{name} доволен — +1 к вайбу", f: "{name} довольна — +1 к вайбу" },
     "{name} snuggles up: +1 vibe",
-    "{name}: 기분 최고 — 바이브 +1",
+    "{name}: 기분이 좋습니다 — 바이브 +1",
   ),
   sounds: { tap: "synth:chatter" },
   speed: 22,
@@ -134,7 +135,7 @@ export const bunny = {
     ],
     black: [
       text("Чёрный", "Black", "검정"),
-      { ink: "#1F1C29", fur: "#555265", eye: "#FFCF66", face: "#757288", ear: "#B98597", belly: "#6E6B81" },
+      { ink: "#1F1C29", fur: "#5C596D", eye: "#FFCF66", face: "#757288", ear: "#B98597", belly: "#6E6B81" },
     ],
     cream: [
       text("Кремовый", "Cream", "크림"),

@@ -8,7 +8,7 @@ import { blob, curve, oval, pair, twin } from "./paths.mjs";
 const palette = {
   ink: "#4A3F5C",
   fur: "#FFFDFB",
-  eye: "#7FCB8F",
+  eye: "#8FDB8A",
   glint: "#FFFFFF",
   face: "#FFF3EA",
   nose: "#F58FA3",
@@ -20,7 +20,7 @@ const palette = {
 
 const skull = twin([0, -84], [26, -84], [48, -68], [57, -42], [64, -24, 0.5], [46, -8], [22, 0], [0, 2]);
 
-/** @param {import("./furry.mjs").Mouth} mouth */
+/** @param {import("./body.mjs").Mouth} mouth */
 function face(mouth) {
   const lips = {
     smile: [line(curve([-12, -20], [-7, -14], [0, -19, 0.2], [7, -14], [12, -20]), 4)],
@@ -51,7 +51,7 @@ const TAILS = {
   sad: { from: [22, -11], heading: 8, bends: [0, -4, -12, -20, -20], link: 13, swing: 3 },
   walk: { from: [-46, -52], heading: 235, bends: [10, 25, 15, -25, -45], link: 15, swing: 7 },
   up: { from: [-44, -52], heading: 235, bends: [10, 25, 15, -25, -45], link: 15, swing: 12 },
-  back: { from: [46, -10], heading: 0, bends: [-10, -30, -40, -30, 20], link: 11, swing: 10 },
+  back: { from: [46, -10], heading: 0, bends: [-20, -35, -40, -30, 20], link: 9, swing: 10 },
   lie: { from: [-50, -8], heading: 190, bends: [10, 40, 50, 20, -50], link: 14, swing: 9 },
   sleep: { from: [-56, -18], heading: 60, bends: [-25, -40, -2, 0, 5], link: 16, swing: 2 },
   behind: { from: [0, -8], heading: 20, bends: [-10, -25, -40, -30, 20], link: 17, swing: 12 },
@@ -78,7 +78,7 @@ const { poses } = furry({
       "tip",
     ),
   ],
-  eyes: { x: 26, y: -42, width: 24, height: 25, hasIris: true, shine: "glint" },
+  eyes: { x: 26, y: -42, width: 26, height: 26, hasIris: true, shine: "glint" },
   lashes: "sex:f",
   face,
   ears: {
@@ -106,7 +106,7 @@ const { poses } = furry({
   ],
   spine: [
     fill(
-      [-58, -42, -26].flatMap((y) => pair(blob([36, y - 5], [36, y + 3], [16, y + 2], [16, y - 1]))),
+      [-58, -42, -26].flatMap((y) => pair(blob([29, y - 5], [30, y + 3], [13, y + 2], [13, y - 1]))),
       "tip",
     ),
   ],
@@ -114,7 +114,7 @@ const { poses } = furry({
   hats: { bow_head: { at: [30, -82], turn: 18 } },
   wearColours: { bow_tie: ["bow", "ink"], bow_head: ["ribbon", "ink"] },
   food: "fish",
-  pace: 0.66,
+  pace: 0.52,
 });
 
 /** @type {import("./manifest.mjs").Species} */
@@ -123,7 +123,11 @@ export const cat = {
   name: text("Кошка", "Cat", "고양이"),
   defaultName: text("Барсик", "Smokey", "나비"),
   defaultNameOfGirls: text("Мурка", "Misty", "미미"),
-  tap: text("{name} мурчит — +1 к вайбу", "{name} purrs: +1 vibe", "{name}: 그르릉 — 바이브 +1"),
+  tap: text(
+    "{name} мурчит — +1 к вайбу",
+    "{name} purrs: +1 vibe",
+    "{name}: 기분 좋게 그르렁거립니다 — 바이브 +1",
+  ),
   sounds: { tap: "synth:purr", purr: "synth:purr" },
   speed: 34,
   palette,
@@ -139,7 +143,7 @@ export const cat = {
     ],
     black: [
       text("Чёрный", "Black", "검정"),
-      { ink: "#1D1B28", fur: "#4C4A5E", face: "#66637B", tip: "#343244", ear: "#C98A9B", eye: "#FFD55C" },
+      { ink: "#1D1B28", fur: "#565469", face: "#66637B", tip: "#403E52", ear: "#C98A9B", eye: "#FFD55C" },
     ],
     cream: [
       text("Кремовый", "Cream", "크림"),

@@ -15,7 +15,7 @@ const palette = {
   bib: "#FFFEFF",
 };
 
-/** @param {import("./furry.mjs").Mouth} mouth */
+/** @param {import("./body.mjs").Mouth} mouth */
 function face(mouth) {
   const lips = line(curve([-17, -15], [-9, -9], [0, -16, 0.2], [9, -9], [17, -15]), 4);
   const tongue = (/** @type {number} */ length) => [
@@ -97,7 +97,7 @@ const BODIES = {
         "fur",
         4.5,
       ),
-      fill(oval(0, -73, 36, 8), "fur"),
+      fill(oval(0, -76, 31, 13), "fur"),
     ],
   },
 };
@@ -144,7 +144,8 @@ const bodyOf = (/** @type {"m" | "f"} */ sex) => {
       ...(sex === "f" && { bow_head: { at: [30, -80], turn: 18 }, flower: { at: [30, -76], size: 120 } }),
       crown: { at: [0, -76] },
     },
-    food: "soil",
+    food: "bone",
+    tilt: 2.6,
     pace: 0.8,
     size: 90,
     head: 114,
@@ -160,7 +161,7 @@ export const dog = {
   tap: text(
     { m: "{name} счастлив — +1 к вайбу", f: "{name} счастлива — +1 к вайбу" },
     "{name} wags happily: +1 vibe",
-    "{name}: 꼬리 살랑살랑 — 바이브 +1",
+    "{name}: 꼬리를 흔듭니다 — 바이브 +1",
   ),
   sounds: { tap: "synth:pant" },
   speed: 18,
@@ -179,7 +180,15 @@ export const dog = {
     ],
     black: [
       text("Чёрный", "Black", "검정"),
-      { ink: "#1F1C26", fur: "#53505F", spot: "#383643", face: "#D9A878", bib: "#D9A878", nose: "#1F1C26" },
+      {
+        ink: "#1F1C26",
+        fur: "#5B5869",
+        eye: "#C98A45",
+        spot: "#434050",
+        face: "#D9A878",
+        bib: "#D9A878",
+        nose: "#1F1C26",
+      },
     ],
     grey: [
       text("Серый", "Grey", "회색"),

@@ -1,6 +1,6 @@
 /** Builds jointed figures and writes them as vector animations. */
 import { EASINGS } from "./motion.mjs";
-import { curve } from "./paths.mjs";
+import { curve, flip } from "./paths.mjs";
 
 export const CANVAS = [200, 240];
 export const GROUND = 200;
@@ -92,6 +92,13 @@ export const dotted = (
 /** A limb that grows out of what lies behind it: the outline stays open between its last and its first point. @returns {Mark} */
 export const grown = (/** @type {string} */ colour, /** @type {number[][]} */ ...points) =>
   solid(curve(...points), colour);
+
+/** The other one of two arms, ears or feet. */
+export const mirrored = (/** @type {Mark[]} */ marks) =>
+  marks.map((mark) => ({
+    ...mark,
+    shapes: [mark.shapes].flat().map((shape) => flip(/** @type {any} */ (shape))),
+  }));
 
 /** Draws a path that changes with a movement. @param {Track} track @param {(value: any) => Path} draw @returns {Shape} */
 export const bending = ({ keys }, draw) => ({

@@ -1,236 +1,40 @@
 /** Every pose of a pet with fur, drawn from what its species says of its body. */
-import { band, Figure, FLOOR, fill, grown, line, solid } from "./figure.mjs";
+import { bodyFrom } from "./body.mjs";
+import { band, FLOOR, fill, line, solid } from "./figure.mjs";
 import { beats, blink, late, shaped, squash, sway } from "./motion.mjs";
-import { blob, crescent, curve, flip, oval, pair, twin } from "./paths.mjs";
+import { blob, curve, oval, pair } from "./paths.mjs";
 import {
-  ACCESSORIES,
   addBed,
   addClawMarks,
   addCrumbs,
   addDreams,
   addGrumble,
   addHearts,
-  addNeckwear,
   addTear,
   bowl,
-  THING_COLOURS,
+  FOODS,
   thermometer,
 } from "./things.mjs";
 
-/**
- * @typedef {import("./figure.mjs").Piece} Piece
- * @typedef {import("./figure.mjs").Joint} Joint
- * @typedef {import("./figure.mjs").Mark} Mark
- * @typedef {import("./figure.mjs").Shape} Shape
- * @typedef {import("./motion.mjs").Track} Track
- * @typedef {import("./paths.mjs").Path} Path
- * @typedef {"open" | "happy" | "shut" | "sore" | "cross" | "sad" | "dreamy"} Eyes
- * @typedef {"smile" | "laugh" | "sad" | "flat" | "chew"} Mouth
- * @typedef {"sit" | "walk" | "lie" | "sleep" | "sad" | "behind" | "up" | "back"} TailPlace
- *
- * @typedef {{
- *   palette: Record<string, string>,
- *   skull: Path, headMarks?: Mark[], napeMarks?: Mark[],
- *   eyes: { x: number, y: number, width: number, height: number, hasIris?: boolean, shine: string },
- *   lashes?: "sex:f" | "",
- *   face: (mouth: Mouth) => Mark[],
- *   ears: { at: number[], front: Mark[], back: Mark[], isOver?: boolean, sad: number, happy: number, second?: { front: Mark[], back: Mark[] } },
- *   addTail: (figure: Figure, on: Joint, place: TailPlace) => void,
- *   chest: string, paws: string,
- *   flank?: Mark[], spine?: Mark[],
- *   neck: string[], hats: Record<string, Piece>, wearColours?: Record<string, string[]>,
- *   food: string, pace: number, hops?: boolean, size?: number, head?: number, feet?: Mark[]
- * }} Anatomy `size` and `head` are shares of 100: small ones have large heads on small bodies
- */
-
-export const mirrored = (/** @type {Mark[]} */ marks) =>
-  marks.map((mark) => ({
-    ...mark,
-    shapes: [mark.shapes].flat().map((shape) => flip(/** @type {any} */ (shape))),
-  }));
-
-/** @param {Anatomy["eyes"]} eyes @param {Eyes} kind @returns {Mark[]} */
-function drawEyes({ x, width, height, hasIris, shine }, kind) {
-  const [w, h] = [width / 2, height / 2];
-  if (kind === "happy")
-    return [line(pair(curve([x - w - 1, h * 0.4], [x, -h * 0.55], [x + w + 1, h * 0.4])), 5.5)];
-  if (kind === "shut") return [line(pair(curve([x - w - 1, 0], [x, h * 0.7], [x + w + 1, 0])), 5.5)];
-  if (kind === "sore")
-    return [line(pair(curve([x - w, -h * 0.6, 0], [x + w * 0.8, 0, 0], [x - w, h * 0.6, 0])), 5)];
-  const isCut = kind === "cross" || kind === "dreamy";
-  const [inner, middle, outer] = (kind === "cross" ? [-0.1, -0.45, -0.8] : [-0.5, -0.5, 0.05]).map(
-    (share) => share * h,
-  );
-  const lidEdge = [
-    [x - w, inner],
-    [x, middle],
-    [x + w, outer],
-  ];
-  const ball = isCut
-    ? blob(
-        [x - w, inner, 0.3],
-        [x, middle],
-        [x + w, outer, 0.3],
-        [x + w * 0.85, h * 0.55],
-        [x, h],
-        [x - w * 0.85, h * 0.55],
-      )
-    : oval(x, 0, width, height);
-  const lights = [
-    oval(x - w * 0.3, -h * (isCut ? 0 : 0.38), w * 0.8, h * (isCut ? 0.5 : 0.72)),
-    oval(-x - w * 0.3, -h * (isCut ? 0 : 0.38), w * 0.8, h * (isCut ? 0.5 : 0.72)),
-    ...(kind === "sad" ? [oval(x + w * 0.3, h * 0.4, w * 0.6), oval(-x + w * 0.3, h * 0.4, w * 0.6)] : []),
-  ];
-  const lid = line(pair(curve(...lidEdge)), kind === "cross" ? 5.5 : 4.5);
-  const brow = line(pair(curve([x - w, -h - 9], [x + w * 0.9, -h - 3])), 4);
-  return [
-    ...(hasIris
-      ? [solid(pair(ball), "eye", 4.5), fill(pair(oval(x, 0.5, w * 1.05, h * 1.5)), "ink")]
-      : [fill(pair(ball), "eye"), fill(pair(oval(x, h * 0.15, w * 1.2, h * 1.3)), "ink")]),
-    fill(lights, shine),
-    ...(isCut ? [lid] : []),
-    ...(kind === "sad" ? [brow] : []),
-  ];
-}
-
-const LASHES = {
-  up: (/** @type {number} */ x, /** @type {number} */ h) => curve([x - 1, -h * 0.55], [x + 6, -h * 0.95]),
-  low: (/** @type {number} */ x, /** @type {number} */ h) => curve([x, -h * 0.1], [x + 8, -h * 0.3]),
-};
-
-/** @param {Anatomy} anatomy */
+/** @param {import("./body.mjs").Anatomy} anatomy */
 export function furry(anatomy) {
-  const { palette, skull, eyes: eye, ears, chest, paws, size = 100, head = 100 } = anatomy;
-  const start = (/** @type {number} */ seconds) => new Figure({ ...THING_COLOURS, ...palette }, seconds);
-  const shade = (
-    /** @type {Path} */ path,
-    /** @type {number} */ from,
-    /** @type {number} */ to,
-    depth = 10,
-  ) => fill(crescent(path, from, to, depth), "ink", 0.13);
-
-  /**
-   * @param {Figure} figure
-   * @param {Piece & {
-   *   eyes?: Eyes, mouth?: Mouth, lids?: ReturnType<typeof blink>, look?: { x?: number | Track, y?: number | Track },
-   *   droop?: number, flick?: Track, isSeenFromBehind?: boolean, share?: number
-   * }} piece `droop` turns the ears outwards, `flick` moves them, `share` makes the head smaller where it is further away
-   */
-  function addHead(
-    figure,
-    { eyes = "open", mouth = "smile", lids, look, droop = 0, flick, isSeenFromBehind, ...piece },
-  ) {
-    const neck = figure.add({ ...piece, size: (head * (piece.share ?? 100)) / 100 });
-    const addEars = () => {
-      for (const side of [1, -1]) {
-        const pairOfEars = side < 0 && ears.second ? ears.second : ears;
-        const marks = isSeenFromBehind ? pairOfEars.back : pairOfEars.front;
-        const move = flick && late(flick, side < 0 ? 0.04 : 0);
-        figure.add({
-          on: neck,
-          at: [ears.at[0] * side, ears.at[1]],
-          turn: move ? shaped(move, (value) => (value + droop) * side) : droop * side,
-          draw: side > 0 ? marks : mirrored(marks),
-        });
-      }
-    };
-    if (!ears.isOver) addEars();
-    const marks = isSeenFromBehind ? anatomy.napeMarks : anatomy.headMarks;
-    const last = skull.v.length;
-    figure.add({
-      on: neck,
-      draw: [
-        solid(skull, "fur", 5.5),
-        ...(marks ?? []),
-        shade(skull, Math.round(last * 0.25), Math.round(last * 0.75), 9),
-      ],
-    });
-    if (ears.isOver) addEars();
-    if (!isSeenFromBehind) {
-      const face = figure.add({ on: neck, ...look, draw: anatomy.face(mouth) });
-      const isOpen = lids && shaped(lids.shut, (value) => 100 - value);
-      const open = figure.add({
-        on: face,
-        at: [0, eye.y],
-        size: lids?.size,
-        opacity: isOpen,
-        draw: drawEyes(eye, eyes),
-      });
-      if (lids) figure.add({ on: face, at: [0, eye.y], opacity: lids.shut, draw: drawEyes(eye, "shut") });
-      if (anatomy.lashes !== undefined && eyes !== "sore") {
-        const x = eye.x + eye.width / 2;
-        figure.add({
-          on: open,
-          ...(anatomy.lashes && { name: anatomy.lashes }),
-          draw: [line(pair(LASHES.up(x, eye.height / 2), LASHES.low(x, eye.height / 2)), 3.5)],
-        });
-      }
-    }
-    for (const [id, where] of Object.entries(anatomy.hats)) {
-      const draw = ACCESSORIES[/** @type {"crown"} */ (id)](
-        0,
-        .../** @type {[]} */ (anatomy.wearColours?.[id] ?? []),
-      );
-      figure.add({ on: neck, name: `acc:${id}`, ...where, draw });
-    }
-    return neck;
-  }
-
-  const addNeck = (
-    /** @type {Figure} */ figure,
-    /** @type {Piece} */ piece,
-    width = 54,
-    isSeenFromBehind = false,
-  ) =>
-    addNeckwear(figure, piece, { ids: anatomy.neck, width, isSeenFromBehind, colours: anatomy.wearColours });
-
-  const torso = twin([0, -76], [20, -70], [32, -46], [37, -22], [30, -4], [0, 0]);
-  const haunch = blob([24, -6], [24, -24], [36, -36], [48, -28], [52, -12], [46, -2], [32, 0]);
-  const hindPaw = blob([24, -5], [30, -13], [44, -13], [53, -6], [50, 0], [28, 0]);
-  const forelegs = [
-    grown("fur", [4, -40], [4, -20], [1, -7], [6, 0], [19, 0], [24, -7], [20, -20], [19, -42]),
-    fill(oval(12.5, -5, 17, 8), paws, 0.9),
-    line([curve([9, -1], [9, -6]), curve([16, -1], [16, -6])], 3),
-  ];
-
-  /** A body that sits, seen from the front or from behind. @param {Figure} figure @param {{ breath?: any, tail?: TailPlace, isSeenFromBehind?: boolean }} how */
-  function addSeat(figure, { breath, tail = "sit", isSeenFromBehind }) {
-    const root = figure.add({ at: [100, FLOOR], size });
-    if (!isSeenFromBehind) anatomy.addTail(figure, root, tail);
-    const feet = anatomy.feet ?? [solid(pair(hindPaw), paws), line(pair(curve([38, -1], [38, -6])), 3)];
-    if (!isSeenFromBehind) figure.add({ on: root, draw: [solid(pair(haunch), "fur"), ...feet] });
-    const body = figure.add({
-      on: root,
-      size: breath,
-      draw: isSeenFromBehind
-        ? [solid(torso, "fur"), ...(anatomy.spine ?? []), shade(torso, 2, 8)]
-        : [solid(torso, "fur"), fill(twin([0, -64], [20, -60], [22, -40], [0, -24]), chest)],
-    });
-    if (isSeenFromBehind) {
-      figure.add({ on: root, draw: [solid(pair(haunch), "fur")] });
-      anatomy.addTail(figure, root, "behind");
-    }
-    return { root, body };
-  }
-
-  /** @param {Figure} figure @param {Joint} on @param {Piece} [right] @param {Piece} [left] */
-  function addForelegs(figure, on, right, left) {
-    if (!right) return figure.add({ on, draw: [...forelegs, ...mirrored(forelegs)] });
-    figure.add({ on, ...left, draw: mirrored(forelegs) });
-    return figure.add({ on, ...right, draw: forelegs });
-  }
-
+  const { eyes: eye, ears, chest, paws, size = 100, tilt = 1 } = anatomy;
+  const body = bodyFrom(anatomy);
+  const { start, shade, addHead, addNeck, addSeat, addForelegs, addProfile, addLoaf, barrel, leg } = body;
   const HEAD = [0, -62];
 
   function sit() {
     const figure = start(2.8);
     const { root, body } = addSeat(figure, { breath: squash(sway(0.022, 1, 0.1)) });
     addForelegs(figure, root);
-    addNeck(figure, { on: body, at: [0, -60] });
+    addNeck(figure, { on: body, at: [0, -55] });
     addHead(figure, {
       on: body,
       at: HEAD,
-      turn: beats([0, -2], [0.35, -2], [0.5, 4], [0.8, 4], [0.92, -2]),
+      turn: shaped(
+        beats([0, -2], [0.35, -2], [0.46, 4.5], [0.52, 4], [0.8, 4], [0.92, -2]),
+        (value) => value * tilt,
+      ),
       lids: blink(0.3, 0.82),
       look: { x: beats([0, 0], [0.36, 0], [0.46, 5], [0.78, 5], [0.9, 0]) },
       flick: beats([0, 0], [0.55, 0], [0.6, 12, "rise"], [0.66, -3], [0.7, 8], [0.76, 0]),
@@ -244,7 +48,7 @@ export function furry(anatomy) {
     const { root, body } = addSeat(figure, { breath: squash(sway(0.03, 2)) });
     const tread = beats([0, 0], [0.25, -9], [0.5, 0], [0.75, 1]);
     addForelegs(figure, root, { y: tread }, { y: late(tread, 0.5) });
-    addNeck(figure, { on: body, at: [0, -60] });
+    addNeck(figure, { on: body, at: [0, -55] });
     addHead(figure, {
       on: body,
       at: HEAD,
@@ -255,68 +59,8 @@ export function furry(anatomy) {
       droop: ears.happy,
       flick: late(sway(4, 1), 0.1),
     });
-    addHearts(figure, [178, 64], [22, 78]);
+    addHearts(figure, [182, 52], [18, 44]);
     return figure;
-  }
-
-  const barrel = blob(
-    [-54, -36],
-    [-48, -58],
-    [-20, -66],
-    [14, -65],
-    [38, -56],
-    [44, -36],
-    [30, -20],
-    [-10, -18],
-    [-44, -20],
-  );
-  const leg = [
-    solid(blob([-9, -10], [9, -10], [8, 12], [14, 23], [10, 30], [-7, 30], [-10, 20]), "fur"),
-    fill(blob([-7, 21], [8, 19], [12, 25], [9, 28], [-6, 28]), paws),
-  ];
-
-  const thigh = [
-    solid(blob([-20, 18], [-16, 11], [8, 12], [26, 18], [28, 25], [22, 29], [-14, 29]), paws),
-    solid(blob([-24, 4], [-18, -16], [2, -22], [18, -8], [16, 12], [-4, 20]), "fur"),
-  ];
-
-  /**
-   * A body on four legs, looking right.
-   * @param {Figure} figure
-   * @param {{ body?: Piece, legs?: Piece[], tail?: TailPlace, head?: any }} moves legs: near hind, near fore, far hind, far fore
-   */
-  function addProfile(figure, moves) {
-    const root = figure.add({ at: [anatomy.hops ? 82 : 89, FLOOR], size });
-    const body = figure.add({ on: root, ...moves.body });
-    anatomy.addTail(figure, body, moves.tail ?? "walk");
-    const hips = [
-      [-37, -32],
-      [16, -32],
-      [-21, -33],
-      [29, -33],
-    ];
-    for (const at of anatomy.hops ? [3, 1] : [2, 3, 0, 1]) {
-      const isFar = at > 1;
-      const dim = fill(
-        blob([-8, -10], [8, -10], [8, 12], [12, 23], [9, 29], [-6, 29], [-9, 20]),
-        "ink",
-        0.16,
-      );
-      figure.add({ on: body, at: hips[at], ...moves.legs?.[at], draw: isFar ? [...leg, dim] : leg });
-    }
-    figure.add({
-      on: body,
-      draw: [
-        solid(barrel, "fur"),
-        ...(anatomy.flank ?? []),
-        shade(barrel, 6, 9, 9),
-        fill(blob([28, -58], [39, -48], [40, -34], [30, -25], [22, -40]), chest),
-      ],
-    });
-    if (anatomy.hops) figure.add({ on: body, at: [-30, -31], ...moves.legs?.[0], draw: thigh });
-    addNeck(figure, { on: body, at: [37, -52], turn: -8 }, 50);
-    const head = addHead(figure, { on: body, at: [38, -52], share: 92, look: { x: 6 }, ...moves.head });
-    return { root, body, head };
   }
 
   /** Goes in leaps, the ears flying after. */
@@ -325,7 +69,7 @@ export function furry(anatomy) {
     const reach = beats([0, 0], [0.2, 12], [0.42, -42], [0.66, 22], [0.8, 0]);
     addProfile(figure, {
       body: {
-        y: beats([0, 0], [0.2, 0, "rise"], [0.46, -20, "fall"], [0.74, 0]),
+        y: beats([0, 0], [0.2, 0, "rise"], [0.46, -17, "fall"], [0.74, 0]),
         turn: beats([0, 0], [0.2, 4], [0.36, -9], [0.66, 7], [0.84, 0]),
         size: squash(beats([0, 0], [0.2, -0.06], [0.36, 0.05], [0.7, 0], [0.84, -0.07])),
       },
@@ -352,7 +96,7 @@ export function furry(anatomy) {
   function walk() {
     if (anatomy.hops) return hop();
     const figure = start(anatomy.pace);
-    const stride = beats([0, -24, "even"], [0.5, 24], [0.76, 4], [1, -24]);
+    const stride = beats([0, -24, "even"], [0.5, 24], [0.76, 4]);
     const lift = beats([0, 0], [0.5, 0], [0.74, -9]);
     const step = (/** @type {number} */ delay) => ({ turn: late(stride, delay), y: late(lift, delay) });
     addProfile(figure, {
@@ -361,43 +105,6 @@ export function furry(anatomy) {
       head: { turn: sway(2.5, 2, 0.25), y: sway(1.2, 2, 0.2), flick: sway(5, 2, 0.35) },
     });
     return figure;
-  }
-
-  /** @param {Figure} figure @param {any} breath */
-  function addLoaf(figure, breath) {
-    const root = figure.add({ at: [89, FLOOR], size });
-    anatomy.addTail(figure, root, "lie");
-    const back = blob(
-      [-58, 0, 0.5],
-      [-64, -22],
-      [-50, -44],
-      [-14, -52],
-      [24, -50],
-      [46, -30],
-      [44, 0, 0.5],
-      [0, 1],
-    );
-    const paw = (/** @type {number} */ x, /** @type {number} */ y) =>
-      blob([x - 26, y - 13], [x, y - 14], [x + 10, y - 6], [x + 4, y], [x - 26, y]);
-    figure.add({ on: root, draw: [solid(paw(68, -2), paws)] });
-    const body = figure.add({
-      on: root,
-      size: breath,
-      draw: [
-        solid(back, "fur"),
-        ...(anatomy.flank ?? []),
-        fill(blob([28, -42], [40, -30], [40, -6], [26, -6], [22, -28]), chest),
-        line(curve([-12, -4], [-14, -26], [-32, -34], [-48, -24]), 4),
-      ],
-    });
-    figure.add({
-      on: root,
-      draw: [
-        solid(paw(56, 0), paws),
-        solid(blob([-34, -3], [-28, -12], [-10, -12], [-3, -5], [-8, 0], [-28, 0]), paws),
-      ],
-    });
-    return { root, body };
   }
 
   function lie() {
@@ -459,10 +166,10 @@ export function furry(anatomy) {
     return figure;
   }
 
-  /** On its back with all paws up. @param {Eyes} eyes */
+  /** On its back with all paws up. @param {import("./eyes.mjs").Look} eyes */
   function onBack(eyes, seconds = 2.4) {
     const figure = start(seconds);
-    const root = figure.add({ at: [anatomy.hops ? 107 : 100, FLOOR], size });
+    const root = figure.add({ at: [anatomy.hops ? 109 : 100, FLOOR], size });
     const isAwake = eyes !== "shut";
     const roll = sway(isAwake ? 3 : 0.8, 1);
     const body = figure.add({ on: root, at: [24, 0], size: 94, turn: roll });
@@ -492,9 +199,9 @@ export function furry(anatomy) {
     addNeck(figure, { on: body, at: [-24, -34], turn: -50 }, 50);
     addHead(figure, {
       on: root,
-      at: [-6, -27],
-      share: 80,
-      turn: shaped(roll, (value) => -44 - value * 1.5),
+      at: [-10, -24],
+      share: 82,
+      turn: shaped(roll, (value) => -32 - value * 1.5),
       eyes,
       mouth: isAwake ? "laugh" : "smile",
       droop: ears.sad / 2,
@@ -522,15 +229,15 @@ export function furry(anatomy) {
       solid(blob([-9, -6], [8, -8], [9, 12], [14, 23], [9, 31], [-7, 30], [-10, 18]), "fur"),
       fill(blob([-7, 21], [8, 19], [12, 25], [8, 29], [-6, 28]), paws),
     ];
-    figure.add({ on: root, at: [34, -31], turn: late(rake.turn, 0.5), x: late(rake.x, 0.5), draw: reach });
+    figure.add({ on: root, at: [42, -31], turn: late(rake.turn, 0.5), x: late(rake.x, 0.5), draw: reach });
     figure.add({ on: hips, draw: [solid(barrel, "fur"), ...(anatomy.flank ?? []), shade(barrel, 6, 9, 9)] });
     figure.add({ on: root, at: [-40, -32], draw: leg });
-    figure.add({ on: root, at: [22, -31], ...rake, draw: reach });
-    addNeck(figure, { on: root, at: [40, -34], turn: -4 }, 50);
+    figure.add({ on: root, at: [30, -31], ...rake, draw: reach });
+    addNeck(figure, { on: root, at: [24, -40], turn: 6 }, 50);
     addHead(figure, {
       on: root,
-      at: [38, -34],
-      share: 90,
+      at: [33, -42],
+      share: 88,
       eyes: "sore",
       mouth: "flat",
       turn: shaped(effort, (value) => 4 + value * 1.5),
@@ -576,10 +283,11 @@ export function furry(anatomy) {
   }
 
   function eat() {
+    const food = FOODS[anatomy.food];
     const figure = start(1.6);
     const { root, body } = addSeat(figure, { breath: squash(sway(0.015, 2)) });
     addForelegs(figure, root);
-    addNeck(figure, { on: body, at: [0, -58] });
+    addNeck(figure, { on: body, at: [0, -51] });
     const dip = beats([0, 12], [0.14, 19], [0.26, 12], [0.4, 19], [0.55, 4], [0.65, 7], [0.75, 4], [0.85, 7]);
     addHead(figure, {
       on: body,
@@ -594,8 +302,8 @@ export function furry(anatomy) {
       ),
       droop: ears.happy,
     });
-    figure.add({ on: root, at: [0, 0], draw: bowl(anatomy.food) });
-    addCrumbs(figure, anatomy.food, [76, 168, -22, 16, 0.16, 8], [126, 168, 20, 20, 0.42, 7]);
+    figure.add({ on: root, at: [0, 0], draw: bowl(food) });
+    addCrumbs(figure, food.colour, [76, 168, -22, 16, 0.16, 8], [126, 168, 20, 20, 0.42, 7]);
     return figure;
   }
 
@@ -603,7 +311,7 @@ export function furry(anatomy) {
     const figure = start(3);
     const { root, body } = addSeat(figure, { breath: squash(sway(0.015, 1, 0, -0.04)), tail: "sad" });
     addForelegs(figure, root);
-    addNeck(figure, { on: body, at: [0, -58] });
+    addNeck(figure, { on: body, at: [0, -51] });
     const head = addHead(figure, {
       on: body,
       at: [0, -55],
@@ -632,9 +340,9 @@ export function furry(anatomy) {
     addBed(figure, root, squash(sway(0.03)));
     const head = addHead(figure, {
       on: root,
-      at: [-28, -20],
+      at: [-26, -20],
       share: 86 * (size / 100),
-      eyes: "dreamy",
+      eyes: "sad",
       mouth: "flat",
       turn: sway(1.5, 1, 0.1, -5),
       lids: blink(0.55),
@@ -651,7 +359,7 @@ export function furry(anatomy) {
     const figure = start(2.8);
     const huff = beats([0, 0], [0.3, 0], [0.42, 0.05], [0.55, -0.04], [0.7, 0]);
     const { body } = addSeat(figure, { breath: squash(huff), isSeenFromBehind: true });
-    addNeck(figure, { on: body, at: [0, -60] }, 56, true);
+    addNeck(figure, { on: body, at: [0, -55] }, 56, true);
     addHead(figure, {
       on: body,
       at: [0, -60],
@@ -660,18 +368,13 @@ export function furry(anatomy) {
       droop: ears.sad * 0.6,
       flick: beats([0, 0], [0.5, 0], [0.55, 10], [0.62, 0]),
     });
-    addGrumble(figure, 178, 34);
+    addGrumble(figure, 181, 26);
     return figure;
   }
 
   return {
     poses: { sit, purr, walk, lie, sleep, belly: () => onBack("happy"), scratch, bury, eat, sad, sick, sulk },
-    start,
-    addHead,
-    addNeck,
-    addSeat,
-    addForelegs,
-    addProfile,
+    body,
     onBack,
   };
 }

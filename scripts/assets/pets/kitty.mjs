@@ -14,7 +14,7 @@ const palette = {
   tip: "#E3D6DA",
 };
 
-/** @param {import("./furry.mjs").Mouth} mouth */
+/** @param {import("./body.mjs").Mouth} mouth */
 function face(mouth) {
   const lips = {
     smile: [line(curve([-9, -15], [-5, -10], [0, -14, 0.2], [5, -10], [9, -15]), 3.5)],
@@ -61,13 +61,13 @@ const BODIES = {
       [0, -80],
       [28, -81],
       [52, -66],
-      [60, -42],
-      [72, -27, 0.2],
-      [61, -20, 0.6],
-      [66, -9, 0.2],
-      [44, -5],
-      [24, 1],
-      [0, 2],
+      [61, -46],
+      [69, -31, 0.4],
+      [61, -26, 0.7],
+      [63, -15, 0.4],
+      [49, -7],
+      [27, 1],
+      [0, 3],
     ),
     tuft: [],
     tail: 20,
@@ -122,6 +122,7 @@ const bodyOf = (/** @type {"m" | "f"} */ sex) => {
       crown: { at: [0, -77] },
     },
     food: "fish",
+    tilt: 1.8,
     pace: 0.8,
     size: 86,
     head: 122,
@@ -134,7 +135,11 @@ export const kitty = {
   name: text("Котёнок", "Kitten", "아기 고양이"),
   defaultName: text("Пушок", "Muffin", "콩이"),
   defaultNameOfGirls: text("Пуговка", "Button", "단추"),
-  tap: text("{name} мурчит — +1 к вайбу", "{name} purrs: +1 vibe", "{name}: 갸르릉 — 바이브 +1"),
+  tap: text(
+    "{name} мурчит — +1 к вайбу",
+    "{name} purrs: +1 vibe",
+    "{name}: 기분 좋게 갸르릉거립니다 — 바이브 +1",
+  ),
   sounds: { tap: "synth:purr", purr: "synth:purr" },
   speed: 18,
   palette,
@@ -150,7 +155,7 @@ export const kitty = {
     ],
     black: [
       text("Чёрный", "Black", "검정"),
-      { ink: "#1E1C29", fur: "#514F63", eye: "#FFD25A", face: "#6C6980", tip: "#383648" },
+      { ink: "#1E1C29", fur: "#5A586D", eye: "#FFD25A", face: "#6C6980", tip: "#434155" },
     ],
     cream: [
       text("Кремовый", "Cream", "크림"),

@@ -20,15 +20,24 @@ const WARDROBE = {
  * @typedef {{
  *   species: string, name: object, defaultName: object, defaultNameOfGirls: object, tap: object, sounds: object, speed: number,
  *   palette: Record<string, string>, coats: Record<string, [object, Record<string, string>?]>,
- *   wears: Partial<Record<keyof typeof WARDROBE, { sex?: string[], default?: true }>>, extras?: object,
+ *   wears: Partial<Record<keyof typeof WARDROBE, { sex?: string[], default?: true }>>, extras?: object, revision?: number,
  *   poses: Record<string, (sex: "m" | "f") => import("./figure.mjs").Figure>, hasGirls?: boolean, alike?: Record<string, string>
- * }} Species `alike` names poses that show another one's file; `hasGirls`: each sex has files of its own
+ * }} Species `revision` goes up when published drawings change, so that clients ask for them again; `alike` names poses that show another one's file; `hasGirls`: each sex has files of its own
  */
 
-const REVISION = 1;
-
 /** @param {Species} species */
-export function manifestOf({ species, poses, alike = {}, hasGirls, coats, wears, speed, extras, ...rest }) {
+export function manifestOf({
+  species,
+  poses,
+  alike = {},
+  hasGirls,
+  coats,
+  wears,
+  speed,
+  extras,
+  revision = 1,
+  ...rest
+}) {
   const entries = [...Object.keys(poses), ...Object.keys(alike)].map((pose) => {
     const file = alike[pose] ?? pose;
     const entry = {
@@ -42,7 +51,7 @@ export function manifestOf({ species, poses, alike = {}, hasGirls, coats, wears,
   return {
     format: 2,
     species,
-    rev: REVISION,
+    rev: revision,
     name: rest.name,
     defaultName: rest.defaultName,
     defaultNameBySex: { f: rest.defaultNameOfGirls },

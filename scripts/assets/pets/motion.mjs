@@ -10,8 +10,8 @@ import { curve } from "./paths.mjs";
 
 /** How a value leaves one key and arrives at the next: the two handles of the curve. */
 export const EASINGS = {
-  soft: [0.37, 0, 0.63, 1],
-  even: [0.33, 0.33, 0.67, 0.67],
+  soft: [0.4, 0, 0.6, 1],
+  even: [0, 0, 1, 1],
   fall: [0.5, 0, 0.9, 0.7],
   rise: [0.1, 0.4, 0.5, 1],
   spring: [0.3, 0, 0.4, 1.6],
@@ -91,5 +91,8 @@ export function swish({ heading, bends, link, swing = 10, times = 1, from = [0, 
     });
     return curve(...points);
   };
-  return { bends: flow(drawAt, 6 * times) };
+  if (times === 1) return { bends: flow(drawAt, 6) };
+  // wagging is too quick for more than its two ends
+  const ends = Array.from({ length: times * 2 }, (_, end) => (end + 0.5) / (times * 2));
+  return { bends: beats(...ends.map((time) => /** @type {[number, any]} */ ([time, drawAt(time)]))) };
 }

@@ -85,7 +85,7 @@ export function crescent(path, from, to, depth) {
   const inner = edge.v.map((point, index) => {
     const reach = Math.hypot(middle[0] - point[0], middle[1] - point[1]) || 1;
     const step = (Math.sin((Math.PI * index) / last) * depth) / reach;
-    return [0, 1].map((axis) => point[axis] + (middle[axis] - point[axis]) * step);
+    return [0, 1].map((axis) => Math.round(point[axis] + (middle[axis] - point[axis]) * step));
   });
   const way = through(inner.slice(0).reverse(), false);
   return {

@@ -1,5 +1,5 @@
 /** The rabbit: long upright ears, two front teeth and large feet. It leaps for joy, stands up to look about, and washes. */
-import { band, FLOOR, fill, line, solid } from "./figure.mjs";
+import { band, FLOOR, fill, line, mirrored, solid } from "./figure.mjs";
 import { furry } from "./furry.mjs";
 import { text } from "./manifest.mjs";
 import { beats, blink, late, squash, sway } from "./motion.mjs";
@@ -20,7 +20,7 @@ const palette = {
   band: "#E9505F",
 };
 
-/** @param {import("./furry.mjs").Mouth} mouth */
+/** @param {import("./body.mjs").Mouth} mouth */
 function face(mouth) {
   const teeth = (/** @type {number} */ y) => [
     solid(blob([-5, y, 0.3], [5, y, 0.3], [4.5, y + 9, 0.5], [-4.5, y + 9, 0.5]), "teeth", 2.5),
@@ -60,7 +60,7 @@ const PUFFS = {
   behind: [0, -16],
 };
 
-const body = furry({
+const { poses, body } = furry({
   palette,
   skull: twin([0, -72], [22, -73], [41, -58], [49, -36], [46, -14], [26, 1], [0, 3]),
   eyes: { x: 24, y: -38, width: 18, height: 24, shine: "glint" },
@@ -103,7 +103,7 @@ const body = furry({
 /** A leap with a twist. */
 function binky() {
   const figure = body.start(1);
-  const fly = beats([0, 0], [0.16, 0, "rise"], [0.44, -18, "fall"], [0.74, 0]);
+  const fly = beats([0, 0], [0.16, 0, "rise"], [0.44, -15, "fall"], [0.74, 0]);
   const twist = beats([0, 0], [0.16, 4], [0.32, -13], [0.5, 11], [0.72, 2]);
   const kick = beats([0, 0], [0.16, -6], [0.38, 70], [0.55, 40], [0.74, 0]);
   body.addProfile(figure, {
@@ -147,13 +147,7 @@ function periscope() {
   figure.add({
     on: standing,
     y: dangle,
-    draw: [
-      ...paw,
-      ...paw.map((mark) => ({
-        ...mark,
-        shapes: pair(.../** @type {any[]} */ ([mark.shapes].flat())).filter((_, at) => at % 2),
-      })),
-    ],
+    draw: [...paw, ...mirrored(paw)],
   });
   body.addHead(figure, {
     on: standing,
@@ -171,23 +165,19 @@ function periscope() {
 function groom() {
   const figure = body.start(1.8);
   const { body: trunk } = body.addSeat(figure, { breath: squash(sway(0.02, 2)) });
-  const rub = sway(7, 3);
+  const rub = sway(6, 3);
   const head = body.addHead(figure, {
     on: trunk,
     at: [0, -60],
-    eyes: "shut",
+    eyes: "happy",
     turn: sway(5, 1),
     y: late(sway(2, 3), 0.05),
     droop: 16,
     flick: late(sway(6, 3), 0.1),
   });
-  const paw = [band(curve([24, 12], [36, 2], [27, -11]), "fur", 13), solid(oval(23, -14, 20, 18), "fur")];
-  const other = paw.map((mark) => ({
-    ...mark,
-    shapes: pair(.../** @type {any[]} */ ([mark.shapes].flat())).filter((_, at) => at % 2),
-  }));
+  const paw = [band(curve([24, 16], [37, 8], [28, -4]), "fur", 13), solid(oval(24, -8, 20, 18), "fur")];
   figure.add({ on: head, y: rub, x: late(sway(3, 3), 0.1), draw: paw });
-  figure.add({ on: head, y: late(rub, 0.12), x: sway(3, 3), draw: other });
+  figure.add({ on: head, y: late(rub, 0.12), x: sway(3, 3), draw: mirrored(paw) });
   return figure;
 }
 
@@ -206,8 +196,8 @@ export const rabbit = {
   defaultNameOfGirls: text("Ромашка", "Daisy", "토순이"),
   tap: text(
     { m: "{name} шевелит ушами — +1 к вайбу", f: "{name} шевелит ушками — +1 к вайбу" },
-    "{name} wiggles its ears: +1 vibe",
-    "{name}: 귀를 쫑긋 — 바이브 +1",
+    { m: "{name} wiggles his ears: +1 vibe", f: "{name} wiggles her ears: +1 vibe" },
+    "{name}: 귀를 쫑긋거립니다 — 바이브 +1",
   ),
   sounds: { tap: "synth:chatter" },
   speed: 40,
@@ -224,11 +214,11 @@ export const rabbit = {
     ],
     black: [
       text("Чёрный", "Black", "검정"),
-      { ink: "#1E1B28", fur: "#53505F", eye: "#1E1B28", face: "#8A8699", ear: "#C78B9C" },
+      { ink: "#1E1B28", fur: "#5B586A", eye: "#D98F4E", face: "#8A8699", ear: "#C78B9C" },
     ],
     cream: [
       text("Кремовый", "Cream", "크림"),
-      { ink: "#6B4E3A", fur: "#FFE8C8", eye: "#5A402E", face: "#FFF9EF", ear: "#FFBCA6" },
+      { ink: "#6B4E3A", fur: "#FFE8C8", eye: "#5A402E", ear: "#FFBCA6" },
     ],
   },
   wears: {
@@ -240,5 +230,5 @@ export const rabbit = {
     content: [pose("groom", [4, 7], "any", 2), pose("periscope", [3, 5], "any", 1)],
     bored: [pose("periscope", [3, 6], "any", 3)],
   },
-  poses: { ...body.poses, binky, periscope, groom },
+  poses: { ...poses, binky, periscope, groom },
 };

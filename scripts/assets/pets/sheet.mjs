@@ -73,6 +73,9 @@ export async function drawSheets(species, wanted) {
   const coats = Object.keys(pack.coats);
   const both = /** @type {const} */ (["light", "dark"]);
   for (const sex of pack.sexes) {
+    const wearable = Object.keys(pack.accessories).filter(
+      (id) => pack.accessories[id].sex?.includes(sex) ?? true,
+    );
     const film = poses.map((pose) => ({
       title: pose,
       pictures: [
@@ -102,7 +105,7 @@ export async function drawSheets(species, wanted) {
     );
     await draw(
       `acc-${sex}`,
-      [[], ...Object.keys(pack.accessories).map((id) => [id])].map((acc) => ({
+      [[], ...wearable.map((id) => [id])].map((acc) => ({
         title: acc[0] ?? "bare",
         pictures: poses.map((pose) => ({ pose, sex, acc, scale: 0.5 })),
       })),

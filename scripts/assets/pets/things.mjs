@@ -119,8 +119,8 @@ const strap = (width, colour) => {
 export function addDreams(figure, x, y) {
   const letter = curve([-6, -6, 0], [6, -6, 0], [-6, 6, 0], [6, 6, 0]);
   for (const [size, delay] of [
-    [100, 0],
-    [75, 0.5],
+    [110, 0.5],
+    [80, 0.95],
   ]) {
     figure.add({
       at: [x, y],
@@ -137,7 +137,7 @@ export function addDreams(figure, x, y) {
 export function addHearts(figure, ...places) {
   const heart = twin([0, 9, 0.2], [11, -2], [8, -10], [2, -8], [0, -4, 0]);
   places.forEach(([x, y], at) => {
-    const delay = at / places.length + 0.1;
+    const delay = 0.35 + at * 0.35; // two of them show at once
     figure.add({
       at: [x, y],
       draw: [fill(heart, "deeppink")],
@@ -168,9 +168,48 @@ export const thermometer = () => [
   line(curve([2, -0.6], [18, -5.4]), 3, "red"),
 ];
 
-/** A bowl whose front stands on the ground. @param {string} food @returns {import("./figure.mjs").Mark[]} */
-export const bowl = (food) => [
-  solid(blob([-26, -20], [-14, -30], [0, -33], [14, -30], [26, -20], [0, -16]), food, 4.5),
+/** What looks out of a full bowl: each with the colour of its crumbs. @type {Record<string, { colour: string, draw: import("./figure.mjs").Mark[] }>} */
+export const FOODS = {
+  fish: {
+    colour: "fish",
+    draw: [
+      solid(
+        blob([8, -20], [16, -35], [13, -46, 0.4], [25, -42], [37, -43, 0.4], [29, -31], [24, -18]),
+        "fish",
+        4.5,
+      ),
+    ],
+  },
+  carrot: {
+    colour: "carrot",
+    draw: [
+      solid(blob([-24, -38], [-30, -48], [-20, -46], [-16, -52], [-12, -44], [-14, -34]), "leaf", 4),
+      solid(blob([-22, -36], [-12, -42], [6, -32], [16, -20], [-10, -20]), "carrot", 4.5),
+    ],
+  },
+  lettuce: {
+    colour: "leaf",
+    draw: [
+      solid(blob([-26, -20], [-25, -36], [-13, -43], [-3, -36], [7, -44], [20, -40], [25, -20]), "leaf", 4.5),
+      line([curve([-14, -24], [-14, -35]), curve([9, -24], [11, -36])], 2.5, "shine", 0.6),
+    ],
+  },
+  bone: {
+    colour: "soil",
+    draw: [
+      merged(
+        [oval(8, -42, 12), oval(18, -34, 12), blob([-6, -22], [9, -42], [18, -34], [6, -18])],
+        "pearl",
+        4,
+      ),
+    ],
+  },
+};
+
+/** A bowl whose front stands on the ground. @param {{ colour: string, draw: import("./figure.mjs").Mark[] }} food @returns {import("./figure.mjs").Mark[]} */
+export const bowl = ({ colour, draw }) => [
+  ...draw,
+  solid(blob([-26, -18], [-14, -27], [0, -30], [14, -27], [26, -18], [0, -14]), colour, 4.5),
   solid(blob([-34, -20, 0.5], [0, -17], [34, -20, 0.5], [28, -2, 0.8], [0, 0], [-28, -2, 0.8]), "sky", 4.5),
   fill(blob([-30, -8], [0, -7], [30, -8], [27, -3], [0, -2], [-27, -3]), "deepsky", 0.8),
   fill(oval(-18, -12, 10, 5), "shine", 0.8),

@@ -2,6 +2,7 @@ export { clearAppCache } from "./cache-reset";
 export {
   beforeLeaving,
   beforeSessionEnds,
+  deleteAccount,
   finishWipe,
   forceLogout,
   isLeaving,

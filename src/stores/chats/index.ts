@@ -1,4 +1,3 @@
-// rooms of the conversation still read it from here
 export { ownProfile, patchOwnProfile } from "@/stores/profile";
 export { showArrived } from "./arriving";
 export { patchChat, patchChats, removeChat } from "./changing";
@@ -24,4 +23,4 @@ export {
 } from "./state";
 export { isFeed, isGroup, peerOf, recordOf, titleOf } from "./titles";
 export { acceptWall, fetchWall, loadSavedChat } from "./wall";
-export { FIXED_PREVIEW_TEXTS, lineOf, localisePreview, wordForContent } from "./words";
+export { actionLine, FIXED_PREVIEW_TEXTS, lineOf, localisePreview, wordForContent } from "./words";

@@ -6,9 +6,10 @@ import { listen } from "@/platform/cleanup";
 import { translateInContext, useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
 import { mediaUrl } from "@/server/api";
-import { findChat, ownProfile } from "@/stores/chats";
+import { findChat } from "@/stores/chats";
 import { lastMessageText, type Row } from "@/stores/conversation";
 import { playSound } from "@/stores/notify";
+import { ownProfile } from "@/stores/profile";
 import { keepFocus } from "./pressing";
 import { Strip } from "./Strip";
 

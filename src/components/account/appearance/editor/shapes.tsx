@@ -24,7 +24,7 @@ export function BaseThemes({ draft, onChange }: ShapeProps) {
             key={theme.id}
             type="button"
             onClick={() => onChange(startFrom(draft, theme))}
-            className="press focus-inside grid w-23 shrink-0 justify-items-center gap-1.5 rounded-card px-1 py-2 hover:bg-ink/4"
+            className="press focus-inside grid w-21 shrink-0 justify-items-center gap-1.5 rounded-card py-2 hover:bg-ink/4"
           >
             <span className="grid size-12 grid-cols-2 overflow-hidden rounded-[14px] border border-ink/15">
               {SWATCH.map((key) => (

@@ -2,11 +2,15 @@ import type { WindowState } from "@/components/conversation/state";
 import { after, Cleanup, listen } from "@/platform/cleanup";
 import type { CustomEmojiRange } from "@/platform/markup";
 import { entitiesToMarkup } from "@/platform/markup";
+import type { ChatKind } from "@/server/api/records";
 import { readDraft, saveDraft } from "@/stores/drafts";
 
 const SAVE_DELAY_MS = 400;
 
 type SetComposerText = (text: string, ranges?: readonly CustomEmojiRange[]) => void;
+
+/** Never the words of a secret chat, or of one that may turn out to be one. */
+const mayBeStored = (kind: ChatKind | null): boolean => kind !== null && kind !== "secret";
 
 /** What is typed waits for the next time the chat is opened; never in a secret chat. */
 export class Draft {
@@ -54,7 +58,7 @@ export class Draft {
     return () => cleanup.run();
   }
 
-  #isStored = (): boolean => this.state.conversation.kind.get() !== "secret";
+  #isStored = (): boolean => mayBeStored(this.state.conversation.kind.get());
 }
 
 interface Written {

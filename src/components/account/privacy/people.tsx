@@ -1,0 +1,102 @@
+import { type ReactNode, useEffect, useLayoutEffect, useRef, useState } from "react";
+import { Avatar, Button, SettingsCard } from "@/components/kit";
+import { AuraAvatar } from "@/components/people/aura";
+import { useT } from "@/platform/i18n";
+import type { ProfileRecord } from "@/server/api/records";
+
+export type Person = Pick<
+  ProfileRecord,
+  "id" | "username" | "avatar_url" | "is_online" | "aura_color" | "aura_text"
+>;
+
+/** "failed" isn't an empty list: there may be people on it. */
+export type PeopleList = readonly Person[] | "loading" | "failed";
+
+/** A list of the server's, asked for when the page opens; `reload` asks again without showing that. */
+export function usePeopleList(load: () => Promise<Person[]>) {
+  const [people, setPeople] = useState<PeopleList>("loading");
+  const isHere = useRef(true);
+  const reload = useRef(async () => {
+    const list = await load().catch(() => "failed" as const);
+    if (isHere.current) setPeople(list);
+  });
+  useEffect(() => {
+    isHere.current = true;
+    void reload.current();
+    return () => {
+      isHere.current = false;
+    };
+  }, []);
+  return { people, setPeople, reload: reload.current };
+}
+
+export const withPerson = (list: PeopleList, person: Person): PeopleList =>
+  typeof list === "string" || list.some(({ id }) => id === person.id) ? list : [...list, person];
+
+export const withoutPerson = (list: PeopleList, id: string): PeopleList =>
+  typeof list === "string" ? list : list.filter((person) => person.id !== id);
+
+export const Face = ({ person, size }: { person: Person; size: 32 | 36 }) => (
+  <AuraAvatar active={person.is_online === true} owner={person} size={size}>
+    <Avatar id={person.id} avatarUrl={person.avatar_url} className={size === 32 ? "size-8" : "size-9"} />
+  </AuraAvatar>
+);
+
+interface PeopleCardProps {
+  people: PeopleList;
+  /** What stands there when nobody does. */
+  empty: string;
+  /** What can be done with each of them, in a word. */
+  action: string;
+  onAct: (person: Person) => void;
+}
+
+/** People of whom each can be taken off the list. */
+export function PeopleCard({ people, empty, action, onAct }: PeopleCardProps) {
+  const t = useT();
+  const card = useRef<HTMLDivElement>(null);
+  const pressedAt = useRef(-1);
+  // whoever works by keys goes on with the next one, or from here, not from the top of the page
+  useLayoutEffect(() => {
+    const at = pressedAt.current;
+    if (typeof people === "string" || at < 0 || document.activeElement !== document.body) return;
+    pressedAt.current = -1;
+    const buttons = card.current?.querySelectorAll("button") ?? [];
+    (buttons[Math.min(at, buttons.length - 1)] ?? card.current)?.focus();
+  }, [people]);
+  return (
+    <div ref={card} tabIndex={-1}>
+      {typeof people === "string" ? (
+        <Note>{people === "loading" ? t("Загрузка…") : t("Не удалось загрузить список")}</Note>
+      ) : people.length === 0 ? (
+        <Note>{empty}</Note>
+      ) : (
+        <SettingsCard>
+          {people.map((person, index) => (
+            <div key={person.id} className="flex min-h-[51px] items-center gap-3 px-4 py-2">
+              <Face person={person} size={36} />
+              <span className="min-w-0 flex-1 truncate text-row">{person.username}</span>
+              <Button
+                variant="secondary"
+                size="small"
+                aria-label={`${action}: ${person.username}`}
+                onClick={() => {
+                  pressedAt.current = index;
+                  onAct(person);
+                }}
+              >
+                {action}
+              </Button>
+            </div>
+          ))}
+        </SettingsCard>
+      )}
+    </div>
+  );
+}
+
+export const Note = ({ children }: { children: ReactNode }) => (
+  <SettingsCard>
+    <p className="px-4 py-3.5 text-small text-muted-foreground">{children}</p>
+  </SettingsCard>
+);
