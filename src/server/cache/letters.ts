@@ -39,10 +39,19 @@ function createStores(database: IDBPDatabase<LetterSchema>): void {
 
 let opened: ReturnType<typeof openLetters> | null = null;
 
+/** A device that has just started may be busy with everything at once. */
+const PATIENCE_MS = 15_000;
+
 const openLetters = () =>
-  openDatabase(NAME, VERSION, createStores, () => {
-    opened = null;
-  });
+  openDatabase(
+    NAME,
+    VERSION,
+    createStores,
+    () => {
+      opened = null;
+    },
+    PATIENCE_MS,
+  );
 
 /** A busy device may need a second try: without the database people's words would go with the page. */
 async function keptDatabase(): Promise<IDBPDatabase<LetterSchema> | null> {

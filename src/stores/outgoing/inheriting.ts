@@ -1,6 +1,7 @@
 import { after, Cleanup, every, listen } from "@/platform/cleanup";
 import { actForEndedPage, holdPageLock, pageId, whenPageEnds } from "@/platform/last-run";
 import { findLetterPages, inheritLetters, type StoredLetter } from "@/server/cache";
+import { keepLeftovers, storeLeftovers } from "./leftovers";
 import { pace } from "./pace";
 import type { Queue } from "./queue";
 
@@ -10,7 +11,7 @@ type Inherited = { letter: StoredLetter; files: readonly File[] };
 const TAB_KEY = "velk:letters-page";
 const LOOK_EVERY_MS = 60_000;
 /** Whoever writes right after the start waits no longer for what an earlier page has left. */
-const LONGEST_SEARCH_MS = 2000;
+const LONGEST_SEARCH_MS = 5000;
 
 const queues = new Map<string, Queue<never>>();
 /** Of kinds whose code isn't there yet. */
@@ -86,6 +87,7 @@ export function startOutgoing(): () => void {
     else if (!isOver) cleanup.add(after(pace.heirless, () => void inherit(page)));
   };
   const lookAround = async () => {
+    await storeLeftovers();
     const pages = (await findLetterPages()).filter((page) => !watched.has(page) && !isOver);
     const following = pages.map((page) => {
       watched.add(page);
@@ -94,6 +96,9 @@ export function startOutgoing(): () => void {
     });
     await Promise.all(following);
   };
+  cleanup.add(
+    listen(window, "pagehide", () => keepLeftovers([...queues.values()].flatMap((queue) => queue.unsaved()))),
+  );
   openQueues(false);
   const stopWaiting = after(LONGEST_SEARCH_MS, () => openQueues(true));
   void lookAround().finally(() => {
