@@ -11,12 +11,10 @@ const coming = (title: string, icon: IconName) => () => <ComingScreen title={tit
 export const AirLink = coming("Эфир", "navMusic");
 
 // profile and settings
-export const ProfileNotifications = coming("Уведомления", "rowBell");
 export const ProfileIdeas = coming("Долгий ящик", "rowAbout");
 export const ProfileVibeLevels = coming("Вайб", "stkRecent");
 export const ProfileSecretTransfer = coming("Перенос секретных чатов", "rowLock");
 export const PetCatalog = coming("Питомцы", "navProfile");
-export const ProfileMicrophone = coming("Микрофон", "mic");
 export const ProfileVibeHistory = coming("Вайб", "stkRecent");
 export const AdminMetrics = coming("Мониторинг", "rowLog");
 
