@@ -114,7 +114,7 @@ test("a file whose message is refused stays, and isn't uploaded twice when only 
   expect(service.requests(UPLOAD)).toHaveLength(1);
 });
 
-test("what was written to files outlives a page that closes while they go up", async ({
+test("files and recordings outlive a page that closes while they go up", async ({
   service,
   openLab,
   expectedErrors,
@@ -123,33 +123,47 @@ test("what was written to files outlives a page that closes while they go up", a
   const anna = await openLab("anna");
   await openChat(service, anna);
   service.hold(UPLOAD, "request");
-  await sendFiles(anna, 2);
+  await sendFiles(anna, 2, { silent: true });
+  await record(anna);
   await service.whenHeld(UPLOAD);
   await anna.page.reload();
   service.release(UPLOAD);
   await openChat(service, anna);
-  await expect.poll(() => anna.page.evaluate(() => localStorage.getItem("velk:drafts"))).toContain("look");
-  expect(await show(anna)).toEqual([]);
+  await expect.poll(async () => (await show(anna)).sort()).toEqual(["2.txt", "look|1.txt", "voice"]);
+  const [first] = await anna.page.evaluate(() => chat.rows().filter(({ content }) => content === "look"));
+  expect(first).toMatchObject({ silent: true, download_only: true });
+  expect(service.requests(POST)).toHaveLength(3);
 });
 
-test("a recording that couldn't be sent waits for another try, whatever one looks at", async ({
+/** Sends a voice message of three seconds. */
+const record = ({ page }: Person): Promise<readonly string[]> =>
+  page.evaluate(() => {
+    const file = new File(["x".repeat(2000)], "voice.webm", { type: "audio/webm" });
+    const recording = { file, kind: "audio" as const, seconds: 3, mirror: false, flip: false };
+    return chat.outbox.send(chat.chatId, { content: { recording } });
+  });
+
+test("a recording that was refused waits for another try, whatever one looks at, and the page that comes", async ({
   service,
   openLab,
   expectedErrors,
 }) => {
-  expectedErrors.push(/500/);
+  expectedErrors.push(/400/);
   const anna = await openLab("anna");
   await openChat(service, anna);
-  service.fail("POST /voice/upload/", 500, {}, 5);
-  const keys = await anna.page.evaluate(() => {
-    const file = new File(["x".repeat(2000)], "voice.webm", { type: "audio/webm" });
-    const recording = { file, kind: "audio" as const, seconds: 3, mirror: false, flip: false };
-    const sent = chat.outbox.send(chat.chatId, { content: { recording } });
-    stopFollowing();
-    return sent;
-  });
+  service.fail("POST /voice/upload/", 400, {});
+  await record(anna);
+  await anna.page.evaluate(() => stopFollowing());
   await expect.poll(() => show(anna)).toEqual(["voice|failed"]);
-  await anna.page.evaluate((all) => chat.outbox.retry(chat.chatId, all), keys);
+  await anna.page.reload();
+  await openChat(service, anna);
+  await expect.poll(() => show(anna)).toEqual(["voice|failed"]);
+  await anna.page.evaluate(() =>
+    chat.outbox.retry(
+      chat.chatId,
+      chat.rows().map(({ _key }) => _key),
+    ),
+  );
   await expect.poll(() => show(anna)).toEqual(["voice"]);
   expect(await anna.page.evaluate(() => chat.rows()[0])).toMatchObject({ voice_duration: 3 });
 });

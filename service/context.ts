@@ -41,6 +41,8 @@ export interface Settings {
   processingMs: number;
   /** The next chunk with this index is confirmed, yet not kept: what a bad disk or a bad host does. */
   loseChunk: number | null;
+  /** A server that has never heard of `client_id`: stores every try, and names none. */
+  ignoresClientId: boolean;
   /** scrypt's N for new passwords; tests take a small one. */
   passwordCost: number;
   /** How long the keys of secret chats may take from one device to another. */

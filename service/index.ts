@@ -77,6 +77,7 @@ async function start(options: ServiceOptions, lock: Lock): Promise<RunningServic
     uploadLimit: 2 * 1024 ** 3,
     processingMs: 1500,
     loseChunk: null,
+    ignoresClientId: false,
     passwordCost: 2 ** 14,
     keyTransferMs: 10 * 60_000,
     callRingMs: 45_000,

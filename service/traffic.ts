@@ -37,8 +37,11 @@ export interface Intervention {
   status?: number;
   body?: unknown;
   headers?: Record<string, string>;
-  /** Breaks the connection, before anything is stored or after. */
-  cut?: "before" | "after";
+  /**
+   * Breaks the connection, before anything is stored or after. Browsers repeat by themselves what was cut without a
+   * word of an answer; not so when that breaks off in the middle.
+   */
+  cut?: "before" | "after" | "midway";
   /** Leaves out what lets pages of other origins read the answer. */
   withoutPermission?: boolean;
   /** Waits for `release`: with the answer, or before anything is stored. */
@@ -160,6 +163,7 @@ export class Traffic {
     if (plan.delayMs) await wait(plan.delayMs);
     if (plan.hold === "answer") await this.#hold(plan.request);
     if (plan.cut === "after") return cut(c);
+    if (plan.cut === "midway") return cut(c, "HTTP/1.1 201 Created\r\nContent-Length: 99\r\n\r\n{");
     return plan.status === undefined
       ? null
       : c.json(plan.body ?? {}, plan.status as ContentfulStatusCode, plan.headers);
@@ -192,8 +196,10 @@ function isRequest(wanted: string, method: string, path: string): boolean {
   );
 }
 
-function cut(c: Context<Env>): Response {
-  c.env.incoming.socket.destroy();
+function cut(c: Context<Env>, said = ""): Response {
+  const { socket } = c.env.incoming;
+  if (said) socket.write(said, () => socket.destroy());
+  else socket.destroy();
   return RESPONSE_ALREADY_SENT;
 }
 

@@ -5,7 +5,16 @@ import { AuthPage } from "@/components/account/auth";
 import { ProfileEmail } from "@/components/account/email";
 import { Onboarding } from "@/components/account/onboarding";
 import { ProfilePrivacy, ProfileSavedAccess } from "@/components/account/privacy";
-import { Profile, ProfileEdit, ProfileLanguage, SettingsFrame } from "@/components/account/profile";
+import {
+  Profile,
+  ProfileAura,
+  ProfileBugReport,
+  ProfileDeleteAccount,
+  ProfileDevices,
+  ProfileEdit,
+  ProfileLanguage,
+  SettingsFrame,
+} from "@/components/account/profile";
 import { ChatPage } from "@/components/chats/chat-page";
 import { FloatingVideoNoteHost } from "@/components/content/video-notes";
 import { PublicChannel } from "@/components/feeds/public";
@@ -161,8 +170,8 @@ function Screens() {
           <Route path="/profile/privacy" element={<ProfilePrivacy />} />
           <Route path="/profile/saved-access" element={<ProfileSavedAccess />} />
           <Route path="/profile/appearance" element={<ProfileAppearance />} />
-          <Route path="/profile/bugreport" element={<later.ProfileBugReport />} />
-          <Route path="/profile/aura" element={<later.ProfileAura />} />
+          <Route path="/profile/bugreport" element={<ProfileBugReport />} />
+          <Route path="/profile/aura" element={<ProfileAura />} />
           <Route path="/profile/ideas" element={<later.ProfileIdeas />} />
           <Route path="/profile/vibe-levels" element={<later.ProfileVibeLevels />} />
           <Route path="/profile/actions" element={<ProfileActions />} />
@@ -171,10 +180,10 @@ function Screens() {
           <Route path="/profile/soundpacks" element={<ProfileSoundPacks />} />
           <Route path="/profile/soundpacks/new" element={<SoundPackNew />} />
           <Route path="/profile/stickerpacks" element={<ProfileStickerPacks />} />
-          <Route path="/profile/delete" element={<later.ProfileDeleteAccount />} />
+          <Route path="/profile/delete" element={<ProfileDeleteAccount />} />
           <Route path="/profile/email" element={<ProfileEmail />} />
           <Route path="/profile/secret-transfer" element={<later.ProfileSecretTransfer />} />
-          <Route path="/profile/devices" element={<later.ProfileDevices />} />
+          <Route path="/profile/devices" element={<ProfileDevices />} />
           <Route path="/profile/pets" element={<later.PetCatalog />} />
           <Route path="/profile/language" element={<ProfileLanguage />} />
           <Route path="/profile/microphone" element={<later.ProfileMicrophone />} />

@@ -1,8 +1,11 @@
+import { expectedOf, isInTurn, UNWANTED } from "./plot";
+
 /** What one of the two sees in the end. */
 export interface View {
-  /** Begins each of their texts; a number follows. */
+  /** Begins whatever they write; a number follows. */
   name: string;
   written: number;
+  /** What the chat shows, by name. */
   texts: readonly string[];
   /** Sent once more by hand: such a text may stand behind later ones. */
   again: readonly string[];
@@ -22,23 +25,27 @@ export interface Outcome {
 function findLate({ name, again }: View, texts: readonly string[]): string[] {
   let last = 0;
   return texts.filter((text) => {
-    if (!text.startsWith(`${name} `) || again.includes(text)) return false;
+    if (!text.startsWith(`${name} `) || again.includes(text) || !isInTurn(text)) return false;
     const number = Number(text.slice(name.length + 1));
     last = Math.max(last, number);
     return number < last;
   });
 }
 
-/** Every text must stand once on both sides, in the same order, and each one's texts as they were sent. */
+/**
+ * Everything must stand once on both sides, in the same order, and each one's texts as they were sent; nothing that was
+ * deleted may stand there.
+ */
 export function judge(views: readonly View[]): Outcome {
   const texts = views.map((view) => view.texts);
   const seen = texts.map((all) => new Set(all));
   const written = views.flatMap(({ name, written: count }) =>
-    Array.from({ length: count }, (_, at) => `${name} ${at + 1}`),
+    Array.from({ length: count }, (_, at) => expectedOf(name, at + 1)).flat(),
   );
   const lost = new Set(views.flatMap(({ vanished }) => vanished));
   for (const text of written) if (seen.some((all) => !all.has(text))) lost.add(text);
   const doubled = new Set(views.flatMap((view) => view.doubled));
+  for (const text of texts.flat()) if (text.endsWith(UNWANTED)) doubled.add(text);
   for (const all of texts) {
     const met = new Set<string>();
     for (const text of all) if (met.size === met.add(text).size) doubled.add(text);

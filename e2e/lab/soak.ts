@@ -1,4 +1,4 @@
-import { mkdtempSync, rmSync } from "node:fs";
+import { mkdtempSync, rmSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { type Browser, chromium, type Page } from "@playwright/test";
@@ -6,7 +6,7 @@ import { findChromium } from "../../scripts/chromium.mjs";
 import { type RunningService, startService } from "../../service/index";
 import { startWebHost } from "../../service/web-host";
 import { judge, type Outcome } from "./judging";
-import { createRandom, type Surroundings, troubles } from "./troubles";
+import { createRandom, noConnection, type Surroundings, troubles, UNSOLVABLE_WITHOUT_ID } from "./troubles";
 import type { Task } from "./writing";
 
 const NAMES = ["anna", "boris"] as const;
@@ -20,25 +20,24 @@ const pause = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve,
 class Server {
   private constructor(
     readonly folder: string,
+    private readonly open: (ports?: number[]) => Promise<RunningService>,
     public running: RunningService,
   ) {}
 
-  static async start(): Promise<Server> {
+  static async start(ignoresClientId: boolean): Promise<Server> {
     const folder = mkdtempSync(join(tmpdir(), "ovk-soak-"));
-    return new Server(folder, await Server.#open(folder));
+    const open = (ports?: number[]) => {
+      const settings = { passwordCost: 16, ignoresClientId };
+      return startService({ folder, ports, state: "people", print: () => {}, settings });
+    };
+    return new Server(folder, open, await open());
   }
-
-  static #open = (folder: string, ports?: number[]): Promise<RunningService> =>
-    startService({ folder, ports, state: "people", print: () => {}, settings: { passwordCost: 16 } });
 
   async restart(ms: number): Promise<void> {
     const { origins } = this.running;
     await this.running.close();
     await pause(ms);
-    this.running = await Server.#open(
-      this.folder,
-      origins.map((origin) => Number(new URL(origin).port)),
-    );
+    this.running = await this.open(origins.map((origin) => Number(new URL(origin).port)));
     if (this.running.origins.join() !== origins.join()) throw new Error("Somebody else has taken the ports");
   }
 
@@ -107,6 +106,13 @@ class Writer {
       }, this.task);
     });
 
+  unplug = (ms: number): Promise<void> =>
+    this.#inTurn(async () => {
+      await this.page.context().setOffline(true);
+      await pause(ms);
+      await this.page.context().setOffline(false);
+    });
+
   progress = () => this.#inTurn(() => this.page.evaluate(() => writer.progress()));
 
   async read() {
@@ -116,12 +122,19 @@ class Writer {
 }
 
 /** One trouble after another until it is over; each kind comes up before any comes again. */
-async function makeTrouble(around: Surroundings, isOver: () => boolean): Promise<void> {
+async function makeTrouble(
+  around: Surroundings,
+  kinds: readonly string[],
+  isOver: () => boolean,
+): Promise<void> {
   let deck: string[] = [];
-  while (!isOver()) {
-    if (deck.length === 0) deck = Object.keys(troubles);
-    const [name] = deck.splice(around.upTo(deck.length) - 1, 1);
-    await troubles[name!]!(around);
+  for (let count = 1; !isOver(); count += 1) {
+    if (deck.length === 0) deck = [...kinds];
+    if (count % 3 === 0) await noConnection(around);
+    else {
+      const [name] = deck.splice(around.upTo(deck.length) - 1, 1);
+      await troubles[name!]!(around);
+    }
     await pause(around.upTo(LONGEST_PEACE_MS));
   }
   around.service().release();
@@ -144,10 +157,17 @@ async function awaitAll(writers: readonly Writer[]): Promise<void> {
 }
 
 /** Lets two people write to each other while everything between them fails, and tells what became of their texts. */
-export async function soak(count: number, seed: number, labFolder: string): Promise<Outcome> {
+export async function soak(
+  count: number,
+  seed: number,
+  labFolder: string,
+  { ignoresClientId = false } = {},
+): Promise<Outcome> {
+  // a message that overtakes its own sender can't be told from a second one without its name
+  const patienceMs = ignoresClientId ? 10_000 : 500;
   const random = createRandom(seed);
   const upTo = (most: number) => 1 + Math.floor(random() * most);
-  const server = await Server.start();
+  const server = await Server.start(ignoresClientId);
   const host = await startWebHost({ folder: labFolder, config: { apiOrigins: server.running.origins } });
   const browser = await chromium.launch({ executablePath: findChromium() });
   try {
@@ -155,7 +175,7 @@ export async function soak(count: number, seed: number, labFolder: string): Prom
     const writers = await Promise.all(
       NAMES.map((name, at) => {
         const share = Math.floor((count + 1 - at) / NAMES.length);
-        return Writer.open(browser, host.origin, storages[at]!, { chatId, name, count: share });
+        return Writer.open(browser, host.origin, storages[at]!, { chatId, name, count: share, patienceMs });
       }),
     );
     let isOver = false;
@@ -164,16 +184,20 @@ export async function soak(count: number, seed: number, labFolder: string): Prom
         service: () => server.running,
         restart: (ms) => server.restart(ms),
         reload: () => writers[upTo(writers.length) - 1]!.reload(),
+        unplug: (ms) => writers[upTo(writers.length) - 1]!.unplug(ms),
         upTo,
         pause,
       },
+      Object.keys(troubles).filter((kind) => !ignoresClientId || !UNSOLVABLE_WITHOUT_ID.includes(kind)),
       () => isOver,
     );
     await Promise.race([awaitAll(writers), trouble]);
     isOver = true;
     await trouble;
     await awaitAll(writers);
-    return judge(await Promise.all(writers.map((writer) => writer.read())));
+    const views = await Promise.all(writers.map((writer) => writer.read()));
+    writeFileSync(`.local/views-${seed}-${ignoresClientId}.json`, JSON.stringify(views));
+    return judge(views);
   } finally {
     await browser.close();
     await Promise.all([host.close(), server.close()]);

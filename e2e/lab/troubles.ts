@@ -24,7 +24,22 @@ export interface Surroundings {
   /** A whole number from 1 up to this one. */
   upTo(most: number): number;
   pause(ms: number): Promise<void>;
+  /** Takes the network away from one of the two for so long. */
+  unplug(ms: number): Promise<void>;
 }
+
+/** Every third trouble. */
+export const noConnection = ({ unplug }: Surroundings): Promise<void> => unplug(5000);
+
+/**
+ * Where messages overtake their own sender, or the browser repeats them behind its back: without `client_id` nobody can
+ * tell them from others.
+ */
+export const UNSOLVABLE_WITHOUT_ID: readonly string[] = [
+  "messages that arrive after they were given up",
+  "answers lost after storing",
+  "everything slow",
+];
 
 /** Everything that goes wrong between two people who write to each other; each is over when its promise ends. */
 export const troubles: Record<string, (around: Surroundings) => Promise<void>> = {
@@ -49,6 +64,9 @@ export const troubles: Record<string, (around: Surroundings) => Promise<void>> =
   },
   async "answers lost after storing"({ service, upTo }) {
     service().plan(POST, { cut: "after", times: upTo(3) });
+  },
+  async "answers that break off"({ service, upTo }) {
+    service().plan(POST, { cut: "midway", times: upTo(3) });
   },
   async "answers too late"({ service, upTo }) {
     service().plan(POST, { delayMs: 400 + upTo(800), times: upTo(3) });

@@ -1,17 +1,30 @@
 /**
- * One person who writes texts into a chat as fast as they come to mind, and looks at what the chat shows: the client's
+ * One person who writes into a chat as fast as things come to mind, and looks at what the chat shows: the client's
  * stores and its transport, without a screen. What the person remembers outlives the page, as a head does.
  */
 import { readStoredJson, writeStored } from "@/platform/storage";
 import { ownProfile } from "@/stores/chats";
-import { loaderOf, type Row, setWaits, takeReturned } from "@/stores/conversation";
+import {
+  type Content,
+  deleteWithUndo,
+  editMessage,
+  finishDelete,
+  loaderOf,
+  type Row,
+  setWaits,
+  takeReturned,
+} from "@/stores/conversation";
+import { setPace } from "@/stores/outgoing";
 import { startChatting } from "./chatting";
+import { kindOf, photoNames, secondsOf, titleOf, UNWANTED, WRONG } from "./plot";
 
 export interface Task {
   chatId: string;
   /** Begins every text. */
   name: string;
   count: number;
+  /** So long a message waits for its answer. */
+  patienceMs: number;
 }
 
 /** What the person knows by themselves. */
@@ -35,20 +48,61 @@ const LONGEST_PAUSE_MS = 200;
 /** Both eyes are on the newest ones. */
 const LOOKED_AT = 60;
 
+/** One white point. */
+const PICTURE =
+  "iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAAAAAA6fptVAAAACklEQVR4nGP6DwABBQECz6AuzQAAAABJRU5ErkJggg==";
+
 const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 
 const remembered = readStoredJson(MEMORY) as Memory | null;
 const memory: Memory = remembered ?? { written: 0, field: "", again: [], doubled: [], vanished: [] };
 const remember = () => writeStored(MEMORY, JSON.stringify(memory), "device");
 
+function photoOf(name: string) {
+  const bytes = Uint8Array.from(atob(PICTURE), (char) => char.charCodeAt(0));
+  const file = new File([bytes], name, { type: "image/png" });
+  return { id: name, file, mode: "photo" as const, url: URL.createObjectURL(file), dims: { w: 1, h: 1 } };
+}
+
+function contentOf(name: string, number: number): Content {
+  const title = `${name} ${number}`;
+  const text = (words: string, files: string[] = []): Content => ({
+    text: words,
+    entities: [],
+    files: files.map(photoOf),
+  });
+  switch (kindOf(number)) {
+    case "photo":
+      return text(title, [title]);
+    case "album":
+      return text(title, photoNames(title));
+    case "edit":
+      return text(title + WRONG);
+    case "deletion":
+      return text(title + UNWANTED);
+    case "voice": {
+      const file = new File([title], "voice.webm", { type: "audio/webm" });
+      const seconds = secondsOf(name, number);
+      return { recording: { file, kind: "audio", seconds, mirror: false, flip: false } };
+    }
+    default:
+      return text(title);
+  }
+}
+
 /** Begins to write, or goes on after the page was loaded anew. */
-export function write({ chatId, name, count }: Task) {
+export function write({ chatId, name, count, patienceMs }: Task) {
   // a minute of patience becomes a second
-  setWaits({ answer: 500, sync: 1000, retry: 100, poll: 300, connectedPoll: 1500 });
-  const { list, outbox, rows, follow } = startChatting(chatId);
+  setWaits({ answer: patienceMs, sync: 1000, poll: 300, connectedPoll: 1500 });
+  setPace({ firstPause: 100, longestPause: 1000, lateArrival: 2000, heirless: 500 });
+  const { list, hidden, outbox, rows, follow } = startChatting(chatId);
   const loader = loaderOf(chatId);
   const rowsThat = (state: "open" | "failed") =>
     rows().filter(({ delivery }) => delivery && (delivery.state === "failed") === (state === "failed"));
+  const ownThat = (isMeant: (title: string) => boolean) =>
+    rows().filter(
+      (row) => isMeant(titleOf(row)) && titleOf(row).startsWith(`${name} `) && !hidden.get().has(row._key),
+    );
 
   takeReturned(chatId, ({ content }) => {
     if (memory.field || !("text" in content)) return false;
@@ -56,17 +110,20 @@ export function write({ chatId, name, count }: Task) {
     remember();
     return true;
   });
+  /** Nobody wonders where these are. */
+  const isPassing = (title: string) => title.endsWith(WRONG) || title.endsWith(UNWANTED);
   let seen: readonly Row[] = [];
   list.subscribe(() => {
     const now = rows();
     const looked = now.slice(-LOOKED_AT);
-    const texts = looked.map(({ content }) => content!);
-    const doubled = texts.filter((text, at) => texts.indexOf(text) !== at);
+    const titles = looked.map(titleOf);
+    const doubled = titles.filter((title, at) => titles.indexOf(title) !== at);
     const [oldest] = now;
     const vanished = seen
       .filter(({ created_at }) => oldest && created_at >= oldest.created_at)
-      .filter(({ content }) => !texts.includes(content!) && !now.some((row) => row.content === content))
-      .map(({ content }) => content!);
+      .map(titleOf)
+      .filter((title) => !isPassing(title) && !titles.includes(title))
+      .filter((title) => !now.some((row) => titleOf(row) === title));
     seen = looked.filter(({ delivery }) => !delivery);
     if (doubled.length + vanished.length === 0) return;
     memory.doubled.push(...doubled);
@@ -75,10 +132,9 @@ export function write({ chatId, name, count }: Task) {
   });
   follow();
 
-  const send = (text: string) => outbox.send(chatId, { content: { text, entities: [], files: [] } });
   const sendAgain = () => {
     const failed = rowsThat("failed");
-    memory.again.push(...failed.map(({ content }) => content!));
+    memory.again.push(...failed.map(titleOf));
     outbox.retry(
       chatId,
       failed.map(({ _key }) => _key),
@@ -86,21 +142,38 @@ export function write({ chatId, name, count }: Task) {
     const { field } = memory;
     if (field) {
       memory.field = "";
-      memory.again.push(field);
-      if (send(field).length === 0) memory.field = field;
+      memory.again.push(field, field.replace(WRONG, ""));
+      const content = { text: field, entities: [], files: [] };
+      if (outbox.send(chatId, { content }).length === 0) memory.field = field;
     }
     remember();
   };
+  /** What turned out wrong is changed, and what isn't wanted deleted, until it is so. */
+  const thinkBetter = () => {
+    const [wrong] = ownThat((title) => title.endsWith(WRONG));
+    if (wrong) {
+      const text = titleOf(wrong).replace(WRONG, "");
+      void editMessage(chatId, wrong._key, { text, entities: [] }).catch(() => {});
+    }
+    const [unwanted] = ownThat((title) => title.endsWith(UNWANTED));
+    if (!unwanted) return;
+    deleteWithUndo(chatId, [unwanted._key], "all");
+    finishDelete();
+  };
   const isDone = () =>
-    memory.written === count && !memory.field && rows().every(({ delivery }) => delivery === undefined);
+    memory.written === count &&
+    !memory.field &&
+    rows().every((row) => row.delivery === undefined) &&
+    ownThat(isPassing).length === 0;
   const writeAll = async () => {
     while (!ownProfile.get()) await pause(50);
     for (;;) {
       sendAgain();
+      thinkBetter();
       const burst = Math.ceil(Math.random() * LONGEST_BURST);
       for (let at = 0; at < burst && memory.written < count; at++) {
         if (rowsThat("open").length >= MOST_UNDER_WAY) break;
-        if (send(`${name} ${memory.written + 1}`).length === 0) break;
+        if (outbox.send(chatId, { content: contentOf(name, memory.written + 1) }).length === 0) break;
         memory.written += 1;
         remember();
       }
@@ -118,7 +191,7 @@ export function write({ chatId, name, count }: Task) {
       while (!(await loader.syncNewMessages())) await pause(100);
       while (list.get()?.hasOlder) if (!(await loader.loadOlderMessages())) await pause(100);
       const { again, doubled, vanished } = memory;
-      return { texts: rows().map(({ content }) => content!), again, doubled, vanished };
+      return { texts: rows().map(titleOf), again, doubled, vanished };
     },
   };
 }

@@ -1,7 +1,7 @@
 import { randomUUID } from "node:crypto";
 import { refuse, type Service, textOf } from "../context";
 import { stickersOf } from "../stickers";
-import { compose, type Draft, entitiesOf, findSent, mentionsFor } from "./composing";
+import { clientIdOf, compose, type Draft, entitiesOf, findSent, mentionsFor } from "./composing";
 import { nameOf, profileOf } from "./people";
 import {
   audienceOf,
@@ -187,7 +187,7 @@ export function repost(service: Service, userId: string, { room, message }: Foun
  */
 export function forward(service: Service, userId: string, sources: Found[], body: Body): Found[] {
   const target = readableRoom(service, userId, textOf(body, "chat_id"));
-  const clientId = textOf(body, "client_id").slice(0, LONGEST_CLIENT_ID);
+  const clientId = clientIdOf(service, body)?.slice(0, LONGEST_CLIENT_ID);
   const idOf = (at: number) => (clientId && at > 0 ? `${clientId}/${at}` : clientId);
   const sent = sources.flatMap((_, at) => findSent(service, target, userId, { client_id: idOf(at) }) ?? []);
   if (sent.length > 0) return sent.map((message) => ({ room: target, message }));

@@ -196,12 +196,12 @@ function replyOf(service: Service, room: Room, userId: string, body: Body): Kept
   };
 }
 
-const clientIdOf = (body: Body): string | undefined =>
-  textOf(body, "client_id").slice(0, CLIENT_ID_LENGTH) || undefined;
+export const clientIdOf = ({ settings }: Service, body: Body): string | undefined =>
+  settings.ignoresClientId ? undefined : textOf(body, "client_id").slice(0, CLIENT_ID_LENGTH) || undefined;
 
 /** The message that this person has sent already: another try of it is answered with the first. */
 export function findSent(service: Service, room: Room, userId: string, body: Body): KeptMessage | undefined {
-  const clientId = clientIdOf(body);
+  const clientId = clientIdOf(service, body);
   if (!clientId) return undefined;
   const sees = sightOf(service, room, userId);
   return messagesOf(service, room).find(
@@ -212,7 +212,7 @@ export function findSent(service: Service, room: Room, userId: string, body: Bod
 /** Reads what a client wants to send into this chat, or says why it can't be sent. */
 export function compose(service: Service, room: Room, userId: string, body: Body): Draft {
   const reply_to = replyOf(service, room, userId, body);
-  const client_id = clientIdOf(body);
+  const client_id = clientIdOf(service, body);
   if (room.kind === "secret") {
     const cipher = textOf(body, "cipher");
     if (!cipher || textOf(body, "content"))

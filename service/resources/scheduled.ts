@@ -1,6 +1,6 @@
 import { randomUUID } from "node:crypto";
 import type { ScheduledMessage, TextEntity } from "@/server/api/records";
-import { compose } from "../chatting/composing";
+import { clientIdOf, compose } from "../chatting/composing";
 import { post, requireWriter } from "../chatting/posting";
 import { roomOf, rooms } from "../chatting/rooms";
 import { messageFor } from "../chatting/views";
@@ -98,7 +98,7 @@ export function scheduled(api: Api, service: Service): void {
     const { userId } = callerOf(c);
     const body = await bodyOf(c);
     const room = roomOf(service, userId, textOf(body, "chat"));
-    const client_id = textOf(body, "client_id") || undefined;
+    const client_id = clientIdOf(service, body);
     const known = waiting.find((entry) => entry.user === userId && entry.client_id === client_id);
     if (client_id && known) return c.json(view(known));
     if (!KINDS.includes(room.kind)) refuse(400, "Здесь нельзя отложить сообщение");

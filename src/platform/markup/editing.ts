@@ -11,6 +11,14 @@ export interface EditableMarkup {
 const fits = (text: string, { offset, length }: TextEntity): boolean =>
   offset >= 0 && length > 0 && offset + length <= text.length;
 
+/** Marks hold only between signs: around the blanks at the ends of a range they would be lost. */
+function withoutOuterBlanks(text: string, entity: TextEntity): TextEntity {
+  if (entity.type === "code" || entity.type === "pre") return entity;
+  const words = text.slice(entity.offset, entity.offset + entity.length);
+  const offset = entity.offset + words.length - words.trimStart().length;
+  return { ...entity, offset, length: words.trim().length };
+}
+
 /** Writes the marks back, so that a sent text can be edited. */
 export function entitiesToMarkup(
   text: string,
@@ -24,7 +32,11 @@ export function entitiesToMarkup(
     if (there) there.push(entity);
     else places.set(at, [entity]);
   };
-  for (const entity of inside.filter(({ type }) => isMarkType(type))) {
+  const marked = inside
+    .filter(({ type }) => isMarkType(type))
+    .map((entity) => withoutOuterBlanks(text, entity))
+    .filter(({ length }) => length > 0);
+  for (const entity of marked) {
     note(opening, entity.offset, entity);
     note(closing, entity.offset + entity.length, entity);
   }

@@ -30,7 +30,8 @@ it.each([
   ["https://a.b/__x__ __y__", "https://a.b/__x__ y", "italic 18+1"],
   ["(https://a.b/__x__", "(https://a.b/x", "italic 13+1"],
   ["**https://a.b/x** HTTP://a.b/++c++", "https://a.b/x HTTP://a.b/++c++", "bold 0+13"],
-  ["C++ и C++", "C и C", "underline 1+4"],
+  ["C++ и C++ 2 ** 3 ** 2", "C++ и C++ 2 ** 3 ** 2", ""],
+  ["a || b, **c ** d**, ` e `", "a || b, c ** d,  e ", "bold 8+6, code 16+3"],
 ])("reads the marks of %j", (source, text, entities) => {
   const parsed = parseMarkup(source);
   expect([parsed.text, told(parsed.entities)]).toEqual([text, entities]);
@@ -59,6 +60,9 @@ it("writes the marks back for editing, the inner ones inside", () => {
   const source = "**a**__bc__ **__d__ 🐱**";
   const sent = parseMarkupKeepingEntities(source, [emoji(20)]);
   expect(entitiesToMarkup(sent.text, sent.entities)).toEqual({ markup: source, custom: [emoji(20)] });
+  // older messages hold marks around blanks
+  const wide = [{ type: "bold", offset: 1, length: 3 }];
+  expect(entitiesToMarkup("2 3 2", wide).markup).toBe("2 **3** 2");
   const twoBold = [0, 1].map((offset) => ({ type: "bold", offset, length: 1 }));
   expect(entitiesToMarkup("ab", twoBold).markup).toBe("**a****b**");
   expect(entitiesToMarkup("ab", [{ type: "bold", offset: 1, length: 9 }]).markup).toBe("ab");

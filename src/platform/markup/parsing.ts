@@ -28,9 +28,26 @@ const addressAt = (text: string, at: number): string => {
 
 const withoutOuterLines = (text: string): string => text.replace(/^\n/, "").replace(/\n$/, "");
 
+const isSign = (character: string | undefined): boolean =>
+  character !== undefined && !WHITE_SPACE.test(character);
+
+/**
+ * Where a mark ends that begins before `start`; -1 when it is none. Words are taken between two signs: "2 ** 3 ** 2" and
+ * "a || b" are meant as they stand.
+ */
+function endOfMark(source: string, mark: string, start: number, isCode: boolean): number {
+  if (isCode) return source.indexOf(mark, start);
+  if (!isSign(source[start])) return -1;
+  let end = source.indexOf(mark, start);
+  while (end > start && !isSign(source[end - 1])) end = source.indexOf(mark, end + 1);
+  return end;
+}
+
 /** Reads the marks of a text. A mark ends at its next occurrence: none lies inside itself, none is escaped. */
 export function parseMarkup(source: string): MarkupResult {
   const entities: TextEntity[] = [];
+  /** From here on nothing ends them. */
+  const endless = new Set<string>();
   let text = "";
   let at = 0;
   while (at < source.length) {
@@ -42,7 +59,9 @@ export function parseMarkup(source: string): MarkupResult {
     }
     const row = MARKS.find(([mark]) => source.startsWith(mark, at));
     const start = at + (row?.[0].length ?? 0);
-    const end = row ? source.indexOf(row[0], start) : -1;
+    const isCode = row?.[1] === "code" || row?.[1] === "pre";
+    const end = row && !endless.has(row[0]) ? endOfMark(source, row[0], start, isCode) : -1;
+    if (row && end < 0 && isSign(source[start])) endless.add(row[0]);
     const content = end > start ? source.slice(start, end) : "";
     if (!row || content.trim() === "") {
       text += source[at];
@@ -50,7 +69,6 @@ export function parseMarkup(source: string): MarkupResult {
       continue;
     }
     const [mark, type] = row;
-    const isCode = type === "code" || type === "pre";
     const inner = isCode ? { text: withoutOuterLines(content), entities: [] } : parseMarkup(content);
     const offset = text.length;
     if (inner.text) entities.push({ type, offset, length: inner.text.length });

@@ -15,6 +15,8 @@ export interface CallOptions {
   limitMs?: number;
   /** Outlives the page, for the last word of one that closes: at most 64 KiB, and nobody hears the answer. */
   keepalive?: boolean;
+  /** Is given to one origin only: its sender asks what became of it before it goes out again. */
+  isOnce?: boolean;
 }
 
 /** A reply that is no success, as far as an error can tell of it. */
@@ -227,11 +229,11 @@ async function exchange<Result>(operation: Operation<Result>, options: RequestIn
 /** Sends what a row describes, and reads the reply as the row says. */
 export function send<Result>(
   operation: Operation<Result>,
-  { signal, limitMs = operation.limitMs, keepalive }: CallOptions = {},
+  { signal, limitMs = operation.limitMs, keepalive, isOnce }: CallOptions = {},
 ): Promise<Result> {
   const isChange = operation.method !== "GET" && !(operation.body instanceof FormData);
   return within({ signal, limitMs: limitMs ?? (isChange ? CHANGE_LIMIT_MS : undefined) }, (end) =>
-    exchange(operation, { signal: end, keepalive }),
+    exchange(operation, { signal: end, keepalive, ...(isOnce && { isOnce }) }),
   );
 }
 

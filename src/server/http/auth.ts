@@ -24,7 +24,7 @@ let replacement: Promise<unknown> = Promise.resolve();
 
 /**
  * While `task` runs, a 401 waits for it before it counts: the task is about to replace the tokens because the
- * old ones die. Its own request (REPLACING_PATH) doesn't wait.
+ * old ones die, or to leave the account. Its own request (REPLACING_PATH) doesn't wait.
  */
 export function replacingTokens<T>(task: () => Promise<T>): Promise<T> {
   const run = task();
@@ -32,7 +32,7 @@ export function replacingTokens<T>(task: () => Promise<T>): Promise<T> {
   return run;
 }
 
-const REPLACING_PATH = /\/account\/devices\/revoke-others\/?$/;
+const REPLACING_PATH = /\/account\/(devices\/revoke-others|delete)\/?$/;
 
 async function readRecord(reply: Response): Promise<Record<string, unknown>> {
   const record: unknown = await reply.json().catch(() => null);

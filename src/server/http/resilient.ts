@@ -21,6 +21,11 @@ const HOST_TROUBLE = [502, 503, 504];
 /** After so long without a reply it is asked whether the origin still lives. */
 const SILENCE_MS = 10_000;
 
+export interface ApiRequest extends RequestInit {
+  /** Whoever sends it asks by themselves what became of it: no other origin is given it meanwhile. */
+  isOnce?: boolean;
+}
+
 export const methodOf = (options: RequestInit): string => (options.method ?? "GET").toUpperCase();
 export const isRead = (options: RequestInit): boolean => ["GET", "HEAD"].includes(methodOf(options));
 
@@ -111,12 +116,12 @@ const isDoubledByRepeat = (url: string, options: RequestInit): boolean =>
   methodOf(options) === "POST" && !(options.body instanceof FormData) && !isRepeatable(url, options);
 
 /** Sends what broke off once more, to each later origin until one replies. */
-async function tryLaterOrigins(failure: unknown, url: string, options: RequestInit): Promise<Outcome> {
+async function tryLaterOrigins(failure: unknown, url: string, options: ApiRequest): Promise<Outcome> {
   const first = originOf(url);
   const failures: OriginFailure[] = [];
   let last = { origin: first!, failure };
   for (const origin of laterOrigins(first)) {
-    if (options.signal?.aborted) break;
+    if (options.signal?.aborted || options.isOnce) break;
     // An origin that is well may have taken the request before the connection broke.
     if (isDoubledByRepeat(url, options) && (await findHealthFailure(last.origin)) === null) break;
     failures.push({ origin: last.origin, reason: nameOf(last.failure) });
@@ -131,7 +136,7 @@ async function tryLaterOrigins(failure: unknown, url: string, options: RequestIn
 }
 
 /** A request that a dead or blocked origin doesn't stop, and a read that a passing trouble doesn't. */
-export async function resilientFetch(url: string, options: RequestInit = {}): Promise<Response> {
+export async function resilientFetch(url: string, options: ApiRequest = {}): Promise<Response> {
   const startedAt = Date.now();
   const label = `http ${methodOf(options)} ${logPath(url)}`;
   const [address, request] = addCacheBuster(url, options);

@@ -1,6 +1,8 @@
 export { clearAppCache } from "./cache-reset";
 export {
   beforeLeaving,
+  beforeSessionEnds,
+  deleteAccount,
   finishWipe,
   forceLogout,
   isLeaving,

@@ -10,7 +10,7 @@ import {
   clearStoredImages,
   freezeCaches,
 } from "@/server/cache";
-import { removeTokens } from "@/server/http";
+import { removeTokens, replacingTokens } from "@/server/http";
 import { loadSecretChats } from "@/server/secret";
 import { clearAppCache } from "./cache-reset";
 import { fetchFarewell, forgetWindow, keepFarewell } from "./farewell";
@@ -49,6 +49,14 @@ export function beforeLeaving(task: () => unknown): () => void {
   };
 }
 
+const lastWords = new Set<() => unknown>();
+
+/** For what still needs the session: it is done before that ends. */
+export const beforeSessionEnds = (say: () => unknown): void => void lastWords.add(say);
+
+const sayLastWords = (): Promise<unknown> =>
+  atMost(Promise.allSettled([...lastWords].map(async (say) => say())));
+
 /** Forgets everything of the account; false when messages or keys may be left. */
 async function wipe(): Promise<boolean> {
   clearSessionCache();
@@ -75,11 +83,21 @@ async function wipeMarked(loggingOut?: Promise<unknown>): Promise<void> {
 export async function signOut({ toast }: { toast?: string } = {}): Promise<void> {
   if (isLeaving()) return;
   startLeaving("user", toast ?? null);
+  await sayLastWords();
   // `logout` removes the tokens unless the server keeps it waiting. Not again after the wipe: by then
   // somebody may have signed in from another tab.
   const loggingOut = atMost(api.logout()).then((done) => done ?? removeTokens());
   await wipeMarked(loggingOut);
   location.replace("/auth");
+}
+
+/** Deletes the account with everything in it, then leaves it; fails with the server's reason, and all is as it was. */
+export function deleteAccount(password: string): Promise<void> {
+  // the session dies with the account: what else it refuses meanwhile is heard when the page is leaving already
+  return replacingTokens(async () => {
+    await api.deleteAccount(password);
+    void signOut({ toast: "Аккаунт удалён" });
+  });
 }
 
 /** The server ended the session: forgets everything of the account and starts the page anew. */
@@ -88,6 +106,8 @@ export async function forceLogout(reason: ForceLogoutReason = ""): Promise<void>
   // The user signs out in another tab, which wipes: a second wipe here could meet whoever signs in next.
   if (readStored(WIPE_KEY) === "user") return followOut();
   startLeaving("server", reason === "revoked" ? "Сеанс завершён с другого устройства" : "Войдите снова");
+  // the server may still hear whoever holds an older token
+  void sayLastWords();
   removeTokens();
   await wipeMarked();
   await clearAppCache();

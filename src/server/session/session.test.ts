@@ -47,6 +47,8 @@ async function useAccount({ cache, secret, writeStored }: Page): Promise<void> {
   local.set("velk:signed", '{"s3://a":{"url":"https://signed/a","exp":9e15}}');
   cache.writeCache("chats", [{ id: "1" }]);
   await cache.writeMessages("1", [{ id: "m", created_at: "" } as Message], "now", false);
+  const letter = { id: "l", kind: "message", line: "1", at: 1, body: {}, triedAt: null, page: "p", size: 0 };
+  await cache.storeLetters([{ letter: { ...letter, state: "waiting" }, files: [] }]);
   const { priv, pub } = await secret.newKeyPair();
   await secret.rememberPending("1", priv, pub);
 }
@@ -56,9 +58,17 @@ const tracesOf = async ({ cache, secret }: Page) => ({
   window: [...perSession.keys()].filter((key) => key !== "velk:farewell"),
   images: (await cache.warmImageCache("/media/")) > 0,
   messages: (await cache.readMessages("1")) !== null,
+  letters: (await cache.findLetterPages()).length > 0,
   keys: await secret.hasLocalHalf("1"),
 });
-const NOTHING = { storage: ["velk-theme"], window: [], images: false, messages: false, keys: false };
+const NOTHING = {
+  storage: ["velk-theme"],
+  window: [],
+  images: false,
+  messages: false,
+  letters: false,
+  keys: false,
+};
 
 const reasons = () => {
   const heard: unknown[] = [];
@@ -129,7 +139,12 @@ describe("signing out", () => {
     serverAnswers = () => new Promise(() => {});
     const leaving = old.session.signOut();
     await vi.waitFor(async () =>
-      expect(await tracesOf(old)).toMatchObject({ images: false, messages: false, keys: false }),
+      expect(await tracesOf(old)).toMatchObject({
+        images: false,
+        messages: false,
+        letters: false,
+        keys: false,
+      }),
     );
     // a page closed now leaves the tokens to the next start
     expect([local.has("velk:leaving"), openedPages]).toEqual([true, []]);
@@ -277,6 +292,7 @@ describe("the cache reset", () => {
       window: ["velk:openPost"],
       images: true,
       messages: false,
+      letters: true,
       keys: true,
     });
     const { formatAppLog } = await import("@/platform/log");

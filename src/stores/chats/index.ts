@@ -1,4 +1,3 @@
-// rooms of the conversation still read it from here
 export { ownProfile, patchOwnProfile } from "@/stores/profile";
 export { showArrived } from "./arriving";
 export { patchChat, patchChats, removeChat } from "./changing";

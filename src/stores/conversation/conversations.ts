@@ -3,6 +3,9 @@ import { raise } from "@/platform/events";
 import { keepIdentity } from "@/platform/identity";
 import { createStore } from "@/platform/store";
 import type { Chat, Message, MessageSender, ReadReceipt } from "@/server/api/records";
+import { toTimestamp } from "@/stores/chats";
+import { serverTime } from "@/stores/outgoing";
+import { ownProfile } from "@/stores/profile";
 import { followKind } from "./kinds";
 import {
   changeRows,
@@ -15,6 +18,7 @@ import {
   unquote,
 } from "./merging";
 import { Receipts } from "./receipts";
+import { type Begun, recogniseCopies, signOf } from "./recognising";
 import type { Conversation, Page, Row, RowList } from "./types";
 import { waits } from "./waits";
 
@@ -36,6 +40,8 @@ class HeldConversation implements Conversation {
   readonly #receipts = new Receipts();
   readonly #awaited = new Map<string, Array<(id: string | null) => void>>();
   readonly #remembered = new Map<string, Row>();
+  /** In the order in which they were sent. */
+  #begun: readonly Begun[] = [];
 
   constructor(readonly chatId: string) {
     this.kind = followKind(chatId, this.record);
@@ -56,18 +62,26 @@ class HeldConversation implements Conversation {
       if (this.#gone.has(row.id)) this.#remembered.delete(key);
       else this.#remembered.set(key, this.rowOf(key) ?? row);
     }
-    this.list.set((list) => unquote(mergeMessages(list, page, this.#gone), new Set(deleted)));
-    for (const { id, client_id } of page.messages) if (client_id) this.#answer(client_id, id);
+    const copies = recogniseCopies(this.list.get(), messages, this.#begun, ownProfile.get()?.id);
+    this.list.set((list) => unquote(mergeMessages(list, page, this.#gone, copies), new Set(deleted)));
+    for (const [id, key] of copies) this.#answer(key, id);
     const keys = deleted.flatMap((id) => this.keyOf(id) ?? []);
     if (keys.length > 0) this.#dismiss(keys);
   };
 
   add = (copies: readonly Row[]): void => this.list.set((list) => mergeById(list, copies));
 
+  begin = (key: string, { since = serverTime(), sign }: { since?: string; sign?: string } = {}): void => {
+    const row = this.list.get()?.byKey[key];
+    const begun = row && { key, sign: sign ?? signOf(row), since: toTimestamp(since) };
+    const isKnown = this.#begun.some((copy) => copy.key === key && copy.sign === begun?.sign);
+    if (begun && !isKnown) this.#begun = [...this.#begun, begun];
+  };
+
   settle = (key: string, answer: Message): void => {
-    this.#answer(key, answer.id);
     if (this.#gone.has(answer.id)) this.remove([key]);
     else this.list.set((list) => settleCopy(list ?? EMPTY_LIST, key, this.#receipts.mark(answer)));
+    this.#answer(key, answer.id);
   };
 
   read = (receipt: ReadReceipt): void => {
@@ -107,6 +121,7 @@ class HeldConversation implements Conversation {
     for (const key of keys) this.#remembered.delete(key);
     this.list.set((list) => list && dropRows(list, keys));
     this.hide(keys, false);
+    this.#begun = this.#begun.filter(({ key }) => !keys.includes(key));
     for (const key of keys) this.#answer(key, null);
   };
 
@@ -151,6 +166,9 @@ class HeldConversation implements Conversation {
     const waiting = this.#awaited.get(key) ?? [];
     this.#awaited.delete(key);
     for (const tell of waiting) tell(id);
+    if (id === null) return;
+    if (this.#begun.length > 0) this.#begun = this.#begun.filter((copy) => copy.key !== key);
+    for (const tell of arrivals) tell(key, id);
   }
 
   #silence(keys: readonly string[]): void {
@@ -170,6 +188,14 @@ class HeldConversation implements Conversation {
       this.leaving.set((leaving) => new Set([...leaving].filter((key) => !seen.includes(key))));
     });
   }
+}
+
+const arrivals = new Set<(key: string, id: string) => void>();
+
+/** Tells of each message that the server names for the first time, with the key of its row, until undone. */
+export function watchArrivedRows(tell: (key: string, id: string) => void): () => void {
+  arrivals.add(tell);
+  return () => void arrivals.delete(tell);
 }
 
 const conversations = new Map<string, HeldConversation>();

@@ -1,39 +1,36 @@
-import { after } from "@/platform/cleanup";
 import { translate } from "@/platform/i18n";
 import { toast } from "@/platform/toast";
-import { ApiError } from "@/server/api";
+import { ApiError, api } from "@/server/api";
 import type { Message, UploadResult } from "@/server/api/records";
+import { readMessages } from "@/server/cache";
 import { keepLocalMedia } from "@/server/media";
-import { forget, isUnderWay, type Job, rowOf } from "./jobs";
+import { toTimestamp } from "@/stores/chats";
+import { createOutgoing, isRefusal, type Letter, type RestoredLetter } from "@/stores/outgoing";
+import { ownProfile } from "@/stores/profile";
+import { changeSent } from "./changing";
+import { conversationOf, watchArrivedRows } from "./conversations";
+import { type Job, jobs, rowOf } from "./jobs";
 import { loaderOf } from "./loading/loader";
+import { type MessageBody, unpackMessage } from "./packing";
+import { recogniseCopies, signOf } from "./recognising";
 import { giveBack } from "./returning";
+import { courierFor } from "./sending";
 import { localUrlOf } from "./sending/local-url";
-import type { Delivery, Row } from "./types";
-import { uploadAborts } from "./upload-aborts";
+import type { Conversation, Delivery, Outgoing, Row } from "./types";
 import { waits } from "./waits";
 
-type Outcome =
-  | { state: "sent"; record: Message }
-  | { state: "refused"; reason: string }
-  /** Nobody knows whether it arrived. */
-  | { state: "open"; reason: string };
-
-/** The end of each chat's queue. */
-const turns = new Map<string, Promise<void>>();
-/** Texts that wait for an upload which they answer; the others go ahead of them. */
-const beside = new Set<string>();
-
-/** The server heard it and said no; a gateway's answer says nothing of what became of it. */
-export const isRefusal = (error: unknown): boolean =>
-  error instanceof ApiError && Boolean(error.status && error.status < 500 && error.status !== 408);
+/** A message that was tried long ago may stand so many pages back. */
+const MOST_PAGES_BACK = 20;
 
 const reasonOf = (error: unknown): string => (error instanceof Error ? error.message : "");
-
-const pause = (ms: number): Promise<void> => new Promise((resolve) => void after(ms, resolve));
 
 /** What an upload's number says: while the server works on the file it is below zero. */
 const deliveryAt = (percent: number): Delivery =>
   percent < 0 ? { state: "processing", percent: 100 } : { state: "uploading", percent };
+
+/** How a copy looks before its turn comes. */
+export const waitingDelivery = ({ courier }: Pick<Job, "courier">): Delivery =>
+  courier.upload ? { state: "queued", percent: 0 } : { state: "sending" };
 
 /** Brings a copy's file to the server, and shows how far it is. */
 export async function uploadCopy(
@@ -54,114 +51,223 @@ export async function uploadCopy(
   return file;
 }
 
-/** Brings the message's file to the server; false when it wasn't, and the user knows. */
-async function bringFile(job: Job, copy: Row): Promise<boolean> {
-  if (!job.courier.upload || job.file) return true;
-  const signal = uploadAborts.start(job.key);
-  try {
-    const file = await uploadCopy(job, copy, signal);
-    if (signal.aborted) return false;
-    job.file = file;
-    return true;
-  } catch (error) {
-    if (!signal.aborted) fail(job, reasonOf(error));
-    return false;
-  } finally {
-    uploadAborts.done(job.key, signal);
-  }
-}
+const showDelivery = ({ conversation, key }: Job, delivery: Delivery): void =>
+  conversation.change(key, (row) => (row.delivery ? { ...row, delivery } : row));
 
-async function post(job: Job, copy: Row): Promise<Outcome> {
-  const { conversation, courier, message, file } = job;
-  try {
-    const replyToId = await job.replyToId;
-    const reply = await courier.post({
-      chatId: conversation.chatId,
-      copy,
-      message,
-      replyToId,
-      file,
-      options: { limitMs: waits.answer },
-    });
-    if (reply.id) return { state: "sent", record: reply as Message };
-    const refusal = "error" in reply ? String(reply.error) : "";
-    return refusal
-      ? { state: "refused", reason: translate(refusal) }
-      : { state: "open", reason: translate("Не удалось прочитать ответ сервера") };
-  } catch (error) {
-    return { state: isRefusal(error) ? "refused" : "open", reason: reasonOf(error) };
-  }
-}
-
-async function attempt(job: Job, isWanted: () => boolean): Promise<void> {
-  const { conversation, key } = job;
+/** What a message needs before it can be posted: its file on the server, and the id of what it answers. */
+async function prepare(job: Job, needsFile: boolean, signal: AbortSignal): Promise<Partial<MessageBody>> {
+  job.replyToId = await job.replyToId;
   const copy = rowOf(job);
-  // taken back while it waited
-  if (!copy || !isWanted() || !(await bringFile(job, copy))) return;
-  const answer = post(job, copy);
-  // a live event may bring it first
-  const outcome = await Promise.race([answer, conversation.serverId(key).then(() => null)]);
-  if (!outcome) return;
-  if (outcome.state === "sent") {
-    conversation.settle(key, outcome.record);
-    return;
+  const known = { replyToId: job.replyToId };
+  if (!needsFile || !copy || signal.aborted) return known;
+  try {
+    return { ...known, file: await uploadCopy(job, copy, signal) };
+  } catch (error) {
+    if (!signal.aborted) showDelivery(job, waitingDelivery(job));
+    throw error;
   }
-  // only a sync that was answered tells what became of it
-  while (outcome.state === "open" && isWanted() && !(await loaderOf(conversation.chatId).syncNewMessages())) {
-    await pause(waits.retry);
-  }
-  if (!isWanted()) return;
-  // what was refused may have been the file
-  if (outcome.state === "refused") job.file = undefined;
-  fail(job, outcome.reason);
 }
 
-function fail(job: Job, reason: string): void {
-  const { isGivenBack, complain } = job.courier;
-  if (complain) toast.error(complain(reason));
+/** The server's refusals also come as successes that name an error. */
+function refusalIn(reply: Partial<Message>): ApiError | null {
+  const reason = "error" in reply ? String(reply.error) : "";
+  return reason ? Object.assign(new ApiError(reason), { status: 400 }) : null;
+}
+
+async function post({ id, body, triedAt }: Letter<MessageBody>): Promise<void> {
+  const job = jobs.get(id);
+  const copy = job && rowOf(job);
+  // it has arrived by another way
+  if (!job || !copy?.delivery) return;
+  const { conversation, courier, message, replyToId } = job;
+  // it was called something else when this was written: the words would go out in the clear
+  if (body.copy && conversation.kind.get() === "secret") {
+    throw Object.assign(new ApiError("Не удалось отправить"), { status: 400 });
+  }
+  conversation.begin(id, { since: triedAt ?? undefined });
+  const reply = await courier.post({
+    chatId: body.chatId,
+    copy,
+    message,
+    replyToId: replyToId instanceof Promise ? null : replyToId,
+    file: body.file,
+    options: { limitMs: waits.answer, isOnce: true },
+  });
+  if (!reply.id) throw refusalIn(reply) ?? new Error(translate("Не удалось прочитать ответ сервера"));
+  // also when nobody waits for it any more: only this answer says which message is the own one
+  conversation.settle(id, reply as Message);
+}
+
+/** Only a sync that was answered tells what became of a message. */
+async function hasArrived({ id, body: { chatId }, triedAt }: Letter<MessageBody>): Promise<boolean> {
+  const loader = loaderOf(chatId);
+  const { list } = loader.conversation;
+  const isOpen = () => list.get()?.byKey[id]?.delivery !== undefined;
+  if (!(await loader.syncNewMessages())) throw new Error("Nobody can tell");
+  for (let page = 0; isOpen() && triedAt && page < MOST_PAGES_BACK; page += 1) {
+    const held = list.get();
+    const oldest = held?.order.map((key) => held.byKey[key]!).find(({ delivery }) => !delivery);
+    if (!held?.hasOlder || !oldest || oldest.created_at < triedAt) break;
+    if (!(await loader.loadOlderMessages())) throw new Error("Nobody can tell");
+  }
+  return !isOpen();
+}
+
+function complain({ courier: { isGivenBack, complain: say } }: Job, reason: string): void {
+  if (say) toast.error(say(reason));
   else if (isGivenBack)
     toast.error(translate("Ошибка отправки: {error}", { error: reason || translate("Неизвестная ошибка") }));
   // the files of an album fail together
   else toast.error(translate("Не удалось отправить — нажми «Повторить»"), { id: "send-failed" });
-  returnText(job);
 }
 
 /** Back to where it was written; where there is no room the row stays and can be sent again. */
-export function returnText({ conversation, key, message, courier }: Job): void {
+function refused({ id }: Letter<MessageBody>, error: unknown): void {
+  const job = jobs.get(id);
+  if (!job) return;
+  const { conversation, message, courier } = job;
+  complain(job, reasonOf(error));
+  // what was refused may have been the file
+  letters.change(id, ({ file: _, ...body }) => body);
+  if (courier.isGivenBack && giveBack(conversation.chatId, conversation.kind.get(), message)) {
+    letters.remove([id]);
+  } else showDelivery(job, { state: "failed", cancelled: false });
+}
+
+/** What an earlier page has left may have arrived, and stand in the list as the server's own. */
+function findArrived(
+  { list }: Conversation,
+  left: ReadonlyArray<RestoredLetter<MessageBody>>,
+): ReadonlySet<string> {
+  const held = list.get();
+  const rows = held?.order.map((key) => held.byKey[key]!).filter(({ delivery }) => !delivery) ?? [];
+  const begun = left.flatMap(({ id, body: { copy }, triedAt }) =>
+    copy && triedAt ? { key: id, sign: signOf(copy), since: toTimestamp(triedAt) } : [],
+  );
+  return new Set(recogniseCopies(null, rows, begun, ownProfile.get()?.id).values());
+}
+
+/** Puts the copies of an earlier page back where they stood. */
+async function restoreChat(chatId: string, left: ReadonlyArray<RestoredLetter<MessageBody>>): Promise<void> {
+  const conversation = conversationOf(chatId);
+  const release = conversation.hold();
+  // without what stands before them the copies would look like the whole chat
+  const cached = conversation.list.get() ? null : await readMessages(chatId);
+  if (cached && !conversation.list.get()) {
+    const { messages, hasMore, syncedAt } = cached;
+    conversation.take({ from: "newest", messages, hasOlder: hasMore, hasNewer: false, asOf: syncedAt });
+  }
+  const found = findArrived(conversation, left);
+  for (const letter of left) {
+    if (found.has(letter.id)) {
+      letters.arrived(letter.id);
+      continue;
+    }
+    const { row, message } = unpackMessage(letter);
+    const job = createJob(chatId, letter.id, message);
+    const failed: Delivery = { state: "failed", cancelled: letter.state === "stopped" };
+    const isFailed = letter.state === "refused" || letter.state === "stopped";
+    conversation.add([{ ...row, delivery: isFailed ? failed : waitingDelivery(job) }]);
+    const { replyToId } = letter.body;
+    job.replyToId = replyToId === undefined ? targetIdOf(job) : replyToId;
+    if (letter.state === "takenBack") conversation.hide([letter.id]);
+    if (letter.triedAt) conversation.begin(letter.id, { since: letter.triedAt });
+  }
+  release();
+}
+
+/** The server's id of what a message answers, at once when it is known. */
+export function targetIdOf({ conversation, message: { replyTo } }: Job): Job["replyToId"] {
+  if (!replyTo) return null;
+  const target = conversation.rowOf(replyTo.key);
+  return target && !target.delivery ? target.id : conversation.serverId(replyTo.key);
+}
+
+export function createJob(
+  chatId: string,
+  key: string,
+  message: Outgoing,
+  courier = courierFor(message.content),
+): Job {
+  const conversation = conversationOf(chatId);
+  const job: Job = { conversation, key, message, courier, replyToId: null, release: conversation.hold() };
+  jobs.set(key, job);
+  return job;
+}
+
+const marksOf = (entities: Row["entities"]): string =>
+  JSON.stringify((entities ?? []).map(({ type, offset, length }) => [type, offset, length]));
+
+/** What was changed on its way may have arrived with its older words. */
+async function changeArrived({ conversation, message }: Job, key: string): Promise<void> {
   const { chatId, kind } = conversation;
-  if (courier.isGivenBack && giveBack(chatId, kind.get(), message, key)) conversation.remove([key]);
-  else conversation.change(key, (row) => ({ ...row, delivery: { state: "failed", cancelled: false } }));
-}
-
-function inTurn(chatId: string, act: () => Promise<void>): Promise<void> {
-  const turn = (turns.get(chatId) ?? Promise.resolve()).then(act);
-  const end = turn.catch(() => {}); // whatever went wrong with one, the others follow
-  turns.set(chatId, end);
-  return turn;
-}
-
-async function deliverOne(job: Job, tries: number): Promise<void> {
-  const { conversation, key, message, courier } = job;
-  const isWanted = () => job.tries === tries && isUnderWay(job);
-  const target = message.replyTo?.key;
-  const delivery = target && rowOf({ conversation, key: target })?.delivery;
-  if (target && delivery && (delivery.state !== "sending" || beside.has(target))) {
-    beside.add(key);
-    await job.replyToId;
-    beside.delete(key);
-  }
-  const act = () => attempt(job, isWanted);
-  await (courier.isInTurn ? inTurn(conversation.chatId, act) : act());
-  if (!rowOf(job)?.delivery) forget(key);
-}
-
-/** Sends what is meant to go now; the files among it one after another. */
-export function deliver(sent: readonly Job[]): void {
-  let line = Promise.resolve();
-  for (const job of sent) {
-    job.tries += 1;
-    const { tries } = job;
-    if (job.courier.upload) line = line.then(() => deliverOne(job, tries)).catch(() => {});
-    else void deliverOne(job, tries);
+  const row = conversation.rowOf(key);
+  if (!row || row.delivery || !("text" in message.content)) return;
+  const { text, entities = [] } = message.content;
+  const isSame = (row.content ?? "") === text && marksOf(row.entities) === marksOf([...entities]);
+  // a sealed one still shows what was written here
+  if (isSame && kind.get() !== "secret") return;
+  try {
+    await changeSent(chatId, key, { text, entities });
+  } catch {
+    toast.error(translate("Не удалось изменить сообщение"));
+    giveBack(chatId, kind.get(), message);
   }
 }
+
+/** It had arrived before its author thought better of it. */
+async function takeBack({ id, body: { chatId } }: Letter<MessageBody>): Promise<void> {
+  const conversation = conversationOf(chatId);
+  const row = conversation.rowOf(id);
+  if (!row || row.delivery) return;
+  try {
+    await api.removeMessage(row.id, "all");
+  } catch (error) {
+    if (isRefusal(error) && (error as ApiError).status !== 404) {
+      conversation.hide([id], false);
+      toast.error(translate("Не удалось удалить"));
+    }
+    throw error;
+  }
+  conversation.take({ from: "sync", messages: [], deleted: [row.id] });
+}
+
+function ended({ id, body }: Letter<MessageBody>): void {
+  const job = jobs.get(id);
+  if (!job) return;
+  jobs.delete(id);
+  job.release();
+  const row = rowOf(job);
+  if (row?.delivery) {
+    const url = localUrlOf({ ...row, ...row.opened?.fields });
+    if (url) URL.revokeObjectURL(url);
+    job.conversation.remove([id]);
+  } else if (body.isChanged) void changeArrived(job, id);
+}
+
+/** Every message that the server may not have yet. */
+export const letters = createOutgoing<MessageBody>("message", {
+  prepare({ id, body }, signal) {
+    const job = jobs.get(id);
+    const needsFile = job?.courier.upload !== undefined && !body.file;
+    return job && (needsFile || job.replyToId instanceof Promise) ? prepare(job, needsFile, signal) : null;
+  },
+  post,
+  hasArrived,
+  refused,
+  async restored(left) {
+    const chats = new Set(left.map(({ body }) => body.chatId));
+    await Promise.all(
+      [...chats].map((id) =>
+        restoreChat(
+          id,
+          left.filter(({ body }) => body.chatId === id),
+        ),
+      ),
+    );
+  },
+  takeBack,
+  ended,
+});
+
+watchArrivedRows((key) => letters.arrived(key));

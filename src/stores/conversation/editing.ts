@@ -1,27 +1,12 @@
-import { api } from "@/server/api";
 import type { TextEntity } from "@/server/api/records";
-import { conversationOf } from "./conversations";
-import { editSealed } from "./secret/editing";
+import { changeSent } from "./changing";
+import { outbox } from "./outbox";
 
-/** Changes an own message, also one whose sending has no answer yet. Fails when the server doesn't take it. */
+/** Changes an own message, wherever it is by now. Fails when the server has it and doesn't take the change. */
 export async function editMessage(
   chatId: string,
   key: string,
-  { text, entities }: { text: string; entities: readonly TextEntity[] },
+  words: { text: string; entities: readonly TextEntity[] },
 ): Promise<void> {
-  const conversation = conversationOf(chatId);
-  const kind = conversation.kind.get();
-  if (kind === "secret") return editSealed(chatId, key, { text, entities });
-  const id = await conversation.serverId(key);
-  // in a chat that may be secret the words would go out in the clear
-  if (!id || kind === null) throw new Error("There is no message that could be changed");
-  const content = text || null;
-  const reply = await api.editMessage(id, text, [...entities]);
-  conversation.change(key, (row) => ({
-    ...row,
-    ...reply,
-    content,
-    entities: [...entities],
-    is_edited: true,
-  }));
+  if (!outbox.change(chatId, key, words)) await changeSent(chatId, key, words);
 }

@@ -4,6 +4,7 @@
  * it; what outlives the page stands in the server's caches, never with a row that is still under way.
  */
 export { FIXED_PREVIEW_TEXTS, localisePreview } from "@/stores/chats";
+export { isRefusal } from "@/stores/outgoing";
 export { conversationOf } from "./conversations";
 export {
   type DeleteScope,
@@ -13,7 +14,7 @@ export {
   pendingDelete,
   undoDelete,
 } from "./deleting/deletions";
-export { isRefusal, uploadCopy } from "./delivering";
+export { uploadCopy } from "./delivering";
 export { editMessage } from "./editing";
 export { askAtOpening } from "./loading/ahead";
 export { followConversation } from "./loading/following";

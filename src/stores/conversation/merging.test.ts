@@ -88,12 +88,6 @@ it.each<[string, RowList, Page, string]>([
     { from: "live", messages: [message("b", { content: "old" })] },
     "b",
   ],
-  [
-    "lets the record take the place of the copy that it names",
-    listOf("b", ["hi", "ho"]),
-    sync(message("c", { client_id: "ho" })),
-    "bc(hi)",
-  ],
 ])("%s", (_, list, page, expected) => {
   const next = mergeMessages(list, page, GONE);
   expect(show(next)).toBe(expected);

@@ -26,7 +26,16 @@ export function keyOfId({ byKey }: RowList, id: string): string | undefined {
   return keys.get(id);
 }
 
-const keyFor = (list: RowList, { id, client_id }: Message): string => keyOfId(list, id) ?? client_id ?? id;
+/** The rows of messages that aren't held yet, where they are others than their ids say. */
+export type Keys = ReadonlyMap<string, string>;
+const NO_KEYS: Keys = new Map();
+
+/** The row of a message: never one that holds another message of the server. */
+function keyFor(list: RowList, byKey: Rows, keys: Keys, { id }: Message): string {
+  const key = keyOfId(list, id) ?? keys.get(id) ?? id;
+  const held = byKey[key] ?? list.byKey[key];
+  return held && !held.delivery && held.id !== id ? `${id}/` : key;
+}
 
 /** The server's record over what we hold of the same message, which from now on has arrived. */
 function withRecord(held: Row | undefined, message: Message, _key: string): Row {
@@ -62,6 +71,7 @@ function keepList(held: RowList, next: RowList): RowList {
 function replaceAll(
   held: RowList,
   { messages, hasOlder, hasNewer, asOf }: Extract<Page, { from: "newest" | "jump" }>,
+  keys: Keys,
 ): RowList {
   const byKey: Record<string, Row> = {};
   const order: string[] = [];
@@ -71,7 +81,7 @@ function replaceAll(
     if (!isKnown) insert(order, byKey, key);
   };
   for (const message of messages) {
-    const key = keyFor(held, message);
+    const key = keyFor(held, byKey, keys, message);
     take(key, withRecord(byKey[key] ?? held.byKey[key], message, key));
   }
   const others = Object.values(held.byKey).filter(({ _key }) => !Object.hasOwn(byKey, _key));
@@ -89,12 +99,12 @@ function mayAdd(page: Page, list: RowList, oldest: Row | undefined, message: Mes
   return !list.hasNewer && !(list.hasOlder && oldest && isLater(oldest, message));
 }
 
-function mergeInto(held: RowList, page: Page): RowList {
+function mergeInto(held: RowList, page: Page, keys: Keys): RowList {
   const byKey: Record<string, Row> = { ...held.byKey };
   const order = held.order.filter((key) => !byKey[key]?.delivery);
   const oldest = byKey[order[0] ?? ""];
   for (const message of page.messages) {
-    const key = keyFor(held, message);
+    const key = keyFor(held, byKey, keys, message);
     const row = byKey[key];
     if (row && !row.delivery) {
       if (page.from !== "live") byKey[key] = withRecord(row, message, key);
@@ -116,13 +126,18 @@ const isSound = (message: Message | null | undefined): boolean =>
   typeof message?.id === "string" && typeof message.created_at === "string";
 
 /** Folds in what the server sent, but for what is known to be deleted: an answer may be older than that news. */
-export function mergeMessages(list: RowList | null, page: Page, gone: ReadonlySet<string>): RowList {
+export function mergeMessages(
+  list: RowList | null,
+  page: Page,
+  gone: ReadonlySet<string>,
+  keys = NO_KEYS,
+): RowList {
   const held = list ?? EMPTY_LIST;
   const messages = page.messages.filter((message) => isSound(message) && !gone.has(message.id));
   const next =
     page.from === "newest" || page.from === "jump"
-      ? replaceAll(held, { ...page, messages })
-      : mergeInto(held, { ...page, messages });
+      ? replaceAll(held, { ...page, messages }, keys)
+      : mergeInto(held, { ...page, messages }, keys);
   return list ? keepList(list, next) : next;
 }
 
@@ -135,17 +150,19 @@ export function mergeById(list: RowList | null, copies: readonly Row[]): RowList
   return { ...held, byKey, order: held.hasNewer ? others : [...others, ...copiesIn(byKey)] };
 }
 
-/** The answer to its own sending takes a copy's place; where a sync was faster, only the copy goes. */
+/**
+ * The answer to its own sending takes a copy's place; where a sync was faster, only the copy goes. Where the copy stands
+ * for another message by now, both stay.
+ */
 export function settleCopy(list: RowList, key: string, answer: Message): RowList {
-  const known = keyOfId(list, answer.id);
-  if (known !== undefined && known !== key) return dropRows(list, [key]);
   const isCopy = list.byKey[key]?.delivery !== undefined;
-  const message = isCopy ? { ...answer, client_id: key } : answer;
-  return mergeInto(list, {
-    from: known === undefined && !isCopy ? "live" : "sync",
-    messages: [message],
-    deleted: [],
-  });
+  const known = keyOfId(list, answer.id);
+  if (known !== undefined && known !== key) return isCopy ? dropRows(list, [key]) : list;
+  return mergeInto(
+    list,
+    { from: known === undefined && !isCopy ? "live" : "sync", messages: [answer], deleted: [] },
+    isCopy ? new Map([[answer.id, key]]) : NO_KEYS,
+  );
 }
 
 /** Changes those rows for which `change` gives another record. */

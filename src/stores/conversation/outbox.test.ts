@@ -51,7 +51,9 @@ async function meetBoris() {
     const { openChat } = await import("@/stores/chats");
     const { readDraft } = await import("@/stores/drafts");
     const { toasts } = await import("@/platform/toast");
-    messages.setWaits({ retry: 20, poll: 50 });
+    const { setPace } = await import("@/stores/outgoing");
+    messages.setWaits({ poll: 50 });
+    setPace({ firstPause: 20, longestPause: 50, lateArrival: 200 });
     if (kind) openChat.set({ id: chatId, kind });
     const { list } = messages.conversationOf(chatId);
     const stop = messages.followConversation(chatId, true);
@@ -78,7 +80,8 @@ async function meetBoris() {
       shows: (...texts: string[]) => vi.waitFor(() => expect(rows()).toEqual(texts), { interval: 5 }),
     };
   };
-  return { at: at.service, boris, chatId, load, storage };
+  const openPhone = () => new Guest(at, anna).onAnotherDevice();
+  return { at: at.service, boris, chatId, load, openPhone };
 }
 
 afterEach(() => {
@@ -98,24 +101,84 @@ it("shows what one writes at once, and keeps quick texts in order", async () => 
   expect(await boris.read(chatId)).toEqual(["1", "2"]);
 });
 
-it.each<[string, Parameters<Awaited<ReturnType<typeof meetBoris>>["at"]["plan"]>[1]]>([
-  ["is lost", { cut: "after" }],
-  ["comes long after a sync", { delayMs: 600 }],
-  ["says nothing", { status: 200, body: {} }],
-  ["is a gateway's", { status: 502, body: "Bad gateway" }],
-])("neither loses nor doubles a message whose answer %s", async (_, fault) => {
+type Fault = Parameters<Awaited<ReturnType<typeof meetBoris>>["at"]["plan"]>[1];
+
+it.each(
+  [true, false].flatMap(
+    (ignoresClientId): Array<[string, boolean, Fault]> => [
+      ["is lost", ignoresClientId, { cut: "after" }],
+      ["breaks off", ignoresClientId, { cut: "midway" }],
+      ["comes long after a sync", ignoresClientId, { delayMs: 600 }],
+      ["says nothing", ignoresClientId, { status: 200, body: {} }],
+      ["is a gateway's", ignoresClientId, { status: 502, body: "Bad gateway" }],
+    ],
+  ),
+)(
+  "neither loses nor doubles a message whose answer %s (`client_id` ignored: %s)",
+  async (_, ignoresClientId, fault) => {
+    const { at, boris, chatId, load } = await meetBoris();
+    at.settings({ ignoresClientId });
+    const anna = await load();
+    await anna.shows();
+    at.plan(POST, fault);
+    if (fault.delayMs) anna.setWaits({ answer: fault.delayMs / 2 });
+    anna.write("hi");
+    anna.write("hi");
+    await anna.shows("hi", "hi");
+    expect(await boris.read(chatId)).toEqual(["hi", "hi"]);
+    expect(anna.toasts()).toEqual([]);
+  },
+);
+
+it("keeps what is written without a connection, and sends it in its order", async () => {
   const { at, boris, chatId, load } = await meetBoris();
   const anna = await load();
-  at.plan(POST, fault);
-  if (fault.delayMs) anna.setWaits({ answer: fault.delayMs / 2 });
-  anna.write("hi");
-  const isStored = fault.status === undefined;
-  if (isStored) await anna.shows("hi");
-  else await vi.waitFor(() => expect(anna.readDraft()).toBe("hi"));
-  anna.write("next");
-  await anna.shows(...(isStored ? ["hi", "next"] : ["next"]));
-  expect(await boris.read(chatId)).toEqual(anna.rows());
-  expect(anna.toasts()).toHaveLength(isStored ? 0 : 1);
+  await anna.shows();
+  const hosts = [0, 1, 2, 3, 4];
+  for (const host of hosts) at.host(host, { dead: true });
+  const [, second, third] = ["1", "2", "3", "4"].flatMap((text) => anna.write(text));
+  await anna.shows(...["1", "2", "3", "4"].map((text) => `${text} (sending)`));
+  anna.outbox.remove(chatId, [third!]);
+  await anna.editMessage(chatId, second!, { text: "two", entities: [] });
+  for (const host of hosts) at.host(host, { dead: false });
+  anna.page.dispatchEvent(new Event("online"));
+  await anna.shows("1", "two", "4");
+  expect(await boris.read(chatId)).toEqual(["1", "two", "4"]);
+});
+
+it("changes and deletes also what has arrived without a word", async () => {
+  const { at, boris, chatId, load } = await meetBoris();
+  const anna = await load();
+  await anna.shows();
+  anna.setWaits({ poll: 60_000 });
+  at.hold(POST, "answer");
+  const [changed] = anna.write("1");
+  await at.whenHeld(POST);
+  await anna.editMessage(chatId, changed!, { text: "one", entities: [] });
+  at.release(POST);
+  await vi.waitFor(async () => expect(await boris.read(chatId)).toEqual(["one"]));
+  at.hold(POST, "answer");
+  const [deleted] = anna.write("2");
+  await at.whenHeld(POST);
+  anna.outbox.remove(chatId, [deleted!]);
+  await vi.waitFor(async () => expect(await boris.read(chatId)).toEqual(["one"]));
+  at.release(POST);
+  await anna.shows("one");
+});
+
+it("takes no message of another device for its own when the server names the own one", async () => {
+  const { at, boris, chatId, load, openPhone } = await meetBoris();
+  at.settings({ ignoresClientId: true });
+  const anna = await load();
+  await anna.shows();
+  at.hold(POST, "request");
+  anna.write("ok");
+  await at.whenHeld(POST);
+  await (await openPhone()).write(chatId, "ok");
+  await anna.shows("ok");
+  at.release(POST);
+  await anna.shows("ok", "ok");
+  expect(await boris.read(chatId)).toEqual(["ok", "ok"]);
 });
 
 it("keeps the clock while nobody can tell what became of a message", async () => {
@@ -144,21 +207,6 @@ it("gives a refused text back, but not over what is written meanwhile", async ()
   await anna.shows("worse");
 });
 
-it("sends a text that came back under its old name: it may have arrived after all", async () => {
-  const { at, boris, chatId, load } = await meetBoris();
-  const anna = await load();
-  at.hold(POST, "request");
-  anna.setWaits({ answer: 300 });
-  anna.write("hi");
-  await vi.waitFor(() => expect(anna.readDraft()).toBe("hi"));
-  anna.write("hi");
-  at.release(POST);
-  await anna.shows("hi");
-  await vi.waitFor(async () => expect(await boris.read(chatId)).toEqual(["hi"]));
-  await anna.loaderOf(chatId).syncNewMessages();
-  expect(anna.rows()).toEqual(["hi"]);
-});
-
 it("answers a message that is itself under way", async () => {
   const { boris, chatId, load } = await meetBoris();
   const anna = await load();
@@ -167,48 +215,6 @@ it("answers a message that is itself under way", async () => {
   await anna.shows("one", "two");
   const { messages } = await boris.call("GET", `/messages/sync/?chat=${chatId}`);
   expect(messages[1].reply_to).toMatchObject({ id: messages[0].id, quote: "on" });
-});
-
-it("keeps what a closed page couldn't send, and gives back only what hasn't arrived", async () => {
-  const { at, load, storage } = await meetBoris();
-  const anna = await load();
-  at.hold(POST, "answer");
-  anna.write("arrived");
-  await at.whenHeld(POST);
-  anna.write("lost");
-  anna.page.dispatchEvent(new Event("pagehide"));
-  const again = await load();
-  await again.shows("arrived");
-  await vi.waitFor(() => expect(again.readDraft()).toBe("lost"));
-  expect(storage.has("velk:unsent")).toBe(false);
-  at.release();
-});
-
-it("gives nothing back while one looks at an old place, where it can't be told what has arrived", async () => {
-  const { at, boris, chatId, load, storage } = await meetBoris();
-  const { id: first } = await boris.write(chatId, "first");
-  for (let count = 0; count < 60; count++) await boris.write(chatId, "more");
-  const anna = await load();
-  // the page that goes learns nothing more, neither before nor after
-  const ANY_SYNC = SYNC.replace("GET", "*");
-  at.hold(ANY_SYNC, "request");
-  await at.whenHeld(ANY_SYNC);
-  at.hold(POST, "answer");
-  anna.write("arrived");
-  await at.whenHeld(POST);
-  anna.page.dispatchEvent(new Event("pagehide"));
-  at.hold(SYNC);
-  const again = await load();
-  await at.whenHeld(SYNC);
-  await again.loaderOf(chatId).reach(first);
-  at.release(SYNC);
-  at.forgetRequests();
-  await vi.waitFor(() => expect(at.requests(SYNC).length).toBeGreaterThan(3));
-  expect([again.readDraft(), storage.has("velk:unsent")]).toEqual(["", true]);
-  await again.loaderOf(chatId).returnToLatest();
-  await vi.waitFor(() => expect(storage.has("velk:unsent")).toBe(false));
-  expect([again.readDraft(), again.rows()?.at(-1)]).toEqual(["", "arrived"]);
-  at.release();
 });
 
 it.each([null, "secret" as const])("sends nothing in the clear where the chat is %s", async (kind) => {

@@ -1,18 +1,14 @@
 import { newUuid } from "@/platform/ids";
 import type { ReplyRef } from "@/server/api/records";
 import { ownProfile } from "@/stores/profile";
-import { keepTextsOfClosingPage } from "./closing-page";
 import { conversationOf } from "./conversations";
-import { deliver, returnText } from "./delivering";
-import { forget, isUnderWay, type Job, jobs, rowOf } from "./jobs";
+import { createJob, letters, targetIdOf, waitingDelivery } from "./delivering";
+import { isUnderWay, type Job, jobs, rowOf } from "./jobs";
+import { packMessage } from "./packing";
 import { lastMessageText } from "./previews";
-import { returnedIdOf } from "./returning";
 import { sealedCourierFor } from "./secret/couriers";
 import { type Courier, courierFor } from "./sending";
-import { localUrlOf } from "./sending/local-url";
-import type { Conversation, Delivery, Outbox, Outgoing, Row } from "./types";
-import { takeUnsent, type UnsentText } from "./unsent";
-import { uploadAborts } from "./upload-aborts";
+import type { Conversation, Outbox, Outgoing, Row } from "./types";
 
 function replyRefOf(conversation: Conversation, { replyTo }: Outgoing): ReplyRef | null {
   const target = replyTo && conversation.rowOf(replyTo.key);
@@ -26,15 +22,12 @@ function replyRefOf(conversation: Conversation, { replyTo }: Outgoing): ReplyRef
   };
 }
 
-const targetIdOf = (conversation: Conversation, { replyTo }: Outgoing): Promise<string | null> =>
-  replyTo ? conversation.serverId(replyTo.key) : Promise.resolve(null);
-
 /** Shows a message as it will look, one copy for each that the server will make of it. */
-function prepare(conversation: Conversation, message: Outgoing, courier: Courier, clientId: string): Job[] {
+function drawCopies(conversation: Conversation, message: Outgoing, courier: Courier): Row[] {
   const profile = ownProfile.get();
   const now = Date.now();
   const copies = courier.draw(message.content, conversation.chatId).map((fields, at): Row => {
-    const key = at === 0 ? clientId : newUuid();
+    const key = newUuid();
     return {
       // never sent: it only keeps the record whole
       id: `pending-${now}-${at}-${Math.random().toString(36).slice(2, 7).padEnd(5, "0")}`,
@@ -51,28 +44,24 @@ function prepare(conversation: Conversation, message: Outgoing, courier: Courier
     };
   });
   conversation.add(copies);
-  return copies.map(({ _key: key }, at) => {
-    const job: Job = {
-      conversation,
-      key,
-      message,
-      courier,
-      // only the first of several answers
-      replyToId: at === 0 ? targetIdOf(conversation, message) : Promise.resolve(null),
-      tries: 0,
-      release: conversation.hold(),
-    };
-    jobs.set(key, job);
-    return job;
-  });
+  return copies;
+}
+
+/** What goes out one after another: a film doesn't hold up the words behind it, nor what was spoken. */
+function lineOf({ conversation: { chatId }, key, message, courier, replyToId }: Job): string {
+  if (!courier.isInTurn) return "recording" in message.content ? `${chatId}/spoken` : `${chatId}/files`;
+  // an answer to an upload waits for it, and lets the others go ahead
+  const targetLine = replyToId instanceof Promise && letters.letterOf(message.replyTo!.key)?.line;
+  return targetLine && targetLine !== chatId ? `${chatId}/${key}` : chatId;
 }
 
 const jobsOf = (chatId: string, keys: readonly string[]): Job[] =>
   keys.flatMap((key) => jobs.get(key) ?? []).filter(({ conversation }) => conversation.chatId === chatId);
 
+const keysOf = (some: readonly Job[]): string[] => some.map(({ key }) => key);
+
 export const outbox: Outbox = {
   send(chatId, message) {
-    keepTextsOfClosingPage();
     const conversation = conversationOf(chatId);
     const kind = conversation.kind.get();
     // in a chat that may be secret the words would go out in the clear
@@ -80,59 +69,68 @@ export const outbox: Outbox = {
     const courier =
       kind === "secret" ? sealedCourierFor(chatId, message.content) : courierFor(message.content);
     if (!courier) return [];
-    const clientId = returnedIdOf(chatId, message) ?? newUuid();
-    // given up too early: it has arrived meanwhile
-    if (conversation.list.get()?.byKey[clientId]) return [clientId];
-    const sent = prepare(conversation, message, courier, clientId);
-    deliver(sent);
-    return sent.map(({ key }) => key);
+    const copies = drawCopies(conversation, message, courier);
+    const packed = copies.map((copy, at) => {
+      const job = createJob(chatId, copy._key, message, courier);
+      // only the first of several answers
+      if (at === 0) job.replyToId = targetIdOf(job);
+      return packMessage(job, copy, lineOf(job));
+    });
+    letters.send(packed, { isKept: kind !== "secret" });
+    return copies.map(({ _key }) => _key);
   },
 
   retry(chatId, keys) {
     const failed = jobsOf(chatId, keys).filter((job) => rowOf(job)?.delivery?.state === "failed");
     for (const job of failed) {
-      const { conversation, key, message, courier } = job;
-      if (rowOf(job)?.reply_to) {
-        // what it answers may have failed as well, and have arrived since
-        job.replyToId = job.replyToId.then((id) => id ?? targetIdOf(conversation, message));
-      }
-      const delivery: Delivery = courier.upload ? { state: "queued", percent: 0 } : { state: "sending" };
-      conversation.change(key, (row) => ({ ...row, delivery }));
+      // what it answers may have failed as well, and have arrived since
+      if (rowOf(job)?.reply_to && !job.replyToId) job.replyToId = targetIdOf(job);
+      job.conversation.change(job.key, (row) => ({ ...row, delivery: waitingDelivery(job) }));
     }
-    deliver(failed);
+    letters.retry(keysOf(failed));
   },
 
   cancel(chatId, keys) {
-    for (const job of jobsOf(chatId, keys).filter(isUnderWay)) {
-      uploadAborts.cancel(job.key);
-      job.conversation.change(job.key, (row) => ({ ...row, delivery: { state: "failed", cancelled: true } }));
+    const stopped = jobsOf(chatId, keys).filter(isUnderWay);
+    letters.stop(keysOf(stopped));
+    for (const { conversation, key } of stopped) {
+      conversation.change(key, (row) => ({ ...row, delivery: { state: "failed", cancelled: true } }));
     }
+  },
+
+  pause(chatId, keys) {
+    const paused = keysOf(jobsOf(chatId, keys).filter(isUnderWay));
+    letters.stop(paused);
+    return () => letters.retry(paused);
+  },
+
+  change(chatId, key, { text, entities }) {
+    const [job] = jobsOf(chatId, [key]);
+    const row = job && rowOf(job);
+    if (!row?.delivery || !("text" in job!.message.content)) return false;
+    const { conversation, message } = job!;
+    job!.message = { ...message, content: { ...message.content, text, entities } };
+    const words = { content: text || null, entities: [...entities] };
+    conversation.change(key, (held) =>
+      held.opened
+        ? { ...held, opened: { ...held.opened, fields: { ...held.opened.fields, ...words } } }
+        : { ...held, ...words },
+    );
+    const mayHaveArrived = Boolean(letters.letterOf(key)?.triedAt);
+    return letters.change(key, (body) => ({
+      ...body,
+      ...(body.copy && { copy: { ...body.copy, ...words } }),
+      ...(body.content && { content: { ...body.content, text, entities } }),
+      isChanged: body.isChanged || mayHaveArrived,
+    }));
   },
 
   remove(chatId, keys) {
-    outbox.cancel(chatId, keys);
-    for (const job of jobsOf(chatId, keys)) {
-      const row = rowOf(job);
-      const url = row && localUrlOf({ ...row, ...row.opened?.fields });
-      if (url) URL.revokeObjectURL(url);
-    }
-    conversationOf(chatId).remove(keys);
-    for (const key of keys) forget(key);
+    const conversation = conversationOf(chatId);
+    const known = keysOf(jobsOf(chatId, keys));
+    // what may have arrived stays out of sight until the server has told
+    conversation.hide(known);
+    letters.remove(known);
+    conversation.remove(keys.filter((key) => !known.includes(key)));
   },
 };
-
-/** Gives back what an earlier page couldn't send, once a sync has told what of it has arrived. */
-export function returnUnsent(chatId: string): void {
-  const conversation = conversationOf(chatId);
-  // what has arrived stands among the newest messages, which aren't there after a jump
-  if (conversation.list.get()?.hasNewer !== false) return;
-  // a sync may still be answered while this very page goes: its own texts are the next page's
-  const isMeant = (text: UnsentText) => text.chatId === chatId && !jobs.has(text.clientId);
-  for (const { clientId, message } of takeUnsent(isMeant)) {
-    if (conversation.list.get()?.byKey[clientId]) continue;
-    for (const job of prepare(conversation, message, courierFor(message.content), clientId)) {
-      returnText(job);
-      if (!rowOf(job)) forget(job.key);
-    }
-  }
-}

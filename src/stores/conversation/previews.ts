@@ -1,7 +1,8 @@
 import { translate } from "@/platform/i18n";
 import type { LastMessageSummary, Message } from "@/server/api/records";
 import { actionSentence } from "@/stores/actions";
-import { actionLine, lineOf, ownProfile, wordForContent } from "@/stores/chats";
+import { actionLine, lineOf, wordForContent } from "@/stores/chats";
+import { ownProfile } from "@/stores/profile";
 import type { Row } from "./types";
 
 const PREVIEW_LENGTH = 120;

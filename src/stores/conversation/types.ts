@@ -32,6 +32,8 @@ export interface Attachment {
   /** A local address of the file. */
   url: string;
   dims: { w: number; h: number } | null;
+  /** A photo as it was picked: it is made small on its way. */
+  isRaw?: boolean;
   /** It lies on the server already, and `file` is only its name. */
   remote?: UploadResult;
 }
@@ -61,6 +63,8 @@ export interface Row extends Message {
   delivery?: Delivery;
   /** Size of a picture that was sent from here. */
   _dims?: { w: number; h: number };
+  /** Its place in the album that was sent from here. */
+  _at?: number;
   /** What a retry sends. */
   source?: Attachment | Recording;
   opened?: OpenedMessage;
@@ -112,6 +116,11 @@ export interface Conversation {
   take(page: Page): void;
   /** Shows own messages before the server has them. */
   add(copies: readonly Row[]): void;
+  /**
+   * A copy is handed to the server: from then on an own message that says the same may be it. `since` is the server's
+   * time of its first try; `sign` says how a sealed one is known.
+   */
+  begin(key: string, options?: { since?: string; sign?: string }): void;
   /** The server has answered the sending of a copy. */
   settle(key: string, answer: Message): void;
   /** Somebody has read what there was at that time. */
@@ -170,5 +179,10 @@ export interface Outbox {
   retry(chatId: string, keys: readonly string[]): void;
   /** Stops what is on its way, also what still waits for its turn. */
   cancel(chatId: string, keys: readonly string[]): void;
+  /** Keeps them here until undone: somebody may be about to delete them. */
+  pause(chatId: string, keys: readonly string[]): () => void;
+  /** Other words for a message that the server may not have yet; false when it has it. */
+  change(chatId: string, key: string, words: { text: string; entities: readonly TextEntity[] }): boolean;
+  /** For good: what has arrived meanwhile is taken back from the server. */
   remove(chatId: string, keys: readonly string[]): void;
 }

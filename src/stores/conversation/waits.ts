@@ -4,8 +4,6 @@ export const waits = {
   answer: 20_000,
   /** A sync without an answer may not hold up the next. */
   sync: 30_000,
-  /** Between two tries to learn what became of a message. */
-  retry: 3000,
   /** Between two syncs of the open chat, without live events and with them. */
   poll: 3000,
   connectedPoll: 30_000,

@@ -9,13 +9,24 @@ type Inherited = { letter: StoredLetter; files: readonly File[] };
 /** This tab's page, for the one that follows it when it is loaded anew. */
 const TAB_KEY = "velk:letters-page";
 const LOOK_EVERY_MS = 60_000;
+/** Whoever writes right after the start waits no longer for what an earlier page has left. */
+const LONGEST_SEARCH_MS = 2000;
 
 const queues = new Map<string, Queue<never>>();
 /** Of kinds whose code isn't there yet. */
 const orphans = new Map<string, Inherited[]>();
 
+/** Of what this tab's last page has left nothing is known yet. */
+let isFinding = false;
+
+function openQueues(isOpen: boolean): void {
+  isFinding = !isOpen;
+  for (const queue of queues.values()) queue.open(isOpen);
+}
+
 export function register(kind: string, queue: Queue<never>): void {
   queues.set(kind, queue);
+  queue.open(!isFinding);
   const waiting = orphans.get(kind);
   orphans.delete(kind);
   // its module is still being read
@@ -59,17 +70,24 @@ export function startOutgoing(): () => void {
   const follow = async (page: string) => {
     if (await inherit(page)) return;
     await whenPageEnds(page);
-    const wait = page === before ? 0 : pace.heirless;
-    if (!isOver) cleanup.add(after(wait, () => void inherit(page)));
+    if (page === before) await inherit(page);
+    else if (!isOver) cleanup.add(after(pace.heirless, () => void inherit(page)));
   };
   const lookAround = async () => {
-    for (const page of await findLetterPages()) {
-      if (watched.has(page) || isOver) continue;
+    const pages = (await findLetterPages()).filter((page) => !watched.has(page) && !isOver);
+    const following = pages.map((page) => {
       watched.add(page);
-      follow(page).catch(() => watched.delete(page));
-    }
+      const followed = follow(page).catch(() => void watched.delete(page));
+      return page === before ? followed : null;
+    });
+    await Promise.all(following);
   };
-  void lookAround();
+  openQueues(false);
+  const stopWaiting = after(LONGEST_SEARCH_MS, () => openQueues(true));
+  void lookAround().finally(() => {
+    stopWaiting();
+    openQueues(true);
+  });
   cleanup.add(every(LOOK_EVERY_MS, () => void lookAround()));
   cleanup.add(
     listen(document, "visibilitychange", () => {

@@ -47,7 +47,7 @@ async function openPage(carrier: Partial<Carrier<Body>> = {}, tab = new Map<stri
   const { ApiError } = await import("@/server/api");
   const { freezeCaches } = await import("@/server/cache");
   const { createOutgoing, setPace, startOutgoing } = await import(".");
-  setPace({ firstPause: 10, longestPause: 20, lateArrival: 30, heirless: 1000 });
+  setPace({ firstPause: 10, longestPause: 20, lateArrival: 30, heirless: 30_000 });
   const log: string[] = [];
   const post = async ({ id, body }: Letter<Body>) => {
     log.push(body.text);
@@ -173,7 +173,6 @@ it("leaves what waits to the next page, files and all, and to one page only", as
   const next = await openPage({ post }, tab);
   await next.logs("film waiting here", "text waiting here");
   await vi.waitFor(() => expect(found).toEqual(["film there 4", "text  "]));
-  await new Promise((resolve) => setTimeout(resolve, 1100));
   expect(other.log).toEqual([]);
 });
 

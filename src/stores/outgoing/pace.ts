@@ -3,13 +3,13 @@ import { on } from "@/platform/events";
 
 /** In ms. Tests over many letters run with shorter ones. */
 export const pace = {
-  /** Before the second try; each further one waits longer. */
+  /** Before the third try: the second comes at once, and finds another host. Each further one waits longer. */
   firstPause: 3000,
   longestPause: 30_000,
   /** A request that was given up may still reach the server so much later. */
   lateArrival: 20_000,
   /** A page that is loaded anew takes its own letters; other tabs leave it this time. */
-  heirless: 3000,
+  heirless: 10_000,
 };
 
 export const setPace = (changes: Partial<typeof pace>): void => void Object.assign(pace, changes);
@@ -26,7 +26,8 @@ export function nextChance(failures: number, signal: AbortSignal): Promise<void>
       resolve();
       return;
     }
-    cleanup.add(after(Math.min(pace.firstPause * 2 ** (failures - 1), pace.longestPause), end));
+    const pause = failures > 1 ? Math.min(pace.firstPause * 2 ** (failures - 2), pace.longestPause) : 0;
+    cleanup.add(after(pause, end));
     cleanup.add(listen(signal, "abort", end));
     cleanup.add(on("velk:socket-open", end));
     if (typeof window === "undefined") return;

@@ -1,4 +1,4 @@
-import { listen } from "@/platform/cleanup";
+import { after, listen } from "@/platform/cleanup";
 import { pageId } from "@/platform/last-run";
 import { dropLetter, type StoredLetter, storeLetters, updateLetter } from "@/server/cache";
 import { beforeLeaving } from "@/server/session";
@@ -6,7 +6,7 @@ import { serverTime } from "./clock";
 import { askBeforeClosing } from "./closing";
 import { nextChance, pace } from "./pace";
 import { isRefusal, isStumble } from "./refusals";
-import type { Carrier, Letter, LetterState, NewLetter, Outgoing, RestoredLetter } from "./types";
+import type { Carrier, Letter, LetterState, NewLetter, Outgoing } from "./types";
 
 /** A letter over which the server stumbles each time may not hold up those behind it for ever. */
 const MOST_STUMBLES = 5;
@@ -16,11 +16,18 @@ interface Held<Body> extends Letter<Body> {
   triedAt: string | null;
   at: number;
   state: LetterState;
+  /** What another page has left waits until the screen knows it. */
+  isKnown: boolean;
   /** Whether it could be written down; later changes stand in line behind that. */
   isStored: Promise<boolean>;
   /** Ends what runs for it. */
   end: AbortController;
 }
+
+/** A disk that doesn't answer may not keep what people wrote. */
+const LONGEST_NOTE_MS = 1000;
+
+const pause = (ms: number): Promise<void> => new Promise((resolve) => void after(ms, resolve));
 
 const STORED = Promise.resolve(true);
 const NOT_STORED = Promise.resolve(false);
@@ -37,6 +44,7 @@ function nextAt(): number {
 function unlessEnded<Result>(act: Promise<Result>, signal: AbortSignal): Promise<Result> {
   return new Promise((resolve, reject) => {
     const stopListening = listen(signal, "abort", () => reject(signal.reason));
+    if (signal.aborted) reject(signal.reason);
     act.then(resolve, reject).finally(stopListening);
   });
 }
@@ -46,13 +54,17 @@ export class Queue<Body> implements Outgoing<Body> {
   /** As they were written. */
   readonly #letters = new Map<string, Held<Body>>();
   readonly #busy = new Set<string>();
+  #isOpen = true;
 
   constructor(
     private readonly kind: string,
     private readonly carrier: Carrier<Body>,
   ) {
     beforeLeaving(() => {
-      for (const { end } of this.#letters.values()) end.abort();
+      for (const { id, end } of this.#letters.values()) {
+        end.abort();
+        askBeforeClosing(id, false);
+      }
       this.#letters.clear();
     });
   }
@@ -60,7 +72,8 @@ export class Queue<Body> implements Outgoing<Body> {
   send = (letters: ReadonlyArray<NewLetter<Body>>, { isKept = true } = {}): void => {
     const added = letters.map((letter): Held<Body> => {
       const end = new AbortController();
-      const rest = { triedAt: null, at: nextAt(), state: "waiting" as const, isStored: NOT_STORED, end };
+      const state = "waiting" as const;
+      const rest = { triedAt: null, at: nextAt(), state, isKnown: true, isStored: NOT_STORED, end };
       return { files: [], ...letter, ...rest };
     });
     for (const letter of added) this.#letters.set(letter.id, letter);
@@ -91,20 +104,22 @@ export class Queue<Body> implements Outgoing<Body> {
     const letter = this.#letters.get(id);
     if (!letter || letter.state === "takenBack") return false;
     letter.body = change(letter.body);
-    this.#update(letter);
+    void this.#update(letter);
     return true;
   };
 
   remove = (ids: readonly string[]): void => {
     for (const letter of this.#find(ids)) {
+      if (letter.state === "takenBack") continue;
       letter.end.abort();
       const mayHaveArrived = letter.triedAt !== null && letter.state !== "refused";
-      if (!mayHaveArrived || !this.carrier.takeBack) this.#drop(letter);
-      else if (letter.state !== "takenBack") {
-        letter.end = new AbortController();
-        this.#enter(letter, "takenBack");
-        void this.#takeBack(letter);
+      if (!mayHaveArrived || !this.carrier.takeBack) {
+        this.#drop(letter);
+        continue;
       }
+      letter.end = new AbortController();
+      this.#enter(letter, "takenBack");
+      void this.#takeBack(letter);
     }
   };
 
@@ -117,16 +132,33 @@ export class Queue<Body> implements Outgoing<Body> {
 
   letterOf = (id: string): Letter<Body> | undefined => this.#letters.get(id);
 
+  /** Closed while it isn't known yet what an earlier page has left: that goes first. */
+  open(isOpen: boolean): void {
+    this.#isOpen = isOpen;
+    for (const line of new Set([...this.#letters.values()].map((letter) => letter.line))) this.#go(line);
+  }
+
   /** Takes over what another page has left. */
-  inherit(stored: ReadonlyArray<{ letter: StoredLetter; files: readonly File[] }>): void {
+  async inherit(stored: ReadonlyArray<{ letter: StoredLetter; files: readonly File[] }>): Promise<void> {
     const letters = stored.map(({ letter: { id, line, at, triedAt, state, body }, files }): Held<Body> => {
-      const rest = { at, triedAt, state, files, isStored: STORED, end: new AbortController() };
+      const rest = {
+        at,
+        triedAt,
+        state,
+        files,
+        isKnown: false,
+        isStored: STORED,
+        end: new AbortController(),
+      };
       return { id, line, body: body as Body, ...rest };
     });
+    const isLost = ({ state }: Held<Body>) => state === "takenBack" && !this.carrier.takeBack;
     for (const letter of letters) this.#letters.set(letter.id, letter);
-    const wanted = letters.filter(({ state }) => state !== "takenBack") as Array<RestoredLetter<Body>>;
-    this.carrier.restored(wanted);
-    for (const letter of letters) {
+    for (const letter of letters.filter(isLost)) this.#drop(letter);
+    const wanted = letters.filter((letter) => !isLost(letter));
+    if (wanted.length > 0) await this.carrier.restored(wanted);
+    for (const letter of wanted) letter.isKnown = true;
+    for (const letter of wanted) {
       if (letter.state === "takenBack") void this.#takeBack(letter);
       else this.#go(letter.line);
     }
@@ -140,8 +172,10 @@ export class Queue<Body> implements Outgoing<Body> {
     const waiting = [...this.#letters.values()].filter(
       (each) => each.line === line && each.state === "waiting",
     );
-    if (waiting.length === 0) return;
+    if (waiting.length === 0 || !this.#isOpen) return;
     const next = waiting.reduce((first, each) => (each.at < first.at ? each : first));
+    // those behind it wait, too
+    if (!next.isKnown) return;
     this.#busy.add(line);
     void this.#deliver(next).finally(() => {
       this.#busy.delete(line);
@@ -187,7 +221,10 @@ export class Queue<Body> implements Outgoing<Body> {
     if (news) letter.body = { ...letter.body, ...news };
     if (news || letter.triedAt === null) {
       letter.triedAt ??= serverTime();
-      this.#update(letter);
+      const noted = this.#update(letter);
+      // else the next page would send it again without a question; what goes at once is written down as such
+      if (letter.isStored !== NOT_STORED)
+        await unlessEnded(Promise.race([noted, pause(LONGEST_NOTE_MS)]), signal);
     }
     await unlessEnded(this.carrier.post(letter, signal), signal);
   }
@@ -205,7 +242,7 @@ export class Queue<Body> implements Outgoing<Body> {
         const isLate = Date.now() - startedAt >= pace.lateArrival;
         if (await this.carrier.hasArrived(letter)) await this.carrier.takeBack?.(letter);
         else if (!isLate) {
-          failures = 1;
+          failures = 2;
           continue;
         }
         this.#drop(letter);
@@ -222,13 +259,14 @@ export class Queue<Body> implements Outgoing<Body> {
 
   #enter(letter: Held<Body>, state: LetterState): void {
     letter.state = state;
-    this.#update(letter);
+    void this.#update(letter);
   }
 
   #drop(letter: Held<Body>): void {
     if (this.#letters.get(letter.id) !== letter) return;
     this.#letters.delete(letter.id);
     askBeforeClosing(letter.id, false);
+    this.carrier.ended?.(letter);
     void letter.isStored.then((isStored) => {
       if (isStored) void dropLetter(letter.id);
     });
@@ -249,9 +287,8 @@ export class Queue<Body> implements Outgoing<Body> {
     });
   }
 
-  #update(letter: Held<Body>): void {
-    void letter.isStored.then((isStored) => {
-      if (isStored && this.#letters.get(letter.id) === letter) void updateLetter(this.#storedOf(letter));
-    });
+  async #update(letter: Held<Body>): Promise<void> {
+    const isStored = await letter.isStored;
+    if (isStored && this.#letters.get(letter.id) === letter) await updateLetter(this.#storedOf(letter));
   }
 }

@@ -25,7 +25,8 @@ export type LetterState =
   /** Its author doesn't want it any more, but it may have arrived. */
   | "takenBack";
 
-export type RestoredLetter<Body> = Letter<Body> & { readonly state: Exclude<LetterState, "takenBack"> };
+/** One that was taken back comes only to those who know `takeBack`: it isn't shown, but looked for. */
+export type RestoredLetter<Body> = Letter<Body> & { readonly state: LetterState };
 
 /** How one kind goes out, and what is seen of it. */
 export interface Carrier<Body> {
@@ -38,9 +39,11 @@ export interface Carrier<Body> {
   /** The server said no. It stays until `retry` or `remove`. */
   refused(letter: Letter<Body>, error: unknown): void;
   /** Left by an earlier page, or by a tab that was closed. What waits goes on by itself afterwards. */
-  restored(letters: ReadonlyArray<RestoredLetter<Body>>): void;
+  restored(letters: ReadonlyArray<RestoredLetter<Body>>): void | Promise<void>;
   /** Its author took it back, and it had arrived all the same. */
   takeBack?(letter: Letter<Body>): Promise<void>;
+  /** Nothing of it is left here: the server has it, or it was taken back. */
+  ended?(letter: Letter<Body>): void;
 }
 
 /** Everything of one kind that is still to be sent. */

@@ -17,7 +17,7 @@ import { useNarrowScreen } from "@/platform/viewport";
 import { useSoftStyle } from "@/stores/theme";
 import { AttachMenu } from "./AttachMenu";
 import { AttachmentTray } from "./AttachmentTray";
-import { EditChip, ReplyChip, SoundChip } from "./chips";
+import { EditChip, ReplyChip, SendAsChip, SoundChip } from "./chips";
 import { Desk } from "./Desk";
 import { FormatBar } from "./FormatBar";
 import { HintLists } from "./hints/HintLists";
@@ -73,6 +73,7 @@ export function Composer({ state, isActive }: { state: WindowState; isActive: bo
       >
         <FormatBar field={field} />
         <SoundChip state={state} />
+        <SendAsChip state={state} />
         <EditChip state={state} />
         <ReplyChip state={state} />
         <HintLists

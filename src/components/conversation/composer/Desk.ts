@@ -11,7 +11,6 @@ import { toast } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { ChatParticipant, InlineResult } from "@/server/api/records";
 import { type Attachment, loaderOf, takeReturned } from "@/stores/conversation";
-import { saveDraft } from "@/stores/drafts";
 import type { CustomEmojiEntry, StickerIndexEntry } from "@/stores/stickers";
 import { intakeOf } from "./AttachmentTray";
 import { Hints } from "./hints/Hints";
@@ -20,7 +19,7 @@ import { withoutMacro } from "./hints/StickerMacros";
 import { PanelMotion } from "./panel/PanelMotion";
 import { sendComposed, sendSticker, takeBack } from "./sending";
 import { ComposerField } from "./text/ComposerField";
-import { followEditing, keepDraft, leaveDeleted } from "./text/drafts";
+import { Draft, followEditing, leaveDeleted } from "./text/drafts";
 import { isComposing, markOfKey } from "./text/keys";
 import { connectSelectionMenu } from "./text/selection-menu";
 
@@ -48,11 +47,9 @@ export class Desk {
     cleanup.add(this.intake.start());
     cleanup.add(this.hints.start());
     cleanup.add(this.panel.start());
-    cleanup.add(() => {
-      if (this.intake.isAwaited) saveDraft(state.chatId, "");
-    });
-    cleanup.add(keepDraft(state, field.setComposerText));
-    cleanup.add(followEditing(state, field.setComposerText));
+    const draft = new Draft(state);
+    cleanup.add(draft.keep(field.setComposerText));
+    cleanup.add(followEditing(state, field.setComposerText, draft));
     cleanup.add(leaveDeleted(state));
     cleanup.add(takeReturned(state.chatId, (message) => takeBack(state, message)));
     return () => cleanup.run();
@@ -83,7 +80,7 @@ export class Desk {
     if (!hint) return;
     const { text, caret } = insertMention(this.state.composer.get().composerText, hint, person.username);
     this.hints.mentionList.set(null);
-    this.field.setComposerText(text);
+    this.field.type(text);
     this.field.placeCaret(caret);
   };
 

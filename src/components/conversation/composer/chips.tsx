@@ -1,14 +1,15 @@
-import { Play, Quote, Square } from "lucide-react";
+import { BellOff, Play, Quote, Sparkles, Square } from "lucide-react";
 import { useEffect, useRef, useState } from "react";
 import type { WindowState } from "@/components/conversation/state";
 import { IconButton } from "@/components/kit";
 import { listen } from "@/platform/cleanup";
-import { useT } from "@/platform/i18n";
+import { translateInContext, useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
 import { mediaUrl } from "@/server/api";
-import { findChat, ownProfile } from "@/stores/chats";
+import { findChat } from "@/stores/chats";
 import { lastMessageText, type Row } from "@/stores/conversation";
 import { playSound } from "@/stores/notify";
+import { ownProfile } from "@/stores/profile";
 import { keepFocus } from "./pressing";
 import { Strip } from "./Strip";
 
@@ -30,6 +31,25 @@ export function SoundChip({ state: { composer } }: { state: WindowState }) {
     >
       <p className="truncate">{sound.name}</p>
     </Strip>
+  );
+}
+
+/** How a text that came back goes out again. */
+export function SendAsChip({ state: { composer } }: { state: WindowState }) {
+  const t = useT();
+  const sendAs = useStore(composer, (held) => (held.editing ? null : held.sendAs));
+  if (!sendAs) return null;
+  const titles = [
+    sendAs.silent && translateInContext("sending", "Без звука"),
+    sendAs.effect && t("С эффектом"),
+  ];
+  return (
+    <Strip
+      icon={sendAs.silent ? <BellOff size={18} /> : <Sparkles size={18} />}
+      title={titles.filter(Boolean).join(", ")}
+      closeLabel={t("Отправить как обычно")}
+      onClose={() => composer.set((held) => ({ ...held, sendAs: null }))}
+    />
   );
 }
 

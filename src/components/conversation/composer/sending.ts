@@ -60,21 +60,27 @@ export function clearComposer({ chatId, composer, field }: WindowState): void {
 export function sendComposed(state: WindowState, options?: SendOptions): void {
   const { editing } = state.composer.get();
   if (editing) void submitEdit(state, editing);
-  else intakeOf(state).whenAdded(() => sendWritten(state, options));
+  else sendWritten(state, options);
 }
 
 function sendWritten(state: WindowState, { effect, silent, refocus = true }: SendOptions = {}): void {
   const written = state.composer.get();
-  // a change that began meanwhile has the field: what was to be sent comes back after it
-  if (written.editing || !hasContent(written)) return;
-  const { attachments: files, chosenSound, replyTo } = written;
+  const intake = intakeOf(state);
+  if (!hasContent(written) && !intake.hasFiles()) return;
+  const { chosenSound, replyTo, sendAs } = written;
+  // all of it at once: whatever is typed from now on belongs to the next message
+  const files = intake.takeAll();
   const content = { ...writtenText(written), files, ...(chosenSound && { sound: chosenSound }) };
+  const played = effect ?? sendAs?.effect;
   const options = {
     ...(replyTo && { replyTo }),
-    ...(effect && files.length === 0 && { effect }),
-    ...(silent && { silent }),
+    ...(played && files.length === 0 && { effect: played }),
+    ...((silent || sendAs?.silent) && { silent: true }),
   };
-  if (!sendContent(state, content, options)) return;
+  if (!sendContent(state, content, options)) {
+    state.composer.set((held) => ({ ...held, attachments: files }));
+    return;
+  }
   clearComposer(state);
   if (refocus && isTouchFirst()) requestAnimationFrame(() => state.field.current?.focus());
 }
@@ -97,12 +103,14 @@ async function submitEdit(state: WindowState, key: string): Promise<void> {
 }
 
 /** Puts a message that couldn't be sent back, where there is room for it. */
-export function takeBack({ composer, field }: WindowState, { content, replyTo }: Outgoing): boolean {
+export function takeBack({ composer, field }: WindowState, message: Outgoing): boolean {
+  const { content, replyTo, silent, effect } = message;
   const held = composer.get();
   if (!("text" in content) || hasContent(held) || held.editing) return false;
   const { markup, custom } = entitiesToMarkup(content.text, "entities" in content ? content.entities : []);
   const chosenSound = ("sound" in content && content.sound) || null;
-  composer.set({ ...held, chosenSound, replyTo: replyTo ?? held.replyTo });
+  const sendAs = silent || effect ? { ...(silent && { silent }), ...(effect && { effect }) } : null;
+  composer.set({ ...held, chosenSound, replyTo: replyTo ?? held.replyTo, sendAs });
   field.current?.setComposerText(markup, custom);
   return true;
 }

@@ -4,7 +4,7 @@ import { windowAround } from "@/components/media/tray";
 import { after } from "@/platform/cleanup";
 import { appLog } from "@/platform/log";
 import { distanceToEnd } from "@/platform/reading";
-import { ownProfile } from "@/stores/chats";
+import { ownProfile } from "@/stores/profile";
 import type { Page } from "./Scroller";
 
 /** The last row ends here below the feed's edge, or something has pushed it away. */

@@ -10,8 +10,9 @@ import { toasts } from "@/platform/toast";
 import type { Message } from "@/server/api/records";
 import { writeMessages } from "@/server/cache";
 import { setBlockedLocal } from "@/stores/blocked";
-import { chatList, openChat, ownProfile } from "@/stores/chats";
+import { chatList, openChat } from "@/stores/chats";
 import { conversationOf } from "@/stores/conversation";
+import { ownProfile } from "@/stores/profile";
 import { logTail } from "./diagnostics";
 
 const PAGE = 50;

@@ -46,6 +46,13 @@ it.each<[string, Row[], string, number, string]>([
     "|<a1+a1x> <b1>",
   ],
   [
+    "leaves a photo that couldn't be sent where it was put",
+    [row("a1x", { ...album, _at: 1 }), row("b1"), row("a1", { ...album, _at: 0 })],
+    "",
+    10,
+    "|<a1+a1x> <b1>",
+  ],
+  [
     "draws an album by its next message",
     [row("a1", album), row("a1x", album), row("a1y", album)],
     "a1",

@@ -30,6 +30,11 @@ export function foldRows(list: RowList, isLeftOut: (row: Row) => boolean): Folde
       if (album) albumsById.set(album, keys);
     }
   }
+  // one that couldn't be sent stays where it was put
+  const placeOf = (key: string) => list.byKey[key]!._at;
+  for (const keys of albumsById.values()) {
+    if (keys.every((key) => placeOf(key) !== undefined)) keys.sort((a, b) => placeOf(a)! - placeOf(b)!);
+  }
   return rows;
 }
 

@@ -16,12 +16,13 @@ export function sendRecording(state: WindowState, recording: Recording, send: Se
   state.composer.set((held) => ({ ...held, replyTo: null }));
 }
 
-/** A recording is still on its way: the next one waits. */
+/** A recording goes up at this moment: the next one waits. One that waits for the network holds up nobody. */
 export const useRecordingUpload = ({ conversation }: WindowState): boolean =>
   useStore(conversation.list, (list) => {
     const isUnderWay = (key: string) => {
       const row = list!.byKey[key]!;
-      return row.source && "seconds" in row.source && row.delivery && row.delivery.state !== "failed";
+      const isRecording = row.source !== undefined && "seconds" in row.source;
+      return isRecording && row.delivery && !["failed", "queued"].includes(row.delivery.state);
     };
     // copies stand last
     const last = list?.order.findLast((key) => isUnderWay(key) || !list.byKey[key]!.delivery);

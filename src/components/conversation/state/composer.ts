@@ -1,6 +1,6 @@
 import type { CustomEmojiRange, MarkupResult } from "@/platform/markup";
 import type { Message } from "@/server/api/records";
-import type { Attachment } from "@/stores/conversation";
+import type { Attachment, Outgoing } from "@/stores/conversation";
 
 /** What is being written. Keys name rows: their messages may still be under way. */
 export interface ComposerState {
@@ -9,6 +9,8 @@ export interface ComposerState {
   customEmojiRanges: readonly CustomEmojiRange[];
   chosenSound: NonNullable<Message["sound"]> | null;
   replyTo: { key: string; quote?: string } | null;
+  /** Of a text that came back: it goes out again as it was sent. */
+  sendAs: Pick<Outgoing, "silent" | "effect"> | null;
   /** Key of the own message that is being changed. */
   editing: string | null;
   attachments: readonly Attachment[];
@@ -19,6 +21,7 @@ export const EMPTY_COMPOSER: ComposerState = {
   customEmojiRanges: [],
   chosenSound: null,
   replyTo: null,
+  sendAs: null,
   editing: null,
   attachments: [],
 };

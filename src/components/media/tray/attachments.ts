@@ -1,5 +1,5 @@
 import { appLog } from "@/platform/log";
-import { compressImage } from "@/platform/pictures";
+import { compressOnce } from "@/platform/pictures";
 import { mediaUrl } from "@/server/api";
 import type { Attachment } from "@/stores/conversation";
 
@@ -56,12 +56,19 @@ export async function replaceEditedPhoto(tray: Tray, id: string, file: File): Pr
   if (find(tray, id)?.url === url) change({ dims });
 }
 
+interface Picked {
+  file: File;
+  mode: FileMode;
+}
+
 /** Takes files into the tray, where they wait to be sent. */
 export class Intake {
   /** One after another: a large photo doesn't change places with the next one. */
   #adding = Promise.resolve();
   #waiting = 0;
   #promised = 0;
+  /** Photos that are still being made small. */
+  readonly #pending = new Set<Picked>();
   /** Who takes files now; a newer one isn't ended by the one before. */
   #taker: object | null = null;
 
@@ -85,10 +92,27 @@ export class Intake {
   /** Without a mode each file is what its type says. */
   add = (files: readonly File[], mode?: FileMode): void => {
     for (const file of files) {
+      const picked = { file, mode: mode ?? modeOf(file) };
       this.#waiting += 1;
-      this.#adding = this.#adding.then(() => this.#addAttachment(file, mode ?? modeOf(file)));
+      this.#pending.add(picked);
+      this.#adding = this.#adding.then(() => this.#addAttachment(picked));
     }
   };
+
+  /** Everything that was added, at once: photos that aren't small yet become so on their way. */
+  takeAll = (): readonly Attachment[] => {
+    const ready = this.tray.get();
+    const raw = [...this.#pending].map(({ file, mode }): Attachment => {
+      const isRaw = mode === "photo";
+      return { id: newId(), file, mode, url: URL.createObjectURL(file), dims: null, ...(isRaw && { isRaw }) };
+    });
+    this.#pending.clear();
+    this.tray.set(() => []);
+    return [...ready, ...raw];
+  };
+
+  /** Whether something was added, though it may not show yet. */
+  hasFiles = (): boolean => this.#pending.size > 0 || this.tray.get().length > 0;
 
   /** Photos take a moment to become small: what is sent meanwhile would go without them. */
   whenAdded(act: () => void): void {
@@ -108,13 +132,15 @@ export class Intake {
     return this.#promised > 0;
   }
 
-  async #addAttachment(picked: File, mode: FileMode): Promise<void> {
-    appLog.info(`attach pick ${mode} ${picked.type || "?"} ${Math.round(picked.size / 1024)}KB`);
-    const file = mode === "photo" ? await compressImage(picked) : picked;
+  async #addAttachment(picked: Picked): Promise<void> {
+    const { file: original, mode } = picked;
+    appLog.info(`attach pick ${mode} ${original.type || "?"} ${Math.round(original.size / 1024)}KB`);
+    const file = mode === "photo" ? await compressOnce(original) : original;
     const url = URL.createObjectURL(file);
     const dims = mode === "photo" ? await loadImageSize(url) : null;
     this.#waiting -= 1;
-    if (this.#taker) this.tray.set((files) => [...files, { id: newId(), file, mode, url, dims }]);
+    const isWanted = this.#pending.delete(picked) && this.#taker;
+    if (isWanted) this.tray.set((files) => [...files, { id: newId(), file, mode, url, dims }]);
     else URL.revokeObjectURL(url);
   }
 

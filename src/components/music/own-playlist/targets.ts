@@ -4,7 +4,7 @@ import { createStore } from "@/platform/store";
 import { toast } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { Chat } from "@/server/api/records";
-import { readCache } from "@/server/cache";
+import { ownProfile } from "@/stores/profile";
 
 /** The chats that music can be sent to, asked for once a visit; null until they are known. */
 export const chatsToSend = createStore<readonly Chat[] | null>(null);
@@ -28,5 +28,5 @@ export const forgetChatsToSend = (): void => chatsToSend.set(null);
 export const targetsAmong = (chats: readonly Chat[]): ForwardTarget[] =>
   forwardTargets(
     chats.filter(({ kind }) => kind !== "wall"),
-    readCache("user")?.id,
+    ownProfile.get()?.id,
   );

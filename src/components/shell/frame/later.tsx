@@ -12,13 +12,9 @@ export const AirLink = coming("Эфир", "navMusic");
 
 // profile and settings
 export const ProfileNotifications = coming("Уведомления", "rowBell");
-export const ProfileBugReport = coming("Сообщить о проблеме", "rowBug");
-export const ProfileAura = coming("Аура", "navProfile");
 export const ProfileIdeas = coming("Долгий ящик", "rowAbout");
 export const ProfileVibeLevels = coming("Вайб", "stkRecent");
-export const ProfileDeleteAccount = coming("Удалить аккаунт", "rowLogout");
 export const ProfileSecretTransfer = coming("Перенос секретных чатов", "rowLock");
-export const ProfileDevices = coming("Устройства", "rowLock");
 export const PetCatalog = coming("Питомцы", "navProfile");
 export const ProfileMicrophone = coming("Микрофон", "mic");
 export const ProfileVibeHistory = coming("Вайб", "stkRecent");

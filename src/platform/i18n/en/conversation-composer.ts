@@ -35,6 +35,7 @@ export default {
     "Your playlists are empty. Add music from messages with “Add to playlist”.",
   "Поиск по названию или исполнителю": "Search by title or artist",
   "sending:Без звука": "Without a sound",
+  "Отправить как обычно": "Send it normally",
   Отложить: "Send later",
   "Отправится в выбранное время": "It goes out at the time you choose",
   "Отложенные: {n}": "Scheduled: {n}",

@@ -1,5 +1,6 @@
 import { after, Cleanup, listen } from "@/platform/cleanup";
 import { createStore, type Readable } from "@/platform/store";
+import { beforeSessionEnds } from "@/server/session";
 import { conversationOf } from "../conversations";
 import { outbox } from "../outbox";
 import { waits } from "../waits";
@@ -17,6 +18,8 @@ export interface PendingDelete {
 
 interface Waiting extends PendingDelete {
   doomed: readonly Doomed[];
+  /** What was on its way goes on. */
+  resume: () => void;
   /** Timers, and what keeps the conversation in memory. */
   cleanup: Cleanup;
 }
@@ -30,33 +33,29 @@ let isWatching = false;
 function watchClosing(): void {
   if (isWatching || typeof window === "undefined") return;
   isWatching = true;
-  listen(window, "pagehide", () => finishDelete({ keepalive: true }));
+  listen(window, "pagehide", () => void finishDelete({ keepalive: true }));
+  beforeSessionEnds(finishDelete);
 }
 
 /** Takes messages out of the chat, and off the server once they can't be brought back any more. */
 export function deleteWithUndo(chatId: string, keys: readonly string[], scope: DeleteScope): void {
-  finishDelete();
+  void finishDelete();
   const conversation = conversationOf(chatId);
   const rows = keys.flatMap((key) => conversation.list.get()?.byKey[key] ?? []);
   if (rows.length === 0) return;
-  // nobody should see it arrive meanwhile
-  const uploads = rows.filter(({ delivery }) => delivery && "percent" in delivery);
-  outbox.cancel(
-    chatId,
-    uploads.map(({ _key }) => _key),
-  );
-  // asked now: in five seconds a jump may have put other rows in their place
-  const doomed = rows.map(({ _key: key, id, delivery }) => ({
-    key,
-    id: delivery ? null : id,
-    sentId: delivery ? conversation.serverId(key) : Promise.resolve(id),
-  }));
+  // remembered now: in five seconds a jump may have put other rows in their place
+  const doomed = rows.map(({ _key: key, id, delivery }) => ({ key, id: delivery ? null : id }));
   const cleanup = new Cleanup();
+  // nobody should see it arrive meanwhile
+  const resume = outbox.pause(
+    chatId,
+    rows.map(({ _key }) => _key),
+  );
   cleanup.add(conversation.hold());
   cleanup.add(after(waits.leaving, () => conversation.hide(rows.map(({ _key }) => _key))));
-  cleanup.add(after(waits.undo, finishDelete));
+  cleanup.add(after(waits.undo, () => void finishDelete()));
   watchClosing();
-  waiting.set({ chatId, keys: rows.map(({ _key }) => _key), scope, doomed, cleanup });
+  waiting.set({ chatId, keys: rows.map(({ _key }) => _key), scope, doomed, resume, cleanup });
 }
 
 /** Nothing has reached the server yet. */
@@ -65,14 +64,15 @@ export function undoDelete(): void {
   if (!held) return;
   waiting.set(null);
   conversationOf(held.chatId).hide(held.keys, false);
+  held.resume();
   held.cleanup.run();
 }
 
 /** Doesn't wait any longer: the chat or the page goes. */
-export function finishDelete({ keepalive = false } = {}): void {
+export async function finishDelete({ keepalive = false } = {}): Promise<void> {
   const held = waiting.get();
   if (!held) return;
   conversationOf(held.chatId).hide(held.keys);
   waiting.set(null);
-  void removeMessagesInParallel(held, { keepalive }).finally(() => held.cleanup.run());
+  await removeMessagesInParallel(held, { keepalive }).finally(() => held.cleanup.run());
 }

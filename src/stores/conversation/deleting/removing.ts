@@ -11,10 +11,8 @@ const MOST_AT_ONCE = 4;
 /** A message that has to go. */
 export interface Doomed {
   key: string;
-  /** null while it is still under way. */
+  /** null when it was under way as somebody deleted it. */
   id: string | null;
-  /** null when it has never arrived. */
-  sentId: Promise<string | null>;
 }
 
 /** In order, a few at a time; each ends for itself. */
@@ -44,10 +42,11 @@ export async function removeMessagesInParallel(
   const conversation = conversationOf(chatId);
   const removed = new Set<string>();
   const kept: string[] = [];
-  const remove = async ({ key, id, sentId }: Doomed) => {
-    // no time to wait where the page goes
-    const known = id ?? (await sentId);
+  const remove = async ({ key, id }: Doomed) => {
+    const row = conversation.rowOf(key);
+    const known = id ?? (row && !row.delivery ? row.id : null);
     if (!known) {
+      // it looks by itself for what may have arrived
       outbox.remove(chatId, [key]);
       return;
     }

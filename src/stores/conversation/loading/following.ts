@@ -4,7 +4,6 @@ import { mediaUrl } from "@/server/api";
 import { isAppFocused } from "@/server/socket";
 import { playSound } from "@/stores/notify";
 import { conversationOf } from "../conversations";
-import { returnUnsent } from "../outbox";
 import type { Row } from "../types";
 import { applyReactions, isWhole } from "./live-changes";
 import { loaderOf } from "./loader";
@@ -37,12 +36,6 @@ function playFirstSound(rows: readonly Row[]): void {
 export function followConversation(chatId: string, isActive: boolean): () => void {
   const conversation = conversationOf(chatId);
   const { syncNewMessages, answer } = loaderOf(chatId);
-  /** Only an answer tells what of an earlier page's texts has arrived. */
-  const returnAfter = async (asked: Promise<boolean>) => {
-    const isAnswered = await asked;
-    if (isAnswered) returnUnsent(chatId);
-    return isAnswered;
-  };
   const refresh = () => void refreshChat(conversation);
 
   const cleanup = new Cleanup();
@@ -69,10 +62,10 @@ export function followConversation(chatId: string, isActive: boolean): () => voi
     hear(name, refresh);
   }
   if (isActive) {
-    cleanup.add(keepPolling(() => returnAfter(syncNewMessages())));
+    cleanup.add(keepPolling(syncNewMessages));
     cleanup.add(markRead(conversation));
     cleanup.add(watchArrivals(chatId, playFirstSound));
-    void returnAfter(answer());
+    void answer();
     cleanup.add(after(0, () => void refreshChat(conversation)));
   }
   return () => cleanup.run();

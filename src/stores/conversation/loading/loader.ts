@@ -6,6 +6,7 @@ import { api } from "@/server/api";
 import type { SyncReply } from "@/server/api/records";
 import { type MessageCacheRecord, readMessages } from "@/server/cache";
 import { forgetSharedReads } from "@/server/http";
+import { noteServerTime } from "@/stores/outgoing";
 import { conversationOf } from "../conversations";
 import type { Conversation, Row } from "../types";
 import { waits } from "../waits";
@@ -161,8 +162,10 @@ export class Loader {
   #ask = async (query: Query): Promise<SyncReply> => {
     const { chatId } = this.conversation;
     const { layOver, end } = noteReactions(chatId);
+    const askedAt = Date.now();
     try {
       const reply = await api.syncMessages.with({ limitMs: waits.sync })(chatId, query);
+      noteServerTime(reply.now, askedAt);
       return { ...reply, messages: reply.messages.map(layOver) };
     } finally {
       end();

@@ -5,6 +5,7 @@ import type { Message, TextEntity, UploadResult } from "@/server/api/records";
 import type { ProgressCallback } from "@/server/http";
 import { loadSecretChats, type SecretMediaMeta, type SecretPayload } from "@/server/secret";
 import type { Courier, Parcel } from "../sending/courier";
+import { fileToUpload } from "../sending/picked-file";
 import type { Attachment, Content, Recording, Row } from "../types";
 import { requireKey, secretAccessOf } from "./access";
 import { keepSecretFile } from "./files";
@@ -134,7 +135,8 @@ const fileCourier: Courier<Written> = {
     const attachment = copy.source as Attachment;
     const description = describeAttachment(attachment);
     const thumb = description.k === "image" && (await (await loadSecretChats()).imageThumb(addressOf(copy)));
-    return uploadSealed(attachment.file, { ...description, ...thumb }, onProgress, signal);
+    const file = await fileToUpload(attachment);
+    return uploadSealed(file, { ...description, ...thumb }, onProgress, signal);
   },
   post: postFile,
 };

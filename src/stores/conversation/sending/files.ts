@@ -3,6 +3,7 @@ import { appLog } from "@/platform/log";
 import { api } from "@/server/api";
 import type { Attachment, Row } from "../types";
 import type { Courier } from "./courier";
+import { fileToUpload } from "./picked-file";
 import type { TextContent } from "./text";
 
 const ALBUM_SIZE = 10;
@@ -29,14 +30,16 @@ export const fileCourier: Courier<TextContent> = {
       file_name: attachment.file.name,
       download_only: attachment.mode === "file",
       album_id: albums[at],
+      ...(albums[at] && { _at: at }),
       ...(attachment.dims && { _dims: attachment.dims }),
       source: attachment,
       delivery: { state: "queued", percent: 0 },
     }));
   },
   async upload(copy, onProgress, signal) {
-    const { file, mode, remote } = attachmentOf(copy);
+    const { mode, remote } = attachmentOf(copy);
     if (remote) return remote;
+    const file = await fileToUpload(attachmentOf(copy));
     appLog.info(`attach upload start ${mode} ${Math.round(file.size / 1024)}KB`);
     try {
       const compress = mode === "video" ? "video" : null;

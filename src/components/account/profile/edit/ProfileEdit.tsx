@@ -88,6 +88,7 @@ export default function ProfileEdit() {
         <TextArea
           id="own-bio"
           rows={3}
+          className="min-h-24"
           value={shown.bio}
           disabled={!profile}
           placeholder={t("Например: на связи после 18:00")}

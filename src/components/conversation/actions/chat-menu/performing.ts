@@ -1,6 +1,7 @@
 import type { WindowState } from "@/components/conversation/state";
 import { navigate } from "@/platform/links";
-import { findChat, ownProfile, peerOf } from "@/stores/chats";
+import { findChat, peerOf } from "@/stores/chats";
+import { ownProfile } from "@/stores/profile";
 import { openUserProfile } from "../doing/people";
 import type { ChatAction } from "./entries";
 

@@ -8,12 +8,19 @@ import { api } from "@/server/api";
 import { loadSavedChat, savedChat } from "@/stores/chats";
 import { loaderOf, type Row } from "@/stores/conversation";
 import { forwardToChats, type SendOnce } from "@/stores/forwarding";
-import { reasonOf, rowsInOrder } from "./reading";
+import { albumOf, reasonOf, rowsInOrder } from "./reading";
 import { endSelection } from "./selecting";
 
 /** Those that the server has. */
 export const sentRows = (state: WindowState, keys: Iterable<string>): Row[] =>
   rowsInOrder(state, keys).filter(({ delivery }) => !delivery);
+
+/** The same with whatever is drawn together with them: an album goes as a whole, and counts as one. */
+function wholeRows(state: WindowState, keys: Iterable<string>): { rows: Row[]; n: number } {
+  const all = [...keys].flatMap((key) => albumOf(state, key).map(({ _key }) => _key));
+  const rows = sentRows(state, all);
+  return { rows, n: new Set(rows.map(({ album_id, id }) => album_id || id)).size };
+}
 
 const forwardRows = (rows: readonly Row[], chatId: string, clientId: string): Promise<unknown> => {
   const [first, ...others] = rows.map(({ id }) => id);
@@ -33,8 +40,7 @@ export async function forwardToPicked(
   comment: string,
   sendOnce: SendOnce,
 ): Promise<boolean> {
-  const rows = sentRows(state, keys);
-  const n = rows.length;
+  const { rows, n } = wholeRows(state, keys);
   // deleted meanwhile
   if (n === 0) return true;
   const isReached = await forwardToChats(
@@ -56,8 +62,8 @@ export async function forwardToPicked(
 const repeat = repeatable();
 
 export async function addToSaved(state: WindowState, keys: Iterable<string>): Promise<void> {
-  const rows = sentRows(state, keys);
-  if (rows.length === 0) return;
+  const { rows, n } = wholeRows(state, keys);
+  if (n === 0) return;
   const saved = savedChat.get() ?? (await loadSavedChat().catch(() => null));
   if (!saved?.id) {
     toast.error(translate("Избранное недоступно"));
@@ -66,7 +72,7 @@ export async function addToSaved(state: WindowState, keys: Iterable<string>): Pr
   try {
     const what = rows.map(({ id }) => id).join();
     await repeat(what, (clientId) => forwardRows(rows, saved.id, clientId));
-    toast.success(savedText(rows.length));
+    toast.success(savedText(n));
     endSelection(state);
     if (saved.id === state.chatId) void loaderOf(saved.id).syncNewMessages();
   } catch (error) {

@@ -1,6 +1,6 @@
 import type { WindowState } from "@/components/conversation/state";
 import { navigate } from "@/platform/links";
-import { ownProfile } from "@/stores/chats";
+import { ownProfile } from "@/stores/profile";
 import { readRow } from "./reading";
 
 /** Somebody's card; nobody opens their own. */

@@ -112,8 +112,13 @@ const ENTRIES: ReadonlyArray<[MessageAction, Label, Test]> = [
   ["addToPlaylist", "В плейлист", (now) => isSent(now) && !isSecret(now) && now.album.some(isTrack)],
   ["viewers", "Просмотры и реакции", isSent],
   ["report", "Пожаловаться", (now) => isSent(now) && isFromOthers(now)],
-  ["deleteForMe", "Удалить у себя", () => true],
-  ["deleteForAll", "Удалить у всех", (now) => isOwn(now) || now.rights.includes("delete")],
+  ["deleteForMe", "Удалить у себя", isSent],
+  [
+    "deleteForAll",
+    // nobody else has it yet
+    (now) => (isSent(now) ? "Удалить у всех" : "Удалить"),
+    (now) => isOwn(now) || now.rights.includes("delete"),
+  ],
   ["select", "Выбрать", isSent],
 ];
 

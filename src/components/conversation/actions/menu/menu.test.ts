@@ -40,7 +40,7 @@ it.each<[string, Partial<Situation>, string]>([
   [
     "an own text under way",
     { message: own({ delivery: { state: "sending" } }) },
-    `reply ${TEXT} edit deleteForMe deleteForAll`,
+    `reply ${TEXT} edit deleteForAll`,
   ],
   [
     "an own text among the saved ones",

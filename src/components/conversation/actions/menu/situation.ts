@@ -1,5 +1,6 @@
 import type { WindowState } from "@/components/conversation/state";
-import { findChat, groupRightsOf, ownProfile } from "@/stores/chats";
+import { findChat, groupRightsOf } from "@/stores/chats";
+import { ownProfile } from "@/stores/profile";
 import { isPinned } from "../doing/pinning";
 import { albumOf, readRow } from "../doing/reading";
 import type { Situation } from "./entries";

@@ -25,6 +25,20 @@ export interface TextReader {
   updateMentionSuggestions(text: string, selection: { start: number; end: number }, hasTyped: boolean): void;
 }
 
+/** Changes the text where it differs, by the one way that keeps the browser's history. */
+function typeInto(element: HTMLTextAreaElement, text: string): void {
+  const { value } = element;
+  let start = 0;
+  while (start < Math.min(value.length, text.length) && value[start] === text[start]) start += 1;
+  let tail = 0;
+  const most = Math.min(value.length, text.length) - start;
+  while (tail < most && value.at(-1 - tail) === text.at(-1 - tail)) tail += 1;
+  element.setSelectionRange(start, value.length - tail);
+  const added = text.slice(start, text.length - tail);
+  if (added) document.execCommand("insertText", false, added);
+  else if (value !== text) document.execCommand("delete");
+}
+
 /**
  * The text field is its own master while one types in it: React draws nothing for a key. What it holds stands in the
  * window's state as well, for whoever sends, keeps or shows it.
@@ -33,6 +47,8 @@ export class ComposerField implements FieldHandle {
   /** Words are selected in it, so they can be formatted. */
   readonly hasSelection = createStore(false);
   #element: HTMLTextAreaElement | null = null;
+  /** A change of our own goes through the browser. */
+  #isTyping = false;
 
   constructor(
     private readonly state: WindowState,
@@ -69,6 +85,19 @@ export class ComposerField implements FieldHandle {
     this.reader.read(text, text.length, this.state.composer.get().customEmojiRanges);
   };
 
+  /** The same as if somebody had typed it: the browser can undo it, step by step. */
+  type = (text: string, ranges?: readonly CustomEmojiRange[]): void => {
+    const element = this.#element;
+    const { composerText, customEmojiRanges } = this.state.composer.get();
+    const moved = ranges ?? moveRanges(customEmojiRanges, composerText, text);
+    if (element && this.isFocused()) {
+      this.#isTyping = true;
+      typeInto(element, text);
+      this.#isTyping = false;
+    }
+    this.setComposerText(text, moved);
+  };
+
   /** In place of the selection, as if it had been typed there. */
   insertAtCaret(text: string, custom?: InsertedEmoji, { focus = true } = {}): void {
     const element = this.#element;
@@ -80,7 +109,8 @@ export class ComposerField implements FieldHandle {
       text,
       custom,
     );
-    this.setComposerText(value.slice(0, start) + text + value.slice(end), ranges);
+    if (focus) this.focus();
+    this.type(value.slice(0, start) + text + value.slice(end), ranges);
     this.placeCaret(start + text.length, focus);
   }
 
@@ -95,11 +125,11 @@ export class ComposerField implements FieldHandle {
     if (!element || element.selectionStart === element.selectionEnd) return false;
     const { value, selectionStart, selectionEnd } = element;
     const marked = toggleMarkInSelection(value, selectionStart, selectionEnd, type);
+    this.focus();
     if (marked.value !== value) {
       const { customEmojiRanges } = this.state.composer.get();
-      this.setComposerText(marked.value, moveRangesWithMark(customEmojiRanges, value, marked));
+      this.type(marked.value, moveRangesWithMark(customEmojiRanges, value, marked));
     }
-    this.focus();
     element.setSelectionRange(marked.start, marked.end);
     return true;
   }
@@ -113,6 +143,7 @@ export class ComposerField implements FieldHandle {
   }
 
   #onInput = (): void => {
+    if (this.#isTyping) return;
     const element = this.#element!;
     const { value, selectionStart, selectionEnd } = element;
     const { composerText, customEmojiRanges } = this.state.composer.get();

@@ -1,5 +1,5 @@
 import type { WindowState } from "@/components/conversation/state";
-import { after, listen } from "@/platform/cleanup";
+import { after, Cleanup, listen } from "@/platform/cleanup";
 import type { CustomEmojiRange } from "@/platform/markup";
 import { entitiesToMarkup } from "@/platform/markup";
 import type { ChatKind } from "@/server/api/records";
@@ -13,34 +13,65 @@ type SetComposerText = (text: string, ranges?: readonly CustomEmojiRange[]) => v
 const mayBeStored = (kind: ChatKind | null): boolean => kind !== null && kind !== "secret";
 
 /** What is typed waits for the next time the chat is opened; never in a secret chat. */
-export function keepDraft(
-  { chatId, conversation, composer }: WindowState,
-  setComposerText: SetComposerText,
-): () => void {
-  const isStored = () => mayBeStored(conversation.kind.get());
-  const save = () => {
-    const { composerText, editing } = composer.get();
-    if (!editing && isStored()) saveDraft(chatId, composerText);
-  };
-  if (isStored() && !composer.get().composerText) setComposerText(readDraft(chatId), []);
+export class Draft {
+  /** As it was last read or written here: another tab may have changed or sent it since. */
+  #known = "";
 
-  let last = composer.get().composerText;
-  let stopWaiting = () => {};
-  const stop = composer.subscribe(() => {
-    const { composerText } = composer.get();
-    if (composerText === last) return;
-    last = composerText;
-    stopWaiting();
-    stopWaiting = after(SAVE_DELAY_MS, save);
-  });
-  // a page that goes runs no clean-up
-  const stopListening = listen(window, "pagehide", save);
-  return () => {
-    stop();
-    stopListening();
-    stopWaiting();
-    save();
+  constructor(private readonly state: WindowState) {}
+
+  /** Only what was changed in this tab. */
+  save = (text: string): void => {
+    if (text === this.#known || !this.#isStored()) return;
+    this.#known = text;
+    saveDraft(this.state.chatId, text);
   };
+
+  /** Reads it, and keeps it current until undone. */
+  keep(setComposerText: SetComposerText): () => void {
+    const { chatId, composer } = this.state;
+    const save = () => {
+      const { composerText, editing } = composer.get();
+      if (!editing) this.save(composerText);
+    };
+    if (this.#isStored()) {
+      this.#known = readDraft(chatId);
+      if (!composer.get().composerText) setComposerText(this.#known, []);
+    }
+
+    let last = composer.get().composerText;
+    let stopWaiting = () => {};
+    const cleanup = new Cleanup();
+    cleanup.add(save);
+    cleanup.add(() => stopWaiting());
+    cleanup.add(
+      composer.subscribe(() => {
+        const { composerText } = composer.get();
+        if (composerText === last) return;
+        last = composerText;
+        stopWaiting();
+        stopWaiting = after(SAVE_DELAY_MS, save);
+      }),
+    );
+    // a page that goes runs no clean-up, and phones end hidden ones without a word
+    cleanup.add(listen(window, "pagehide", save));
+    cleanup.add(listen(document, "visibilitychange", save));
+    return () => cleanup.run();
+  }
+
+  #isStored = (): boolean => mayBeStored(this.state.conversation.kind.get());
+}
+
+interface Written {
+  text: string;
+  ranges: readonly CustomEmojiRange[];
+}
+
+/** One text below the other. */
+function join(above: Written, below: Written): Written {
+  if (!above.text) return below;
+  const start = above.text.length + 1;
+  const moved = below.ranges.map((range) => ({ ...range, offset: range.offset + start }));
+  return { text: `${above.text}\n${below.text}`, ranges: [...above.ranges, ...moved] };
 }
 
 /**
@@ -50,12 +81,10 @@ export function keepDraft(
 export function followEditing(
   { chatId, conversation, composer }: WindowState,
   setComposerText: SetComposerText,
+  draft: Draft,
 ): () => void {
   let edited = composer.get().editing;
-  let written: { text: string; ranges: readonly CustomEmojiRange[] } = {
-    text: readDraft(chatId),
-    ranges: [],
-  };
+  let written: Written = { text: readDraft(chatId), ranges: [] };
   let begun = "";
   const follow = () => {
     const { editing, composerText, customEmojiRanges } = composer.get();
@@ -64,7 +93,7 @@ export function followEditing(
     if (!edited) {
       written = { text: composerText, ranges: customEmojiRanges };
       // the edit may outlast the page
-      if (mayBeStored(conversation.kind.get())) saveDraft(chatId, composerText);
+      draft.save(composerText);
     }
     edited = editing;
     const row = editing && conversation.rowOf(editing);
@@ -76,8 +105,9 @@ export function followEditing(
       return;
     }
     // the new words of a message that somebody deleted are nowhere else
-    const isOnlyHere = isDeleted && composerText !== begun && !written.text;
-    if (!isOnlyHere) setComposerText(written.text, written.ranges);
+    const isOnlyHere = isDeleted && composerText !== begun;
+    const left = isOnlyHere ? join(written, { text: composerText, ranges: customEmojiRanges }) : written;
+    setComposerText(left.text, left.ranges);
   };
   return composer.subscribe(follow);
 }

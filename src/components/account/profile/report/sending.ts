@@ -1,0 +1,41 @@
+import { compressImage } from "@/platform/pictures";
+import { createStore } from "@/platform/store";
+import { api } from "@/server/api";
+import { describeClient } from "@/server/crash";
+
+const LONGEST_SIDE = 1600;
+const QUALITY = 0.85;
+
+/** A picked picture, and the smaller copy that goes out; sending waits for it. */
+export interface Screenshot {
+  file: File;
+  smaller: Promise<File>;
+}
+
+export const takeScreenshot = (file: File): Screenshot => ({
+  file,
+  smaller: compressImage(file, LONGEST_SIDE, QUALITY).catch(() => file),
+});
+
+interface Report {
+  description: string;
+  screenshot: Screenshot | null;
+}
+
+const NOTHING: Report = { description: "", screenshot: null };
+
+/** What is being written; it stands until it was sent, also over other screens and a change of language. */
+export const report = createStore<Report>(NOTHING);
+
+/** Sends it with the log that was shown, null for none; fails with the server's reason. */
+export async function submitProfileBugReport(log: string | null, nativeBuild: string | null): Promise<void> {
+  const written = report.get();
+  const form = new FormData();
+  form.append("description", written.description.trim());
+  const screenshot = await written.screenshot?.smaller;
+  if (screenshot) form.append("screenshot", screenshot, screenshot.name || "screenshot.jpg");
+  if (log !== null) form.append("log", log);
+  form.append("meta", JSON.stringify({ ...describeClient(), native_build: nativeBuild }));
+  await api.sendBugReport(form);
+  report.set((now) => (now === written ? NOTHING : now));
+}
