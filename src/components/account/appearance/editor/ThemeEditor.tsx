@@ -97,7 +97,7 @@ function Editor({ id }: { id: string }) {
       }
     >
       {isPreviewShown && <ThemePreview theme={theme} />}
-      <div className="flex flex-wrap gap-2 pt-3 [&>*]:flex-1">
+      <div className="flex flex-wrap gap-2 pt-3 [&>*]:grow [&>*]:basis-36">
         <Button variant="secondary" onClick={() => setPreviewShown(!isPreviewShown)}>
           {isPreviewShown ? t("Скрыть") : t("Предпросмотр")}
         </Button>
