@@ -4,13 +4,19 @@ import react from "@vitejs/plugin-react";
 import { playwright } from "@vitest/browser-playwright";
 import { defineConfig } from "vitest/config";
 import { findChromium } from "./scripts/chromium.mjs";
+import { atMost } from "./scripts/patience.mjs";
 
 const alias = { "@": fileURLToPath(new URL("./src", import.meta.url)) };
 
-/** A busy machine is no fault of the code. */
-const patience = { testTimeout: 90_000, hookTimeout: 90_000, expect: { poll: { timeout: 30_000 } } };
+const patience = {
+  testTimeout: atMost(30_000),
+  hookTimeout: atMost(30_000),
+  expect: { poll: { timeout: atMost(10_000) } },
+  // for `scripts/vitest`, also in the browser
+  provide: { waitingLimitMs: atMost(10_000) },
+};
 
-/** One race lost against it neither: a fault fails twice. */
+/** `npm test` lists what needed it: a fault to mend, but none of whoever changed something else. */
 const retry = 1;
 
 /** Logic runs in Node, what only a browser does (focus, scrolling, storage, drawing) in Chromium. */

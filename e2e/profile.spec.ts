@@ -1,3 +1,4 @@
+import type { BugReport } from "../service/resources/bug-reports";
 import { expect, test } from "./fixtures";
 
 test.use({ state: "sample" });
@@ -153,8 +154,7 @@ test("an aura is chosen, worn and kept among one's own", async ({ service, open 
   await expect(page.getByRole("button", { name: "на даче", exact: true })).toBeVisible();
 });
 
-test("a report sends what it shows, with the picture just picked", async ({ open, expectedErrors }) => {
-  expectedErrors.push(/status of 500/);
+test("a report sends what it shows, with the picture just picked", async ({ service, open }) => {
   const { page } = await open("anna", "/profile");
   await page.getByRole("button", { name: "Сообщить о проблеме" }).click();
   await page.getByRole("button", { name: "Посмотреть, что уйдёт" }).click();
@@ -162,11 +162,40 @@ test("a report sends what it shows, with the picture just picked", async ({ open
   const chooser = page.waitForEvent("filechooser");
   await page.getByRole("button", { name: "Выбрать из галереи" }).click();
   await (await chooser).setFiles("src/components/kit/logo.png");
-  const sent = page.waitForRequest(/\/bugreports\//);
   await page.getByRole("button", { name: "Отправить" }).click();
-  const form = (await sent).postDataBuffer()!.toString();
-  expect(form).toContain('name="screenshot"');
-  expect(form).toContain(shown.split("\n")[0]!.trim());
   await expect(page.getByText("Спасибо, репорт ушёл")).toBeVisible();
   await expect(page).toHaveURL(/\/profile$/);
+  const [report] = service.service.store.collection<BugReport>("bug-reports").all();
+  expect(report?.screenshot).toBeTruthy();
+  // forms end their lines in their own way
+  expect(report?.log.replaceAll("\r", "").trim()).toBe(shown.trim());
+});
+
+test("who leaves while something is being saved stays where they went, and finds the profile as they left it", async ({
+  service,
+  open,
+}) => {
+  const { page } = await open("anna", "/profile");
+  const language = page.getByRole("button", { name: "Язык" });
+  await language.scrollIntoViewIfNeeded();
+  const scrolled = () =>
+    page
+      .locator("[data-scroll]")
+      .last()
+      .evaluate(({ scrollTop }) => scrollTop);
+  const before = await scrolled();
+  expect(before).toBeGreaterThan(100);
+  await language.click();
+  await page.getByRole("button", { name: "Назад" }).click();
+  await expect.poll(scrolled).toBe(before);
+
+  await page.getByRole("button", { name: "О себе" }).click();
+  await page.getByRole("textbox", { name: "О себе" }).fill("Уехала на дачу");
+  service.hold("PATCH /profiles/*/");
+  await page.getByRole("button", { name: "Сохранить" }).click();
+  await page.getByRole("button", { name: "Отмена" }).click();
+  await page.getByRole("button", { name: "Язык" }).click();
+  service.release("PATCH /profiles/*/");
+  await expect(page.getByText("Сохранено")).toBeVisible();
+  await expect(page).toHaveURL(/\/profile\/language$/);
 });

@@ -38,6 +38,18 @@ function report(file) {
   }
 }
 
+/** The flows that failed first, by file and title. @param {any[]} [suites] @returns {string[]} */
+function flakyFlows(suites = []) {
+  return suites.flatMap(({ file, specs = [], suites: inner }) => [
+    ...specs
+      .filter((/** @type {any} */ spec) =>
+        spec.tests.some((/** @type {any} */ test) => test.status === "flaky"),
+      )
+      .map((/** @type {any} */ spec) => `e2e/${file}: ${spec.title}`),
+    ...flakyFlows(inner),
+  ]);
+}
+
 const bin = (/** @type {string} */ name) => join("node_modules", ".bin", name);
 const node = process.execPath;
 
@@ -57,6 +69,7 @@ const groups = [
       "--reporter=dot",
       "--reporter=json",
       `--outputFile.json=${REPORTS}/units.json`,
+      "--reporter=./scripts/vitest/second-tries.ts",
     ],
   },
   {
@@ -69,6 +82,7 @@ const groups = [
 rmSync(REPORTS, { recursive: true, force: true });
 mkdirSync(REPORTS, { recursive: true });
 process.env.PLAYWRIGHT_JSON_OUTPUT_NAME = join(REPORTS, "flows.json");
+process.env.SECOND_TRIES_FILE = join(REPORTS, "second-tries.json");
 
 let isGood = true;
 for (const group of groups) {
@@ -78,8 +92,18 @@ for (const group of groups) {
 }
 
 const units = report("units.json");
-const flows = report("flows.json")?.stats;
+const flowReport = report("flows.json");
+const flows = flowReport?.stats;
 const passed = (units?.numPassedTests ?? 0) + (flows?.expected ?? 0) + (flows?.flaky ?? 0);
 const failed = (units?.numFailedTests ?? 0) + (flows?.unexpected ?? 0);
 console.log(`\n${passed} passed, ${failed} failed`);
+
+const secondTries = [...(report("second-tries.json") ?? []), ...flakyFlows(flowReport?.suites)];
+if (secondTries.length > 0) {
+  // the exit code says nothing of them: whoever finds the machine crowded can't help it
+  console.log(
+    `\n!!! ${secondTries.length} passed only at the second try. Each is a fault to mend, here or in the test:`,
+  );
+  for (const name of secondTries) console.log(`!!!   ${name}`);
+}
 process.exit(isGood ? 0 : 1);

@@ -15,6 +15,8 @@ import {
   ProfileLanguage,
   SettingsFrame,
 } from "@/components/account/profile";
+import { ProfileMicrophone, ProfileNotifications } from "@/components/account/sound";
+import { CallHost } from "@/components/calls/host";
 import { ChatPage } from "@/components/chats/chat-page";
 import { FloatingVideoNoteHost } from "@/components/content/video-notes";
 import { PublicChannel } from "@/components/feeds/public";
@@ -25,6 +27,7 @@ import { Music } from "@/components/music/library";
 import { MiniPlayerBar } from "@/components/music/mini-player";
 import { SharedPlaylist } from "@/components/music/others-playlists";
 import { PlaylistPickerHost } from "@/components/music/playlists";
+import { AirLink } from "@/components/music/stations";
 import {
   ActiveThemeSync,
   BackNavigationHandler,
@@ -54,6 +57,7 @@ import { phonePlugin } from "@/platform/host";
 import { translate } from "@/platform/i18n";
 import { getNavAnimation } from "@/platform/motion";
 import { hasAccessToken } from "@/server/http";
+import { hearCalls } from "@/stores/calls";
 import { startLiveData } from "@/stores/live";
 import { getActiveTheme } from "@/stores/theme";
 
@@ -120,7 +124,7 @@ export function App() {
             <FloatingVideoNoteHost />
           </Fragment>
           <KeptDuringCalls revision={revision}>
-            <CallHostMount host={later.CallHost} />
+            <CallHostMount host={CallHost} />
           </KeptDuringCalls>
           <Fragment key={`after ${revision}`}>
             <TranslatorDialog />
@@ -142,11 +146,12 @@ function LiveData() {
   const { pathname } = useLocation();
   const isOn = hasAccessToken() && !BEFORE_ARRIVAL.includes(pathname);
   useEffect(() => (isOn ? startLiveData() : undefined), [isOn]);
+  useEffect(() => (isOn ? hearCalls() : undefined), [isOn]);
   return null;
 }
 
 /** What people open most, besides the chats. */
-const MAIN_SCREENS = [Music, Profile, ProfileAppearance, later.ProfileNotifications];
+const MAIN_SCREENS = [Music, Profile, ProfileAppearance, ProfileNotifications];
 
 function Screens() {
   useEffect(() => prefetchMainRoutes(MAIN_SCREENS), []);
@@ -162,11 +167,11 @@ function Screens() {
         <Route path="/wall" element={<ChatPage wallMode />} />
         <Route path="/music" element={<Music />} />
         <Route path="/pl/:token" element={<SharedPlaylist />} />
-        <Route path="/air/:id" element={<later.AirLink />} />
+        <Route path="/air/:id" element={<AirLink />} />
         <Route element={<SettingsFrame />}>
           <Route path="/profile" element={<Profile />} />
           <Route path="/profile/edit" element={<ProfileEdit />} />
-          <Route path="/profile/notifications" element={<later.ProfileNotifications />} />
+          <Route path="/profile/notifications" element={<ProfileNotifications />} />
           <Route path="/profile/privacy" element={<ProfilePrivacy />} />
           <Route path="/profile/saved-access" element={<ProfileSavedAccess />} />
           <Route path="/profile/appearance" element={<ProfileAppearance />} />
@@ -186,7 +191,7 @@ function Screens() {
           <Route path="/profile/devices" element={<ProfileDevices />} />
           <Route path="/profile/pets" element={<later.PetCatalog />} />
           <Route path="/profile/language" element={<ProfileLanguage />} />
-          <Route path="/profile/microphone" element={<later.ProfileMicrophone />} />
+          <Route path="/profile/microphone" element={<ProfileMicrophone />} />
           <Route path="/profile/vibe" element={<later.ProfileVibeHistory />} />
           <Route path="/kt/:id" element={<later.ProfileSecretTransfer />} />
           <Route path="/profile/themes/:id" element={<ThemeEditor />} />

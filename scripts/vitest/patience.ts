@@ -1,7 +1,13 @@
-import { vi } from "vitest";
+import { inject, vi } from "vitest";
 
-/** On a busy machine a second is nothing: waiting ends when the thing has happened, this only limits it. */
-const LIMIT_MS = 30_000;
+declare module "vitest" {
+  interface ProvidedContext {
+    waitingLimitMs: number;
+  }
+}
+
+/** From the configuration: waiting ends when the thing has happened, this only limits it. */
+const LIMIT_MS = inject("waitingLimitMs");
 
 type Options = Parameters<typeof vi.waitFor>[1];
 

@@ -4,7 +4,7 @@ import { useBackAction } from "@/platform/viewport";
 import { classes } from "./classes";
 
 /** Above the screens and their sheets, above those of the viewer's level, above everything but questions. */
-const LEVELS = { sheet: "z-sheet", viewer: "z-viewer", popover: "z-popover" };
+const LEVELS = { sheet: "z-sheet", viewer: "z-viewer", popover: "z-popover", call: "z-call" };
 
 export interface FullScreenLayerProps extends ComponentProps<typeof Toolkit.Content> {
   /** What it is, for whoever doesn't see it. */

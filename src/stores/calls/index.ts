@@ -10,6 +10,7 @@ export type { CallQuality } from "./quality";
 export {
   acceptCall,
   addPeople,
+  canOpenCallChat,
   currentSession,
   flipCamera,
   foldCall,
@@ -22,6 +23,7 @@ export {
   toggleCamera,
   toggleMute,
   toggleScreen,
+  toggleSpeaker,
 } from "./session/actions";
 export { runCalls } from "./session/running";
 export {

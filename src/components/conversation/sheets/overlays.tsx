@@ -6,6 +6,7 @@ import { UserProfileModal } from "@/components/people/card";
 import { ReportSheet } from "@/components/people/report";
 import { useT } from "@/platform/i18n";
 import { lazySheet } from "@/platform/lazy";
+import { startCall } from "@/stores/calls";
 import { peerOf, titleOf } from "@/stores/chats";
 import { refreshChat, useChat, useFreshChat, useOwnId } from "@/stores/conversation";
 
@@ -17,7 +18,7 @@ function Profile({ state, overlay: { userId }, onClose }: OverlayProps<"profile"
     <UserProfileModal
       userId={userId}
       onClose={onClose}
-      {...(isPeer && { onCall: state.onCall })}
+      {...(isPeer && { onCall: () => startCall(state.chatId) })}
       {...(isPeer && { onJump: (messageId: string) => state.feed.current?.jumpToMessage(messageId) })}
       {...(isPeer && !isSecret && { chatId: state.chatId, onSearch: () => state.open({ kind: "search" }) })}
     />

@@ -26,8 +26,6 @@ export interface WindowState {
   readonly marks: Store<RowMarks>;
   /** The newest last. */
   readonly overlays: Store<readonly Overlay[]>;
-  /** Missing where there are no calls: then nothing offers one. */
-  readonly onCall?: () => void;
   open(overlay: Overlay): void;
   close(kind: Overlay["kind"]): void;
   /** What the parts on the page let the others do; null while a part isn't there. */
@@ -35,7 +33,7 @@ export interface WindowState {
   readonly field: { current: FieldHandle | null };
 }
 
-export function createWindowState(chatId: string, onCall?: () => void): WindowState {
+export function createWindowState(chatId: string): WindowState {
   const overlays = createStore<readonly Overlay[]>([]);
   const without = (kind: Overlay["kind"]) => overlays.get().filter((overlay) => overlay.kind !== kind);
   return {
@@ -45,7 +43,6 @@ export function createWindowState(chatId: string, onCall?: () => void): WindowSt
     view: createStore(START_OF_VIEW),
     marks: createStore(UNMARKED),
     overlays,
-    onCall,
     open: (overlay) => overlays.set([...without(overlay.kind), overlay]),
     close: (kind) => overlays.set(without(kind)),
     feed: { current: null },

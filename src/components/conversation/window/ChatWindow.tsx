@@ -37,9 +37,9 @@ export default function ChatWindow(props: ChatWindowProps) {
   return <OpenChat key={props.chatId} {...props} />;
 }
 
-function OpenChat({ chatId, title, active = true, onBack, onCall, onRov, ...triggers }: ChatWindowProps) {
+function OpenChat({ chatId, title, active = true, onBack, onRov, ...triggers }: ChatWindowProps) {
   const t = useT();
-  const [state] = useState(() => createWindowState(chatId, onCall));
+  const [state] = useState(() => createWindowState(chatId));
   const [room, setRoom] = useState<HTMLElement | null>(null);
   const name = t(titleOf(useChat(chatId), useOwnId(), title));
   const isNarrow = useNarrowScreen();

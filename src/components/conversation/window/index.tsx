@@ -15,7 +15,6 @@ export interface ChatWindowProps extends WindowTriggers {
   /** False while the window is kept mounted but hidden. */
   active?: boolean;
   onBack?: () => void;
-  onCall?: () => void;
   onRov?: (on: boolean) => void;
 }
 

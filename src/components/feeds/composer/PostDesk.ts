@@ -63,7 +63,7 @@ export class PostDesk {
     if (this.mayAttach()) this.intake.add(files, mode);
   };
 
-  /** Takes what is written at once; its files follow when they are small enough. */
+  /** Takes all at once: photos that aren't small yet become so on their way. */
   publishPost = (): void => {
     const { text, options, sound } = this.written.get();
     const { isAnonymous, isWallSafe } = this.marks.get();
@@ -74,17 +74,13 @@ export class PostDesk {
       toast.error(translate(fault));
       return;
     }
-    this.write({ text: "", options: null, sound: null, leaving: question });
-    this.intake.whenAdded(() => {
-      // shared files may have come while a poll was written: they wait for the next post
-      const files = poll ? [] : this.tray.get();
-      this.write({ leaving: "" });
-      if (!question && !poll && !sound && files.length === 0) return;
-      if (!poll) this.write({ files: [] });
-      publisher.publish(this.feed, { text: question, files, sound, poll, wallSafe: isWallSafe });
-      this.isSheetOpen.set(false);
-      this.showEndSoon();
-    });
+    if (!question && !poll && !sound && !this.intake.hasFiles()) return;
+    // shared files may have come while a poll was written: they wait for the next post
+    const files = poll ? [] : this.intake.takeAll();
+    this.write({ text: "", options: null, sound: null });
+    publisher.publish(this.feed, { text: question, files, sound, poll, wallSafe: isWallSafe });
+    this.isSheetOpen.set(false);
+    this.showEndSoon();
   };
 
   showEndSoon = (): void => void after(SHOW_END_MS, () => this.#showEnd());

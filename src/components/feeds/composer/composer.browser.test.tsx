@@ -99,14 +99,14 @@ it("keeps what is half-written while one looks at another screen", async () => {
 it("edits a post with its formatting, and keeps new words when somebody deletes it", async () => {
   const { desk } = open();
   const { feed } = desk;
-  const bold = { type: "bold", offset: 5, length: 4 };
+  const bold = { type: "bold", offset: 6, length: 4 };
   const post = { id: "p", created_at: "2027-01-01T10:00:00Z", content: "Чай в семь", entities: [bold] };
   feed.posts.describe({ id: feed.chatId, kind: "channel" });
   feed.posts.take({ from: "newest", messages: [post], hasOlder: false, hasNewer: false });
   const onClose = vi.fn();
   render(<EditPost desk={desk} postKey="p" onClose={onClose} />);
   const edited = screen.getByRole<HTMLTextAreaElement>("textbox", { name: "Изменить пост" });
-  expect(edited.value).toBe("Чай в** сем**ь");
+  expect(edited.value).toBe("Чай в **семь**");
   write(edited, "Чай **в восемь**");
   press("Сохранить");
   await vi.waitFor(() =>

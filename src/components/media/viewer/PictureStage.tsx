@@ -29,6 +29,7 @@ export function measureStage(stage: HTMLElement | null): ReturnType<ViewerSide["
 
 /** Thinner ones show nothing. */
 const THINNEST_PX = 80;
+const MOST_ENLARGED = 4;
 
 /**
  * A strip that the screen would make a line is drawn larger, and longer than the screen. Nothing for all others, which
@@ -38,8 +39,8 @@ function stripStyle({ naturalWidth, naturalHeight, parentElement }: HTMLImageEle
   const { clientWidth = 0, clientHeight = 0 } = parentElement ?? {};
   const fit = Math.min(1, clientWidth / naturalWidth, clientHeight / naturalHeight);
   const thin = Math.min(naturalWidth, naturalHeight);
-  // twice its size: more would only show its dots
-  const scale = Math.min(THINNEST_PX / thin, 2);
+  // more than that would only show its dots
+  const scale = Math.min(THINNEST_PX / thin, MOST_ENLARGED);
   if (!thin || thin * fit >= THINNEST_PX / 2 || scale <= fit) return {};
   const [width, height] = [naturalWidth * scale, naturalHeight * scale];
   return { width, height, maxWidth: "none", maxHeight: "none", flexShrink: 0 };

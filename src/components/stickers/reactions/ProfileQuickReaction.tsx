@@ -18,7 +18,7 @@ export default function ProfileQuickReaction() {
     <SettingsPage title={t("Быстрая реакция")} onBack={leave}>
       <SettingsCard>
         <div className="flex items-center gap-3 p-4">
-          <span className="grid size-13 shrink-0 place-items-center rounded-pill bg-accent-soft">
+          <span className="grid size-[52px] shrink-0 place-items-center rounded-pill bg-accent-soft">
             <ReactionGlyph pick={quick} size={30} />
           </span>
           <span className="grid gap-0.5">

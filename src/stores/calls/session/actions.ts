@@ -43,9 +43,11 @@ export async function beginCall(chatId: string): Promise<void> {
   await session.pair.startOutgoingCall(id, chatId);
 }
 
+/** Whoever was called in from outside isn't in the call's chat. */
+export const canOpenCallChat = (chatId: string): boolean => findChat(chatId) !== undefined;
+
 export function openCallChat(chatId: string | undefined, title?: string): void {
-  // whoever was called in from outside isn't in that chat
-  if (chatId && findChat(chatId)) navigate("/chat", { state: { chatId, ...(title && { title }) } });
+  if (chatId && canOpenCallChat(chatId)) navigate("/chat", { state: { chatId, ...(title && { title }) } });
 }
 
 export async function acceptCall(): Promise<void> {
@@ -74,6 +76,8 @@ export function hangUp(): void {
 }
 
 export const toggleMute = (): void => patchCalls({ muted: engine()?.toggleMute() ?? false });
+/** Only phones have two ways to be loud. */
+export const toggleSpeaker = (): void => patchCalls({ speaker: !callsState.get().speaker });
 export const foldCall = (minimized: boolean): void => patchCalls({ minimized });
 export const setCallVolume = (id: string, volume: number): void =>
   callsState.set((state) => ({ ...state, volumes: { ...state.volumes, [id]: volume } }));

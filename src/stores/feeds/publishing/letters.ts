@@ -22,7 +22,7 @@ export interface PostBody {
   text: string;
   sound: PostDraft["sound"];
   /** What there is to say of the letter's only file. */
-  attachment?: Pick<Attachment, "id" | "mode" | "dims" | "remote">;
+  attachment?: Pick<Attachment, "id" | "mode" | "dims" | "remote" | "isRaw">;
   recording?: Omit<Recording, "file">;
   albumId?: string | null;
   post?: Outgoing["post"];

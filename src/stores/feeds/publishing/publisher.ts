@@ -1,6 +1,6 @@
 import { translate } from "@/platform/i18n";
 import { toast, toastFailure } from "@/platform/toast";
-import { api } from "@/server/api";
+import { ApiError, api } from "@/server/api";
 import type { Message } from "@/server/api/records";
 import {
   type Attachment,
@@ -71,6 +71,7 @@ const outgoing = createOutgoing<PostBody>("post", {
   async post(letter) {
     const { id, line: chatId, body } = letter;
     const content = contentOf(letter);
+    feedOfLetter(letter).posts.begin(id, letter.triedAt ? { since: letter.triedAt } : {});
     const reply = await courierFor(content).post({
       chatId,
       copy: rowOf(feedOfLetter(letter), id) ?? drawPost(letter),
@@ -79,6 +80,8 @@ const outgoing = createOutgoing<PostBody>("post", {
       file: body.uploaded,
       options: { limitMs: waits.answer },
     });
+    // a refusal may come as a success that names an error
+    if ("error" in reply) throw Object.assign(new ApiError(String(reply.error)), { status: 400 });
     if (!reply.id) throw new Error("");
     const text = outgoing.letterOf(id)?.body.text ?? body.text;
     settle(letter, reply as Message);

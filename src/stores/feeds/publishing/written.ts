@@ -13,8 +13,6 @@ export interface Written {
   sound: NonNullable<PostDraft["sound"]> | null;
   /** Of a poll, as typed; its question is the text. null while none is written. */
   options: readonly string[] | null;
-  /** Published already, but its photos aren't small enough yet: a page that goes now would lose it. */
-  leaving?: string;
 }
 
 export const NOTHING_WRITTEN: Written = { text: "", files: [], sound: null, options: null };
@@ -30,9 +28,9 @@ function readParts(): Parts {
   return typeof stored === "object" && stored !== null ? (stored as Parts) : {};
 }
 
-function save(chatId: string, { text, sound, options, leaving = "" }: Written): void {
+function save(chatId: string, { text, sound, options }: Written): void {
   if (cachesFrozen()) return;
-  saveDraft(chatId, joinTexts(leaving, text));
+  saveDraft(chatId, text);
   const { [chatId]: before, ...others } = readParts();
   if (!before && !sound && !options) return;
   const parts = sound || options ? { ...others, [chatId]: { sound, options } } : others;

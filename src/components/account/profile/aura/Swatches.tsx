@@ -5,7 +5,7 @@ import { useT } from "@/platform/i18n";
 import { DEFAULT_AURA_COLOR } from "@/stores/profile";
 
 const SWATCH =
-  "press touch-area relative grid aspect-square place-items-center rounded-pill border border-ink/15";
+  "press touch-area relative grid aspect-square w-full max-w-12 place-items-center rounded-pill border border-ink/15";
 const CHOSEN = "ring-2 ring-primary ring-offset-3 ring-offset-card";
 /** The system's chooser has to begin somewhere. */
 const FIRST_CUSTOM = "#ff6a00";
@@ -22,7 +22,7 @@ export function Swatches({ color, onChoose }: SwatchesProps) {
   const isCustom = color !== "" && !AURA_PALETTE.some((offered) => offered === color);
   const shown = color || DEFAULT_AURA_COLOR;
   return (
-    <div className="grid grid-cols-7 gap-3">
+    <div className="grid grid-cols-7 justify-items-center gap-3">
       {AURA_PALETTE.map((offered) => (
         <button
           key={offered}

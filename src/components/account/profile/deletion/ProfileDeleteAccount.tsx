@@ -39,7 +39,7 @@ export default function ProfileDeleteAccount() {
       <form onSubmit={submit} className="grid gap-4">
         {/* password managers look for a name before the password, and would offer another account's without it */}
         <input type="text" autoComplete="username" value={username ?? ""} readOnly hidden />
-        <div className="grid gap-2">
+        <Card className="grid gap-2 p-4">
           <Label htmlFor="account-password">{t("Пароль от аккаунта")}</Label>
           <Input
             id="account-password"
@@ -48,7 +48,7 @@ export default function ProfileDeleteAccount() {
             value={password}
             onChange={(event) => setPassword(event.target.value)}
           />
-        </div>
+        </Card>
         <Button type="submit" variant="destructive" disabled={!password || isBusy}>
           {t(isBusy ? "Удаляю…" : "Удалить аккаунт навсегда")}
         </Button>

@@ -74,7 +74,7 @@ export default function ProfileDevices() {
       key={device.device_id}
       icon={ICONS[device.platform] ?? Globe}
       label={deviceLabel(device)}
-      hint={`OVK ${device.app_version} · ${seen}`}
+      hint={`${`OVK ${device.app_version}`.trim()} · ${seen}`}
       trailing={trailing}
     />
   );

@@ -57,7 +57,6 @@ export default function ChatHeaderMenu({ state, overlay: { at }, onClose }: Over
     isRequested: Boolean(chat.pending_for),
     hasKey,
     isSoft,
-    canCall: state.onCall !== undefined,
   });
   const items = entries.map(({ action, label }) => {
     const Icon = ICONS[action];

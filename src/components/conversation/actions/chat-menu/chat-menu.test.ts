@@ -29,7 +29,6 @@ it.each<[string, Partial<ChatSituation>, string]>([
     isRequested: false,
     hasKey: false,
     isSoft: false,
-    canCall: true,
   };
   const entries = chatActions({ ...usual, ...fields });
   expect(entries.map(({ action }) => action).join(" ")).toBe(actions);

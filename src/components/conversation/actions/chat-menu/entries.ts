@@ -25,8 +25,6 @@ export interface ChatSituation {
   hasKey: boolean;
   /** The header has no room for buttons of its own. */
   isSoft: boolean;
-  /** There is a way to call. */
-  canCall: boolean;
 }
 
 const isSecret = ({ kind }: ChatSituation): boolean => kind === "secret";
@@ -42,8 +40,7 @@ const ENTRIES: readonly Entry[] = [
   [
     "call",
     "Позвонить",
-    (now) =>
-      now.canCall && now.isSoft && !isSaved(now) && !now.isRequested && (now.peer !== null || now.isGroup),
+    (now) => now.isSoft && !isSaved(now) && !now.isRequested && (now.peer !== null || now.isGroup),
   ],
   [
     "addPeople",

@@ -1,5 +1,6 @@
 import type { WindowState } from "@/components/conversation/state";
 import { navigate } from "@/platform/links";
+import { startCall } from "@/stores/calls";
 import { findChat, peerOf } from "@/stores/chats";
 import { ownProfile } from "@/stores/profile";
 import { openUserProfile } from "../doing/people";
@@ -15,7 +16,7 @@ const DEEDS: Record<ChatAction, (state: WindowState) => void> = {
   profile: openPeer,
   groupSettings: (state) => state.open({ kind: "group-settings" }),
   search: (state) => state.open({ kind: "search" }),
-  call: (state) => state.onCall?.(),
+  call: ({ chatId }) => startCall(chatId),
   addPeople: (state) => state.open({ kind: "add-people" }),
   media: (state) => state.open({ kind: "media" }),
   wallpaper: (state) => state.open({ kind: "wallpaper" }),

@@ -124,7 +124,7 @@ export function VoiceMessagePlayer({ id, url, seconds, play }: VoiceMessagePlaye
           />
         ))}
       </div>
-      <span className="figures text-tiny">{formatNoteTime(Math.round(shownSeconds))}</span>
+      <span className="figures text-tiny whitespace-nowrap">{formatNoteTime(Math.round(shownSeconds))}</span>
       <SpeedButton />
     </div>
   );

@@ -1,6 +1,7 @@
 import type { MouseEvent } from "react";
 import type { WindowState } from "@/components/conversation/state";
 import type { ChatParticipant } from "@/server/api/records";
+import { startCall } from "@/stores/calls";
 
 /** What the header leads to. Missing while there is nothing to open: then it has no control for it. */
 export interface HeaderDoors {
@@ -9,7 +10,7 @@ export interface HeaderDoors {
   profile?: () => void;
   group: () => void;
   addPeople: () => void;
-  call?: () => void;
+  call: () => void;
 }
 
 export const doorsOf = (state: WindowState, peer: ChatParticipant | null): HeaderDoors => ({
@@ -20,5 +21,5 @@ export const doorsOf = (state: WindowState, peer: ChatParticipant | null): Heade
   profile: peer ? () => state.open({ kind: "profile", userId: peer.id }) : undefined,
   group: () => state.open({ kind: "group-settings" }),
   addPeople: () => state.open({ kind: "add-people" }),
-  call: state.onCall,
+  call: () => startCall(state.chatId),
 });

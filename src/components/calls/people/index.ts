@@ -1,0 +1,3 @@
+import { lazySheet } from "@/platform/lazy";
+
+export const AddToCallSheet = lazySheet(() => import("./AddToCallSheet"));

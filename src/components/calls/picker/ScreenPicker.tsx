@@ -1,0 +1,171 @@
+import { AppWindow, Monitor, Volume2 } from "lucide-react";
+import { useEffect, useState } from "react";
+import {
+  Button,
+  CheckBox,
+  classes,
+  Dialog,
+  DialogContent,
+  DialogFooter,
+  DialogHeader,
+  DialogTitle,
+  Label,
+} from "@/components/kit";
+import { desktopBridge, type ScreenSource } from "@/platform/host";
+import { useT } from "@/platform/i18n";
+import { readStored, writeStored } from "@/platform/storage";
+
+const SOUND_KEY = "velk:screen-audio";
+
+interface Offer {
+  sources: readonly ScreenSource[];
+  /** The computer's sound can go along. */
+  audio: boolean;
+}
+
+/** The desktop shell has no chooser of its own: it asks here which screen or window goes into the call. */
+export function ScreenPicker() {
+  const [offer, setOffer] = useState<Offer | null>(null);
+  useEffect(
+    () =>
+      desktopBridge()?.onScreenPick?.((sources, { audio }) => setOffer({ sources, audio: audio === true })),
+    [],
+  );
+  const answer = (id: string | null, withSound = false) => {
+    // also for a cancel: the page would wait for ever
+    desktopBridge()?.pickScreen?.(id, withSound);
+    setOffer(null);
+  };
+  // another request begins anew
+  return offer && <Picker key={offer.sources.map(({ id }) => id).join()} offer={offer} onAnswer={answer} />;
+}
+
+interface PickerProps {
+  offer: Offer;
+  onAnswer: (id: string | null, withSound?: boolean) => void;
+}
+
+function Picker({ offer: { sources, audio }, onAnswer }: PickerProps) {
+  const t = useT();
+  const [chosen, setChosen] = useState((sources.find(({ screen }) => screen) ?? sources[0])?.id ?? null);
+  const [withSound, setWithSound] = useState(() => readStored(SOUND_KEY) !== "0");
+  const [isForbidden, setForbidden] = useState(false);
+  useEffect(() => {
+    void desktopBridge()
+      ?.screenAccess?.()
+      .then((access) => setForbidden(access === "denied" || access === "restricted"))
+      .catch(() => {});
+  }, []);
+  const screens = sources.filter(({ screen }) => screen);
+  const windows = sources.filter(({ screen }) => !screen);
+  const share = (id: string | null) => id && onAnswer(id, audio && withSound);
+  const section = (title: string, list: readonly ScreenSource[]) =>
+    list.length > 0 && (
+      <section>
+        <h3 className="mb-2 text-small font-semibold text-muted-foreground">{title}</h3>
+        <div className="grid grid-cols-2 gap-2 wide:grid-cols-3">
+          {list.map((source) => (
+            <Source
+              key={source.id}
+              source={source}
+              name={source.screen && screens.length === 1 ? t("Весь экран") : source.name}
+              isChosen={source.id === chosen}
+              onChoose={() => setChosen(source.id)}
+              onShare={() => share(source.id)}
+            />
+          ))}
+        </div>
+      </section>
+    );
+  return (
+    <Dialog open onOpenChange={() => onAnswer(null)}>
+      <DialogContent
+        data-call-part
+        scrimClassName="z-call"
+        className="z-call wide:max-w-180"
+        onKeyDown={({ key, target }) => {
+          // not on "Отмена": Enter presses that key
+          if (key === "Enter" && (target as HTMLElement).dataset.source) share(chosen);
+        }}
+      >
+        <DialogHeader>
+          <DialogTitle>{t("Что показать")}</DialogTitle>
+        </DialogHeader>
+        {isForbidden && (
+          <div className="grid gap-2 rounded-card bg-ink/5 p-3 text-small">
+            {t(
+              "macOS не даёт OVK записывать экран — собеседник увидит только обои. Разрешите в Системных настройках → Конфиденциальность и безопасность → Запись экрана и перезапустите OVK.",
+            )}
+            <Button size="small" variant="secondary" onClick={() => desktopBridge()?.openScreenSettings?.()}>
+              {t("Открыть настройки")}
+            </Button>
+          </div>
+        )}
+        {section(t("Экраны"), screens)}
+        {section(t("Окна"), windows)}
+        {sources.length === 0 && (
+          <p className="py-6 text-center text-muted-foreground">
+            {t("Нечего показать: система не отдала ни экранов, ни окон")}
+          </p>
+        )}
+        {audio && (
+          <Label
+            className="flex items-center gap-2 text-row"
+            title={t("Собеседники услышат звук компьютера — видео, музыку, игру")}
+          >
+            <CheckBox
+              checked={withSound}
+              onCheckedChange={(isOn) => {
+                setWithSound(isOn);
+                writeStored(SOUND_KEY, isOn ? "1" : "0", "device");
+              }}
+            />
+            <Volume2 size={18} aria-hidden />
+            {t("Звук компьютера")}
+          </Label>
+        )}
+        <DialogFooter>
+          <Button variant="secondary" onClick={() => onAnswer(null)}>
+            {t("Отмена")}
+          </Button>
+          <Button disabled={chosen === null} onClick={() => share(chosen)}>
+            {t("Показать")}
+          </Button>
+        </DialogFooter>
+      </DialogContent>
+    </Dialog>
+  );
+}
+
+interface SourceProps {
+  source: ScreenSource;
+  name: string;
+  isChosen: boolean;
+  onChoose: () => void;
+  onShare: () => void;
+}
+
+function Source({ source: { id, thumb, icon, screen }, name, isChosen, onChoose, onShare }: SourceProps) {
+  const Sign = screen ? Monitor : AppWindow;
+  return (
+    <button
+      type="button"
+      data-source={id}
+      aria-pressed={isChosen}
+      onClick={onChoose}
+      onDoubleClick={onShare}
+      className={classes(
+        "press grid gap-1.5 rounded-card border-2 p-1.5 text-left",
+        isChosen ? "border-primary" : "border-transparent hover:bg-ink/4",
+      )}
+    >
+      <span className="grid aspect-video place-items-center overflow-hidden rounded-[10px] bg-surface-3">
+        {thumb ? <img src={thumb} alt="" className="size-full object-contain" /> : <Sign size={32} />}
+      </span>
+      <span className="flex min-w-0 items-center gap-1.5 text-small">
+        {icon && <img src={icon} alt="" className="size-4" />}
+        <span className="truncate">{name}</span>
+      </span>
+    </button>
+  );
+}

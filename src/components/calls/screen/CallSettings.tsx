@@ -1,0 +1,84 @@
+import { Settings2 } from "lucide-react";
+import { Popover } from "radix-ui";
+import { useEffect, useId, useState } from "react";
+import { IconButton, Switch } from "@/components/kit";
+import { isPhoneApp } from "@/platform/host";
+import { useT } from "@/platform/i18n";
+import {
+  autotuneSupported,
+  isAutotuneOn,
+  onAutotuneChange,
+  setNoiseSuppression,
+  toggleAutotune,
+  useCalls,
+} from "@/stores/calls";
+import { getMicSettings, onMicSettings } from "@/stores/recorder";
+import { usePhase } from "./phase";
+
+interface SettingProps {
+  label: string;
+  hint: string;
+  checked: boolean;
+  disabled?: boolean;
+  onCheckedChange: (isOn: boolean) => void;
+}
+
+function Setting({ label, hint, ...props }: SettingProps) {
+  const id = useId();
+  return (
+    <div className="flex items-start gap-3 py-2.5">
+      <span className="min-w-0 flex-1">
+        <span id={id} className="block text-row font-semibold">
+          {label}
+        </span>
+        <span className="block text-small text-muted-foreground">{hint}</span>
+      </span>
+      <Switch {...props} aria-labelledby={id} />
+    </div>
+  );
+}
+
+/** What one may change about one's own sound while one talks. */
+export function CallSettings() {
+  const t = useT();
+  const { state } = usePhase();
+  const [noise, setNoise] = useState(() => getMicSettings().noiseSuppression);
+  useEffect(() => onMicSettings(({ noiseSuppression }) => setNoise(noiseSuppression)), []);
+  const [isTuned, setTuned] = useState(isAutotuneOn);
+  useEffect(() => onAutotuneChange(setTuned), []);
+  const isTuning = useCalls(({ busy }) => busy.has("autotune"));
+  const hasVoice = useCalls(({ pair, group }) => !(group.media ?? pair.media)?.micMissing);
+  // the phone's own engine has its settings on the microphone's page
+  if (state === "incoming" || isPhoneApp()) return null;
+  return (
+    <Popover.Root>
+      <Popover.Trigger asChild>
+        <IconButton label={t("Настройки звонка")}>
+          <Settings2 size={22} />
+        </IconButton>
+      </Popover.Trigger>
+      <Popover.Content
+        align="end"
+        sideOffset={8}
+        collisionPadding={12}
+        className="plate-raised z-10 max-h-[70dvh] w-[min(22rem,calc(100vw-24px))] divide-y divide-divider overflow-y-auto rounded-card bg-popover px-4 py-1.5 text-left text-popover-foreground"
+      >
+        <Setting
+          label={t("Шумоподавление")}
+          hint={t("Убирает фоновый шум микрофона. Выключите, если голос звучит глухо или нужна музыка")}
+          checked={noise}
+          onCheckedChange={(isOn) => void setNoiseSuppression(isOn)}
+        />
+        {autotuneSupported() && hasVoice && state === "active" && (
+          <Setting
+            label={t("Автотюн")}
+            hint={t("Голос по нотам, как у поп-звёзд. Собеседники слышат эффект")}
+            checked={isTuned}
+            disabled={isTuning}
+            onCheckedChange={() => void toggleAutotune()}
+          />
+        )}
+      </Popover.Content>
+    </Popover.Root>
+  );
+}

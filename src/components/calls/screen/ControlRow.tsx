@@ -1,0 +1,144 @@
+import {
+  Camera,
+  CameraOff,
+  type LucideIcon,
+  Mic,
+  MicOff,
+  MonitorUp,
+  PhoneOff,
+  SwitchCamera,
+  UserPlus,
+  Volume2,
+  VolumeX,
+} from "lucide-react";
+import type { ReactNode } from "react";
+import { classes, type IconName, MaskIcon } from "@/components/kit";
+import { useT } from "@/platform/i18n";
+import { toast } from "@/platform/toast";
+import {
+  flipCamera,
+  hangUp,
+  micMissingText,
+  toggleCamera,
+  toggleMute,
+  toggleScreen,
+  toggleSpeaker,
+  useCalls,
+} from "@/stores/calls";
+import { usePhase } from "./phase";
+
+interface CallKeyProps {
+  label: string;
+  onClick: () => void;
+  icon: ReactNode;
+  /** Looks pressed. */
+  isOn?: boolean;
+  /** Can't do its work now, and says why when it is pressed. */
+  isDim?: boolean;
+  disabled?: boolean;
+  tone?: "plain" | "red" | "green";
+  hint?: string;
+}
+
+const TONES = {
+  plain: "bg-ink/10 hover:bg-ink/15",
+  red: "bg-[#ff3b30] text-white hover:bg-[#e0342a]",
+  green: "bg-[#34c759] text-white hover:bg-[#2db14e]",
+};
+
+export function CallKey({ label, icon, isOn, isDim, tone = "plain", hint, ...props }: CallKeyProps) {
+  return (
+    <button
+      type="button"
+      title={hint ?? label}
+      {...props}
+      aria-label={label}
+      className={classes(
+        "press grid size-14 shrink-0 place-items-center rounded-pill transition-colors disabled:opacity-50",
+        isOn ? "bg-foreground text-background" : TONES[tone],
+        isDim && "opacity-45",
+      )}
+    >
+      {icon}
+    </button>
+  );
+}
+
+/** The app's own drawing in the soft look, else a plain icon. */
+export const keyIcon = (isSoft: boolean, name: IconName, Plain: LucideIcon): ReactNode =>
+  isSoft ? <MaskIcon name={name} size={26} /> : <Plain size={24} />;
+
+const NO_VIDEO = "У собеседника версия без видеозвонков — видео появится, когда он обновит приложение";
+const NO_SCREEN = "Собеседник не увидит экран: у него приложение на телефоне или старая версия";
+
+/** What one can do in a call. `isSoft`: drawn with the app's own icons. */
+export function ControlRow({ isSoft = false, onAdd }: { isSoft?: boolean; onAdd: () => void }) {
+  const t = useT();
+  const { isGroup, state } = usePhase();
+  const muted = useCalls((calls) => calls.muted);
+  const speaker = useCalls((calls) => calls.speaker);
+  const busy = useCalls((calls) => calls.busy);
+  const pairMedia = useCalls(({ pair }) => pair.media);
+  const groupMedia = useCalls(({ group }) => group.media);
+  const media = isGroup ? groupMedia : pairMedia;
+  const missing = media?.micMissing ? micMissingText(media.micMissingReason, t) : null;
+  const isMuted = muted || missing !== null;
+  const isBlind = !isGroup && Boolean(pairMedia?.peerKnown && !pairMedia.peerCanVideo && !pairMedia.localOn);
+  const canShow = media && (media.canScreen || media.screenUnavailable || media.screenOn);
+  return (
+    <div className="flex flex-wrap items-center justify-center gap-3">
+      <CallKey
+        label={t(missing ? "Микрофон недоступен" : isMuted ? "Включить микрофон" : "Выключить микрофон")}
+        hint={missing ?? undefined}
+        icon={isMuted ? keyIcon(isSoft, "callMicOff", MicOff) : keyIcon(isSoft, "callMic", Mic)}
+        isOn={isMuted && !missing}
+        isDim={missing !== null}
+        onClick={() => (missing ? void toast(missing) : toggleMute())}
+      />
+      {media && (
+        <CallKey
+          label={t(media.localOn ? "Выключить камеру" : "Включить камеру")}
+          icon={media.localOn ? keyIcon(isSoft, "callCam", Camera) : keyIcon(isSoft, "callCamOff", CameraOff)}
+          isOn={media.localOn}
+          isDim={isBlind}
+          disabled={busy.has("camera")}
+          onClick={() => (isBlind ? void toast(t(NO_VIDEO)) : void toggleCamera())}
+        />
+      )}
+      {media?.localOn && media.canFlip && (
+        <CallKey
+          label={t("Переключить камеру")}
+          icon={<SwitchCamera size={24} />}
+          onClick={() => void flipCamera()}
+        />
+      )}
+      {canShow && (
+        <CallKey
+          label={t(media.screenOn ? "Перестать показывать экран" : "Показать экран")}
+          icon={<MonitorUp size={24} />}
+          isOn={media.screenOn}
+          isDim={media.screenUnavailable && !media.screenOn}
+          disabled={busy.has("screen")}
+          onClick={() =>
+            media.screenUnavailable && !media.screenOn ? void toast(t(NO_SCREEN)) : void toggleScreen()
+          }
+        />
+      )}
+      <CallKey
+        label={t(speaker ? "Выключить громкую связь" : "Включить громкую связь")}
+        icon={speaker ? keyIcon(isSoft, "callSpeaker", Volume2) : keyIcon(isSoft, "callSpeakerOff", VolumeX)}
+        isOn={speaker}
+        onClick={toggleSpeaker}
+      />
+      {state === "active" && (
+        <CallKey label={t("Добавить участника")} icon={<UserPlus size={24} />} onClick={onAdd} />
+      )}
+      <CallKey
+        label={t("Завершить")}
+        tone="red"
+        icon={keyIcon(isSoft, "callEnd", PhoneOff)}
+        onClick={hangUp}
+      />
+    </div>
+  );
+}

@@ -1,0 +1,170 @@
+import { MicOff, Phone, PhoneOff, Users } from "lucide-react";
+import type { ReactNode } from "react";
+import { CallQualityBars, StreamVideo, VolumeKey, VolumeSlider } from "@/components/calls/stage";
+import { Avatar, classes } from "@/components/kit";
+import { useT } from "@/platform/i18n";
+import { acceptCall, type CallPerson, rejectCall, setCallVolume, useCalls } from "@/stores/calls";
+import { useSoftStyle } from "@/stores/theme";
+import { CallBanners } from "./banners";
+import { CallKey, ControlRow, keyIcon } from "./ControlRow";
+import { CallStatus, usePhase } from "./phase";
+import { TopKeys } from "./TopKeys";
+
+/** Someone's picture, or the sign of a group. */
+export function CallFace({ person, className }: { person: CallPerson | null; className: string }) {
+  if (person) {
+    return (
+      <Avatar id={person.id} avatarUrl={person.avatarUrl} className={classes("rounded-pill", className)} />
+    );
+  }
+  return (
+    <span className={classes("grid place-items-center rounded-pill bg-surface-4", className)}>
+      <Users aria-hidden className="size-2/5" />
+    </span>
+  );
+}
+
+function ParticipantRow({ person, isThere }: { person: CallPerson; isThere: boolean }) {
+  const t = useT();
+  const volume = useCalls(({ volumes }) => volumes[person.id] ?? 1);
+  const setVolume = (next: number) => setCallVolume(person.id, next);
+  const caption = () => {
+    if (!isThere) return t("звоним…");
+    return volume === 0 ? t("выключен") : t("громкость {percent}%", { percent: Math.round(volume * 100) });
+  };
+  return (
+    <li className="flex w-full items-center gap-2.5 rounded-card bg-ink/5 px-3 py-2 text-left">
+      <Avatar id={person.id} avatarUrl={person.avatarUrl} className="size-9 rounded-pill" />
+      <span className="w-24 min-w-0 shrink-0">
+        <span className="block truncate text-row font-semibold">{person.name}</span>
+        <span className="block truncate text-small opacity-75">{caption()}</span>
+      </span>
+      <VolumeSlider name={person.name} volume={volume} onVolume={setVolume} />
+      <VolumeKey name={person.name} volume={volume} onVolume={setVolume} />
+    </li>
+  );
+}
+
+/** One's own picture, and the other's while their screen fills the room. */
+function Previews({ films }: { films: Films }) {
+  const { local, remote, screen, isMirrored } = films;
+  const box = "h-40 w-28 overflow-hidden rounded-[14px] shadow-lg wide:h-56 wide:w-40";
+  return (
+    <div className="absolute top-[calc(var(--sat)+64px)] right-3 z-10 flex flex-col gap-2">
+      {screen && remote && (
+        <div className={box}>
+          <StreamVideo stream={remote} />
+        </div>
+      )}
+      {local && (
+        <div className={box}>
+          <StreamVideo stream={local} isMirrored={isMirrored} />
+        </div>
+      )}
+    </div>
+  );
+}
+
+interface Films {
+  local: MediaStream | null;
+  remote: MediaStream | null;
+  screen: MediaStream | null;
+  isMirrored: boolean;
+}
+
+function useFilms(): Films {
+  const media = useCalls(({ pair }) => pair.media);
+  const stream = useCalls(({ pair }) => pair.remoteStream);
+  return {
+    local: media?.localVideo ?? null,
+    remote: media?.remoteVideo ? stream : null,
+    screen: media?.remoteScreen ?? null,
+    isMirrored: media?.front ?? true,
+  };
+}
+
+interface SingleLayoutProps {
+  person: CallPerson | null;
+  title: string;
+  onAdd: () => void;
+}
+
+/** A call of two, and every call that rings. */
+export function SingleLayout({ person, title, onAdd }: SingleLayoutProps) {
+  const t = useT();
+  const { isGroup, state } = usePhase();
+  const films = useFilms();
+  const peerNoMic = useCalls(({ pair }) => pair.media?.peerNoMic);
+  const quality = useCalls((calls) => calls.quality);
+  const film = isGroup ? null : (films.screen ?? films.remote);
+  const isSoft = useSoftStyle() && !film;
+  const isRinging = state === "incoming";
+  const isTalking = state === "active" || state === "connecting";
+  const line = (icon: ReactNode, text: string) => (
+    <p className="flex items-center gap-1.5 text-small">
+      {icon}
+      {text}
+    </p>
+  );
+  return (
+    <div className={classes("relative flex size-full flex-col", film && "bg-black text-white")}>
+      {film && (
+        <div className="absolute inset-0 after:absolute after:inset-0 after:bg-[linear-gradient(rgb(0_0_0/55%),transparent_22%,transparent_72%,rgb(0_0_0/65%))]">
+          <StreamVideo stream={film} isWhole={films.screen !== null} />
+        </div>
+      )}
+      <div className="relative z-20">
+        <TopKeys />
+      </div>
+      {!isGroup && <Previews films={films} />}
+      <div className="relative min-h-0 flex-1 overflow-y-auto">
+        <div
+          className={classes(
+            "flex min-h-full flex-col gap-3 px-5 py-4",
+            film ? "items-start" : "items-center justify-center text-center",
+          )}
+        >
+          {!film && <CallFace person={person} className="size-32" />}
+          <div className={film ? undefined : "grid justify-items-center"}>
+            <h2 className="text-large font-bold [overflow-wrap:anywhere]">{title}</h2>
+            <p className="flex items-center gap-2 text-row opacity-80" aria-live="polite">
+              <CallStatus />
+              {state === "active" && quality && (
+                <CallQualityBars quality={quality} onDark={Boolean(film)} align={film ? "start" : "center"} />
+              )}
+            </p>
+          </div>
+          {state === "active" &&
+            peerNoMic &&
+            line(<MicOff size={16} aria-hidden />, t("Собеседник без микрофона — отвечает в чате"))}
+          <CallBanners />
+          {!film && isTalking && person && (
+            <ul className="max-h-[42vh] w-full max-w-100 overflow-y-auto">
+              <ParticipantRow person={person} isThere={state === "active"} />
+            </ul>
+          )}
+        </div>
+      </div>
+      <footer className="relative z-10 px-4 pt-3 pb-[calc(var(--sab)+28px)]">
+        {isRinging ? (
+          <div className="flex justify-center gap-16">
+            <CallKey
+              label={t("Отклонить")}
+              tone="red"
+              icon={keyIcon(isSoft, "callDecline", PhoneOff)}
+              onClick={rejectCall}
+            />
+            <CallKey
+              label={t("Принять")}
+              tone="green"
+              icon={keyIcon(isSoft, "callAccept", Phone)}
+              onClick={() => void acceptCall()}
+            />
+          </div>
+        ) : (
+          <ControlRow isSoft={isSoft} onAdd={onAdd} />
+        )}
+      </footer>
+    </div>
+  );
+}

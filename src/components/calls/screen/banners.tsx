@@ -1,0 +1,63 @@
+import { MicOff } from "lucide-react";
+import type { ReactNode } from "react";
+import { useT } from "@/platform/i18n";
+import {
+  canOpenCallChat,
+  foldCall,
+  micMissingText,
+  openCallChat,
+  toggleScreen,
+  useCalls,
+} from "@/stores/calls";
+import { usePhase } from "./phase";
+
+const PILL =
+  "flex max-w-full items-center gap-2 rounded-pill bg-ink/10 px-3.5 py-1.5 text-small leading-snug text-balance";
+
+export const Pill = ({ children }: { children: ReactNode }) => (
+  <p role="status" className={PILL}>
+    {children}
+  </p>
+);
+
+/** Folds the call away and opens its chat; null where one isn't in that chat. */
+export function useCallChat(): (() => void) | null {
+  const chat = useCalls((state) => state.chat);
+  if (!chat || !canOpenCallChat(chat.id)) return null;
+  return () => {
+    foldCall(true);
+    openCallChat(chat.id, chat.name);
+  };
+}
+
+/** What everybody in a call has to know as long as it holds. */
+export function CallBanners() {
+  const t = useT();
+  const { isGroup, state } = usePhase();
+  const media = useCalls(({ pair, group }) => (isGroup ? group.media : pair.media));
+  const openChat = useCallChat();
+  if (state === "incoming" || !media) return null;
+  return (
+    <div className="flex flex-col items-center gap-2 px-4 empty:hidden">
+      {media.screenOn && (
+        <button type="button" onClick={() => void toggleScreen()} className={`press ${PILL}`}>
+          <span>
+            {t(media.screenAudioOn ? "Вы показываете экран со звуком" : "Вы показываете экран")} ·{" "}
+            <span className="underline">{t("Остановить")}</span>
+          </span>
+        </button>
+      )}
+      {media.micMissing && (
+        <Pill>
+          <MicOff size={16} aria-hidden className="shrink-0 text-[#ff3b30]" />
+          <span>{micMissingText(media.micMissingReason, t)}</span>
+          {openChat && (
+            <button type="button" onClick={openChat} className="touch-area shrink-0 font-semibold underline">
+              {t("Чат")}
+            </button>
+          )}
+        </Pill>
+      )}
+    </div>
+  );
+}
