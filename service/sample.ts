@@ -21,6 +21,7 @@ import { fillLongFeeds } from "./sample/long-feeds";
 import { fillLongPlaylist, fillMusic } from "./sample/music";
 import { dotsIn, figureId, fillActions, fillSoundPacks, fillStickerPacks } from "./sample/packs";
 import { type Login, PEOPLE, type SamplePerson } from "./sample/people";
+import { fillPets } from "./sample/pets";
 import { Publisher } from "./sample/publishing";
 import { linkTalk } from "./sample/shared";
 import { type Attachment, Shelf, type ThingName } from "./sample/shelf";
@@ -68,6 +69,7 @@ export async function fillSample(service: Service): Promise<void> {
   }
   keepAndHang(service, ids);
   keepApart(service, ids);
+  fillPets(service, ids);
   leavePhone(service, ids.anna);
   knock(service, ids);
   await greet(service, ids);

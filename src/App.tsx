@@ -15,6 +15,7 @@ import {
   ProfileLanguage,
   SettingsFrame,
 } from "@/components/account/profile";
+import { ProfileMicrophone, ProfileNotifications } from "@/components/account/sound";
 import { CallHost } from "@/components/calls/host";
 import { ChatPage } from "@/components/chats/chat-page";
 import { FloatingVideoNoteHost } from "@/components/content/video-notes";
@@ -27,6 +28,7 @@ import { MiniPlayerBar } from "@/components/music/mini-player";
 import { SharedPlaylist } from "@/components/music/others-playlists";
 import { PlaylistPickerHost } from "@/components/music/playlists";
 import { AirLink } from "@/components/music/stations";
+import { PetCatalog } from "@/components/pets/catalogue";
 import {
   ActiveThemeSync,
   BackNavigationHandler,
@@ -150,7 +152,7 @@ function LiveData() {
 }
 
 /** What people open most, besides the chats. */
-const MAIN_SCREENS = [Music, Profile, ProfileAppearance, later.ProfileNotifications];
+const MAIN_SCREENS = [Music, Profile, ProfileAppearance, ProfileNotifications];
 
 function Screens() {
   useEffect(() => prefetchMainRoutes(MAIN_SCREENS), []);
@@ -170,7 +172,7 @@ function Screens() {
         <Route element={<SettingsFrame />}>
           <Route path="/profile" element={<Profile />} />
           <Route path="/profile/edit" element={<ProfileEdit />} />
-          <Route path="/profile/notifications" element={<later.ProfileNotifications />} />
+          <Route path="/profile/notifications" element={<ProfileNotifications />} />
           <Route path="/profile/privacy" element={<ProfilePrivacy />} />
           <Route path="/profile/saved-access" element={<ProfileSavedAccess />} />
           <Route path="/profile/appearance" element={<ProfileAppearance />} />
@@ -188,9 +190,9 @@ function Screens() {
           <Route path="/profile/email" element={<ProfileEmail />} />
           <Route path="/profile/secret-transfer" element={<later.ProfileSecretTransfer />} />
           <Route path="/profile/devices" element={<ProfileDevices />} />
-          <Route path="/profile/pets" element={<later.PetCatalog />} />
+          <Route path="/profile/pets" element={<PetCatalog />} />
           <Route path="/profile/language" element={<ProfileLanguage />} />
-          <Route path="/profile/microphone" element={<later.ProfileMicrophone />} />
+          <Route path="/profile/microphone" element={<ProfileMicrophone />} />
           <Route path="/profile/vibe" element={<later.ProfileVibeHistory />} />
           <Route path="/kt/:id" element={<later.ProfileSecretTransfer />} />
           <Route path="/profile/themes/:id" element={<ThemeEditor />} />

@@ -93,6 +93,19 @@ export async function changeProfile<Key extends Field>(
   return send(field, change);
 }
 
+/** `changeProfile` for switches and choices: says so when the server refused and the setting is back as it was. */
+export async function changeSetting<Key extends Field>(
+  field: Key,
+  value: ProfileRecord[Key],
+  options?: ChangeOptions,
+): Promise<ChangeOutcome> {
+  const outcome = await changeProfile(field, value, options);
+  if (outcome === "refused") tellRefused();
+  return outcome;
+}
+
+const tellRefused = () => toast.error(translate("Не удалось сохранить"));
+
 /**
  * Saves what was written in a form, all or nothing; shown once the server has agreed, told to the screens as well.
  * Fails with the server's reason.
@@ -117,7 +130,7 @@ export function sendWaiting(): void {
     if (sending.has(change.id)) continue;
     if (change.userId !== ownProfile.get()?.id) continue;
     void send(field, change).then((outcome) => {
-      if (outcome === "refused") toast.error(translate("Не удалось сохранить"));
+      if (outcome === "refused") tellRefused();
     });
   }
 }

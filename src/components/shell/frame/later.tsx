@@ -8,12 +8,9 @@ import { ComingScreen } from "./ComingScreen";
 const coming = (title: string, icon: IconName) => () => <ComingScreen title={title} icon={icon} />;
 
 // profile and settings
-export const ProfileNotifications = coming("Уведомления", "rowBell");
 export const ProfileIdeas = coming("Долгий ящик", "rowAbout");
 export const ProfileVibeLevels = coming("Вайб", "stkRecent");
 export const ProfileSecretTransfer = coming("Перенос секретных чатов", "rowLock");
-export const PetCatalog = coming("Питомцы", "navProfile");
-export const ProfileMicrophone = coming("Микрофон", "mic");
 export const ProfileVibeHistory = coming("Вайб", "stkRecent");
 export const AdminMetrics = coming("Мониторинг", "rowLog");
 
