@@ -10,9 +10,10 @@ test("a profile's link leads to the person, also past the sign-in, and to the ch
   service.setProfile("boris", { username: "Борис?#" });
   const page = await visit(`/u/${encodeURIComponent("Борис?#")}`);
   await expect(page).toHaveURL(/\/auth\?next=/);
-  await page.getByLabel("Логин").fill("anna");
-  await page.getByLabel("Пароль").fill("anna-demo");
-  await page.getByRole("button", { name: "Войти" }).last().click();
+  await page.locator("#auth-login").fill("anna");
+  await page.getByRole("button", { name: "Далее" }).click();
+  await page.locator("#auth-password").fill("anna-demo");
+  await page.getByRole("button", { name: "Войти", exact: true }).click();
   await expect(page.getByRole("heading", { name: "Борис?#" })).toBeVisible();
   await expect(page.getByText("скачать OVK")).toBeVisible();
   await page.getByRole("button", { name: "Написать" }).click();

@@ -9,6 +9,13 @@ const STEPS = 120;
 
 /** Each with its title. */
 const PAGES = {
+  "/profile": "Настройки",
+  "/profile/edit": "Редактировать",
+  "/profile/language": "Язык",
+  "/profile/aura": "Аура",
+  "/profile/bugreport": "Сообщить о проблеме",
+  "/profile/devices": "Устройства",
+  "/profile/delete": "Удалить аккаунт",
   "/profile/appearance": "Внешний вид",
   "/profile/themes/new": "Новая тема",
   "/profile/email": "Почта",

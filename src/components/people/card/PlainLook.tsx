@@ -11,6 +11,7 @@ import {
 } from "lucide-react";
 import { Avatar, CachedImage, classes } from "@/components/kit";
 import { AuraAvatar, DEFAULT_AURA_COLOR } from "@/components/people/aura";
+import { PetCard } from "@/components/pets/card";
 import { useT } from "@/platform/i18n";
 import { mediaUrl } from "@/server/api";
 import type { ProfileRecord } from "@/server/api/records";
@@ -137,6 +138,11 @@ export function PlainLook({
       </div>
       <div className="px-4">
         <Bio profile={profile} />
+        {!profile.is_bot && (
+          <div className="pt-4">
+            <PetCard profileId={profile.id} />
+          </div>
+        )}
         <SavedPreview saved={saved} onOpen={() => open({ kind: "saved" })} />
         <Facts profile={profile} />
       </div>

@@ -7,12 +7,8 @@ import { ComingScreen } from "./ComingScreen";
 
 const coming = (title: string, icon: IconName) => () => <ComingScreen title={title} icon={icon} />;
 
-// music
-export const AirLink = coming("Эфир", "navMusic");
-
 // profile and settings
 export const ProfileIdeas = coming("Долгий ящик", "rowAbout");
 export const ProfileVibeLevels = coming("Вайб", "stkRecent");
-export const PetCatalog = coming("Питомцы", "navProfile");
 export const ProfileVibeHistory = coming("Вайб", "stkRecent");
 export const AdminMetrics = coming("Мониторинг", "rowLog");
