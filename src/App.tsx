@@ -27,6 +27,8 @@ import { Music } from "@/components/music/library";
 import { MiniPlayerBar } from "@/components/music/mini-player";
 import { SharedPlaylist } from "@/components/music/others-playlists";
 import { PlaylistPickerHost } from "@/components/music/playlists";
+import { AirLink } from "@/components/music/stations";
+import { PetCatalog } from "@/components/pets/catalogue";
 import {
   ActiveThemeSync,
   BackNavigationHandler,
@@ -166,7 +168,7 @@ function Screens() {
         <Route path="/wall" element={<ChatPage wallMode />} />
         <Route path="/music" element={<Music />} />
         <Route path="/pl/:token" element={<SharedPlaylist />} />
-        <Route path="/air/:id" element={<later.AirLink />} />
+        <Route path="/air/:id" element={<AirLink />} />
         <Route element={<SettingsFrame />}>
           <Route path="/profile" element={<Profile />} />
           <Route path="/profile/edit" element={<ProfileEdit />} />
@@ -188,7 +190,7 @@ function Screens() {
           <Route path="/profile/email" element={<ProfileEmail />} />
           <Route path="/profile/secret-transfer" element={<later.ProfileSecretTransfer />} />
           <Route path="/profile/devices" element={<ProfileDevices />} />
-          <Route path="/profile/pets" element={<later.PetCatalog />} />
+          <Route path="/profile/pets" element={<PetCatalog />} />
           <Route path="/profile/language" element={<ProfileLanguage />} />
           <Route path="/profile/microphone" element={<ProfileMicrophone />} />
           <Route path="/profile/vibe" element={<later.ProfileVibeHistory />} />

@@ -7,9 +7,6 @@ import { accountOf } from "../profiles";
  */
 const EMPTY: Record<string, unknown> = {
   "/friendships/": [],
-  "/radio/": { stations: [], channels: [] },
-  "/pets/of/:id/": { pet: null },
-  "/pets/here/": { pets: [] },
   "/vibe/:id/": { vibe: 0, voted: false, can_vote: false, can_adjust: false },
   "/vibe-levels/": { bar_length: 100, levels: [] },
   "/vibe-reasons/": { items: [] },

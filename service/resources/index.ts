@@ -18,6 +18,7 @@ import { media } from "./media";
 import { messages } from "./messages";
 import { music } from "./music";
 import { people } from "./people";
+import { pets } from "./pets";
 import { pictures } from "./pictures";
 import { posts } from "./posts";
 import { profiles } from "./profiles";
@@ -81,6 +82,7 @@ export const resources: readonly Resource[] = [
   savedImages,
   reports,
   vibeHistory,
+  pets,
   live,
   calls,
   // answers what no other resource does: always the last

@@ -7,6 +7,7 @@ import { isPhoneApp } from "@/platform/host";
 import { useT } from "@/platform/i18n";
 import { toast } from "@/platform/toast";
 import type { NotificationSound, ProfileRecord } from "@/server/api/records";
+import { setPetsHidden, usePetsHidden } from "@/stores/pets";
 import { changeSetting, useOwnProfile } from "@/stores/profile";
 import { useSetting, writeSetting } from "@/stores/settings";
 import { Ringtone } from "./Ringtone";
@@ -135,7 +136,12 @@ function Reminders({ profile }: { profile: ProfileRecord }) {
         label={t("Напоминания питомца")}
         hint={t("Если сутки не ухаживали — питомец напомнит о себе, раз в день")}
       />
-      {/* the switch for pets that walk in chats stands here, between the pet's reminders and the phone's texts */}
+      <SettingsSwitch
+        checked={!usePetsHidden()}
+        onCheckedChange={(isShown) => setPetsHidden(!isShown)}
+        label={t("Питомцы в чатах")}
+        hint={t("Питомцы собеседников гуляют по сообщениям. Выключите, если отвлекают (на этом устройстве)")}
+      />
       {isPhoneApp() && (
         <SettingsSwitch
           {...rowOf("push_preview")}

@@ -21,6 +21,7 @@ import {
 } from "@/components/kit";
 import { photoCountText } from "@/components/media/saved";
 import { AuraAvatar, DEFAULT_AURA_COLOR } from "@/components/people/aura";
+import { PetCard } from "@/components/pets/card";
 import { useT } from "@/platform/i18n";
 import { mediaUrl } from "@/server/api";
 import type { ProfileRecord } from "@/server/api/records";
@@ -157,6 +158,11 @@ export function PlainLook({
               <p className="px-4 py-3 text-row whitespace-pre-wrap [overflow-wrap:anywhere]">{profile.bio}</p>
             </SettingsCard>
           </>
+        )}
+        {!profile.is_bot && (
+          <div className="pt-4">
+            <PetCard profileId={profile.id} />
+          </div>
         )}
         {Boolean(saved?.count) && saved && (
           <>

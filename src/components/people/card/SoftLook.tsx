@@ -16,6 +16,7 @@ import {
 import { ProfileMediaStrip } from "@/components/media/gallery";
 import { photoCountText } from "@/components/media/saved";
 import { AuraAvatar } from "@/components/people/aura";
+import { PetCard } from "@/components/pets/card";
 import { useT } from "@/platform/i18n";
 import { mediaUrl } from "@/server/api";
 import { isChatMuted } from "@/stores/chats";
@@ -160,6 +161,7 @@ export function SoftLook(props: LookProps) {
           {joined && <Info label={t("дата регистрации")} value={joined} />}
           <Info label="ID" value={profile.id} onCopy={() => copy(profile.id)} />
         </SettingsCard>
+        {!profile.is_bot && <PetCard profileId={profile.id} />}
         {Boolean(saved?.count) && saved && (
           <div>
             <SettingsLabel>
