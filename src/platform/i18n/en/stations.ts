@@ -13,7 +13,6 @@ export default {
   "Поделиться эфиром": "Share the station",
 
   Дальше: "Next",
-  Стоп: "Stop",
   "Остановить эфир «{name}»? Слушатели его потеряют.":
     "Stop the station “{name}”? Its listeners will lose it.",
   "Эфир остановлен": "The station has been stopped",
