@@ -7,6 +7,7 @@ import { measureArrivals, measureOpening, measureRedraws } from "./bench/convers
 import { measureFeeds } from "./bench/feeds.mjs";
 import { printTable } from "./bench/figures.mjs";
 import { measureHidden } from "./bench/hidden.mjs";
+import { measurePets } from "./bench/pets.mjs";
 import { measurePictures } from "./bench/pictures.mjs";
 import { measureSettings } from "./bench/settings.mjs";
 import { measureStart } from "./bench/start.mjs";
@@ -33,6 +34,7 @@ const measurements = {
   feeds: measureFeeds,
   stickers: measureStickers,
   pictures: measurePictures,
+  pets: measurePets,
 };
 
 const only = process.argv.slice(2);

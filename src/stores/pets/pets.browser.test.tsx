@@ -1,13 +1,14 @@
 import { act, renderHook, waitFor } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { connectUserSocket, disconnectUserSocket } from "@/server/socket";
-import { useChatsWithPets } from ".";
+import { useChatsWithPets, usePetOf, usePetsInChat } from ".";
 
 let here: object[];
+let own: object;
 let receive: (data: object) => void;
 
 beforeEach(() => {
-  vi.stubGlobal("fetch", async () => Response.json({ pets: here }));
+  vi.stubGlobal("fetch", async () => Response.json({ pets: here, pet: own }));
   vi.stubGlobal(
     "WebSocket",
     class {
@@ -49,4 +50,17 @@ it("follows the pets from chat to chat, and draws only when another chat has one
   expect(chats()).toEqual(["b"]);
   receive({ type: "pet_moved", pet: { id: "mia", chat_id: null } });
   expect(chats()).toEqual([]);
+});
+
+it("keeps the own pet at hand when it leaves a chat, whoever sent it home", async () => {
+  own = { id: "rex", name: "Рекс", chat_id: "a" };
+  const { result } = renderHook(() => ({ rex: usePetOf("anna"), here: usePetsInChat("a") }));
+  await waitFor(() => expect(result.current).toMatchObject({ rex: { name: "Рекс" }, here: [{ id: "rex" }] }));
+  receive({ type: "pet", action: "feed", pet: { id: "rex", chat_id: "a", mood: "happy" } });
+  expect(result.current.here).toMatchObject([{ name: "Рекс", mood: "happy" }]);
+
+  own = { id: "rex", name: "Рекс", chat_id: null };
+  receive({ type: "pet_moved", gone: true, pet: { id: "rex", chat_id: null } });
+  expect(result.current.here).toEqual([]);
+  await waitFor(() => expect(result.current.rex).toMatchObject({ name: "Рекс", chat_id: null }));
 });
