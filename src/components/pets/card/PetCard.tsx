@@ -145,7 +145,7 @@ function Card({ pet, state, own, onVibe }: CardProps) {
               {t(badge.label)}
             </span>
           </PetName>
-          <div className="grid gap-3 px-4">
+          <div className="grid gap-3 px-4 pt-3">
             <button
               type="button"
               aria-label={t("Погладить {name}", { name })}

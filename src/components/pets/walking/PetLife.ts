@@ -87,9 +87,15 @@ export class PetLife {
     if (this.#isShown) this.#tickIn(NEW_MOOD_MS);
   }
 
-  /** Shows what a touch brings, then what the pet was at. */
+  /** Shows what a touch brings, then what the pet was at. Who is touched stops walking. */
   react(pose: string, ms: number): void {
     this.#stopReaction();
+    if (this.#settled === "walk") {
+      this.#stopSettling();
+      this.#settled = "sit";
+      this.sprite.moveTo(this.sprite.x);
+    }
+    this.#tickIn(ms + FIRST_MS);
     this.show(pose);
     this.#stopReaction = after(ms, () => this.show(this.#settled));
   }
