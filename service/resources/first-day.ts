@@ -7,7 +7,6 @@ import { accountOf } from "../profiles";
  */
 const EMPTY: Record<string, unknown> = {
   "/friendships/": [],
-  "/radio/": { stations: [], channels: [] },
   "/vibe/:id/": { vibe: 0, voted: false, can_vote: false, can_adjust: false },
   "/vibe-levels/": { bar_length: 100, levels: [] },
   "/vibe-reasons/": { items: [] },

@@ -14,5 +14,6 @@ export { EyeLevel } from "./eye-level";
 export { distanceToEnd, elementAt, endOf, nearnessOf } from "./geometry";
 export { glide } from "./gliding";
 export { Growth } from "./growth";
+export { OpenedBelow } from "./opened-below";
 export { AFTER_FAILURE_MS, Paging } from "./paging";
 export { readFeedPosition, writeFeedPosition } from "./positions";

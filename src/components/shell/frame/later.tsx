@@ -7,15 +7,8 @@ import { ComingScreen } from "./ComingScreen";
 
 const coming = (title: string, icon: IconName) => () => <ComingScreen title={title} icon={icon} />;
 
-// music
-export const AirLink = coming("Эфир", "navMusic");
-
 // profile and settings
 export const ProfileIdeas = coming("Долгий ящик", "rowAbout");
 export const ProfileVibeLevels = coming("Вайб", "stkRecent");
-export const ProfileSecretTransfer = coming("Перенос секретных чатов", "rowLock");
 export const ProfileVibeHistory = coming("Вайб", "stkRecent");
 export const AdminMetrics = coming("Мониторинг", "rowLog");
-
-// pages that share links open
-export const PublicProfile = coming("Профиль", "navProfile");

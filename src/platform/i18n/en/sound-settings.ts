@@ -35,8 +35,6 @@ export default {
   "Выключи — в пуше будет только «Новое сообщение»": "Turn it off to see only “New message”",
   "Обработка звука в звонках и голосовых": "Sound processing in calls and voice messages",
   Эхоподавление: "Echo cancellation",
-  "Убирает фоновый шум микрофона. Выключите, если голос звучит глухо или нужна музыка":
-    "Removes background noise. Turn it off if your voice sounds dull or for music",
   "Чтобы собеседник не слышал себя из вашего динамика. Выключайте только в наушниках":
     "Keeps others from hearing themselves through your speaker. Turn it off only with headphones on",
   Автогромкость: "Automatic volume",
