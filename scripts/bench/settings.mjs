@@ -18,9 +18,11 @@ const PAGES = {
   "/profile/delete": "Удалить аккаунт",
   "/profile/appearance": "Внешний вид",
   "/profile/themes/new": "Новая тема",
+  "/profile/privacy": "Конфиденциальность",
+  "/profile/saved-access": "Кто видит сохранёнки",
   "/profile/email": "Почта",
   "/profile/reactions": "Быстрая реакция",
-  "/profile/actions": "Действия",
+  "/profile/stickerpacks": "Стикерпаки",
 };
 
 /** Goes to a page as a tap on its row would, and gives the time until its title is painted. */
