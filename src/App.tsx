@@ -17,6 +17,9 @@ import {
 } from "@/components/account/profile";
 import { CallHost } from "@/components/calls/host";
 import { ChatPage } from "@/components/chats/chat-page";
+import { ProfileIdeas } from "@/components/community/ideas";
+import { AdminMetrics } from "@/components/community/monitoring";
+import { ProfileVibeHistory, ProfileVibeLevels } from "@/components/community/vibe";
 import { FloatingVideoNoteHost } from "@/components/content/video-notes";
 import { PublicChannel } from "@/components/feeds/public";
 import { ToastHost } from "@/components/kit";
@@ -175,8 +178,8 @@ function Screens() {
           <Route path="/profile/appearance" element={<ProfileAppearance />} />
           <Route path="/profile/bugreport" element={<ProfileBugReport />} />
           <Route path="/profile/aura" element={<ProfileAura />} />
-          <Route path="/profile/ideas" element={<later.ProfileIdeas />} />
-          <Route path="/profile/vibe-levels" element={<later.ProfileVibeLevels />} />
+          <Route path="/profile/ideas" element={<ProfileIdeas />} />
+          <Route path="/profile/vibe-levels" element={<ProfileVibeLevels />} />
           <Route path="/profile/actions" element={<ProfileActions />} />
           <Route path="/profile/reactions" element={<ProfileQuickReaction />} />
           <Route path="/profile/apps" element={<MiniApps />} />
@@ -190,11 +193,11 @@ function Screens() {
           <Route path="/profile/pets" element={<later.PetCatalog />} />
           <Route path="/profile/language" element={<ProfileLanguage />} />
           <Route path="/profile/microphone" element={<later.ProfileMicrophone />} />
-          <Route path="/profile/vibe" element={<later.ProfileVibeHistory />} />
+          <Route path="/profile/vibe" element={<ProfileVibeHistory />} />
           <Route path="/kt/:id" element={<later.ProfileSecretTransfer />} />
           <Route path="/profile/themes/:id" element={<ThemeEditor />} />
         </Route>
-        <Route path="/monitoring" element={<later.AdminMetrics />} />
+        <Route path="/monitoring" element={<AdminMetrics />} />
         <Route path="/t/:id" element={<ThemePage />} />
         <Route path="/terms" element={<LegalRoutePage kind="terms" />} />
         <Route path="/privacy" element={<LegalRoutePage kind="privacy" />} />

@@ -10,10 +10,6 @@ const EMPTY: Record<string, unknown> = {
   "/radio/": { stations: [], channels: [] },
   "/pets/of/:id/": { pet: null },
   "/pets/here/": { pets: [] },
-  "/vibe/:id/": { vibe: 0, voted: false, can_vote: false, can_adjust: false },
-  "/vibe-levels/": { bar_length: 100, levels: [] },
-  "/vibe-reasons/": { items: [] },
-  "/ideas/": { items: [], page: 1, pages: 1, count: 0, is_admin: false, my_vibe: 0 },
 };
 
 /** The client asks again and again until it sees a relay server among them; between two local pages none is needed. */

@@ -10,6 +10,7 @@ import {
   Phone,
   Share,
 } from "lucide-react";
+import { Vibometer } from "@/components/community/vibe";
 import {
   Avatar,
   CachedImage,
@@ -149,6 +150,11 @@ export function PlainLook({
           onClick={blocking.toggle}
         />
       </div>
+      {!profile.is_bot && (
+        <div className="grid gap-4 px-4 pb-5">
+          <Vibometer profileId={profile.id} username={profile.username} initial={profile.vibe} />
+        </div>
+      )}
       <div className="px-4">
         {profile.bio && (
           <>

@@ -12,13 +12,9 @@ export const AirLink = coming("Эфир", "navMusic");
 
 // profile and settings
 export const ProfileNotifications = coming("Уведомления", "rowBell");
-export const ProfileIdeas = coming("Долгий ящик", "rowAbout");
-export const ProfileVibeLevels = coming("Вайб", "stkRecent");
 export const ProfileSecretTransfer = coming("Перенос секретных чатов", "rowLock");
 export const PetCatalog = coming("Питомцы", "navProfile");
 export const ProfileMicrophone = coming("Микрофон", "mic");
-export const ProfileVibeHistory = coming("Вайб", "stkRecent");
-export const AdminMetrics = coming("Мониторинг", "rowLog");
 
 // pages that share links open
 export const PublicProfile = coming("Профиль", "navProfile");

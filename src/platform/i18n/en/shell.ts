@@ -11,7 +11,6 @@ export default {
   "Сообщить о проблеме": "Report a problem",
   Аура: "Aura",
   "Долгий ящик": "Idea box",
-  Вайб: "Vibe",
   Действия: "Actions",
   "Быстрая реакция": "Quick reaction",
   "Мини-приложения": "Mini apps",
