@@ -125,6 +125,10 @@ test("administrators see figures that are true, others only that they aren't", a
   await page.getByRole("img", { name: "Онлайн", exact: true }).hover();
   await page.waitForTimeout(800); // SHOT
   await shot(page, "metrics-wide-2"); // SHOT
+  await page.getByText("Рейтинг вайбометра").scrollIntoViewIfNeeded(); // SHOT
+  await page.mouse.wheel(0, 300); // SHOT
+  await page.waitForTimeout(600); // SHOT
+  await shot(page, "metrics-people"); // SHOT
   await page.getByText("Пик онлайна по дням").scrollIntoViewIfNeeded(); // SHOT
   await page.waitForTimeout(300); // SHOT
   await shot(page, "metrics-wide-3"); // SHOT
@@ -134,6 +138,13 @@ test("administrators see figures that are true, others only that they aren't", a
   await expect(anna.page.getByText("Пользователей")).toBeHidden();
 
   service.setProfile("boris", { active_theme: "dark" }); // SHOT
+  service.setProfile("mina", { is_admin: true }); // SHOT
+  const mina = await open("mina", "/profile/vibe-levels"); // SHOT
+  await mina.page.waitForTimeout(2500); // SHOT
+  await shot(mina.page, "levels-ko"); // SHOT
+  await mina.page.goto(new URL("/monitoring", mina.page.url()).href); // SHOT
+  await mina.page.waitForTimeout(2500); // SHOT
+  await shot(mina.page, "metrics-ko"); // SHOT
   const phone = await openPhone("boris", "/monitoring"); // SHOT
   await expect(phone.page.locator("canvas")).toHaveCount(8); // SHOT
   await phone.page.waitForTimeout(1500); // SHOT

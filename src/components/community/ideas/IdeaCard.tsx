@@ -60,7 +60,7 @@ interface IdeaCardProps {
 async function askReport(board: IdeaBoard, idea: Idea): Promise<void> {
   if (board.state.get().busy) return;
   const question = translate("Пожаловаться на эту идею? Её проверит модератор.");
-  if (await askConfirm(question, { ok: translate("Пожаловаться") })) await board.report(idea);
+  if (await askConfirm(question, { ok: translate("Пожаловаться") })) await board.reportIdea(idea);
 }
 
 export function IdeaCard({ idea, board, isAdmin, isBusy, place }: IdeaCardProps) {
@@ -94,14 +94,14 @@ export function IdeaCard({ idea, board, isAdmin, isBusy, place }: IdeaCardProps)
             count={likes}
             chosen={my_vote === 1}
             disabled={cannotVote}
-            onClick={() => void board.vote(idea, 1)}
+            onClick={() => void board.voteIdea(idea, 1)}
           />
           <IdeaVoteButton
             isLike={false}
             count={dislikes}
             chosen={my_vote === -1}
             disabled={cannotVote}
-            onClick={() => void board.vote(idea, -1)}
+            onClick={() => void board.voteIdea(idea, -1)}
           />
           <span className="flex-1" />
           {!isAdmin && !mine && (
@@ -120,7 +120,7 @@ export function IdeaCard({ idea, board, isAdmin, isBusy, place }: IdeaCardProps)
                 size="small"
                 variant="secondary"
                 disabled={isBusy}
-                onClick={() => void board.mark(idea, "done")}
+                onClick={() => void board.markIdea(idea, "done")}
               >
                 {isDone ? <Undo2 size={15} aria-hidden /> : <Check size={15} aria-hidden />}
                 {t(isDone ? "Снять" : "Реализовано")}
@@ -128,7 +128,7 @@ export function IdeaCard({ idea, board, isAdmin, isBusy, place }: IdeaCardProps)
               <IconButton
                 label={t("Убрать идею")}
                 disabled={isBusy}
-                onClick={() => void board.mark(idea, "hide")}
+                onClick={() => void board.markIdea(idea, "hide")}
                 className="size-8 text-destructive"
               >
                 <Trash2 size={16} />

@@ -118,7 +118,7 @@ export class IdeaBoard {
     return busy?.vote && busy.id === idea.id ? withVote(idea, busy.vote) : idea;
   }
 
-  async vote(idea: Idea, vote: 1 | -1): Promise<void> {
+  async voteIdea(idea: Idea, vote: 1 | -1): Promise<void> {
     if (idea.mine || idea.my_vote) return;
     await this.#act(idea, "vote", vote, ({ idea: counted, my_vibe }) => {
       this.#replace(counted ?? withVote(idea, vote));
@@ -127,7 +127,7 @@ export class IdeaBoard {
     });
   }
 
-  async mark(idea: Idea, action: "done" | "hide"): Promise<void> {
+  async markIdea(idea: Idea, action: "done" | "hide"): Promise<void> {
     await this.#act(idea, action, undefined, ({ idea: marked }) => {
       const isDone = marked?.status === "done";
       const isGone =
@@ -139,7 +139,7 @@ export class IdeaBoard {
     });
   }
 
-  async report(idea: Idea): Promise<void> {
+  async reportIdea(idea: Idea): Promise<void> {
     await this.#act(idea, "report", undefined, () => toast.success(translate("Жалоба отправлена — спасибо")));
   }
 

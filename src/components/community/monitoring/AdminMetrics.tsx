@@ -10,7 +10,7 @@ import {
   Users,
 } from "lucide-react";
 import { useState } from "react";
-import { classes, IconButton, Segments, SettingsPage } from "@/components/kit";
+import { IconButton, Segments, SettingsPage } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import type { MetricsReport } from "@/server/api/records";
 import { MetricsCard, StatCard, shareOf, UsageMeter } from "./cards";
@@ -112,8 +112,12 @@ function Report({ period, report }: LoadedReport) {
           />
         )}
         {hours && <HoursGraph hours={hours} />}
-        {daily && <DailyGraphs daily={daily} />}
       </div>
+      {daily && (
+        <div className="grid grid-cols-[minmax(0,1fr)] gap-4 min-[60rem]:grid-cols-3">
+          <DailyGraphs daily={daily} />
+        </div>
+      )}
       <p className="px-2 text-small text-muted-foreground">
         {t(
           "«В сети» — приложение открыто на экране; «на связи» — сокет открыт, в том числе свёрнутым приложением. Боты не считаются.",
@@ -128,7 +132,10 @@ function Stats({ report: { live, totals } }: { report: MetricsReport }) {
   const palette = usePalette();
   const n = formatCount;
   const liveMark = (
-    <span className="ml-auto flex items-center gap-1 text-tiny font-semibold" style={{ color: palette.good }}>
+    <span
+      className="ml-auto flex shrink-0 items-center gap-1 text-tiny font-semibold"
+      style={{ color: palette.good }}
+    >
       <span className="size-2 animate-pulse rounded-pill" style={{ background: palette.good }} />
       live
     </span>
@@ -221,7 +228,7 @@ function Machine({ live }: { live: MetricsReport["live"] }) {
         load: load?.map((value) => value.toFixed(2)).join(" / ") ?? "—",
       })}
     >
-      <div className={classes("grid gap-5 min-[40rem]:grid-cols-3")}>
+      <div className="grid gap-5 min-[40rem]:grid-cols-3">
         <UsageMeter
           label={t("Процессор")}
           percent={cpu}

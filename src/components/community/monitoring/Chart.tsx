@@ -173,11 +173,7 @@ export function Chart(props: ChartProps) {
   return (
     <div className="relative" role="img" aria-label={label}>
       <div ref={setBox} className="overflow-hidden" style={{ height: HEIGHT_PX }} />
-      {note && (
-        <p className="pointer-events-none absolute inset-0 m-auto grid h-fit max-w-72 place-items-center px-4 text-center text-small text-muted-foreground">
-          {note}
-        </p>
-      )}
+      {note && <ChartNote>{note}</ChartNote>}
       {hovered && xs[hovered.index] !== undefined && (
         <ChartTooltip
           place={(props.formatPlace ?? props.formatTick)(xs[hovered.index]!)}
@@ -190,6 +186,12 @@ export function Chart(props: ChartProps) {
     </div>
   );
 }
+
+const ChartNote = ({ children }: { children: string }) => (
+  <p className="pointer-events-none absolute inset-0 m-auto h-fit max-w-72 px-4 text-center text-small text-muted-foreground">
+    {children}
+  </p>
+);
 
 interface ChartTooltipProps {
   place: string;

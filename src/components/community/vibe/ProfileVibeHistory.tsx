@@ -1,7 +1,7 @@
 import { Sparkles } from "lucide-react";
 import { useEffect, useState } from "react";
 import { useNavigate } from "react-router";
-import { Avatar, CachedImage, classes, SettingsCard, SettingsPage } from "@/components/kit";
+import { Avatar, CachedImage, Card, classes, SettingsCard, SettingsPage } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { api } from "@/server/api";
 import type { VibeHistory, VibeHistoryItem } from "@/server/api/records";
@@ -37,7 +37,7 @@ function Lines({ history: { vibe, silent, items = [] } }: { history: VibeHistory
   const t = useT();
   return (
     <>
-      <SettingsCard className="grid gap-2.5 px-4 py-3.5">
+      <Card className="grid gap-2.5 px-4 py-3.5">
         <p className="flex items-center gap-2 text-row">
           <Sparkles size={20} aria-hidden className="text-primary" />
           <span className="flex-1">{t("Вайбометр")}</span>
@@ -49,7 +49,7 @@ function Lines({ history: { vibe, silent, items = [] } }: { history: VibeHistory
             {t("Пока выключен звук входящих, другим вайбометр показывает минус. Здесь — настоящий.")}
           </p>
         )}
-      </SettingsCard>
+      </Card>
       {items.length === 0 ? (
         <Note>
           {t(

@@ -1,6 +1,15 @@
 import { Plus, Trash2 } from "lucide-react";
 import { useCallback, useEffect, useState } from "react";
-import { Button, CheckBox, IconButton, Input, Label, SettingsCard, SettingsPage } from "@/components/kit";
+import {
+  Button,
+  Card,
+  CheckBox,
+  IconButton,
+  Input,
+  Label,
+  SettingsCard,
+  SettingsPage,
+} from "@/components/kit";
 import { translate, useT } from "@/platform/i18n";
 import { toast, toastFailure } from "@/platform/toast";
 import { api } from "@/server/api";
@@ -163,7 +172,7 @@ interface LevelProps {
 function Level({ row, onChange, onRemove }: LevelProps) {
   const t = useT();
   return (
-    <SettingsCard className="grid gap-3 p-4">
+    <Card className="grid gap-3 p-4">
       <div className="flex items-center gap-2.5">
         <input
           type="color"
@@ -196,10 +205,10 @@ function Level({ row, onChange, onRemove }: LevelProps) {
           />
           {t("баллов")}
         </Label>
-        <CheckBox checked={row.glow} onCheckedChange={(glow) => onChange({ glow })}>
+        <CheckBox checked={row.glow} onCheckedChange={(glow) => onChange({ glow })} className="items-center">
           {t("Свечение")}
         </CheckBox>
       </div>
-    </SettingsCard>
+    </Card>
   );
 }
