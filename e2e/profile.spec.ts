@@ -170,3 +170,32 @@ test("a report sends what it shows, with the picture just picked", async ({ serv
   // forms end their lines in their own way
   expect(report?.log.replaceAll("\r", "").trim()).toBe(shown.trim());
 });
+
+test("who leaves while something is being saved stays where they went, and finds the profile as they left it", async ({
+  service,
+  open,
+}) => {
+  const { page } = await open("anna", "/profile");
+  const language = page.getByRole("button", { name: "Язык" });
+  await language.scrollIntoViewIfNeeded();
+  const scrolled = () =>
+    page
+      .locator("[data-scroll]")
+      .last()
+      .evaluate(({ scrollTop }) => scrollTop);
+  const before = await scrolled();
+  expect(before).toBeGreaterThan(100);
+  await language.click();
+  await page.getByRole("button", { name: "Назад" }).click();
+  await expect.poll(scrolled).toBe(before);
+
+  await page.getByRole("button", { name: "О себе" }).click();
+  await page.getByRole("textbox", { name: "О себе" }).fill("Уехала на дачу");
+  service.hold("PATCH /profiles/*/");
+  await page.getByRole("button", { name: "Сохранить" }).click();
+  await page.getByRole("button", { name: "Отмена" }).click();
+  await page.getByRole("button", { name: "Язык" }).click();
+  service.release("PATCH /profiles/*/");
+  await expect(page.getByText("Сохранено")).toBeVisible();
+  await expect(page).toHaveURL(/\/profile\/language$/);
+});

@@ -7,6 +7,7 @@ import { measureArrivals, measureOpening, measureRedraws } from "./bench/convers
 import { measureFeeds } from "./bench/feeds.mjs";
 import { printTable } from "./bench/figures.mjs";
 import { measureHidden } from "./bench/hidden.mjs";
+import { measureMusic, measureStation } from "./bench/music.mjs";
 import { measurePictures } from "./bench/pictures.mjs";
 import { measureSettings } from "./bench/settings.mjs";
 import { measureStart } from "./bench/start.mjs";
@@ -29,6 +30,8 @@ const measurements = {
   hidden: measureHidden,
   tasks: measureTasks,
   rows: measureDrawnRows,
+  music: measureMusic,
+  station: measureStation,
   settings: measureSettings,
   feeds: measureFeeds,
   stickers: measureStickers,

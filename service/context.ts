@@ -69,6 +69,8 @@ export interface Happenings {
   socketOpened: [caller: Caller, socket: string];
   /** It has gone, for good or for a moment. */
   socketClosed: [caller: Caller, socket: string];
+  /** These people aren't in the chat any more; all of them, when it is about to go itself. */
+  membersGone: [chatId: string, userIds: string[]];
   /** The user's secret-chat keys went to another device: the partners of these chats get a line. */
   keysMoved: [userId: string, chatIds: string[]];
   /** Everything was forgotten: what a resource holds in memory must go too. */

@@ -20,9 +20,10 @@ import { drawPortrait, hum } from "./sample/drawings";
 import { CHANNELS, type SampleChannel, WALL_POSTS } from "./sample/feeds";
 import { keepAndHang } from "./sample/keepsakes";
 import { fillLongFeeds } from "./sample/long-feeds";
-import { fillMusic } from "./sample/music";
+import { fillLongPlaylist, fillMusic } from "./sample/music";
 import { dotsIn, figureId, fillActions, fillSoundPacks, fillStickerPacks } from "./sample/packs";
 import { type Login, PEOPLE, type SamplePerson } from "./sample/people";
+import { fillPets } from "./sample/pets";
 import { Publisher } from "./sample/publishing";
 import { linkTalk } from "./sample/shared";
 import { type Attachment, Shelf, type ThingName } from "./sample/shelf";
@@ -70,6 +71,7 @@ export async function fillSample(service: Service): Promise<void> {
   }
   keepAndHang(service, ids);
   keepApart(service, ids);
+  fillPets(service, ids);
   leavePhone(service, ids.anna);
   knock(service, ids);
   await greet(service, ids);
@@ -363,10 +365,10 @@ export interface BenchSize {
 }
 
 const BENCH_ROUND = 20;
+const BENCH_TRACKS = 300;
 
 /** What stands between the texts of a very long chat, by its place in a round of twenty messages. */
-async function benchThings(service: Service, anna: string): Promise<Record<number, Draft>> {
-  const shelf = new Shelf(service, { anna, boris: anna } as Record<Login, string>);
+async function benchThings(shelf: Shelf): Promise<Record<number, Draft>> {
   const thing = (name: ThingName) => shelf.thing("anna", name);
   return {
     1: await thing("sunset"),
@@ -395,7 +397,9 @@ export async function fillBench(
     const profile = { ...anna.profile, id, username, email: "", email_verified: false };
     return accountsOf(service).put({ id, login: `bench-${i + 1}`, password: "", profile });
   });
-  const things = await benchThings(service, anna.id);
+  const shelf = new Shelf(service, { anna: anna.id, boris: anna.id } as Record<Login, string>);
+  await fillLongPlaylist(service, anna.id, shelf, BENCH_TRACKS);
+  const things = await benchThings(shelf);
   const isAlbum = (n: number) => [5, 6].includes(n % BENCH_ROUND);
   for (const [i, person] of people.entries()) {
     const isGroup = i % 12 === 5;

@@ -31,6 +31,7 @@ const phone = vi.hoisted(() => {
 import { raise } from "@/platform/events";
 import { loadDictionary, setLanguage } from "@/platform/i18n";
 import { takeSharedPayload } from "@/platform/share";
+import { ownProfile } from "@/stores/profile";
 import { App } from "./App";
 
 const home = location.href;
@@ -117,15 +118,17 @@ it("asks where shared content goes, also after a change of language and of scree
 
   act(() => setLanguage("en"));
   localStorage.setItem("access_token", "token");
+  ownProfile.set({ id: "1", username: "anna" });
   act(() => void raise("velk:navigate", "/music"));
   await screen.findByRole("dialog", { name: "Send file" });
   act(() => setLanguage("ru"));
   await screen.findByRole("dialog", { name: "Отправить файл" });
   const channel = await screen.findByRole("button", { name: "Новости" });
+  const steps = vi.spyOn(history, "pushState");
   act(() => channel.click());
 
-  await waitFor(() => expect(path()).toBe("/chat"));
-  expect(history.state.usr).toEqual({ chatId: "42", title: "Новости", kind: "channel" });
+  const usr = { chatId: "42", title: "Новости", kind: "channel" };
+  await waitFor(() => expect(steps).toHaveBeenCalledWith(expect.objectContaining({ usr }), "", "/chat"));
   expect(takeSharedPayload("41")).toBeNull();
   const payload = takeSharedPayload("42");
   expect(payload).toMatchObject({ text: "Смотри", files: [{ name: "a.png", type: "image/png" }] });

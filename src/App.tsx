@@ -3,6 +3,7 @@ import { BrowserRouter, Navigate, Route, Routes, useLocation } from "react-route
 import { ProfileAppearance, ThemeEditor, ThemePage } from "@/components/account/appearance";
 import { AuthPage } from "@/components/account/auth";
 import { ProfileEmail } from "@/components/account/email";
+import { ProfileSecretTransfer } from "@/components/account/key-transfer";
 import { Onboarding } from "@/components/account/onboarding";
 import { ProfilePrivacy, ProfileSavedAccess } from "@/components/account/privacy";
 import {
@@ -15,6 +16,7 @@ import {
   ProfileLanguage,
   SettingsFrame,
 } from "@/components/account/profile";
+import { ProfileMicrophone, ProfileNotifications } from "@/components/account/sound";
 import { CallHost } from "@/components/calls/host";
 import { ChatPage } from "@/components/chats/chat-page";
 import { ProfileIdeas } from "@/components/community/ideas";
@@ -29,6 +31,10 @@ import { Music } from "@/components/music/library";
 import { MiniPlayerBar } from "@/components/music/mini-player";
 import { SharedPlaylist } from "@/components/music/others-playlists";
 import { PlaylistPickerHost } from "@/components/music/playlists";
+import { AirLink } from "@/components/music/stations";
+import { PublicProfile } from "@/components/people/card";
+import { PetCatalog } from "@/components/pets/catalogue";
+
 import {
   ActiveThemeSync,
   BackNavigationHandler,
@@ -36,7 +42,6 @@ import {
   GlobalNavigationHandler,
   KeptDuringCalls,
   LeavingCover,
-  later,
   NotFound,
   PushTapRouter,
   prefetchMainRoutes,
@@ -152,7 +157,7 @@ function LiveData() {
 }
 
 /** What people open most, besides the chats. */
-const MAIN_SCREENS = [Music, Profile, ProfileAppearance, later.ProfileNotifications];
+const MAIN_SCREENS = [Music, Profile, ProfileAppearance, ProfileNotifications];
 
 function Screens() {
   useEffect(() => prefetchMainRoutes(MAIN_SCREENS), []);
@@ -168,11 +173,11 @@ function Screens() {
         <Route path="/wall" element={<ChatPage wallMode />} />
         <Route path="/music" element={<Music />} />
         <Route path="/pl/:token" element={<SharedPlaylist />} />
-        <Route path="/air/:id" element={<later.AirLink />} />
+        <Route path="/air/:id" element={<AirLink />} />
         <Route element={<SettingsFrame />}>
           <Route path="/profile" element={<Profile />} />
           <Route path="/profile/edit" element={<ProfileEdit />} />
-          <Route path="/profile/notifications" element={<later.ProfileNotifications />} />
+          <Route path="/profile/notifications" element={<ProfileNotifications />} />
           <Route path="/profile/privacy" element={<ProfilePrivacy />} />
           <Route path="/profile/saved-access" element={<ProfileSavedAccess />} />
           <Route path="/profile/appearance" element={<ProfileAppearance />} />
@@ -188,13 +193,13 @@ function Screens() {
           <Route path="/profile/stickerpacks" element={<ProfileStickerPacks />} />
           <Route path="/profile/delete" element={<ProfileDeleteAccount />} />
           <Route path="/profile/email" element={<ProfileEmail />} />
-          <Route path="/profile/secret-transfer" element={<later.ProfileSecretTransfer />} />
+          <Route path="/profile/secret-transfer" element={<ProfileSecretTransfer />} />
           <Route path="/profile/devices" element={<ProfileDevices />} />
-          <Route path="/profile/pets" element={<later.PetCatalog />} />
+          <Route path="/profile/pets" element={<PetCatalog />} />
           <Route path="/profile/language" element={<ProfileLanguage />} />
-          <Route path="/profile/microphone" element={<later.ProfileMicrophone />} />
+          <Route path="/profile/microphone" element={<ProfileMicrophone />} />
           <Route path="/profile/vibe" element={<ProfileVibeHistory />} />
-          <Route path="/kt/:id" element={<later.ProfileSecretTransfer />} />
+          <Route path="/kt/:id" element={<ProfileSecretTransfer />} />
           <Route path="/profile/themes/:id" element={<ThemeEditor />} />
         </Route>
         <Route path="/monitoring" element={<AdminMetrics />} />
@@ -203,7 +208,7 @@ function Screens() {
         <Route path="/privacy" element={<LegalRoutePage kind="privacy" />} />
         <Route path="/sp/:id" element={<SoundPackPage />} />
         <Route path="/stp/:id" element={<StickerPackPage />} />
-        <Route path="/u/:username" element={<later.PublicProfile />} />
+        <Route path="/u/:username" element={<PublicProfile />} />
         <Route path="/c/:handle" element={<PublicChannel />} />
         <Route path="*" element={<NotFound />} />
       </Routes>

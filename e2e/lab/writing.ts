@@ -3,7 +3,6 @@
  * stores and its transport, without a screen. What the person remembers outlives the page, as a head does.
  */
 import { readStoredJson, writeStored } from "@/platform/storage";
-import { ownProfile } from "@/stores/chats";
 import {
   type Content,
   deleteWithUndo,
@@ -15,6 +14,7 @@ import {
   takeReturned,
 } from "@/stores/conversation";
 import { setPace } from "@/stores/outgoing";
+import { ownProfile } from "@/stores/profile";
 import { startChatting } from "./chatting";
 import { kindOf, photoNames, secondsOf, titleOf, UNWANTED, WRONG } from "./plot";
 

@@ -208,8 +208,8 @@ function installProbe() {
 }
 
 /**
- * Counts the rows of the chat list and of the open chat in which React draws something, through the door that it keeps
- * for its own tools.
+ * Counts the rows of the chat list, of the open chat and of a playlist in which React draws something, through the door
+ * that it keeps for its own tools.
  */
 export function countDrawn() {
   const hasWorked = (/** @type {any} */ fiber) => !fiber.alternate || (fiber.flags & 1) === 1;
@@ -222,7 +222,8 @@ export function countDrawn() {
   };
   const kindOf = (/** @type {any} */ { memoizedProps: props }) => {
     if (typeof props?.hasPet === "boolean") return "chats";
-    return props?.place && props.keys ? "messages" : null;
+    if (props?.place && props.keys) return "messages";
+    return props?.track && props.onPlay ? "tracks" : null;
   };
   const visit = (/** @type {any} */ fiber) => {
     const kind = kindOf(fiber);
@@ -237,7 +238,7 @@ export function countDrawn() {
   };
   Object.assign(window, {
     /** How often, and which ones. */
-    drawn: { chats: 0, messages: 0, rows: new Set() },
+    drawn: { chats: 0, messages: 0, tracks: 0, rows: new Set() },
     __REACT_DEVTOOLS_GLOBAL_HOOK__: {
       supportsFiber: true,
       inject: () => 1,

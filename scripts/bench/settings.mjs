@@ -9,11 +9,20 @@ const STEPS = 120;
 
 /** Each with its title. */
 const PAGES = {
+  "/profile": "Настройки",
+  "/profile/edit": "Редактировать",
+  "/profile/language": "Язык",
+  "/profile/aura": "Аура",
+  "/profile/bugreport": "Сообщить о проблеме",
+  "/profile/devices": "Устройства",
+  "/profile/delete": "Удалить аккаунт",
   "/profile/appearance": "Внешний вид",
   "/profile/themes/new": "Новая тема",
+  "/profile/privacy": "Конфиденциальность",
+  "/profile/saved-access": "Кто видит сохранёнки",
   "/profile/email": "Почта",
   "/profile/reactions": "Быстрая реакция",
-  "/profile/actions": "Действия",
+  "/profile/stickerpacks": "Стикерпаки",
 };
 
 /** Goes to a page as a tap on its row would, and gives the time until its title is painted. */

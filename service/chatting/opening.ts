@@ -116,6 +116,7 @@ export function removeRoom(
   by: string,
   reason: RemovalReason = "deleted",
 ): void {
+  service.tell("membersGone", room.id, memberIds(room));
   messagesOf(service, room).removeWhere(() => true);
   rooms(service).remove(room.id);
   tellRemoved(service, memberIds(room), room.id, by, reason);
@@ -128,10 +129,12 @@ export function dropMember(service: Service, room: Room, userId: string): Room |
   if (rest.length === 0) return null;
   // a group without an owner could never be renamed or deleted again
   const successor = rest.find((id) => memberOf(room, id).rights) ?? rest[0];
-  return patchRoom(service, room, {
+  const smaller = patchRoom(service, room, {
     members,
     creator: room.creator === userId && room.kind === "group" ? successor : room.creator,
   });
+  service.tell("membersGone", room.id, [userId]);
+  return smaller;
 }
 
 export function leaveRoom(

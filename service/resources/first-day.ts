@@ -7,9 +7,6 @@ import { accountOf } from "../profiles";
  */
 const EMPTY: Record<string, unknown> = {
   "/friendships/": [],
-  "/radio/": { stations: [], channels: [] },
-  "/pets/of/:id/": { pet: null },
-  "/pets/here/": { pets: [] },
 };
 
 /** The client asks again and again until it sees a relay server among them; between two local pages none is needed. */

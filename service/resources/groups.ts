@@ -14,6 +14,7 @@ import {
 } from "../chatting/rooms";
 import { openChatFor } from "../chatting/views";
 import { type Api, bodyOf, callerOf, refuse, type Service, textOf } from "../context";
+import { keepPetLimit } from "../pets";
 import { soundOf } from "./sounds";
 
 const PET_LIMIT = { least: 0, most: 10 };
@@ -119,6 +120,7 @@ export function groups(api: Api, service: Service): void {
       changes.pet_limit = fits ? limit : refuse(400, "В группе может жить до десяти питомцев");
     }
     const changed = patchRoom(service, room, changes);
+    keepPetLimit(service, changed);
     tellUpdated(changed);
     return c.json(openChatFor(service, changed, userId));
   });

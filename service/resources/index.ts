@@ -20,6 +20,7 @@ import { messages } from "./messages";
 import { metrics } from "./metrics";
 import { music } from "./music";
 import { people } from "./people";
+import { pets } from "./pets";
 import { pictures } from "./pictures";
 import { posts } from "./posts";
 import { profiles } from "./profiles";
@@ -87,6 +88,8 @@ export const resources: readonly Resource[] = [
   vibeHistory, // a fixed path goes before the ids of people
   vibe,
   metrics,
+  vibeHistory,
+  pets,
   live,
   calls,
   // answers what no other resource does: always the last

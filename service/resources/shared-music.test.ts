@@ -1,6 +1,4 @@
-import { randomUUID } from "node:crypto";
 import { expect, it } from "vitest";
-import { stationsOf } from "../stations";
 import { startTestService } from "../test-service";
 import { Guest } from "./chat-people";
 
@@ -41,18 +39,4 @@ it("opens a playlist to whoever has its link, until that is taken back", async (
   expect(await boris.refusal("GET", `/playlists/shared/${token}/`)).toBe(404);
   expect(await boris.refusal("POST", play, { token })).toBe(404);
   expect((await boris.call("GET", `/playlists/${copy.id}/`)).tracks).toHaveLength(1);
-});
-
-it("tells what a station plays, until it is over", async () => {
-  const { at, anna, boris, track, playlist } = await meet();
-  const id = randomUUID();
-  const started_at = Date.now() - 400_000; // the third round of a track of three minutes
-  const stations = stationsOf(at.service.service);
-  stations.put({ id, owner: anna.id, playlist, started_at });
-  const { station, now, server_now } = await boris.call("GET", `/radio/${id}/`);
-  expect(station).toMatchObject({ owner: { username: "anna" }, is_default: true, mine: false });
-  expect(now).toMatchObject({ track: { id: track }, started_at: started_at + 360_000 });
-  expect(server_now).toBeGreaterThanOrEqual(now.started_at);
-  stations.remove(id);
-  expect(await boris.refusal("GET", `/radio/${id}/`)).toBe(404);
 });

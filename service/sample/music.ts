@@ -81,3 +81,24 @@ export async function fillMusic(service: Service, ids: Record<Login, string>, sh
     openStation(service, ids[owner], id, channel?.id);
   }
 }
+
+/** For measuring: very many songs, which share a few files. */
+export async function fillLongPlaylist(service: Service, owner: string, shelf: Shelf, count: number) {
+  const library = new Library(service);
+  const playlist = library.playlists.put({ id: randomUUID(), owner, name: "Всё подряд", is_default: false });
+  const songs = [];
+  for (const name of ["rain", "lullaby", "ride"] as const) songs.push(await shelf.song("anna", name));
+  for (let n = 0; n < count; n++) {
+    const song = songs[n % songs.length]!;
+    // not one by one through the library, which looks for the last place each time
+    library.tracks.put({
+      ...song,
+      id: randomUUID(),
+      playlist: playlist.id,
+      owner,
+      title: `${song.title} ${n + 1}`,
+      place: n + 1,
+      client_id: "",
+    });
+  }
+}

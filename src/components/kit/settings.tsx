@@ -170,7 +170,7 @@ export function SettingsChoice<Value extends string>(props: SettingsChoiceProps<
           id={id}
           value={value}
           onValueChange={(next) => onChoose(next as Value)}
-          className="max-w-[60%]"
+          className="max-w-[max(60%,12rem)]"
         >
           {options.map(([option, text]) => (
             <option key={option} value={option}>

@@ -29,6 +29,8 @@ export {
   isIos,
   isPhoneApp,
   loadableFileUrl,
+  type MediaPlaybackUpdate,
+  type NativePickedFile,
   type NativeUploadRecord,
   type PhonePlugins,
   phonePlugin,

@@ -53,6 +53,27 @@ interface PushMessaging {
   removeAllListeners(): Promise<void>;
 }
 
+/** What the phone shows of the player, outside the app. */
+export interface MediaPlaybackUpdate {
+  title: string;
+  artist: string;
+  playing: boolean;
+  /** A live station is on. */
+  live: boolean;
+  hasPrev: boolean;
+  hasNext: boolean;
+  /** Seconds; 0 while unknown. */
+  duration: number;
+  /** Seconds. */
+  position: number;
+}
+
+/** A sound file that the user picked, and that the phone keeps until it is uploaded. */
+export interface NativePickedFile {
+  path: string;
+  name: string;
+}
+
 /** A sound file that the phone uploads, or has uploaded. */
 export interface NativeUploadRecord {
   id: string;
@@ -105,13 +126,22 @@ export interface PhonePlugins {
     enable(): Promise<void>;
     setMode(options: { cut: boolean }): Promise<void>;
   };
+  /** The system's note of what plays, and its buttons. */
+  MediaPlayback: {
+    addListener(
+      event: "command",
+      listener: (command: { cmd: string; position?: number }) => void,
+    ): Promise<Subscription>;
+    update(state: MediaPlaybackUpdate): Promise<void>;
+    stop(): Promise<void>;
+  };
   /** Picks music files and uploads them, also while the client is away. */
   MusicUpload: {
     addListener(
       event: "progress" | "done" | "failed" | "picking",
       listener: (job: Partial<NativeUploadRecord>) => void,
     ): Promise<Subscription>;
-    pick(options: { folder: boolean }): Promise<{ files?: Array<{ path: string; name: string }> }>;
+    pick(options: { folder: boolean }): Promise<{ files?: NativePickedFile[] }>;
     upload(job: {
       id: string;
       path: string;

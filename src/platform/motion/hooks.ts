@@ -15,3 +15,9 @@ const watchSystem = (redraw: () => void) =>
 /** The system's preference alone, which may change while somebody looks at it. */
 export const usePrefersReducedMotion = (): boolean =>
   useSyncExternalStore(watchSystem, prefersReducedMotion, prefersReducedMotion);
+
+/** Either the system or the user of this client wants things to hold still, also when they change their mind. */
+export function useMotionReduced(): boolean {
+  const isSystemStill = usePrefersReducedMotion();
+  return !useMotionEnabled() || isSystemStill;
+}

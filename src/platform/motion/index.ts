@@ -12,7 +12,7 @@ export {
   TRIAL_NAV_ANIMATIONS,
   type TrialNavAnimation,
 } from "./animations";
-export { useMotionEnabled, usePrefersReducedMotion } from "./hooks";
+export { useMotionEnabled, useMotionReduced, usePrefersReducedMotion } from "./hooks";
 export {
   applyNavAnimationAttribute,
   effectiveNavAnimation,

@@ -15,6 +15,7 @@ export function openDatabase<Schema extends DBSchema>(
   version: number,
   upgrade: Upgrade<Schema>,
   onLost?: () => void,
+  patienceMs = OPEN_TIMEOUT_MS,
 ): Promise<IDBPDatabase<Schema>> {
   return new Promise((resolve, reject) => {
     let hasGivenUp = false;
@@ -32,7 +33,7 @@ export function openDatabase<Schema extends DBSchema>(
       terminated: onLost,
     });
     // who opens after a blocked request stands in line behind it and hears nothing
-    const stopWaiting = after(OPEN_TIMEOUT_MS, giveUp);
+    const stopWaiting = after(patienceMs, giveUp);
     opening
       .then((database) => {
         if (hasGivenUp) database.close();

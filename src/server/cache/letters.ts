@@ -1,5 +1,5 @@
 import type { DBSchema, IDBPDatabase } from "idb";
-import { keepDatabaseOpen, openDatabase } from "./database";
+import { openDatabase } from "./database";
 import { cachesFrozen } from "./session";
 
 /** Something that people wrote and the server may not have yet. */
@@ -37,7 +37,32 @@ function createStores(database: IDBPDatabase<LetterSchema>): void {
   database.createObjectStore("files");
 }
 
-const keptDatabase = keepDatabaseOpen(NAME, VERSION, createStores);
+let opened: ReturnType<typeof openLetters> | null = null;
+
+/** A device that has just started may be busy with everything at once. */
+const PATIENCE_MS = 15_000;
+
+const openLetters = () =>
+  openDatabase(
+    NAME,
+    VERSION,
+    createStores,
+    () => {
+      opened = null;
+    },
+    PATIENCE_MS,
+  );
+
+/** A busy device may need a second try: without the database people's words would go with the page. */
+async function keptDatabase(): Promise<IDBPDatabase<LetterSchema> | null> {
+  opened ??= openLetters();
+  try {
+    return await opened;
+  } catch {
+    opened = null;
+    return null;
+  }
+}
 
 /** Writes new letters down with their files, all or none; false when there is no room for them, or no database. */
 export async function storeLetters(

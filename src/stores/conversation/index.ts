@@ -4,7 +4,6 @@
  * it; what outlives the page stands in the server's caches, never with a row that is still under way.
  */
 export { FIXED_PREVIEW_TEXTS, localisePreview } from "@/stores/chats";
-export { isRefusal } from "@/stores/outgoing";
 export { conversationOf } from "./conversations";
 export {
   type DeleteScope,
@@ -31,6 +30,5 @@ export { openSecretMessages } from "./secret/opening";
 export { markActionEffectsSeen, markBurstsSeen, seenActionIds, seenEffectIds } from "./seen-effects";
 export { courierFor } from "./sending";
 export type * from "./types";
-export { uploadAborts } from "./upload-aborts";
 export { useChat, useFreshChat, useOwnId } from "./useChat";
 export { setWaits, waits } from "./waits";

@@ -1,14 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import type { Message } from "@/server/api/records";
 import { ownProfile } from "@/stores/profile";
-import {
-  conversationOf,
-  isReadByOthers,
-  lastMessageText,
-  markBurstsSeen,
-  seenEffectIds,
-  uploadAborts,
-} from ".";
+import { conversationOf, isReadByOthers, lastMessageText, markBurstsSeen, seenEffectIds } from ".";
 
 let storage: Map<string, string>;
 let told: string[][];
@@ -38,15 +31,6 @@ it("plays an effect once: the stored ids are the last ones, the page remembers a
   expect([stored.length, stored[0], stored.at(-1)]).toEqual([200, "old-1", "new"]);
   expect(seenEffectIds.has("old-0")).toBe(true);
   await vi.waitFor(() => expect(told).toEqual([["new"]]));
-});
-
-it("stops the older of two uploads of one row, and doesn't lose hold of the newer", () => {
-  const first = uploadAborts.start("row");
-  const second = uploadAborts.start("row");
-  uploadAborts.done("row", first);
-  expect([first.aborted, second.aborted]).toEqual([true, false]);
-  uploadAborts.cancel("row");
-  expect(second.aborted).toBe(true);
 });
 
 it("knows what others have read, though the answers are older than that", () => {

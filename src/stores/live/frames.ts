@@ -1,5 +1,5 @@
 import type { WindowEvents } from "@/platform/events";
-import type { ChatKind, Message, WallBan } from "@/server/api/records";
+import type { ChatKind, Message, Pet, WallBan } from "@/server/api/records";
 import type { SocketMessage } from "@/server/socket";
 import { type Fields, isFields, liveKind } from "./kinds";
 
@@ -68,18 +68,10 @@ interface Named {
   username?: string;
 }
 
-/** A pet and where it walks: in one chat at a time, or at home. */
-export interface WalkingPet {
-  id?: string;
-  chat_id?: string | null;
-  name?: string;
-  sex?: string;
-}
-
 /** Something was done to a pet. */
 export interface PetEvent {
   by?: Named | null;
-  pet?: WalkingPet | null;
+  pet?: Partial<Pet> | null;
   /** "home", "feed", or anything else for a stroke. */
   action?: string;
   reason?: string;
@@ -91,10 +83,10 @@ export function readPetEvent(fields: Fields): PetEvent | null {
   return [by, pet, chat].every((part) => isMissing(part) || isFields(part)) ? fields : null;
 }
 
-/** Without a chat the pet has gone home. */
-export function readPetMove({ pet, gone }: Fields): { id: string; chatId: string | null } | null {
+/** A pet has come, gone or changed; `isGone` for who doesn't see it any more. */
+export function readPetMove({ pet, gone }: Fields) {
   if (!isFields(pet) || !idIn(pet.id)) return null;
-  return { id: idIn(pet.id), chatId: (gone !== true && idIn(pet.chat_id)) || null };
+  return { pet: { ...(pet as Partial<Pet>), id: idIn(pet.id) }, isGone: gone === true };
 }
 
 export const readRoar = ({ on, from_username }: Fields) => ({

@@ -2,6 +2,7 @@ import { translate } from "@/platform/i18n";
 import { toast, toastFailure } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { PlayerTrack } from "@/stores/player";
+import { musicLists, refreshPlaylists } from "./lists";
 import { playlistDisplayName } from "./texts";
 
 /** Something that can be put into a playlist: a message's sound file, or a track of any playlist. */
@@ -58,6 +59,7 @@ export async function addToPlaylist(
     }
   }
   const failed = failures.length;
+  if (added > 0 && musicLists.get().playlists) void refreshPlaylists();
   if (failed === items.length) {
     toastFailure(failures[0], "Не удалось добавить");
     return false;

@@ -27,10 +27,20 @@ export {
   toPlayerTrack,
 } from "./playlists";
 export {
+  applyStation,
+  joinedStation,
+  joinStation,
+  leaveJoinedStation,
+  type StationSession,
+  setStationEndedHandler,
+  useStation,
+} from "./stations";
+export {
   isOwnName,
   listenerCountText,
   playlistCountersText,
   playlistDisplayName,
+  stationShareText,
   trackCountText,
 } from "./texts";
 export {

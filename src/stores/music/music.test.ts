@@ -12,37 +12,7 @@ import {
   toPlayerTrack,
   toPlaylistPickItem,
 } from ".";
-
-/** Plays as far as the test says. */
-class Output extends EventTarget {
-  static last: Output;
-  paused = true;
-  ended = false;
-  src = "";
-  duration = 240;
-  currentTime = 0;
-  constructor() {
-    super();
-    Output.last = this;
-  }
-  tell = (event: string) => this.dispatchEvent(new Event(event));
-  load() {
-    this.currentTime = 0;
-  }
-  removeAttribute() {}
-  async play() {
-    this.paused = false;
-    this.tell("play");
-  }
-  pause() {
-    this.paused = true;
-    this.tell("pause");
-  }
-  runTo(seconds: number) {
-    this.currentTime = seconds;
-    this.tell("timeupdate");
-  }
-}
+import { Output } from "./stand-in";
 
 const tracks: Track[] = ["a", "b"].map((id) => ({ id, title: id, file_url: `https://x.example/${id}` }));
 const convert = (track: Track) => toPlayerTrack(track, "track", "token");

@@ -1,4 +1,5 @@
 import { plural, translate } from "@/platform/i18n";
+import { stationShareLink } from "@/platform/links";
 import { ownProfile } from "@/stores/profile";
 
 /** A default name comes from the service and is translated; any other is somebody's own. */
@@ -19,3 +20,7 @@ export function playlistCountersText(plays = 0, likes = 0): string {
   const heard = plays !== 0 && plural(plays, "{n} прослушивание", "{n} прослушивания", "{n} прослушиваний");
   return [heard, likes !== 0 && `♥ ${likes}`].filter(Boolean).join(" · ");
 }
+
+/** In one language only: the card of a station that is over finds the name between these marks. */
+export const stationShareText = (name: string, id: string): string =>
+  `${"Эфир «{name}»".replace("{name}", () => name)} ${stationShareLink(id)}`;

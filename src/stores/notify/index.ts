@@ -1,4 +1,4 @@
-export { getAudioContext } from "./audio";
+export { getAudioContext, holdContext } from "./audio";
 export {
   type LocalNotification,
   requestWebNotificationPermission,

@@ -1,5 +1,5 @@
 import { readStored, writeStored } from "@/platform/storage";
-import { api } from "@/server/api";
+import { loadOwnProfile, saveProfile } from "@/stores/profile";
 
 const KEY = "velk:pending-aura";
 
@@ -11,8 +11,8 @@ export async function applyPendingAura(): Promise<void> {
   const color = readStored(KEY);
   if (!color) return;
   try {
-    const { id, aura_color } = await api.getProfile();
-    if (id && !aura_color) await api.updateProfile(id, { aura_color: color });
+    const profile = await loadOwnProfile(() => false);
+    if (profile && !profile.aura_color) await saveProfile({ aura_color: color });
   } catch {
     return;
   }

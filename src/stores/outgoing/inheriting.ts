@@ -1,6 +1,7 @@
 import { after, Cleanup, every, listen } from "@/platform/cleanup";
 import { actForEndedPage, holdPageLock, pageId, whenPageEnds } from "@/platform/last-run";
 import { findLetterPages, inheritLetters, type StoredLetter } from "@/server/cache";
+import { keepLeftovers, storeLeftovers } from "./leftovers";
 import { pace } from "./pace";
 import type { Queue } from "./queue";
 
@@ -10,7 +11,7 @@ type Inherited = { letter: StoredLetter; files: readonly File[] };
 const TAB_KEY = "velk:letters-page";
 const LOOK_EVERY_MS = 60_000;
 /** Whoever writes right after the start waits no longer for what an earlier page has left. */
-const LONGEST_SEARCH_MS = 2000;
+const LONGEST_SEARCH_MS = 5000;
 
 const queues = new Map<string, Queue<never>>();
 /** Of kinds whose code isn't there yet. */
@@ -56,6 +57,18 @@ function takePredecessor(): string | null {
 const inherit = (page: string): Promise<boolean> =>
   actForEndedPage(page, async () => handOver(await inheritLetters(page, pageId)));
 
+/** Tells the other tabs when this one closes, and hears of theirs; a tab that crashed is found in a minute. */
+function hearOfClosedTabs(look: () => void): () => void {
+  if (typeof BroadcastChannel === "undefined") return () => {};
+  const cleanup = new Cleanup();
+  const channel = new BroadcastChannel("velk-letters");
+  cleanup.add(() => channel.close());
+  // one that is only loaded anew takes its letters itself
+  cleanup.add(listen(channel, "message", () => cleanup.add(after(pace.heirless, look))));
+  cleanup.add(listen(window, "pagehide", () => channel.postMessage("closed")));
+  return () => cleanup.run();
+}
+
 /**
  * Sends what earlier pages left. Each letter belongs to one page, which alone sends it; when that page has ended, the
  * next one in its tab takes its letters, else any other tab.
@@ -74,6 +87,7 @@ export function startOutgoing(): () => void {
     else if (!isOver) cleanup.add(after(pace.heirless, () => void inherit(page)));
   };
   const lookAround = async () => {
+    await storeLeftovers();
     const pages = (await findLetterPages()).filter((page) => !watched.has(page) && !isOver);
     const following = pages.map((page) => {
       watched.add(page);
@@ -82,12 +96,16 @@ export function startOutgoing(): () => void {
     });
     await Promise.all(following);
   };
+  cleanup.add(
+    listen(window, "pagehide", () => keepLeftovers([...queues.values()].flatMap((queue) => queue.unsaved()))),
+  );
   openQueues(false);
   const stopWaiting = after(LONGEST_SEARCH_MS, () => openQueues(true));
   void lookAround().finally(() => {
     stopWaiting();
     openQueues(true);
   });
+  cleanup.add(hearOfClosedTabs(() => void lookAround()));
   cleanup.add(every(LOOK_EVERY_MS, () => void lookAround()));
   cleanup.add(
     listen(document, "visibilitychange", () => {

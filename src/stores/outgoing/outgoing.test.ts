@@ -10,6 +10,8 @@ type Body = { text: string; file?: string };
 /** What the server has, by the letters' ids. */
 let server: Map<string, string>;
 let locks: Map<string, () => void>;
+/** Shared by all pages. */
+let storage: Map<string, string>;
 
 const offline = () => Promise.reject(new TypeError("no network"));
 
@@ -40,6 +42,11 @@ async function openPage(carrier: Partial<Carrier<Body>> = {}, tab = new Map<stri
   const document = { visibilityState: "visible", documentElement: {}, getElementById: () => null };
   vi.stubGlobal("document", Object.assign(new EventTarget(), document));
   vi.stubGlobal("navigator", { userAgent: "", onLine: true, locks: lockManager(names) });
+  vi.stubGlobal("localStorage", {
+    getItem: (key: string) => storage.get(key) ?? null,
+    setItem: (key: string, value: string) => storage.set(key, value),
+    removeItem: (key: string) => storage.delete(key),
+  });
   vi.stubGlobal("sessionStorage", {
     getItem: (key: string) => tab.get(key) ?? null,
     setItem: (key: string, value: string) => tab.set(key, value),
@@ -72,8 +79,9 @@ async function openPage(carrier: Partial<Carrier<Body>> = {}, tab = new Map<stri
       outgoing.send(texts.map((text) => ({ id: text, line: "a", body: { text } }))),
     logs: (...lines: string[]) => vi.waitFor(() => expect(log).toEqual(lines), { interval: 5 }),
     /** Everything is written down; then it ends without a word. */
-    async close() {
-      await new Promise((resolve) => setTimeout(resolve, 50));
+    async close({ isSudden = false } = {}) {
+      if (!isSudden) await new Promise((resolve) => setTimeout(resolve, 50));
+      page.dispatchEvent(new Event("pagehide"));
       stop();
       freezeCaches(); // its code lives on in this test
       for (const name of names) locks.delete(name);
@@ -84,6 +92,7 @@ async function openPage(carrier: Partial<Carrier<Body>> = {}, tab = new Map<stri
 beforeEach(() => {
   server = new Map();
   locks = new Map();
+  storage = new Map();
   globalThis.indexedDB = new IDBFactory();
 });
 
@@ -174,6 +183,17 @@ it("leaves what waits to the next page, files and all, and to one page only", as
   await next.logs("film waiting here", "text waiting here");
   await vi.waitFor(() => expect(found).toEqual(["film there 4", "text  "]));
   expect(other.log).toEqual([]);
+});
+
+it("loses no text of a page that ends with the press", async () => {
+  const tab = new Map<string, string>();
+  const first = await openPage({ post: offline }, tab);
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  first.write("text");
+  await first.close({ isSudden: true });
+  const next = await openPage({}, tab);
+  await next.logs("text waiting here", "text");
+  expect(storage.has("velk:letters")).toBe(false);
 });
 
 it("asks before the page closes over what can't be kept", async () => {

@@ -20,6 +20,8 @@ interface Held<Body> extends Letter<Body> {
   isKnown: boolean;
   /** Whether it could be written down; later changes stand in line behind that. */
   isStored: Promise<boolean>;
+  /** Its text isn't on the device yet, and may be there. */
+  isUnsaved: boolean;
   /** Ends what runs for it. */
   end: AbortController;
 }
@@ -28,6 +30,8 @@ interface Held<Body> extends Letter<Body> {
 const LONGEST_NOTE_MS = 1000;
 
 const pause = (ms: number): Promise<void> => new Promise((resolve) => void after(ms, resolve));
+
+const STORE_AGAIN_MS = 5000;
 
 const STORED = Promise.resolve(true);
 const NOT_STORED = Promise.resolve(false);
@@ -73,7 +77,15 @@ export class Queue<Body> implements Outgoing<Body> {
     const added = letters.map((letter): Held<Body> => {
       const end = new AbortController();
       const state = "waiting" as const;
-      const rest = { triedAt: null, at: nextAt(), state, isKnown: true, isStored: NOT_STORED, end };
+      const rest = {
+        triedAt: null,
+        at: nextAt(),
+        state,
+        isKnown: true,
+        isUnsaved: false,
+        isStored: NOT_STORED,
+        end,
+      };
       return { files: [], ...letter, ...rest };
     });
     for (const letter of added) this.#letters.set(letter.id, letter);
@@ -138,6 +150,10 @@ export class Queue<Body> implements Outgoing<Body> {
     for (const line of new Set([...this.#letters.values()].map((letter) => letter.line))) this.#go(line);
   }
 
+  /** The page ends: this is nowhere else. */
+  unsaved = (): StoredLetter[] =>
+    [...this.#letters.values()].filter(({ isUnsaved }) => isUnsaved).map(this.#storedOf);
+
   /** Takes over what another page has left. */
   async inherit(stored: ReadonlyArray<{ letter: StoredLetter; files: readonly File[] }>): Promise<void> {
     const letters = stored.map(({ letter: { id, line, at, triedAt, state, body }, files }): Held<Body> => {
@@ -147,6 +163,7 @@ export class Queue<Body> implements Outgoing<Body> {
         state,
         files,
         isKnown: false,
+        isUnsaved: false,
         isStored: STORED,
         end: new AbortController(),
       };
@@ -280,11 +297,22 @@ export class Queue<Body> implements Outgoing<Body> {
   #store(added: ReadonlyArray<Held<Body>>): void {
     const records = added.map((letter) => ({ letter: this.#storedOf(letter), files: letter.files }));
     const storing = storeLetters(records);
-    for (const letter of added) letter.isStored = storing;
+    for (const letter of added) {
+      letter.isStored = storing;
+      letter.isUnsaved = letter.files.length === 0;
+    }
     void storing.then((isStored) => {
-      const onlyHere = isStored ? [] : added.filter(({ id }) => this.#letters.has(id));
-      for (const { id } of onlyHere) askBeforeClosing(id, true);
+      for (const letter of added) letter.isUnsaved &&= !isStored;
+      const here = added.filter((letter) => this.#letters.get(letter.id) === letter);
+      for (const { id } of here) askBeforeClosing(id, !isStored);
+      // others may make room, and a busy disk may answer
+      if (!isStored && here.length > 0) after(STORE_AGAIN_MS, () => this.#storeAgain(here));
     });
+  }
+
+  #storeAgain(added: ReadonlyArray<Held<Body>>): void {
+    const here = added.filter((letter) => this.#letters.get(letter.id) === letter);
+    if (here.length > 0) this.#store(here);
   }
 
   async #update(letter: Held<Body>): Promise<void> {

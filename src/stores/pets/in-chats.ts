@@ -1,48 +1,88 @@
-import { useEffect } from "react";
+import { useEffect, useMemo } from "react";
 import { createStore, useStore } from "@/platform/store";
 import { api } from "@/server/api";
+import type { Pet } from "@/server/api/records";
 import { liveKinds } from "@/stores/live";
 
-/** A pet walks in one chat at a time, or is at home. */
-interface Pet {
-  id?: string;
-  chat_id?: string | null;
-}
+/** What is told of a pet: from the socket perhaps not all of it. */
+export type PetNews = Partial<Pet> & Pick<Pet, "id">;
 
 const REFRESH_PERIOD_MS = 5 * 60_000;
 
 /** The switch of the whole feature. */
 export const petsEnabled = (): boolean => true;
 
-/** Which chat each pet walks in, by the pet's id. */
-const homes = new Map<string, string>();
+/** The pets that are in a chat, by their ids. */
+const petsHere = createStore<ReadonlyMap<string, Pet>>(new Map());
 const chatsWithPets = createStore<ReadonlySet<string>>(new Set());
 
 /** The set keeps its identity while the same chats have pets, whoever comes and goes. */
-function publish(): void {
-  const next = new Set(homes.values());
+petsHere.subscribe(() => {
+  const next = new Set([...petsHere.get().values()].map(({ chat_id }) => String(chat_id)));
   chatsWithPets.set((current) =>
     next.size === current.size && [...next].every((id) => current.has(id)) ? current : next,
   );
+});
+
+/** One person's pet, whether it is in a chat or not: undefined until the server has told. */
+const held = createStore<{ profileId: string; pet?: Pet | null }>({ profileId: "" });
+
+/** Pets that have changed since the running refresh was asked for: its answer may be older. */
+const changed = new Set<string>();
+
+function place(news: PetNews): void {
+  const id = String(news.id);
+  changed.add(id);
+  petsHere.set((pets) => {
+    const next = new Map(pets);
+    // one that stays keeps its place among the others
+    if (news.chat_id) next.set(id, { ...pets.get(id), ...news } as Pet);
+    else next.delete(id);
+    return next;
+  });
 }
 
-function place({ id, chat_id: chatId }: Pet): void {
-  if (!id) return;
-  if (chatId) homes.set(String(id), String(chatId));
-  else homes.delete(String(id));
+/** A pet has changed: wherever it is shown it is drawn so. */
+export function upsertPet(news: PetNews): void {
+  place(news);
+  held.set((slot) => (slot.pet?.id === news.id ? { ...slot, pet: { ...slot.pet, ...news } } : slot));
 }
 
-function follow(pet: Pet): void {
-  place(pet);
-  publish();
+/** The user has a new pet, or has made another one of it. */
+export function setMyPet(pet: Pet): void {
+  held.set(() => ({ profileId: pet.owner_id, pet }));
+  upsertPet(pet);
+}
+
+/** The pet is no more. */
+export function removePet(id: string): void {
+  place({ id, chat_id: null });
+  held.set((slot) => (slot.pet?.id === id ? { ...slot, pet: null } : slot));
+}
+
+async function askForHeld(profileId: string): Promise<void> {
+  try {
+    const pet = await api.getPetOf(profileId);
+    if (held.get().profileId !== profileId) return;
+    held.set({ profileId, pet });
+    if (pet) upsertPet(pet);
+  } catch {
+    // the next screen that asks tries again
+  }
 }
 
 /** From the first screen that asks on: the answer is kept for the next ones. */
 function listen(): void {
   if (isListening) return;
   isListening = true;
-  liveKinds.pet.hear(({ pet }) => pet && follow(pet));
-  liveKinds.petMoved.hear(({ id, chatId }) => follow({ id, chat_id: chatId }));
+  liveKinds.pet.hear(({ pet }) => pet?.id && upsertPet(pet as PetNews));
+  liveKinds.petMoved.hear(({ pet, isGone }) => {
+    if (!isGone) return upsertPet(pet);
+    place({ id: pet.id, chat_id: null });
+    const { profileId, pet: own } = held.get();
+    // out of sight: sent home, or deleted on another device
+    if (own?.id === pet.id) void askForHeld(profileId);
+  });
 }
 
 let isListening = false;
@@ -52,12 +92,13 @@ let refreshedAt = Number.NEGATIVE_INFINITY;
 async function refreshPetsHere(): Promise<void> {
   if (isRefreshing || Date.now() - refreshedAt < REFRESH_PERIOD_MS) return;
   isRefreshing = true;
+  changed.clear();
   try {
-    const pets = (await api.getPetsHere()) as Pet[];
+    const pets = await api.getPetsHere();
     refreshedAt = Date.now();
-    homes.clear();
-    for (const pet of pets) place(pet);
-    publish();
+    const told = pets.filter(({ id, chat_id }) => chat_id && !changed.has(id));
+    const newer = [...petsHere.get()].filter(([id]) => changed.has(id));
+    petsHere.set(new Map([...told.map((pet) => [String(pet.id), pet] as const), ...newer]));
   } catch {
     // the next screen that asks tries again
   } finally {
@@ -65,11 +106,34 @@ async function refreshPetsHere(): Promise<void> {
   }
 }
 
-/** The chats in which a pet walks. */
-export function useChatsWithPets(): ReadonlySet<string> {
+function useFreshPets(): void {
   useEffect(() => {
     listen();
     void refreshPetsHere();
   }, []);
+}
+
+/** The chats in which a pet walks. */
+export function useChatsWithPets(): ReadonlySet<string> {
+  useFreshPets();
   return useStore(chatsWithPets);
+}
+
+/** The pets in a chat, in the order in which they came. */
+export function usePetsInChat(chatId: string): readonly Pet[] {
+  useFreshPets();
+  const pets = useStore(petsHere);
+  return useMemo(() => [...pets.values()].filter(({ chat_id }) => chat_id === chatId), [pets, chatId]);
+}
+
+/** Somebody's pet; null while it isn't known, and when they have none. */
+export function usePetOf(profileId: string): Pet | null {
+  useFreshPets();
+  useEffect(() => {
+    const { profileId: known, pet } = held.get();
+    if (!profileId || (known === profileId && pet !== undefined)) return;
+    held.set({ profileId });
+    void askForHeld(profileId);
+  }, [profileId]);
+  return useStore(held, (slot) => (slot.profileId === profileId && slot.pet) || null);
 }

@@ -7,11 +7,12 @@ import {
   getAudio,
   isRunning,
   onItemEnd,
-  play,
   playQueueIndex,
+  runOutput,
   toggleOutput,
 } from "./engine";
 import { nextQueueIndex, played } from "./order";
+import { showOutside } from "./outside";
 import {
   currentTrack,
   getPlayerState,
@@ -226,21 +227,35 @@ export function stopPlayer(): void {
 
 // --- for the live station's session
 
-/** Plays a station's item; `startAt` is asked when its length is known, since the station runs on meanwhile. */
-export async function playLive(track: PlayerTrack, startAt: () => number, live: LiveInfo): Promise<void> {
+/**
+ * Plays a station's item, or holds it ready where the station is paused. `startAt` is asked when its length is known,
+ * since the station runs on meanwhile.
+ */
+export async function playLive(
+  track: PlayerTrack,
+  startAt: () => number,
+  live: LiveInfo,
+  plays = true,
+): Promise<void> {
   playSource = null;
   played.clear();
-  await playQueueIndex(0, { startAt, also: { queue: [track], live } });
+  await playQueueIndex(0, { startAt, plays, also: { queue: [track], live } });
 }
 
 export const seekLive = (seconds: number): void => moveTo(seconds, clampLive);
 
-export const pausePlayback = (): void => getAudio()?.pause();
+/** Seconds into the item at this very moment; the state is told of them only a few times a second. */
+export const readPosition = (): number => getAudio()?.currentTime ?? 0;
 
-export async function resumePlayback(): Promise<void> {
+/** A little faster or slower, until the next item; 1 is a station's own pace. */
+export function setLivePace(rate: number): void {
   const audio = getAudio();
-  if (audio?.paused) await play(audio);
+  if (audio && getPlayerState().live) audio.playbackRate = rate;
 }
+
+/** While an item loads, these two decide how it begins. */
+export const pausePlayback = (): void => void runOutput(false);
+export const resumePlayback = (): Promise<void> => runOutput(true);
 
 onItemEnd(() => {
   if (getPlayerState().live) liveHandlers.ended?.();
@@ -251,3 +266,4 @@ on("velk:gone", ({ ids }) => dropMessages(ids));
 
 // called here, not only imported: the build leaves out files of which nothing is used
 watchSurroundings({ togglePlayback, playNext: () => playNext(), playPrevious });
+showOutside({ togglePlayback, playNext: () => playNext(), playPrevious, stopPlayer, seekTo });

@@ -155,17 +155,21 @@ function startWhenKnown(element: HTMLAudioElement, startAt: () => number): void 
   dropStart = () => element.removeEventListener("loadedmetadata", jump);
 }
 
-/** Turns playing into pausing and back; while an item loads, this decides how it begins. */
-export async function toggleOutput(): Promise<void> {
-  const { index, playing, time } = getPlayerState();
+/** Plays or pauses; while an item loads, this decides how it begins. */
+export async function runOutput(plays: boolean): Promise<void> {
+  const { index, time, live, liveMuted } = getPlayerState();
   if (index < 0) return;
   if (loading) {
-    loading.plays = !playing;
-    publish({ playing: !playing });
-  } else if (!isLoaded) await playQueueIndex(index, { startAt: () => time });
+    loading.plays = plays;
+    publish({ playing: plays && !(live && liveMuted) });
+  } else if (!plays) audio?.pause();
+  else if (!isLoaded) await playQueueIndex(index, { startAt: () => time });
   else if (audio?.paused) await play(audio);
-  else audio?.pause();
 }
+
+/** Turns playing into pausing and back, as the button says that the user sees. */
+export const toggleOutput = (): Promise<void> =>
+  runOutput(loading ? !getPlayerState().playing : !isLoaded || audio?.paused === true);
 
 /** Silence, and nothing left to resume. */
 export function emptyOutput(): void {

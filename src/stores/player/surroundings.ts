@@ -9,7 +9,7 @@ interface Controls {
 }
 
 /** Who plays, as the system shows it: a station names itself beside the artist. */
-const artistLine = (artist: string | undefined, live: PlayerState["live"]): string =>
+export const artistLine = (artist: string | undefined, live: PlayerState["live"]): string =>
   live ? `${artist ? `${artist} · ` : ""}📻 ${live.name}` : artist || "OVK";
 
 /** Lock screen, media keys, the desktop's media overlay. */

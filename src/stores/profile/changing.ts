@@ -6,7 +6,7 @@ import { toast } from "@/platform/toast";
 import { inTurn } from "@/platform/turns";
 import { api } from "@/server/api";
 import type { ProfileChanges, ProfileRecord } from "@/server/api/records";
-import { ApiError } from "@/server/http";
+import { isRefusal } from "@/server/http";
 import { getUserSocket } from "@/server/socket";
 import { noteChange, ownProfile, patchOwnProfile } from "./record";
 import { allWaiting, type Field, isNewest, setWaiting, type WaitingChange } from "./waiting";
@@ -25,11 +25,6 @@ export interface ChangeOptions {
   /** Raises `velk:profile-patch` as well, when it changes and when it is taken back. */
   tellScreens?: boolean;
 }
-
-/** No reply, a server in trouble and "too many requests" say nothing about the change itself. */
-const isRefusal = (error: unknown): boolean =>
-  error instanceof ApiError &&
-  Boolean(error.status && error.status < 500 && ![408, 429].includes(error.status));
 
 function show(field: Field, value: unknown, { userId, tellScreens }: WaitingChange): void {
   // signed out meanwhile, perhaps into another account
@@ -93,6 +88,19 @@ export async function changeProfile<Key extends Field>(
   return send(field, change);
 }
 
+/** `changeProfile` for switches and choices: says so when the server refused and the setting is back as it was. */
+export async function changeSetting<Key extends Field>(
+  field: Key,
+  value: ProfileRecord[Key],
+  options?: ChangeOptions,
+): Promise<ChangeOutcome> {
+  const outcome = await changeProfile(field, value, options);
+  if (outcome === "refused") tellRefused();
+  return outcome;
+}
+
+const tellRefused = () => toast.error(translate("Не удалось сохранить"));
+
 /**
  * Saves what was written in a form, all or nothing; shown once the server has agreed, told to the screens as well.
  * Fails with the server's reason.
@@ -117,7 +125,7 @@ export function sendWaiting(): void {
     if (sending.has(change.id)) continue;
     if (change.userId !== ownProfile.get()?.id) continue;
     void send(field, change).then((outcome) => {
-      if (outcome === "refused") toast.error(translate("Не удалось сохранить"));
+      if (outcome === "refused") tellRefused();
     });
   }
 }

@@ -1,4 +1,10 @@
-export { type ChangeOptions, type ChangeOutcome, changeProfile, saveProfile } from "./changing";
+export {
+  type ChangeOptions,
+  type ChangeOutcome,
+  changeProfile,
+  changeSetting,
+  saveProfile,
+} from "./changing";
 export { auraColor, type CompleteProfile, completeProfile, DEFAULT_AURA_COLOR } from "./complete";
 export { loadOwnProfile, onProfileLoaded } from "./loading";
 export { changePicture, type ProfilePicture, removeCover, uploadingPicture } from "./pictures";

@@ -1,5 +1,5 @@
 /** Records voice messages and video notes, and knows how this device opens its microphone. */
-export { type CameraFacing, cameraConstraints, openUserMedia } from "./capture";
+export { type CameraFacing, cameraConstraints, openUserMedia, stopTracks } from "./capture";
 export type { RecordingKind } from "./containers";
 export {
   getMicSettings,

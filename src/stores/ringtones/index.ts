@@ -2,6 +2,7 @@
 import { after, Cleanup } from "@/platform/cleanup";
 import { translate } from "@/platform/i18n";
 import { api } from "@/server/api";
+import type { NotificationSound } from "@/server/api/records";
 import { mediaUrl } from "@/server/http";
 
 const VOLUME = 0.8;
@@ -44,14 +45,24 @@ export function ringtoneLabel(choice: string | null | undefined, name?: string):
   return choice?.startsWith(CATALOGUE) ? name || translate("Из каталога") : STANDARD.name;
 }
 
+/** The catalogue's sound behind a choice; none when the choice isn't from there or the sound has left it. */
+async function findSound(choice: string | null | undefined): Promise<NotificationSound | undefined> {
+  if (!choice?.startsWith(CATALOGUE)) return undefined;
+  const id = choice.slice(CATALOGUE.length);
+  return (await api.getNotificationSounds()).find((sound) => String(sound.id) === id);
+}
+
+/** The choice that a sound of the catalogue makes, and back. */
+export const ringtoneOf = (soundId: string): string => CATALOGUE + soundId;
+export const soundIdOf = (choice: string): string => choice.replace(CATALOGUE, "");
+
+export const ringtoneName = async (choice: string): Promise<string | undefined> =>
+  (await findSound(choice))?.name;
+
 /** Never fails: a sound that has left the catalogue, or can't be asked for, rings as the standard one. */
 export async function resolveRingtoneUrl(choice: string | null | undefined): Promise<string> {
-  const own = ownRingtone(choice);
-  if (own || !choice?.startsWith(CATALOGUE)) return (own ?? STANDARD).url;
-  const id = choice.slice(CATALOGUE.length);
-  const sounds = await api.getNotificationSounds().catch(() => []);
-  const sound = sounds.find((each) => String(each.id) === id);
-  return sound?.url ? mediaUrl(sound.url) : STANDARD.url;
+  const sound = await findSound(choice).catch(() => undefined);
+  return sound?.url ? mediaUrl(sound.url) : (ownRingtone(choice) ?? STANDARD).url;
 }
 
 function play(url: string, volume: number, isLooped: boolean): Cleanup {

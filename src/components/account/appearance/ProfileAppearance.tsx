@@ -1,4 +1,4 @@
-import { useEffect } from "react";
+import { useDeferredValue, useEffect } from "react";
 import { SettingsPage } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { useNarrowScreen } from "@/platform/viewport";
@@ -11,15 +11,21 @@ import { BottomMenuEditor } from "./tabs/BottomMenuEditor";
 export default function ProfileAppearance() {
   const t = useT();
   const isNarrow = useNarrowScreen();
+  // what lies below the first screenful comes a frame later
+  const isWhole = useDeferredValue(true, false);
   useEffect(() => void loadCustomThemes(), []);
   return (
     <SettingsPage title={t("Внешний вид")}>
       <ThemeLists />
       <DeviceOptions />
-      <BottomMenuEditor />
-      <SectionSwitches />
-      {!isNarrow && <RailPlace />}
-      <DeleteAnimationChoice />
+      {isWhole && (
+        <>
+          <BottomMenuEditor />
+          <SectionSwitches />
+          {!isNarrow && <RailPlace />}
+          <DeleteAnimationChoice />
+        </>
+      )}
     </SettingsPage>
   );
 }

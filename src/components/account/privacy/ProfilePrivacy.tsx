@@ -1,6 +1,7 @@
 import { Ban, Images } from "lucide-react";
 import { useRef, useState } from "react";
 import { useNavigate } from "react-router";
+import { useFreshRecord } from "@/components/account/profile";
 import {
   Button,
   SettingsCard,
@@ -16,7 +17,7 @@ import { api } from "@/server/api";
 import type { ProfileRecord } from "@/server/api/records";
 import { changeBlock } from "@/stores/blocked";
 import { syncNotificationSounds } from "@/stores/notify";
-import { changeSetting, useFreshProfile } from "./own-record";
+import { changeSetting, useOwnProfile } from "@/stores/profile";
 import { Note, PeopleCard, type Person, usePeopleList, withoutPerson } from "./people";
 
 /** In context "saved". The page where it is chosen has longer words. */
@@ -26,7 +27,8 @@ const SAVED_VISIBILITY = { all: "Все", selected: "Избранные", none: 
 export default function ProfilePrivacy() {
   const t = useT();
   const navigate = useNavigate();
-  const profile = useFreshProfile();
+  useFreshRecord({ withLanguage: true });
+  const profile = useOwnProfile();
   const isHidden = profile?.hide_online === true;
   const showsLastSeen = profile?.show_last_seen !== false;
   const asksFirst = profile?.confirm_chats === true;

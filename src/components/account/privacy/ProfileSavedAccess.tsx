@@ -1,12 +1,13 @@
 import { Check } from "lucide-react";
 import { useState } from "react";
+import { useFreshRecord } from "@/components/account/profile";
 import { SearchField, SettingsCard, SettingsLabel, SettingsPage, SettingsRow } from "@/components/kit";
 import { translate, translateInContext, useT } from "@/platform/i18n";
 import { toast, toastFailure } from "@/platform/toast";
 import { inTurn } from "@/platform/turns";
 import { api } from "@/server/api";
+import { changeSetting, useOwnProfile } from "@/stores/profile";
 import { useCandidates } from "./candidates";
-import { changeSetting, useFreshProfile } from "./own-record";
 import { Face, PeopleCard, type Person, usePeopleList, withoutPerson, withPerson } from "./people";
 
 /** Labels in context "saved"; both are translated when shown. */
@@ -19,7 +20,8 @@ const CHOICES = [
 /** Who may look at the pictures that the user keeps. */
 export default function ProfileSavedAccess() {
   const t = useT();
-  const profile = useFreshProfile();
+  useFreshRecord({ withLanguage: true });
+  const profile = useOwnProfile();
   const chosen = profile?.saved_visibility ?? "all";
   return (
     <SettingsPage title={t("Кто видит сохранёнки")}>

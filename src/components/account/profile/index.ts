@@ -1,6 +1,8 @@
 import { lazy } from "react";
 import { lazyScreen } from "@/platform/lazy";
 
+export { useFreshRecord } from "./fresh-record";
+export { Note } from "./Note";
 export { SettingsFrame } from "./SettingsFrame";
 
 /** The page /profile. */

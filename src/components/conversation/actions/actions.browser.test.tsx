@@ -45,8 +45,12 @@ it("quotes what is selected in the text and nothing beside it", async () => {
   expect(copy.mock.calls).toEqual([["Первое слово"], ["Первое"]]);
   expect(quote.mock.calls).toEqual([["Первое"]]);
 
+  // as a triple click selects it
+  document.getSelection()?.setBaseAndExtent(text.firstChild!, 7, text.nextElementSibling!, 0);
+  await userEvent.click(button("Цитировать"));
+  expect(quote).toHaveBeenLastCalledWith("слово");
   const title = screen.getByText("Выделите текст").firstChild!;
-  document.getSelection()?.setBaseAndExtent(title, 0, text.firstChild!, 4);
+  document.getSelection()?.setBaseAndExtent(title, 0, title, 4);
   await waitFor(() => expect(button("Цитировать").disabled).toBe(true));
 });
 

@@ -8,7 +8,7 @@ import {
 import type { WindowState } from "@/components/conversation/state";
 import { classes, IconButton, MaskIcon } from "@/components/kit";
 import { DropZone, pastedFiles, windowAround } from "@/components/media/tray";
-import { Cleanup, listen } from "@/platform/cleanup";
+import { after, Cleanup, listen } from "@/platform/cleanup";
 import { standing } from "@/platform/edges";
 import { isAndroid, isTouchFirst, vibrate } from "@/platform/host";
 import { useT } from "@/platform/i18n";
@@ -29,6 +29,8 @@ import { keepFocus, usePress } from "./pressing";
 import { ScheduledStrip } from "./ScheduledStrip";
 import { hasContent, sendContent } from "./sending";
 import { ComposeMirror } from "./text/ComposeMirror";
+
+const REST_AFTER_SENDING_MS = 400;
 
 export function Composer({ state, isActive }: { state: WindowState; isActive: boolean }) {
   const t = useT();
@@ -94,7 +96,13 @@ export function Composer({ state, isActive }: { state: WindowState; isActive: bo
           )}
           <StickerButton desk={desk} />
           <TextField desk={desk} isActive={isActive} isHidden={isRecordPanelOpen} />
-          {isWritten ? <SendButton desk={desk} /> : <RecordControls state={state} />}
+          {isWritten ? (
+            <SendButton desk={desk} />
+          ) : (
+            <span ref={restAfterSending} className="inline-grid">
+              <RecordControls state={state} />
+            </span>
+          )}
         </div>
         {isSoft && <StickerPanel {...{ state, field, panel, composer, isSoft }} />}
       </div>
@@ -106,6 +114,13 @@ export function Composer({ state, isActive }: { state: WindowState; isActive: bo
       />
     </div>
   );
+}
+
+/** "Отправить" stood here until now: its second press, or one that is held, means no recording. */
+function restAfterSending(place: HTMLElement | null) {
+  if (!place) return;
+  place.style.pointerEvents = "none";
+  return after(REST_AFTER_SENDING_MS, () => void place.style.removeProperty("pointer-events"));
 }
 
 const BOX = "rounded-[26px] p-1.5";
@@ -198,7 +213,7 @@ function TextField({ desk, isActive, isHidden }: { desk: Desk; isActive: boolean
           desk.attach(files);
         }}
         className={classes(
-          "block max-h-[6.5rem] min-h-10 w-full resize-none bg-transparent px-2.5 py-2 text-body outline-none placeholder:whitespace-nowrap",
+          "block max-h-[6.5rem] min-h-10 w-full resize-none bg-transparent px-2.5 py-2 text-body outline-none placeholder:text-[length:min(1em,7vw)] placeholder:whitespace-nowrap",
           isMirrored && "compose-has-custom",
         )}
       />

@@ -2,6 +2,7 @@ import { BellOff, CalendarClock } from "lucide-react";
 import type { OverlayProps } from "@/components/conversation/state";
 import { EFFECT_TEXT_LIMIT, EffectMenu, fitsEffectLimit } from "@/components/stickers/effects";
 import { translateInContext, useT } from "@/platform/i18n";
+import { useStore } from "@/platform/store";
 import type { ChatKind } from "@/server/api/records";
 import { type SendOptions as Options, sendComposed, writtenText } from "./sending";
 
@@ -11,7 +12,8 @@ const SCHEDULING: readonly (ChatKind | null)[] = ["direct", "group", "saved"];
 /** How the written message may go out besides at once and with a sound. */
 export function SendOptions({ state, overlay, onClose }: OverlayProps<"send-options">) {
   const t = useT();
-  const written = state.composer.get();
+  // one may write on until the menu has come
+  const written = useStore(state.composer);
   const preview = writtenText(written);
   const isText = preview.text !== "" && written.attachments.length === 0 && !written.chosenSound;
   const canWait = isText && SCHEDULING.includes(state.conversation.kind.get());

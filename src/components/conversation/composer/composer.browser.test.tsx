@@ -10,11 +10,12 @@ import { setLanguage } from "@/platform/i18n";
 import { createStore } from "@/platform/store";
 import type { Chat } from "@/server/api/records";
 import { conversationOf } from "@/stores/conversation";
-import { readDraft } from "@/stores/drafts";
+import { readDraft, saveDraft } from "@/stores/drafts";
 import { patchOwnProfile } from "@/stores/profile";
 import { Composer, sendActionMessage } from ".";
 import { trayOf } from "./AttachmentTray";
 import { stickerPicker } from "./panel/picker";
+import { sendComposed } from "./sending";
 
 const heart = { id: "h", file_url: "/media/heart.svg", emoji: "❤️" };
 let state: WindowState;
@@ -142,11 +143,55 @@ it("keeps what was being written while a message is changed, also when that fail
   expect(field.value).toBe("half a thought");
 
   // somebody deletes it while it is being changed
-  await userEvent.fill(field, "");
   edit("m");
   await userEvent.type(field, " and more");
   act(() => conversation.remove(["m"]));
-  expect([composer.get().editing, field.value]).toEqual([null, "new and more"]);
+  expect([composer.get().editing, field.value]).toEqual([null, "half a thought\nnew and more"]);
+});
+
+it("takes back step by step what was put into the field", async () => {
+  const field = show();
+  await userEvent.click(field);
+  await userEvent.keyboard("hi @ann{Enter}");
+  expect(field.value).toBe("hi @anna ");
+  await userEvent.keyboard("yes");
+  field.setSelectionRange(9, 12);
+  await userEvent.keyboard("{Control>}b{/Control}");
+  expect(field.value).toBe(`hi @anna ${bold("yes")}`);
+  const undo = () => userEvent.keyboard("{Control>}z{/Control}");
+  await undo();
+  expect([field.value, state.composer.get().composerText]).toEqual(Array(2).fill("hi @anna yes"));
+  await undo();
+  await undo();
+  expect(field.value).toBe("hi @ann");
+});
+
+it("leaves a draft alone that another tab has changed or sent", async () => {
+  const field = show();
+  const { chatId } = state;
+  await userEvent.type(field, "one");
+  cleanup();
+  expect(readDraft(chatId)).toBe("one");
+  show({ id: chatId });
+  saveDraft(chatId, "one and two");
+  cleanup();
+  expect(readDraft(chatId)).toBe("one and two");
+});
+
+it("sends a refused text again as it was sent: without a sound", async () => {
+  const field = show();
+  await userEvent.type(field, "hush");
+  answer = (path) => (path === "/messages/" ? Response.json({ error: "Нет" }, { status: 400 }) : undefined);
+  act(() => sendComposed(state, { silent: true }));
+  expect(field.value).toBe("");
+  await waitFor(() => expect(field.value).toBe("hush"));
+  expect(screen.getByText("Без звука")).toBeVisible();
+  answer = () => undefined;
+  await userEvent.click(field);
+  await userEvent.keyboard("{Enter}");
+  await waitFor(() => expect(posted).toHaveLength(2));
+  expect(posted.map(({ silent }) => silent)).toEqual([true, true]);
+  expect(screen.queryByText("Без звука")).toBeNull();
 });
 
 it("still answers a message when the list shows another part of the history, but not a deleted one", async () => {
@@ -281,17 +326,19 @@ it("takes dropped and pasted files into the tray, but a copied text as text", as
   expect(tray()[0]).toMatch("d.png");
 });
 
-it("sends photos that were still becoming small when the chat was left", async () => {
+it("sends photos that were still becoming small, and leaves the field to the next text", async () => {
   const field = show();
   const { chatId, conversation } = state;
   await userEvent.type(field, "look");
   const clipboardData = transfer([file("a.png", "image/png")]);
   fireEvent(field, new ClipboardEvent("paste", { clipboardData, bubbles: true, cancelable: true }));
   fireEvent.keyDown(field, { key: "Enter" });
+  expect([field.value, tray()]).toEqual(["", []]);
+  await userEvent.type(field, "next");
   cleanup();
   const copies = () => Object.values(conversation.list.get()?.byKey ?? {});
   await waitFor(() => expect(copies()).toMatchObject([{ content: "look", source: { mode: "photo" } }]));
-  expect(readDraft(chatId)).toBe("");
+  expect(readDraft(chatId)).toBe("next");
 });
 
 it("lets the panel and the phone's keyboard take each other's place", async () => {

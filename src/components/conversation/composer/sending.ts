@@ -44,6 +44,7 @@ export function sendContent(
     if (state.conversation.kind.get() !== "secret") toast.error(translate("Не удалось отправить"));
     return false;
   }
+  sendActivity(state.chatId, "stop");
   void playSound("/sounds/send.mp3", { volume: SEND_VOLUME });
   after(SCROLL_DELAY_MS, () => state.feed.current?.scrollToBottom(true));
   return true;

@@ -3,6 +3,7 @@ import { takePendingSearchJump } from "@/components/conversation/message-search"
 import { MessageRow, RowContext } from "@/components/conversation/row";
 import type { WindowState } from "@/components/conversation/state";
 import { Button, classes } from "@/components/kit";
+import { ChatPetsLayer } from "@/components/pets/walking";
 import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
 import { useBlockedUsers } from "@/stores/blocked";
@@ -37,7 +38,8 @@ export function Feed({ state, isActive }: { state: WindowState; isActive: boolea
   const isPositioning = useStore(state.view, ({ positioning }) => positioning);
   const hasOlder = useStore(state.conversation.list, (held) => held?.hasOlder === true);
   const loadingOlder = useStore(loaderOf(chatId).state, (loading) => loading.loadingOlder);
-  const { isSoft } = use(RowContext);
+  const { isSoft, kind } = use(RowContext);
+  const isSelecting = useStore(marks, ({ selection }) => selection !== null);
   const hasBar = usePinnedMessage(state) !== null;
   const barRoom = hasBar && isSoft ? BAR_ROOM : "0px";
 
@@ -92,7 +94,7 @@ export function Feed({ state, isActive }: { state: WindowState; isActive: boolea
         <div
           ref={content}
           style={{ paddingTop: `calc(16px + ${barRoom})` }}
-          className="mx-auto flex min-h-full w-full max-w-[56rem] flex-col justify-end pb-(--compose-h,5rem) wide:pb-4"
+          className="relative mx-auto flex min-h-full w-full max-w-[56rem] flex-col justify-end pb-(--compose-h,5rem) wide:pb-4"
         >
           {/* its room is given back only together with the last rows: at the very top nothing else could make up for it */}
           {(hasOlder || feed.rows.rest().above > 0) && (
@@ -111,6 +113,13 @@ export function Feed({ state, isActive }: { state: WindowState; isActive: boolea
               <RowBlock key={id} chatId={chatId} rows={rows} />
             ))}
           </ol>
+          <ChatPetsLayer
+            chatId={chatId}
+            group={kind === "group"}
+            feedRef={list}
+            scrollRef={scroller}
+            active={isActive && !isSelecting}
+          />
         </div>
       </div>
       {blocks.length === 0 && <EmptyNote chatId={chatId} />}

@@ -1,7 +1,7 @@
 import { isHeldAtEnd, type ViewState } from "@/components/conversation/state";
 import { Cleanup, listen } from "@/platform/cleanup";
 import { coveredOf } from "@/platform/edges";
-import { distanceToEnd, EyeLevel, endOf, glide } from "@/platform/reading";
+import { distanceToEnd, EyeLevel, endOf, glide, OpenedBelow } from "@/platform/reading";
 import type { Store } from "@/platform/store";
 import { followAfterScroll } from "./after-scroll";
 import { logFeed } from "./diagnostics";
@@ -29,6 +29,7 @@ export interface Page {
 export class Scroller {
   readonly input = new UserInput();
   readonly #eyes = new EyeLevel();
+  readonly #opened = new OpenedBelow();
   #page: Page | null = null;
   #guardUntil = 0;
   /** Of the feed itself, when it was last looked after. */
@@ -49,6 +50,7 @@ export class Scroller {
       this.#page = null;
     });
     cleanup.add(this.input.watch(page.feed, this.stop));
+    cleanup.add(this.#opened.watch(page.feed, page.rows));
     cleanup.add(listen(page.feed, "scroll", onScroll, { passive: true }));
     const sizes = new ResizeObserver(() => this.keep("size"));
     sizes.observe(page.feed); // without its padding: that grows with whatever floats below the header
@@ -85,6 +87,10 @@ export class Scroller {
   keep(reason?: "size"): void {
     if (!this.#page || this.#stopGliding) return;
     const { feed } = this.#page;
+    const { pinnedToBottom, positioning } = this.view.get();
+    if (reason && !positioning) {
+      this.patch({ pinnedToBottom: this.#opened.follows(feed, this.#page.rows, pinnedToBottom) });
+    }
     const isPinned = isHeldAtEnd(this.view.get());
     const shift = this.#eyes.keep(feed, this.#page.rows, isPinned);
     if (reason && Math.abs(shift) > 2) {
@@ -103,6 +109,7 @@ export class Scroller {
     if (!this.#page) return;
     const { feed } = this.#page;
     const held = this.view.get();
+    if (this.input.isRecent()) this.#opened.forget();
     const distance = distanceToEnd(feed);
     const isGuarded = this.isGuarded();
     const wanted = followAfterScroll({

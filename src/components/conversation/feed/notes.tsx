@@ -1,4 +1,5 @@
-import { Spinner } from "@/components/kit";
+import { useState } from "react";
+import { Button, Spinner } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
 import { conversationOf, loaderOf } from "@/stores/conversation";
@@ -8,6 +9,12 @@ export function EmptyNote({ chatId }: { chatId: string }) {
   const t = useT();
   const isKnown = useStore(conversationOf(chatId).list, (list) => list !== null);
   const { first } = useStore(loaderOf(chatId).state);
+  const [isBusy, setBusy] = useState(false);
+  const retry = async () => {
+    setBusy(true);
+    await loaderOf(chatId).syncNewMessages();
+    setBusy(false);
+  };
   if (!isKnown && first !== "failed") {
     // most chats are there before it shows
     return (
@@ -22,9 +29,16 @@ export function EmptyNote({ chatId }: { chatId: string }) {
   }
   return (
     <div className="pointer-events-none absolute inset-0 grid place-items-center px-6">
-      <p className="rounded-pill bg-card px-4 py-2 text-center text-small">
-        {t(first === "failed" ? "Не удалось загрузить сообщения" : "Сообщений пока нет")}
-      </p>
+      {first === "failed" ? (
+        <div className="grid justify-items-center gap-3 rounded-card bg-card p-5 text-center text-small">
+          {t("Не удалось загрузить сообщения")}
+          <Button size="small" busy={isBusy} onClick={() => void retry()} className="pointer-events-auto">
+            {t("Повторить")}
+          </Button>
+        </div>
+      ) : (
+        <p className="rounded-pill bg-card px-4 py-2 text-center text-small">{t("Сообщений пока нет")}</p>
+      )}
     </div>
   );
 }

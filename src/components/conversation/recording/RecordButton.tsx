@@ -32,6 +32,8 @@ export function RecordButton({ press, mode, main = false, recordingUpload }: Rec
   const { recordMode, recordState, locked, buzzing } = useStore(press.state);
   const isRecording = useStore(press.recorder.state, ({ recording }) => recording);
   const isMine = recordMode === mode;
+  /** The recording goes on by itself: this ends it. */
+  const isSending = locked && isMine;
   const isActive = isMine && (isRecording || buzzing || recordState !== "idle");
 
   /** Keys can't be held and slid: they begin a recording that goes on by itself. */
@@ -45,7 +47,7 @@ export function RecordButton({ press, mode, main = false, recordingUpload }: Rec
 
   const face = () => {
     if (recordingUpload && main) return <Spinner />;
-    if (locked && isMine) return <MaskIcon name="send" size={20} />;
+    if (isSending) return <MaskIcon name="send" size={20} />;
     return (
       <MaskIcon name={ICONS[mode]} size={22} className={classes(isMine && buzzing && "animate-pulse")} />
     );
@@ -54,9 +56,9 @@ export function RecordButton({ press, mode, main = false, recordingUpload }: Rec
     <span className="relative inline-grid">
       {isMine && <LockHint press={press} />}
       <IconButton
-        label={t(LABELS[mode])}
-        title={t(main ? MAIN_HINT : HINTS[mode])}
-        variant={isActive || (locked && isMine) ? "primary" : "plain"}
+        label={t(isSending ? "Отправить" : LABELS[mode])}
+        title={t(isSending ? "Отправить" : main ? MAIN_HINT : HINTS[mode])}
+        variant={isActive || isSending ? "primary" : "plain"}
         aria-pressed={isActive}
         disabled={recordingUpload || (locked && !isMine)}
         onPointerDown={(event) => {

@@ -15,7 +15,7 @@ import { AlbumFiles, SingleFile } from "./files";
 import { gestures } from "./gestures";
 import { Answered, ForwardHeader, ViaBotHeader } from "./headers";
 import { LocationBubble } from "./map/LocationBubble";
-import { isOnControl, OWN_TAPS } from "./presses";
+import { OWN_TAPS } from "./presses";
 import { hideKeyboard } from "./RowFrame";
 import { MessageText, TEXT, WrittenText } from "./text";
 import { Time } from "./time";
@@ -36,6 +36,8 @@ export function Bubble({ chatId, rows, content, place, isOwn }: BubbleProps) {
   const isForwarded = Boolean(message.forwarded_title || message.forwarded_from);
   const hasText = Boolean(message.content) && !bigEmoji && !album?.captions.length && !isGeoMessage(message);
   const onContextMenu = (event: MouseEvent) => {
+    // the browser's own menu copies an address, or opens it elsewhere
+    if (!gestures.isTouch && (event.target as Element).closest("a[href]")) return;
     event.preventDefault();
     if (gestures.isRepeated(event.timeStamp)) return;
     gestures.cancel();
@@ -50,8 +52,8 @@ export function Bubble({ chatId, rows, content, place, isOwn }: BubbleProps) {
       onClick={({ timeStamp }) => {
         if (sound && !gestures.hasJustSwiped(timeStamp)) actions.playSound(key);
       }}
-      onDoubleClick={(event) => {
-        if (gestures.isTouch || message.delivery || isOnControl(event)) return;
+      onDoubleClick={() => {
+        if (gestures.isTouch || message.delivery || !gestures.isDoubleClick(key)) return;
         // the browser has marked a word
         getSelection()?.removeAllRanges();
         actions.react(key);

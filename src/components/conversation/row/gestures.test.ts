@@ -140,3 +140,22 @@ it("leaves the mouse its own ways", () => {
   wait(1000);
   expect([gestures.isTouch, shift, ...done]).toEqual([false, 0]);
 });
+
+it("counts taps and clicks on the message only, not those on its controls", () => {
+  const message = row("a");
+  gestures.down(message, press(200), true);
+  wait(100);
+  tap(message);
+  expect(done).toEqual([]);
+  tap(message);
+  expect(done).toEqual(["react a"]);
+
+  const click = (key: string, isOnControl = false) => {
+    wait(100);
+    gestures.down(row(key), press(200, 300, "mouse"), isOnControl);
+    return gestures.isDoubleClick(key);
+  };
+  expect([click("a", true), click("a"), click("a")]).toEqual([false, false, true]);
+  // the first click was on something over it
+  expect([click("b"), click("a")]).toEqual([false, false]);
+});

@@ -3,6 +3,8 @@ import { after, Cleanup, listen } from "@/platform/cleanup";
 const HOLD_MS = 450;
 /** The next tap on the same row counts as a further one. */
 const TAP_MS = 320;
+/** The longest time between the presses of a double click, as systems count it. */
+const DOUBLE_CLICK_MS = 600;
 /** Phones tell of a long press twice. */
 const MENU_PAUSE_MS = 1000;
 /** Touches that begin here go back to the list. */
@@ -54,32 +56,42 @@ export class RowGestures {
   #held: Hold | null = null;
   #stopWaiting = () => {};
   #taps = NO_TAPS;
+  #clicks = NO_TAPS;
   #swipedAt = Number.NEGATIVE_INFINITY;
   #menuAt = Number.NEGATIVE_INFINITY;
 
+  /** A control in the row can be held and drawn aside like the rest of it, but its taps are its own. */
   down(row: PressedRow, press: Press, isOnControl = false): void {
     this.isTouch = press.pointerType !== "mouse";
-    if (!this.isTouch) return;
+    if (!this.isTouch) {
+      this.#clicks = this.#count(this.#clicks, DOUBLE_CLICK_MS, row.key, press.timeStamp, isOnControl);
+      return;
+    }
     if (!press.isPrimary) {
       // two fingers mean something else
       this.cancel();
       return;
     }
     this.#held = { row, start: press, swipe: press.clientX < EDGE_PX ? "none" : "possible" };
-    const { key, at, count } = this.#taps;
-    const isFurther = !isOnControl && key === row.key && press.timeStamp - at < TAP_MS;
-    this.#taps = isOnControl
-      ? NO_TAPS
-      : { key: row.key, at: press.timeStamp, count: isFurther ? count + 1 : 1 };
+    this.#taps = this.#count(this.#taps, TAP_MS, row.key, press.timeStamp, isOnControl);
+    const { count } = this.#taps;
     this.#stopWaiting();
-    if (!isFurther) this.#stopWaiting = after(HOLD_MS, () => this.#hold(row, press.timeStamp + HOLD_MS));
-    else if (count === 1) {
+    if (count < 2) this.#stopWaiting = after(HOLD_MS, () => this.#hold(row, press.timeStamp + HOLD_MS));
+    else if (count === 2) {
       if (row.isSent) row.react();
     } else {
       row.copy();
       this.#taps = NO_TAPS;
     }
   }
+
+  #count({ key, at, count }: typeof NO_TAPS, mostMs: number, row: string, now: number, isOnControl: boolean) {
+    if (isOnControl) return NO_TAPS;
+    return { key: row, at: now, count: key === row && now - at < mostMs ? count + 1 : 1 };
+  }
+
+  /** Browsers call it a double click also when the first one was on something that has gone since. */
+  isDoubleClick = (key: string): boolean => this.#clicks.key === key && this.#clicks.count > 1;
 
   move({ pointerId, clientX, clientY }: Press): void {
     const held = this.#held;

@@ -1,7 +1,7 @@
 import { UserPlus } from "lucide-react";
 import { useState } from "react";
 import type { OverlayProps } from "@/components/conversation/state";
-import { SearchField, SettingsCard, Sheet, useOwnClose } from "@/components/kit";
+import { askConfirm, SearchField, SettingsCard, Sheet, useOwnClose } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { toast } from "@/platform/toast";
 import { api } from "@/server/api";
@@ -18,6 +18,8 @@ export default function AddPeople({ state: { chatId }, onClose }: OverlayProps<"
   const close = useOwnClose(onClose);
 
   const add = async ({ id, username }: ProfileRecord) => {
+    const question = t("Сделать переписку группой? В неё войдёт {name}.", { name: username });
+    if (!(await askConfirm(question, { ok: t("Добавить"), danger: false }))) return;
     setBusy(true);
     try {
       await api.addChatParticipants(chatId, [id]);
@@ -44,7 +46,9 @@ export default function AddPeople({ state: { chatId }, onClose }: OverlayProps<"
         <SettingsCard>
           <ul>
             {people.map((person) => (
-              <PersonRow key={person.id} person={person} disabled={isBusy} onPress={() => void add(person)} />
+              <PersonRow key={person.id} person={person} disabled={isBusy} onPress={() => void add(person)}>
+                <UserPlus size={20} aria-hidden className="mr-3 text-muted-foreground" />
+              </PersonRow>
             ))}
           </ul>
         </SettingsCard>

@@ -8,6 +8,10 @@ interface Found {
   text: string;
 }
 
+/** The developers' ear: it answers in a chat of its own, and can't be taken into others. */
+const isIdeaBox = ({ is_bot, username }: ProfileRecord): boolean =>
+  is_bot === true && username === "Долгий ящик";
+
 const NOBODY: Found = { people: [], text: "" };
 
 /** People by their names, with every letter typed; the answer to the last text counts. */
@@ -22,7 +26,8 @@ export function useFoundPeople(text: string): Found {
     let isWanted = true;
     const search = async () => {
       const reply: unknown = await api.searchUsers(query).catch(() => null);
-      if (isWanted) setFound({ people: Array.isArray(reply) ? reply : [], text: query });
+      const people: ProfileRecord[] = Array.isArray(reply) ? reply : [];
+      if (isWanted) setFound({ people: people.filter((person) => !isIdeaBox(person)), text: query });
     };
     void search();
     return () => {

@@ -94,6 +94,9 @@ it("finds people by the last letters only, and closes once somebody is added", a
   await waitFor(() => expect(names()).toEqual(["Борис"]));
   (await nextOf("GET /profiles/?search=б")).answer([{ id: "x", username: "Бабушка" }]);
   await userEvent.click(screen.getByRole("button", { name: "Борис" }));
+  await screen.findByRole("alertdialog", { name: "Сделать переписку группой?" });
+  expect(requests.some(({ route }) => route.startsWith("POST"))).toBe(false);
+  await userEvent.click(screen.getByRole("button", { name: "Добавить" }));
   const adding = await nextOf("POST /chats/dacha/add_participants/");
   expect([names(), adding.body]).toEqual([["Борис"], { participants: ["b"] }]);
   adding.answer({});

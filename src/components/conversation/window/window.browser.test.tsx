@@ -72,7 +72,7 @@ it("gives the field back once the other person is unblocked", async () => {
   expect(screen.queryByRole("textbox")).toBeNull();
   // the line stands below the feed: no room for a floating field
   const room = unblock.closest("section")!;
-  expect(room.style.getPropertyValue("--compose-h")).toBe("0.75rem");
+  expect(room.style.getPropertyValue("--compose-h")).toBe("12px");
   await userEvent.click(unblock);
   expect(await screen.findByRole("textbox", { name: "Сообщение" })).toBeTruthy();
   expect(room.style.getPropertyValue("--compose-h")).toBe("");

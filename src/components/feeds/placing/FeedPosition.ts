@@ -13,6 +13,7 @@ import {
   Growth,
   glide,
   nearnessOf,
+  OpenedBelow,
   Paging,
   POST_ITEMS,
   readFeedPosition,
@@ -53,6 +54,7 @@ const feedPositionKey = ({ isWall, chatId }: Feed): string => (isWall ? "wall" :
 export class FeedPosition {
   readonly view = createStore<View>({ isAtEnd: true, missed: 0 });
   readonly #eyes = new EyeLevel();
+  readonly #opened = new OpenedBelow();
   readonly #key: string;
   readonly #growth: Growth;
   readonly #paging: Paging;
@@ -92,6 +94,7 @@ export class FeedPosition {
     cleanup.add(() => {
       this.#page = null;
     });
+    cleanup.add(this.#opened.watch(page.feed, page.cards));
     cleanup.add(listen(page.feed, "scroll", this.#trackReadingPosition, { passive: true }));
     // whoever touches the feed takes it over
     for (const type of ["wheel", "touchstart", "pointerdown"]) {
@@ -231,6 +234,7 @@ export class FeedPosition {
   #keep = (): void => {
     if (!this.#page || !this.#isPlaced || this.#stopGliding) return;
     const { feed, cards } = this.#page;
+    this.#patch({ isAtEnd: this.#opened.follows(feed, cards, this.view.get().isAtEnd) });
     this.#eyes.keep(feed, cards, this.view.get().isAtEnd);
     this.#end = endOf(feed);
   };

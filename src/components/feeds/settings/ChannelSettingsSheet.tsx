@@ -133,6 +133,7 @@ function SoundRow({ feed, channel: { notify_sound } }: Pick<SettingsProps, "feed
         <SoundPicker
           title={title}
           current={notify_sound?.id}
+          none={translate("Обычный звук")}
           onClose={() => setChoosing(false)}
           onPick={(sound) => {
             setChoosing(false);

@@ -65,8 +65,6 @@ interface Picked {
 export class Intake {
   /** One after another: a large photo doesn't change places with the next one. */
   #adding = Promise.resolve();
-  #waiting = 0;
-  #promised = 0;
   /** Photos that are still being made small. */
   readonly #pending = new Set<Picked>();
   /** Who takes files now; a newer one isn't ended by the one before. */
@@ -74,18 +72,14 @@ export class Intake {
 
   constructor(private readonly tray: Tray) {}
 
-  /** Until undone; what waits then is thrown away, but for what was sent while its photos became small. */
+  /** Until undone; what waits then is thrown away. */
   start = (): (() => void) => {
     const taker = {};
     this.#taker = taker;
-    const end = () => {
+    return () => {
       if (this.#taker !== taker) return;
       this.#taker = null;
       for (const { id } of this.tray.get()) removeAttachment(this.tray, id);
-    };
-    return () => {
-      if (this.isAwaited) void this.#adding.then(end);
-      else end();
     };
   };
 
@@ -93,7 +87,6 @@ export class Intake {
   add = (files: readonly File[], mode?: FileMode): void => {
     for (const file of files) {
       const picked = { file, mode: mode ?? modeOf(file) };
-      this.#waiting += 1;
       this.#pending.add(picked);
       this.#adding = this.#adding.then(() => this.#addAttachment(picked));
     }
@@ -114,31 +107,12 @@ export class Intake {
   /** Whether something was added, though it may not show yet. */
   hasFiles = (): boolean => this.#pending.size > 0 || this.tray.get().length > 0;
 
-  /** Photos take a moment to become small: what is sent meanwhile would go without them. */
-  whenAdded(act: () => void): void {
-    if (this.#waiting === 0) {
-      act();
-      return;
-    }
-    this.#promised += 1;
-    void this.#adding.then(() => {
-      this.#promised -= 1;
-      act();
-    });
-  }
-
-  /** Something was sent already, and goes once its photos are small. */
-  get isAwaited(): boolean {
-    return this.#promised > 0;
-  }
-
   async #addAttachment(picked: Picked): Promise<void> {
     const { file: original, mode } = picked;
     appLog.info(`attach pick ${mode} ${original.type || "?"} ${Math.round(original.size / 1024)}KB`);
     const file = mode === "photo" ? await compressOnce(original) : original;
     const url = URL.createObjectURL(file);
     const dims = mode === "photo" ? await loadImageSize(url) : null;
-    this.#waiting -= 1;
     const isWanted = this.#pending.delete(picked) && this.#taker;
     if (isWanted) this.tray.set((files) => [...files, { id: newId(), file, mode, url, dims }]);
     else URL.revokeObjectURL(url);

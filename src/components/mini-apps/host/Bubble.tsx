@@ -3,6 +3,7 @@ import { type PointerEvent, useEffect, useRef, useState } from "react";
 import { Avatar, classes } from "@/components/kit";
 import { closeMiniApp, restoreMiniApp } from "@/components/mini-apps/opening";
 import { listen } from "@/platform/cleanup";
+import { standing } from "@/platform/edges";
 import { useT } from "@/platform/i18n";
 import type { MiniAppBot } from "@/server/api/records";
 import { BUBBLE_SIZE, clampTop, dropBubble, storedBubblePlace } from "./bubble-place";
@@ -36,6 +37,7 @@ export function Bubble({ bot, name }: { bot: MiniAppBot; name: string }) {
   const rest = { [place.side]: SIDE_GAP, top: clampTop(place.y, height) };
   return (
     <div
+      ref={standing.note}
       className={classes(
         "fixed z-bubble size-14",
         !dragged && "transition-[top] duration-normal motion-reduce:transition-none",

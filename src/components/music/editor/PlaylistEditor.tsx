@@ -46,7 +46,7 @@ export default function PlaylistEditor(props: PlaylistEditorProps) {
   const cancel = () => {
     if (!isBusy) onCancel(saving.hasSaved);
   };
-  const save = async () => {
+  const savePlaylistEdits = async () => {
     const wanted = name.trim();
     if (!wanted) {
       toast.error(t("Название пустое"));
@@ -73,7 +73,7 @@ export default function PlaylistEditor(props: PlaylistEditorProps) {
           <X size={22} />
         </IconButton>
         <h1 className="min-w-0 flex-1 truncate text-title font-semibold">{t("Редактирование")}</h1>
-        <Button size="small" disabled={isBusy} onClick={save}>
+        <Button size="small" disabled={isBusy} onClick={savePlaylistEdits}>
           {isBusy ? <Spinner /> : <Check aria-hidden size={16} />}
           {t("Готово")}
         </Button>

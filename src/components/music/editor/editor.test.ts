@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import type { Track } from "@/server/api/records";
 import { Saving } from "./Saving";
-import { edgeScroll, passNeighbours, placeAmong, shiftsOf } from "./sorting";
+import { autoScrollStep, placeAmong, reorderStep, shiftsOf } from "./sorting";
 
 const heights: Record<string, number> = { a: 56, b: 56, c: 80, d: 56 };
 const heightOf = (id: string) => heights[id] ?? 0;
@@ -16,7 +16,7 @@ it.each([
   ["d", -1000, "dabc", -1000 + 192],
 ])("drags %s by %i px", (id, by, order, offset) => {
   const start = { id, order: ["a", "b", "c", "d"], startY: 500 };
-  const next = passNeighbours(start, 500 + by, heightOf);
+  const next = reorderStep(start, 500 + by, heightOf);
   expect([next.order.join(""), 500 + by - next.startY]).toEqual([order, offset]);
 });
 
@@ -35,7 +35,7 @@ it.each([
   [545, 1],
   [600, 10],
 ])("scrolls for a pointer at %i by %i px", (y, step) =>
-  expect(edgeScroll(y, { top: 100, bottom: 600 })).toBe(step),
+  expect(autoScrollStep(y, { top: 100, bottom: 600 })).toBe(step),
 );
 
 it("keeps what was taken out at its old place", () => {

@@ -9,7 +9,7 @@ export interface Dragging {
 }
 
 /** The row changes places with each neighbour of whose height it has passed half. */
-export function passNeighbours(
+export function reorderStep(
   { id, order, startY }: Dragging,
   y: number,
   heightOf: (id: string) => number,
@@ -36,7 +36,7 @@ const EDGE_PX = 56;
 const SLOWNESS = 6;
 
 /** So many pixels a list scrolls with each frame while a row is held near its edge; faster towards it and beyond. */
-export function edgeScroll(y: number, { top, bottom }: Pick<DOMRect, "top" | "bottom">): number {
+export function autoScrollStep(y: number, { top, bottom }: Pick<DOMRect, "top" | "bottom">): number {
   if (y < top + EDGE_PX) return -Math.ceil((top + EDGE_PX - y) / SLOWNESS);
   if (y > bottom - EDGE_PX) return Math.ceil((y - (bottom - EDGE_PX)) / SLOWNESS);
   return 0;

@@ -1,7 +1,7 @@
 import { type KeyboardEvent, type PointerEvent, useEffect, useLayoutEffect, useRef, useState } from "react";
-import { type Dragging, edgeScroll, passNeighbours, shiftsOf } from "./sorting";
+import { autoScrollStep, type Dragging, reorderStep, shiftsOf } from "./sorting";
 
-interface Drag extends Dragging {
+interface DragState extends Dragging {
   pointerId: number;
   y: number;
   row: HTMLElement;
@@ -21,7 +21,7 @@ const rowOf = (element: Element) => element.closest<HTMLElement>("[data-row]");
  * changes its place lets go of the pointer.
  */
 export function useSorting(ids: readonly string[], onSort: (ids: readonly string[]) => void) {
-  const drag = useRef<Drag | null>(null);
+  const drag = useRef<DragState | null>(null);
   const [moved, setMoved] = useState<{ id: string; shifts: ReadonlyMap<string, number> } | null>(null);
   const moveByKey = useRef<HTMLElement | null>(null);
   useEffect(() => () => cancelAnimationFrame(drag.current?.frame ?? 0), []);
@@ -35,7 +35,7 @@ export function useSorting(ids: readonly string[], onSort: (ids: readonly string
     const held = drag.current;
     if (!held) return;
     const heightOf = (id: string) => held.heights.get(id) ?? 0;
-    const next = passNeighbours(held, held.y, heightOf);
+    const next = reorderStep(held, held.y, heightOf);
     const hasPassed = next.order !== held.order;
     Object.assign(held, next);
     const shifts = shiftsOf(ids, held.order, heightOf);
@@ -46,7 +46,7 @@ export function useSorting(ids: readonly string[], onSort: (ids: readonly string
   const scroll = () => {
     const held = drag.current;
     if (!held?.scroller) return;
-    const step = edgeScroll(held.y, held.scroller.getBoundingClientRect());
+    const step = autoScrollStep(held.y, held.scroller.getBoundingClientRect());
     if (step !== 0) {
       const before = held.scroller.scrollTop;
       held.scroller.scrollTop += step;

@@ -1,4 +1,4 @@
-import type { ReactNode } from "react";
+import { type ReactNode, type RefObject, useLayoutEffect, useRef } from "react";
 import { PageHeader, type PageHeaderProps } from "@/components/kit";
 import { useBackAction } from "@/platform/viewport";
 import { PlayerBar } from "./PlayerBar";
@@ -6,16 +6,27 @@ import { PlayerBar } from "./PlayerBar";
 export interface MusicPageProps extends PageHeaderProps {
   /** Opens the station that plays. */
   onLive?: () => void;
+  /** Where the page was left, in pixels: it begins there, and notes where it is left again. */
+  place?: RefObject<number>;
   children: ReactNode;
 }
 
 /** One view of the music page. What is open over the lists is closed by the back action as well. */
-export function MusicPage({ onLive, children, ...header }: MusicPageProps) {
+export function MusicPage({ onLive, place, children, ...header }: MusicPageProps) {
   useBackAction(header.onBack !== undefined, () => header.onBack?.());
+  const scroller = useRef<HTMLElement>(null);
+  useLayoutEffect(() => {
+    const element = scroller.current;
+    if (!element || !place) return;
+    element.scrollTop = place.current;
+    return () => {
+      place.current = element.scrollTop;
+    };
+  }, [place]);
   return (
     <div className="relative flex h-full flex-col">
       <PageHeader {...header} />
-      <main data-scroll className="under-header min-h-0 flex-1 overflow-y-auto">
+      <main ref={scroller} data-scroll className="under-header min-h-0 flex-1 overflow-y-auto">
         <div className="mx-auto flex min-h-full max-w-[40rem] flex-col px-4 pt-3 pb-[max(var(--sab)+12px,var(--mint-nav-space,0px)+4px)]">
           <div className="flex flex-1 flex-col gap-4 pb-4">{children}</div>
           <PlayerBar onLive={onLive} />

@@ -1,28 +1,34 @@
 import { Headphones, Plus, Radio } from "lucide-react";
-import { type ReactNode, useState } from "react";
+import { type ReactNode, type RefObject, useState } from "react";
 import { Avatar, classes, IconButton, SettingsCard, SettingsLabel, SettingsRow } from "@/components/kit";
 import { MusicPage } from "@/components/music/frame";
 import { PlaylistCover } from "@/components/music/playlists";
 import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
 import type { Playlist, Station } from "@/server/api/records";
-import { musicLists, playlistCountersText, playlistDisplayName, trackCountText } from "@/stores/music";
+import {
+  musicLists,
+  playlistCountersText,
+  playlistDisplayName,
+  trackCountText,
+  useStation,
+} from "@/stores/music";
 import { NewPlaylist } from "./NewPlaylist";
 
 interface ListsProps {
   onPlaylist: (playlist: Playlist) => void;
   onPublicPlaylist: (playlist: Playlist) => void;
-  onStation?: (station: Station) => void;
-  /** The station one listens to. */
-  heardStationId?: string | null;
+  onStation: (station: Station) => void;
   onLive?: () => void;
+  place: RefObject<number>;
 }
 
 const COVER = "size-10 rounded-[12px] text-primary";
 
-export function Lists({ onPlaylist, onPublicPlaylist, onStation, heardStationId, onLive }: ListsProps) {
+export function Lists({ onPlaylist, onPublicPlaylist, onStation, onLive, place }: ListsProps) {
   const t = useT();
   const { playlists, publicPlaylists, stations } = useStore(musicLists);
+  const { stationId } = useStation();
   const [isAdding, setAdding] = useState(false);
   return (
     <MusicPage
@@ -39,6 +45,7 @@ export function Lists({ onPlaylist, onPublicPlaylist, onStation, heardStationId,
         </IconButton>
       }
       onLive={onLive}
+      place={place}
     >
       {isAdding && (
         <NewPlaylist
@@ -56,8 +63,8 @@ export function Lists({ onPlaylist, onPublicPlaylist, onStation, heardStationId,
               <StationRow
                 key={station.id}
                 station={station}
-                isHeard={station.id === heardStationId}
-                onOpen={() => onStation?.(station)}
+                isHeard={station.id === stationId}
+                onOpen={() => onStation(station)}
               />
             ))}
           </SettingsCard>

@@ -1,11 +1,24 @@
-import { useEffect, useState } from "react";
+import { useEffect, useEffectEvent, useRef, useState } from "react";
+import { useLocation, useNavigate } from "react-router";
 import { PublicPlaylistView } from "@/components/music/others-playlists";
-import { forgetChatsToSend, OwnPlaylistPage } from "@/components/music/own-playlist";
+import { forgetChatTargets, OwnPlaylistPage } from "@/components/music/own-playlist";
+import { StationView } from "@/components/music/stations";
 import { AppNav } from "@/components/shell/nav";
 import { after } from "@/platform/cleanup";
 import { on } from "@/platform/events";
-import type { Playlist } from "@/server/api/records";
-import { openMusicLists, refreshPlaylists, refreshPublicPlaylists } from "@/stores/music";
+import { translate } from "@/platform/i18n";
+import { toast } from "@/platform/toast";
+import { api } from "@/server/api";
+import type { Playlist, Station } from "@/server/api/records";
+import {
+  joinedStation,
+  joinStation,
+  openMusicLists,
+  refreshPlaylists,
+  refreshPublicPlaylists,
+  refreshStations,
+  setStationEndedHandler,
+} from "@/stores/music";
 import { Lists } from "./Lists";
 
 /** Small files follow each other quickly: one refresh does for several. */
@@ -26,11 +39,20 @@ function countUploads(): () => void {
   };
 }
 
+function tellStationsEnd(): () => void {
+  setStationEndedHandler((text) => {
+    toast(text);
+    void refreshStations();
+  });
+  return () => setStationEndedHandler(null);
+}
+
 /** The user's music, what their contacts let them hear, and what is on air. */
 export default function Music() {
   useEffect(openMusicLists, []);
   useEffect(countUploads, []);
-  useEffect(() => forgetChatsToSend, []);
+  useEffect(() => forgetChatTargets, []);
+  useEffect(tellStationsEnd, []);
   return (
     <div className="relative flex h-full">
       <AppNav />
@@ -41,10 +63,53 @@ export default function Music() {
   );
 }
 
+/** A station that a link or a card names opens with the page. */
+function useNamedStation(onStation: (station: Station) => void): () => void {
+  const navigate = useNavigate();
+  const { state } = useLocation();
+  const id: unknown = state?.stationId;
+  const open = useEffectEvent(onStation);
+  useEffect(() => {
+    if (typeof id !== "string") return;
+    let isHere = true;
+    api.getStation(id).then(
+      (payload) => {
+        if (!isHere) return;
+        // first: the view would ask to join it as well
+        void joinStation(id, payload);
+        open(payload.station);
+      },
+      () => isHere && toast(translate("Эфир закончен")),
+    );
+    return () => {
+      isHere = false;
+    };
+  }, [id]);
+  // a reload would open again what the user has closed
+  return () => {
+    if (id) navigate("/music", { replace: true });
+  };
+}
+
 /** What is open over the lists; closing it shows what was below. */
 function View() {
+  const [station, setStation] = useState<Station | null>(null);
   const [shown, setShown] = useState<Playlist | null>(null);
-  const [own, setOwn] = useState<Playlist | null>(null);
+  const [own, openPlaylist] = useState<Playlist | null>(null);
+  const listPlace = useRef(0);
+  const forgetNamed = useNamedStation(setStation);
+  const openLive = () => {
+    const { data } = joinedStation();
+    if (data) setStation(data.station);
+  };
+  if (station) {
+    const close = () => {
+      setStation(null);
+      forgetNamed();
+      void refreshStations();
+    };
+    return <StationView key={station.id} station={station} onBack={close} />;
+  }
   if (shown) {
     const close = () => setShown(null);
     return (
@@ -58,17 +123,37 @@ function View() {
         onSaved={(copy) => {
           close();
           void refreshPlaylists();
-          setOwn(copy);
+          openPlaylist(copy);
         }}
+        onLive={openLive}
       />
     );
   }
   if (own) {
     const close = () => {
-      setOwn(null);
+      openPlaylist(null);
       void refreshPlaylists();
     };
-    return <OwnPlaylistPage key={own.id} playlist={own} onBack={close} />;
+    return (
+      <OwnPlaylistPage
+        key={own.id}
+        playlist={own}
+        onBack={close}
+        onStation={(running) => {
+          close();
+          setStation(running);
+        }}
+        onLive={openLive}
+      />
+    );
   }
-  return <Lists onPlaylist={setOwn} onPublicPlaylist={setShown} />;
+  return (
+    <Lists
+      onPlaylist={openPlaylist}
+      onPublicPlaylist={setShown}
+      onStation={setStation}
+      onLive={openLive}
+      place={listPlace}
+    />
+  );
 }

@@ -92,18 +92,12 @@ interface TracksOfOtherProps {
 export function TracksOfOther({ playlist, heard, buttons }: TracksOfOtherProps) {
   const t = useT();
   const { tracks } = heard;
-  const resume = useResume(playlist);
-  // asks again when this playlist begins to play, and when it no longer does
-  usePlayerSelector((state) => currentTrack(state) !== null && getPlaySource()?.playlistId === playlist.id);
-  const next = resumeCandidate(tracks, playlist.id, resume);
   if (tracks.length === 0) {
     return <p className="py-12 text-center text-row text-muted-foreground">{t("Плейлист пуст.")}</p>;
   }
   return (
     <>
-      {next && resume && (
-        <ResumeButton track={next} position={resume.position} onClick={() => playOn(heard, resume)} />
-      )}
+      <Resume playlist={playlist} heard={heard} />
       <TrackRows tracks={tracks}>
         {(track, index) => (
           <TrackRow key={track.id} track={track} hint={track.artist} onPlay={() => playFrom(heard, index)}>
@@ -113,4 +107,14 @@ export function TracksOfOther({ playlist, heard, buttons }: TracksOfOtherProps) 
       </TrackRows>
     </>
   );
+}
+
+/** Apart from the rows, which needn't be drawn for every new place. */
+function Resume({ playlist, heard }: Pick<TracksOfOtherProps, "playlist" | "heard">) {
+  const resume = useResume(playlist);
+  // asks again when this playlist begins to play, and when it no longer does
+  usePlayerSelector((state) => currentTrack(state) !== null && getPlaySource()?.playlistId === playlist.id);
+  const next = resumeCandidate(heard.tracks, playlist.id, resume);
+  if (!next || !resume) return null;
+  return <ResumeButton track={next} position={resume.position} onClick={() => playOn(heard, resume)} />;
 }

@@ -6,7 +6,7 @@ import { toast, toastFailure } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { Playlist, Track } from "@/server/api/records";
 import { forgetSharedReads } from "@/server/http";
-import { playOn, readCachedTracks, refreshPlaylists, writeCachedTracks } from "@/stores/music";
+import { musicLists, playOn, readCachedTracks, refreshPlaylists, writeCachedTracks } from "@/stores/music";
 
 export interface Opened {
   playlist: Playlist;
@@ -58,20 +58,35 @@ export class OpenPlaylist {
       }),
     );
     let isDue = false;
+    const reloadSoon = () => {
+      if (isDue) return;
+      isDue = true;
+      const reload = () => {
+        isDue = false;
+        void this.load();
+      };
+      cleanup.add(after(RELOAD_AFTER_MS, reload));
+    };
     cleanup.add(
       on("velk:track-uploaded", ({ playlistId }) => {
-        const isHere = playlistId ? playlistId === this.id : this.state.get().playlist.is_default;
-        if (!isHere || isDue) return;
-        isDue = true;
-        const reload = () => {
-          isDue = false;
-          void this.load();
-        };
-        cleanup.add(after(RELOAD_AFTER_MS, reload));
+        if (playlistId ? playlistId === this.id : this.state.get().playlist.is_default) reloadSoon();
+      }),
+    );
+    // a track may come from the player's card, or from another device
+    let knownCount = this.#listedCount();
+    cleanup.add(
+      musicLists.subscribe(() => {
+        const count = this.#listedCount();
+        if (count === knownCount) return;
+        knownCount = count;
+        if (count !== undefined && count !== this.state.get().tracks?.length) reloadSoon();
       }),
     );
     return () => cleanup.run();
   }
+
+  #listedCount = (): number | undefined =>
+    musicLists.get().playlists?.find(({ id }) => id === this.id)?.tracks_count;
 
   change = (fields: Partial<Playlist>): void =>
     this.state.set((opened) => ({ ...opened, playlist: { ...opened.playlist, ...fields } }));
@@ -108,7 +123,7 @@ export class OpenPlaylist {
   }
 
   /** Lets the user's contacts hear it, or nobody again. One switch at a time: the last answer would win. */
-  async togglePublic(): Promise<void> {
+  async togglePlaylistPublic(): Promise<void> {
     if (this.#isSwitching) return;
     this.#isSwitching = true;
     const is_public = !this.state.get().playlist.is_public;

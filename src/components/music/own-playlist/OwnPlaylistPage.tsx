@@ -1,5 +1,5 @@
 import { Globe, Pencil, Send, Trash2, X } from "lucide-react";
-import { useEffect, useEffectEvent, useState } from "react";
+import { memo, useEffect, useEffectEvent, useState } from "react";
 import { askConfirm, Card, classes, IconButton, MaskIcon } from "@/components/kit";
 import { PlaylistEditor } from "@/components/music/editor";
 import { MusicPage } from "@/components/music/frame";
@@ -14,9 +14,10 @@ import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
 import { toast, toastFailure } from "@/platform/toast";
 import { api } from "@/server/api";
-import type { Playlist, Track } from "@/server/api/records";
+import type { Playlist, Station, Track } from "@/server/api/records";
 import { playFrom, playlistDisplayName, refreshPlaylists, resumeCandidate } from "@/stores/music";
 import { currentTrack, getPlaySource, usePlayerSelector } from "@/stores/player";
+import { AirButton } from "./air";
 import { OpenPlaylist } from "./OpenPlaylist";
 import { PlaylistShareSheet, SendPlaylistSheet, SendTrackSheet } from "./sending";
 import { Uploading } from "./Uploading";
@@ -25,6 +26,8 @@ export interface OwnPlaylistPageProps {
   /** As the list knows it. */
   playlist: Playlist;
   onBack: () => void;
+  /** Shows a station in its place. */
+  onStation: (station: Station) => void;
   onLive?: () => void;
 }
 
@@ -32,7 +35,7 @@ export interface OwnPlaylistPageProps {
 type Open = "editor" | "share" | "send" | { track: Track } | null;
 
 /** One of the user's own playlists. */
-export function OwnPlaylistPage({ playlist: listed, onBack, onLive }: OwnPlaylistPageProps) {
+export function OwnPlaylistPage({ playlist: listed, onBack, onStation, onLive }: OwnPlaylistPageProps) {
   const t = useT();
   const [page] = useState(() => new OpenPlaylist(listed));
   const { playlist, tracks } = useStore(page.state);
@@ -82,7 +85,7 @@ export function OwnPlaylistPage({ playlist: listed, onBack, onLive }: OwnPlaylis
           </Card>
         )}
         {tracks && tracks.length > 0 && (
-          <Filled page={page} playlist={playlist} tracks={tracks} onSend={(track) => setOpen({ track })} />
+          <Filled page={page} playlist={playlist} tracks={tracks} onOpen={setOpen} onStation={onStation} />
         )}
         {tracks && <Uploading playlistId={page.id} />}
         <Openness playlist={playlist} />
@@ -147,7 +150,7 @@ function Actions({ page, playlist, isLoaded, onOpen, onDeleted }: ActionsProps) 
       <IconButton
         label={t(is_public ? "Сделать плейлист личным" : "Открыть плейлист собеседникам")}
         aria-pressed={is_public === true}
-        onClick={() => void page.togglePublic()}
+        onClick={() => void page.togglePlaylistPublic()}
         className={look(is_public)}
       >
         <Globe size={18} />
@@ -181,18 +184,16 @@ interface FilledProps {
   page: OpenPlaylist;
   playlist: Playlist;
   tracks: readonly Track[];
-  onSend: (track: Track) => void;
+  onOpen: (open: Open) => void;
+  onStation: (station: Station) => void;
 }
 
 /** A reference to a file that was sent in a conversation. */
 const isMessageMediaPath = (reference: string): boolean => /^(s3:\/\/|\/media\/)messages\//.test(reference);
 
-function Filled({ page, playlist, tracks, onSend }: FilledProps) {
-  const t = useT();
+function Filled({ page, playlist, tracks, onOpen, onStation }: FilledProps) {
   const { cover_url, is_default, is_public, share_token, plays, likes } = playlist;
   const hasListeners = Boolean(is_public || share_token || plays || likes);
-  const hintOf = ({ artist, source, file_url }: Track) =>
-    artist || (!source && isMessageMediaPath(file_url) && t("Сообщение удалено, музыка осталась"));
   return (
     <>
       {cover_url && (
@@ -208,30 +209,41 @@ function Filled({ page, playlist, tracks, onSend }: FilledProps) {
         </div>
       )}
       <Resume page={page} playlist={playlist} tracks={tracks} />
-      <TrackRows tracks={tracks}>
-        {(track, index) => (
-          <TrackRow
-            key={track.id}
-            track={track}
-            hint={hintOf(track)}
-            onPlay={() => playFrom({ tracks, source: { playlistId: page.id }, isMine: true }, index)}
-          >
-            <IconButton label={t("Отправить в чат")} onClick={() => onSend(track)} className="size-9">
-              <Send size={16} />
-            </IconButton>
-            <IconButton
-              label={t("Убрать из плейлиста")}
-              onClick={() => void page.removeTrack(track)}
-              className="size-9"
-            >
-              <X size={18} />
-            </IconButton>
-          </TrackRow>
-        )}
-      </TrackRows>
+      <AirButton playlist={playlist} onStation={onStation} />
+      <Rows page={page} tracks={tracks} onOpen={onOpen} />
     </>
   );
 }
+
+/** Apart from what changes while one listens: hundreds of rows needn't be drawn for a new place. */
+const Rows = memo(function Rows({ page, tracks, onOpen }: Pick<FilledProps, "page" | "tracks" | "onOpen">) {
+  const t = useT();
+  const hintOf = ({ artist, source, file_url }: Track) =>
+    artist || (!source && isMessageMediaPath(file_url) && t("Сообщение удалено, музыка осталась"));
+  return (
+    <TrackRows tracks={tracks}>
+      {(track, index) => (
+        <TrackRow
+          key={track.id}
+          track={track}
+          hint={hintOf(track)}
+          onPlay={() => playFrom({ tracks, source: { playlistId: page.id }, isMine: true }, index)}
+        >
+          <IconButton label={t("Отправить в чат")} onClick={() => onOpen({ track })} className="size-9">
+            <Send size={16} />
+          </IconButton>
+          <IconButton
+            label={t("Убрать из плейлиста")}
+            onClick={() => void page.removeTrack(track)}
+            className="size-9"
+          >
+            <X size={18} />
+          </IconButton>
+        </TrackRow>
+      )}
+    </TrackRows>
+  );
+});
 
 function Resume({ page, playlist, tracks }: Pick<FilledProps, "page" | "playlist" | "tracks">) {
   const { id, resume } = playlist;

@@ -22,14 +22,14 @@ export function Uploading({ playlistId }: { playlistId: string }) {
   const withFolders = canChooseFolders();
   const noneText = t("Музыки не нашлось — поддерживаются MP3, M4A, FLAC, WAV, OGG, OPUS");
 
-  const enqueue = (chosen: readonly File[]) => {
+  const enqueueFiles = (chosen: readonly File[]) => {
     const all = chosen.length;
     if (all === 0) return;
     const n = enqueueTrackFiles(chosen, playlistId);
     if (n === 0) toast.error(noneText);
     else if (n < all) toast(t("Музыки — {n} из {all}, остальное пропущено", { n, all }));
   };
-  const pick = async (isFolder: boolean) => {
+  const pickTracks = async (isFolder: boolean) => {
     if (!phonePlugin("MusicUpload")) {
       (isFolder ? folder : files).current?.click();
       return;
@@ -44,7 +44,7 @@ export function Uploading({ playlistId }: { playlistId: string }) {
   const drop = async (event: DragEvent) => {
     event.preventDefault();
     setOver(false);
-    enqueue(await collectDroppedFiles(event.dataTransfer));
+    enqueueFiles(await collectDroppedFiles(event.dataTransfer));
   };
 
   return (
@@ -55,7 +55,7 @@ export function Uploading({ playlistId }: { playlistId: string }) {
         multiple
         accept={TYPES}
         hidden
-        onChange={(event) => enqueue(takeFiles(event))}
+        onChange={(event) => enqueueFiles(takeFiles(event))}
       />
       <input
         ref={folder}
@@ -63,7 +63,7 @@ export function Uploading({ playlistId }: { playlistId: string }) {
         multiple
         hidden
         {...{ webkitdirectory: "" }}
-        onChange={(event) => enqueue(sortChosen(takeFiles(event)))}
+        onChange={(event) => enqueueFiles(sortChosen(takeFiles(event)))}
       />
       {/* biome-ignore lint/a11y/noStaticElementInteractions: the buttons in it do the same without a pointer */}
       <div
@@ -83,12 +83,12 @@ export function Uploading({ playlistId }: { playlistId: string }) {
         )}
       >
         <div className="flex flex-wrap gap-2">
-          <Button variant="secondary" onClick={() => pick(false)} className="min-w-0 flex-1 px-3">
+          <Button variant="secondary" onClick={() => pickTracks(false)} className="min-w-0 flex-1 px-3">
             <Upload aria-hidden size={17} />
             {t("Загрузить свои треки")}
           </Button>
           {(withFolders || phonePlugin("MusicUpload")) && (
-            <Button variant="secondary" onClick={() => pick(true)} className="px-4">
+            <Button variant="secondary" onClick={() => pickTracks(true)} className="px-4">
               <FolderUp aria-hidden size={17} />
               {t("Папку")}
             </Button>

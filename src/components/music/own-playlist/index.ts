@@ -1,2 +1,2 @@
 export { OwnPlaylistPage } from "./OwnPlaylistPage";
-export { forgetChatsToSend } from "./targets";
+export { forgetChatTargets } from "./targets";

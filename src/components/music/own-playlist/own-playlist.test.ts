@@ -55,8 +55,8 @@ it("brings back only the track whose removal failed, at its place, and keeps the
 
 it("switches one way at a time", async () => {
   const page = new OpenPlaylist({ id: "p", name: "Лес", is_public: false });
-  void page.togglePublic();
-  void page.togglePublic();
+  void page.togglePlaylistPublic();
+  void page.togglePlaylistPublic();
   expect(page.state.get().playlist.is_public).toBe(true);
   await answer("PATCH p", 500, { error: "Нельзя" });
   expect([page.state.get().playlist.is_public, waiting.has("PATCH p")]).toEqual([false, false]);

@@ -12,7 +12,7 @@ import type { Playlist, Track } from "@/server/api/records";
 import { sendingOnce } from "@/stores/forwarding";
 import { musicLists, playlistDisplayName, refreshPlaylists } from "@/stores/music";
 import type { OpenPlaylist } from "./OpenPlaylist";
-import { chatsToSend, loadChatsToSend, targetsAmong } from "./targets";
+import { chatTargets, loadChatTargets, targetsAmong } from "./targets";
 
 interface ShareSheetProps {
   page: OpenPlaylist;
@@ -23,7 +23,7 @@ interface ShareSheetProps {
 
 export function PlaylistShareSheet({ page, playlist, onSend, onClose }: ShareSheetProps) {
   const t = useT();
-  const offerLink = async () => {
+  const offerPlaylistLink = async () => {
     onClose();
     try {
       const token = await page.openLink();
@@ -46,7 +46,7 @@ export function PlaylistShareSheet({ page, playlist, onSend, onClose }: ShareShe
       </p>
       <div className="-mx-2 grid gap-0.5">
         <Choice icon={Send} label={t("Отправить в чат")} onClick={onSend} />
-        <Choice icon={Link2} label={t("Поделиться ссылкой")} onClick={offerLink} />
+        <Choice icon={Link2} label={t("Поделиться ссылкой")} onClick={offerPlaylistLink} />
         {playlist.share_token && (
           <Choice
             icon={Link2Off}
@@ -97,10 +97,10 @@ interface TargetSheetProps {
 /** Asks for one chat, and sends there. */
 function TargetSheet({ name, first, noChatsText, send, onClose }: TargetSheetProps) {
   const t = useT();
-  const chats = useStore(chatsToSend);
+  const chats = useStore(chatTargets);
   const close = useOwnClose(onClose);
   const [isBusy, setBusy] = useState(false);
-  useEffect(() => void loadChatsToSend(), []);
+  useEffect(() => void loadChatTargets(), []);
   const sendTo = async (id: string) => {
     if (isBusy) return;
     setBusy(true);

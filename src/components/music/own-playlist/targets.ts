@@ -7,14 +7,14 @@ import type { Chat } from "@/server/api/records";
 import { ownProfile } from "@/stores/profile";
 
 /** The chats that music can be sent to, asked for once a visit; null until they are known. */
-export const chatsToSend = createStore<readonly Chat[] | null>(null);
+export const chatTargets = createStore<readonly Chat[] | null>(null);
 let isLoading = false;
 
-export async function loadChatsToSend(): Promise<void> {
-  if (chatsToSend.get() || isLoading) return;
+export async function loadChatTargets(): Promise<void> {
+  if (chatTargets.get() || isLoading) return;
   isLoading = true;
   try {
-    chatsToSend.set(await api.getChats());
+    chatTargets.set(await api.getChats());
   } catch {
     // asked again with the next opening
     toast.error(translate("Не удалось загрузить чаты"));
@@ -23,7 +23,7 @@ export async function loadChatsToSend(): Promise<void> {
 }
 
 /** The next visit knows nothing of this one. */
-export const forgetChatsToSend = (): void => chatsToSend.set(null);
+export const forgetChatTargets = (): void => chatTargets.set(null);
 
 export const targetsAmong = (chats: readonly Chat[]): ForwardTarget[] =>
   forwardTargets(

@@ -5,20 +5,19 @@ import { useT } from "@/platform/i18n";
 import { toast, toastFailure } from "@/platform/toast";
 import { api } from "@/server/api";
 
-interface AddToMyMusicProps {
+interface Adding {
   trackId: string;
   /** Of the share link by which the track was found. */
   token?: string;
   isAdded: boolean;
   onAdded: () => void;
-  className?: string;
 }
 
-/** Puts a track of somebody else into the user's default playlist. */
-export function AddToMyMusic({ trackId, token, isAdded, onAdded, className }: AddToMyMusicProps) {
+/** What puts a track of somebody else into the user's default playlist, once. */
+export function useAddToMyMusic({ trackId, token, isAdded, onAdded }: Adding): () => Promise<void> {
   const t = useT();
   const [isBusy, setBusy] = useState(false);
-  const add = async () => {
+  return async () => {
     if (isAdded || isBusy) return;
     setBusy(true);
     try {
@@ -30,10 +29,15 @@ export function AddToMyMusic({ trackId, token, isAdded, onAdded, className }: Ad
     }
     setBusy(false);
   };
-  const Sign = isAdded ? Check : Plus;
+}
+
+export function AddToMyMusic({ className, ...adding }: Adding & { className?: string }) {
+  const t = useT();
+  const add = useAddToMyMusic(adding);
+  const Sign = adding.isAdded ? Check : Plus;
   return (
     <IconButton
-      label={t(isAdded ? "Добавлено в «Мою музыку»" : "В «Мою музыку»")}
+      label={t(adding.isAdded ? "Добавлено в «Мою музыку»" : "В «Мою музыку»")}
       onClick={add}
       className={classes("size-9", className)}
     >

@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useState } from "react";
+import { memo, type ReactNode, useEffect, useState } from "react";
 import type { Track } from "@/server/api/records";
 
 /** More than a screenful. */
@@ -11,14 +11,30 @@ interface TrackRowsProps {
   children: (track: Track, index: number) => ReactNode;
 }
 
+/** Drawn once, while the pieces after it come. */
+const Piece = memo(({ tracks, children, from, to }: TrackRowsProps & { from: number; to: number }) =>
+  tracks.slice(from, to).map((track, index) => children(track, from + index)),
+);
+
 /** A list of tracks, however long: what one sees comes at once, the rest in the frames after it. */
 export function TrackRows({ tracks, children }: TrackRowsProps) {
-  const [drawn, setDrawn] = useState(FIRST);
-  const isComplete = drawn >= tracks.length;
+  const [steps, setSteps] = useState(0);
+  const isComplete = FIRST + steps * STEP >= tracks.length;
   useEffect(() => {
     if (isComplete) return;
-    const frame = requestAnimationFrame(() => setDrawn(drawn + STEP));
+    const frame = requestAnimationFrame(() => setSteps(steps + 1));
     return () => cancelAnimationFrame(frame);
-  }, [drawn, isComplete]);
-  return <ul className="plate divided shrink-0 overflow-hidden">{tracks.slice(0, drawn).map(children)}</ul>;
+  }, [steps, isComplete]);
+  return (
+    <ul className="plate divided shrink-0 overflow-hidden">
+      <Piece tracks={tracks} from={0} to={FIRST}>
+        {children}
+      </Piece>
+      {Array.from({ length: steps }, (_, step) => (
+        <Piece key={step} tracks={tracks} from={FIRST + step * STEP} to={FIRST + (step + 1) * STEP}>
+          {children}
+        </Piece>
+      ))}
+    </ul>
+  );
 }

@@ -1,5 +1,5 @@
 /** What every screen and card shows of a playlist, and the way into one. */
-export { AddToMyMusic } from "./AddToMyMusic";
+export { AddToMyMusic, useAddToMyMusic } from "./AddToMyMusic";
 export { PlaylistCover, type PlaylistCoverProps } from "./PlaylistCover";
 export { PlaylistStats, type PlaylistStatsProps } from "./PlaylistStats";
 export {

@@ -17,6 +17,7 @@ import {
 import { ProfileMediaStrip } from "@/components/media/gallery";
 import { photoCountText } from "@/components/media/saved";
 import { AuraAvatar } from "@/components/people/aura";
+import { PetCard } from "@/components/pets/card";
 import { useT } from "@/platform/i18n";
 import { mediaUrl } from "@/server/api";
 import { isChatMuted } from "@/stores/chats";
@@ -164,6 +165,7 @@ export function SoftLook(props: LookProps) {
         {!profile.is_bot && (
           <Vibometer profileId={profile.id} username={profile.username} initial={profile.vibe} />
         )}
+        {!profile.is_bot && <PetCard profileId={profile.id} />}
         {Boolean(saved?.count) && saved && (
           <div>
             <SettingsLabel>

@@ -3,7 +3,7 @@ import { createPortal } from "react-dom";
 import { AnimatedEmoji } from "@/components/content/emoji";
 import { RichText } from "@/components/content/text";
 import { classes } from "@/components/kit";
-import { listen } from "@/platform/cleanup";
+import { Cleanup, listen } from "@/platform/cleanup";
 import { useT } from "@/platform/i18n";
 import { appLog } from "@/platform/log";
 import { useBackAction } from "@/platform/viewport";
@@ -171,21 +171,38 @@ function Entry({ icon, label, hint, onPick, guard }: EntryProps) {
   );
 }
 
-const STEPS: Partial<Record<string, number>> = { ArrowDown: 1, ArrowUp: -1 };
+const STEPS: Partial<Record<string, (at: number, count: number) => number>> = {
+  ArrowDown: (at, count) => (at + 1) % count,
+  ArrowUp: (at, count) => (at <= 0 ? count : at) - 1,
+  Home: () => 0,
+  End: (_, count) => count - 1,
+};
 
-/** The field keeps the focus, so its keys are caught on their way to it; only the arrows lead into the menu. */
+/**
+ * The field keeps the focus, so all keys are caught on their way to it, and with them what a phone's keyboard writes:
+ * they are the menu's as long as it is open.
+ */
 function useMenuKeys(card: { current: HTMLElement | null }, onClose: () => void): void {
   const act = useEffectEvent((event: KeyboardEvent) => {
+    const isInMenu = card.current?.contains(document.activeElement);
     const step = STEPS[event.key];
+    event.stopPropagation();
+    // the browser presses the entry that has the focus
+    if (isInMenu && (event.key === "Enter" || event.key === " ")) return;
     if (event.key === "Escape") onClose();
     else if (step) {
       const entries = [...(card.current?.querySelectorAll<HTMLElement>('[role="menuitem"]') ?? [])];
       const at = entries.indexOf(document.activeElement as HTMLElement);
-      const next = at < 0 && step < 0 ? -1 : (at + step) % entries.length;
-      entries.at(next)?.focus();
-    } else return;
-    event.preventDefault();
-    event.stopPropagation();
+      entries[step(at, entries.length)]?.focus();
+    }
+    // the browser's own, such as loading anew
+    if (!event.ctrlKey && !event.metaKey && !/^F\d/.test(event.key)) event.preventDefault();
   });
-  useEffect(() => listen(document, "keydown", (event: KeyboardEvent) => act(event), { capture: true }), []);
+  useEffect(() => {
+    const cleanup = new Cleanup();
+    const capture = { capture: true };
+    cleanup.add(listen(document, "keydown", (event: KeyboardEvent) => act(event), capture));
+    cleanup.add(listen(document, "beforeinput", (event) => event.preventDefault(), capture));
+    return () => cleanup.run();
+  }, []);
 }

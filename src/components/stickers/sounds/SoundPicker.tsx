@@ -25,6 +25,8 @@ export interface SoundPickerProps {
   title: string;
   /** Id of the sound that is chosen now. */
   current?: string | null;
+  /** What the first row is called, which chooses none; unless told otherwise that is silence. */
+  none?: string;
   /** null for none. The sheet stays: its caller closes it. */
   onPick: (sound: NotificationSound | null) => void;
   onClose: () => void;
@@ -37,7 +39,7 @@ const HOLD_MS = 450;
 const STILL_PX = 8;
 
 /** All sounds by their packs: search, listen, choose one or none. */
-export default function SoundPicker({ title, current, onPick, onClose }: SoundPickerProps) {
+export default function SoundPicker({ title, current, none, onPick, onClose }: SoundPickerProps) {
   const t = useT();
   const [catalogue, setCatalogue] = useState<readonly NotificationSound[] | null>(null);
   const [search, setSearch] = useState("");
@@ -96,7 +98,7 @@ export default function SoundPicker({ title, current, onPick, onClose }: SoundPi
             if (scrollTop + clientHeight > scrollHeight - NEAR_END_PX) setDrawn(drawn + FIRST_ROWS);
           }}
         >
-          {!isSearching && <SoundPickerRow sound={null} isChosen={!current} onPick={onPick} />}
+          {!isSearching && <SoundPickerRow sound={null} none={none} isChosen={!current} onPick={onPick} />}
           {!catalogue && <Note>{t("Загрузка…")}</Note>}
           {catalogue && groups.length === 0 && (
             <Note>{isSearching ? t("Ничего не нашлось") : t("Каталог звуков пуст")}</Note>
@@ -233,13 +235,13 @@ function GroupHeader({ group, isOpen, withActions, onActionsClose }: GroupHeader
 }
 
 interface SoundPickerRowProps {
-  /** null for silence. */
   sound: NotificationSound | null;
+  none?: string;
   isChosen: boolean;
   onPick: (sound: NotificationSound | null) => void;
 }
 
-function SoundPickerRow({ sound, isChosen, onPick }: SoundPickerRowProps) {
+function SoundPickerRow({ sound, none, isChosen, onPick }: SoundPickerRowProps) {
   const t = useT();
   const [isPlaying, togglePlay] = useSoundPreview(sound?.url);
   return (
@@ -259,7 +261,7 @@ function SoundPickerRow({ sound, isChosen, onPick }: SoundPickerRowProps) {
         className="flex min-h-12 min-w-0 flex-1 items-center gap-2 pr-2 text-left text-row"
       >
         <span className="min-w-0 flex-1 truncate">
-          {sound?.name ?? translateInContext("sounds", "Без звука")}
+          {sound?.name ?? none ?? translateInContext("sounds", "Без звука")}
         </span>
         {isChosen && <Check size={18} className="shrink-0 text-primary" />}
       </button>

@@ -1,5 +1,6 @@
 /** The sheets of a conversation: its group's settings, adding people, translation. */
 export default {
+  "Сделать переписку группой? В неё войдёт {name}.": "Make this chat a group? {name} will join it.",
   "{name} в чате": "{name} is in the chat",
   "Добавить в чат": "Add to the chat",
   "Никого не нашли": "Nobody found",

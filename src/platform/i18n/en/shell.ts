@@ -1,7 +1,5 @@
 export default {
   "OVK Мессенджер": "OVK Messenger",
-  "Этого экрана пока нет: он появится в одном из следующих обновлений.":
-    "This screen isn't here yet: it will come with one of the next updates.",
   Плейлист: "Playlist",
   Эфир: "Station",
   Редактировать: "Edit",

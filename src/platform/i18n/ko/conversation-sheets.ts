@@ -1,5 +1,6 @@
 /** The sheets of a conversation: its group's settings, adding people, translation. */
 export default {
+  "Сделать переписку группой? В неё войдёт {name}.": "이 대화를 그룹으로 바꿀까요? {name} 님이 들어옵니다.",
   "{name} в чате": "{name}님이 대화에 참여했어요",
   "Добавить в чат": "대화에 초대",
   "Никого не нашли": "찾은 사람이 없어요",

@@ -5,13 +5,15 @@ import type {
   IdeaAction,
   IdeaPage,
   IdeaReply,
+  Pet,
+  PetCareAction,
+  PetCareResult,
+  PetChanges,
   VibeHistory,
   VibeLevelSettings,
   VibeReason,
   VibeState,
 } from "../records";
-
-type Fields = Record<string, unknown>;
 
 /** The reply when it brings the state that the refusal left: the screen shows that. */
 const stateWith =
@@ -60,25 +62,25 @@ export const community = operations({
     DELETE`/vibe-reasons/`.json({ id }).gives<{ items: VibeReason[] }>().or("Не удалось удалить шаблон"),
 
   getPetOf: (profileId: string) =>
-    GET`/pets/of/${profileId}/`.makes<unknown>((reply) => reply?.pet ?? null).or(""),
-  getPetsHere: () => GET`/pets/here/`.lists("pets").or(""),
+    GET`/pets/of/${profileId}/`.makes<Pet | null>((reply) => reply?.pet ?? null).or(""),
+  getPetsHere: () => GET`/pets/here/`.lists<Pet>("pets").or(""),
   grantPet: (profileId: string, species: string) =>
-    POST`/pets/grant/`.json({ profile_id: profileId, species }).picks("pet").errorOr(""),
-  carePet: (petId: string, action: "feed" | "pet") =>
+    POST`/pets/grant/`.json({ profile_id: profileId, species }).picks<Pet>("pet").errorOr(""),
+  carePet: (petId: string, action: PetCareAction) =>
     POST`/pets/${petId}/care/`
       .json({ action })
-      .mayGive()
+      .gives<PetCareResult>()
       .errorOr("Не получилось")
       .tells(({ reply }) => ({ pet: reply.pet, nextCareAt: reply.next_care_at })),
   /** A pet that is gone already is as good as deleted. */
   deleteMyPet: () => DELETE`/pets/mine/`.accepts(404).errorOr(""),
-  updateMyPet: (fields: Fields) =>
+  updateMyPet: (fields: PetChanges) =>
     PATCH`/pets/mine/`
       .json(fields)
-      .picks("pet")
+      .picks<Pet>("pet")
       .errorOr("Не получилось")
       .tells(({ reply: { code, limit, pets } }) => ({ code, limit, pets })),
-  sendPetHome: (petId: string) => POST`/pets/${petId}/home/`.picks("pet").errorOr("Не получилось"),
+  sendPetHome: (petId: string) => POST`/pets/${petId}/home/`.picks<Pet>("pet").errorOr("Не получилось"),
 
   getIdeabox: () => GET`/ideabox/`.gives<Chat>().or("Не удалось открыть долгий ящик"),
   getIdeas: (sort: string, page: number, size = 20) =>

@@ -13,6 +13,7 @@ export type * from "./metrics";
 export type * from "./mini-apps";
 export type * from "./music";
 export type * from "./people";
+export type * from "./pets";
 export type * from "./saved";
 export type * from "./scheduled";
 export type * from "./sounds";

@@ -62,10 +62,9 @@ export function followConversation(chatId: string, isActive: boolean): () => voi
     hear(name, refresh);
   }
   if (isActive) {
-    cleanup.add(keepPolling(syncNewMessages));
     cleanup.add(markRead(conversation));
     cleanup.add(watchArrivals(chatId, playFirstSound));
-    void answer();
+    cleanup.add(keepPolling(syncNewMessages, answer()));
     cleanup.add(after(0, () => void refreshChat(conversation)));
   }
   return () => cleanup.run();

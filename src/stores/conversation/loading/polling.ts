@@ -3,14 +3,17 @@ import { on } from "@/platform/events";
 import { getUserSocket } from "@/server/socket";
 import { waits } from "../waits";
 
-/** Asks for news again and again, until undone; without live events more often. */
-export function keepPolling(sync: () => Promise<boolean>): () => void {
+/**
+ * Asks for news again and again, until undone; more often without live events, and after a question without an answer.
+ * `first` is the answer to one that was put already.
+ */
+export function keepPolling(sync: () => Promise<boolean>, first?: Promise<boolean>): () => void {
   let stopWaiting = () => {};
   let isOver = false;
-  const wait = () => {
+  const wait = (isAnswered = true) => {
     if (isOver) return;
     stopWaiting(); // begun anew when a connection came during the last question
-    const delay = getUserSocket()?.isConnected() ? waits.connectedPoll : waits.poll;
+    const delay = isAnswered && getUserSocket()?.isConnected() ? waits.connectedPoll : waits.poll;
     stopWaiting = after(delay, () => void sync().then(wait));
   };
   const stopListening = on("velk:socket-open", () => {
@@ -18,7 +21,8 @@ export function keepPolling(sync: () => Promise<boolean>): () => void {
     void sync();
     wait();
   });
-  wait();
+  if (first) void first.then(wait);
+  else wait();
   return () => {
     isOver = true;
     stopWaiting();

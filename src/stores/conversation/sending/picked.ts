@@ -59,7 +59,9 @@ export const actionCourier: Courier<Picked<"action">> = {
     const target = findTarget(chatId, content);
     return [
       {
-        content: [action.emoji, action.verb, target?.username].filter(Boolean).join(" "),
+        content: [action.emoji, ownProfile.get()?.username, action.verb, target?.username]
+          .filter(Boolean)
+          .join(" "),
         action: { name: action.verb, ...action },
         action_target: target && { id: target.id, username: target.username },
       },

@@ -1,7 +1,7 @@
 /** Music files on their way into playlists, whatever screen is shown. */
 import { listen } from "@/platform/cleanup";
 import { useStore } from "@/platform/store";
-import { changeUpload, isFinished, type UploadQueue, uploadQueue } from "./items";
+import { changeUpload, isFinished, trackUploadQueue, type UploadQueue } from "./items";
 import { followNativeUploads, forgetJobs, hasPath, retryNativeNow, startNativeUpload } from "./phone";
 import { dropFile, hasFile, runWebUploads } from "./web";
 
@@ -10,7 +10,7 @@ export { pickAndUploadNative } from "./phone";
 export { enqueueTrackFiles } from "./web";
 
 /** Every percent of every file changes it: for the queue's own panel only. */
-export const useUploadQueue = (): UploadQueue => useStore(uploadQueue);
+export const useUploadQueue = (): UploadQueue => useStore(trackUploadQueue);
 
 function kickUploadQueue(): void {
   runWebUploads();
@@ -19,7 +19,7 @@ function kickUploadQueue(): void {
 
 /** Gives what has failed as many attempts as at first. */
 export function retryFailedUploads(): void {
-  const failed = uploadQueue
+  const failed = trackUploadQueue
     .get()
     .items.filter((item) => item.status === "error" && (hasFile(item) || hasPath(item)));
   for (const { id } of failed) changeUpload(id, { status: "queued", attempts: 0, error: undefined });
@@ -29,10 +29,10 @@ export function retryFailedUploads(): void {
 
 /** Takes out what is done or given up. */
 export function clearFinishedUploads(): void {
-  const finished = uploadQueue.get().items.filter(isFinished);
+  const finished = trackUploadQueue.get().items.filter(isFinished);
   finished.forEach(dropFile);
   forgetJobs(finished);
-  uploadQueue.set((queue) => ({ ...queue, items: queue.items.filter((item) => !isFinished(item)) }));
+  trackUploadQueue.set((queue) => ({ ...queue, items: queue.items.filter((item) => !isFinished(item)) }));
 }
 
 if (typeof document !== "undefined") {

@@ -23,16 +23,16 @@ export interface UploadQueue {
   preparing: boolean;
 }
 
-export const uploadQueue = createStore<UploadQueue>({ items: [], preparing: false });
+export const trackUploadQueue = createStore<UploadQueue>({ items: [], preparing: false });
 
 export const findUpload = (id: string): UploadItem | undefined =>
-  uploadQueue.get().items.find((item) => item.id === id);
+  trackUploadQueue.get().items.find((item) => item.id === id);
 
 export const addUploads = (added: readonly UploadItem[]): void =>
-  uploadQueue.set((queue) => ({ ...queue, items: [...queue.items, ...added] }));
+  trackUploadQueue.set((queue) => ({ ...queue, items: [...queue.items, ...added] }));
 
 export const changeUpload = (id: string, fields: Partial<UploadItem>): void =>
-  uploadQueue.set((queue) => ({
+  trackUploadQueue.set((queue) => ({
     ...queue,
     items: queue.items.map((item) => (item.id === id ? { ...item, ...fields } : item)),
   }));

@@ -1,13 +1,13 @@
 /** Uploads that the phone app makes by itself, also while the client is away. It remembers its jobs. */
 import { after } from "@/platform/cleanup";
 import { raise } from "@/platform/events";
-import { type NativeUploadRecord, phonePlugin } from "@/platform/host";
+import { type NativePickedFile, type NativeUploadRecord, phonePlugin } from "@/platform/host";
 import { translate } from "@/platform/i18n";
 import { appLog } from "@/platform/log";
 import { getFreshAccessToken, uploadTargets } from "@/server/api";
 import { forgetSharedReads } from "@/server/http";
 import { beforeLeaving } from "@/server/session";
-import { addUploads, changeUpload, findUpload, makeUpload, type UploadItem, uploadQueue } from "./items";
+import { addUploads, changeUpload, findUpload, makeUpload, trackUploadQueue, type UploadItem } from "./items";
 import { isFinalUploadStatus, MOST_ATTEMPTS, trackUploadPath, waitAfterMs } from "./rules";
 
 /** Where the phone keeps each file. */
@@ -18,7 +18,7 @@ let hasAnnounced = false;
 
 export const hasPath = ({ id }: UploadItem): boolean => paths.has(id);
 
-const setPreparing = (preparing: boolean) => uploadQueue.set((queue) => ({ ...queue, preparing }));
+const setPreparing = (preparing: boolean) => trackUploadQueue.set((queue) => ({ ...queue, preparing }));
 
 const forget = (ids: string[]): Promise<void> | undefined =>
   phonePlugin("MusicUpload")
@@ -40,7 +40,7 @@ export async function pickAndUploadNative(playlistId: string, folder: boolean): 
   const plugin = phonePlugin("MusicUpload");
   if (!plugin) return null;
   hasAnnounced = false;
-  let picked: Array<{ path: string; name: string }>;
+  let picked: NativePickedFile[];
   try {
     picked = (await plugin.pick({ folder })).files ?? [];
   } finally {
@@ -90,13 +90,13 @@ export function retryNativeNow(): void {
   for (const id of [...waiting.keys()]) void startNativeUpload(id);
 }
 
-function noteProgress({ id, progress = 0 }: Partial<NativeUploadRecord>): void {
+function onNativeUploadProgress({ id, progress = 0 }: Partial<NativeUploadRecord>): void {
   const status = id && findUpload(id)?.status;
   if (!status || status === "done" || status === "error") return;
   changeUpload(id, { progress, status: progress > 0 ? "uploading" : "queued" });
 }
 
-function noteDone({ id = "" }: Partial<NativeUploadRecord>): void {
+function onNativeUploadDone({ id = "" }: Partial<NativeUploadRecord>): void {
   paths.delete(id);
   void forget([id]);
   const item = findUpload(id);
@@ -114,7 +114,7 @@ function failureText({ error, http }: Partial<NativeUploadRecord>): string {
     : translate("Сеть оборвала загрузку");
 }
 
-function noteFailed(job: Partial<NativeUploadRecord>): void {
+function onNativeUploadFailed(job: Partial<NativeUploadRecord>): void {
   const { id = "", http = 0 } = job;
   const item = findUpload(id);
   if (!item || item.status === "done") return;
@@ -156,9 +156,9 @@ async function restoreNativeUploads(): Promise<void> {
     });
   if (restored.length > 0) addUploads(restored);
   for (const job of jobs) {
-    if (job.status === "done") noteDone(job);
-    else if (job.status === "failed") noteFailed(job);
-    else noteProgress(job);
+    if (job.status === "done") onNativeUploadDone(job);
+    else if (job.status === "failed") onNativeUploadFailed(job);
+    else onNativeUploadProgress(job);
   }
 }
 
@@ -166,14 +166,14 @@ async function restoreNativeUploads(): Promise<void> {
 export function followNativeUploads(): void {
   const plugin = phonePlugin("MusicUpload");
   if (!plugin) return;
-  void plugin.addListener("progress", noteProgress);
-  void plugin.addListener("done", noteDone);
-  void plugin.addListener("failed", noteFailed);
+  void plugin.addListener("progress", onNativeUploadProgress);
+  void plugin.addListener("done", onNativeUploadDone);
+  void plugin.addListener("failed", onNativeUploadFailed);
   void plugin.addListener("picking", () => {
     hasAnnounced = true;
     setPreparing(true);
   });
   void restoreNativeUploads();
   // the phone would go on under the next account
-  beforeLeaving(() => forget(uploadQueue.get().items.map(({ id }) => id)));
+  beforeLeaving(() => forget(trackUploadQueue.get().items.map(({ id }) => id)));
 }

@@ -43,8 +43,8 @@ class Page {
     if (onLine) this.window.dispatchEvent(new Event("online"));
   }
   async items() {
-    const { uploadQueue } = await import("./items");
-    return uploadQueue
+    const { trackUploadQueue } = await import("./items");
+    return trackUploadQueue
       .get()
       .items.map(({ name, status, attempts, error }) =>
         [name, status, attempts, error].filter((part) => part !== undefined).join(" "),

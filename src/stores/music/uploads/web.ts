@@ -4,7 +4,7 @@ import { raise } from "@/platform/events";
 import { translate } from "@/platform/i18n";
 import { appLog, markBusy } from "@/platform/log";
 import { ApiError, api } from "@/server/api";
-import { addUploads, changeUpload, makeUpload, type UploadItem, uploadQueue } from "./items";
+import { addUploads, changeUpload, makeUpload, trackUploadQueue, type UploadItem } from "./items";
 import { isFinalUploadStatus, isMusicFile, MOST_ATTEMPTS, waitAfterMs } from "./rules";
 
 const files = new Map<string, File>();
@@ -16,7 +16,7 @@ export const hasFile = ({ id }: UploadItem): boolean => files.has(id);
 export const dropFile = ({ id }: UploadItem): void => void files.delete(id);
 
 const nextInLine = (): UploadItem | undefined =>
-  uploadQueue.get().items.find((item) => item.status === "queued" && hasFile(item));
+  trackUploadQueue.get().items.find((item) => item.status === "queued" && hasFile(item));
 
 /** An update would reload the page, and what waits here would be gone without a word. */
 function holdPage(): void {
@@ -42,10 +42,10 @@ export function enqueueTrackFiles(chosen: readonly File[], playlistId: string): 
 /** Goes on at once, whatever the queue waits for. */
 export function runWebUploads(): void {
   stopWaiting();
-  if (!isRunning) void run();
+  if (!isRunning) void runUploadQueue();
 }
 
-async function run(): Promise<void> {
+async function runUploadQueue(): Promise<void> {
   isRunning = true;
   holdPage();
   try {

@@ -1,5 +1,5 @@
 import { TriangleAlert } from "lucide-react";
-import { useEffect, useId, useRef, useState } from "react";
+import { useDeferredValue, useEffect, useId, useRef, useState } from "react";
 import { useNavigate, useParams } from "react-router";
 import { Button, Input, SettingsCard, SettingsPage, SettingsSwitch } from "@/components/kit";
 import { translate, useT } from "@/platform/i18n";
@@ -45,6 +45,8 @@ function Editor({ id }: { id: string }) {
   const { isNew, draft, change, isTrying, tryOn, isPublic, setPublic, findVisibility } = useDraft(id);
   const [isPreviewShown, setPreviewShown] = useState(true);
   const [isSaving, setSaving] = useState(false);
+  // what lies below the first screenful comes a frame later
+  const isWhole = useDeferredValue(true, false);
   const isHere = useRef(true);
   useEffect(() => {
     isHere.current = true;
@@ -95,7 +97,7 @@ function Editor({ id }: { id: string }) {
       }
     >
       {isPreviewShown && <ThemePreview theme={theme} />}
-      <div className="flex flex-wrap gap-2 pt-3 [&>*]:flex-1">
+      <div className="flex flex-wrap gap-2 pt-3 [&>*]:grow [&>*]:basis-36">
         <Button variant="secondary" onClick={() => setPreviewShown(!isPreviewShown)}>
           {isPreviewShown ? t("Скрыть") : t("Предпросмотр")}
         </Button>
@@ -135,10 +137,14 @@ function Editor({ id }: { id: string }) {
           disabled={isPublic === null}
         />
       </SettingsCard>
-      <BaseThemes draft={draft} onChange={change} />
-      <Styles draft={draft} onChange={change} />
-      <Colors draft={draft} onChange={change} />
-      <Shape draft={draft} onChange={change} />
+      {isWhole && (
+        <>
+          <BaseThemes draft={draft} onChange={change} />
+          <Styles draft={draft} onChange={change} />
+          <Colors draft={draft} onChange={change} />
+          <Shape draft={draft} onChange={change} />
+        </>
+      )}
       <Caption>
         {t(
           "Тема — это только цвета и параметры формы. Сервер проверяет их перед сохранением, поэтому чужая тема не может сломать приложение.",

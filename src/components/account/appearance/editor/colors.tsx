@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { Fragment, useState } from "react";
 import { Segments, SettingsCard, SettingsLabel, SettingsSwitch } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import type { ThemeColors } from "@/server/api/records";
@@ -141,7 +141,7 @@ function AllColors({ draft, onChange }: ColorsProps) {
         />
       </SettingsCard>
       {COLOR_GROUPS.map(([title, rows]) => (
-        <div key={title}>
+        <Fragment key={title}>
           <SettingsLabel>{t(title)}</SettingsLabel>
           <SettingsCard>
             {rows.map(([key, label]) => (
@@ -153,7 +153,7 @@ function AllColors({ draft, onChange }: ColorsProps) {
               />
             ))}
           </SettingsCard>
-        </div>
+        </Fragment>
       ))}
     </>
   );

@@ -42,8 +42,8 @@ interface ColorRowProps {
 
 /** Opens the system's own colour chooser. */
 export const ColorRow = ({ label, color, onChange }: ColorRowProps) => (
-  <label className="focus-inside flex min-h-[51px] cursor-pointer items-center gap-3 px-4 py-2 transition-colors hover:bg-ink/4">
-    <span className="min-w-0 flex-1 text-row">{label}</span>
+  <label className="focus-inside flex min-h-[51px] cursor-pointer flex-wrap items-center gap-x-3 px-4 py-2 transition-colors hover:bg-ink/4">
+    <span className="min-w-24 flex-1 text-row">{label}</span>
     <span aria-hidden className="figures text-small text-muted-foreground">
       {color}
     </span>

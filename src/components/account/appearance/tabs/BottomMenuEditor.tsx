@@ -46,7 +46,7 @@ export function BottomMenuEditor() {
     <>
       <SettingsLabel>{t("Нижнее меню")}</SettingsLabel>
       <SettingsCard>
-        <div className="grid gap-3 p-4">
+        <div className="grid grid-cols-[minmax(0,1fr)] gap-3 p-4">
           <Dock shown={shown} tabOf={tabOf} isSoft={isSoft} focusId={focusId} onChange={save} />
           <p className="text-small text-muted-foreground">
             {t(
@@ -150,13 +150,13 @@ function Dock({ shown, tabOf, isSoft, focusId, onChange }: DockProps) {
                 focusId.current = id;
               }}
               className={classes(
-                "grid w-full touch-pan-y justify-items-center gap-1 rounded-card px-0.5 py-1",
+                "grid w-full touch-pan-y grid-cols-[minmax(0,1fr)] justify-items-center gap-1 rounded-card px-0.5 py-1",
                 drag ? "cursor-grabbing" : "cursor-grab",
               )}
             >
               <span
                 className={classes(
-                  "grid size-12 place-items-center rounded-[16px] bg-card text-ink transition-[scale,box-shadow] duration-normal",
+                  "grid size-[48px] place-items-center rounded-[16px] bg-card text-ink transition-[scale,box-shadow] duration-normal",
                   isHeld ? "lift-2 scale-110" : "lift-1",
                   drag && !isHeld && "wiggling",
                 )}

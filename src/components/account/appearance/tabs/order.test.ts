@@ -23,18 +23,15 @@ it("adds a tab before one's own", () => {
   expect(addTab(["profile", "chat"], "music")).toEqual(["profile", "chat", "music"]);
 });
 
-it("leaves the hidden Wall at its place", () => {
-  const stored: NavTabId[] = ["chat", "wall", "saved", "music", "profile"];
-  expect(withHiddenWall(["music", "chat", "saved", "profile"], stored)).toEqual([
-    "music",
-    "wall",
-    "chat",
-    "saved",
-    "profile",
-  ]);
-  expect(withHiddenWall(["music", "chat", "profile"], ["music", "chat", "profile"])).toEqual([
-    "music",
-    "chat",
-    "profile",
-  ]);
+it.each<[shown: NavTabId[], whole: NavTabId[]]>([
+  [
+    ["music", "chat", "saved", "profile"],
+    ["music", "wall", "chat", "saved", "profile"],
+  ],
+  [
+    ["saved", "music", "profile"],
+    ["wall", "saved", "music", "profile"],
+  ],
+])("leaves the hidden Wall at its place among %j", (shown, whole) => {
+  expect(withHiddenWall(shown, ["chat", "wall", "saved", "music", "profile"])).toEqual(whole);
 });

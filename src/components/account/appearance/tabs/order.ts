@@ -14,8 +14,10 @@ export function moveTab(order: readonly NavTabId[], id: NavTabId, to: number): r
 export const addTab = (order: readonly NavTabId[], id: NavTabId): readonly NavTabId[] =>
   order.toSpliced(order.at(-1) === "profile" ? -1 : order.length, 0, id);
 
-/** While the Wall is switched off nobody sees its tab, and it keeps its place. */
+/** While the Wall is switched off nobody sees its tab, and it keeps as many of the others before it as it had. */
 export function withHiddenWall(shown: readonly NavTabId[], stored: readonly NavTabId[]): readonly NavTabId[] {
   const place = stored.indexOf("wall");
-  return place < 0 || shown.includes("wall") ? shown : shown.toSpliced(place, 0, "wall");
+  if (place < 0 || shown.includes("wall")) return shown;
+  const removed = stored.slice(0, place).filter((id) => !shown.includes(id));
+  return shown.toSpliced(place - removed.length, 0, "wall");
 }

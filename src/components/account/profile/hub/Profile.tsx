@@ -2,10 +2,11 @@ import { Pencil } from "lucide-react";
 import { useNavigate } from "react-router";
 import { Vibometer } from "@/components/community/vibe";
 import { IconButton, PageHeader } from "@/components/kit";
+import { PetCard } from "@/components/pets/card";
 import { AppNav } from "@/components/shell/nav";
 import { useT } from "@/platform/i18n";
 import { useNarrowScreen } from "@/platform/viewport";
-import { useOwnProfile } from "@/stores/profile";
+import { patchOwnProfile, useOwnProfile } from "@/stores/profile";
 import { useFreshRecord } from "../fresh-record";
 import { AboutCard } from "./AboutCard";
 import { AccountCard } from "./AccountCard";
@@ -45,6 +46,9 @@ export default function Profile() {
             <Portrait profile={profile} />
             <ShareButton username={profile?.username} />
             {profile?.id && <Vibometer own profileId={profile.id} initial={profile.vibe} />}
+            {profile?.id && (
+              <PetCard profileId={profile.id} own onVibe={(vibe) => patchOwnProfile({ vibe })} />
+            )}
             <AboutCard profile={profile} />
             <SettingsList profile={profile} />
             <MaintenanceCard />

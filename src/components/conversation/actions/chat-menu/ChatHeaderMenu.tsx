@@ -6,6 +6,7 @@ import {
   Lock,
   type LucideIcon,
   MonitorSmartphone,
+  PawPrint,
   Phone,
   Search,
   User,
@@ -15,11 +16,13 @@ import {
 import { flushSync } from "react-dom";
 import type { OverlayProps } from "@/components/conversation/state";
 import { PointerMenu } from "@/components/kit";
+import { togglePetInChat } from "@/components/pets/walking";
 import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
 import { useNarrowScreen } from "@/platform/viewport";
 import { isGroup, peerOf } from "@/stores/chats";
 import { secretAccessOf, useChat, useOwnId } from "@/stores/conversation";
+import { usePetOf } from "@/stores/pets";
 import { useSoftStyle } from "@/stores/theme";
 import { useFocusReturn } from "../useFocusReturn";
 import { type ChatAction, chatActions } from "./entries";
@@ -33,6 +36,7 @@ const ICONS: Readonly<Record<ChatAction, LucideIcon>> = {
   addPeople: UserPlus,
   media: Images,
   wallpaper: ImageIcon,
+  pet: PawPrint,
   key: KeyRound,
   translation: Languages,
   moveKey: MonitorSmartphone,
@@ -49,6 +53,7 @@ export default function ChatHeaderMenu({ state, overlay: { at }, onClose }: Over
   const ownId = useOwnId();
   const kind = useStore(state.conversation.kind);
   const hasKey = useStore(secretAccessOf(state.chatId).state, (access) => Boolean(access?.key));
+  const pet = usePetOf(ownId);
   if (!chat || !kind) return null;
   const entries = chatActions({
     kind,
@@ -57,6 +62,8 @@ export default function ChatHeaderMenu({ state, overlay: { at }, onClose }: Over
     isRequested: Boolean(chat.pending_for),
     hasKey,
     isSoft,
+    pet: pet && (pet.chat_id === state.chatId ? "here" : "elsewhere"),
+    isWithoutPets: chat.pet_limit === 0,
   });
   const items = entries.map(({ action, label }) => {
     const Icon = ICONS[action];
@@ -65,7 +72,9 @@ export default function ChatHeaderMenu({ state, overlay: { at }, onClose }: Over
       icon: <Icon size={20} />,
       onClick: () => {
         flushSync(onClose);
-        performOnChat(state, action);
+        if (action === "pet") {
+          if (pet) void togglePetInChat(pet, state.chatId);
+        } else performOnChat(state, action);
       },
     };
   });

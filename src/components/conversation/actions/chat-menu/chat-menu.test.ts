@@ -19,6 +19,21 @@ it.each<[string, Partial<ChatSituation>, string]>([
     { kind: "group", isGroup: true, peer: null, isSoft: true },
     "groupSettings search call media wallpaper translation",
   ],
+  [
+    "a group, with a pet elsewhere",
+    { kind: "group", isGroup: true, peer: null, pet: "elsewhere" },
+    "groupSettings search media wallpaper pet translation",
+  ],
+  [
+    "a group without room for a pet",
+    { kind: "group", isGroup: true, peer: null, pet: "elsewhere", isWithoutPets: true },
+    "groupSettings search media wallpaper translation",
+  ],
+  [
+    "a group that has lost its room while the pet was there",
+    { kind: "group", isGroup: true, peer: null, pet: "here", isWithoutPets: true },
+    "groupSettings search media wallpaper pet translation",
+  ],
   ["a secret chat", { kind: "secret", hasKey: true }, "profile wallpaper key moveKey"],
   ["a secret chat of another device", { kind: "secret" }, "profile wallpaper"],
 ])("offers in a chat with %s what fits it", (_, fields, actions) => {
@@ -29,6 +44,8 @@ it.each<[string, Partial<ChatSituation>, string]>([
     isRequested: false,
     hasKey: false,
     isSoft: false,
+    pet: null,
+    isWithoutPets: false,
   };
   const entries = chatActions({ ...usual, ...fields });
   expect(entries.map(({ action }) => action).join(" ")).toBe(actions);

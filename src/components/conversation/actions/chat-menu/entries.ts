@@ -9,6 +9,7 @@ export type ChatAction =
   | "addPeople"
   | "media"
   | "wallpaper"
+  | "pet"
   | "key"
   | "translation"
   | "moveKey"
@@ -25,6 +26,10 @@ export interface ChatSituation {
   hasKey: boolean;
   /** The header has no room for buttons of its own. */
   isSoft: boolean;
+  /** Where the user's pet is; null without one. */
+  pet: "here" | "elsewhere" | null;
+  /** The group has no room for pets at all. */
+  isWithoutPets: boolean;
 }
 
 const isSecret = ({ kind }: ChatSituation): boolean => kind === "secret";
@@ -50,6 +55,12 @@ const ENTRIES: readonly Entry[] = [
   ],
   ["media", "Медиа и файлы", (now) => !isSecret(now) && !now.isRequested],
   ["wallpaper", "Обои чата", () => true],
+  ["pet", "Отправить питомца домой", (now) => now.pet === "here" && !now.isRequested],
+  [
+    "pet",
+    "Позвать питомца",
+    (now) => now.pet === "elsewhere" && !now.isRequested && !(now.isGroup && now.isWithoutPets),
+  ],
   ["key", "Ключ шифрования", (now) => isSecret(now) && now.hasKey],
   ["translation", "Перевод", (now) => !isSecret(now) && !isSaved(now) && (now.isGroup || isWithPerson(now))],
   ["moveKey", "Перенести на другое устройство", (now) => isSecret(now) && now.hasKey],

@@ -12,7 +12,7 @@ function openPeer(state: WindowState): void {
 }
 
 /** What each entry of a chat's menu does. */
-const DEEDS: Record<ChatAction, (state: WindowState) => void> = {
+const DEEDS: Record<Exclude<ChatAction, "pet">, (state: WindowState) => void> = {
   profile: openPeer,
   groupSettings: (state) => state.open({ kind: "group-settings" }),
   search: (state) => state.open({ kind: "search" }),
@@ -26,4 +26,4 @@ const DEEDS: Record<ChatAction, (state: WindowState) => void> = {
   secretChat: (state) => state.open({ kind: "create-secret-chat" }),
 };
 
-export const performOnChat = (state: WindowState, action: ChatAction): void => DEEDS[action](state);
+export const performOnChat = (state: WindowState, action: keyof typeof DEEDS): void => DEEDS[action](state);

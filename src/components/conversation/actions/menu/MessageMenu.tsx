@@ -1,9 +1,10 @@
 import { useEffect, useState } from "react";
 import { flushSync } from "react-dom";
-import { rowId } from "@/components/conversation/row";
+import { copyWords, rowId } from "@/components/conversation/row";
 import type { OverlayProps, WindowState } from "@/components/conversation/state";
 import { type LongPressMenuItem, PointerMenu } from "@/components/kit";
 import { useT } from "@/platform/i18n";
+import { selectedTextIn } from "@/platform/selection";
 import { useStore } from "@/platform/store";
 import { authorOf } from "@/stores/conversation";
 import { reactionKey } from "@/stores/settings";
@@ -22,6 +23,12 @@ function findBubble({ conversation }: WindowState, key: string): HTMLElement | n
   const row = conversation.list.get()?.byKey[key];
   const element = row && document.getElementById(rowId(row));
   return element?.querySelector<HTMLElement>("[data-bubble]") ?? null;
+}
+
+/** Selected words of the message, while its menu was asked for. */
+function selectedWordsOf(state: WindowState, key: string): string {
+  const texts = findBubble(state, key)?.querySelectorAll(".text-body") ?? [];
+  return Array.from(texts, selectedTextIn).filter(Boolean).join("\n");
 }
 
 type MessageMenuProps = OverlayProps<"message-menu">;
@@ -49,6 +56,7 @@ function Opened({
   const t = useT();
   const { message, ownId } = situation;
   const [anchor] = useState(() => (at ? null : findBubble(state, key)));
+  const [selected] = useState(() => selectedWordsOf(state, key));
   const isHomeless = !at && !anchor;
   useEffect(() => {
     if (isHomeless) onClose();
@@ -66,7 +74,8 @@ function Opened({
       icon: <Icon size={ICON_PX} />,
       danger: action === "deleteForAll",
       apart: !at && action === "select",
-      onClick: () => closeThen(() => perform(state, key, action)),
+      onClick: () =>
+        closeThen(() => (action === "copy" && selected ? copyWords(selected) : perform(state, key, action))),
     };
   });
   if (at) return <PointerMenu {...at} {...{ items, onClose, withKeyboard }} />;

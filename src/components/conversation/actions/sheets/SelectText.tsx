@@ -4,6 +4,7 @@ import type { OverlayProps } from "@/components/conversation/state";
 import { Button, Dialog, DialogContent, DialogTitle, focusSheet } from "@/components/kit";
 import { after, Cleanup, listen } from "@/platform/cleanup";
 import { useT } from "@/platform/i18n";
+import { selectedTextIn } from "@/platform/selection";
 import { useStore } from "@/platform/store";
 import { reply } from "../doing/writing";
 
@@ -19,11 +20,7 @@ function useSelectedText(box: React.RefObject<HTMLElement | null>): [string, for
     cleanup.add(() => stopWaiting());
     cleanup.add(
       listen(document, "selectionchange", () => {
-        const selection = document.getSelection();
-        const isInside = [selection?.anchorNode, selection?.focusNode].every(
-          (node) => node && box.current?.contains(node),
-        );
-        const selected = isInside ? selection!.toString().trim() : "";
+        const selected = box.current ? selectedTextIn(box.current) : "";
         stopWaiting();
         if (selected) setText(selected);
         else stopWaiting = after(FORGET_AFTER_MS, () => setText(""));

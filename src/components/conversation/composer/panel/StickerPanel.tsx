@@ -2,7 +2,7 @@ import { type RefObject, useEffect } from "react";
 import type { WindowState } from "@/components/conversation/state";
 import { classes } from "@/components/kit";
 import { StickerPicker } from "@/components/stickers/picker";
-import { after, listen } from "@/platform/cleanup";
+import { after } from "@/platform/cleanup";
 import { isTouchFirst } from "@/platform/host";
 import { useStore } from "@/platform/store";
 import { useBackAction, useNarrowScreen } from "@/platform/viewport";
@@ -11,6 +11,7 @@ import { sendActionMessage, sendSticker } from "../sending";
 import type { ComposerField } from "../text/ComposerField";
 import type { PanelMotion } from "./PanelMotion";
 import { stickerPicker } from "./picker";
+import { closeAfterPressBeside } from "./press-beside";
 import { prefetchSounds, useSounds } from "./sounds";
 
 /** What the panel itself opens elsewhere on the page. */
@@ -57,14 +58,9 @@ function OpenPanel({
   useBackAction(true, panel.close);
   useEffect(
     () =>
-      listen(
-        document,
-        "pointerdown",
-        ({ target }) => {
-          const isInside = composer.current?.contains(target as Node);
-          if (!isInside && !(target as Element).closest?.(OWN_LAYERS)) panel.close();
-        },
-        { capture: true },
+      closeAfterPressBeside(
+        (target) => composer.current?.contains(target) === true || target.closest(OWN_LAYERS) !== null,
+        panel.close,
       ),
     [panel, composer],
   );

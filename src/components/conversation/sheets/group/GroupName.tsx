@@ -33,6 +33,7 @@ function NameField({ chat: { id, name = "" } }: { chat: Chat }) {
   const sent = useRef<string | null>(null);
 
   const save = async () => {
+    if (wanted === "") setText(name); // a group keeps its name until it gets another
     if (!isChanged || sent.current === wanted) return;
     sent.current = wanted;
     try {

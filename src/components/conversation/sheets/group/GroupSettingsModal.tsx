@@ -12,6 +12,7 @@ import { GroupSound } from "./GroupSound";
 import { MemberList } from "./MemberList";
 import { useMembers } from "./members";
 import { PetLimitRow } from "./PetLimitRow";
+import { PetsHere } from "./PetsHere";
 
 /** What a group is called, looks and sounds like, and who is in it; each as far as one may change it. */
 export default function GroupSettingsModal({ state, onClose }: OverlayProps<"group-settings">) {
@@ -35,6 +36,7 @@ export default function GroupSettingsModal({ state, onClose }: OverlayProps<"gro
       <SettingsCard>
         <GroupSound chat={chat} mayChange={mayChange} />
         <PetLimitRow chat={chat} mayChange={mayChange} />
+        <PetsHere chatId={chatId} people={people} mayChange={mayChange} />
       </SettingsCard>
       <section aria-label={t("Участники")}>
         <SettingsLabel>

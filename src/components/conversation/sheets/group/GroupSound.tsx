@@ -44,6 +44,7 @@ export function GroupSound({ chat, mayChange }: GroupSoundProps) {
         <SoundPicker
           title={t("Звук уведомлений группы")}
           current={sound?.id ?? null}
+          none={t("Обычный звук")}
           onPick={(next) => void pick(next)}
           onClose={() => setPicking(false)}
         />

@@ -1,0 +1,39 @@
+import { findRoom } from "../chatting/rooms";
+import type { Service } from "../context";
+import { type KeptPet, petsOf } from "../pets";
+import type { Login } from "./people";
+
+const HOUR_MS = 3_600_000;
+const ago = (hours: number): string => new Date(Date.now() - hours * HOUR_MS).toISOString();
+
+/** Boris has brought a puppy along that nobody has named yet; Anna's frog stays at home. */
+export function fillPets(service: Service, ids: Record<Login, string>): void {
+  const add = (id: string, pet: Omit<KeptPet, "id" | "moved_at" | "created_at">) =>
+    petsOf(service).put({ id, moved_at: ago(5), created_at: ago(20 * 24), ...pet });
+  add("sample-puppy", {
+    owner: ids.boris,
+    name: "",
+    species: "dog",
+    sex: "f",
+    color: "",
+    accessories: null,
+    chat_id: findRoom(service, "direct", [ids.boris, ids.anna])?.id ?? null,
+    cares: [
+      { by: ids.lena, action: "feed", at: ago(6) },
+      { by: ids.mama, action: "pet", at: ago(5) },
+    ],
+  });
+  add("sample-frog", {
+    owner: ids.anna,
+    name: "Граф",
+    species: "frog",
+    sex: "m",
+    color: "",
+    accessories: ["crown"],
+    chat_id: null,
+    cares: [
+      { by: ids.boris, action: "feed", at: ago(30) },
+      { by: ids.timur, action: "pet", at: ago(9) },
+    ],
+  });
+}

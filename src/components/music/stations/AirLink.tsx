@@ -1,0 +1,12 @@
+import { Navigate, useParams } from "react-router";
+import { hasAccessToken } from "@/server/api";
+
+/** The page /air/:id: the music page opens the station. */
+export function AirLink() {
+  const { id = "" } = useParams();
+  // somebody who isn't signed in would read that the station is over
+  if (!hasAccessToken()) {
+    return <Navigate to={`/auth?next=${encodeURIComponent(`/air/${encodeURIComponent(id)}`)}`} replace />;
+  }
+  return <Navigate to="/music" state={{ stationId: id }} replace />;
+}

@@ -1,0 +1,3 @@
+/** What everybody hears at the same time. */
+export { AirLink } from "./AirLink";
+export { StationView, type StationViewProps } from "./StationView";

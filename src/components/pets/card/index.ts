@@ -1,0 +1,7 @@
+import { lazyPart } from "@/platform/lazy";
+import type { PetCardProps } from "./PetCard";
+
+export type { PetCardProps };
+
+/** Somebody's pet on their profile. */
+export const PetCard = lazyPart<PetCardProps>(() => import("./PetCard"));

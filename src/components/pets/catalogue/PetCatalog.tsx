@@ -1,0 +1,129 @@
+import { useEffect, useState } from "react";
+import { Badge, classes, SettingsPage } from "@/components/kit";
+import { PetAnimation } from "@/components/pets/view";
+import { currentLanguage, translate, useT } from "@/platform/i18n";
+import { leavePage } from "@/platform/links";
+import { toast } from "@/platform/toast";
+import { api } from "@/server/api";
+import type { Pet, PetSpecies } from "@/server/api/records";
+import { getLoadedPetPack, loadPetPack, localText, PET_SPECIES, type PetPack } from "@/stores/pet-packs";
+import { readPetCache, writePetCache } from "@/stores/pets";
+import { useOwnProfile } from "@/stores/profile";
+import PetAdoptSheet from "./PetAdoptSheet";
+
+type Packs = Partial<Record<PetSpecies, PetPack>>;
+
+const loadedPacks = (): Packs =>
+  Object.fromEntries(PET_SPECIES.map((species) => [species, getLoadedPetPack(species) ?? undefined]));
+
+function usePacks(): Packs {
+  const [packs, setPacks] = useState(loadedPacks);
+  useEffect(() => {
+    for (const species of PET_SPECIES) {
+      loadPetPack(species).then(
+        () => setPacks(loadedPacks()),
+        () => {}, // its tile keeps waiting
+      );
+    }
+  }, []);
+  return packs;
+}
+
+/** What the server says of the user's pet in this run: undefined until then. */
+function useToldPet(userId: string | undefined) {
+  const [told, setTold] = useState<Pet | null>();
+  useEffect(() => {
+    if (!userId) return;
+    let isWanted = true;
+    api.getPetOf(userId).then(
+      (pet) => {
+        writePetCache(userId, pet, true);
+        if (isWanted) setTold(pet);
+      },
+      () => {},
+    );
+    return () => {
+      isWanted = false;
+    };
+  }, [userId]);
+  return told;
+}
+
+function Tile({
+  species,
+  pack,
+  isOwn,
+  onClick,
+}: {
+  species: PetSpecies;
+  pack: PetPack | undefined;
+  isOwn: boolean;
+  onClick: () => void;
+}) {
+  const t = useT();
+  return (
+    <button
+      type="button"
+      onClick={onClick}
+      className={classes(
+        "press plate relative grid min-w-0 justify-items-center px-1 pt-2 pb-3 text-center",
+        isOwn && "outline-2 -outline-offset-2 outline-primary",
+      )}
+    >
+      <PetAnimation species={species} pose="sit" scale={0.38} className="max-w-full" />
+      <span className="text-row font-semibold [overflow-wrap:anywhere]">
+        {localText(pack?.name, currentLanguage()) ?? "…"}
+      </span>
+      {pack && (
+        <span className="text-tiny text-muted-foreground">
+          {t("Окрасов: {n}", { n: Object.keys(pack.coats).length })}
+        </span>
+      )}
+      {isOwn && <Badge className="absolute top-2 right-2">{t("Сейчас")}</Badge>}
+    </button>
+  );
+}
+
+/** All kinds of pets, to take one home or to change what the own one is. */
+export default function PetCatalog() {
+  const t = useT();
+  const userId = useOwnProfile()?.id;
+  const packs = usePacks();
+  const told = useToldPet(userId);
+  const [chosen, setChosen] = useState<PetSpecies | null>(null);
+  const pet = told ?? (told === undefined && userId ? readPetCache(userId, true) : null);
+  const chosenPack = chosen && packs[chosen];
+  const onChosen = ({ species }: Pet) => {
+    setChosen(null);
+    const name = localText(packs[species]?.name, currentLanguage()) ?? "";
+    toast.success(translate("Теперь у вас {name}", { name }));
+    leavePage();
+  };
+  return (
+    <SettingsPage title={t("Питомцы")} className="gap-4">
+      <p className="px-4 text-small text-muted-foreground">
+        {t("Нажмите на питомца, чтобы примерить пол и окрас и выбрать его.")}
+      </p>
+      <div className="grid grid-cols-3 gap-2.5">
+        {PET_SPECIES.map((species) => (
+          <Tile
+            key={species}
+            species={species}
+            pack={packs[species]}
+            isOwn={pet?.species === species}
+            onClick={() => setChosen(species)}
+          />
+        ))}
+      </div>
+      {chosenPack && (
+        <PetAdoptSheet
+          pack={chosenPack}
+          // an old "none" may be wrong by now
+          pet={told === undefined ? pet || undefined : told}
+          onClose={() => setChosen(null)}
+          onChosen={onChosen}
+        />
+      )}
+    </SettingsPage>
+  );
+}

@@ -1,0 +1,4 @@
+import { lazy } from "react";
+
+/** The page /profile/pets. */
+export const PetCatalog = lazy(() => import("./PetCatalog"));

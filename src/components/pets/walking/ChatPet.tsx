@@ -1,0 +1,125 @@
+import { useEffect, useEffectEvent, useRef, useState } from "react";
+import { nameOfPet, PetTaps } from "@/components/pets/view";
+import { useT } from "@/platform/i18n";
+import { useMotionReduced } from "@/platform/motion";
+import type { Pet } from "@/server/api/records";
+import {
+  getLoadedPetPack,
+  loadPetPack,
+  loadPetPose,
+  type PetPack,
+  playPetTapSound,
+  warmPetAudio,
+} from "@/stores/pet-packs";
+import { careInChat } from "./caring";
+import { PetFilm } from "./PetFilm";
+import { PetLife } from "./PetLife";
+import { PetSprite } from "./PetSprite";
+import type { Feed } from "./perches";
+
+const EAT_MS = 3200;
+const PURR_MS = 2600;
+/** Beside the pet's middle: no more than surely belongs to it. */
+const TOUCH_SHARE = 0.74;
+
+interface ChatPetProps {
+  pet: Pet;
+  isGroup: boolean;
+  feed: Feed;
+}
+
+function usePack(species: string): PetPack | null {
+  const [pack, setPack] = useState(() => getLoadedPetPack(species));
+  useEffect(() => {
+    let isWanted = true;
+    loadPetPack(species).then(
+      (loaded) => isWanted && setPack(loaded),
+      () => {},
+    );
+    return () => {
+      isWanted = false;
+    };
+  }, [species]);
+  return pack?.species === species ? pack : null;
+}
+
+/** One pet on the messages of a chat. */
+export function ChatPet(props: ChatPetProps) {
+  const pack = usePack(props.pet.species);
+  useEffect(warmPetAudio, []);
+  return pack && <Walker key={pack.species} {...props} pack={pack} />;
+}
+
+function Walker({ pet, isGroup, feed, pack }: ChatPetProps & { pack: PetPack }) {
+  const t = useT();
+  const { id, species, sex, color: coat, accessories: acc, mood, owner_id: ownerId } = pet;
+  const isStill = useMotionReduced();
+  const tall = useRef<HTMLDivElement>(null);
+  const wide = useRef<HTMLDivElement>(null);
+  const body = useRef<HTMLDivElement>(null);
+  const touch = useRef<HTMLButtonElement>(null);
+  const film = useRef<PetFilm | null>(null);
+  const life = useRef<PetLife | null>(null);
+  const [pose, setPose] = useState("sit");
+  const [taps] = useState(() => new PetTaps());
+  useEffect(() => taps.stop, [taps]);
+
+  const [canvasWidth, canvasHeight] = pack.canvas;
+  const width = canvasWidth * pack.scale;
+  const height = canvasHeight * pack.scale;
+  const feet = PetSprite.feetOf(pack);
+
+  useEffect(() => {
+    const shown = new PetFilm(body.current!, { width, height }, isStill);
+    film.current = shown;
+    return () => shown.end();
+  }, [width, height, isStill]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a new film begins with the pose as well
+  useEffect(() => {
+    void film.current?.show({ species, pose, look: { sex, coat, acc } });
+  }, [species, pose, sex, coat, acc?.join(), isStill]);
+  useEffect(() => {
+    // who sets off must not slide along sitting
+    void loadPetPose(species, "walk", { sex, coat, acc }).catch(() => {});
+  }, [species, sex, coat, acc]);
+
+  const begin = useEffectEvent(() => {
+    const parts = { tall: tall.current!, wide: wide.current!, body: body.current!, touch: touch.current! };
+    const sprite = new PetSprite(parts, feet);
+    life.current = new PetLife(feed, sprite, pack, { id, ownerId, mood, isGroup, isStill }, setPose);
+    return life.current.start();
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another mood or owner is another life
+  useEffect(() => begin(), [id, ownerId, mood, isGroup, isStill, feed]);
+
+  const onTap = (at: number) =>
+    taps.tap(at, {
+      touch() {
+        playPetTapSound(pack);
+        life.current?.react("purr", PURR_MS);
+      },
+      stroke: () => void careInChat(pet, "pet"),
+      feed() {
+        life.current?.react("eat", EAT_MS);
+        void careInChat(pet, "feed");
+      },
+    });
+
+  return (
+    <div ref={tall} className="absolute top-0 left-0 w-0">
+      <div ref={wide} className="relative opacity-0" style={{ width, height }}>
+        <div ref={body} className="size-full overflow-clip" />
+        <button
+          ref={touch}
+          type="button"
+          tabIndex={-1}
+          aria-label={t("Погладить {name}", { name: nameOfPet(pet) })}
+          onClick={({ timeStamp }) => onTap(timeStamp)}
+          className="pointer-events-none absolute inset-x-0 top-1 mx-auto touch-manipulation outline-none"
+          // below its feet the message begins
+          style={{ width: width * TOUCH_SHARE, height: feet.y - 4 }}
+        />
+      </div>
+    </div>
+  );
+}

@@ -1,0 +1,78 @@
+import type { PetPack } from "@/stores/pet-packs";
+
+/** The sprite's parts, each moved in one way. */
+export interface SpriteParts {
+  /** Goes up and down with the message. */
+  tall: HTMLElement;
+  /** Goes along the message's edge. */
+  wide: HTMLElement;
+  /** Jumps. */
+  body: HTMLElement;
+  /** Takes the taps. */
+  touch: HTMLElement;
+}
+
+export const HOP_MS = 550;
+
+const px = (length: string): number => Number.parseFloat(length) || 0;
+
+/** Where a pet is drawn. It stands at a point on an edge: both from the layer's corner, px. */
+export class PetSprite {
+  #y = 0;
+
+  constructor(
+    private readonly parts: SpriteParts,
+    /** From the drawing's corner to where the pet stands, px. */
+    private readonly feet: { x: number; y: number },
+  ) {}
+
+  static feetOf = ({ anchor: [x, y], scale }: Pick<PetPack, "anchor" | "scale">) => ({
+    x: x * scale,
+    y: y * scale,
+  });
+
+  /** Also on its way. */
+  get x(): number {
+    return px(getComputedStyle(this.parts.wide).translate) + this.feet.x;
+  }
+
+  get y(): number {
+    return this.#y;
+  }
+
+  moveTo(x: number, ms = 0): void {
+    const { style } = this.parts.wide;
+    // from where it is seen, should it still be walking
+    if (ms > 0) style.translate = `${this.x - this.feet.x}px`;
+    style.transition = `opacity 300ms${ms > 0 ? `, translate ${ms}ms linear` : ""}`;
+    if (ms > 0) void this.parts.wide.offsetWidth;
+    style.translate = `${x - this.feet.x}px`;
+  }
+
+  standAt(y: number, ms = 0): void {
+    this.#y = y;
+    const { style } = this.parts.tall;
+    style.transition = ms > 0 ? `translate ${ms}ms ease-in-out` : "none";
+    style.translate = `0 ${y - this.feet.y}px`;
+  }
+
+  hop(px: number): void {
+    this.parts.body.animate(
+      [{ transform: "none" }, { transform: `translateY(${-px}px)` }, { transform: "none" }],
+      { duration: HOP_MS, easing: "ease-out" },
+    );
+  }
+
+  face(isLeft: boolean): void {
+    this.parts.body.style.scale = isLeft ? "-1 1" : "";
+  }
+
+  show(isShown: boolean): void {
+    this.parts.wide.style.opacity = isShown ? "1" : "0";
+    if (!isShown) this.takeTaps(false);
+  }
+
+  takeTaps(takes: boolean): void {
+    this.parts.touch.style.pointerEvents = takes ? "auto" : "none";
+  }
+}

@@ -1,0 +1,9 @@
+export {
+  applyStation,
+  joinedStation,
+  joinStation,
+  leaveJoinedStation,
+  type StationSession,
+  setStationEndedHandler,
+  useStation,
+} from "./session";
