@@ -169,7 +169,7 @@ export function OpenApp({ launch }: { launch: MiniAppLaunch }) {
           inert={isFolded}
           // not taken away: a frame that leaves the page begins anew
           className={classes(
-            "clear-of-bars fixed inset-0 z-app flex flex-col bg-background outline-none",
+            "fixed inset-0 z-app flex flex-col bg-background pt-(--call-h) outline-none",
             isFolded && "invisible",
           )}
         >
