@@ -3,6 +3,7 @@ import { BrowserRouter, Navigate, Route, Routes, useLocation } from "react-route
 import { ProfileAppearance, ThemeEditor, ThemePage } from "@/components/account/appearance";
 import { AuthPage } from "@/components/account/auth";
 import { ProfileEmail } from "@/components/account/email";
+import { ProfileSecretTransfer } from "@/components/account/key-transfer";
 import { Onboarding } from "@/components/account/onboarding";
 import { ProfilePrivacy, ProfileSavedAccess } from "@/components/account/privacy";
 import {
@@ -18,6 +19,9 @@ import {
 import { ProfileMicrophone, ProfileNotifications } from "@/components/account/sound";
 import { CallHost } from "@/components/calls/host";
 import { ChatPage } from "@/components/chats/chat-page";
+import { ProfileIdeas } from "@/components/community/ideas";
+import { AdminMetrics } from "@/components/community/monitoring";
+import { ProfileVibeHistory, ProfileVibeLevels } from "@/components/community/vibe";
 import { FloatingVideoNoteHost } from "@/components/content/video-notes";
 import { PublicChannel } from "@/components/feeds/public";
 import { ToastHost } from "@/components/kit";
@@ -28,7 +32,9 @@ import { MiniPlayerBar } from "@/components/music/mini-player";
 import { SharedPlaylist } from "@/components/music/others-playlists";
 import { PlaylistPickerHost } from "@/components/music/playlists";
 import { AirLink } from "@/components/music/stations";
+import { PublicProfile } from "@/components/people/card";
 import { PetCatalog } from "@/components/pets/catalogue";
+
 import {
   ActiveThemeSync,
   BackNavigationHandler,
@@ -36,7 +42,6 @@ import {
   GlobalNavigationHandler,
   KeptDuringCalls,
   LeavingCover,
-  later,
   NotFound,
   PushTapRouter,
   prefetchMainRoutes,
@@ -178,8 +183,8 @@ function Screens() {
           <Route path="/profile/appearance" element={<ProfileAppearance />} />
           <Route path="/profile/bugreport" element={<ProfileBugReport />} />
           <Route path="/profile/aura" element={<ProfileAura />} />
-          <Route path="/profile/ideas" element={<later.ProfileIdeas />} />
-          <Route path="/profile/vibe-levels" element={<later.ProfileVibeLevels />} />
+          <Route path="/profile/ideas" element={<ProfileIdeas />} />
+          <Route path="/profile/vibe-levels" element={<ProfileVibeLevels />} />
           <Route path="/profile/actions" element={<ProfileActions />} />
           <Route path="/profile/reactions" element={<ProfileQuickReaction />} />
           <Route path="/profile/apps" element={<MiniApps />} />
@@ -188,22 +193,22 @@ function Screens() {
           <Route path="/profile/stickerpacks" element={<ProfileStickerPacks />} />
           <Route path="/profile/delete" element={<ProfileDeleteAccount />} />
           <Route path="/profile/email" element={<ProfileEmail />} />
-          <Route path="/profile/secret-transfer" element={<later.ProfileSecretTransfer />} />
+          <Route path="/profile/secret-transfer" element={<ProfileSecretTransfer />} />
           <Route path="/profile/devices" element={<ProfileDevices />} />
           <Route path="/profile/pets" element={<PetCatalog />} />
           <Route path="/profile/language" element={<ProfileLanguage />} />
           <Route path="/profile/microphone" element={<ProfileMicrophone />} />
-          <Route path="/profile/vibe" element={<later.ProfileVibeHistory />} />
-          <Route path="/kt/:id" element={<later.ProfileSecretTransfer />} />
+          <Route path="/profile/vibe" element={<ProfileVibeHistory />} />
+          <Route path="/kt/:id" element={<ProfileSecretTransfer />} />
           <Route path="/profile/themes/:id" element={<ThemeEditor />} />
         </Route>
-        <Route path="/monitoring" element={<later.AdminMetrics />} />
+        <Route path="/monitoring" element={<AdminMetrics />} />
         <Route path="/t/:id" element={<ThemePage />} />
         <Route path="/terms" element={<LegalRoutePage kind="terms" />} />
         <Route path="/privacy" element={<LegalRoutePage kind="privacy" />} />
         <Route path="/sp/:id" element={<SoundPackPage />} />
         <Route path="/stp/:id" element={<StickerPackPage />} />
-        <Route path="/u/:username" element={<later.PublicProfile />} />
+        <Route path="/u/:username" element={<PublicProfile />} />
         <Route path="/c/:handle" element={<PublicChannel />} />
         <Route path="*" element={<NotFound />} />
       </Routes>

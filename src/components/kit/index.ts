@@ -74,6 +74,7 @@ export { animatedFallbackUrl, isAnimatedMedia, videoFromPoster } from "./media";
 export { useOwnTaps } from "./own-taps";
 export { BackButton, PageHeader, type PageHeaderProps } from "./PageHeader";
 export { PointerMenu, type PointerMenuProps } from "./PointerMenu";
+export { DownloadLine, PublicNote, PublicPage } from "./PublicPage";
 export { CachedImage, type CachedImageProps, CachedMediaImage, type CachedMediaImageProps } from "./pictures";
 export type { MenuCorner } from "./place-at-pointer";
 export { usePlayerTop } from "./player-top";

@@ -28,3 +28,9 @@ export class ApiError extends Error {
     super(text && translate(text));
   }
 }
+
+/** The server has judged. No reply, a server in trouble and "too many requests" say nothing about the request. */
+export function isRefusal(error: unknown): boolean {
+  const status = error instanceof ApiError ? (error.status ?? 0) : 0;
+  return status >= 400 && status < 500 && status !== 408 && status !== 429;
+}

@@ -1,4 +1,4 @@
-export { ApiError } from "./api-error";
+export { ApiError, isRefusal } from "./api-error";
 export {
   authFetch,
   authHeaders,

@@ -6,7 +6,7 @@ import { toast } from "@/platform/toast";
 import { inTurn } from "@/platform/turns";
 import { api } from "@/server/api";
 import type { ProfileChanges, ProfileRecord } from "@/server/api/records";
-import { ApiError } from "@/server/http";
+import { isRefusal } from "@/server/http";
 import { getUserSocket } from "@/server/socket";
 import { noteChange, ownProfile, patchOwnProfile } from "./record";
 import { allWaiting, type Field, isNewest, setWaiting, type WaitingChange } from "./waiting";
@@ -25,11 +25,6 @@ export interface ChangeOptions {
   /** Raises `velk:profile-patch` as well, when it changes and when it is taken back. */
   tellScreens?: boolean;
 }
-
-/** No reply, a server in trouble and "too many requests" say nothing about the change itself. */
-const isRefusal = (error: unknown): boolean =>
-  error instanceof ApiError &&
-  Boolean(error.status && error.status < 500 && ![408, 429].includes(error.status));
 
 function show(field: Field, value: unknown, { userId, tellScreens }: WaitingChange): void {
   // signed out meanwhile, perhaps into another account

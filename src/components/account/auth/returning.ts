@@ -1,13 +1,8 @@
 import { useEffect, useState } from "react";
 import { listen } from "@/platform/cleanup";
-import { ApiError, api, hasAccessToken } from "@/server/api";
+import { api, hasAccessToken } from "@/server/api";
+import { isRefusal } from "@/server/http";
 import { signOut } from "@/server/session";
-
-/** The server has judged, in contrast to one that is out of reach, in trouble or busy. */
-function isRefusal(error: unknown): boolean {
-  const status = error instanceof ApiError ? (error.status ?? 0) : 0;
-  return status >= 400 && status < 500 && status !== 408 && status !== 429;
-}
 
 /** Only a refusal ends a session: without a network it may still be a good one. */
 export async function hasGoodSession(): Promise<boolean> {

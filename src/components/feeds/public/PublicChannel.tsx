@@ -1,10 +1,9 @@
 import { Radio } from "lucide-react";
-import { type ReactNode, useEffect, useState } from "react";
+import { useEffect, useState } from "react";
 import { Navigate, useParams, useSearchParams } from "react-router";
-import { Avatar, BackButton, Button, MaskIcon, PageHeader, Spinner } from "@/components/kit";
-import { desktopBridge, isPhoneApp, publicWebBase } from "@/platform/host";
+import { Avatar, Button, DownloadLine, MaskIcon, PublicNote, PublicPage, Spinner } from "@/components/kit";
 import { plural, useT } from "@/platform/i18n";
-import { type ChatRouteState, navigate, shareChannelLink } from "@/platform/links";
+import { type ChatRouteState, navigate, shareChannelLink, tellShared } from "@/platform/links";
 import { toast } from "@/platform/toast";
 import { api, hasAccessToken } from "@/server/api";
 import type { ChannelRecord } from "@/server/api/records";
@@ -37,43 +36,23 @@ function Page({ handle, postId }: { handle: string; postId: string | null }) {
     };
   }, [handle]);
   return (
-    <div className="text-first relative flex h-full flex-col bg-background">
-      <PageHeader
-        title={t("Канал")}
-        left={<BackButton label={t("К чатам")} onBack={() => navigate("/chat", { replace: true })} />}
-      />
-      <main data-scroll className="under-header min-h-0 flex-1 overflow-y-auto">
-        <div className="mx-auto flex min-h-full max-w-112 flex-col gap-5 px-4 pt-6 pb-[calc(var(--sab)+24px)]">
-          {channel === "loading" && (
-            <Note>
-              <Spinner />
-              {t("Загрузка…")}
-            </Note>
-          )}
-          {channel === "missing" && (
-            <Note>
-              <strong className="text-title text-foreground">{t("Такого канала нет")}</strong>
-              {t("Ссылка устарела или канал удалён.")}
-            </Note>
-          )}
-          {channel === "error" && <Note>{t("Не удалось загрузить канал.")}</Note>}
-          {typeof channel === "object" && <ChannelCard channel={channel} postId={postId} />}
-        </div>
-      </main>
-    </div>
+    <PublicPage title={t("Канал")}>
+      {channel === "loading" && (
+        <PublicNote>
+          <Spinner />
+          {t("Загрузка…")}
+        </PublicNote>
+      )}
+      {channel === "missing" && (
+        <PublicNote>
+          <strong className="text-title text-foreground">{t("Такого канала нет")}</strong>
+          {t("Ссылка устарела или канал удалён.")}
+        </PublicNote>
+      )}
+      {channel === "error" && <PublicNote>{t("Не удалось загрузить канал.")}</PublicNote>}
+      {typeof channel === "object" && <ChannelCard channel={channel} postId={postId} />}
+    </PublicPage>
   );
-}
-
-const Note = ({ children }: { children: ReactNode }) => (
-  <p role="status" className="m-auto grid justify-items-center gap-3 text-center text-muted-foreground">
-    {children}
-  </p>
-);
-
-async function share(channel: ChannelRecord, t: ReturnType<typeof useT>): Promise<void> {
-  const outcome = await shareChannelLink(channel);
-  if (outcome === "copied") toast.success(t("Ссылка скопирована"));
-  else if (outcome === "error") toast.error(t("Не удалось поделиться"));
 }
 
 function ChannelCard({ channel, postId }: { channel: ChannelRecord; postId: string | null }) {
@@ -133,7 +112,7 @@ function ChannelCard({ channel, postId }: { channel: ChannelRecord; postId: stri
             </Button>
           </>
         )}
-        <Button variant="ghost" onClick={() => void share(channel, t)}>
+        <Button variant="ghost" onClick={() => void shareChannelLink(channel).then(tellShared)}>
           <MaskIcon name="share" size={[16, 18]} />
           {t("Поделиться")}
         </Button>
@@ -144,19 +123,7 @@ function ChannelCard({ channel, postId }: { channel: ChannelRecord; postId: stri
           <p className="text-row wrap-anywhere whitespace-pre-wrap">{description}</p>
         </section>
       )}
-      {!isPhoneApp() && !desktopBridge() && (
-        <p className="mt-auto text-center text-small text-muted-foreground">
-          {t("Удобнее в приложении —")}{" "}
-          <a
-            href={`${publicWebBase()}#download`}
-            target="_blank"
-            rel="noopener noreferrer"
-            className="text-primary underline"
-          >
-            {t("скачать OVK")}
-          </a>
-        </p>
-      )}
+      <DownloadLine />
     </>
   );
 }

@@ -3,23 +3,14 @@ import {
   Ban,
   Bell,
   BellOff,
-  Copy,
   Flag,
   type LucideIcon,
   MessageCircle,
   Phone,
   Share,
 } from "lucide-react";
-import {
-  Avatar,
-  CachedImage,
-  classes,
-  IconButton,
-  SettingsCard,
-  SettingsLabel,
-  SettingsRow,
-} from "@/components/kit";
-import { photoCountText } from "@/components/media/saved";
+import { Vibometer } from "@/components/community/vibe";
+import { Avatar, CachedImage, classes } from "@/components/kit";
 import { AuraAvatar, DEFAULT_AURA_COLOR } from "@/components/people/aura";
 import { PetCard } from "@/components/pets/card";
 import { useT } from "@/platform/i18n";
@@ -27,7 +18,8 @@ import { mediaUrl } from "@/server/api";
 import type { ProfileRecord } from "@/server/api/records";
 import { isChatMuted } from "@/stores/chats";
 import { AvatarZoom } from "./AvatarZoom";
-import { copy, joinedOn, type LookProps, SavedTiles, statusOf } from "./look";
+import { type LookProps, statusOf } from "./look";
+import { Bio, Facts, SavedPreview } from "./sections";
 
 const AVATAR_PX = 104;
 
@@ -112,11 +104,6 @@ export function PlainLook({
   const { onCall, open } = props;
   const isMuted = isChatMuted(muteState);
   const { isBlocked } = blocking;
-  const facts = [
-    ["Имя пользователя", `@${profile.username}`],
-    ["ID пользователя", profile.id],
-    ["Дата регистрации", joinedOn(profile)],
-  ] as const;
   return (
     <div className="pb-6">
       {profile.cover_url && <CachedImage src={mediaUrl(profile.cover_url)} className="h-36 w-full" />}
@@ -151,54 +138,15 @@ export function PlainLook({
         />
       </div>
       <div className="px-4">
-        {profile.bio && (
-          <>
-            <SettingsLabel>{t("О себе")}</SettingsLabel>
-            <SettingsCard>
-              <p className="px-4 py-3 text-row whitespace-pre-wrap [overflow-wrap:anywhere]">{profile.bio}</p>
-            </SettingsCard>
-          </>
-        )}
         {!profile.is_bot && (
-          <div className="pt-4">
+          <div className="grid gap-4 pb-5">
+            <Vibometer profileId={profile.id} username={profile.username} initial={profile.vibe} />
             <PetCard profileId={profile.id} />
           </div>
         )}
-        {Boolean(saved?.count) && saved && (
-          <>
-            <SettingsLabel>
-              <span className="flex-1">{t("Сохранёнки")}</span>
-              {photoCountText(saved.count ?? 0)}
-            </SettingsLabel>
-            <SettingsCard>
-              <div className="grid grid-cols-5 gap-0.5">
-                <SavedTiles items={saved.items} onOpen={() => open({ kind: "saved" })} />
-              </div>
-              <SettingsRow label={t("Все сохранёнки")} onClick={() => open({ kind: "saved" })} />
-            </SettingsCard>
-          </>
-        )}
-        <SettingsLabel>{t("Информация")}</SettingsLabel>
-        <SettingsCard>
-          {facts.map(
-            ([label, value]) =>
-              value && (
-                <SettingsRow
-                  key={label}
-                  label={t(label)}
-                  hint={value}
-                  trailing={
-                    <IconButton
-                      label={t("Скопировать: {label}", { label: t(label) })}
-                      onClick={() => copy(value)}
-                    >
-                      <Copy size={18} />
-                    </IconButton>
-                  }
-                />
-              ),
-          )}
-        </SettingsCard>
+        <Bio profile={profile} />
+        <SavedPreview saved={saved} onOpen={() => open({ kind: "saved" })} />
+        <Facts profile={profile} />
       </div>
     </div>
   );

@@ -1,4 +1,5 @@
 /** Another person, over the screen one is on: who they are, and what one can do about them. */
+import { lazy } from "react";
 import { lazySheet } from "@/platform/lazy";
 
 export { AvatarZoom, type AvatarZoomProps } from "./AvatarZoom";
@@ -6,6 +7,9 @@ export type { ChatMuteSheetProps } from "./ChatMuteSheet";
 export type { UserProfileModalProps } from "./UserProfileModal";
 
 export const UserProfileModal = lazySheet(() => import("./UserProfileModal"));
+
+/** The page /u/:username. */
+export const PublicProfile = lazy(() => import("./PublicProfile"));
 
 /** For how long a chat keeps quiet. */
 export const ChatMuteSheet = lazySheet(() => import("./ChatMuteSheet"));

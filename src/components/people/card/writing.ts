@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { useIsHere } from "@/components/kit";
 import { navigate } from "@/platform/links";
 import { toastFailure } from "@/platform/toast";
 import { api } from "@/server/api";
@@ -13,16 +14,22 @@ async function findChat({ id, is_bot }: ProfileRecord): Promise<string> {
   return chat_id;
 }
 
-/** Opens the chat with a person, and leaves their card for it. */
-export function useWriting(profile: ProfileRecord | "failed" | null, onClose: () => void) {
+/** Opens the chat with a person, and leaves their card for it; `replace` when the card is a page of its own. */
+export function useWriting(
+  profile: ProfileRecord | "failed" | null,
+  onClose: () => void,
+  { replace = false } = {},
+) {
   const [isOpening, setOpening] = useState(false);
+  const isHere = useIsHere();
   const write = async () => {
     if (isOpening || !profile || profile === "failed") return;
     setOpening(true);
     try {
       const chatId = await findChat(profile);
+      if (!isHere.current) return;
       onClose();
-      navigate("/chat", { state: { chatId, title: profile.username } });
+      navigate("/chat", { replace, state: { chatId, title: profile.username } });
     } catch (error) {
       toastFailure(error, "Не удалось открыть чат");
     } finally {

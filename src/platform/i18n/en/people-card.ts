@@ -29,4 +29,10 @@ export default {
     "Blocked: their messages and posts are hidden, and the moderators have been notified",
   Разблокирован: "Unblocked",
   "Без звука": "Muted",
+  "Такого пользователя нет": "There is no such user",
+  "Ссылка устарела или ник изменился.": "The link is out of date, or the nickname has changed.",
+  "Не удалось загрузить профиль.": "Couldn't load the profile.",
+  "Это ваш профиль — так его увидят те, кому вы отправите ссылку.":
+    "This is your profile, as people you send the link to will see it.",
+  "Мои сохранёнки": "My saved pictures",
 };
