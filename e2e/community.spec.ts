@@ -20,10 +20,12 @@ test("people raise each other's score once, the staff give and take points with 
   await expect(card(anna).getByText("75", { exact: true })).toBeVisible();
   await expect(card(anna).getByText("Душа компании")).toBeVisible();
   await shot(anna.page, "vibe-card-wide"); // SHOT
+  // it stays for three seconds, which a busy machine may need for the clicks
+  const telling = expect(boris.page.getByText("Анна поднял(а) ваш вайб")).toBeVisible();
   await card(anna).getByRole("button", { name: "Поднять вайб +1" }).dblclick();
   await expect(card(anna).getByText("Вы подняли вайб")).toBeVisible();
   await expect(card(anna).getByText("76", { exact: true })).toBeVisible();
-  await expect(boris.page.getByText("Анна поднял(а) ваш вайб")).toBeVisible();
+  await telling;
   await expect(boris.page.getByText("76", { exact: true })).toBeVisible();
   await shot(boris.page, "vibe-hub-dark"); // SHOT
 
