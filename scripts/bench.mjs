@@ -7,6 +7,7 @@ import { measureArrivals, measureOpening, measureRedraws } from "./bench/convers
 import { measureFeeds } from "./bench/feeds.mjs";
 import { printTable } from "./bench/figures.mjs";
 import { measureHidden } from "./bench/hidden.mjs";
+import { measureMiniApps } from "./bench/mini-apps.mjs";
 import { measureMusic, measureStation } from "./bench/music.mjs";
 import { measurePets } from "./bench/pets.mjs";
 import { measurePictures } from "./bench/pictures.mjs";
@@ -37,6 +38,7 @@ const measurements = {
   feeds: measureFeeds,
   stickers: measureStickers,
   pictures: measurePictures,
+  apps: measureMiniApps,
   pets: measurePets,
 };
 
