@@ -99,7 +99,7 @@ test("administrators see figures that are true, others only that they aren't", a
   await page.getByRole("radio", { name: "7 дней" }).click();
   await expect(page.getByText(/шаг 1 ч/)).toBeVisible();
   await page.getByRole("img", { name: "Онлайн", exact: true }).hover();
-  await expect(page.getByText("в среднем", { exact: true })).toHaveCount(2); // the legend and what is pointed at
+  await expect(page.getByText(/^в среднем[\d.,]+$/)).toBeVisible();
 
   const anna = await open("anna", "/monitoring");
   await expect(anna.page.getByText("Раздел только для администраторов.")).toBeVisible();
