@@ -55,6 +55,7 @@ export {
 } from "./fields";
 export { focusSheet } from "./focus-sheet";
 export { useGlassHeaderHeight } from "./glass-header";
+export { HeaderButton } from "./HeaderButton";
 export { APP_ICONS, ICON_TRANSFORMS, type IconName } from "./icons";
 export {
   LiftedLayer,
@@ -89,6 +90,7 @@ export {
   SettingsCard,
   SettingsChoice,
   SettingsLabel,
+  SettingsNote,
   SettingsRow,
   type SettingsRowProps,
   SettingsSwitch,

@@ -55,6 +55,11 @@ export function SettingsLabel({ children }: { children: ReactNode }) {
   );
 }
 
+/** Says more about the card above it. */
+export const SettingsNote = ({ children }: { children: ReactNode }) => (
+  <p className="px-4 pt-2 text-small text-muted-foreground">{children}</p>
+);
+
 export interface SettingsRowProps {
   icon?: LucideIcon;
   /** In place of the icon. */

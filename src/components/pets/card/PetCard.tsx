@@ -11,6 +11,7 @@ import type { Pet, PetCareAction } from "@/server/api/records";
 import {
   bySex,
   getLoadedPetPack,
+  loadPetPack,
   petMoodBadge,
   playPetTapSound,
   poseForMood,
@@ -40,14 +41,26 @@ export default function PetCard(props: PetCardProps) {
   return <OnePetCard key={props.profileId} {...props} />;
 }
 
+/** Whether it is known what the pet can wear, or can't be known now: half of its owner's card depends on that. */
+function useIsDressed(species: string | undefined): boolean {
+  const [tried, setTried] = useState<string>();
+  useEffect(() => {
+    if (!species) return;
+    const end = () => setTried(species);
+    loadPetPack(species).then(end, end);
+  }, [species]);
+  return tried === species || getLoadedPetPack(species) !== null;
+}
+
 function OnePetCard({ profileId, own = false, onVibe }: PetCardProps) {
   const [state] = useState(() => new ShownPet(profileId, own));
   const pet = useStore(state.shown);
   const [isLoading, setLoading] = useState(true);
   useEffect(() => void state.load().then(() => setLoading(false)), [state]);
-  if (pet) return <Card pet={pet} state={state} own={own} onVibe={onVibe} />;
+  const isDressed = useIsDressed(pet?.species);
+  if (pet && (isDressed || !own)) return <Card pet={pet} state={state} own={own} onVibe={onVibe} />;
   if (pet === null && own) return <NoPet />;
-  return isLoading ? <PetPlace profileId={profileId} own={own} /> : null;
+  return pet || isLoading ? <PetPlace profileId={profileId} own={own} /> : null;
 }
 
 function NoPet() {

@@ -3,13 +3,15 @@ import { type ChangeEvent, useEffect, useRef, useState } from "react";
 import {
   Button,
   Card,
+  HeaderButton,
   IconButton,
   MaskIcon,
   SettingsCard,
   SettingsLabel,
+  SettingsNote,
   SettingsPage,
   SettingsRow,
-  Switch,
+  SettingsSwitch,
   TextArea,
 } from "@/components/kit";
 import { pastedFiles } from "@/components/media/tray";
@@ -23,9 +25,7 @@ import { useStore } from "@/platform/store";
 import { cutText } from "@/platform/text";
 import { toast, toastFailure } from "@/platform/toast";
 import { useSoftStyle } from "@/stores/theme";
-import { HeaderButton } from "../HeaderButton";
 import { useLeavePage } from "../leaving";
-import { Note } from "../Note";
 import { useNativeBuild } from "../native-build";
 import { report, submitProfileBugReport, takeScreenshot } from "./sending";
 
@@ -108,17 +108,17 @@ export default function ProfileBugReport() {
       <SettingsLabel>{t("Скриншот")}</SettingsLabel>
       <ScreenshotField file={screenshot?.file ?? null} />
       <LogCard log={log} onChange={setLog} />
-      <Note>
+      <SettingsNote>
         {!isSoft && <Bug aria-hidden size={14} className="mr-1.5 inline align-[-2px]" />}
         {t(
           "Репорт увидят только разработчики. Вместе с ним уходят версия {version} (сборка {build}), платформа и модель устройства.",
           { version, build },
         )}
-      </Note>
+      </SettingsNote>
       {hotkey && (
-        <Note>
+        <SettingsNote>
           {t("На компьютере: Ctrl/⌘+Shift+B отправит лог откуда угодно — даже если интерфейс сломался.")}
-        </Note>
+        </SettingsNote>
       )}
     </SettingsPage>
   );
@@ -171,7 +171,7 @@ function LogCard({ log, onChange }: { log: string | null; onChange: (log: string
   };
   return (
     <SettingsCard className="mt-4">
-      <SettingsRow
+      <SettingsSwitch
         leading={isSoft ? <MaskIcon name="rowLog" size={19} /> : undefined}
         icon={FileText}
         label={t("Приложить лог приложения")}
@@ -187,13 +187,8 @@ function LogCard({ log, onChange }: { log: string | null; onChange: (log: string
                 )}
           </span>
         }
-        trailing={
-          <Switch
-            aria-label={t("Приложить лог приложения")}
-            checked={log !== null}
-            onCheckedChange={(isOn) => onChange(isOn ? formatAppLog() : null)}
-          />
-        }
+        checked={log !== null}
+        onCheckedChange={(isOn) => onChange(isOn ? formatAppLog() : null)}
       />
       {log !== null && (
         <SettingsRow
