@@ -64,9 +64,9 @@ export function PeopleCard({ people, empty, action, onAct }: PeopleCardProps) {
       ) : (
         <SettingsCard>
           {people.map((person, index) => (
-            <div key={person.id} className="flex min-h-[51px] items-center gap-3 px-4 py-2">
+            <div key={person.id} className="flex min-h-[51px] flex-wrap items-center gap-3 px-4 py-2">
               <Face person={person} size={36} />
-              <span className="min-w-0 flex-1 truncate text-row">{person.username}</span>
+              <span className="min-w-24 flex-1 truncate text-row">{person.username}</span>
               <Button
                 variant="secondary"
                 size="small"

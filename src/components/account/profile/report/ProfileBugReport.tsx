@@ -84,7 +84,7 @@ export default function ProfileBugReport() {
   const hotkey = !isPhoneApp() && !(isSoft && isTouched());
   return (
     <SettingsPage
-      title={<span className="text-row">{t("Сообщить о проблеме")}</span>}
+      title={t("Сообщить о проблеме")}
       right={
         <HeaderButton disabled={isSending} onClick={() => void send()}>
           {t(isSending ? "Отправляю…" : "Отправить")}
