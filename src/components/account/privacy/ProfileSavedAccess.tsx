@@ -62,8 +62,8 @@ function Viewers({ userId }: { userId: string }) {
     setText("");
     try {
       await inTurn(turnOf(person), () => api.addSavedViewer(person.id));
-      // one new name isn't the whole list
-      if (people === "failed") await reload();
+      // one new name isn't the whole list, and one that was still on its way doesn't know of it
+      if (typeof people === "string") await reload();
     } catch (error) {
       toastFailure(error, "Не получилось");
       setPeople((list) => withoutPerson(list, person.id));
