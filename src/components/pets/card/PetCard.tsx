@@ -113,7 +113,7 @@ function Card({ pet, state, own, onVibe }: CardProps) {
   const name = nameOfPet(pet);
   const badge = petMoodBadge(mood, sex);
 
-  const care = async (action: PetCareAction, quiet = false): Promise<Pet | null> => {
+  const runPetCare = async (action: PetCareAction, quiet = false): Promise<Pet | null> => {
     try {
       const result = await state.care(action);
       if (!result) return null;
@@ -136,12 +136,12 @@ function Card({ pet, state, own, onVibe }: CardProps) {
         show("purr", PURR_MS);
       },
       stroke: async () => {
-        const stroked = await care("pet", true);
+        const stroked = await runPetCare("pet", true);
         if (stroked) tellStroked(stroked);
       },
       feed() {
         show("eat", EAT_MS);
-        void care("feed");
+        void runPetCare("feed");
       },
     });
 
@@ -195,7 +195,7 @@ function Card({ pet, state, own, onVibe }: CardProps) {
                 variant="secondary"
                 className="flex-1"
                 disabled={isCaring || !pet.can_care}
-                onClick={async () => (await care("feed")) && show("eat", EAT_MS)}
+                onClick={async () => (await runPetCare("feed")) && show("eat", EAT_MS)}
               >
                 <Utensils size={17} />
                 {t("Покормить")}
@@ -206,7 +206,7 @@ function Card({ pet, state, own, onVibe }: CardProps) {
                 disabled={isCaring || !pet.can_care}
                 onClick={async () => {
                   playPetTapSound(pack);
-                  if (await care("pet")) show("purr", PURR_MS);
+                  if (await runPetCare("pet")) show("purr", PURR_MS);
                 }}
               >
                 <PawPrint size={17} />
