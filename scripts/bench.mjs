@@ -9,6 +9,7 @@ import { printTable } from "./bench/figures.mjs";
 import { measureHidden } from "./bench/hidden.mjs";
 import { measureMiniApps } from "./bench/mini-apps.mjs";
 import { measureMusic, measureStation } from "./bench/music.mjs";
+import { measurePets } from "./bench/pets.mjs";
 import { measurePictures } from "./bench/pictures.mjs";
 import { measureSettings } from "./bench/settings.mjs";
 import { measureStart } from "./bench/start.mjs";
@@ -38,6 +39,7 @@ const measurements = {
   stickers: measureStickers,
   pictures: measurePictures,
   apps: measureMiniApps,
+  pets: measurePets,
 };
 
 const only = process.argv.slice(2);

@@ -11,5 +11,3 @@ export function inTurn<T>(name: string, task: () => Promise<T>): Promise<T> {
   ends.set(name, end);
   return run;
 }
-
-export const isUnderWay = (name: string): boolean => ends.has(name);

@@ -80,8 +80,16 @@ async function loadPage() {
   const elements = { documentElement: {}, getElementById: () => null };
   vi.stubGlobal("document", Object.assign(new EventTarget(), { visibilityState: "visible", ...elements }));
   const chats = await import("./index");
+  const { ownProfile, patchOwnProfile } = await import("@/stores/profile");
   const shown = () => chats.chatList.get().map(({ last_message }) => last_message?.text);
-  return { ...chats, shown, socket: await import("@/server/socket"), http: await import("@/server/http") };
+  return {
+    ...chats,
+    ownProfile,
+    patchOwnProfile,
+    shown,
+    socket: await import("@/server/socket"),
+    http: await import("@/server/http"),
+  };
 }
 
 async function openPage() {

@@ -1,4 +1,3 @@
-export { ownProfile, patchOwnProfile } from "@/stores/profile";
 export { showArrived } from "./arriving";
 export { patchChat, patchChats, removeChat } from "./changing";
 export { findDirectChat } from "./direct-chat";

@@ -55,6 +55,7 @@ async function meetBoris() {
   );
 
   const chats = await import("@/stores/chats");
+  const { ownProfile } = await import("@/stores/profile");
   const { startLiveData } = await import(".");
   const { toasts } = await import("@/platform/toast");
   const whenOpen = () =>
@@ -75,7 +76,7 @@ async function meetBoris() {
   const shows = (expected: object) =>
     vi.waitFor(() => expect(row()).toMatchObject(expected), { interval: 5 });
   await vi.waitFor(() => expect(chats.isChatListKnown.get()).toBe(true));
-  return { ...chats, api, at, boris, chatId, isFocused, page, shows, toasts, whenOpen };
+  return { ...chats, ownProfile, api, at, boris, chatId, isFocused, page, shows, toasts, whenOpen };
 }
 
 afterEach(() => {
