@@ -183,8 +183,11 @@ export class CallSession {
 
   async acceptGroup(): Promise<void> {
     const { incoming } = callsState.get().group;
-    if (this.pair.getState() !== "idle") {
-      this.pair.endCall();
+    const [callId, peerId] = [this.pair.getCurrentCallId(), this.pair.getPeerId()];
+    if (callId && peerId) {
+      // whoever only rings here hears a no
+      if (this.pair.getState() === "incoming") this.pair.rejectIncomingCall(callId, peerId);
+      else this.pair.endCall();
       patchCalls({ since: null, volumes: {}, quality: null });
     }
     if (incoming) this.#takeGroupChat(incoming);
