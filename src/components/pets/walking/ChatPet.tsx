@@ -79,8 +79,10 @@ function Walker({ pet, isGroup, feed, pack }: ChatPetProps & { pack: PetPack }) 
     void film.current?.show({ species, pose, look: { sex, coat, acc } });
   }, [species, pose, sex, coat, acc?.join(), isStill]);
   useEffect(() => {
-    // who sets off must not slide along sitting
-    void loadPetPose(species, "walk", { sex, coat, acc }).catch(() => {});
+    // who sets off must not slide along sitting, and who is touched answers at once
+    for (const soon of ["walk", "purr", "eat"]) {
+      loadPetPose(species, soon, { sex, coat, acc }).catch(() => {});
+    }
   }, [species, sex, coat, acc]);
 
   const begin = useEffectEvent(() => {
