@@ -117,6 +117,8 @@ function Walker({ pet, isGroup, feed, pack }: ChatPetProps & { pack: PetPack }) 
           type="button"
           tabIndex={-1}
           aria-label={t("Погладить {name}", { name: nameOfPet(pet) })}
+          // whoever is writing goes on writing, and Enter doesn't stroke the pet again
+          onMouseDown={(event) => event.preventDefault()}
           onClick={({ timeStamp }) => onTap(timeStamp)}
           className="pointer-events-none absolute inset-x-0 top-1 mx-auto touch-manipulation outline-none"
           // below its feet the message begins
