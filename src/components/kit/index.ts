@@ -72,6 +72,7 @@ export { type LongPressMenuItem, MenuPanel, type MenuPanelProps } from "./MenuPa
 export { MissingPart } from "./MissingPart";
 export { Badge, Chip } from "./marks";
 export { animatedFallbackUrl, isAnimatedMedia, videoFromPoster } from "./media";
+export { useNextButton } from "./next-button";
 export { useOwnTaps } from "./own-taps";
 export { BackButton, PageHeader, type PageHeaderProps } from "./PageHeader";
 export { PointerMenu, type PointerMenuProps } from "./PointerMenu";

@@ -1,5 +1,5 @@
-import { type ReactNode, useEffect, useLayoutEffect, useRef, useState } from "react";
-import { Avatar, Button, SettingsCard } from "@/components/kit";
+import { type ReactNode, useEffect, useRef, useState } from "react";
+import { Avatar, Button, SettingsCard, useNextButton } from "@/components/kit";
 import { AuraAvatar } from "@/components/people/aura";
 import { useT } from "@/platform/i18n";
 import type { ProfileRecord } from "@/server/api/records";
@@ -54,18 +54,9 @@ interface PeopleCardProps {
 /** People of whom each can be taken off the list. */
 export function PeopleCard({ people, empty, action, onAct }: PeopleCardProps) {
   const t = useT();
-  const card = useRef<HTMLDivElement>(null);
-  const pressedAt = useRef(-1);
-  // whoever works by keys goes on with the next one, or from here, not from the top of the page
-  useLayoutEffect(() => {
-    const at = pressedAt.current;
-    if (typeof people === "string" || at < 0 || document.activeElement !== document.body) return;
-    pressedAt.current = -1;
-    const buttons = card.current?.querySelectorAll("button") ?? [];
-    (buttons[Math.min(at, buttons.length - 1)] ?? card.current)?.focus();
-  }, [people]);
+  const { place, pressedAt } = useNextButton(people);
   return (
-    <div ref={card} tabIndex={-1}>
+    <div ref={place} tabIndex={-1}>
       {typeof people === "string" ? (
         <Note>{people === "loading" ? t("Загрузка…") : t("Не удалось загрузить список")}</Note>
       ) : people.length === 0 ? (
@@ -73,9 +64,9 @@ export function PeopleCard({ people, empty, action, onAct }: PeopleCardProps) {
       ) : (
         <SettingsCard>
           {people.map((person, index) => (
-            <div key={person.id} className="flex min-h-[51px] items-center gap-3 px-4 py-2">
+            <div key={person.id} className="flex min-h-[51px] flex-wrap items-center gap-3 px-4 py-2">
               <Face person={person} size={36} />
-              <span className="min-w-0 flex-1 truncate text-row">{person.username}</span>
+              <span className="min-w-24 flex-1 truncate text-row">{person.username}</span>
               <Button
                 variant="secondary"
                 size="small"

@@ -59,7 +59,13 @@ export function Portrait({ profile }: { profile: ProfileRecord | null }) {
         )}
         <div className="absolute top-2.5 right-2.5 flex gap-2">
           {cover && (
-            <IconButton label={t("Убрать обложку")} variant="pill" onClick={dropCover} className="size-9">
+            <IconButton
+              label={t("Убрать обложку")}
+              variant="pill"
+              disabled={running !== null}
+              onClick={dropCover}
+              className="size-9"
+            >
               <Trash2 size={17} />
             </IconButton>
           )}

@@ -13,6 +13,7 @@ import {
   SettingsRow,
   SettingsSwitch,
   TextArea,
+  useNextButton,
 } from "@/components/kit";
 import { pastedFiles } from "@/components/media/tray";
 import { listen } from "@/platform/cleanup";
@@ -83,7 +84,7 @@ export default function ProfileBugReport() {
   const hotkey = !isPhoneApp() && !(isSoft && isTouched());
   return (
     <SettingsPage
-      title={<span className="text-row">{t("Сообщить о проблеме")}</span>}
+      title={t("Сообщить о проблеме")}
       right={
         <HeaderButton disabled={isSending} onClick={() => void send()}>
           {t(isSending ? "Отправляю…" : "Отправить")}
@@ -129,33 +130,42 @@ function ScreenshotField({ file }: { file: File | null }) {
   const isSoft = useSoftStyle();
   const field = useRef<HTMLInputElement>(null);
   const url = useFileUrl(file);
+  const { place, pressedAt } = useNextButton(file);
   const pick = (event: ChangeEvent<HTMLInputElement>) => {
     const [picked] = takeFiles(event);
     if (picked) attach(picked);
   };
-  if (!file) {
-    return (
-      <>
-        <Button variant="secondary" onClick={() => field.current?.click()}>
+  return (
+    <div ref={place} tabIndex={-1} className="grid">
+      {file ? (
+        <Card className="relative grid min-h-24 place-items-center overflow-hidden">
+          {url && <img src={url} alt={t("Скриншот")} className="max-h-64 max-w-full object-contain" />}
+          <IconButton
+            label={t("Убрать скриншот")}
+            variant="pill"
+            onClick={() => {
+              pressedAt.current = 0;
+              report.set((now) => ({ ...now, screenshot: null }));
+            }}
+            className="absolute top-2.5 right-2.5 size-9"
+          >
+            <X size={17} />
+          </IconButton>
+        </Card>
+      ) : (
+        <Button
+          variant="secondary"
+          onClick={() => {
+            pressedAt.current = 0;
+            field.current?.click();
+          }}
+        >
           {isSoft ? <MaskIcon name="gallery" size={18} /> : <Camera size={18} />}
           {t("Выбрать из галереи")}
         </Button>
-        <input ref={field} type="file" accept="image/*" hidden onChange={pick} />
-      </>
-    );
-  }
-  return (
-    <Card className="relative grid min-h-24 place-items-center overflow-hidden">
-      {url && <img src={url} alt={t("Скриншот")} className="max-h-64 max-w-full object-contain" />}
-      <IconButton
-        label={t("Убрать скриншот")}
-        variant="pill"
-        onClick={() => report.set((now) => ({ ...now, screenshot: null }))}
-        className="absolute top-2.5 right-2.5 size-9"
-      >
-        <X size={17} />
-      </IconButton>
-    </Card>
+      )}
+      <input ref={field} type="file" accept="image/*" hidden onChange={pick} />
+    </div>
   );
 }
 
