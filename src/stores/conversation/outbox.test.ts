@@ -101,6 +101,18 @@ it("shows what one writes at once, and keeps quick texts in order", async () => 
   expect(await boris.read(chatId)).toEqual(["1", "2"]);
 });
 
+it("hands a text to the network before the page is drawn anew", async () => {
+  const { load } = await meetBoris();
+  const anna = await load();
+  anna.write("1");
+  await anna.shows("1");
+  const requests = vi.spyOn(globalThis, "fetch");
+  anna.write("2");
+  expect(requests.mock.calls.map(([, options]) => options?.method)).toEqual(["POST"]);
+  requests.mockRestore();
+  await anna.shows("1", "2");
+});
+
 type Fault = Parameters<Awaited<ReturnType<typeof meetBoris>>["at"]["plan"]>[1];
 
 it.each(

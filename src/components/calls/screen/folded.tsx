@@ -3,6 +3,7 @@ import { useEffect, useLayoutEffect, useRef } from "react";
 import { createPortal } from "react-dom";
 import { StreamVideo } from "@/components/calls/stage";
 import { classes, IconButton } from "@/components/kit";
+import { useMiniAppState } from "@/components/mini-apps/opening";
 import { setRailCallSlot, useRailSlotElement } from "@/components/shell/nav";
 import { publishBar } from "@/platform/edges";
 import { useT } from "@/platform/i18n";
@@ -13,6 +14,12 @@ import { CallFace } from "./SingleLayout";
 interface FoldedProps {
   person: CallPerson | null;
   title: string;
+}
+
+/** A bot's app covers the client, its rail and headers too. */
+function useCoveringApp(): boolean {
+  const app = useMiniAppState();
+  return app !== null && !app.minimized;
 }
 
 function useMuted(): boolean {
@@ -85,6 +92,7 @@ function RailCallWidget({ person, title }: FoldedProps) {
 function CallBar({ person, title }: FoldedProps) {
   const t = useT();
   const { isGroup } = usePhase();
+  const isOverApp = useCoveringApp();
   const bar = useRef<HTMLElement>(null);
   useLayoutEffect(() => publishBar("call", bar.current!), []);
   const film = useCalls(({ pair }) => {
@@ -95,7 +103,11 @@ function CallBar({ person, title }: FoldedProps) {
     <section
       ref={bar}
       aria-label={t("Звонок")}
-      style={{ top: "calc(var(--player-top, calc(var(--sat) + 56px)) + var(--player-h, 0px))" }}
+      style={{
+        top: isOverApp
+          ? "calc(var(--sat) + 4px)"
+          : "calc(var(--player-top, calc(var(--sat) + 56px)) + var(--player-h, 0px))",
+      }}
       className="bar-float fixed inset-x-2 z-call flex items-center gap-2 rounded-card bg-surface-1 p-2 shadow-lg wide:left-auto wide:w-95"
     >
       <button
@@ -130,5 +142,6 @@ function CallBar({ person, title }: FoldedProps) {
 /** The small form in which one goes on reading and writing. */
 export function FoldedCall(props: FoldedProps) {
   const slot = useRailSlotElement();
-  return slot ? createPortal(<RailCallWidget {...props} />, slot) : <CallBar {...props} />;
+  const isOverApp = useCoveringApp();
+  return slot && !isOverApp ? createPortal(<RailCallWidget {...props} />, slot) : <CallBar {...props} />;
 }

@@ -10,11 +10,12 @@ import { useMiniApps } from "./listing";
 export default function MiniApps() {
   const t = useT();
   const [text, setText] = useState("");
-  const apps = useMiniApps(text);
+  const listing = useMiniApps(text);
+  const apps = listing?.apps;
   const note = () => {
-    if (!apps) return t("Загрузка…");
+    if (!listing) return t("Загрузка…");
     if (apps === "failed") return t("Не удалось загрузить мини-приложения");
-    if (text) return t("Ничего не найдено");
+    if (listing.text) return t("Ничего не найдено");
     return t(
       "Пока ни у одного бота нет мини-приложения. Своё можно подключить в студии: бот → «Мини-приложение».",
     );

@@ -5,7 +5,7 @@ import type { MiniAppListing } from "@/server/api/records";
 
 const PAUSE_MS = 250;
 
-interface Listing {
+export interface Listing {
   /** The text in the field that this answers. */
   text: string;
   apps: readonly MiniAppListing[] | "failed";
@@ -15,7 +15,7 @@ interface Listing {
  * The apps that fit the text: null while the first ones load. While another text is asked for the former list stays,
  * but never in place of an answer that failed: it belongs to other words.
  */
-export function useMiniApps(text: string): Listing["apps"] | null {
+export function useMiniApps(text: string): Listing | null {
   const [listing, setListing] = useState<Listing | null>(null);
   useEffect(() => {
     let isWanted = true;
@@ -34,5 +34,5 @@ export function useMiniApps(text: string): Listing["apps"] | null {
       undo();
     };
   }, [text]);
-  return listing?.apps ?? null;
+  return listing;
 }

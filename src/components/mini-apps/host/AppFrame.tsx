@@ -36,6 +36,8 @@ interface AppFrameProps {
   session: MiniAppSession;
   origin: string;
   title: string;
+  /** Something of the client waits in front of the page: the Tab key passes it over. */
+  inert: boolean;
   controls: RefObject<FrameControls | null>;
   /** Whether the page is what people look at now. */
   mayHaveFocus: () => boolean;
@@ -46,7 +48,7 @@ interface AppFrameProps {
 }
 
 /** The bot's page. It is loaded anew when this is mounted anew, and never by anything else. */
-export function AppFrame({ session, origin, title, controls, ...props }: AppFrameProps) {
+export function AppFrame({ session, origin, title, inert, controls, ...props }: AppFrameProps) {
   const frame = useRef<HTMLIFrameElement>(null);
   const [address] = useState(() =>
     launchAddress(session.url, session.init_data, miniAppPlatform(), miniAppThemeParams()),
@@ -57,8 +59,9 @@ export function AppFrame({ session, origin, title, controls, ...props }: AppFram
 
   const [isWithin] = useState(() => rateLimit(MOST_REQUESTS, 1000));
   const hear = useEffectEvent((event: MessageEvent) => {
-    if (event.source !== frame.current?.contentWindow || event.origin !== origin) return;
+    if (event.source !== frame.current?.contentWindow) return;
     if (!isWithin(Date.now())) return props.onMischief();
+    if (event.origin !== origin) return; // it has moved elsewhere
     const request = readRequest(event.data);
     if (request) props.onRequest(request);
   });
@@ -88,6 +91,7 @@ export function AppFrame({ session, origin, title, controls, ...props }: AppFram
       ref={frame}
       src={address}
       title={title}
+      inert={inert}
       sandbox={SANDBOX}
       allow={FEATURES}
       referrerPolicy="strict-origin"

@@ -1,5 +1,5 @@
 import { X } from "lucide-react";
-import { type PointerEvent, useEffect, useRef, useState } from "react";
+import { type PointerEvent, type RefObject, useEffect, useRef, useState } from "react";
 import { Avatar, classes } from "@/components/kit";
 import { closeMiniApp, restoreMiniApp } from "@/components/mini-apps/opening";
 import { listen } from "@/platform/cleanup";
@@ -12,8 +12,15 @@ import { BUBBLE_SIZE, clampTop, dropBubble, storedBubblePlace } from "./bubble-p
 const DRAG_FROM_PX = 8;
 const SIDE_GAP = 12;
 
+interface BubbleProps {
+  bot: MiniAppBot;
+  name: string;
+  /** Brings the app back. */
+  button: RefObject<HTMLButtonElement | null>;
+}
+
 /** The folded app: a tap brings it back, a drag takes the bubble to another place. */
-export function Bubble({ bot, name }: { bot: MiniAppBot; name: string }) {
+export function Bubble({ bot, name, button }: BubbleProps) {
   const t = useT();
   const [height, setHeight] = useState(window.innerHeight);
   useEffect(() => listen(window, "resize", () => setHeight(window.innerHeight)), []);
@@ -34,17 +41,19 @@ export function Bubble({ bot, name }: { bot: MiniAppBot; name: string }) {
     setDragged(null);
   };
 
-  const rest = { [place.side]: SIDE_GAP, top: clampTop(place.y, height) };
+  const left = place.side === "left" ? `${SIDE_GAP}px` : `calc(100% - ${BUBBLE_SIZE + SIDE_GAP}px)`;
+  const rest = { left, top: clampTop(place.y, height) };
   return (
     <div
       ref={standing.note}
       className={classes(
         "fixed z-bubble size-14",
-        !dragged && "transition-[top] duration-normal motion-reduce:transition-none",
+        !dragged && "transition-[left,top] duration-normal motion-reduce:transition-none",
       )}
       style={dragged ? { left: dragged.x, top: dragged.y } : rest}
     >
       <button
+        ref={button}
         type="button"
         aria-label={t("Развернуть {name}", { name })}
         className="press lift-2 size-14 touch-none overflow-hidden rounded-pill bg-card"
@@ -59,8 +68,9 @@ export function Bubble({ bot, name }: { bot: MiniAppBot; name: string }) {
           end();
         }}
         onPointerCancel={end}
-        onClick={() => {
-          if (!hasMoved.current) restoreMiniApp();
+        onClick={({ detail }) => {
+          // a key's click has no count; after a finger's drag none comes
+          if (!hasMoved.current || detail === 0) restoreMiniApp();
           hasMoved.current = false;
         }}
       >

@@ -1,4 +1,4 @@
-import { Button } from "@/components/kit";
+import { Button, Spinner } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import type { MainButtonState } from "./protocol";
 
@@ -12,13 +12,14 @@ export function MainButton({ button, onPress }: { button: MainButtonState; onPre
   return (
     <div className="kb-lift shrink-0 border-t border-border bg-background px-3 pt-2 pb-[calc(max(var(--sab),var(--kb-sab,0px))+8px)]">
       <Button
-        busy={progress}
-        disabled={!active}
+        disabled={!active || progress}
+        aria-busy={progress || undefined}
         onClick={onPress}
         // not "background": that could name a picture to load
         style={color ? { backgroundColor: color, color: text_color || "#fff" } : undefined}
         className="min-h-12 w-full"
       >
+        {progress && <Spinner />}
         <span className="min-w-0 truncate">{text && text !== FIRST_TEXT ? text : t("Продолжить")}</span>
       </Button>
     </div>

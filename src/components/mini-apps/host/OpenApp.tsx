@@ -1,5 +1,5 @@
 import { FocusScope } from "radix-ui/internal";
-import { useEffect, useRef, useState } from "react";
+import { useEffect, useLayoutEffect, useRef, useState } from "react";
 import { Button, classes, Spinner } from "@/components/kit";
 import { closeMiniApp, type MiniAppLaunch, minimizeMiniApp } from "@/components/mini-apps/opening";
 import { after } from "@/platform/cleanup";
@@ -8,7 +8,7 @@ import { hapticFeedback, openExternalLink } from "@/platform/host";
 import { translate, useT } from "@/platform/i18n";
 import { markBusy } from "@/platform/log";
 import { toast } from "@/platform/toast";
-import { backActions, useBackAction } from "@/platform/viewport";
+import { useBackAction } from "@/platform/viewport";
 import { AppFrame, type FrameControls } from "./AppFrame";
 import { AppHeader } from "./AppHeader";
 import { Bubble } from "./Bubble";
@@ -47,15 +47,17 @@ export function OpenApp({ launch }: { launch: MiniAppLaunch }) {
   const [hasBack, setHasBack] = useState(false);
   const [popup, setPopup] = useState<MiniAppPopup | null>(null);
   const controls = useRef<FrameControls>(null);
+  const layer = useRef<HTMLElement>(null);
   const firstButton = useRef<HTMLButtonElement>(null);
+  const bubble = useRef<HTMLButtonElement>(null);
   const [mayOpenLink] = useState(linkRule);
 
   const uncovering = useRef<(() => void) | undefined>(undefined);
   const reload = () => {
     uncovering.current?.();
     setCovered(true);
-    if (opening.state === "failed") setAttempt(attempt + 1);
-    else setLoads(loads + 1);
+    if (opening.state === "open") setLoads(loads + 1);
+    else setAttempt(attempt + 1);
   };
   const onLoad = () => {
     // each page that the frame moves to loads, too: the first one counts
@@ -73,8 +75,15 @@ export function OpenApp({ launch }: { launch: MiniAppLaunch }) {
   const answerPopup = (result: boolean) => {
     if (popup) controls.current?.tell("popupClosed", { id: popup.id, result });
     setPopup(null);
-    firstButton.current?.focus({ preventScroll: true });
   };
+  /** What had the focus before the page's question, most likely the page. */
+  const askedFrom = useRef<Element | null>(null);
+  useLayoutEffect(() => {
+    const before = askedFrom.current;
+    if (popup || !before) return;
+    askedFrom.current = null;
+    if (before instanceof HTMLElement) before.focus({ preventScroll: true });
+  }, [popup]);
   const goBack = () => {
     if (popup) answerPopup(false);
     else if (hasBack) controls.current?.tell("backButtonClicked");
@@ -82,13 +91,18 @@ export function OpenApp({ launch }: { launch: MiniAppLaunch }) {
   };
   useBackAction(!isFolded, goBack);
 
+  const wasFolded = useRef(false);
   useEffect(() => {
     if (isFolded) {
+      wasFolded.current = true;
       leaveFullScreen();
       controls.current?.leaveFocus();
+      // whoever types elsewhere by now goes on
+      if (document.activeElement === document.body) bubble.current?.focus({ preventScroll: true });
       return;
     }
-    firstButton.current?.focus({ preventScroll: true });
+    // the first time the scope does it, which must see it to keep it
+    if (wasFolded.current) firstButton.current?.focus({ preventScroll: true });
     // an update would reload the client under somebody's hands; in the bubble it could wait for weeks
     markBusy("mini-app", true);
     return () => markBusy("mini-app", false);
@@ -97,13 +111,11 @@ export function OpenApp({ launch }: { launch: MiniAppLaunch }) {
   // a ring under a full-screen page would never be seen
   useEffect(() => on("velk:call-begins", leaveFullScreen), []);
 
-  /** What was opened over the app stands above it among the things that "back" closes. */
-  const layersBelow = useRef(0);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: it comes to the front each time
-  useEffect(() => {
-    layersBelow.current = backActions.get().length;
-  }, [isFolded]);
-  const isInFront = () => !isFolded && !popup && backActions.get().length <= layersBelow.current;
+  /** Questions, menus and calls of the client lie over the app, or keep the pointer from it. */
+  const isInFront = () => {
+    const top = document.elementFromPoint(window.innerWidth / 2, window.innerHeight / 2);
+    return !isFolded && !popup && Boolean(layer.current?.contains(top));
+  };
 
   const answer = (request: MiniAppRequest) => {
     if (!session) return;
@@ -120,7 +132,8 @@ export function OpenApp({ launch }: { launch: MiniAppLaunch }) {
         return setHasBack(request.visible);
       case "openLink": {
         const isWeb = /^https?:\/\//i.test(request.url);
-        const hasTapped = navigator.userActivation?.isActive ?? true;
+        // a tap beside the app isn't the page's
+        const hasTapped = isInFront() && (navigator.userActivation?.isActive ?? true);
         if (isWeb && mayOpenLink(hasTapped, Date.now())) openExternalLink(request.url);
         return;
       }
@@ -128,6 +141,7 @@ export function OpenApp({ launch }: { launch: MiniAppLaunch }) {
         return hapticFeedback(request.type, request.style);
       case "showPopup":
         leaveFullScreen(); // a question under a full-screen page would never be seen
+        askedFrom.current ??= document.activeElement;
         return setPopup(request.popup);
       case "minimize":
         return minimizeMiniApp();
@@ -140,19 +154,27 @@ export function OpenApp({ launch }: { launch: MiniAppLaunch }) {
 
   return (
     <>
-      <FocusScope.Root asChild loop trapped={!isFolded}>
+      <FocusScope.Root
+        asChild
+        loop
+        trapped={!isFolded}
+        // closed in its bubble, it has no focus to give back: somebody may be typing
+        onUnmountAutoFocus={(event) => isFolded && event.preventDefault()}
+      >
         <section
+          ref={layer}
           role="dialog"
           aria-modal
           aria-label={title}
           inert={isFolded}
           // not taken away: a frame that leaves the page begins anew
           className={classes(
-            "clear-of-bars fixed inset-0 z-app flex flex-col bg-background outline-none",
+            "fixed inset-0 z-app flex flex-col bg-background pt-(--call-h) outline-none",
             isFolded && "invisible",
           )}
         >
           <AppHeader
+            key={String(isFolded)} // its menu doesn't stay behind when the page folds itself
             title={title}
             bot={bot}
             session={session}
@@ -178,6 +200,7 @@ export function OpenApp({ launch }: { launch: MiniAppLaunch }) {
                 session={opening.session}
                 origin={opening.origin}
                 title={title}
+                inert={popup !== null}
                 controls={controls}
                 mayHaveFocus={isInFront}
                 onRequest={answer}
@@ -197,7 +220,7 @@ export function OpenApp({ launch }: { launch: MiniAppLaunch }) {
           )}
         </section>
       </FocusScope.Root>
-      {isFolded && <Bubble bot={bot} name={title} />}
+      {isFolded && <Bubble bot={bot} name={title} button={bubble} />}
     </>
   );
 }
