@@ -5,16 +5,18 @@ test.use({ state: "sample" });
 test("a profile's link leads to the person, also past the sign-in, and to the chat with them", async ({
   service,
   visit,
+  expectedErrors,
 }) => {
+  expectedErrors.push(/status of 400 .*\/chats\//); // so the server names the chat that is there already
   // a name may hold what ends a path elsewhere
   service.setProfile("boris", { username: "Борис?#" });
   const page = await visit(`/u/${encodeURIComponent("Борис?#")}`);
   await expect(page).toHaveURL(/\/auth\?next=/);
+  await page.evaluate(() => localStorage.setItem("velk:onboarded", "1"));
   await page.locator("#auth-login").fill("anna");
   await page.getByRole("button", { name: "Далее" }).click();
   await page.locator("#auth-password").fill("anna-demo");
   await page.getByRole("button", { name: "Войти в OVK" }).click();
-  await page.getByRole("button", { name: "Пропустить" }).click(); // this browser is new
   await expect(page.getByRole("heading", { name: "Борис?#" })).toBeVisible();
   await expect(page.getByText("скачать OVK")).toBeVisible();
   await page.getByRole("button", { name: "Написать" }).click();

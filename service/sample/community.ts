@@ -135,8 +135,8 @@ function rememberVibe(service: Service, ids: Record<Login, string>): void {
     { kind: "idea_vote", by: null, points: 5, idea: IDEAS[8], at: ago(9 * DAY_MS) },
     { kind: "report", by: null, points: -1, at: ago(8 * DAY_MS) },
     { kind: "admin", by: null, points: -5, at: ago(6 * DAY_MS) },
-    { kind: "pet_care", by: ids.boris, points: 1, pet: "Кекс", action: "feed", at: ago(4 * DAY_MS) },
-    { kind: "pet_care", by: null, points: 1, action: "pet", at: ago(3 * DAY_MS) },
+    { kind: "pet_care", by: ids.boris, points: 1, action: "feed", at: ago(4 * DAY_MS) },
+    { kind: "pet_care", by: null, points: 1, pet: "Граф", action: "pet", at: ago(3 * DAY_MS) },
     { kind: "profile", by: null, points: 1, at: ago(30 * HOUR_MS) },
     { kind: "profile", by: ids.timur, points: 1, at: ago(5 * HOUR_MS) },
   ];

@@ -3,6 +3,7 @@ import { type ReactNode, useState } from "react";
 import { useT } from "@/platform/i18n";
 import { useSoftStyle } from "@/stores/theme";
 import { IconButton } from "./Button";
+import { classes } from "./classes";
 import { useGlassHeaderHeight } from "./glass-header";
 import { MaskIcon } from "./MaskIcon";
 
@@ -29,12 +30,19 @@ export function BackButton({
 }
 
 export interface PageHeaderProps {
+  /** A long text is a size smaller on a phone, which would cut it. */
   title: ReactNode;
   onBack?: () => void;
   /** In place of the back button. */
   left?: ReactNode;
   right?: ReactNode;
 }
+
+const LONG_TITLE = 18;
+
+/** With large text the title has a line of its own, below the buttons. */
+const LARGE_TEXT =
+  "@max-[15rem]:order-last @max-[15rem]:max-w-full @max-[15rem]:basis-full @max-[15rem]:text-center @max-[15rem]:whitespace-normal";
 
 /**
  * The header of a page. In the soft look it is glass over the page's top: its parent is "relative" and holds the
@@ -44,14 +52,16 @@ export function PageHeader({ title, onBack, left, right }: PageHeaderProps) {
   const isSoft = useSoftStyle();
   const [header, setHeader] = useState<HTMLElement | null>(null);
   useGlassHeaderHeight(header, isSoft);
+  const isLong = typeof title === "string" && title.length > LONG_TITLE;
+  const size = isLong ? "text-row wide:text-title" : "text-title";
   const start = left ?? <BackButton onBack={onBack} />;
 
   if (isSoft) {
     return (
-      <header ref={setHeader} className="bar-top absolute inset-x-0 top-0 z-10 pt-(--sat)">
-        <div className="flex min-h-[62px] items-center justify-between gap-2 px-4 pt-[19px] pb-3">
+      <header ref={setHeader} className="@container bar-top absolute inset-x-0 top-0 z-10 pt-(--sat)">
+        <div className="flex min-h-[62px] items-center justify-between gap-2 px-4 pt-[19px] pb-3 @max-[15rem]:flex-wrap">
           {start}
-          <h1 className="max-w-[56vw] truncate text-title font-semibold">{title}</h1>
+          <h1 className={classes("max-w-[56vw] truncate font-semibold", size, LARGE_TEXT)}>{title}</h1>
           {right ?? <span className="w-[37px]" />}
         </div>
       </header>
@@ -61,7 +71,7 @@ export function PageHeader({ title, onBack, left, right }: PageHeaderProps) {
     <header className="relative z-10 shrink-0 border-b border-border bg-background pt-(--sat)">
       <div className="flex min-h-14 items-center gap-2 px-2">
         {start}
-        <h1 className="min-w-0 flex-1 truncate text-center text-title font-semibold">{title}</h1>
+        <h1 className={classes("min-w-0 flex-1 truncate text-center font-semibold", size)}>{title}</h1>
         {right ?? <span className="w-10" />}
       </div>
     </header>

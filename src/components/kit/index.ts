@@ -55,6 +55,7 @@ export {
 } from "./fields";
 export { focusSheet } from "./focus-sheet";
 export { useGlassHeaderHeight } from "./glass-header";
+export { HeaderButton } from "./HeaderButton";
 export { APP_ICONS, ICON_TRANSFORMS, type IconName } from "./icons";
 export {
   LiftedLayer,
@@ -71,6 +72,7 @@ export { type LongPressMenuItem, MenuPanel, type MenuPanelProps } from "./MenuPa
 export { MissingPart } from "./MissingPart";
 export { Badge, Chip } from "./marks";
 export { animatedFallbackUrl, isAnimatedMedia, videoFromPoster } from "./media";
+export { useNextButton } from "./next-button";
 export { useOwnTaps } from "./own-taps";
 export { BackButton, PageHeader, type PageHeaderProps } from "./PageHeader";
 export { PointerMenu, type PointerMenuProps } from "./PointerMenu";
@@ -89,6 +91,7 @@ export {
   SettingsCard,
   SettingsChoice,
   SettingsLabel,
+  SettingsNote,
   SettingsRow,
   type SettingsRowProps,
   SettingsSwitch,

@@ -55,6 +55,11 @@ export function SettingsLabel({ children }: { children: ReactNode }) {
   );
 }
 
+/** Says more about the card above it. */
+export const SettingsNote = ({ children }: { children: ReactNode }) => (
+  <p className="px-4 pt-2 text-small text-muted-foreground">{children}</p>
+);
+
 export interface SettingsRowProps {
   icon?: LucideIcon;
   /** In place of the icon. */
@@ -97,9 +102,17 @@ export function SettingsRow({
       {/* and what doesn't fit beside it then, but for a chevron, goes below */}
       <span className="grid min-w-0 flex-1 gap-0.5 @max-[12rem]:min-w-[calc(100%-3rem)]">
         <span className={classes("text-row", danger && "text-destructive")}>{label}</span>
-        {hint && <span className="line-clamp-3 text-small text-muted-foreground">{hint}</span>}
+        {hint && (
+          <span className="line-clamp-3 text-small text-muted-foreground @max-[12rem]:line-clamp-none">
+            {hint}
+          </span>
+        )}
       </span>
-      {value != null && <span className="max-w-[45%] truncate text-row text-muted-foreground">{value}</span>}
+      {value != null && (
+        <span className="max-w-[45%] truncate text-row text-muted-foreground @max-[12rem]:order-last @max-[12rem]:max-w-full @max-[12rem]:basis-full">
+          {value}
+        </span>
+      )}
       {trailing === undefined ? onClick && <Chevron isSoft={isSoft} /> : trailing}
     </>
   );

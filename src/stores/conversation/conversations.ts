@@ -100,7 +100,10 @@ class HeldConversation implements Conversation {
     const byId = new Map(authors.map((author) => [author.id, author]));
     const renew = (row: Row): Row => {
       const author = row.sender && byId.get(row.sender.id);
-      return author ? { ...row, sender: { ...row.sender, ...author } } : row;
+      if (!author) return row;
+      // most are known, and comparing whole rows would take its time in a long history
+      const sender = keepIdentity(row.sender, { ...row.sender, ...author });
+      return sender === row.sender ? row : { ...row, sender };
     };
     this.list.set((list) => list && changeRows(list, list.order, renew));
   };

@@ -40,7 +40,8 @@ export async function uploadCopy(
 ): Promise<UploadResult | undefined> {
   if (!courier.upload) return undefined;
   const show = (percent: number) => {
-    if (!signal.aborted) conversation.change(key, (row) => ({ ...row, delivery: deliveryAt(percent) }));
+    if (signal.aborted) return;
+    conversation.change(key, (row) => (row.delivery ? { ...row, delivery: deliveryAt(percent) } : row));
   };
   show(0);
   const file = await courier.upload(copy, show, signal);

@@ -13,8 +13,21 @@ function isLater(a: Pick<Message, "created_at">, b: Pick<Message, "created_at">)
   return difference === 0 ? a.created_at > b.created_at : difference > 0;
 }
 
-/** Ids of the rows whose key is another. */
+/** The keys of rows that are called otherwise than their message, by its id. */
 const renamed = new WeakMap<Rows, ReadonlyMap<string, string>>();
+
+/** Hands that on to the next rows, which differ in these keys only: looking through all would take longer each time. */
+function carryRenamed(before: Rows, after: Rows, changed: Iterable<string>): void {
+  const known = renamed.get(before);
+  if (!known) return;
+  const next = new Map(known);
+  for (const key of changed) {
+    const [old, row] = [before[key], after[key]];
+    if (old && next.get(old.id) === key) next.delete(old.id);
+    if (row && row.id !== key) next.set(row.id, key);
+  }
+  renamed.set(after, next);
+}
 
 export function keyOfId({ byKey }: RowList, id: string): string | undefined {
   if (byKey[id]?.id === id) return id;
@@ -47,11 +60,24 @@ function withRecord(held: Row | undefined, message: Message, _key: string): Row 
 /** Rows under way come last, in the order in which they were sent. */
 const copiesIn = (byKey: Rows): string[] => Object.keys(byKey).filter((key) => byKey[key]?.delivery);
 
-/** Puts a key where its time belongs; it is most often the newest. */
+/** The rows that the server knows, and those under way, which no order holds far back in the history. */
+function splitOrder({ order, byKey, hasNewer }: RowList): { sent: string[]; copies: string[] } {
+  if (hasNewer) return { sent: [...order], copies: copiesIn(byKey) };
+  const end = order.findLastIndex((key) => !byKey[key]?.delivery) + 1;
+  return { sent: order.slice(0, end), copies: order.slice(end) };
+}
+
+/** Puts a key where its time belongs, behind others of the same time; it is most often the newest. */
 function insert(order: string[], byKey: Rows, key: string): void {
-  let at = order.length;
-  while (at > 0 && isLater(byKey[order[at - 1]!]!, byKey[key]!)) at -= 1;
-  order.splice(at, 0, key);
+  const isBehind = (at: number) => isLater(byKey[order[at]!]!, byKey[key]!);
+  let [low, high] = [0, order.length];
+  if (high > 0 && !isBehind(high - 1)) low = high;
+  while (low < high) {
+    const middle = Math.floor((low + high) / 2);
+    if (isBehind(middle)) high = middle;
+    else low = middle + 1;
+  }
+  order.splice(low, 0, key);
 }
 
 const isSameOrder = (a: readonly string[], b: readonly string[]): boolean =>
@@ -99,26 +125,37 @@ function mayAdd(page: Page, list: RowList, oldest: Row | undefined, message: Mes
   return !list.hasNewer && !(list.hasOlder && oldest && isLater(oldest, message));
 }
 
+/** Copies the rows only for what is new: most answers bring nothing else than what a frame has brought before. */
 function mergeInto(held: RowList, page: Page, keys: Keys): RowList {
-  const byKey: Record<string, Row> = { ...held.byKey };
-  const order = held.order.filter((key) => !byKey[key]?.delivery);
-  const oldest = byKey[order[0] ?? ""];
+  let byKey: Record<string, Row> = held.byKey;
+  const changed = new Set<string>();
+  const put = (key: string, row?: Row) => {
+    if (changed.size === 0) byKey = { ...held.byKey };
+    changed.add(key);
+    if (row) byKey[key] = row;
+    else delete byKey[key];
+  };
+  const { sent, copies } = splitOrder(held);
+  const oldest = held.byKey[sent[0] ?? ""];
   for (const message of page.messages) {
     const key = keyFor(held, byKey, keys, message);
     const row = byKey[key];
     if (row && !row.delivery) {
-      if (page.from !== "live") byKey[key] = withRecord(row, message, key);
+      const next = page.from === "live" ? row : withRecord(row, message, key);
+      if (next !== row) put(key, next);
     } else if (mayAdd(page, held, oldest, message)) {
-      byKey[key] = withRecord(row, message, key);
-      insert(order, byKey, key);
-    } else {
-      // it has arrived, but out of sight
-      delete byKey[key];
+      put(key, withRecord(row, message, key));
+      insert(sent, byKey, key);
     }
+    // it has arrived, but out of sight
+    else if (row) put(key);
   }
   const hasOlder = page.from === "older" ? page.hasMore : held.hasOlder;
   const hasNewer = page.from === "newer" ? page.hasMore : held.hasNewer;
-  return { order: hasNewer ? order : [...order, ...copiesIn(byKey)], byKey, hasOlder, hasNewer };
+  if (changed.size === 0 && hasOlder === held.hasOlder && hasNewer === held.hasNewer) return held;
+  carryRenamed(held.byKey, byKey, changed);
+  const order = hasNewer ? sent : [...sent, ...copies.filter((key) => byKey[key]?.delivery)];
+  return { order, byKey, hasOlder, hasNewer };
 }
 
 /** A damaged record costs its own row and not the chat. */
@@ -134,10 +171,8 @@ export function mergeMessages(
 ): RowList {
   const held = list ?? EMPTY_LIST;
   const messages = page.messages.filter((message) => isSound(message) && !gone.has(message.id));
-  const next =
-    page.from === "newest" || page.from === "jump"
-      ? replaceAll(held, { ...page, messages }, keys)
-      : mergeInto(held, { ...page, messages }, keys);
+  if (page.from !== "newest" && page.from !== "jump") return mergeInto(held, { ...page, messages }, keys);
+  const next = replaceAll(held, { ...page, messages }, keys);
   return list ? keepList(list, next) : next;
 }
 
@@ -145,9 +180,16 @@ export function mergeMessages(
 export function mergeById(list: RowList | null, copies: readonly Row[]): RowList {
   const held = list ?? EMPTY_LIST;
   if (copies.length === 0) return held;
-  const byKey = { ...held.byKey, ...Object.fromEntries(copies.map((copy) => [copy._key, copy])) };
-  const others = held.order.filter((key) => !byKey[key]?.delivery);
-  return { ...held, byKey, order: held.hasNewer ? others : [...others, ...copiesIn(byKey)] };
+  const added = new Map(copies.map((copy) => [copy._key, copy]));
+  const byKey = { ...held.byKey, ...Object.fromEntries(added) };
+  carryRenamed(held.byKey, byKey, added.keys());
+  const { sent, copies: before } = splitOrder(held);
+  const others = sent.filter((key) => !added.has(key));
+  return {
+    ...held,
+    byKey,
+    order: held.hasNewer ? others : [...others, ...new Set([...before, ...added.keys()])],
+  };
 }
 
 /**
@@ -168,14 +210,18 @@ export function settleCopy(list: RowList, key: string, answer: Message): RowList
 /** Changes those rows for which `change` gives another record. */
 export function changeRows(list: RowList, keys: readonly string[], change: (row: Row) => Row): RowList {
   let byKey: Record<string, Row> | null = null;
+  const changed: string[] = [];
   for (const key of keys) {
     const row = list.byKey[key];
     const next = row && keepIdentity(row, change(row));
     if (!next || next === row) continue;
     byKey ??= { ...list.byKey };
     byKey[key] = next;
+    changed.push(key);
   }
-  return byKey ? { ...list, byKey } : list;
+  if (!byKey) return list;
+  carryRenamed(list.byKey, byKey, changed);
+  return { ...list, byKey };
 }
 
 /** The words of a deleted message don't live on in its answers, which the server doesn't send again for that. */

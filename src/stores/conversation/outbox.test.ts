@@ -101,6 +101,18 @@ it("shows what one writes at once, and keeps quick texts in order", async () => 
   expect(await boris.read(chatId)).toEqual(["1", "2"]);
 });
 
+it("hands a text to the network before the page is drawn anew", async () => {
+  const { load } = await meetBoris();
+  const anna = await load();
+  anna.write("1");
+  await anna.shows("1");
+  const requests = vi.spyOn(globalThis, "fetch");
+  anna.write("2");
+  expect(requests.mock.calls.map(([, options]) => options?.method)).toEqual(["POST"]);
+  requests.mockRestore();
+  await anna.shows("1", "2");
+});
+
 type Fault = Parameters<Awaited<ReturnType<typeof meetBoris>>["at"]["plan"]>[1];
 
 it.each(
@@ -205,6 +217,18 @@ it("gives a refused text back, but not over what is written meanwhile", async ()
   expect([anna.readDraft(), anna.toasts()]).toEqual(["bad", Array(2).fill("Ошибка отправки: Нет")]);
   anna.outbox.retry(chatId, anna.conversationOf(chatId).list.get()!.order);
   await anna.shows("worse");
+});
+
+it("holds back what a call broke off until its author says so", async () => {
+  const { at, boris, chatId, load } = await meetBoris();
+  const anna = await load();
+  const keys = anna.write("broken off", { isHeld: true });
+  anna.write("next");
+  await anna.shows("next", "broken off (failed)");
+  expect(at.requests(POST)).toHaveLength(1);
+  anna.outbox.retry(chatId, keys);
+  await anna.shows("next", "broken off");
+  expect(await boris.read(chatId)).toEqual(["next", "broken off"]);
 });
 
 it("answers a message that is itself under way", async () => {

@@ -69,7 +69,7 @@ interface Named {
 }
 
 /** Something was done to a pet. */
-export interface PetEvent {
+export interface PetNotification {
   by?: Named | null;
   pet?: Partial<Pet> | null;
   /** "home", "feed", or anything else for a stroke. */
@@ -78,7 +78,7 @@ export interface PetEvent {
   chat?: { name?: string } | null;
 }
 
-export function readPetEvent(fields: Fields): PetEvent | null {
+export function readPetEvent(fields: Fields): PetNotification | null {
   const { by, pet, chat } = fields;
   return [by, pet, chat].every((part) => isMissing(part) || isFields(part)) ? fields : null;
 }

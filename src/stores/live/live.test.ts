@@ -241,7 +241,7 @@ it("changes only the chats of whoever came or went", () => {
   expect(withPresence({ id: "channel" }, "boris", true)).toEqual({ id: "channel" });
 });
 
-it.each<[frames.PetEvent, string | null]>([
+it.each<[frames.PetNotification, string | null]>([
   [
     { by: boris, action: "home", reason: "admin", chat: { name: "Дача" } },
     "boris отправил(а) Рекс домой из «Дача»",

@@ -1,6 +1,6 @@
 import { translate } from "@/platform/i18n";
 import type { ChatKind } from "@/server/api/records";
-import type { PetEvent } from "./frames";
+import type { PetNotification } from "./frames";
 
 export function removedChatText(reason: unknown, kind: ChatKind | undefined): string {
   if (reason === "declined") return translate("Собеседник отклонил запрос на переписку");
@@ -14,7 +14,7 @@ export const vibeText = (name: string | undefined): string =>
   name ? translate("{name} поднял(а) ваш вайб", { name }) : translate("Кто-то поднял ваш вайб");
 
 /** What happened to the user's pet; null when they did it themselves. */
-export function petText({ by, pet, action, reason, chat }: PetEvent, ownId: string): string | null {
+export function petText({ by, pet, action, reason, chat }: PetNotification, ownId: string): string | null {
   const who = by?.username ?? "";
   const name = pet?.name || translate("ваш питомец");
   if (action === "home") {

@@ -73,7 +73,7 @@ function tremble(
   return stage;
 }
 
-function chatter(context: AudioContext, start: number): number {
+function synthChatter(context: AudioContext, start: number): number {
   const [clicks, seconds] = [11, 0.018];
   for (let click = 0; click < clicks; click++) {
     const at = start + 0.075 * click + Math.random() * 0.02;
@@ -93,7 +93,7 @@ function chatter(context: AudioContext, start: number): number {
   return 0.9;
 }
 
-function purr(context: AudioContext, at: number): number {
+function synthPurr(context: AudioContext, at: number): number {
   const seconds = 1.6;
   const envelope = shape(context, { at, peak: 0.22, rise: 0.18, holdUntil: 1.15, seconds });
   const stage = tremble(context, { hertz: 26, gain: 0.5, depth: 0.5, at, until: at + seconds });
@@ -103,7 +103,7 @@ function purr(context: AudioContext, at: number): number {
   return seconds;
 }
 
-function croak(context: AudioContext, start: number): number {
+function synthCroak(context: AudioContext, start: number): number {
   const seconds = 0.17;
   for (const chirp of [0, 1]) {
     const at = start + 0.26 * chirp;
@@ -122,7 +122,7 @@ function croak(context: AudioContext, start: number): number {
   return 0.45;
 }
 
-function pant(context: AudioContext, start: number): number {
+function synthPant(context: AudioContext, start: number): number {
   const breath = noise(context, 0.2);
   const burst = (at: number, seconds: number, hertz: number, peak: number) => {
     const envelope = shape(context, { at, peak, rise: 0.3 * seconds, seconds });
@@ -147,10 +147,10 @@ interface Synth {
 }
 
 const SYNTHS: Record<PetSound, Synth> = {
-  "synth:chatter": { cooldownMs: 1100, buzz: [700, 70], play: chatter },
-  "synth:purr": { cooldownMs: 1400, buzz: [1300, 95], play: purr },
-  "synth:croak": { cooldownMs: 700, buzz: [450, 75], play: croak },
-  "synth:pant": { cooldownMs: 1300, buzz: [1200, 150], play: pant },
+  "synth:chatter": { cooldownMs: 1100, buzz: [700, 70], play: synthChatter },
+  "synth:purr": { cooldownMs: 1400, buzz: [1300, 95], play: synthPurr },
+  "synth:croak": { cooldownMs: 700, buzz: [450, 75], play: synthCroak },
+  "synth:pant": { cooldownMs: 1300, buzz: [1200, 150], play: synthPant },
 };
 
 const TICK_MS = 12;

@@ -11,6 +11,7 @@ import {
   MaskIcon,
   SettingsCard,
   SettingsLabel,
+  SettingsNote,
   SettingsRow,
 } from "@/components/kit";
 import { translate, useT } from "@/platform/i18n";
@@ -55,11 +56,11 @@ export function ThemeLists() {
         <MaskIcon name="stkAdd" size={18} />
         {t("Создать тему")}
       </Button>
-      <p className="px-4 pt-3 text-small text-muted-foreground">
+      <SettingsNote>
         {t(
           "Выбор запоминается в профиле и применяется на всех ваших устройствах. Своей темой можно поделиться ссылкой.",
         )}
-      </p>
+      </SettingsNote>
     </>
   );
 }

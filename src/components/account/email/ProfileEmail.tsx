@@ -43,7 +43,7 @@ export default function ProfileEmail() {
           <div className="flex gap-3">
             <ShieldCheck size={20} className="shrink-0 text-primary" />
             <div className="grid min-w-0 gap-1">
-              <p className="font-semibold break-words">{profile.email}</p>
+              <p className="font-semibold wrap-anywhere">{profile.email}</p>
               <p className="text-small text-muted-foreground">{t("Привязана и подтверждена.")}</p>
             </div>
           </div>

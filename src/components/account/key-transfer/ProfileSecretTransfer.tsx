@@ -19,10 +19,7 @@ export default function ProfileSecretTransfer() {
     return <Navigate to={`/auth?next=${encodeURIComponent(pathname + search + hash)}`} replace />;
   }
   return (
-    <SettingsPage
-      // a size smaller, or a phone cuts it
-      title={<span className="text-row wide:text-title">{t("Перенос секретных чатов")}</span>}
-    >
+    <SettingsPage title={t("Перенос секретных чатов")}>
       <Steps />
     </SettingsPage>
   );

@@ -6,6 +6,7 @@ import {
   Button,
   SettingsCard,
   SettingsLabel,
+  SettingsNote,
   SettingsPage,
   SettingsRow,
   SettingsSwitch,
@@ -76,9 +77,9 @@ export default function ProfilePrivacy() {
         />
       </SettingsCard>
       {isHidden && (
-        <p className="px-4 pt-2 text-small text-muted-foreground">
+        <SettingsNote>
           {t("Пока включено «Скрыть, что я в сети», время последнего входа не показывается никому.")}
-        </p>
+        </SettingsNote>
       )}
       {gap}
       <SettingsCard>

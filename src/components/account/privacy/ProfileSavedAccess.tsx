@@ -1,7 +1,14 @@
 import { Check } from "lucide-react";
 import { useState } from "react";
 import { useFreshRecord } from "@/components/account/profile";
-import { SearchField, SettingsCard, SettingsLabel, SettingsPage, SettingsRow } from "@/components/kit";
+import {
+  SearchField,
+  SettingsCard,
+  SettingsLabel,
+  SettingsPage,
+  SettingsRow,
+  useNextButton,
+} from "@/components/kit";
 import { translate, translateInContext, useT } from "@/platform/i18n";
 import { toast, toastFailure } from "@/platform/toast";
 import { inTurn } from "@/platform/turns";
@@ -48,14 +55,15 @@ function Viewers({ userId }: { userId: string }) {
   const [text, setText] = useState("");
   const viewers = typeof people === "string" ? [] : people;
   const { candidates, isSearching } = useCandidates(text, userId, viewers);
+  const { place, pressedAt } = useNextButton(viewers);
 
   const add = async (person: Person) => {
     setPeople((list) => withPerson(list, person));
     setText("");
     try {
       await inTurn(turnOf(person), () => api.addSavedViewer(person.id));
-      // one new name isn't the whole list
-      if (people === "failed") await reload();
+      // one new name isn't the whole list, and one that was still on its way doesn't know of it
+      if (typeof people === "string") await reload();
     } catch (error) {
       toastFailure(error, "Не получилось");
       setPeople((list) => withoutPerson(list, person.id));
@@ -80,37 +88,42 @@ function Viewers({ userId }: { userId: string }) {
         onAct={(person) => void remove(person)}
       />
       <div className="h-3 shrink-0" />
-      <SettingsCard>
-        <div className="p-3">
-          <SearchField
-            value={text}
-            onValueChange={setText}
-            placeholder={t("Имя или ник")}
-            aria-label={t("Поиск человека")}
-          />
-        </div>
-        {candidates.length === 0 ? (
-          <p role="status" className="px-4 py-3 text-small text-muted-foreground">
-            {isSearching
-              ? t("Ищу…")
-              : text.trim()
-                ? t("Никого не нашлось. С кем переписки ещё не было — введите ник целиком.")
-                : t(
-                    "Здесь люди, с которыми у вас есть переписка. Кого нет в списке — введите его ник целиком.",
-                  )}
-          </p>
-        ) : (
-          candidates.map((person) => (
-            <SettingsRow
-              key={person.id}
-              leading={<Face person={person} size={32} />}
-              label={person.username}
-              trailing={<span className="text-small text-primary">{t("добавить")}</span>}
-              onClick={() => void add(person)}
+      <div ref={place} tabIndex={-1}>
+        <SettingsCard>
+          <div className="p-3">
+            <SearchField
+              value={text}
+              onValueChange={setText}
+              placeholder={t("Имя или ник")}
+              aria-label={t("Поиск человека")}
             />
-          ))
-        )}
-      </SettingsCard>
+          </div>
+          {candidates.length === 0 ? (
+            <p role="status" className="px-4 py-3 text-small text-muted-foreground">
+              {isSearching
+                ? t("Ищу…")
+                : text.trim()
+                  ? t("Никого не нашлось. С кем переписки ещё не было — введите ник целиком.")
+                  : t(
+                      "Здесь люди, с которыми у вас есть переписка. Кого нет в списке — введите его ник целиком.",
+                    )}
+            </p>
+          ) : (
+            candidates.map((person, index) => (
+              <SettingsRow
+                key={person.id}
+                leading={<Face person={person} size={32} />}
+                label={person.username}
+                trailing={<span className="text-small text-primary">{t("добавить")}</span>}
+                onClick={() => {
+                  pressedAt.current = index;
+                  void add(person);
+                }}
+              />
+            ))
+          )}
+        </SettingsCard>
+      </div>
     </>
   );
 }

@@ -1,5 +1,5 @@
-import { type ReactNode, useEffect, useLayoutEffect, useRef, useState } from "react";
-import { Avatar, Button, SettingsCard } from "@/components/kit";
+import { type ReactNode, useEffect, useRef, useState } from "react";
+import { Avatar, Button, SettingsCard, useIsHere, useNextButton } from "@/components/kit";
 import { AuraAvatar } from "@/components/people/aura";
 import { useT } from "@/platform/i18n";
 import type { ProfileRecord } from "@/server/api/records";
@@ -15,18 +15,12 @@ export type PeopleList = readonly Person[] | "loading" | "failed";
 /** A list of the server's, asked for when the page opens; `reload` asks again without showing that. */
 export function usePeopleList(load: () => Promise<Person[]>) {
   const [people, setPeople] = useState<PeopleList>("loading");
-  const isHere = useRef(true);
+  const isHere = useIsHere();
   const reload = useRef(async () => {
     const list = await load().catch(() => "failed" as const);
     if (isHere.current) setPeople(list);
   });
-  useEffect(() => {
-    isHere.current = true;
-    void reload.current();
-    return () => {
-      isHere.current = false;
-    };
-  }, []);
+  useEffect(() => void reload.current(), []);
   return { people, setPeople, reload: reload.current };
 }
 
@@ -54,18 +48,9 @@ interface PeopleCardProps {
 /** People of whom each can be taken off the list. */
 export function PeopleCard({ people, empty, action, onAct }: PeopleCardProps) {
   const t = useT();
-  const card = useRef<HTMLDivElement>(null);
-  const pressedAt = useRef(-1);
-  // whoever works by keys goes on with the next one, or from here, not from the top of the page
-  useLayoutEffect(() => {
-    const at = pressedAt.current;
-    if (typeof people === "string" || at < 0 || document.activeElement !== document.body) return;
-    pressedAt.current = -1;
-    const buttons = card.current?.querySelectorAll("button") ?? [];
-    (buttons[Math.min(at, buttons.length - 1)] ?? card.current)?.focus();
-  }, [people]);
+  const { place, pressedAt } = useNextButton(people);
   return (
-    <div ref={card} tabIndex={-1}>
+    <div ref={place} tabIndex={-1}>
       {typeof people === "string" ? (
         <Note>{people === "loading" ? t("Загрузка…") : t("Не удалось загрузить список")}</Note>
       ) : people.length === 0 ? (
@@ -73,9 +58,9 @@ export function PeopleCard({ people, empty, action, onAct }: PeopleCardProps) {
       ) : (
         <SettingsCard>
           {people.map((person, index) => (
-            <div key={person.id} className="flex min-h-[51px] items-center gap-3 px-4 py-2">
+            <div key={person.id} className="flex min-h-[51px] flex-wrap items-center gap-3 px-4 py-2">
               <Face person={person} size={36} />
-              <span className="min-w-0 flex-1 truncate text-row">{person.username}</span>
+              <span className="min-w-24 flex-1 truncate text-row">{person.username}</span>
               <Button
                 variant="secondary"
                 size="small"

@@ -119,4 +119,6 @@ it("puts back only whom the server didn't take off the list", async () => {
   release(refuse());
   await screen.findByRole("button", { name: "Убрать: Глеб" });
   expect(screen.getByRole("button", { name: "Убрать: Борис" })).toBeTruthy();
+  // where Борис was, the next one stands now
+  expect(document.activeElement?.textContent).toMatch(/^Аннабель/);
 });

@@ -2,7 +2,6 @@ import { lazy } from "react";
 import { lazyScreen } from "@/platform/lazy";
 
 export { useFreshRecord } from "./fresh-record";
-export { Note } from "./Note";
 export { SettingsFrame } from "./SettingsFrame";
 
 /** The page /profile. */

@@ -1,11 +1,11 @@
 import { Mic, Square } from "lucide-react";
 import { useEffect, useEffectEvent, useRef, useState } from "react";
-import { Note } from "@/components/account/profile";
 import {
   Button,
   SettingsCard,
   SettingsChoice,
   SettingsLabel,
+  SettingsNote,
   SettingsPage,
   SettingsRow,
   SettingsSwitch,
@@ -62,13 +62,13 @@ export default function ProfileMicrophone() {
           />
         ))}
       </SettingsCard>
-      <Note>
+      <SettingsNote>
         {isPhoneApp()
           ? t(
               "Настройки этого устройства, действуют со следующего звонка. Телефон обрабатывает голос и сам, поэтому шум и эхо приглушаются даже с выключенными настройками.",
             )
           : t("Настройки этого устройства. В идущем звонке применяются сразу.")}
-      </Note>
+      </SettingsNote>
       {!isPhoneApp() && <Choice settings={settings} />}
     </SettingsPage>
   );
@@ -112,11 +112,11 @@ function Choice({ settings }: { settings: MicSettings }) {
         )}
         <Trial settings={settings} onAccess={reload} />
       </SettingsCard>
-      <Note>
+      <SettingsNote>
         {t(
           "Скажите что-нибудь: полоска покажет громкость с текущими настройками. Со «Слышать себя» можно сравнить звук с шумоподавлением и без.",
         )}
-      </Note>
+      </SettingsNote>
     </>
   );
 }

@@ -54,7 +54,6 @@ function Page(calls: Calls) {
       <ChatList
         userId={ME}
         chats={useStore(chatList)}
-        selectedChatId={null}
         onOpenProfile={() => {}}
         onChatCreated={() => {}}
         ideabox={null}

@@ -16,7 +16,7 @@ import { lazyPart, lazySheet } from "@/platform/lazy";
 import { useStore } from "@/platform/store";
 import { useBackAction, useNarrowScreen } from "@/platform/viewport";
 import type { Chat, ChatKind } from "@/server/api/records";
-import { isChatListKnown, sortChats } from "@/stores/chats";
+import { isChatListKnown, openChat, sortChats } from "@/stores/chats";
 import { readAllDrafts } from "@/stores/drafts";
 import { useChatsWithPets } from "@/stores/pets";
 import { useSoftStyle } from "@/stores/theme";
@@ -40,7 +40,6 @@ export interface ChatListProps {
   /** The list without the chats of kind "saved" and "ideabox". */
   chats: readonly Chat[];
   onSelectChat: (chatId: string, title?: string, kind?: ChatKind) => void;
-  selectedChatId: string | null;
   onOpenProfile: () => void;
   onChatDeleted: (chatId: string) => void;
   onChatCreated: () => void;
@@ -53,14 +52,17 @@ export interface ChatListProps {
   savedChatId?: string | null;
   onOpenSaved?: () => void;
   onOpenWall?: () => void;
-  wallSelected?: boolean;
   wallNew?: number;
 }
 
 const DOUBLE_CLICK_MS = 500;
 
-/** Whoever closed the chat beside the list by key goes on from its row. */
-function useReturnedFocus(selectedId: string | null): void {
+/**
+ * Whoever closed the chat beside the list by key goes on from its row. A part of its own: the list isn't drawn anew
+ * when another chat opens.
+ */
+function ReturnedFocus() {
+  const selectedId = useStore(openChat, (open) => open?.id ?? null);
   const shown = useRef(selectedId);
   useLayoutEffect(() => {
     const closed = selectedId === null && shown.current;
@@ -68,6 +70,7 @@ function useReturnedFocus(selectedId: string | null): void {
     if (!closed || document.activeElement !== document.body) return;
     document.getElementById(rowButtonId(closed))?.focus({ preventScroll: true });
   }, [selectedId]);
+  return null;
 }
 
 /** Keeps what the rows read up to date with the world outside. */
@@ -140,7 +143,7 @@ export function ChatList(props: ChatListProps) {
 }
 
 function ShownList(props: ChatListProps) {
-  const { userId, chats, selectedChatId, onRefresh } = props;
+  const { userId, chats, onRefresh } = props;
   const isNarrow = useNarrowScreen();
   const isGlass = useSoftStyle() && isNarrow;
   const [list] = useState(() => createListState(userId, props));
@@ -157,7 +160,6 @@ function ShownList(props: ChatListProps) {
   const menu = useStore(list.menu);
   const hasOpenRow = useStore(list.openRow, (row) => row !== null);
   useLiveState(list, props, isNarrow);
-  useReturnedFocus(selectedChatId);
 
   const ordered = useMemo(() => sortChats(chats, (chat) => pinnedAt(chat, pins)), [chats, pins]);
   // each letter shows at once, what it finds as soon as there is time
@@ -251,16 +253,11 @@ function ShownList(props: ChatListProps) {
           </ul>
           {chats.length === 0 &&
             (isKnown ? <EmptyList username={props.username ?? profile?.username} /> : <LoadingRows />)}
-          <ChatRows
-            chats={found}
-            selectedId={selectedChatId}
-            isEditing={isEditing && isGlass}
-            pets={pets}
-            today={today}
-          />
+          <ChatRows chats={found} isEditing={isEditing && isGlass} pets={pets} today={today} />
           {query.trim() && <SearchResults query={query} chats={chats} page={props} onPicked={leaveSearch} />}
           <div className="h-(--mint-nav-space,0px)" />
         </div>
+        <ReturnedFocus />
         {menu && <ListMenus menu={menu} chats={chats} onClose={() => list.menu.set(null)} />}
       </div>
     </ListContext>

@@ -7,7 +7,7 @@ import { useStore } from "@/platform/store";
 import type { Chat } from "@/server/api/records";
 import { activityText, useChatActivity } from "@/stores/activity";
 import { useIsBlocked } from "@/stores/blocked";
-import { isChatMuted, pressedChat } from "@/stores/chats";
+import { isChatMuted, openChat, pressedChat } from "@/stores/chats";
 import { ChatPicture } from "./ChatPicture";
 import { CustomEmojiText } from "./CustomEmojiText";
 import { deleteChat } from "./deleting";
@@ -70,7 +70,6 @@ function PreviewText({ preview }: { preview: Preview }) {
 
 export interface ChatRowProps {
   chat: Chat;
-  isSelected: boolean;
   /** The list's edit mode: buttons in place of the time. */
   isEditing: boolean;
   hasPet: boolean;
@@ -78,11 +77,12 @@ export interface ChatRowProps {
   today: string;
 }
 
-export const ChatRow = memo(function ChatRow({ chat, isSelected, isEditing, hasPet }: ChatRowProps) {
+export const ChatRow = memo(function ChatRow({ chat, isEditing, hasPet }: ChatRowProps) {
   const t = useT();
   const list = useList();
   const { id } = chat;
   const { userId } = list;
+  const isSelected = useStore(openChat, (open) => open?.id === id);
   const isPinned = useStore(list.pins, (pins) => Boolean(pinnedAt(chat, pins)));
   const isBusy = useStore(list.busy, (busy) => busy.has(id));
   const isLoading = useStore(list.members.known, ({ loading }) => loading.has(id));

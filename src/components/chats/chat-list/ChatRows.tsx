@@ -25,14 +25,13 @@ function useKeptOffset(rows: RefObject<HTMLElement | null>, hasRows: boolean): v
 
 export interface ChatRowsProps {
   chats: readonly Chat[];
-  selectedId: string | null;
   isEditing: boolean;
   pets: ReadonlySet<string>;
   today: string;
 }
 
 /** The chats' rows, directly inside the scroll area. A part of its own: scrolling draws nothing else anew. */
-export function ChatRows({ chats, selectedId, isEditing, pets, today }: ChatRowsProps) {
+export function ChatRows({ chats, isEditing, pets, today }: ChatRowsProps) {
   const list = useList();
   const rows = useRef<HTMLUListElement>(null);
   useKeptOffset(rows, chats.length > 0);
@@ -61,7 +60,6 @@ export function ChatRows({ chats, selectedId, isEditing, pets, today }: ChatRows
         <ChatRow
           key={keys.get(chat.id)}
           chat={chat}
-          isSelected={chat.id === selectedId}
           isEditing={isEditing}
           hasPet={pets.has(chat.id)}
           today={today}

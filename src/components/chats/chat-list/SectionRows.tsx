@@ -4,7 +4,9 @@ import { Avatar } from "@/components/kit";
 import { useVisibleNavTabs } from "@/components/shell/nav";
 import { useT } from "@/platform/i18n";
 import { navigate } from "@/platform/links";
+import { useStore } from "@/platform/store";
 import type { NavTabId } from "@/server/api/records";
+import { chatKindOf, type OpenChat, openChat } from "@/stores/chats";
 import { useSections } from "@/stores/settings";
 import { useSoftStyle } from "@/stores/theme";
 import type { ChatListProps } from "./ChatList";
@@ -28,15 +30,17 @@ interface SectionRowProps {
   label: string;
   note: string;
   count?: number | string;
-  isSelected?: boolean;
+  /** Whether this is what is open. */
+  isOpen?: (open: OpenChat) => boolean;
   /** The user can hide it. */
   section?: SectionKind;
   onOpen: () => void;
 }
 
-function SectionRow({ id, picture, label, note, count, isSelected, section, onOpen }: SectionRowProps) {
+function SectionRow({ id, picture, label, note, count, isOpen, section, onOpen }: SectionRowProps) {
   const t = useT();
   const list = useList();
+  const isSelected = useStore(openChat, (open) => open !== null && isOpen?.(open) === true);
   return (
     <RowFrame
       id={id}
@@ -85,7 +89,7 @@ export function SectionRows({
   const t = useT();
   const sections = useSections();
   const tabs = useVisibleNavTabs(useSoftStyle());
-  const { ideabox, onOpenIdeabox, onOpenWall, onOpenSaved, selectedChatId, savedChatId, wallNew = 0 } = page;
+  const { ideabox, onOpenIdeabox, onOpenWall, onOpenSaved, savedChatId, wallNew = 0 } = page;
   const isSought = (label: string) => t(label).toLowerCase().includes(normalizeQuery(query));
   const isMissingTab = (id: NavTabId) => isNarrow && !tabs.some((tab) => tab.id === id);
 
@@ -106,7 +110,7 @@ export function SectionRows({
           label={t("Долгий ящик")}
           note={t("Идеи и предложения разработчику")}
           count={capCount(ideabox?.unread ?? 0)}
-          isSelected={Boolean(ideabox?.id) && ideabox?.id === selectedChatId}
+          isOpen={({ id }) => id === ideabox?.id}
           section="ideabox"
           onOpen={onOpenIdeabox}
         />
@@ -118,7 +122,7 @@ export function SectionRows({
           label={t("Стена")}
           note={wallNote(wallNew)}
           count={wallNew}
-          isSelected={page.wallSelected}
+          isOpen={({ id, kind }) => (kind ?? chatKindOf(id)) === "wall"}
           section="wall"
           onOpen={onOpenWall ?? (() => navigate("/wall"))}
         />
@@ -129,7 +133,7 @@ export function SectionRows({
           picture={<TabTile id="saved" />}
           label={t("Избранное")}
           note={t("Сообщения для себя")}
-          isSelected={Boolean(savedChatId) && savedChatId === selectedChatId}
+          isOpen={({ id }) => id === savedChatId}
           onOpen={(!isNarrow && onOpenSaved) || (() => navigate("/saved"))}
         />
       )}

@@ -28,7 +28,7 @@ import {
 } from "./routes";
 import { StartingPage } from "./StartingPage";
 import { kindOf, recordOf, titleOf, withoutSections } from "./titles";
-import { useViewing } from "./viewing";
+import { followViewing } from "./viewing";
 import { WideLayout } from "./WideLayout";
 
 export interface ChatPageProps {
@@ -60,14 +60,14 @@ function leave(): void {
 
 function OwnChats({ userId, section }: { userId: string; section: Section }) {
   const isNarrow = useNarrowScreen();
-  const openId = useStore(openChat, (open) => open?.id ?? null);
+  const hasOpenChat = useStore(openChat, (open) => open !== null);
   const mustAcceptTerms = useStore(ownProfile, (profile) => profile?.terms_accepted_at === null);
 
   useSavedChat(section);
   useLinkedPost(section);
   useSectionChat(section, isNarrow);
   useRouteChat(section, useStore(isFirstLoadOver));
-  useViewing(openId);
+  useEffect(followViewing, []);
   useEffect(endRoarWithChat, []);
   useBackToList(section);
   useKeptRoute(section, userId);
@@ -81,7 +81,7 @@ function OwnChats({ userId, section }: { userId: string; section: Section }) {
       {isNarrow ? (
         <NarrowLayout section={section} list={list} />
       ) : (
-        <WideLayout list={list} pane={openId && <OpenPane />} />
+        <WideLayout list={list} pane={hasOpenChat ? <OpenPane /> : null} />
       )}
       {mustAcceptTerms ? <TermsGate onAccepted={patchOwnProfile} onLogout={leave} /> : <EmailPromptSheet />}
     </div>
@@ -124,10 +124,9 @@ interface OwnChatListProps {
 
 function OwnChatList({ userId, chats, savedChatId, isNarrow }: OwnChatListProps) {
   const navigate = useNavigate();
-  const open = useStore(openChat);
   const username = useStore(ownProfile, (profile) => profile?.username);
   const ideabox = useStore(chatList, (list) => list.find(({ kind }) => kind === "ideabox"));
-  const wall = useStore(wallState);
+  const wallNew = useStore(wallState, (wall) => wall?.new_count ?? 0);
 
   const select = (id: string, title?: string, kind?: ChatKind) => {
     // on narrow screens the saved chat has a section of its own
@@ -137,7 +136,6 @@ function OwnChatList({ userId, chats, savedChatId, isNarrow }: OwnChatListProps)
   const props: ChatListProps = {
     userId,
     chats,
-    selectedChatId: open?.id ?? null,
     onSelectChat: select,
     onOpenProfile: () => void navigate("/profile"),
     onChatDeleted: forgetChat,
@@ -158,8 +156,7 @@ function OwnChatList({ userId, chats, savedChatId, isNarrow }: OwnChatListProps)
       savedChatId={savedChatId}
       onOpenSaved={showSaved}
       onOpenWall={showWall}
-      wallSelected={open !== null && kindOf(open, undefined, wall) === "wall"}
-      wallNew={wall?.new_count ?? 0}
+      wallNew={wallNew}
     />
   );
 }

@@ -7,6 +7,8 @@ import { IdeaBoard } from "./board";
 /** What the server has, in its order. */
 let ideas: Idea[];
 let asked: string[];
+/** Answers to reads arrive then. */
+let delivery: Promise<void>;
 /** Answers the next action. */
 let act: () => Response | Promise<Response>;
 
@@ -30,6 +32,7 @@ beforeEach(() => {
   forgetSharedReads();
   toasts.set([]);
   asked = [];
+  delivery = Promise.resolve();
   ideas = Array.from({ length: 45 }, (_, n) => idea(n));
   vi.stubGlobal("fetch", async (address: string | URL | Request, { method = "GET" }: RequestInit = {}) => {
     const url = new URL(address instanceof Request ? address.url : address, "http://x");
@@ -37,6 +40,7 @@ beforeEach(() => {
     const page = Number(url.searchParams.get("page"));
     asked.push(`${url.searchParams.get("sort")} ${page}`);
     const items = ideas.slice((page - 1) * 20, page * 20);
+    await delivery;
     return Response.json({
       items,
       page,
@@ -99,6 +103,21 @@ it("fetches the words of a recording without throwing the reader back", async ()
   await board.lookForTranscripts();
   expect([asked.at(-1), board.state.get().ideas?.length]).toEqual(["top 2", 40]);
   expect([shown(board, "i25")?.text, board.hasPending()]).toEqual(["Слова", false]);
+});
+
+it("keeps a vote that was counted while the words of a recording were on their way", async () => {
+  ideas = ideas.with(0, idea(0, { text: "", voice: { url: "/media/1.ogg" }, transcript: "pending" }));
+  const board = await openBoard();
+  forgetSharedReads();
+  let deliver = () => {};
+  delivery = new Promise((resolve) => (deliver = resolve));
+  const looking = board.lookForTranscripts();
+  await vi.waitFor(() => expect(asked).toHaveLength(2));
+  act = () => Response.json({ idea: idea(5, { likes: 3, my_vote: 1 }) });
+  await board.voteIdea(idea(5), 1);
+  deliver();
+  await looking;
+  expect(shown(board, "i5")).toMatchObject({ likes: 3, my_vote: 1 });
 });
 
 it("shows only the answer for the tab that is open", async () => {

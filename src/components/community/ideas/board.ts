@@ -102,13 +102,16 @@ export class IdeaBoard {
 
   /** Asks only for the page where a recording still lacks its words: whoever reads further down stays there. */
   async lookForTranscripts(): Promise<void> {
-    const at = this.state.get().ideas?.findIndex(isPending) ?? -1;
-    if (at < 0 || this.state.get().isLoading) return;
+    const { ideas: asked, isLoading } = this.state.get();
+    const at = asked?.findIndex(isPending) ?? -1;
+    if (!asked || at < 0 || isLoading) return;
     const reply = await api.getIdeas(this.#tab, Math.floor(at / PAGE_SIZE) + 1, PAGE_SIZE).catch(() => null);
     const fresh = new Map(reply?.items?.map((idea) => [idea.id, idea]));
+    // what was voted for or marked meanwhile is newer than this answer
+    const renew = (idea: Idea) => (asked.includes(idea) ? (fresh.get(idea.id) ?? idea) : idea);
     this.state.set((now) => ({
       ...now,
-      ideas: now.ideas?.map((idea) => fresh.get(idea.id) ?? idea) ?? null,
+      ideas: now.ideas?.map(renew) ?? null,
       looks: now.looks + 1,
     }));
   }

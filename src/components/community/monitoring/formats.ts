@@ -15,7 +15,8 @@ type Missing = null | undefined;
 const numbers = new Map<string, Intl.NumberFormat>();
 
 export function formatCount(n: number | Missing): string {
-  if (n === null || n === undefined) return "—";
+  // a sum with a missing part is none
+  if (n === null || n === undefined || Number.isNaN(n)) return "—";
   const locale = uiLocaleTag();
   const format = numbers.get(locale) ?? new Intl.NumberFormat(locale);
   numbers.set(locale, format);
@@ -37,7 +38,8 @@ export function formatBytes(n: number | Missing): string {
   return `${value.toFixed(value >= 100 || step === 0 ? 0 : 1)} ${unit}`;
 }
 
-export function formatUptime(seconds: number): string {
+export function formatUptime(seconds: number | Missing): string {
+  if (seconds === null || seconds === undefined) return "—";
   const d = Math.floor(seconds / 86_400);
   const h = Math.floor((seconds % 86_400) / 3600);
   const m = Math.floor((seconds % 3600) / 60);

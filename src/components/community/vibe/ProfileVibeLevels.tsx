@@ -4,6 +4,7 @@ import {
   Button,
   Card,
   CheckBox,
+  HeaderButton,
   IconButton,
   Input,
   Label,
@@ -57,15 +58,9 @@ export default function ProfileVibeLevels() {
     <SettingsPage
       title={t("Уровни вайбометра")}
       right={
-        <Button
-          variant="ghost"
-          size="small"
-          disabled={isSaving || !rows}
-          onClick={() => void save()}
-          className="px-0 whitespace-nowrap"
-        >
+        <HeaderButton disabled={isSaving || !rows} onClick={() => void save()}>
           {t(isSaving ? "Сохраняю…" : "Готово")}
-        </Button>
+        </HeaderButton>
       }
     >
       {/* the reply takes the place of what stands here */}

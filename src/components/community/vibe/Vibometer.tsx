@@ -1,9 +1,9 @@
 import { Check, ShieldCheck, Sparkles } from "lucide-react";
 import { useState } from "react";
-import { useNavigate } from "react-router";
 import { Button, CheckBox, SettingsCard, SettingsRow } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { lazySheet } from "@/platform/lazy";
+import { navigate } from "@/platform/links";
 import { useVibeLevels, vibeLevelFor } from "@/stores/vibe";
 import { useVibe } from "./state";
 import { colorOf, LevelBar } from "./VibeBar";
@@ -26,7 +26,6 @@ export default function Vibometer(props: VibometerProps) {
 
 function Widget({ profileId, username = "", own = false, initial }: VibometerProps) {
   const t = useT();
-  const navigate = useNavigate();
   const state = useVibe(profileId, own, initial);
   const [isAnonymous, setAnonymous] = useState(false);
   const [isAdjusting, setAdjusting] = useState(false);

@@ -37,6 +37,8 @@ export class FeedView {
   readonly #missed: Missed;
   readonly #paging: Paging;
   #stopSaving = () => {};
+  /** The key of the last row that was drawn. */
+  #newest: string | undefined;
 
   constructor(private readonly state: WindowState) {
     this.rows = new DrawnRows(state);
@@ -104,6 +106,10 @@ export class FeedView {
   /** What is drawn has changed; where that moves the view, its sizes tell before it is painted. */
   afterDraw(): void {
     this.#entrance.takePlace();
+    const newest = this.rows.read().at(-1)?.keys.at(-1);
+    // rows further up needn't be laid out at once
+    if (newest !== this.#newest) this.#scroller.showNewest();
+    this.#newest = newest;
     this.#growth.goOn();
   }
 

@@ -34,6 +34,8 @@ export class Scroller {
   #guardUntil = 0;
   /** Of the feed itself, when it was last looked after. */
   #height = 0;
+  /** Where the feed stood when it was last looked after; null before the first time. */
+  #top: number | null = null;
   #stopGliding: (() => void) | null = null;
 
   constructor(private readonly view: Store<ViewState>) {}
@@ -73,7 +75,9 @@ export class Scroller {
 
   /** What is read from now on. */
   look(): void {
-    if (this.#page) this.#eyes.look(this.#page.feed, this.#page.rows);
+    if (!this.#page) return;
+    this.#eyes.look(this.#page.feed, this.#page.rows);
+    this.#top = this.#page.feed.scrollTop;
   }
 
   get isGliding(): boolean {
@@ -99,6 +103,15 @@ export class Scroller {
       logFeed(tag, this.#page, this.view.get(), isPinned && grown ? grown : shift);
     }
     this.#height = feed.clientHeight;
+    this.#top = feed.scrollTop;
+  }
+
+  /**
+   * Shows a row that has just been drawn at the end, where the view follows that: told by its size alone, the feed would
+   * move only after it was laid out. Whoever has scrolled a moment ago isn't pulled back; the scroll event comes later.
+   */
+  showNewest(): void {
+    if (isHeldAtEnd(this.view.get()) && this.#page?.feed.scrollTop === this.#top) this.keep("size");
   }
 
   /**

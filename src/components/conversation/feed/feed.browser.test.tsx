@@ -147,6 +147,24 @@ it("stays with the newest message, whatever comes or grows", async () => {
   await vi.waitFor(() => expect(toEnd()).toBe(0));
 });
 
+it("shows a new message as soon as it is drawn, unless somebody has scrolled away a moment ago", async () => {
+  await open();
+  const arriveNow = () => {
+    history.push(message(history.length + 1));
+    act(() => raise("velk:ping", { chat_id: chatId, message: history.at(-1) }));
+  };
+  arriveNow();
+  expect([toEnd(), seen().at(-1)]).toEqual([0, 201]);
+  await frames();
+  feed().dispatchEvent(new WheelEvent("wheel"));
+  feed().scrollTop -= 900;
+  const { scrollTop } = feed();
+  arriveNow(); // the page hears of the scrolling only with the next frame
+  expect(feed().scrollTop).toBe(scrollTop);
+  await frames();
+  expect(toEnd()).toBeGreaterThan(800);
+});
+
 it("holds what is being read still while the feed changes around it", async () => {
   await open();
   await scrollBy(-900);

@@ -52,5 +52,7 @@ it("plays the newest effect of others that wasn't seen, and no old action", () =
   expect(unseenActions(list, viewer, now).map(({ id }) => id)).toEqual(["first", "second"]);
   // whoever reads far back has sent it all the same
   const sending: Row = { ...byKey.own!, _key: "sending", delivery: { state: "sending" } };
-  expect(lastSent({ ...list, byKey: { ...byKey, sending } })).toBe(sending);
+  expect(lastSent({ ...list, hasNewer: true, byKey: { ...byKey, sending } })).toBe(sending);
+  expect(lastSent({ ...list, order: ["long", "sending"], byKey: { ...byKey, sending } })).toBe(sending);
+  expect(lastSent(list)).toBeUndefined();
 });

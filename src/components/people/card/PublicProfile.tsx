@@ -9,6 +9,7 @@ import {
   MaskIcon,
   PublicNote,
   PublicPage,
+  SettingsNote,
   Spinner,
 } from "@/components/kit";
 import { SavedGallery } from "@/components/media/saved";
@@ -136,9 +137,7 @@ function Person({ profile }: { profile: ProfileRecord }) {
         </Button>
       </div>
       {isOwn && (
-        <p className="text-small text-muted-foreground">
-          {t("Это ваш профиль — так его увидят те, кому вы отправите ссылку.")}
-        </p>
+        <SettingsNote>{t("Это ваш профиль — так его увидят те, кому вы отправите ссылку.")}</SettingsNote>
       )}
       <div>
         <Bio profile={profile} />

@@ -11,6 +11,7 @@ import type { Pet, PetCareAction } from "@/server/api/records";
 import {
   bySex,
   getLoadedPetPack,
+  loadPetPack,
   petMoodBadge,
   playPetTapSound,
   poseForMood,
@@ -40,14 +41,26 @@ export default function PetCard(props: PetCardProps) {
   return <OnePetCard key={props.profileId} {...props} />;
 }
 
+/** Whether it is known what the pet can wear, or can't be known now: half of its owner's card depends on that. */
+function useIsDressed(species: string | undefined): boolean {
+  const [tried, setTried] = useState<string>();
+  useEffect(() => {
+    if (!species) return;
+    const end = () => setTried(species);
+    loadPetPack(species).then(end, end);
+  }, [species]);
+  return tried === species || getLoadedPetPack(species) !== null;
+}
+
 function OnePetCard({ profileId, own = false, onVibe }: PetCardProps) {
   const [state] = useState(() => new ShownPet(profileId, own));
   const pet = useStore(state.shown);
   const [isLoading, setLoading] = useState(true);
   useEffect(() => void state.load().then(() => setLoading(false)), [state]);
-  if (pet) return <Card pet={pet} state={state} own={own} onVibe={onVibe} />;
+  const isDressed = useIsDressed(pet?.species);
+  if (pet && (isDressed || !own)) return <Card pet={pet} state={state} own={own} onVibe={onVibe} />;
   if (pet === null && own) return <NoPet />;
-  return isLoading ? <PetPlace profileId={profileId} own={own} /> : null;
+  return pet || isLoading ? <PetPlace profileId={profileId} own={own} /> : null;
 }
 
 function NoPet() {
@@ -100,7 +113,7 @@ function Card({ pet, state, own, onVibe }: CardProps) {
   const name = nameOfPet(pet);
   const badge = petMoodBadge(mood, sex);
 
-  const care = async (action: PetCareAction, quiet = false): Promise<Pet | null> => {
+  const runPetCare = async (action: PetCareAction, quiet = false): Promise<Pet | null> => {
     try {
       const result = await state.care(action);
       if (!result) return null;
@@ -123,12 +136,12 @@ function Card({ pet, state, own, onVibe }: CardProps) {
         show("purr", PURR_MS);
       },
       stroke: async () => {
-        const stroked = await care("pet", true);
+        const stroked = await runPetCare("pet", true);
         if (stroked) tellStroked(stroked);
       },
       feed() {
         show("eat", EAT_MS);
-        void care("feed");
+        void runPetCare("feed");
       },
     });
 
@@ -182,7 +195,7 @@ function Card({ pet, state, own, onVibe }: CardProps) {
                 variant="secondary"
                 className="flex-1"
                 disabled={isCaring || !pet.can_care}
-                onClick={async () => (await care("feed")) && show("eat", EAT_MS)}
+                onClick={async () => (await runPetCare("feed")) && show("eat", EAT_MS)}
               >
                 <Utensils size={17} />
                 {t("Покормить")}
@@ -193,7 +206,7 @@ function Card({ pet, state, own, onVibe }: CardProps) {
                 disabled={isCaring || !pet.can_care}
                 onClick={async () => {
                   playPetTapSound(pack);
-                  if (await care("pet")) show("purr", PURR_MS);
+                  if (await runPetCare("pet")) show("purr", PURR_MS);
                 }}
               >
                 <PawPrint size={17} />

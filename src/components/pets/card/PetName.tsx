@@ -1,6 +1,7 @@
 import { PawPrint, Pencil } from "lucide-react";
 import { type ReactNode, useRef, useState } from "react";
 import { Button, IconButton, Input } from "@/components/kit";
+import { isTouchFirst } from "@/platform/host";
 import { useT } from "@/platform/i18n";
 import { toastFailure } from "@/platform/toast";
 import type { Pet } from "@/server/api/records";
@@ -21,6 +22,8 @@ interface PetNameProps {
 export function PetName({ pet, name, state, own, children }: PetNameProps) {
   const t = useT();
   const [draft, setDraft] = useState<string | null>(() => (own && !pet.name ? "" : null));
+  // a field that opened by itself must not bring up a phone's keyboard
+  const [hasAsked, setAsked] = useState(false);
   const isSaving = useRef(false);
   const save = async () => {
     const wanted = draft?.trim();
@@ -43,7 +46,10 @@ export function PetName({ pet, name, state, own, children }: PetNameProps) {
         {own && draft === null && (
           <IconButton
             label={t("Переименовать")}
-            onClick={() => setDraft(pet.name)}
+            onClick={() => {
+              setAsked(true);
+              setDraft(pet.name);
+            }}
             className="-mx-1.5 size-8 text-muted-foreground"
           >
             <Pencil size={15} />
@@ -61,7 +67,7 @@ export function PetName({ pet, name, state, own, children }: PetNameProps) {
           }}
         >
           <Input
-            autoFocus
+            autoFocus={hasAsked || !isTouchFirst()}
             value={draft}
             maxLength={LONGEST_NAME}
             placeholder={t("Как назовёте?")}

@@ -2,6 +2,7 @@ import { act, cleanup, render, screen } from "@testing-library/react";
 import { useEffect } from "react";
 import { BrowserRouter, Route, Routes, useNavigate } from "react-router";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { userEvent } from "vitest/browser";
 import { lendNavigator, navigate } from "@/platform/links";
 import { markBusy } from "@/platform/log";
 import { KeptDuringCalls } from "./CallHostMount";
@@ -12,6 +13,15 @@ function Chats({ tab }: { tab: string }) {
   useEffect(() => mounted("chats"), []);
   return <p>{tab}</p>;
 }
+let language = "Русский";
+const Settings = () => (
+  <>
+    <button type="button">Тема</button>
+    <button type="button">
+      <span>Язык</span> {language}
+    </button>
+  </>
+);
 function LentRouter() {
   const go = useNavigate();
   useEffect(() => lendNavigator((path, options) => void go(path, options)), [go]);
@@ -30,6 +40,7 @@ beforeEach(() => {
           <Route path="/chat" element={<Chats tab="chat" />} />
           <Route path="/saved" element={<Chats tab="saved" />} />
           <Route path="/wall" element={<Chats tab="wall" />} />
+          <Route path="/profile" element={<Settings />} />
           <Route path="*" element={null} />
         </Routes>
       </RouteTransition>
@@ -81,6 +92,22 @@ it("keeps the chat page among its three tabs", async () => {
   await go("/music");
   await go("/chat");
   expect(mounted).toHaveBeenCalledTimes(2);
+});
+
+it("gives the focus back to the button by which somebody left with the keyboard", async () => {
+  await go("/profile");
+  await userEvent.tab();
+  await userEvent.tab();
+  language = "English";
+  await go("/profile/language");
+  await travel(-1);
+  await vi.waitFor(() => expect(document.activeElement?.textContent).toBe("Язык English"));
+
+  await userEvent.click(screen.getByText("Тема"));
+  await go("/profile/appearance");
+  await travel(-1);
+  await new Promise(requestAnimationFrame);
+  expect(document.activeElement).toBe(document.body);
 });
 
 it("rebuilds the call's host with the language, but not under a call", () => {

@@ -2,6 +2,7 @@ import { type ReactNode, Suspense, useEffect, useRef, useState } from "react";
 import { useLocation, useNavigationType } from "react-router";
 import { appLog } from "@/platform/log";
 import { historyIndex, useScrollRestore } from "@/platform/viewport";
+import { useReturnedFocus } from "./returned-focus";
 import { CHAT_TAB_ROUTES, chooseMove, isTabSwitch, pathDepth, type ScreenMove } from "./transition";
 
 interface Shown {
@@ -42,6 +43,7 @@ export function RouteTransition({ children }: { children: ReactNode }) {
 
   const isChatTab = CHAT_TAB_ROUTES.has(pathname);
   useScrollRestore(container, key, pathname, shown.isRestored, isChatTab);
+  useReturnedFocus(container, key, shown.isRestored, isChatTab);
   useEffect(() => appLog.info(`route ${pathname}`), [pathname]);
 
   return (

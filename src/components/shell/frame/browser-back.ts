@@ -37,7 +37,7 @@ export interface BrowserBack {
 export function useBrowserBack({ close, leave }: BrowserBack): void {
   const { pathname, key } = useLocation();
   const layers = useStore(backActions).length;
-  const hasChat = useStore(openChat) !== null && pathname === "/chat";
+  const hasChat = useStore(openChat, (open) => open !== null) && pathname === "/chat";
   const open = layers + (hasChat ? 1 : 0);
 
   /** The entry that the router shows. */

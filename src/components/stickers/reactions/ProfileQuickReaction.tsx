@@ -1,6 +1,6 @@
 import { useLocation, useNavigate } from "react-router";
 import { renderInlineEmoji } from "@/components/content/emoji";
-import { SettingsCard, SettingsLabel, SettingsPage } from "@/components/kit";
+import { SettingsCard, SettingsLabel, SettingsNote, SettingsPage } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { reactionLabel, setQuickReaction, useQuickReaction } from "@/stores/settings";
 import { ReactionGlyph } from "./ReactionGlyph";
@@ -35,11 +35,11 @@ export default function ProfileQuickReaction() {
           <ReactionPicker selectedKey={quick.key} onPick={(_, pick) => setQuickReaction(pick)} />
         </div>
       </SettingsCard>
-      <p className="px-4 pt-3 text-small text-muted-foreground">
+      <SettingsNote>
         {t(
           "Второй тап по тому же сообщению ставит её, повторный двойной тап — снимает. Остальные реакции — в меню сообщения.",
         )}
-      </p>
+      </SettingsNote>
     </SettingsPage>
   );
 }

@@ -1,7 +1,15 @@
 import { Music2, Plus, X } from "lucide-react";
 import { useState } from "react";
 import { useNavigate } from "react-router";
-import { Button, IconButton, Input, SettingsCard, SettingsPage, Spinner, useIsHere } from "@/components/kit";
+import {
+  HeaderButton,
+  IconButton,
+  Input,
+  SettingsCard,
+  SettingsPage,
+  Spinner,
+  useIsHere,
+} from "@/components/kit";
 import { packCoverUrl } from "@/components/stickers/packs";
 import { takeFiles, useFileUrl } from "@/platform/files";
 import { useT } from "@/platform/i18n";
@@ -73,9 +81,9 @@ export default function SoundPackNew() {
     <SettingsPage
       title={t("Новый пак звуков")}
       right={
-        <Button size="small" busy={isBusy} onClick={() => void create()}>
+        <HeaderButton busy={isBusy} onClick={() => void create()}>
           {t("Создать")}
-        </Button>
+        </HeaderButton>
       }
       className="gap-4"
     >

@@ -1,15 +1,34 @@
-import { isFeed, openChat, pressedChat } from "@/stores/chats";
+import { chatList, isFeed, openChat, pressedChat, sortChats } from "@/stores/chats";
 import { conversationOf } from "../conversations";
 import { loaderOf } from "./loader";
 
-/** Asks for a chat's first messages at the press that opens it: the answer is on its way while the window is drawn. */
+/** The chats that are opened most often. */
+const MOST_AHEAD = 3;
+
+/** Whether the chat holds messages whose first ones are still to be read. */
+function isUnknown(chatId: string): boolean {
+  const { kind, list } = conversationOf(chatId);
+  const known = kind.get();
+  return known !== null && !isFeed(known) && !list.get();
+}
+
+/** One after another: whatever is asked for by a press may not stand in line behind them. */
+async function readNewestChats(): Promise<void> {
+  const conversations = sortChats(chatList.get(), () => null).filter(({ kind }) => !isFeed(kind));
+  for (const { id } of conversations.slice(0, MOST_AHEAD)) {
+    if (isUnknown(id) && !(await loaderOf(id).readAhead())) return;
+  }
+}
+
+/**
+ * Reads the newest chats' first messages now, and those of any other at the press that opens it: the answer is on its
+ * way while the window is drawn.
+ */
 export function askAtOpening(): void {
   const ask = (chatId: string | undefined | null) => {
-    if (!chatId) return;
-    const { kind, list } = conversationOf(chatId);
-    const known = kind.get();
-    if (known && !isFeed(known) && !list.get()) void loaderOf(chatId).answer();
+    if (chatId && isUnknown(chatId)) void loaderOf(chatId).answer();
   };
   pressedChat.subscribe(() => ask(pressedChat.get()));
   openChat.subscribe(() => ask(openChat.get()?.id));
+  void readNewestChats();
 }

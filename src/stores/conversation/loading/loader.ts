@@ -59,6 +59,13 @@ export class Loader {
   /** The answer that is on its way, or that to a new question: for whoever has no news of their own. */
   answer = this.#refresher.join;
 
+  /** Asks before anybody has opened the chat: a failure isn't shown, or the window would begin with it. */
+  readAhead = async (): Promise<boolean> => {
+    const isAnswered = await this.answer();
+    if (!isAnswered && this.#readers.size === 0) this.#patch({ first: "waiting" });
+    return isAnswered;
+  };
+
   /** Until undone, the newest messages don't take the place of those that are being read. */
   keepWhile = (isReading: () => boolean): (() => void) => {
     this.#readers.add(isReading);

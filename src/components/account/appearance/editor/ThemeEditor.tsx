@@ -1,7 +1,16 @@
 import { TriangleAlert } from "lucide-react";
-import { useDeferredValue, useEffect, useId, useRef, useState } from "react";
+import { useDeferredValue, useId, useState } from "react";
 import { useNavigate, useParams } from "react-router";
-import { Button, Input, SettingsCard, SettingsPage, SettingsSwitch } from "@/components/kit";
+import {
+  Button,
+  HeaderButton,
+  Input,
+  SettingsCard,
+  SettingsNote,
+  SettingsPage,
+  SettingsSwitch,
+  useIsHere,
+} from "@/components/kit";
 import { translate, useT } from "@/platform/i18n";
 import { toast, toastFailure } from "@/platform/toast";
 import { api } from "@/server/api";
@@ -9,7 +18,6 @@ import type { Theme, ThemeColors } from "@/server/api/records";
 import { keepCustomTheme, normalizeTheme, selectTheme, themeContrastWarnings } from "@/stores/theme";
 import { Colors } from "./colors";
 import { rename } from "./editing";
-import { Caption } from "./rows";
 import { BaseThemes, Shape, Styles } from "./shapes";
 import { ThemePreview } from "./ThemePreview";
 import { useDraft } from "./useDraft";
@@ -47,13 +55,7 @@ function Editor({ id }: { id: string }) {
   const [isSaving, setSaving] = useState(false);
   // what lies below the first screenful comes a frame later
   const isWhole = useDeferredValue(true, false);
-  const isHere = useRef(true);
-  useEffect(() => {
-    isHere.current = true;
-    return () => {
-      isHere.current = false;
-    };
-  }, []);
+  const isHere = useIsHere();
 
   const title = isNew ? t("Новая тема") : t("Тема");
   if (!draft || draft === "missing") {
@@ -91,9 +93,9 @@ function Editor({ id }: { id: string }) {
     <SettingsPage
       title={title}
       right={
-        <Button size="small" disabled={isSaving} onClick={finish}>
+        <HeaderButton disabled={isSaving} onClick={finish}>
           {isSaving ? "…" : t("Готово")}
-        </Button>
+        </HeaderButton>
       }
     >
       {isPreviewShown && <ThemePreview theme={theme} />}
@@ -110,9 +112,9 @@ function Editor({ id }: { id: string }) {
         )}
       </div>
       {isTrying && (
-        <Caption>
+        <SettingsNote>
           {t("Тема примерена на всё приложение — походите по экранам. Сохранится только по «Готово».")}
-        </Caption>
+        </SettingsNote>
       )}
       <Warnings colors={theme.colors} />
       <div className="h-4" />
@@ -145,11 +147,11 @@ function Editor({ id }: { id: string }) {
           <Shape draft={draft} onChange={change} />
         </>
       )}
-      <Caption>
+      <SettingsNote>
         {t(
           "Тема — это только цвета и параметры формы. Сервер проверяет их перед сохранением, поэтому чужая тема не может сломать приложение.",
         )}
-      </Caption>
+      </SettingsNote>
     </SettingsPage>
   );
 }

@@ -1,9 +1,9 @@
 import { Fragment, useState } from "react";
-import { Segments, SettingsCard, SettingsLabel, SettingsSwitch } from "@/components/kit";
+import { Segments, SettingsCard, SettingsLabel, SettingsNote, SettingsSwitch } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import type { ThemeColors } from "@/server/api/records";
 import { type Draft, setBase, setColor, setQuick } from "./editing";
-import { Caption, ColorRow } from "./rows";
+import { ColorRow } from "./rows";
 
 /** Every colour of a theme by what it is for; titles and labels are translated when shown. */
 export const COLOR_GROUPS: ReadonlyArray<
@@ -120,9 +120,9 @@ function QuickColors({ draft, onChange }: ColorsProps) {
           />
         ))}
       </SettingsCard>
-      <Caption>
+      <SettingsNote>
         {t("Остальные цвета подбираются сами — с читаемым текстом. Тонко поправить можно в «Все цвета».")}
-      </Caption>
+      </SettingsNote>
     </>
   );
 }

@@ -1,4 +1,4 @@
-import { type ReactNode, useId } from "react";
+import { useId } from "react";
 import { Slider } from "@/components/kit";
 
 interface SliderRowProps {
@@ -56,8 +56,4 @@ export const ColorRow = ({ label, color, onChange }: ColorRowProps) => (
       className="h-8 w-11 shrink-0 cursor-pointer appearance-none overflow-hidden rounded-[10px] border border-ink/20 bg-transparent p-0 [&::-moz-color-swatch]:border-0 [&::-webkit-color-swatch]:border-0 [&::-webkit-color-swatch-wrapper]:p-0"
     />
   </label>
-);
-
-export const Caption = ({ children }: { children: ReactNode }) => (
-  <p className="px-4 pt-3 text-small text-muted-foreground">{children}</p>
 );

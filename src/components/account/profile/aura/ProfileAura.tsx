@@ -4,13 +4,14 @@ import {
   Avatar,
   Button,
   Card,
+  HeaderButton,
   IconButton,
   Input,
   SettingsCard,
   SettingsLabel,
+  SettingsNote,
   SettingsPage,
-  SettingsRow,
-  Switch,
+  SettingsSwitch,
 } from "@/components/kit";
 import { AuraAvatar } from "@/components/people/aura";
 import { translate, useT } from "@/platform/i18n";
@@ -20,9 +21,7 @@ import type { AuraPreset } from "@/server/api/records";
 import { changeProfile, DEFAULT_AURA_COLOR, saveProfile, useOwnProfile } from "@/stores/profile";
 import { useSetting, writeSetting } from "@/stores/settings";
 import { useFreshRecord } from "../fresh-record";
-import { HeaderButton } from "../HeaderButton";
 import { useLeavePage } from "../leaving";
-import { Note } from "../Note";
 import { cleanColor, cleanPresets, LONGEST_CAPTION, withPreset } from "./presets";
 import { Swatches } from "./Swatches";
 
@@ -93,16 +92,11 @@ export default function ProfileAura() {
         )}
       </Card>
       <SettingsCard className="mt-4">
-        <SettingsRow
+        <SettingsSwitch
           label={t("Анимация ауры")}
           hint={t(isAnimated ? "Пламя вокруг аватаров тех, кто в сети" : "Статичный ореол цвета ауры")}
-          trailing={
-            <Switch
-              aria-label={t("Анимация ауры")}
-              checked={isAnimated}
-              onCheckedChange={(isOn) => void animate(isOn)}
-            />
-          }
+          checked={isAnimated}
+          onCheckedChange={(isOn) => void animate(isOn)}
         />
       </SettingsCard>
       <SettingsLabel>{t("Цвет")}</SettingsLabel>
@@ -158,7 +152,9 @@ export default function ProfileAura() {
       >
         {t("Без своей ауры — свечение по умолчанию")}
       </Button>
-      <Note>{t("Аура светится вокруг аватара, только пока вы в сети. Не в сети — свечения нет.")}</Note>
+      <SettingsNote>
+        {t("Аура светится вокруг аватара, только пока вы в сети. Не в сети — свечения нет.")}
+      </SettingsNote>
     </SettingsPage>
   );
 }

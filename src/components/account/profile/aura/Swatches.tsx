@@ -22,7 +22,7 @@ export function Swatches({ color, onChoose }: SwatchesProps) {
   const isCustom = color !== "" && !AURA_PALETTE.some((offered) => offered === color);
   const shown = color || DEFAULT_AURA_COLOR;
   return (
-    <div className="grid grid-cols-7 justify-items-center gap-3">
+    <div className="grid grid-cols-7 justify-items-center gap-[12px]">
       {AURA_PALETTE.map((offered) => (
         <button
           key={offered}

@@ -1,12 +1,19 @@
 import { Globe, type LucideIcon, Monitor, Smartphone, Tablet } from "lucide-react";
 import { type ReactNode, useCallback, useEffect, useState } from "react";
-import { askConfirm, Button, SettingsCard, SettingsLabel, SettingsPage, SettingsRow } from "@/components/kit";
+import {
+  askConfirm,
+  Button,
+  SettingsCard,
+  SettingsLabel,
+  SettingsNote,
+  SettingsPage,
+  SettingsRow,
+} from "@/components/kit";
 import { useMinute } from "@/platform/dates";
 import { translateInContext, useT } from "@/platform/i18n";
 import { toast, toastFailure } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { DeviceSession } from "@/server/api/records";
-import { Note } from "../Note";
 import { deviceLabel, formatLastSeen } from "./texts";
 
 const ICONS: Record<string, LucideIcon> = {
@@ -130,11 +137,11 @@ export default function ProfileDevices() {
       >
         {t("Выйти со всех остальных устройств")}
       </Button>
-      <Note>
+      <SettingsNote>
         {t(
           "На отозванном устройстве приложение само выходит и стирает кэш переписки, ключи секретных чатов и файлы. Если оно офлайн — сделает это при следующем запуске.",
         )}
-      </Note>
+      </SettingsNote>
     </SettingsPage>
   );
 }

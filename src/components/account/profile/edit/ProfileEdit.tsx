@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { Card, Input, Label, SettingsPage, TextArea } from "@/components/kit";
+import { Card, HeaderButton, Input, Label, SettingsNote, SettingsPage, TextArea } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { leavePage } from "@/platform/links";
 import { cutText } from "@/platform/text";
@@ -7,7 +7,6 @@ import { toast, toastFailure } from "@/platform/toast";
 import { saveProfile, useOwnProfile } from "@/stores/profile";
 import { useSoftStyle } from "@/stores/theme";
 import { useFreshRecord } from "../fresh-record";
-import { HeaderButton } from "../HeaderButton";
 import { useLeavePage } from "../leaving";
 
 const SHORTEST_NAME = 2;
@@ -102,9 +101,7 @@ export default function ProfileEdit() {
         </div>
       </Card>
       {!isSoft && (
-        <p className="px-4 text-small text-muted-foreground">
-          {t("Аватар и обложка меняются на экране профиля — по кнопке с камерой.")}
-        </p>
+        <SettingsNote>{t("Аватар и обложка меняются на экране профиля — по кнопке с камерой.")}</SettingsNote>
       )}
     </SettingsPage>
   );

@@ -59,7 +59,13 @@ export function Portrait({ profile }: { profile: ProfileRecord | null }) {
         )}
         <div className="absolute top-2.5 right-2.5 flex gap-2">
           {cover && (
-            <IconButton label={t("Убрать обложку")} variant="pill" onClick={dropCover} className="size-9">
+            <IconButton
+              label={t("Убрать обложку")}
+              variant="pill"
+              disabled={running !== null}
+              onClick={dropCover}
+              className="size-9"
+            >
               <Trash2 size={17} />
             </IconButton>
           )}
@@ -82,7 +88,7 @@ export function Portrait({ profile }: { profile: ProfileRecord | null }) {
         className="press relative z-1 -mt-12 disabled:opacity-80"
       >
         <AuraAvatar active={profile?.hide_online !== true} owner={profile} size={isSoft ? 93 : 88}>
-          <Picture profile={profile} className={isSoft ? "size-[93px]" : "size-22"} />
+          <Picture profile={profile} className={isSoft ? "size-[5.8125rem]" : "size-22"} />
         </AuraAvatar>
         <span className="lift-1 absolute -right-1 -bottom-1 z-1 grid size-7 place-items-center rounded-pill bg-card text-ink">
           <Camera aria-hidden size={15} />

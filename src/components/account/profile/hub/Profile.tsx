@@ -6,7 +6,7 @@ import { PetCard } from "@/components/pets/card";
 import { AppNav } from "@/components/shell/nav";
 import { useT } from "@/platform/i18n";
 import { useNarrowScreen } from "@/platform/viewport";
-import { patchOwnProfile, useOwnProfile } from "@/stores/profile";
+import { useOwnProfile } from "@/stores/profile";
 import { useFreshRecord } from "../fresh-record";
 import { AboutCard } from "./AboutCard";
 import { AccountCard } from "./AccountCard";
@@ -46,9 +46,7 @@ export default function Profile() {
             <Portrait profile={profile} />
             <ShareButton username={profile?.username} />
             {profile?.id && <Vibometer own profileId={profile.id} initial={profile.vibe} />}
-            {profile?.id && (
-              <PetCard profileId={profile.id} own onVibe={(vibe) => patchOwnProfile({ vibe })} />
-            )}
+            {profile?.id && <PetCard profileId={profile.id} own />}
             <AboutCard profile={profile} />
             <SettingsList profile={profile} />
             <MaintenanceCard />

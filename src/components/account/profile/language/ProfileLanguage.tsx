@@ -1,5 +1,12 @@
 import { Check } from "lucide-react";
-import { SettingsCard, SettingsLabel, SettingsPage, SettingsRow, Switch } from "@/components/kit";
+import {
+  SettingsCard,
+  SettingsLabel,
+  SettingsNote,
+  SettingsPage,
+  SettingsRow,
+  SettingsSwitch,
+} from "@/components/kit";
 import {
   currentLanguage,
   LANGUAGE_NAMES,
@@ -11,7 +18,6 @@ import {
 } from "@/platform/i18n";
 import { toast } from "@/platform/toast";
 import { type ChangeOutcome, changeProfile, ownProfile, useOwnProfile } from "@/stores/profile";
-import { Note } from "../Note";
 
 /** Said when it happens: choosing a language builds this page anew. */
 const tellRefusal = (outcome: ChangeOutcome): void => {
@@ -49,29 +55,24 @@ export default function ProfileLanguage() {
           />
         ))}
       </SettingsCard>
-      <Note>{t("Язык интерфейса. Поменять можно в профиле.")}</Note>
+      <SettingsNote>{t("Язык интерфейса. Поменять можно в профиле.")}</SettingsNote>
       <SettingsLabel>{t("Автоперевод в чатах")}</SettingsLabel>
       <SettingsCard>
         {DEFAULTS.map(([field, label]) => (
-          <SettingsRow
+          <SettingsSwitch
             key={field}
             label={t(label)}
-            trailing={
-              <Switch
-                aria-label={t(label)}
-                checked={profile?.[field] === true}
-                disabled={!profile}
-                onCheckedChange={(isOn) => void changeProfile(field, isOn).then(tellRefusal)}
-              />
-            }
+            checked={profile?.[field] === true}
+            disabled={!profile}
+            onCheckedChange={(isOn) => void changeProfile(field, isOn).then(tellRefusal)}
           />
         ))}
       </SettingsCard>
-      <Note>
+      <SettingsNote>
         {t(
           "Это умолчание для личных чатов и групп; в меню чата можно включить или выключить перевод отдельно для него. Переводится только на другой язык: в группе — на языки тех участников, у кого он отличается.",
         )}
-      </Note>
+      </SettingsNote>
     </SettingsPage>
   );
 }

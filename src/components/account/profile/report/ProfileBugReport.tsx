@@ -3,14 +3,17 @@ import { type ChangeEvent, useEffect, useRef, useState } from "react";
 import {
   Button,
   Card,
+  HeaderButton,
   IconButton,
   MaskIcon,
   SettingsCard,
   SettingsLabel,
+  SettingsNote,
   SettingsPage,
   SettingsRow,
-  Switch,
+  SettingsSwitch,
   TextArea,
+  useNextButton,
 } from "@/components/kit";
 import { pastedFiles } from "@/components/media/tray";
 import { listen } from "@/platform/cleanup";
@@ -23,9 +26,7 @@ import { useStore } from "@/platform/store";
 import { cutText } from "@/platform/text";
 import { toast, toastFailure } from "@/platform/toast";
 import { useSoftStyle } from "@/stores/theme";
-import { HeaderButton } from "../HeaderButton";
 import { useLeavePage } from "../leaving";
-import { Note } from "../Note";
 import { useNativeBuild } from "../native-build";
 import { report, submitProfileBugReport, takeScreenshot } from "./sending";
 
@@ -83,7 +84,7 @@ export default function ProfileBugReport() {
   const hotkey = !isPhoneApp() && !(isSoft && isTouched());
   return (
     <SettingsPage
-      title={<span className="text-row">{t("Сообщить о проблеме")}</span>}
+      title={t("Сообщить о проблеме")}
       right={
         <HeaderButton disabled={isSending} onClick={() => void send()}>
           {t(isSending ? "Отправляю…" : "Отправить")}
@@ -108,17 +109,17 @@ export default function ProfileBugReport() {
       <SettingsLabel>{t("Скриншот")}</SettingsLabel>
       <ScreenshotField file={screenshot?.file ?? null} />
       <LogCard log={log} onChange={setLog} />
-      <Note>
+      <SettingsNote>
         {!isSoft && <Bug aria-hidden size={14} className="mr-1.5 inline align-[-2px]" />}
         {t(
           "Репорт увидят только разработчики. Вместе с ним уходят версия {version} (сборка {build}), платформа и модель устройства.",
           { version, build },
         )}
-      </Note>
+      </SettingsNote>
       {hotkey && (
-        <Note>
+        <SettingsNote>
           {t("На компьютере: Ctrl/⌘+Shift+B отправит лог откуда угодно — даже если интерфейс сломался.")}
-        </Note>
+        </SettingsNote>
       )}
     </SettingsPage>
   );
@@ -129,33 +130,42 @@ function ScreenshotField({ file }: { file: File | null }) {
   const isSoft = useSoftStyle();
   const field = useRef<HTMLInputElement>(null);
   const url = useFileUrl(file);
+  const { place, pressedAt } = useNextButton(file);
   const pick = (event: ChangeEvent<HTMLInputElement>) => {
     const [picked] = takeFiles(event);
     if (picked) attach(picked);
   };
-  if (!file) {
-    return (
-      <>
-        <Button variant="secondary" onClick={() => field.current?.click()}>
+  return (
+    <div ref={place} tabIndex={-1} className="grid">
+      {file ? (
+        <Card className="relative grid min-h-24 place-items-center overflow-hidden">
+          {url && <img src={url} alt={t("Скриншот")} className="max-h-64 max-w-full object-contain" />}
+          <IconButton
+            label={t("Убрать скриншот")}
+            variant="pill"
+            onClick={() => {
+              pressedAt.current = 0;
+              report.set((now) => ({ ...now, screenshot: null }));
+            }}
+            className="absolute top-2.5 right-2.5 size-9"
+          >
+            <X size={17} />
+          </IconButton>
+        </Card>
+      ) : (
+        <Button
+          variant="secondary"
+          onClick={() => {
+            pressedAt.current = 0;
+            field.current?.click();
+          }}
+        >
           {isSoft ? <MaskIcon name="gallery" size={18} /> : <Camera size={18} />}
           {t("Выбрать из галереи")}
         </Button>
-        <input ref={field} type="file" accept="image/*" hidden onChange={pick} />
-      </>
-    );
-  }
-  return (
-    <Card className="relative grid min-h-24 place-items-center overflow-hidden">
-      {url && <img src={url} alt={t("Скриншот")} className="max-h-64 max-w-full object-contain" />}
-      <IconButton
-        label={t("Убрать скриншот")}
-        variant="pill"
-        onClick={() => report.set((now) => ({ ...now, screenshot: null }))}
-        className="absolute top-2.5 right-2.5 size-9"
-      >
-        <X size={17} />
-      </IconButton>
-    </Card>
+      )}
+      <input ref={field} type="file" accept="image/*" hidden onChange={pick} />
+    </div>
   );
 }
 
@@ -171,7 +181,7 @@ function LogCard({ log, onChange }: { log: string | null; onChange: (log: string
   };
   return (
     <SettingsCard className="mt-4">
-      <SettingsRow
+      <SettingsSwitch
         leading={isSoft ? <MaskIcon name="rowLog" size={19} /> : undefined}
         icon={FileText}
         label={t("Приложить лог приложения")}
@@ -187,13 +197,8 @@ function LogCard({ log, onChange }: { log: string | null; onChange: (log: string
                 )}
           </span>
         }
-        trailing={
-          <Switch
-            aria-label={t("Приложить лог приложения")}
-            checked={log !== null}
-            onCheckedChange={(isOn) => onChange(isOn ? formatAppLog() : null)}
-          />
-        }
+        checked={log !== null}
+        onCheckedChange={(isOn) => onChange(isOn ? formatAppLog() : null)}
       />
       {log !== null && (
         <SettingsRow

@@ -12,28 +12,44 @@ export interface Viewer {
 }
 
 /** What others sent and this user hasn't seen play; own messages play as they are sent. */
-function unseen(list: RowList | null, isMeant: (row: Row) => boolean, viewer: Viewer): Row[] {
-  const rows = (list?.order ?? []).flatMap((key) => list!.byKey[key] ?? []);
-  return rows.filter((row) => {
-    const author = authorOf(row);
-    const isFromOthers = author !== undefined && author !== viewer.ownId && !viewer.blocked.has(author);
-    return isMeant(row) && isFromOthers && !row.delivery && !viewer.hasSeen(row.id);
-  });
+function isUnseen(row: Row, viewer: Viewer): boolean {
+  const author = authorOf(row);
+  const isFromOthers = author !== undefined && author !== viewer.ownId && !viewer.blocked.has(author);
+  return isFromOthers && !row.delivery && !viewer.hasSeen(row.id);
+}
+
+/** In the list's order. It is asked with each message: most rows of a long history have to be passed over at once. */
+function findRows(list: RowList | null, isMeant: (row: Row) => boolean): Row[] {
+  const found: Row[] = [];
+  for (const key of list?.order ?? []) {
+    const row = list!.byKey[key];
+    if (row && isMeant(row)) found.push(row);
+  }
+  return found;
 }
 
 export const unseenEffects = (list: RowList | null, viewer: Viewer): Row[] =>
-  unseen(list, (row) => !row.effect_seen && effectOfMessage(row) !== null, viewer);
+  findRows(
+    list,
+    (row) => row.effect != null && !row.effect_seen && isUnseen(row, viewer) && effectOfMessage(row) !== null,
+  );
 
 export const unseenActions = (list: RowList | null, viewer: Viewer, now = Date.now()): Row[] =>
-  unseen(
+  findRows(
     list,
-    ({ action, created_at }) => Boolean(action) && now - toTimestamp(created_at) < ACTION_EFFECT_MAX_AGE_MS,
-    viewer,
+    (row) =>
+      row.action != null &&
+      now - toTimestamp(row.created_at) < ACTION_EFFECT_MAX_AGE_MS &&
+      isUnseen(row, viewer),
   );
 
 /** The own message that set off last, also while one reads far back in the history: no order holds it there. */
-export const lastSent = (list: RowList | null): Row | undefined =>
-  Object.values(list?.byKey ?? {}).findLast(({ delivery }) => delivery);
+export function lastSent(list: RowList | null): Row | undefined {
+  if (!list) return undefined;
+  const last = list.byKey[list.order.at(-1) ?? ""];
+  if (last?.delivery || !list.hasNewer) return last?.delivery && last;
+  return Object.values(list.byKey).findLast(({ delivery }) => delivery);
+}
 
 /** The only one of several that plays; of two at the same time the first. */
 export const newestOf = <Entry extends Pick<Row, "created_at">>(rows: readonly Entry[]): Entry | undefined =>

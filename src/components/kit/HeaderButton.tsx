@@ -1,4 +1,4 @@
-import { Button, type ButtonProps } from "@/components/kit";
+import { Button, type ButtonProps } from "./Button";
 
 /** Beside a page's title, where filled buttons would cut it on a phone. */
 export const HeaderButton = (props: ButtonProps) => (
