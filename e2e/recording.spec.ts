@@ -96,3 +96,25 @@ test("a held button makes the other one's phone roar, until one lets go or leave
   await openChat(anna, "Мама");
   await expect(roar).toHaveCount(0);
 });
+
+test("a call ends a recording, which then waits for its author", async ({ open, service }) => {
+  const anna = await open("anna");
+  await openChat(anna, "Борис");
+  const mic = buttonOf(anna, "Записать голосовое");
+  const { x, y } = (await mic.boundingBox())!;
+  await mic.hover();
+  await anna.page.mouse.down();
+  await expect(anna.page.getByRole("timer")).toHaveText(/00:0[1-9]/);
+  await anna.page.mouse.move(x + 10, y - 80);
+  await anna.page.mouse.up();
+  service.forgetRequests();
+  await buttonOf(anna, "Позвонить").click();
+  await expect(anna.page.getByText("Не отправлено")).toBeVisible();
+  await expect(anna.page.getByRole("timer")).toHaveCount(0);
+  await anna.page.getByRole("dialog", { name: "Звонок" }).getByRole("button", { name: "Завершить" }).click();
+  expect(service.requests("POST /messages/")).toEqual([]);
+
+  await buttonOf(anna, "Повторить").click();
+  await expect(anna.page.getByText("Не отправлено")).toHaveCount(0);
+  await expect.poll(() => service.requests("POST /messages/").length).toBe(1);
+});

@@ -8,7 +8,7 @@ const PAGE_PORT = 5173;
 const SERVICE_PORTS = [4601, 4602, 4603, 4604, 4605];
 
 const { module } = await runnerImport(new URL("../service/index.ts", import.meta.url).pathname);
-const { answerTile, FolderInUse, SAMPLE_ACCOUNTS, startService } =
+const { answerTile, FolderInUse, FRIENDS, SAMPLE_ACCOUNTS, startService } =
   /** @type {typeof import("../service/index")} */ (module);
 
 const service = await startService({
@@ -47,6 +47,10 @@ console.log(`\n  OVK runs at ${address}\n\n  Sample accounts (open a second one 
 for (const { login, password } of SAMPLE_ACCOUNTS.slice(0, 2)) {
   console.log(`    ${login.padEnd(8)} password ${password.padEnd(12)} ${login}@ovk.invalid`);
 }
+const others = [...SAMPLE_ACCOUNTS.slice(2), ...FRIENDS].map(
+  ({ login, password }) => `${login} (${password})`,
+);
+console.log(`    For a call of six: ${others.join(", ")}`);
 console.log("\n  E-mail codes are printed here. Ctrl+C stops everything.\n");
 
 let isStopping = false;

@@ -19,6 +19,7 @@ import { Store } from "./store";
 import { Traffic } from "./traffic";
 
 export { FolderInUse } from "./lock";
+export { FRIENDS } from "./sample/people";
 export { SAMPLE_ACCOUNTS } from "./states";
 export { answerTile } from "./tiles";
 export type { Intervention, LoggedRequest } from "./traffic";

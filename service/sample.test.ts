@@ -1,6 +1,6 @@
 import { expect, it } from "vitest";
 import type { Message } from "@/server/api/records";
-import { SAMPLE_ACCOUNTS } from "./index";
+import { FRIENDS, SAMPLE_ACCOUNTS } from "./index";
 import { Guest } from "./resources/chat-people";
 import { startVisits } from "./sample";
 import { startTestService, type TestService } from "./test-service";
@@ -28,6 +28,12 @@ it("gives everybody who can sign in a list worth looking at, and nothing from th
       .filter(({ kind }) => kind === "direct")
       .map(({ participants }) => participants?.find(({ id }) => id !== guest.id)?.id);
     expect(partners).toEqual([...new Set(partners)]);
+  }
+  // a call of six can be shown
+  const callers = [...SAMPLE_ACCOUNTS, ...FRIENDS];
+  for (const { login, password } of FRIENDS) {
+    const groups = (await (await signIn(at, login, password)).chats()).filter(({ kind }) => kind === "group");
+    expect(groups.map(({ participants }) => participants?.length)).toContain(callers.length);
   }
   const anna = await signIn(at, "anna", "anna-demo");
   const chats = await anna.chats();

@@ -22,7 +22,7 @@ import { keepAndHang } from "./sample/keepsakes";
 import { fillLongFeeds } from "./sample/long-feeds";
 import { fillLongPlaylist, fillMusic } from "./sample/music";
 import { dotsIn, figureId, fillActions, fillSoundPacks, fillStickerPacks } from "./sample/packs";
-import { type Login, PEOPLE, type SamplePerson } from "./sample/people";
+import { FRIENDS, type Login, PEOPLE, type SamplePerson } from "./sample/people";
 import { fillPets } from "./sample/pets";
 import { Publisher } from "./sample/publishing";
 import { linkTalk } from "./sample/shared";
@@ -113,9 +113,10 @@ async function settlePeople(service: Service): Promise<Record<Login, string>> {
   const ids = {} as Record<Login, string>;
   const people: Array<[Login, SamplePerson]> = Object.entries(PEOPLE) as Array<[Login, SamplePerson]>;
   for (const [login, { look, ...profile }] of people) {
+    const password = FRIENDS.find((friend) => friend.login === login)?.password ?? randomUUID();
     const account =
       accountsOf(service).find((known) => known.login === login) ??
-      (await createAccount(service, { login, password: randomUUID(), acceptsTerms: true }));
+      (await createAccount(service, { login, password, acceptsTerms: true }));
     ids[login] = account.id;
     const portrait =
       look &&

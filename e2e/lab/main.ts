@@ -19,6 +19,7 @@ const services = {
   /** The stores of the chats: most flows here do without them. */
   loadChatting: () => import("./chatting"),
   loadWriting: () => import("./writing"),
+  loadCalling: () => import("./calling"),
 };
 
 declare global {

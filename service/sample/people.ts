@@ -10,7 +10,7 @@ export interface SamplePerson {
   look?: Look;
 }
 
-/** By login. The first three can be signed in to; their accounts are there already. */
+/** By login. The accounts of the first three are there already. */
 export const PEOPLE = {
   anna: {
     username: "Анна",
@@ -172,3 +172,10 @@ export const PEOPLE = {
 } as const satisfies Record<string, SamplePerson>;
 
 export type Login = keyof typeof PEOPLE;
+
+/** Whoever else can be signed in to: with the first three they make a call of six. */
+export const FRIENDS = [
+  { login: "lena", password: "lena-demo" },
+  { login: "timur", password: "timur-demo" },
+  { login: "sonya", password: "sonya-demo" },
+] as const satisfies ReadonlyArray<{ login: Login; password: string }>;

@@ -76,6 +76,8 @@ export interface WindowEvents {
   "velk:pets-hidden": undefined;
   /** A call rings or begins: whatever plays falls silent. */
   "velk:call-begins": undefined;
+  /** Somebody calls or answers here: nothing else records any more. */
+  "velk:call-taken": undefined;
   "velk:call-ended-push": { callId: string };
   "velk:reaction": ReactionUpdate & { at: number };
   "velk:chatreq": ChatEvent;

@@ -7,13 +7,19 @@ import type { IncomingCallInfo, SignalData, SignalType } from "./signals";
 class Line {
   readonly people = new Map<string, Person>();
   readonly joined = new Set<string>();
+  /** The network brings every frame a second time. */
+  isTwice = false;
 
   hear(
     from: string,
     type: SignalType,
     data: SignalData & { to_user_id?: string; user_ids?: string[] },
   ): void {
-    const pass = (to: string) => this.people.get(to)?.hear(type, { ...data, from_user_id: from });
+    const pass = (to: string) => {
+      for (let times = this.isTwice ? 2 : 1; times > 0; times--) {
+        this.people.get(to)?.hear(type, { ...data, from_user_id: from });
+      }
+    };
     if (type === "call_invite") this.joined.add(from);
     if (type === "call_accept") this.joined.add(from);
     if (type === "call_end") this.joined.delete(from);
@@ -115,9 +121,13 @@ const states = (...people: Person[]) => people.map(({ pair }) => pair.getState()
 
 afterEach(() => vi.restoreAllMocks());
 
-test("two people talk, one hangs up, and no microphone stays open", async () => {
+test.each([
+  ["once", false],
+  ["twice", true],
+])("two people talk, one hangs up, and no microphone stays open: frames come %s", async (_, isTwice) => {
   const opened = giveMicrophones();
   const [anna, boris] = meet("anna", "boris") as [Person, Person];
+  anna.line.isTwice = isTwice;
   await anna.pair.startOutgoingCall("boris", "chat");
   await boris.answer();
   await vi.waitFor(() => expect(states(anna, boris)).toEqual(["active", "active"]));
@@ -149,6 +159,16 @@ test("a microphone that comes after the call has ended is closed at once", async
   await calling;
   expect(states(anna, boris)).toEqual(["idle", "idle"]);
   expect(opened.every(({ readyState }) => readyState === "ended")).toBe(true);
+});
+
+test("a group's call that was over when it was taken ends at once", async () => {
+  const opened = giveMicrophones();
+  const [anna] = meet("anna") as [Person];
+  const ring = { callId: "over", chatId: "chat", fromUserId: "boris", fromUsername: "", callType: "audio" };
+  anna.group.notifyIncoming(ring);
+  await anna.group.accept(); // the line then names nobody but her
+  await vi.waitFor(() => expect(anna.group.getState()).toBe("idle"));
+  expect(opened.map(({ readyState }) => readyState)).toEqual(["ended"]);
 });
 
 test("a call of two takes in a third without a gap, and goes on when one leaves", async () => {

@@ -6,6 +6,7 @@ export { autotuneSupported, isAutotuneOn, onAutotuneChange } from "./autotune";
 export { micMissingText, screenShareSupported } from "./capture";
 export type { AudioLevels, GroupCallMedia, PeerMedia, PeerStream } from "./group";
 export type { CallMedia, CallState } from "./pair";
+export { setCallPatience } from "./patience";
 export type { CallQuality } from "./quality";
 export {
   acceptCall,

@@ -219,6 +219,18 @@ it("gives a refused text back, but not over what is written meanwhile", async ()
   await anna.shows("worse");
 });
 
+it("holds back what a call broke off until its author says so", async () => {
+  const { at, boris, chatId, load } = await meetBoris();
+  const anna = await load();
+  const keys = anna.write("broken off", { isHeld: true });
+  anna.write("next");
+  await anna.shows("next", "broken off (failed)");
+  expect(at.requests(POST)).toHaveLength(1);
+  anna.outbox.retry(chatId, keys);
+  await anna.shows("next", "broken off");
+  expect(await boris.read(chatId)).toEqual(["next", "broken off"]);
+});
+
 it("answers a message that is itself under way", async () => {
   const { boris, chatId, load } = await meetBoris();
   const anna = await load();

@@ -61,7 +61,7 @@ const jobsOf = (chatId: string, keys: readonly string[]): Job[] =>
 const keysOf = (some: readonly Job[]): string[] => some.map(({ key }) => key);
 
 export const outbox: Outbox = {
-  send(chatId, message) {
+  send(chatId, { isHeld = false, ...message }) {
     const conversation = conversationOf(chatId);
     const kind = conversation.kind.get();
     // in a chat that may be secret the words would go out in the clear
@@ -76,8 +76,12 @@ export const outbox: Outbox = {
       if (at === 0) job.replyToId = targetIdOf(job);
       return packMessage(job, copy, lineOf(job));
     });
-    letters.send(packed, { isKept: kind !== "secret" });
-    return copies.map(({ _key }) => _key);
+    letters.send(packed, { isKept: kind !== "secret", isHeld });
+    const keys = copies.map(({ _key }) => _key);
+    if (isHeld) {
+      conversation.change(keys, (row) => ({ ...row, delivery: { state: "failed", cancelled: false } }));
+    }
+    return keys;
   },
 
   retry(chatId, keys) {

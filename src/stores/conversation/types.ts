@@ -168,6 +168,8 @@ export interface Outgoing {
   replyTo?: { key: string; quote?: string };
   effect?: EffectKind;
   silent?: boolean;
+  /** Stands there as not sent until its author says so: a call broke it off. */
+  isHeld?: boolean;
   /** What only posts have. */
   post?: Pick<MessageToSend, "poll" | "wall_safe">;
 }

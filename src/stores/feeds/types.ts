@@ -49,7 +49,8 @@ export interface PostDraft {
 export interface Publisher {
   /** One post after another; several files are several posts. */
   publish(feed: Feed, draft: PostDraft): void;
-  publishRecording(feed: Feed, recording: Recording): void;
+  /** `isHeld`: not before `retry`. */
+  publishRecording(feed: Feed, recording: Recording, isHeld?: boolean): void;
   /** Other words for a post on its way; false when it has arrived. */
   rewrite(feed: Feed, key: string, text: string): boolean;
   /** What failed or was stopped goes out again. */

@@ -73,10 +73,10 @@ export class Queue<Body> implements Outgoing<Body> {
     });
   }
 
-  send = (letters: ReadonlyArray<NewLetter<Body>>, { isKept = true } = {}): void => {
+  send = (letters: ReadonlyArray<NewLetter<Body>>, { isKept = true, isHeld = false } = {}): void => {
     const added = letters.map((letter): Held<Body> => {
       const end = new AbortController();
-      const state = "waiting" as const;
+      const state: LetterState = isHeld ? "refused" : "waiting";
       const rest = {
         triedAt: null,
         at: nextAt(),

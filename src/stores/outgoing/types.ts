@@ -18,7 +18,7 @@ export type NewLetter<Body> = Pick<Letter<Body>, "id" | "line" | "body"> &
 export type LetterState =
   /** Goes out by itself. */
   | "waiting"
-  /** The server said no. */
+  /** The server said no, or its author hasn't said yes. */
   | "refused"
   /** Its author said stop. */
   | "stopped"
@@ -48,8 +48,11 @@ export interface Carrier<Body> {
 
 /** Everything of one kind that is still to be sent. */
 export interface Outgoing<Body> {
-  /** Begins at once where nothing stands before it. `isKept: false`: in memory only, no trace on the device. */
-  send(letters: ReadonlyArray<NewLetter<Body>>, options?: { isKept?: boolean }): void;
+  /**
+   * Begins at once where nothing stands before it. `isKept: false`: in memory only, no trace on the device.
+   * `isHeld`: not before `retry`.
+   */
+  send(letters: ReadonlyArray<NewLetter<Body>>, options?: { isKept?: boolean; isHeld?: boolean }): void;
   /** What was refused or stopped goes out again. */
   retry(ids: readonly string[]): void;
   /** Goes no further until `retry`. */

@@ -45,7 +45,7 @@ export function sendContent(
     return false;
   }
   sendActivity(state.chatId, "stop");
-  void playSound("/sounds/send.mp3", { volume: SEND_VOLUME });
+  if (!options?.isHeld) void playSound("/sounds/send.mp3", { volume: SEND_VOLUME });
   after(SCROLL_DELAY_MS, () => state.feed.current?.scrollToBottom(true));
   return true;
 }

@@ -1,4 +1,5 @@
 import { after, every } from "@/platform/cleanup";
+import { on } from "@/platform/events";
 import { haptic } from "@/platform/host";
 import { translate } from "@/platform/i18n";
 import { createStore } from "@/platform/store";
@@ -57,8 +58,8 @@ type FingerAt = Pick<PointerEvent, "clientX" | "clientY">;
 /** What the chat does with it. */
 export interface RecordingChat {
   chatId: string;
-  /** Sends a finished recording. */
-  send(recording: Recording & { flip: boolean }): void;
+  /** Sends a finished recording; one that is held stands in the chat as not sent. */
+  send(recording: Recording & { flip: boolean }, isHeld: boolean): void;
   /** Shakes the other phone while on; missing where there is none. */
   onRov?: (on: boolean) => void;
 }
@@ -85,7 +86,9 @@ export class RecordPress {
   /** The chat is open until undone. */
   attend = (chat: RecordingChat): (() => void) => {
     this.#chat = chat;
+    const stopListening = on("velk:call-taken", this.#breakOff);
     return () => {
+      stopListening();
       this.#chat = null;
       this.#stopHold();
       this.#stopActivity();
@@ -95,6 +98,20 @@ export class RecordPress {
       this.#stopRequested = false;
       this.state.set(({ facing, flipped }) => ({ ...IDLE, facing, flipped }));
     };
+  };
+
+  /** A call needs the microphone. What was said so far is kept: whoever spoke decides. */
+  #breakOff = (): void => {
+    const { recordState } = this.state.get();
+    this.#stopHold();
+    if (recordState === "finishing") return;
+    const isRecording = this.recorder.state.get().recording;
+    if (recordState !== "starting" && !isRecording) return;
+    this.#start = null; // lifting the finger ends nothing more
+    this.#justLocked = false;
+    this.#patch({ pressed: false, locked: false, lockProgress: 0 });
+    if (recordState === "starting") this.#stopWhenStarted(true);
+    else void this.#finish(false, true);
   };
 
   #patch = (fields: Partial<RecordingState>): void => this.state.set((held) => ({ ...held, ...fields }));
@@ -268,17 +285,17 @@ export class RecordPress {
     this.#end(chat, take);
   }
 
-  async #finish(cancel: boolean): Promise<void> {
+  async #finish(cancel: boolean, isHeld = false): Promise<void> {
     const chat = this.#chat;
     if (!chat) return;
     this.#patch({ cancelArmed: false, ...(!cancel && { recordState: "finishing" }) });
     const take = await this.recorder.stop(cancel);
     if (!cancel) haptic("light");
-    this.#end(chat, take);
+    this.#end(chat, take, isHeld);
   }
 
   /** Whatever was recorded goes to the chat where it began. */
-  #end(chat: RecordingChat, take: Recording | null): void {
+  #end(chat: RecordingChat, take: Recording | null, isHeld = false): void {
     this.#stopActivity();
     const { flipped } = this.state.get();
     if (this.#chat === chat) {
@@ -293,7 +310,7 @@ export class RecordPress {
       });
       this.closeRecordPanel();
     }
-    if (take) chat.send({ ...take, flip: take.kind === "video" && flipped });
+    if (take) chat.send({ ...take, flip: take.kind === "video" && flipped }, isHeld);
   }
 
   #tellActivity(chatId: string, mode: "audio" | "video"): void {

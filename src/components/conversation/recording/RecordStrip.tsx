@@ -62,12 +62,14 @@ export function RecordStrip({
   const press = pressOf(state);
   const rov = use(RovContext);
   const onRov = useEffectEvent((on: boolean) => rov?.(on));
-  const onRecorded = useEffectEvent((recording: Recording) => sendRecording(state, recording, send));
+  const onRecorded = useEffectEvent((recording: Recording, isHeld: boolean) =>
+    sendRecording(state, recording, send, isHeld),
+  );
   useEffect(() => {
     if (!isActive) return;
     return press.attend({
       chatId: state.chatId,
-      send: (recording) => onRecorded(recording),
+      send: (recording, isHeld) => onRecorded(recording, isHeld),
       onRov: (on) => onRov(on),
     });
   }, [state, press, isActive]);

@@ -1,4 +1,6 @@
-import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { afterEach, beforeAll, beforeEach, expect, it, vi } from "vitest";
+import { userEvent } from "vitest/browser";
+import { raise } from "@/platform/events";
 import { toasts } from "@/platform/toast";
 import { type RecordMode, RecordPress } from "./RecordPress";
 
@@ -9,6 +11,9 @@ let sent: string[];
 let shaken: boolean[];
 let press: RecordPress;
 let leave: () => void;
+
+// browsers give no sound before the first tap
+beforeAll(() => userEvent.click(document.body));
 
 beforeEach(() => {
   opened = [];
@@ -30,7 +35,7 @@ beforeEach(() => {
   press = new RecordPress();
   leave = press.attend({
     chatId: "c",
-    send: ({ kind }) => sent.push(kind),
+    send: ({ kind }, isHeld) => sent.push(isHeld ? `${kind}, held back` : kind),
     onRov: (on) => shaken.push(on),
   });
 });
@@ -109,6 +114,17 @@ it("throws away what begins after the chat was left", async () => {
   await vi.waitFor(() => expect(isLit()).toBe(false));
   expect([sent, said()]).toEqual([[], []]);
   expect(press.state.get()).toMatchObject({ locked: false, recordState: "idle" });
+});
+
+it("gives way to a call, and keeps what was said so far", async () => {
+  allow();
+  press.onRecordPointerDown({ clientX: 100, clientY: 100 }, "audio", true);
+  await vi.waitFor(() => expect(press.recorder.state.get().seconds).toBe(1), 5000);
+  raise("velk:call-taken");
+  press.onRecordPointerUp();
+  leave(); // the call opens its own chat
+  await vi.waitFor(() => expect(sent).toEqual(["audio, held back"]));
+  expect(isLit()).toBe(false);
 });
 
 it("takes no lifted finger for a tap when the microphone was refused", async () => {

@@ -9,10 +9,15 @@ export type SendContent = (
   options?: Omit<Outgoing, "content"> | null,
 ) => boolean;
 
-/** Sends it into the window's chat, as an answer when one was begun. */
-export function sendRecording(state: WindowState, recording: Recording, send: SendContent): void {
+/** Sends it into the window's chat, as an answer when one was begun. `isHeld`: it stands there until asked for. */
+export function sendRecording(
+  state: WindowState,
+  recording: Recording,
+  send: SendContent,
+  isHeld: boolean,
+): void {
   const { replyTo } = state.composer.get();
-  if (!send(state, { recording }, replyTo && { replyTo: { key: replyTo.key } })) return;
+  if (!send(state, { recording }, { ...(replyTo && { replyTo: { key: replyTo.key } }), isHeld })) return;
   state.composer.set((held) => ({ ...held, replyTo: null }));
 }
 

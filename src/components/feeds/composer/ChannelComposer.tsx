@@ -54,9 +54,9 @@ function useRoomOver(box: RefObject<HTMLElement | null>, isFloating: boolean): v
 export function ChannelComposer({ desk, showEnd, isActive, children }: ChannelComposerProps) {
   const [filming] = useState(
     () =>
-      new Filming((recording) => {
+      new Filming((recording, isHeld) => {
         desk.showEndSoon();
-        publisher.publishRecording(desk.feed, recording);
+        publisher.publishRecording(desk.feed, recording, isHeld);
       }),
   );
   useEffect(() => (isActive ? desk.attend(showEnd) : undefined), [desk, isActive, showEnd]);

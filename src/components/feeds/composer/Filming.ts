@@ -1,3 +1,4 @@
+import { on } from "@/platform/events";
 import { translate } from "@/platform/i18n";
 import { createStore } from "@/platform/store";
 import { toast } from "@/platform/toast";
@@ -10,13 +11,18 @@ export class Filming {
   readonly state = createStore({ isBusy: false, isFlipped: false });
   #facing: CameraFacing = "user";
   #isHere = false;
+  /** A call began while the camera was being opened. */
+  #isUnwanted = false;
 
-  constructor(private readonly publish: (recording: Recording) => void) {}
+  /** `isHeld`: a call broke it off, and it stands in the feed as not sent. */
+  constructor(private readonly publish: (recording: Recording, isHeld: boolean) => void) {}
 
   /** For as long as its feed is looked at: a recording that nobody sees is dropped. */
   attend = (): (() => void) => {
     this.#isHere = true;
+    const stopListening = on("velk:call-taken", () => void this.#breakOff());
     return () => {
+      stopListening();
       this.#isHere = false;
       this.recorder.release();
     };
@@ -25,18 +31,26 @@ export class Filming {
   toggleVideoRecording = async (): Promise<void> => {
     if (this.state.get().isBusy) return;
     this.#setBusy(true);
+    this.#isUnwanted = false;
     try {
       if (this.recorder.state.get().recording) this.#finish(await this.recorder.stop());
       // at its longest it ends by itself
       else if (!(await this.recorder.start("video", this.#facing, this.#finish)) && this.#isHere) {
         toast.error(translate("Нет доступа к камере"));
       }
+      if (this.#isUnwanted) await this.recorder.stop(true);
     } catch {
       toast.error(translate("Не удалось записать видео"));
     } finally {
       this.#setBusy(false);
     }
   };
+
+  async #breakOff(): Promise<void> {
+    this.#isUnwanted = true;
+    if (this.state.get().isBusy || !this.recorder.state.get().recording) return;
+    this.#finish(await this.recorder.stop(), true);
+  }
 
   cancel = (): void => void this.recorder.stop(true);
 
@@ -47,8 +61,8 @@ export class Filming {
   };
 
   /** Nothing comes of a recording that was cancelled, or too short. */
-  #finish = (take: Take | null): void => {
-    if (take) this.publish({ ...take, flip: this.state.get().isFlipped });
+  #finish = (take: Take | null, isHeld = false): void => {
+    if (take) this.publish({ ...take, flip: this.state.get().isFlipped }, isHeld);
   };
 
   #setBusy(isBusy: boolean): void {

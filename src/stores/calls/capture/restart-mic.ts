@@ -36,7 +36,9 @@ export async function restartMicTrack(
     const senderOf = (connection: RTCPeerConnection) =>
       connection.getSenders().find(({ track }) => track === old) ??
       connection.getSenders().find(({ track }) => track?.kind === "audio");
-    await Promise.all(connections.map((connection) => senderOf(connection)?.replaceTrack(next)));
+    // whoever leaves right now needs no voice any more, and must not keep the others from it
+    const give = (connection: RTCPeerConnection) => senderOf(connection)?.replaceTrack(next);
+    await Promise.allSettled(connections.map(give));
   }
   old.stop();
   stream.removeTrack(old);

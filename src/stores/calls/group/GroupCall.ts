@@ -1,4 +1,4 @@
-import { after } from "@/platform/cleanup";
+import { after, Cleanup } from "@/platform/cleanup";
 import { translate } from "@/platform/i18n";
 import { appLog } from "@/platform/log";
 import { onMicSettings } from "@/stores/recorder";
@@ -6,6 +6,7 @@ import { autotuneOutput } from "../autotune";
 import { screenShareSupported, storedDeviceId } from "../capture";
 import { CallIsOver, OwnMedia } from "../capture/OwnMedia";
 import type { CallState, DetachedCall } from "../pair";
+import { patience } from "../patience";
 import { type CallQuality, CallQualityMeter, type IceServer } from "../quality";
 import {
   type IncomingCallInfo,
@@ -55,7 +56,7 @@ export interface GroupCallOptions {
   onError: (text: string) => void;
 }
 
-/** A link that has broken is made anew so long after, while its person is still there. */
+/** So long after a link has broken it is made anew, while its person is still there. */
 const RENEW_AFTER_MS = [1000, 5000, 15_000];
 
 /** Calls of many: everybody has a link to everybody, and of two the lower id speaks first. */
@@ -66,12 +67,15 @@ export class GroupCall {
   /** Everybody else, as the server last said. */
   #roster: readonly string[] = [];
   readonly #people = new Map<string, Participant>();
-  readonly #failures = new Map<string, number>();
+  readonly #renewals = new Map<string, Cleanup>();
   #media: OwnMedia;
   /** Somebody else has been in the call. */
   #hadCompany = false;
   #isPreparing = false;
   #isBroadcasting = false;
+  #stopRinging = () => {};
+  /** Runs while there is no link to anybody. */
+  #stopWaiting: (() => void) | null = null;
   readonly #quality = new CallQualityMeter();
   readonly #stopFollowing: () => void;
 
@@ -124,15 +128,25 @@ export class GroupCall {
 
   notifyIncoming(info: IncomingCallInfo): void {
     if (this.#state !== "idle") return;
-    if (this.#isPreparing) this.#cleanUp(); // the own call, which still waited for the microphone, isn't made
+    this.giveUpAttempt();
     this.#callId = info.callId;
     this.#chatId = info.chatId;
     this.#setState("incoming");
     this.options.onIncoming(info);
   }
 
+  /** An own call waits for the microphone, and nobody has heard of it yet. */
+  isAttempting = (): boolean => this.#isPreparing && this.#state === "idle";
+
+  /** Somebody calls meanwhile: the own call isn't made. */
+  giveUpAttempt(): void {
+    if (this.isAttempting()) this.#cleanUp();
+  }
+
   async accept(): Promise<void> {
     if (this.#state !== "incoming" || !(await this.#prepare("incoming"))) return;
+    // a list without anybody then says that the call was over
+    this.#hadCompany = true;
     this.#setState("active");
     this.#send("call_accept", { device_id: storedDeviceId() });
   }
@@ -231,6 +245,17 @@ export class GroupCall {
     if (isAlone && this.#hadCompany && this.#state === "active") this.leave();
   }
 
+  /** The server's word that all have left may be lost: a call without any link ends after a while. */
+  #watchCompany(): void {
+    const people = [...this.#people.values()];
+    if (this.#state === "active" && !people.some(({ media }) => media.connected)) {
+      this.#stopWaiting ??= after(patience.aloneMs, () => this.leave());
+      return;
+    }
+    this.#stopWaiting?.();
+    this.#stopWaiting = null;
+  }
+
   #hearMedia(sender: string, flags: SignalData): void {
     const person = this.#people.get(sender);
     if (!person) return;
@@ -266,7 +291,8 @@ export class GroupCall {
           }
         },
         connected: () => {
-          this.#failures.delete(id);
+          this.#stopRenewing(id);
+          this.#watchCompany();
           this.#sendMediaTo(id);
         },
         failed: () => this.#renew(person),
@@ -281,22 +307,38 @@ export class GroupCall {
 
   #renew(person: Participant): void {
     const { id } = person;
+    if (!this.#roster.includes(id)) {
+      // their last word came after they had left
+      this.#drop(id);
+      this.#tellPeers();
+      this.#endIfLeftAlone();
+      return;
+    }
     this.#emitStreams();
-    const failures = this.#failures.get(id) ?? 0;
-    const wait = RENEW_AFTER_MS[failures];
-    this.#failures.set(id, failures + 1);
-    if (wait === undefined || !this.#speaksFirstTo(id)) return;
-    after(wait, () => {
-      if (this.#people.get(id) === person && !person.media.connected) void person.renew();
-    });
+    this.#watchCompany();
+    if (this.#renewals.has(id) || !this.#speaksFirstTo(id)) return;
+    const tries = new Cleanup();
+    this.#renewals.set(id, tries);
+    const renew = () => {
+      // an offer may be lost as well, and an answered one gets its time
+      if (!person.isConnecting) void person.renew();
+    };
+    for (const wait of RENEW_AFTER_MS) tries.add(after(wait, renew));
+    tries.add(after(RENEW_AFTER_MS.at(-1)!, () => this.#renewals.delete(id)));
+  }
+
+  #stopRenewing(id: string): void {
+    this.#renewals.get(id)?.run();
+    this.#renewals.delete(id);
   }
 
   #drop(id: string): void {
     const person = this.#people.get(id);
     if (!person) return;
     this.#people.delete(id);
-    this.#failures.delete(id);
+    this.#stopRenewing(id);
     person.close();
+    this.#watchCompany();
     this.#emitScreens();
     this.#emitStreams();
     this.#emitMedia();
@@ -312,6 +354,7 @@ export class GroupCall {
 
   async setVideo(isOn: boolean): Promise<void> {
     const media = this.#media;
+    if (this.#state === "idle") return; // the press came as the call ended
     if (isOn) await media.openCamera();
     else media.closeCamera();
     await this.#showCamera(media.cameraTrack());
@@ -419,6 +462,10 @@ export class GroupCall {
 
   #setState(state: GroupState): void {
     this.#state = state;
+    this.#stopRinging();
+    this.#stopRinging =
+      state === "incoming" ? after(patience.ringMs, () => this.dismissIncoming()) : () => {};
+    this.#watchCompany();
     this.options.onStateChange(state);
   }
 
@@ -446,9 +493,11 @@ export class GroupCall {
   #cleanUp(): void {
     const people = [...this.#people.values()];
     this.#people.clear();
-    this.#failures.clear();
     this.#roster = [];
-    for (const person of people) person.close();
+    for (const person of people) {
+      this.#stopRenewing(person.id);
+      person.close();
+    }
     this.#media.end();
     this.#media = this.#newMedia();
     this.#hadCompany = false;

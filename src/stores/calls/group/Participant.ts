@@ -68,6 +68,12 @@ export class Participant {
       this.events.send("webrtc_offer", { offer: await link.offer() });
     });
 
+  /** They have answered, and the two sides look for a way. */
+  get isConnecting(): boolean {
+    const { signalingState, connectionState } = this.link.pc;
+    return signalingState === "stable" && ["new", "connecting"].includes(connectionState);
+  }
+
   renew(): Promise<void> {
     this.#replaceLink();
     return this.offer();
@@ -91,10 +97,9 @@ export class Participant {
       this.patch({ canVideo: link.canPeerVideo, known: true });
     });
 
-  /** Not in the queue: the browser itself keeps candidates behind a description that is being set. */
-  addCandidate(candidate: RTCIceCandidateInit): void {
-    this.link.addCandidate(candidate).catch(() => {});
-  }
+  /** In the queue: they belong to the description before them, which may bring a link of its own. */
+  addCandidate = (candidate: RTCIceCandidateInit): Promise<void> =>
+    this.#run("candidate", () => this.link.addCandidate(candidate).catch(() => {}));
 
   /** Their own word on what they give and take. */
   hear(flags: SignalData): void {
@@ -124,7 +129,8 @@ export class Participant {
   #run(name: string, act: (link: MediaLink) => Promise<void>): Promise<void> {
     const { link } = this;
     this.#queue = this.#queue.then(async () => {
-      if (this.#isGone || (link !== this.link && name !== "answer")) return;
+      const isForAnyLink = name === "answer" || name === "candidate";
+      if (this.#isGone || (link !== this.link && !isForAnyLink)) return;
       await act(this.link).catch((error) => {
         if (!this.#isGone) appLog.warn(`[GroupCall] ${name}: ${error}`);
       });

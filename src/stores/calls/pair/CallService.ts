@@ -1,9 +1,11 @@
+import { after } from "@/platform/cleanup";
 import { translate } from "@/platform/i18n";
 import { appLog } from "@/platform/log";
 import { getMicSettings, onMicSettings, saveMicSettings } from "@/stores/recorder";
 import { screenShareSupported, storedDeviceId } from "../capture";
 import { CallIsOver, OwnMedia } from "../capture/OwnMedia";
 import { MediaLink } from "../link/MediaLink";
+import { patience } from "../patience";
 import { type CallQuality, CallQualityMeter, type IceServer } from "../quality";
 import {
   type IncomingCallInfo,
@@ -79,6 +81,9 @@ export class CallService {
   readonly #quality = new CallQualityMeter();
   readonly #link: LinkWatch;
   readonly #stopFollowing: () => void;
+  #stopRinging = () => {};
+  /** One description after another: the network may bring the same one twice. */
+  #descriptions: Promise<void> = Promise.resolve();
 
   constructor(private readonly options: CallServiceOptions) {
     this.#media = this.#newMedia();
@@ -148,7 +153,7 @@ export class CallService {
       fromUsername: info.fromUsername || translate("Неизвестный"),
       callType: info.callType || "audio",
     };
-    this.#giveUpAttempt();
+    this.giveUpAttempt();
     this.#setCall(ringing(known));
     this.options.onIncomingCall(known);
   }
@@ -209,7 +214,7 @@ export class CallService {
   handleSignal(type: SignalType, data: SignalData): void {
     const own = { userId: this.options.userId, unknownName: translate("Неизвестный") };
     const [call, ...orders] = hearSignal(this.#call, { type, data }, own);
-    if (call.state === "incoming" && this.#call.state === "idle") this.#giveUpAttempt();
+    if (call.state === "incoming" && this.#call.state === "idle") this.giveUpAttempt();
     if (call !== this.#call) this.#setCall(call);
     for (const order of orders) void this.#carryOut(order);
   }
@@ -273,8 +278,14 @@ export class CallService {
   }
 
   /** A call that can't be set up ends, on both sides. */
-  async #setUp(name: string, text: string, act: () => Promise<void>): Promise<void> {
+  #setUp(name: string, text: string, act: () => Promise<void>): Promise<void> {
     const media = this.#media;
+    this.#descriptions = this.#descriptions.then(() => this.#trySetUp(media, name, text, act));
+    return this.#descriptions;
+  }
+
+  async #trySetUp(media: OwnMedia, name: string, text: string, act: () => Promise<void>): Promise<void> {
+    if (media.isOver || media !== this.#media) return;
     try {
       await act();
       if (!media.isOver) this.#emitMedia();
@@ -337,8 +348,10 @@ export class CallService {
 
   async setVideo(isOn: boolean): Promise<void> {
     const media = this.#media;
+    if (this.#call.state === "idle") return; // the press came as the call ended
     if (isOn) {
       await media.openCamera();
+      if (media !== this.#media) return; // it has become a group's call
       await this.#connection?.showCamera(media.cameraTrack());
     } else {
       await this.#connection?.showCamera(null).catch(() => {});
@@ -358,6 +371,11 @@ export class CallService {
     const connection = this.#connection;
     if (isOn === (media.screen !== null) || !connection?.screen) return;
     if (isOn) await media.openScreen(() => void this.setScreen(false));
+    if (media !== this.#media) {
+      // it has become a group's call, which shows no screen of before
+      media.closeScreen();
+      return;
+    }
     await connection.showScreen(isOn ? media.screen : null);
     if (!isOn) media.closeScreen();
     this.#tellMedia();
@@ -418,9 +436,12 @@ export class CallService {
   /** Whose microphone is being opened: a second press waits for nothing of its own. */
   #isPreparing: OwnMedia | null = null;
 
+  /** An own call waits for the microphone, and nobody has heard of it yet. */
+  isAttempting = (): boolean => this.#isPreparing !== null && this.#call.state === "idle";
+
   /** Somebody calls while the own call still waits for the microphone: theirs rings, and the own one isn't made. */
-  #giveUpAttempt(): void {
-    if (!this.#isPreparing) return;
+  giveUpAttempt(): void {
+    if (!this.isAttempting()) return;
     this.#isPreparing = null;
     this.#media.end();
     this.#forget();
@@ -435,8 +456,17 @@ export class CallService {
   }
 
   #setCall(call: PairCall): void {
+    if (call.state !== this.#call.state) this.#watchRinging(call.state);
     this.#call = call;
     this.options.onStateChange(call.state);
+  }
+
+  #watchRinging(state: CallState): void {
+    this.#stopRinging();
+    const isRinging = state === "incoming" || state === "outgoing";
+    this.#stopRinging = isRinging
+      ? after(patience.ringMs, () => this.endCall("missed", state === "outgoing"))
+      : () => {};
   }
 
   #forget(): void {

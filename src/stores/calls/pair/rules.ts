@@ -62,7 +62,10 @@ export function hearSignal(
 ): Outcome {
   if (data.from_user_id === own.userId) return [call];
   if (type === "call_invite") return hearInvite(call, data, own.unknownName);
-  if (!call.callId || data.call_id !== call.callId || data.from_user_id !== call.peerId) return [call];
+  // without a sender it is the server's own word: the call was over when it was taken
+  const isServers = type === "call_end" && !data.from_user_id;
+  if (!call.callId || data.call_id !== call.callId) return [call];
+  if (data.from_user_id !== call.peerId && !isServers) return [call];
   const isRinging = call.state === "incoming";
   switch (type) {
     case "call_accept":

@@ -7,8 +7,18 @@ import { CallService } from "../pair";
 import { callDiagnostics, hasTurn, type IceServer } from "../quality";
 import type { IncomingCallInfo, SignalData, SignalSink, SignalType } from "../signals";
 import { improveIceServers, loadIceServers, refreshIceServers } from "./ice";
+import { JustOver } from "./JustOver";
 import { type Invite, type Reception, receiveInvite } from "./one-call";
-import { callsState, isCallActive, isCallUp, NO_CALLS, patchCalls, patchGroup, patchPair } from "./state";
+import {
+  type CallsState,
+  callsState,
+  isCallActive,
+  isCallUp,
+  NO_CALLS,
+  patchCalls,
+  patchGroup,
+  patchPair,
+} from "./state";
 
 /** The engines of one socket, and the one call that they may have. */
 export class CallSession {
@@ -16,6 +26,8 @@ export class CallSession {
   readonly group: GroupCall;
   readonly #ice: IceServer[] = [];
   readonly #life = new AbortController();
+  readonly #justOver = new JustOver();
+  readonly #callIds = { pair: null as string | null, group: null as string | null };
   #isBusy = false;
   #isMoving = false;
   readonly #stopFollowing: () => void;
@@ -33,6 +45,7 @@ export class CallSession {
     this.pair = new CallService({
       ...own,
       onStateChange: (state) => {
+        this.#note("pair", this.pair.getCurrentCallId());
         patchPair({ state });
         this.#follow();
       },
@@ -51,8 +64,13 @@ export class CallSession {
     this.group = new GroupCall({
       ...own,
       onStateChange: (state) => {
-        if (state === "idle") callsState.set((held) => ({ ...held, group: NO_CALLS.group, muted: false }));
-        else patchGroup({ state });
+        this.#note("group", this.group.getCallId());
+        if (state !== "idle") patchGroup({ state });
+        else {
+          // a group that only rang leaves the running call muted
+          const isMuted = (held: CallsState) => held.pair.state !== "idle" && held.muted;
+          callsState.set((held) => ({ ...held, group: NO_CALLS.group, muted: isMuted(held) }));
+        }
         this.#follow();
       },
       onIncoming: (incoming) => {
@@ -68,6 +86,7 @@ export class CallSession {
     patchPair({ media: this.pair.getMedia() });
     // the server counts whoever says nothing after a break as gone
     this.#stopFollowing = on("velk:socket-open", () => {
+      this.#justOver.socketOpened();
       if (this.pair.getState() !== "idle") this.pair.sendMedia();
       this.group.broadcastMedia();
     });
@@ -89,12 +108,21 @@ export class CallSession {
     this.group.dispose();
   }
 
-  isFree = (): boolean => this.pair.getState() === "idle" && this.group.getState() === "idle";
+  /** Neither a call nor one that still waits for the microphone. */
+  isFree = (): boolean =>
+    [this.pair, this.group].every((engine) => engine.getState() === "idle" && !engine.isAttempting());
+
+  #note(engine: "pair" | "group", callId: string | null): void {
+    const before = this.#callIds[engine];
+    this.#callIds[engine] = callId;
+    if (before && before !== callId) this.#justOver.add(before);
+  }
 
   // --- what the socket brings
 
   /** Somebody calls; `isSignal` for the frame that is answered when we are busy. */
   hearInvite(info: IncomingCallInfo, isSignal: boolean): void {
+    if (this.#justOver.has(info.callId)) return;
     const reception = this.#receive(info, isSignal);
     if (reception === "ignore") return;
     if (reception === "decline") {
@@ -102,14 +130,17 @@ export class CallSession {
       this.socket.send({ type: "call_reject", data });
       return;
     }
-    if (reception !== "ring") this.pair.endCall();
+    if (reception === "ring") this.group.giveUpAttempt();
+    else this.pair.endCall();
     this.pair.notifyIncomingCall(info);
     if (reception === "take") void this.pair.acceptIncomingCall(info.callId, info.fromUserId);
   }
 
   /** A group may ring during a call of two; taking it ends that one. */
   hearGroupInvite(info: IncomingCallInfo): void {
-    if (this.pair.getCurrentCallId() !== info.callId) this.group.notifyIncoming(info);
+    if (this.pair.getCurrentCallId() === info.callId || this.#justOver.has(info.callId)) return;
+    this.pair.giveUpAttempt();
+    this.group.notifyIncoming(info);
   }
 
   /** Taken or over on another device: the ringing ends without a word. */
@@ -152,7 +183,13 @@ export class CallSession {
 
   async acceptGroup(): Promise<void> {
     const { incoming } = callsState.get().group;
-    if (this.pair.getState() !== "idle") this.pair.endCall();
+    const [callId, peerId] = [this.pair.getCurrentCallId(), this.pair.getPeerId()];
+    if (callId && peerId) {
+      // whoever only rings here hears a no
+      if (this.pair.getState() === "incoming") this.pair.rejectIncomingCall(callId, peerId);
+      else this.pair.endCall();
+      patchCalls({ since: null, volumes: {}, quality: null });
+    }
     if (incoming) this.#takeGroupChat(incoming);
     await this.group.accept();
   }

@@ -1,4 +1,5 @@
 /** What people do with the one call, whichever engine has it. */
+import { raise } from "@/platform/events";
 import { desktopBridge, isPhoneApp } from "@/platform/host";
 import { translate } from "@/platform/i18n";
 import { navigate } from "@/platform/links";
@@ -10,7 +11,7 @@ import { CallIsOver } from "../capture/OwnMedia";
 import type { GroupCall } from "../group";
 import type { CallService } from "../pair";
 import type { CallSession } from "./CallSession";
-import { callsState, patchCalls } from "./state";
+import { callsState, isGroupCall, patchCalls } from "./state";
 
 let session: CallSession | null = null;
 export const setSession = (next: CallSession | null): void => {
@@ -18,7 +19,7 @@ export const setSession = (next: CallSession | null): void => {
 };
 export const currentSession = (): CallSession | null => session;
 
-const hasGroup = (): boolean => callsState.get().group.state !== "idle";
+const hasGroup = (): boolean => isGroupCall(callsState.get());
 /** The engine that has the call. */
 const engine = (): CallService | GroupCall | null => (hasGroup() ? session?.group : session?.pair) ?? null;
 
@@ -27,13 +28,14 @@ export async function beginCall(chatId: string): Promise<void> {
   const chat = findChat(chatId);
   if (!session?.isFree() || !chat) return;
   const name = translate(titleOf(chat, session.userId));
-  if (isGroup(chat)) {
+  const peer = isGroup(chat) ? null : peerOf(chat, session.userId);
+  if (!isGroup(chat) && !peer) return;
+  raise("velk:call-taken");
+  if (!peer) {
     patchCalls({ chat: { id: chatId, name } });
     await session.group.start(chatId);
     return;
   }
-  const peer = peerOf(chat, session.userId);
-  if (!peer) return;
   patchCalls({ chat: { id: chatId, name } });
   const { id, username, avatar_url } = peer;
   callsState.set((state) => ({
@@ -52,6 +54,7 @@ export function openCallChat(chatId: string | undefined, title?: string): void {
 
 export async function acceptCall(): Promise<void> {
   const { pair, group } = callsState.get();
+  raise("velk:call-taken");
   if (group.state === "incoming") {
     const chatId = group.incoming?.chatId;
     await session?.acceptGroup();
@@ -118,7 +121,13 @@ const CAMERA_TEXTS: Record<string, string> = {
 export const toggleCamera = (): Promise<void> =>
   switching(
     "camera",
-    (held) => held.setVideo(!held.getMedia().localOn),
+    async (held) => {
+      const isOn = !held.getMedia().localOn;
+      const callId = session?.pair.getCurrentCallId();
+      await held.setVideo(isOn);
+      // others were called in while the camera opened
+      if (callId && session?.group.getCallId() === callId) await session.group.setVideo(isOn);
+    },
     ({ name }) => void toast.error(translate(CAMERA_TEXTS[name] ?? "Не удалось включить камеру")),
   );
 

@@ -5,7 +5,7 @@ import { watchUserSocket } from "@/server/socket";
 import { type CallEvent, listenForCalls } from "../waiting";
 import { beginCall, currentSession, setSession } from "./actions";
 import { CallSession } from "./CallSession";
-import { callsState, isCallActive, patchCalls } from "./state";
+import { callsState, isCallActive, isGroupCall, patchCalls } from "./state";
 
 const QUALITY_EVERY_MS = 2000;
 
@@ -25,7 +25,7 @@ function hear(event: CallEvent): void {
 async function judge(): Promise<void> {
   const session = currentSession();
   if (!isCallActive(callsState.get())) return;
-  const engine = callsState.get().group.state === "idle" ? session?.pair : session?.group;
+  const engine = isGroupCall(callsState.get()) ? session?.group : session?.pair;
   const quality = (await engine?.sampleQuality().catch(() => null)) ?? null;
   if (isCallActive(callsState.get())) patchCalls({ quality });
 }

@@ -70,6 +70,10 @@ export const patchGroup = (fields: Partial<CallsState["group"]>): void =>
 export const isCallUp = ({ pair, group }: CallsState): boolean =>
   pair.state !== "idle" || group.state !== "idle";
 
+/** The group engine has the call; one that only rings during a call of two leaves that as it is. */
+export const isGroupCall = ({ pair, group }: CallsState): boolean =>
+  group.state !== "idle" && (group.state !== "incoming" || pair.state === "idle");
+
 /** Both sides hear each other. */
 export const isCallActive = ({ pair, group }: CallsState): boolean =>
   pair.state === "active" || group.state === "active";

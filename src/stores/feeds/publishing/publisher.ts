@@ -177,14 +177,21 @@ async function restore(letter: PostLetter, isHalted: boolean): Promise<void> {
   if (isHalted) fail(feed, [letter.id], false);
 }
 
-function send(feed: Feed, letters: ReturnType<typeof lettersOf>): void {
+function send(feed: Feed, letters: ReturnType<typeof lettersOf>, isHeld = false): void {
   feed.posts.add(letters.map(drawPost));
-  outgoing.send(letters);
+  outgoing.send(letters, { isHeld });
+  if (isHeld) {
+    fail(
+      feed,
+      letters.map(({ id }) => id),
+      false,
+    );
+  }
 }
 
 export const publisher: Publisher = {
   publish: (feed, draft) => send(feed, lettersOf(feed, draft)),
-  publishRecording: (feed, recording) => send(feed, [letterOfRecording(feed, recording)]),
+  publishRecording: (feed, recording, isHeld) => send(feed, [letterOfRecording(feed, recording)], isHeld),
 
   rewrite({ posts }, key, text) {
     if (!outgoing.change(key, (body) => ({ ...body, text }))) return false;

@@ -1,0 +1,14 @@
+/**
+ * So long this side waits for a word of the server before it ends the call by itself: whatever is sent while a socket
+ * is away is lost, also that a call is over.
+ */
+export const patience = {
+  /** Longer than the server lets anybody ring. */
+  ringMs: 60_000,
+  /** In a group's call without a link to anybody: longer than all tries to make one anew. */
+  aloneMs: 45_000,
+};
+
+/** For tests, which can't wait a minute. */
+export const setCallPatience = (fields: Partial<typeof patience>): void =>
+  void Object.assign(patience, fields);
