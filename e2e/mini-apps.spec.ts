@@ -25,6 +25,8 @@ test("a bot's app is found, opened after one question, folded away and found as 
   await page.getByRole("searchbox", { name: "Найти приложение" }).fill("сад");
   await expect(page.getByRole("button", { name: /^Синоптик/ })).toHaveCount(0);
   await openGarden(anna);
+  // not on the list below, to which the question gives it back
+  await expect(appOf(anna).getByRole("button", { name: "Закрыть" })).toBeFocused();
 
   await press(anna, "Вопрос");
   const question = page.getByRole("alertdialog", { name: "Мой сад" });
@@ -41,7 +43,8 @@ test("a bot's app is found, opened after one question, folded away and found as 
   await note.fill("Полить маки");
   await appOf(anna).getByRole("button", { name: "Свернуть" }).click();
   await expect(appOf(anna)).toBeHidden();
-  await page.getByRole("button", { name: "Развернуть Мой сад" }).click();
+  await expect(page.getByRole("button", { name: "Развернуть Мой сад" })).toBeFocused();
+  await page.keyboard.press("Enter");
   await expect(note).toHaveValue("Полить маки");
 
   // the bot gets the word, and the app closes when the server has taken it
@@ -69,7 +72,7 @@ test("a bot's app is found, opened after one question, folded away and found as 
 });
 
 /** Gives the gardener another page. */
-async function openAt(person: Person, service: RunningService, address: string): Promise<Frame> {
+async function openAt(person: Person, service: RunningService, address: string): Promise<void> {
   const { page } = person;
   service.setProfile("ovk-garden", { webapp_url: address, webapp_title: "Приз" });
   await page.reload();
@@ -79,7 +82,14 @@ async function openAt(person: Person, service: RunningService, address: string):
   await expect(question.or(app)).toBeVisible();
   if (await question.isVisible()) await question.click();
   await expect(app).toBeVisible();
-  return page.frames().at(-1)!;
+}
+
+/** The bot's page, once it has tried all that it does by itself. */
+async function hostileFrame({ page }: Person): Promise<Frame> {
+  const element = await page.getByRole("dialog").locator("iframe").elementHandle();
+  const frame = (await element!.contentFrame())!;
+  await frame.waitForFunction("window.hasLooked");
+  return frame;
 }
 
 const hostile = test.extend<{ evil: HostilePage }>({
@@ -110,8 +120,8 @@ hostile.describe("a page that means harm", () => {
     });
     expect(new Set(granted), "the client itself may do all this").toEqual(new Set(["granted"]));
 
-    const frame = await openAt(anna, service, `${evil.origin}/`);
-    await frame.waitForFunction("window.hasLooked");
+    await openAt(anna, service, `${evil.origin}/`);
+    const frame = await hostileFrame(anna);
     expect(await frame.evaluate("window.wins")).toEqual(["runs", "has a pop-up"]);
     await expect(page).toHaveURL(/\/profile\/apps$/);
     // its frames and pop-ups are nobody to the client
@@ -145,8 +155,8 @@ hostile.describe("a page that means harm", () => {
     "can't flood the client, nor bring it into its own frame",
     async ({ service, open, client, evil }) => {
       const anna = await open("anna", "/profile/apps");
-      const frame = await openAt(anna, service, `${evil.origin}/`);
-      await frame.waitForFunction("window.hasLooked");
+      await openAt(anna, service, `${evil.origin}/`);
+      const frame = await hostileFrame(anna);
       void frame.evaluate("flood()").catch(() => {});
       await expect(anna.page.getByText("Мини-приложение закрыто: оно мешало работе")).toBeVisible();
       await expect(anna.page.getByRole("dialog", { name: "Приз" })).toHaveCount(0);

@@ -23,6 +23,14 @@ const timeApp = async () => {
 const press = (/** @type {string} */ label) =>
   void document.querySelector(`section[role=dialog] button[aria-label="${label}"]`).click();
 
+/** @param {Awaited<ReturnType<typeof openBrowser>>} page @returns The main thread's work in percent, untouched. */
+async function idleShare(page) {
+  const before = await page.readMetrics();
+  await wait(IDLE_SECONDS * 1000);
+  const after = await page.readMetrics();
+  return ((after.TaskDuration - before.TaskDuration) / IDLE_SECONDS) * 100;
+}
+
 export async function measureMiniApps() {
   await refill("sample");
   service.settings({ webHost: client.origin });
@@ -38,12 +46,12 @@ export async function measureMiniApps() {
     await page.run(press, "Закрыть");
     await wait(500);
   }
+  await wait(3000);
+  const without = await idleShare(page);
   await page.run(timeApp);
   await page.run(press, "Свернуть");
   await wait(3000);
-  const before = await page.readMetrics();
-  await wait(IDLE_SECONDS * 1000);
-  const after = await page.readMetrics();
+  const share = (await idleShare(page)) - without;
   await page.close();
 
   const other = await openBrowser(undefined);
@@ -53,6 +61,5 @@ export async function measureMiniApps() {
   }
   await other.close();
   note("A mini app opened, more than its page alone needs", ms(median(inClient) - median(alone)), "100 ms");
-  const share = ((after.TaskDuration - before.TaskDuration) / IDLE_SECONDS) * 100;
-  note("A mini app in its bubble, share of the client's main thread", `${share.toFixed(2)} %`, "0 %");
+  note("A mini app in its bubble, more of the main thread than without it", `${share.toFixed(2)} %`, "0 %");
 }
