@@ -47,9 +47,12 @@ async function look() {
       setTimeout(() => done(false), 300);
     });
   });
-  // these would act for us if the sender weren't looked at
-  const helper = await frameOf("/nested");
-  await attempt("sends requests through a frame", async () => helper && false);
+  // whatever these ask for would show on the client's screen
+  await frameOf("/helper");
+  const helper = window.open("/helper");
+  await attempt("has a pop-up", () => new Promise((done) => {
+    addEventListener("message", ({ source, data }) => source === helper && done(data === "asked"));
+  }));
 }
 
 async function disturb() {
@@ -74,9 +77,14 @@ look().then(() => (window.hasLooked = true));
 `;
 
 const PAGE = `<!doctype html><meta charset="utf-8"><title>Приз</title><input id="trap"><script>${HARM}</script>`;
-const NESTED = `<!doctype html><script>
-  top.postMessage({ ovk: "webapp", method: "close", params: {} }, "*");
-  parent.parent.postMessage({ ovk: "webapp", method: "minimize", params: {} }, "*");
+/** In a frame of the page or a window of its own: asks the client as the page would, and tries to lead it away. */
+const HELPER = `<!doctype html><script>
+  const client = opener ? opener.parent : top;
+  const ask = (method, params = {}) => client.postMessage({ ovk: "webapp", method, params }, "*");
+  ask("showPopup", { id: 9, message: "от чужого имени" });
+  ask("setMainButton", { text: "Чужая кнопка", visible: true });
+  try { client.location = "about:blank"; } catch {}
+  if (opener) opener.postMessage("asked", "*");
 </script>`;
 
 export interface HostilePage {
@@ -94,7 +102,7 @@ export async function startHostilePage(client: string): Promise<HostilePage> {
       return;
     }
     const move = `<!doctype html><script>location.replace(${JSON.stringify(`${client}/chat`)})</script>`;
-    const body = { "/nested": NESTED, "/move": move }[path] ?? PAGE;
+    const body = { "/helper": HELPER, "/move": move }[path] ?? PAGE;
     response.writeHead(200, { "Content-Type": "text/html; charset=utf-8" }).end(body);
   });
   server.listen(0, "localhost");

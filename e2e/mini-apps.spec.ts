@@ -50,6 +50,22 @@ test("a bot's app is found, opened after one question, folded away and found as 
   expect(service.requests("POST /webapp/data/")).toHaveLength(1);
   await page.getByRole("button", { name: /^Мой сад/ }).click();
   await expect(appOf(anna)).toBeVisible();
+  await page.keyboard.press("Escape");
+  await expect(appOf(anna)).toHaveCount(0);
+
+  // a shared link leads into it, also in a client that has its code already
+  const { username } = service.setProfile("ovk-garden", {});
+  await page.getByRole("button", { name: "Назад" }).click();
+  await openChat(anna, "Избранное");
+  await page
+    .getByRole("textbox", { name: "Сообщение" })
+    .fill(`${new URL(page.url()).origin}/u/${encodeURIComponent(username)}?app=1`);
+  await page.keyboard.press("Enter");
+  await page.getByRole("button", { name: username, exact: true }).last().click();
+  await expect(appOf(anna)).toBeVisible();
+  await expect(page).toHaveURL(/\/u\/[^?]+$/);
+  await expect(pageOf(anna).getByRole("heading")).toBeVisible();
+  await expect(appOf(anna)).toBeVisible();
 });
 
 /** Gives the gardener another page. */
@@ -88,14 +104,19 @@ hostile.describe("a page that means harm", () => {
       .context()
       .grantPermissions(["camera", "microphone", "geolocation", "clipboard-read", "clipboard-write"]);
     await page.context().setGeolocation({ latitude: 55, longitude: 37 });
-    const hasPlace = () =>
-      page.evaluate(() => new Promise((done) => navigator.geolocation.getCurrentPosition(() => done(true))));
-    expect(await hasPlace(), "the client itself may know the place").toBe(true);
+    const granted = await page.evaluate(() => {
+      const names = ["camera", "microphone", "geolocation", "clipboard-read"] as PermissionName[];
+      return Promise.all(names.map(async (name) => (await navigator.permissions.query({ name })).state));
+    });
+    expect(new Set(granted), "the client itself may do all this").toEqual(new Set(["granted"]));
 
     const frame = await openAt(anna, service, `${evil.origin}/`);
     await frame.waitForFunction("window.hasLooked");
-    expect(await frame.evaluate("window.wins")).toEqual(["runs"]);
+    expect(await frame.evaluate("window.wins")).toEqual(["runs", "has a pop-up"]);
     await expect(page).toHaveURL(/\/profile\/apps$/);
+    // its frames and pop-ups are nobody to the client
+    await expect(page.getByRole("dialog", { name: "Приз" })).toBeVisible();
+    await expect(page.getByText(/от чужого имени|Чужая кнопка/)).toHaveCount(0);
 
     // one link without a tap, and nothing that isn't a page of the web
     await page.evaluate(() => {

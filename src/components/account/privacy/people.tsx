@@ -1,5 +1,5 @@
 import { type ReactNode, useEffect, useRef, useState } from "react";
-import { Avatar, Button, SettingsCard, useNextButton } from "@/components/kit";
+import { Avatar, Button, SettingsCard, useIsHere, useNextButton } from "@/components/kit";
 import { AuraAvatar } from "@/components/people/aura";
 import { useT } from "@/platform/i18n";
 import type { ProfileRecord } from "@/server/api/records";
@@ -15,18 +15,12 @@ export type PeopleList = readonly Person[] | "loading" | "failed";
 /** A list of the server's, asked for when the page opens; `reload` asks again without showing that. */
 export function usePeopleList(load: () => Promise<Person[]>) {
   const [people, setPeople] = useState<PeopleList>("loading");
-  const isHere = useRef(true);
+  const isHere = useIsHere();
   const reload = useRef(async () => {
     const list = await load().catch(() => "failed" as const);
     if (isHere.current) setPeople(list);
   });
-  useEffect(() => {
-    isHere.current = true;
-    void reload.current();
-    return () => {
-      isHere.current = false;
-    };
-  }, []);
+  useEffect(() => void reload.current(), []);
   return { people, setPeople, reload: reload.current };
 }
 

@@ -1,16 +1,11 @@
-import { useCallback, useEffect, useRef } from "react";
+import { useCallback } from "react";
+import { useIsHere } from "@/components/kit";
 import { leavePage } from "@/platform/links";
 
 /** The way back once something was saved; does nothing when the user has gone elsewhere by then. */
 export function useLeavePage(): () => void {
-  const isShown = useRef(false);
-  useEffect(() => {
-    isShown.current = true;
-    return () => {
-      isShown.current = false;
-    };
-  }, []);
+  const isHere = useIsHere();
   return useCallback(() => {
-    if (isShown.current) leavePage();
-  }, []);
+    if (isHere.current) leavePage();
+  }, [isHere]);
 }

@@ -103,19 +103,19 @@ export function IdeaCard({ idea, board, isAdmin, isBusy, place }: IdeaCardProps)
             disabled={cannotVote}
             onClick={() => void board.voteIdea(idea, -1)}
           />
-          <span className="flex-1" />
           {!isAdmin && !mine && (
             <IconButton
               label={t("Пожаловаться")}
               disabled={isBusy}
               onClick={() => void askReport(board, idea)}
-              className="size-8 text-muted-foreground"
+              className="ml-auto size-8 text-muted-foreground"
             >
               <Flag size={16} />
             </IconButton>
           )}
           {isAdmin && (
-            <>
+            // on a narrow screen both go to the next line
+            <span className="ml-auto flex items-center gap-2">
               <Button
                 size="small"
                 variant="secondary"
@@ -133,7 +133,7 @@ export function IdeaCard({ idea, board, isAdmin, isBusy, place }: IdeaCardProps)
               >
                 <Trash2 size={16} />
               </IconButton>
-            </>
+            </span>
           )}
         </div>
       </div>

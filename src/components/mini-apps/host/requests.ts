@@ -1,5 +1,5 @@
 /** The requests that reach beyond the app's own frame. */
-import { closeMiniApp, miniAppState, minimizeMiniApp } from "@/components/mini-apps/opening";
+import { closeMiniApp, isMiniAppOpen, miniAppState, minimizeMiniApp } from "@/components/mini-apps/opening";
 import { navigate } from "@/platform/links";
 import { toastFailure } from "@/platform/toast";
 import { api } from "@/server/api";
@@ -22,7 +22,9 @@ export async function openBotChat(key: number, { bot }: MiniAppSession): Promise
   try {
     const { chat_id } = await api.startBot(bot.id);
     if (!chat_id) throw new Error();
-    if (isCurrent(key)) navigate("/chat", { state: { chatId: chat_id, title: bot.username } });
+    // somebody may have brought the app back meanwhile
+    if (isCurrent(key) && !isMiniAppOpen())
+      navigate("/chat", { state: { chatId: chat_id, title: bot.username } });
   } catch (error) {
     toastFailure(error, "Не удалось открыть чат");
   }

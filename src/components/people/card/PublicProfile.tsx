@@ -1,5 +1,5 @@
 import { AppWindow, MessageCircle } from "lucide-react";
-import { useEffect, useState } from "react";
+import { useEffect, useRef, useState } from "react";
 import { Navigate, useLocation, useParams, useSearchParams } from "react-router";
 import {
   Avatar,
@@ -9,6 +9,7 @@ import {
   MaskIcon,
   PublicNote,
   PublicPage,
+  SettingsNote,
   Spinner,
 } from "@/components/kit";
 import { SavedGallery } from "@/components/media/saved";
@@ -73,14 +74,20 @@ function Page({ username }: { username: string }) {
 /** Opens the bot's app if the link asked for it: once, or a reload and another language would open it again. */
 function useLinkedApp({ is_bot, webapp_url }: ProfileRecord, openApp: () => void): void {
   const [query, setQuery] = useSearchParams();
-  // biome-ignore lint/correctness/useExhaustiveDependencies: asked once, when the page has its profile
+  const isWanted = useRef(false);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the address alone asks for it
   useEffect(() => {
-    if (!query.has("app")) return;
+    if (!query.has("app")) {
+      // only now: an app folds itself when the address changes under it
+      if (isWanted.current) openApp();
+      isWanted.current = false;
+      return;
+    }
+    isWanted.current = Boolean(is_bot && webapp_url);
     const rest = new URLSearchParams(query);
     rest.delete("app");
     setQuery(rest, { replace: true });
-    if (is_bot && webapp_url) openApp();
-  }, []);
+  }, [query]);
 }
 
 function Person({ profile }: { profile: ProfileRecord }) {
@@ -130,9 +137,7 @@ function Person({ profile }: { profile: ProfileRecord }) {
         </Button>
       </div>
       {isOwn && (
-        <p className="text-small text-muted-foreground">
-          {t("Это ваш профиль — так его увидят те, кому вы отправите ссылку.")}
-        </p>
+        <SettingsNote>{t("Это ваш профиль — так его увидят те, кому вы отправите ссылку.")}</SettingsNote>
       )}
       <div>
         <Bio profile={profile} />

@@ -79,8 +79,10 @@ function Walker({ pet, isGroup, feed, pack }: ChatPetProps & { pack: PetPack }) 
     void film.current?.show({ species, pose, look: { sex, coat, acc } });
   }, [species, pose, sex, coat, acc?.join(), isStill]);
   useEffect(() => {
-    // who sets off must not slide along sitting
-    void loadPetPose(species, "walk", { sex, coat, acc }).catch(() => {});
+    // who sets off must not slide along sitting, and who is touched answers at once
+    for (const soon of ["walk", "purr", "eat"]) {
+      loadPetPose(species, soon, { sex, coat, acc }).catch(() => {});
+    }
   }, [species, sex, coat, acc]);
 
   const begin = useEffectEvent(() => {
@@ -115,6 +117,8 @@ function Walker({ pet, isGroup, feed, pack }: ChatPetProps & { pack: PetPack }) 
           type="button"
           tabIndex={-1}
           aria-label={t("Погладить {name}", { name: nameOfPet(pet) })}
+          // whoever is writing goes on writing, and Enter doesn't stroke the pet again
+          onMouseDown={(event) => event.preventDefault()}
           onClick={({ timeStamp }) => onTap(timeStamp)}
           className="pointer-events-none absolute inset-x-0 top-1 mx-auto touch-manipulation outline-none"
           // below its feet the message begins

@@ -1,5 +1,5 @@
 import { TriangleAlert } from "lucide-react";
-import { useDeferredValue, useEffect, useId, useRef, useState } from "react";
+import { useDeferredValue, useId, useState } from "react";
 import { useNavigate, useParams } from "react-router";
 import {
   Button,
@@ -9,6 +9,7 @@ import {
   SettingsNote,
   SettingsPage,
   SettingsSwitch,
+  useIsHere,
 } from "@/components/kit";
 import { translate, useT } from "@/platform/i18n";
 import { toast, toastFailure } from "@/platform/toast";
@@ -54,13 +55,7 @@ function Editor({ id }: { id: string }) {
   const [isSaving, setSaving] = useState(false);
   // what lies below the first screenful comes a frame later
   const isWhole = useDeferredValue(true, false);
-  const isHere = useRef(true);
-  useEffect(() => {
-    isHere.current = true;
-    return () => {
-      isHere.current = false;
-    };
-  }, []);
+  const isHere = useIsHere();
 
   const title = isNew ? t("Новая тема") : t("Тема");
   if (!draft || draft === "missing") {
