@@ -16,6 +16,7 @@ import {
   MaskIcon,
   PageHeader,
   recolorSkeleton,
+  SettingsRow,
   SkeletonLoader,
   ToastHost,
 } from ".";
@@ -116,6 +117,22 @@ it.each([100, 200])(
     document.documentElement.style.removeProperty("font-size");
   },
 );
+
+it("cuts no title or hint with text at 200 %", async () => {
+  await page.viewport(390, 844);
+  document.documentElement.style.fontSize = "200%";
+  const hint = "Пуш, когда тот, с кем у вас есть личный чат, пишет на Стене. Его можно заглушить";
+  const { getByRole, getByText } = render(
+    <>
+      <PageHeader title="Перенос секретных чатов" right={<button type="button">Сохранить</button>} />
+      <SettingsRow label="Стена" hint={hint} />
+    </>,
+  );
+  for (const text of [getByRole("heading"), getByText(hint)]) {
+    expect([text.scrollWidth - text.clientWidth, text.scrollHeight - text.clientHeight]).toEqual([0, 0]);
+  }
+  document.documentElement.style.removeProperty("font-size");
+});
 
 describe("dialogs", () => {
   it("take the focus, close with an Escape that is used up, and give the focus back", async () => {

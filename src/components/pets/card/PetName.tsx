@@ -60,7 +60,7 @@ export function PetName({ pet, name, state, own, children }: PetNameProps) {
       </div>
       {draft !== null && (
         <form
-          className="flex gap-2 px-4 pt-3"
+          className="flex items-center gap-2 px-4 pt-3"
           onSubmit={(event) => {
             event.preventDefault();
             void save();
