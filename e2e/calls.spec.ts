@@ -1,15 +1,12 @@
 import { findChromium } from "../scripts/chromium.mjs";
+import { FAKE_DEVICES, watchDevices } from "./devices";
 import { expect, openChat, type Person, test } from "./fixtures";
 
 test.use({
   state: "sample",
   launchOptions: {
     executablePath: findChromium(),
-    args: [
-      "--use-fake-device-for-media-stream",
-      "--use-fake-ui-for-media-stream",
-      "--autoplay-policy=no-user-gesture-required",
-    ],
+    args: FAKE_DEVICES,
   },
 });
 
@@ -17,8 +14,12 @@ const callOf = ({ page }: Person) => page.getByRole("dialog", { name: "Звон�
 const press = (person: Person, name: string | RegExp) =>
   callOf(person).getByRole("button", { name, exact: true }).click();
 
+const watch = ({ page }: Person) => page.evaluate(watchDevices);
+const openDevices = ({ page }: Person) => page.evaluate(() => openTracks());
+
 test("one calls, the other answers, and both hear each other", async ({ open }) => {
   const [anna, boris] = await Promise.all([open("anna"), open("boris")]);
+  await Promise.all([anna, boris].map(watch));
   await openChat(anna, "Борис");
   await anna.page.getByRole("button", { name: "Позвонить" }).click();
   await expect(callOf(anna)).toContainText("Вызов…");
@@ -31,4 +32,29 @@ test("one calls, the other answers, and both hear each other", async ({ open }) 
   await folded.getByRole("button", { name: "Завершить" }).click();
   await expect(folded).toHaveCount(0);
   await expect(callOf(boris)).toHaveCount(0);
+  for (const person of [anna, boris]) await expect.poll(() => openDevices(person)).toBe(0);
+});
+
+test("a call of two takes in a third, with cameras, and goes on when one leaves", async ({ open }) => {
+  const people = await Promise.all([open("anna"), open("boris"), open("lena")]);
+  const [anna, boris, lena] = people;
+  await Promise.all(people.map(watch));
+  await openChat(anna, "Борис");
+  await anna.page.getByRole("button", { name: "Позвонить" }).click();
+  await press(boris, "Принять");
+  await press(anna, "Включить камеру");
+  await press(anna, "Добавить участника");
+  const sheet = anna.page.getByRole("dialog", { name: "Добавить в звонок" });
+  await sheet.getByRole("searchbox").fill("лена");
+  await sheet.getByRole("button", { name: "Лена" }).click();
+  await sheet.getByRole("button", { name: "Позвать (1)" }).click();
+  await press(lena, "Принять");
+  for (const person of people) await expect(callOf(person)).toContainText("участников: 3");
+  await expect(callOf(lena).locator("video")).toHaveCount(1);
+
+  await press(anna, "Завершить");
+  for (const person of [boris, lena]) await expect(callOf(person)).toContainText("участников: 2");
+  await press(boris, "Завершить");
+  await expect(callOf(lena)).toHaveCount(0);
+  for (const person of people) await expect.poll(() => openDevices(person)).toBe(0);
 });

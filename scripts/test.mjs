@@ -23,7 +23,7 @@ function step(name, words) {
     child.on("close", (code) => {
       const seconds = ((Date.now() - started) / 1000).toFixed(1);
       console.log(`\n=== ${name}: ${code === 0 ? "ok" : "FAILED"} (${seconds} s)`);
-      if (code !== 0 || ["units", "flows", "soak"].includes(name)) console.log(output.trimEnd());
+      if (code !== 0 || ["units", "flows", "soak", "calls"].includes(name)) console.log(output.trimEnd());
       resolve(code === 0);
     });
   });
@@ -76,6 +76,7 @@ const groups = [
     flows: [bin("playwright"), "test", "--pass-with-no-tests"],
     // the same troubles each time
     soak: [node, "scripts/soak.mjs", "300", "1"],
+    calls: [node, "scripts/soak.mjs", "calls", "15", "1"],
   },
 ];
 
