@@ -75,6 +75,41 @@ test.describe("with a lost file", () => {
   });
 });
 
+test.describe("without a network", () => {
+  test.use({ expectedErrors: [/Failed to load resource|WebSocket/] });
+
+  test("what one writes stands through a reload, and goes out once", async ({ service, open }) => {
+    const [boris, anna] = await Promise.all([open("boris"), open("anna")]);
+    await Promise.all([openChannel(boris, "Двор"), openChannel(anna, "Двор")]);
+    const { page } = boris;
+    const field = page.getByPlaceholder("Написать в канал…");
+    const setNetwork = (isThere: boolean) => {
+      for (let host = 0; host < 5; host++) service.host(host, { dead: !isThere });
+    };
+    setNetwork(false);
+    for (const text of ["Первое без сети", "Второе без сети"]) {
+      await field.fill(text);
+      await button(page, "Опубликовать").click();
+    }
+    await field.fill("Полслова");
+    await card(page, "Второе без сети").getByRole("button", { name: "Изменить пост" }).click();
+    await page.getByRole("textbox", { name: "Изменить пост" }).fill("Второе, исправлено");
+    await button(page, "Сохранить").click();
+    await expect(card(page, "отправка")).toHaveCount(2);
+    await page.reload();
+    await openChannel(boris, "Двор");
+    await expect(field).toHaveValue("Полслова");
+    await expect(card(page, "Второе, исправлено")).toContainText("отправка");
+    setNetwork(true);
+    await expect(card(page, "отправка")).toHaveCount(0);
+    for (const person of [boris, anna]) {
+      await expect(card(person.page, "Первое без сети")).toHaveCount(1);
+      await expect(card(person.page, "Второе, исправлено")).toHaveCount(1);
+      await expect(card(person.page, "Второе без сети")).toHaveCount(0);
+    }
+  });
+});
+
 test("people ask and write on the Wall until somebody bans them", async ({ service, open, openPhone }) => {
   const [boris, anna] = await Promise.all([open("boris", "/wall"), openPhone("anna", "/wall")]);
   const { page } = anna;

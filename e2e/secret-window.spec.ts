@@ -13,6 +13,18 @@ async function openMenuOf({ page }: Person, item: string): Promise<void> {
   await page.getByRole("menuitem", { name: item }).click();
 }
 
+/** One invites, the other accepts, and both stand in the chat. */
+async function openSecretChat(anna: Person, boris: Person): Promise<void> {
+  await openMenuOf(anna, "Секретный чат");
+  await anna.page.getByRole("button", { name: "Понятно, создать секретный чат" }).click();
+  await expect(
+    anna.page.getByText("Ждём, когда Борис примет секретный чат на своём устройстве."),
+  ).toBeVisible();
+  await boris.page.getByText("Приглашение в секретный чат").click();
+  await boris.page.getByRole("button", { name: "Принять на этом устройстве" }).click();
+  await expect(composerOf(boris)).toBeVisible();
+}
+
 /** Nine pictures that differ. */
 const drawCards = ({ page }: Person) =>
   page.evaluate(async () => {
@@ -43,14 +55,7 @@ test("a secret chat, from the invitation to the ninth photo, stays between the t
   await openChat(anna, "Борис");
   await write(anna, "Обычные слова");
 
-  await openMenuOf(anna, "Секретный чат");
-  await anna.page.getByRole("button", { name: "Понятно, создать секретный чат" }).click();
-  await expect(
-    anna.page.getByText("Ждём, когда Борис примет секретный чат на своём устройстве."),
-  ).toBeVisible();
-  await boris.page.getByText("Приглашение в секретный чат").click();
-  await boris.page.getByRole("button", { name: "Принять на этом устройстве" }).click();
-  await expect(composerOf(boris)).toBeVisible();
+  await openSecretChat(anna, boris);
 
   // both read the same signs
   const signs: string[] = [];
@@ -108,4 +113,69 @@ test("a secret chat, from the invitation to the ninth photo, stays between the t
   // the search would find them
   expect(wordsIn(places.service, ["Обычные слова"])).toHaveLength(1);
   expect(wordsIn(kept.anna, ["Обычные слова"])).toHaveLength(1);
+});
+
+test("whatever one types, fails to send, changes or leaves behind in a secret chat lies nowhere", async ({
+  service,
+  open,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/status of 400/, /inline\/query/);
+  const [anna, boris] = await Promise.all([open("anna"), open("boris")]);
+  const { page } = anna;
+  // a page may ask before it closes
+  page.on("dialog", (dialog) => void dialog.accept());
+  await openChat(anna, "Борис");
+  await openSecretChat(anna, boris);
+  const chatId = service.requests("POST /secret-chats/*/accept/")[0]!.path.split("/").at(-3);
+  const read = (text: string) => roomOf(boris, "Анна").getByText(text, { exact: true });
+
+  const words = ["смородина", "крыжовник", "облепиха", "барбарис", "жимолость", "голубика"];
+
+  // typed: a bot would be asked of it in any other chat
+  await composerOf(anna).fill("@kto_bot смородина");
+  const other = await page.context().newPage();
+  await other.goto(page.url());
+  const elsewhere = { ...anna, page: other };
+  await openChat(elsewhere, "Мама");
+  await composerOf(elsewhere).fill("@kto_bot погода");
+  await expect.poll(() => service.requests("POST /bots/inline/query/")).toHaveLength(1);
+  await composerOf(elsewhere).fill("");
+  const typed = await storagesOf(elsewhere);
+
+  // refused, and sent again
+  service.fail("POST /messages/", 400, { error: "Нет" });
+  await write(anna, "крыжовник");
+  await expect(composerOf(anna)).toHaveValue("крыжовник");
+  await page.getByRole("button", { name: "Отправить" }).click();
+  await expect(read("крыжовник")).toBeVisible();
+
+  // changed
+  await roomOf(anna, "Борис").getByText("крыжовник").click({ button: "right" });
+  await page.getByRole("menuitem", { name: "Редактировать" }).click();
+  await write(anna, "облепиха");
+  await expect(read("облепиха")).toBeVisible();
+
+  // on its way when the page closes; the next one takes the chat for an ordinary one
+  service.hold("POST /messages/", "request");
+  await write(anna, "барбарис");
+  await service.whenHeld("POST /messages/");
+  await page.evaluate((id) => {
+    const usr = { chatId: id, kind: "direct", title: "Борис" };
+    history.replaceState({ usr, key: "left", idx: 0 }, "", "/chat");
+  }, chatId);
+  await page.goto("about:blank");
+  const closed = await storagesOf(elsewhere);
+  service.release();
+  await page.goBack();
+  await write(anna, "жимолость");
+  await expect(read("жимолость")).toBeVisible();
+  await composerOf(anna).fill("голубика");
+  await other.close();
+
+  const sent = Buffer.concat([memoryOf(service), Buffer.from(JSON.stringify(service.frames()))]);
+  await page.reload();
+  const left = await Promise.all([anna, boris].map(storagesOf));
+  const found = [typed, closed, sent, ...left].map((memory) => wordsIn(memory, words));
+  expect(found).toEqual(found.map(() => []));
 });

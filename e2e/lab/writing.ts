@@ -39,7 +39,7 @@ const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 
 const remembered = readStoredJson(MEMORY) as Memory | null;
 const memory: Memory = remembered ?? { written: 0, field: "", again: [], doubled: [], vanished: [] };
-const remember = () => writeStored(MEMORY, JSON.stringify(memory));
+const remember = () => writeStored(MEMORY, JSON.stringify(memory), "device");
 
 /** Begins to write, or goes on after the page was loaded anew. */
 export function write({ chatId, name, count }: Task) {

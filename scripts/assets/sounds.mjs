@@ -76,3 +76,45 @@ write(
     { at: 1.62, step: -12, loud: 0.6, ring: 0.6 },
   ]),
 );
+
+/** A phrase that rings on: seconds, then [beat, steps from A4] of each strike. @param {number} beat @param {Array<[number, number]>} strikes */
+const melody = (beat, strikes) => strikes.map(([at, step]) => ({ at: at * beat, step, loud: 1, ring: 0.42 }));
+
+// two calls and a pause, so that one hears it through a wall and can still think
+write(
+  "ringtone-default",
+  play(4.2, [
+    ...melody(0.16, [
+      [0, 3],
+      [1, 7],
+      [2, 10],
+      [3, 15],
+      [5, 12],
+      [6, 10],
+      [8, 3],
+      [9, 7],
+      [10, 10],
+      [11, 17],
+      [13, 15],
+    ]),
+    ...melody(0.16, [
+      [0, -9],
+      [8, -9],
+    ]).map((strike) => ({ ...strike, loud: 0.5, ring: 0.9 })),
+  ]),
+);
+// the bell of an old telephone: two quick bars in turn, twice
+write(
+  "ringtone-classic",
+  play(
+    4,
+    [0, 0.65].flatMap((start) =>
+      Array.from({ length: 12 }, (_, at) => ({
+        at: start + at * 0.036,
+        step: at % 2 ? 19 : 15,
+        loud: 0.8,
+        ring: 0.3,
+      })),
+    ),
+  ),
+);

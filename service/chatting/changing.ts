@@ -157,26 +157,25 @@ export function contentOf(message: KeptMessage): Draft {
 const channelRefOf = ({ id, name = "", avatar_url = null }: Room) => ({ id, name, avatar_url });
 
 /** Puts a channel's post on the Wall: an album whole, a poll without its votes. Gives the post that leads. */
-export function repost(
-  service: Service,
-  userId: string,
-  { room, message }: Found,
-  wall: Room,
-  isSafe: boolean,
-) {
+export function repost(service: Service, userId: string, { room, message }: Found, wall: Room, body: Body) {
+  const client_id = textOf(body, "client_id").slice(0, LONGEST_CLIENT_ID) || undefined;
+  const sent = findSent(service, wall, userId, { client_id });
+  if (sent) return sent;
   requireWriter(service, wall, userId);
   const { album_id, sender_id } = message;
   const isTogether = (other: KeptMessage) =>
     other.album_id === album_id && other.sender_id === sender_id && !other.deleted;
   const album = album_id ? messagesOf(service, room).filter(isTogether) : [message];
   const copiedAlbum = album.length > 1 ? randomUUID() : null;
-  const copies = album.map((source) =>
+  const copies = album.map((source, at) =>
     post(service, wall, userId, {
+      // another try is answered with what the first one brought
+      ...(at === 0 && { client_id }),
       ...contentOf(source),
       ...(source.poll && { poll: { ...source.poll, votes: {} } }),
       album_id: copiedAlbum,
       forwarded_chat: channelRefOf(room),
-      wall_safe: isSafe,
+      wall_safe: body.wall_safe === true,
     }),
   );
   return copies[0]!;

@@ -179,7 +179,8 @@ function actionOf(service: Service, room: Room, userId: string, body: Body): Dra
   return {
     action,
     action_target: target,
-    content: [action.emoji, action.verb, target?.username].filter(Boolean).join(" "),
+    // read by everybody, and forwarded: without its subject it would turn round
+    content: [action.emoji, nameOf(service, userId), action.verb, target?.username].filter(Boolean).join(" "),
   };
 }
 

@@ -36,7 +36,7 @@ test("an action is aimed at the other one of two, at nobody when it is about its
   const send = (chat: string, { id }: Action, target_id?: string) =>
     anna.write(chat, "", { action_id: id, target_id });
   expect(await send(direct, wave)).toMatchObject({
-    content: "👋 машет boris",
+    content: "👋 anna машет boris",
     action_target: { id: boris.id },
   });
   expect(await send(group, wave, mina.id)).toMatchObject({

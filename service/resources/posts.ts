@@ -19,6 +19,8 @@ export interface Comment {
   content: string;
   deleted: boolean;
   created_at: string;
+  /** By which another try of the same comment is known. */
+  client_id?: string;
   file_url?: string;
   file_kind?: "image" | "audio";
   file_name?: string;
@@ -121,7 +123,7 @@ export function posts(api: Api, service: Service): void {
     const comments = commentsOf(service, found.message.id).all();
     return c.json({ comments: comments.map(viewOf) });
   });
-  const viewOf = ({ author, ...comment }: Comment) => {
+  const viewOf = ({ author, client_id: _, ...comment }: Comment) => {
     if (comment.deleted) return { ...comment, content: "", author: undefined };
     const { id, username, avatar_url } = senderOf(service, author);
     return { ...comment, author: { id, username, avatar_url } };
@@ -156,6 +158,11 @@ export function posts(api: Api, service: Service): void {
     const body = await bodyOf(c);
     const content = textOf(body, "content").trim();
     const parent = textOf(body, "parent");
+    const client_id = textOf(body, "client_id") || undefined;
+    const sent = commentsOf(service, found.message.id).find(
+      (comment) => client_id !== undefined && comment.client_id === client_id && comment.author === userId,
+    );
+    if (sent) return c.json(viewOf(sent), 201);
     const file = attachmentOf(userId, body);
     if (!content && !file.file_url) refuse(400, "Пустой комментарий не отправить");
     const comment = commentsOf(service, found.message.id).put({
@@ -165,6 +172,7 @@ export function posts(api: Api, service: Service): void {
       content,
       deleted: false,
       created_at: service.now(),
+      client_id,
       ...file,
     });
     recount(found);

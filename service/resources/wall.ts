@@ -90,7 +90,7 @@ export function wall(api: Api, service: Service): void {
     if (!managesChannel(found.room, userId))
       refuse(403, "На Стену переносят посты только владелец и админы канала");
     const wall = theWall(service);
-    const copy = repost(service, userId, found, wall, body.wall_safe === true);
+    const copy = repost(service, userId, found, wall, body);
     return c.json(messageFor(service, wall, copy, userId), 201);
   });
 

@@ -92,6 +92,8 @@ export interface WindowEvents {
   "velk:track-uploaded": { playlistId: string };
   /** Something in the chat is new; `message` when the frame brought it whole. */
   "velk:ping": ChatEvent & { message?: Message };
+  /** Messages or posts were taken back: their names on the screen and at the server. What plays of them falls silent. */
+  "velk:gone": { ids: readonly string[] };
   "velk:mic-settings": MicSettings;
   /** A call sends the voice by another track. */
   "velk:mic-track": undefined;

@@ -7,14 +7,54 @@ export function readStored(key: string): string | null {
   }
 }
 
-/** Null removes the entry. */
-export function writeStored(key: string, text: string | null): void {
+/** Whose an entry is: signing out removes all that is the account's, the device's stays for whoever comes next. */
+export type Owner = "account" | "device";
+
+/** The names of the account's entries. Stored, since most features that wrote them aren't loaded when it is left. */
+const ACCOUNT_KEYS = "velk:account-keys";
+const accountKeys = new Set<string>();
+let isAccountClosed = false;
+
+function put(key: string, text: string | null): void {
   try {
     if (text === null) localStorage.removeItem(key);
     else localStorage.setItem(key, text);
   } catch {
     // full or forbidden: the value holds until the page reloads
   }
+}
+
+function readAccountKeys(): Set<string> {
+  const stored = readStoredJson(ACCOUNT_KEYS);
+  return new Set([...(Array.isArray(stored) ? stored.map(String) : []), ...accountKeys]);
+}
+
+/** Null removes the entry. */
+export function writeStored(key: string, text: null): void;
+export function writeStored(key: string, text: string | null, owner: Owner): void;
+export function writeStored(key: string, text: string | null, owner: Owner = "device"): void {
+  if (text !== null && owner === "account") {
+    if (isAccountClosed) return;
+    if (!accountKeys.has(key)) {
+      accountKeys.add(key);
+      put(ACCOUNT_KEYS, JSON.stringify([...readAccountKeys()]));
+    }
+  }
+  put(key, text);
+}
+
+/** The account is being left: from now on nothing is written for it, until the page loads anew. */
+export function closeAccountEntries(): void {
+  isAccountClosed = true;
+}
+
+export const areAccountEntriesClosed = (): boolean => isAccountClosed;
+
+/** Removes all that was written for the account, by this run, other tabs and earlier runs. */
+export function removeAccountEntries(): void {
+  for (const key of readAccountKeys()) put(key, null);
+  accountKeys.clear();
+  put(ACCOUNT_KEYS, null);
 }
 
 /** The stored JSON, unchecked; undefined when there is none or it doesn't parse. */

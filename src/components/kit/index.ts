@@ -97,3 +97,4 @@ export { copyStill } from "./still-copy";
 export { useSwipeToClose } from "./swipe-to-close";
 export { ToastHost } from "./ToastHost";
 export { Tooltip } from "./Tooltip";
+export { useIsHere } from "./useIsHere";

@@ -45,14 +45,24 @@ export function cachedDateFormat(
   return text;
 }
 
+/** "08:00" where a day has 24 hours, "8:00 PM" where it has twice twelve. */
 export const formatClockTime = (value: DateValue, locale = uiLocaleTag()): string =>
-  cachedDateFormat(locale, { hour: "2-digit", minute: "2-digit" }, "t", value);
+  cachedDateFormat(
+    locale,
+    { hour: locale === LOCALE_BY_LANGUAGE.ru ? "2-digit" : "numeric", minute: "2-digit" },
+    "t",
+    value,
+  );
 
 export const formatDateCached = (
   value: DateValue,
   locale: string,
   options: Intl.DateTimeFormatOptions,
 ): string => cachedDateFormat(locale, options, `d${JSON.stringify(options)}`, value);
+
+/** The whole moment, for where only hours and minutes stand. */
+export const formatMoment = (value: DateValue): string =>
+  formatDateCached(value, uiLocaleTag(), { dateStyle: "long", timeStyle: "short" });
 
 /** Equal for times of one local day, higher for later days. Never shown. */
 export function dayKey(value: DateValue): number {

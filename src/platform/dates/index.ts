@@ -5,6 +5,7 @@ export {
   dayKey,
   formatClockTime,
   formatDateCached,
+  formatMoment,
   isSameDay,
   LOCALE_BY_LANGUAGE,
   uiLocaleTag,

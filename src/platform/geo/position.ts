@@ -48,7 +48,7 @@ export async function ensureGeoPermission(): Promise<boolean> {
 export async function askGeoOnFirstLaunch(): Promise<void> {
   const plugin = phonePlugin("Geolocation");
   if (!plugin || readStored(ASKED_KEY)) return;
-  writeStored(ASKED_KEY, "1");
+  writeStored(ASKED_KEY, "1", "device");
   // storage that keeps nothing would ask at every start
   if (!readStored(ASKED_KEY)) return;
   try {

@@ -88,7 +88,7 @@ export function useT(): typeof translate {
 export function setLanguage(next: Language): void {
   if (!isLanguage(next) || next === language) return;
   language = next;
-  writeStored(STORAGE_KEY, next);
+  writeStored(STORAGE_KEY, next, "device");
   tellSurroundings();
   const missing = !isLoaded(next);
   raise("velk:lang", next);

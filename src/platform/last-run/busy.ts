@@ -15,7 +15,7 @@ export interface BusyMarker {
 /** Says what risky work begins (it may take the whole page with it), so that a crash report can name it. */
 export function setCrashBusy(what: string): void {
   saveCrashLog(true);
-  writeStored(BUSY_KEY, JSON.stringify({ what, t: Date.now(), page: pageId } satisfies BusyMarker));
+  writeStored(BUSY_KEY, JSON.stringify({ what, t: Date.now(), page: pageId } satisfies BusyMarker), "device");
 }
 
 export function clearCrashBusy(): void {

@@ -14,5 +14,5 @@ export function saveCrashLog(isForced = false): void {
   const count = appLogCount();
   if (!isForced && count === savedCount) return;
   savedCount = count;
-  writeStored(LOG_KEY, formatAppLog(LINES));
+  writeStored(LOG_KEY, formatAppLog(LINES), "device");
 }

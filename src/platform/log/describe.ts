@@ -29,7 +29,11 @@ function describeAsJson(value: unknown): string | undefined {
 export function describeLogValue(value: unknown): string {
   if (typeof value === "string") return value;
   try {
-    if (value instanceof Error) return `${value.name}: ${value.message}`;
+    if (value instanceof Error) {
+      // a refusal may have no words of its own
+      const status = "status" in value && !value.message ? value.status : "";
+      return `${value.name}: ${value.message || status}`;
+    }
     const json = describeAsJson(value);
     if (json !== undefined) return json;
   } catch {

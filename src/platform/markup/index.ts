@@ -7,6 +7,14 @@ export {
   type MarkedSelection,
   toggleMarkInSelection,
 } from "./editing";
+export {
+  coverRange,
+  type InsertedEmoji,
+  insertIntoRanges,
+  moveRanges,
+  moveRangesWithMark,
+  trimmedEmojiRanges,
+} from "./emoji-ranges";
 export { isMarkType, MARKS, type MarkType } from "./marks";
 export { type CustomEmojiRange, type MarkupResult, parseMarkup, parseMarkupKeepingEntities } from "./parsing";
 export { plainTextPreview } from "./preview";

@@ -50,9 +50,12 @@ it.each([
 
 it("cuts the link of a card out of the text, but never what hides a word", () => {
   const text = `Вот https://a.b и  ${web}/sp/5, слушай`;
-  const link = { url: `${web}/sp/5`, text: "Вот https://a.b и , слушай" };
+  const link = { url: `${web}/sp/5`, text: "Вот https://a.b и, слушай" };
   expect(findCardLink(text)).toEqual(link);
   expect(findCardLink(text, [{ type: "spoiler", offset: 0, length: 3 }])).toEqual({ ...link, text });
   expect(findCardLink(text, [{ type: "scramble", offset: 0, length: 3 }])).toEqual({ ...link, text });
+  const around = ["Смотри LINK.", "Смотри «LINK».", "(LINK) и всё", "LINK.", "Что?! LINK"];
+  const left = around.map((line) => findCardLink(line.replace("LINK", `${web}/sp/5`))?.text);
+  expect(left).toEqual(["Смотри.", "Смотри.", "и всё", "", "Что?!"]);
   expect(findCardLink("https://a.b www.ovk.invalid/sp/5")).toBeNull();
 });

@@ -72,6 +72,9 @@ const hasCard = (address: string): boolean =>
     (parse) => parse(address) !== null,
   );
 
+/** Signs that stand around an address in pairs. */
+const WRAPS = ["«»", "“”", "„“", '""', "''", "()", "[]", "<>"];
+
 export interface CardLink {
   /** The share link that gets a card. */
   url: string;
@@ -84,6 +87,17 @@ export function findCardLink(text: string, entities?: readonly TextEntity[] | nu
   const found = findAddresses(text).find(({ address }) => /^http/i.test(address) && hasCard(address));
   if (!found) return null;
   const isHiding = entities?.some(({ type }) => type === "spoiler" || type === "scramble");
-  const rest = text.slice(0, found.start) + text.slice(found.end);
-  return { url: found.address, text: isHiding ? text : rest.replace(/[ \t]{2,}/g, " ").trim() };
+  return {
+    url: found.address,
+    text: isHiding ? text : closeGap(text.slice(0, found.start), text.slice(found.end)),
+  };
+}
+
+/** What stood around an address, as if it had never been there: no empty quotes, no blank before a full stop. */
+function closeGap(before: string, after: string): string {
+  let [start, end] = [before, after];
+  while (WRAPS.includes(`${start.at(-1)}${end[0]}`)) [start, end] = [start.slice(0, -1), end.slice(1)];
+  if (/^[.,;:!?…]/.test(end)) start = start.trimEnd();
+  const rest = (start + end).replace(/[ \t]{2,}/g, " ").trim();
+  return /^[.,;:]*$/.test(rest) ? "" : rest;
 }

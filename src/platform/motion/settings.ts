@@ -13,7 +13,7 @@ export function isMotionEnabled(): boolean {
 }
 
 export function setMotionEnabled(on: boolean): void {
-  writeStored(MOTION_KEY, on ? "on" : "off");
+  writeStored(MOTION_KEY, on ? "on" : "off", "device");
   applyNavAnimationAttribute();
   raise("velk:motion");
   raise("velk:navanim");
@@ -44,7 +44,7 @@ export function getNavAnimation(): NavAnimation {
 
 export function setNavAnimation(mode: NavAnimation): void {
   writeStored(OLD_SLIDE_KEY, null);
-  writeStored(ANIMATION_KEY, mode === "classic" ? null : mode);
+  writeStored(ANIMATION_KEY, mode === "classic" ? null : mode, "device");
   applyNavAnimationAttribute();
   raise("velk:navanim");
 }

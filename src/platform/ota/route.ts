@@ -15,7 +15,11 @@ export function setOtaRouteState(provider: (() => unknown) | null): void {
 /** Keeps the current screen over the reload into a new client. */
 export function saveOtaRoute(): void {
   const path = location.pathname + location.search;
-  writeStored(RESTORE_KEY, JSON.stringify({ path, state: readRouteState?.() ?? null, at: Date.now() }));
+  writeStored(
+    RESTORE_KEY,
+    JSON.stringify({ path, state: readRouteState?.() ?? null, at: Date.now() }),
+    "account",
+  );
 }
 
 /** Puts the page back to the screen that a live update left; before the router reads the history. */

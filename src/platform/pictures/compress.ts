@@ -1,6 +1,7 @@
 import { clearCrashBusy, setCrashBusy } from "@/platform/last-run";
 import { appLog } from "@/platform/log";
 import { createSurface, encodeCanvas } from "./encode";
+import { withoutPlace } from "./place";
 
 const LONGEST_SIDE = 1600;
 const QUALITY = 0.82;
@@ -9,21 +10,28 @@ const kilobytes = ({ size }: Blob): number => Math.round(size / 1024);
 
 /**
  * A photo as it is to be uploaded: not longer than `longestSide`, as a JPEG. The file itself where that makes it no
- * smaller or can't be done. It never fails.
+ * smaller or can't be done. Whoever gets it never learns where it was taken. It never fails.
  */
 export async function compressImage(
   file: File,
   longestSide = LONGEST_SIDE,
   quality = QUALITY,
 ): Promise<File> {
+  if (!file.type.startsWith("image/")) return file;
   // what moves would stand still
-  if (!file.type.startsWith("image/") || file.type === "image/gif") return file;
+  const smaller = file.type === "image/gif" ? null : await tryShrinking(file, longestSide, quality);
+  if (smaller && smaller.size < file.size) return smaller;
+  const silent = await withoutPlace(file).catch(() => null);
+  // what was drawn anew has no notes at all
+  return silent ? (smaller ?? silent) : file;
+}
+
+async function tryShrinking(file: File, longestSide: number, quality: number): Promise<File | null> {
   setCrashBusy(`распаковка фото ${file.type} ${kilobytes(file)} КБ`); // not shown to users
   try {
-    const smaller = await shrink(file, longestSide, quality);
-    return smaller && smaller.size < file.size ? smaller : file;
+    return await shrink(file, longestSide, quality);
   } catch {
-    return file; // a format that this browser doesn't know
+    return null; // a format that this browser doesn't know
   } finally {
     clearCrashBusy();
   }

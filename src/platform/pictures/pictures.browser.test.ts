@@ -59,6 +59,38 @@ it("leaves alone what would grow, what moves, what can't be read and what is no 
   for (const file of files) expect(await compressImage(file)).toBe(file);
 });
 
+/** As a phone writes it: 59° 56′ north, in numbers and in words. */
+function placeNotes(): Uint8Array<ArrayBuffer> {
+  const block = new DataView(new ArrayBuffer(80));
+  const put = (at: number, ...shorts: number[]) =>
+    shorts.forEach((value, index) => void block.setUint16(at + 2 * index, value));
+  put(0, 0x4d4d, 42, 0, 8, 1); // one entry, which names the list of coordinates
+  put(10, 0x8825, 4, 0, 1, 0, 26);
+  put(26, 1, 2, 5, 0, 3, 0, 48); // the latitude: three fractions further down
+  put(48, 0, 59, 0, 1, 0, 56, 0, 1, 0, 0, 0, 1);
+  const words = new TextEncoder().encode('Exif\0\0<x exif:GPSLatitude="59,56N" photoshop:City="Тверь"/>');
+  return new Uint8Array([...words, ...new Uint8Array(block.buffer)]);
+}
+
+it("never tells where a photo was taken, whether it gets smaller or not", async () => {
+  const notes = placeNotes();
+  const { canvas } = createSurface(40, 40)!;
+  const photo = (await encodeCanvas(canvas, "a.jpg", "image/jpeg", 0.1))!;
+  const [start, rest] = [photo.slice(0, 2), photo.slice(2)];
+  const marker = new Uint8Array([0xff, 0xe1, 0, notes.length + 2]);
+  const files = [
+    new File([start, marker, notes, rest], "small.jpg", { type: "image/jpeg" }),
+    new File(["?", notes], "IMG_1.HEIC", { type: "image/heic" }),
+  ];
+  for (const file of files) {
+    const sent = await compressImage(file);
+    const bytes = new Uint8Array(await sent.arrayBuffer());
+    const text = new TextDecoder().decode(bytes);
+    expect(text, file.name).not.toMatch(/59,56N|Тверь/);
+    expect(bytes.includes(59), file.name).toBe(false);
+  }
+});
+
 it("names a picture after its new format", () => {
   const names = ["photo.edit.png", "photo", ".png"].map((name) => renameFile(name, ".jpg"));
   expect(names).toEqual(["photo.edit.jpg", "photo.jpg", ".jpg"]);

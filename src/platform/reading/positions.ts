@@ -18,5 +18,5 @@ export function readFeedPosition(feed: string): FeedAnchor | null {
 
 export function writeFeedPosition(feed: string, anchor: FeedAnchor): void {
   positions.set(feed, anchor);
-  writeStored(storageKey(feed), JSON.stringify(anchor));
+  writeStored(storageKey(feed), JSON.stringify(anchor), "account");
 }

@@ -229,7 +229,12 @@ describe("what comes of a reply", () => {
       { status: 500, body: page },
       { message: "Не удалось начать" },
     ],
-    ["the status", () => api.getVibeLevels(), { status: 500 }, { message: "HTTP 500" }],
+    [
+      "no text of its own: the screen has one",
+      () => api.getVibeLevels(),
+      { status: 500 },
+      { message: "", status: 500 },
+    ],
     ["the bare status", () => api.getIceServers(), { status: 500 }, { message: "500" }],
     [
       "a status of its own",
@@ -259,13 +264,13 @@ describe("what comes of a reply", () => {
       "the reply as well",
       () => api.sendMessage({ chat: "c", content: "a" }),
       { status: 403, body: { wall_ban: {} } },
-      { message: "HTTP 403", body: { wall_ban: {} } },
+      { message: "", body: { wall_ban: {} } },
     ],
     [
       "the raw text as well",
       () => api.register("a", "b"),
       { status: 400, body: "{x" },
-      { message: "Register failed: 400 ", fullResponse: "{x" },
+      { message: "", fullResponse: "{x" },
     ],
     [
       "the pet as well",
@@ -294,8 +299,8 @@ describe("what comes of a reply", () => {
       { message: "E", body: { error: "E" } },
     ],
     ["a refused chat", () => api.getChat("c"), { status: 404, body: { detail: "D" } }, { message: "D" }],
-    ["refused comments", () => api.getPostComments("p"), { status: 500 }, { message: "HTTP 500" }],
-    ["a refused deletion", () => api.deleteChannel("c"), { status: 403 }, { message: "HTTP 403" }],
+    ["refused comments", () => api.getPostComments("p"), { status: 500 }, { status: 500 }],
+    ["a refused deletion", () => api.deleteChannel("c"), { status: 403 }, { status: 403 }],
   ])("fails with %s", async (_, call, reply, error) => {
     answer(reply);
     await expect(call()).rejects.toMatchObject(error);
@@ -452,7 +457,7 @@ describe("uploads", () => {
       },
     ]);
     await expect(api.uploadFile(picture)).rejects.toThrow();
-    await expect(api.uploadVoice(picture)).rejects.toThrow("Voice upload failed: 413");
+    await expect(api.uploadVoice(picture)).rejects.toMatchObject({ status: 413 });
   });
 
   it("sends a large file in pieces, also when nobody watches", async () => {

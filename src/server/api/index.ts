@@ -41,6 +41,7 @@ export type { LiveTextFields } from "./operations/services";
 export type { SoundToAdd } from "./operations/sounds";
 export type { ThemeDraft } from "./operations/themes";
 export type * from "./records";
+export { type Asked, useAsked } from "./useAsked";
 
 /** Every operation of the server, by name: screens and services ask for things here and nowhere else. */
 export const api = {

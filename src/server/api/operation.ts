@@ -46,7 +46,8 @@ export class Operation<Result = void> {
   limitMs?: number;
   accepted = (_status: number): boolean => false;
   sayings: readonly string[] = ["error", "detail"];
-  fallback = "HTTP {status}";
+  /** Nothing, where only the screen knows what didn't work. */
+  fallback = "";
   fixed: Record<number, string> = {};
   describe?: (refusal: Refusal) => Partial<ApiError>;
 
@@ -202,12 +203,12 @@ const firstText = (saying: unknown): string => {
 
 /** The failure that a row makes of a refusal. */
 export async function refusalOf(operation: Operation<unknown>, response: Response): Promise<ApiError> {
-  const { status, statusText } = response;
+  const { status } = response;
   const text = await response.text().catch(() => "");
   const reply = readRecord(text);
   const said = operation.sayings.map((field) => firstText(reply[field])).find(Boolean);
   const message = operation.fixed[status] ?? said ?? operation.fallback;
-  const error = new ApiError(translate(message, { status, statusText }));
+  const error = new ApiError(translate(message, { status }));
   return Object.assign(error, { status }, operation.describe?.({ status, text, reply }));
 }
 

@@ -27,4 +27,5 @@ export {
   type SessionCacheName,
   writeCache,
 } from "./session";
+export { clearStoredImages, readImage, storeImage } from "./stored-images";
 export { useCachedImage } from "./useCachedImage";

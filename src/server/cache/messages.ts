@@ -12,6 +12,8 @@ export interface MessageCacheRecord<Item = Message> {
   /** Older ones exist on the server. */
   hasMore: boolean;
   savedAt: number;
+  /** What was known of the feed itself. */
+  channel?: unknown;
 }
 
 type StoreName = "messages" | "posts";
@@ -76,6 +78,7 @@ async function write(
   items: readonly unknown[],
   syncedAt: string,
   hasMore: boolean,
+  channel?: unknown,
 ): Promise<void> {
   try {
     const database = await keptDatabase();
@@ -83,7 +86,7 @@ async function write(
     if (!database || cachesFrozen()) return;
     const stored = pickStored(items as LocalItem[], hasMore);
     const transaction = database.transaction(store, "readwrite");
-    const put = transaction.store.put({ chatId: id, ...stored, syncedAt, savedAt: Date.now() });
+    const put = transaction.store.put({ chatId: id, ...stored, syncedAt, savedAt: Date.now(), channel });
     // without waiting for any answer: a page that goes right now takes an open transaction with it
     transaction.commit();
     await Promise.all([put, transaction.done]);
@@ -115,7 +118,8 @@ export const writePosts = (
   posts: readonly unknown[],
   syncedAt: string,
   hasMore: boolean,
-): Promise<void> => write("posts", feedId, posts, syncedAt, hasMore);
+  channel?: unknown,
+): Promise<void> => write("posts", feedId, posts, syncedAt, hasMore, channel);
 
 /** Forgets all messages and posts. Never fails; false when some may be left. */
 export async function clearMessageCache(): Promise<boolean> {

@@ -1,5 +1,11 @@
 import { raise } from "@/platform/events";
-import { readStoredJson, writeStored } from "@/platform/storage";
+import {
+  areAccountEntriesClosed,
+  closeAccountEntries,
+  readStoredJson,
+  removeAccountEntries,
+  writeStored,
+} from "@/platform/storage";
 import type { Chat, Playlist, ProfileRecord, Station, Track, WallState } from "@/server/api/records";
 
 /** What each entry of the session cache holds. */
@@ -31,23 +37,14 @@ const LISTS: ReadonlySet<SessionCacheName> = new Set(["chats", "playlists", "pub
 const PARTICIPANTS_KEY = "chat_participants_cache";
 /** Addresses that open the account's media for everybody who has them. */
 const SIGNED_MEDIA_KEY = "velk:signed";
-const DRAFTS_KEY = "velk:drafts";
-/** Texts that a closed page couldn't send. */
-const UNSENT_KEY = "velk:unsent";
-/** Settings that the server hasn't heard of yet. */
-const UNSENT_SETTINGS_KEY = "velk:profile-unsent";
-
-let isFrozen = false;
+/** What people wrote; earlier versions didn't say that it is the account's. */
+const WRITTEN_KEYS = ["velk:drafts", "velk:unsent"];
 
 /** From now on no cache takes a write: the account is being left, the page is about to reload. */
-export function freezeCaches(): void {
-  isFrozen = true;
-}
+export const freezeCaches = closeAccountEntries;
 
-/** True once `freezeCaches` ran; stores of their own keys (drafts, participants) ask it before they write. */
-export function cachesFrozen(): boolean {
-  return isFrozen;
-}
+/** True once `freezeCaches` ran: databases take nothing any more. */
+export const cachesFrozen = areAccountEntriesClosed;
 
 /** The last known value, or null when there is none that can be read. */
 export function readCache<K extends SessionCacheName>(name: K): SessionCache[K] | null {
@@ -58,18 +55,21 @@ export function readCache<K extends SessionCacheName>(name: K): SessionCache[K] 
 }
 
 export function writeCache<K extends SessionCacheName>(name: K, value: SessionCache[K]): void {
-  if (isFrozen) return;
-  writeStored(STORAGE_KEYS[name], JSON.stringify(value));
+  if (cachesFrozen()) return;
+  writeStored(STORAGE_KEYS[name], JSON.stringify(value), "account");
   if (name === "user") raise("velk:sections");
 }
 
 /** Whether another tab has just written this entry: `key` is that of the page's "storage" event. */
 export const isCacheKey = (name: SessionCacheName, key: string | null): boolean => key === STORAGE_KEYS[name];
 
-/** Forgets what the session knew; whoever only wants fresh records keeps what wasn't sent yet. */
+/** Forgets what the session knew; whoever only wants fresh records keeps the unsent texts and all other marks. */
 export function clearSessionCache({ keepDrafts = false }: { keepDrafts?: boolean } = {}): void {
-  const keys = [...Object.values(STORAGE_KEYS), PARTICIPANTS_KEY, SIGNED_MEDIA_KEY];
-  if (!keepDrafts) keys.push(DRAFTS_KEY, UNSENT_KEY, UNSENT_SETTINGS_KEY);
-  for (const key of keys) writeStored(key, null);
+  for (const key of [...Object.values(STORAGE_KEYS), PARTICIPANTS_KEY, SIGNED_MEDIA_KEY])
+    writeStored(key, null);
+  if (!keepDrafts) {
+    for (const key of WRITTEN_KEYS) writeStored(key, null);
+    removeAccountEntries();
+  }
   raise("velk:session-cleared");
 }

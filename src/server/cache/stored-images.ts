@@ -1,6 +1,6 @@
-import type { DBSchema } from "idb";
+import type { DBSchema, IDBPDatabase } from "idb";
 import { after } from "@/platform/cleanup";
-import { keepDatabaseOpen } from "./database";
+import { keepDatabaseOpen, openDatabase } from "./database";
 import { cachesFrozen } from "./session";
 
 interface CachedImageRecord {
@@ -23,9 +23,9 @@ const MAX_BYTES = 200 * 1024 * 1024;
 const GUESSED_BYTES = 128 * 1024;
 const TIDY_DELAY_MS = 10_000;
 
-const imageDatabase = keepDatabaseOpen<ImageSchema>("velk-img", 1, (database) => {
-  database.createObjectStore("img");
-});
+const [NAME, VERSION] = ["velk-img", 1] as const;
+const createStore = (database: IDBPDatabase<ImageSchema>): void => void database.createObjectStore("img");
+const imageDatabase = keepDatabaseOpen(NAME, VERSION, createStore);
 
 const usedLately = new Map<string, number>();
 let isTidyingPlanned = false;
@@ -102,6 +102,19 @@ export async function storeImage(path: string, image: Blob): Promise<void> {
     noteUse(path, image.size);
   } catch {
     // it is loaded again in the next run
+  }
+}
+
+/** Forgets all images. Never fails; false when some may be left. */
+export async function clearStoredImages(): Promise<boolean> {
+  if (typeof indexedDB === "undefined") return true;
+  try {
+    // a connection of its own, as for the messages
+    const database = await openDatabase(NAME, VERSION, createStore);
+    await database.clear("img").finally(() => database.close());
+    return true;
+  } catch {
+    return false;
   }
 }
 

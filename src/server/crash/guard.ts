@@ -41,7 +41,7 @@ function writeCrashBeat(isCleanExit = false): void {
   const on = document.visibilityState === "visible" && isAppActive;
   const beat: CrashBeat = { t: Date.now(), on, v: clientVersion, page: pageId };
   if (isCleanExit) beat.ok = true;
-  writeStored(BEAT_KEY, JSON.stringify(beat));
+  writeStored(BEAT_KEY, JSON.stringify(beat), "device");
 }
 
 function beatAndSave(): void {

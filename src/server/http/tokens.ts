@@ -18,8 +18,8 @@ export const hasAccessToken = (): boolean => readTokens().access !== null;
  * full or forbidden.
  */
 export function storeTokens(access: string, refresh?: string): boolean {
-  writeStored("access_token", access);
-  if (refresh) writeStored("refresh_token", refresh);
+  writeStored("access_token", access, "device");
+  if (refresh) writeStored("refresh_token", refresh, "device");
   const stored = readTokens();
   return stored.access === access && (!refresh || stored.refresh === refresh);
 }

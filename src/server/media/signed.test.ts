@@ -71,13 +71,13 @@ it("asks for another address when one ran out early, and not when the medium its
   expect(signed).toEqual(["a"]);
 });
 
-it("stores the 600 that came last", () => {
+it("stores the 600 that were used last", () => {
   const urls = Array.from({ length: 601 }, (_, count) => [`s3://${count}`, "https://given"]);
   media.rememberSignedUrls(Object.fromEntries(urls));
   media.rememberSignedUrls({ "s3://0": "https://newer" });
   vi.advanceTimersByTime(1500);
   const keys = Object.keys(JSON.parse(stored.get("velk:signed")!));
-  expect([keys.length, keys[0], keys.at(-1)]).toEqual([600, "s3://1", "s3://600"]);
+  expect([keys.length, keys[0], keys.at(-1)]).toEqual([600, "s3://2", "s3://0"]);
 });
 
 it("stores nothing more once the account is being left", async () => {

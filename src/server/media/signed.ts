@@ -1,4 +1,5 @@
 import { appLog } from "@/platform/log";
+import { keepRecent } from "@/platform/recent";
 import { readStoredJson, writeStored } from "@/platform/storage";
 import { api, mediaUrl } from "@/server/api";
 import { cachesFrozen } from "@/server/cache";
@@ -11,6 +12,8 @@ interface SignedUrlEntry {
 
 const STORAGE_KEY = "velk:signed";
 const MAX_STORED = 600;
+/** In memory: more than all chats of a day show. */
+const MOST_HELD = 3000;
 const WRITE_DELAY_MS = 1500;
 /** What comes with a record is good for longer than what we ask for. */
 const DELIVERED_LIFETIME_MS = 20 * 3_600_000;
@@ -23,7 +26,7 @@ const isEntry = (value: unknown): value is SignedUrlEntry =>
   typeof (value as SignedUrlEntry | null)?.url === "string" &&
   typeof (value as SignedUrlEntry | null)?.exp === "number";
 
-/** By storage key, in the order in which the keys first came. */
+/** By storage key, the one used longest ago first. */
 const entries = new Map<string, SignedUrlEntry>(
   Object.entries(readStoredJson(STORAGE_KEY) ?? {}).filter(
     (member): member is [string, SignedUrlEntry] => isEntry(member[1]) && member[1].exp > Date.now(),
@@ -33,7 +36,9 @@ const requests = new Map<string, Promise<string>>();
 /** Entries of our own asking: the server has just said that they are good. */
 const asked = new WeakSet<SignedUrlEntry>();
 /** What records have brought in this run, by key and address. */
-const delivered = new Set<string>();
+const delivered = new Map<string, true>();
+
+const hold = (key: string, entry: SignedUrlEntry): void => keepRecent(entries, key, entry, MOST_HELD);
 
 /** Addresses on this device of files that it sent itself, the newest last. */
 const local = new Map<string, string>();
@@ -46,7 +51,7 @@ function scheduleWrite(): void {
   writing = setTimeout(() => {
     if (cachesFrozen()) return;
     const valid = [...entries].filter(([, { exp }]) => exp > Date.now());
-    writeStored(STORAGE_KEY, JSON.stringify(Object.fromEntries(valid.slice(-MAX_STORED))));
+    writeStored(STORAGE_KEY, JSON.stringify(Object.fromEntries(valid.slice(-MAX_STORED))), "account");
   }, WRITE_DELAY_MS);
 }
 
@@ -58,10 +63,11 @@ export function rememberSignedUrls(signed: Record<string, string> | null | undef
   let hasChanged = false;
   for (const [key, url] of Object.entries(signed ?? {})) {
     const delivery = `${key} ${url}`;
-    if (!isStorageKey(key) || !url || delivered.has(delivery)) continue;
-    delivered.add(delivery);
-    if (entries.get(key)?.url === url) continue;
-    entries.set(key, { url, exp: Date.now() + DELIVERED_LIFETIME_MS });
+    if (!isStorageKey(key) || !url) continue;
+    const isKnown = delivered.has(delivery);
+    keepRecent(delivered, delivery, true, MOST_HELD);
+    if (isKnown || entries.get(key)?.url === url) continue;
+    hold(key, { url, exp: Date.now() + DELIVERED_LIFETIME_MS });
     hasChanged = true;
   }
   if (hasChanged) scheduleWrite();
@@ -72,12 +78,7 @@ export function rememberSignedUrls(signed: Record<string, string> | null | undef
  * released when many others have followed.
  */
 export function keepLocalMedia(ref: string, url: string): void {
-  local.set(ref, url);
-  for (const [oldest, address] of local) {
-    if (local.size <= MOST_LOCAL) break;
-    local.delete(oldest);
-    URL.revokeObjectURL(address);
-  }
+  keepRecent(local, ref, url, MOST_LOCAL, URL.revokeObjectURL);
 }
 
 /** The address of a media reference as far as it is known; empty when it must be signed first. */
@@ -87,7 +88,9 @@ export function cachedMediaUrl(ref: string | null | undefined): string {
   if (own) return own;
   if (!isStorageKey(ref)) return mediaUrl(ref);
   const entry = entries.get(ref);
-  return entry && entry.exp > Date.now() ? entry.url : "";
+  if (!entry || entry.exp <= Date.now()) return "";
+  hold(ref, entry);
+  return entry.url;
 }
 
 async function sign(ref: string): Promise<string> {
@@ -95,7 +98,7 @@ async function sign(ref: string): Promise<string> {
     const url = await api.signMedia(ref);
     if (!url) throw new Error("sign failed");
     const entry = { url, exp: Date.now() + SIGNED_LIFETIME_MS };
-    entries.set(ref, entry);
+    hold(ref, entry);
     asked.add(entry);
     return url;
   } finally {
@@ -125,7 +128,6 @@ export async function renewedMediaUrl(ref: string, failedUrl: string): Promise<s
   const entry = entries.get(ref);
   if (entry?.url === failedUrl) {
     if (asked.has(entry) && entry.exp > Date.now()) return "";
-    // not deleted: the key keeps its place in the order
     entry.exp = 0;
   }
   return signedMediaUrl(ref).catch(() => "");

@@ -3,11 +3,17 @@ import { appLog } from "@/platform/log";
 import { readStored, writeStored } from "@/platform/storage";
 import { createStore } from "@/platform/store";
 import { api } from "@/server/api";
-import { clearLetters, clearMessageCache, clearSessionCache, freezeCaches } from "@/server/cache";
+import {
+  clearLetters,
+  clearMessageCache,
+  clearSessionCache,
+  clearStoredImages,
+  freezeCaches,
+} from "@/server/cache";
 import { removeTokens } from "@/server/http";
 import { loadSecretChats } from "@/server/secret";
 import { clearAppCache } from "./cache-reset";
-import { fetchFarewell, keepFarewell } from "./farewell";
+import { fetchFarewell, forgetWindow, keepFarewell } from "./farewell";
 import { atMost } from "./waiting";
 
 /** Stands while traces of an account that was left may still be on the device; says who ended the session. */
@@ -21,11 +27,12 @@ export const isLeaving = (): boolean => leaving.get();
 function stopWriting(): void {
   leaving.set(true);
   freezeCaches();
+  forgetWindow();
 }
 
 function startLeaving(endedBy: "user" | "server", farewell: string | null): void {
   stopWriting();
-  writeStored(WIPE_KEY, endedBy);
+  writeStored(WIPE_KEY, endedBy, "device");
   keepFarewell(farewell);
 }
 
@@ -49,7 +56,8 @@ async function wipe(): Promise<boolean> {
     .then((secretChats) => secretChats.wipeSecretKeys())
     .catch(() => false);
   const others = Promise.allSettled([...tasks].map(async (task) => task()));
-  const outcomes = await atMost(Promise.all([keys, clearMessageCache(), clearLetters(), others]));
+  const stores = [clearMessageCache(), clearLetters(), clearStoredImages()];
+  const outcomes = await atMost(Promise.all([keys, others, ...stores]));
   return outcomes?.every(Boolean) ?? false;
 }
 

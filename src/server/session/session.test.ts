@@ -15,6 +15,7 @@ const storageOf = (entries: () => Map<string, string>) => ({
   getItem: (key: string) => entries().get(key) ?? null,
   setItem: (key: string, value: string) => entries().set(key, value),
   removeItem: (key: string) => entries().delete(key),
+  clear: () => entries().clear(),
 });
 
 async function loadPage() {
@@ -24,13 +25,25 @@ async function loadPage() {
   const session = await import("./index");
   const cache = await import("@/server/cache");
   const secret = await (await import("@/server/secret")).loadSecretChats();
-  return { session, cache, secret };
+  const { writeStored } = await import("@/platform/storage");
+  return { session, cache, secret, writeStored };
 }
 type Page = Awaited<ReturnType<typeof loadPage>>;
 
 /** An account in use: everything that must not outlive it. */
-async function useAccount({ cache, secret }: Page): Promise<void> {
-  local.set("access_token", "a").set("refresh_token", "r").set("velk:drafts", "{}").set("velk-theme", "mint");
+async function useAccount({ cache, secret, writeStored }: Page): Promise<void> {
+  local.set("access_token", "a").set("refresh_token", "r").set("velk:drafts", "{}");
+  writeStored("velk-theme", "mint", "device");
+  writeStored("velk:feedpos:chat:1", "{}", "account");
+  perSession.set("velk:openPost", "p");
+  type Images = { img: { key: string; value: object } };
+  const images = await cache.openDatabase<Images>(
+    "velk-img",
+    1,
+    (database) => void database.createObjectStore("img"),
+  );
+  await images.put("img", { type: "image/png", buf: new ArrayBuffer(8) }, "/media/boris.png");
+  images.close();
   local.set("velk:signed", '{"s3://a":{"url":"https://signed/a","exp":9e15}}');
   cache.writeCache("chats", [{ id: "1" }]);
   await cache.writeMessages("1", [{ id: "m", created_at: "" } as Message], "now", false);
@@ -40,10 +53,12 @@ async function useAccount({ cache, secret }: Page): Promise<void> {
 
 const tracesOf = async ({ cache, secret }: Page) => ({
   storage: [...local.keys()].filter((key) => key !== "velk:device-id").sort(),
+  window: [...perSession.keys()].filter((key) => key !== "velk:farewell"),
+  images: (await cache.warmImageCache("/media/")) > 0,
   messages: (await cache.readMessages("1")) !== null,
   keys: await secret.hasLocalHalf("1"),
 });
-const NOTHING = { storage: ["velk-theme"], messages: false, keys: false };
+const NOTHING = { storage: ["velk-theme"], window: [], images: false, messages: false, keys: false };
 
 const reasons = () => {
   const heard: unknown[] = [];
@@ -113,7 +128,9 @@ describe("signing out", () => {
     vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
     serverAnswers = () => new Promise(() => {});
     const leaving = old.session.signOut();
-    await vi.waitFor(async () => expect(await old.secret.hasLocalHalf("1")).toBe(false));
+    await vi.waitFor(async () =>
+      expect(await tracesOf(old)).toMatchObject({ images: false, messages: false, keys: false }),
+    );
     // a page closed now leaves the tokens to the next start
     expect([local.has("velk:leaving"), openedPages]).toEqual([true, []]);
     await vi.advanceTimersByTimeAsync(5000);
@@ -249,7 +266,16 @@ describe("the cache reset", () => {
     expect(openedPages).toEqual(["/chat"]);
     expect(deleted).toEqual(["pages"]);
     expect(await tracesOf(old)).toEqual({
-      storage: ["access_token", "refresh_token", "velk-theme", "velk:drafts"],
+      storage: [
+        "access_token",
+        "refresh_token",
+        "velk-theme",
+        "velk:account-keys",
+        "velk:drafts",
+        "velk:feedpos:chat:1",
+      ],
+      window: ["velk:openPost"],
+      images: true,
       messages: false,
       keys: true,
     });

@@ -61,6 +61,9 @@ describe("the store", () => {
     expect(kinds()).toEqual(["mina typing", "boris video"]);
     say("mina", null);
     expect(kinds()).toEqual(["boris video"]);
+    (await import("@/stores/blocked")).setBlockedLocal("boris", true);
+    say("boris", "typing");
+    expect(kinds()).toEqual([]);
   });
 });
 

@@ -1,6 +1,7 @@
 import { useCallback } from "react";
 import { every } from "@/platform/cleanup";
 import { createStore, useStore } from "@/platform/store";
+import { isUserBlocked } from "@/stores/blocked";
 import { liveKind } from "@/stores/live";
 import { pickActivityPhrase } from "./phrases";
 
@@ -93,7 +94,7 @@ export function ingestActivity({ chatId, userId, username, kind }: ActivityEvent
   const entries = activities.get().get(chatId) ?? NOBODY;
   const known = entries.find((entry) => entry.userId === userId);
 
-  if (!kind) {
+  if (!kind || isUserBlocked(userId)) {
     if (known) replaceEntries(new Map([[chatId, entries.filter((entry) => entry !== known)]]));
     return;
   }

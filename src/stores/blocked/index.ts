@@ -1,5 +1,10 @@
-/** Whom the user has blocked. Their messages and posts are hidden. */
+/**
+ * Whom the user has blocked. Nothing of theirs is shown or sounds: whatever shows a person, or tells of one, asks here.
+ * The list comes with the live data.
+ */
 import { useEffect } from "react";
+import { Cleanup } from "@/platform/cleanup";
+import { on } from "@/platform/events";
 import { createStore, useStore } from "@/platform/store";
 import { api } from "@/server/api";
 
@@ -7,7 +12,13 @@ const blocked = createStore<ReadonlySet<string>>(new Set());
 /** The list has come, or won't for now. */
 const isAnswered = createStore(false);
 
+/** A notification waits for the list, and no longer than this. */
+const PATIENCE_MS = 5000;
+/** The connection opens soon after the start: a list this young is as good as a new one. */
+const FRESH_MS = 10_000;
+
 let isAsked = false;
+let askedAt = 0;
 /** Blocked or unblocked while the list was on its way: the list may not know of it yet. */
 let changedMeanwhile = new Map<string, boolean>();
 
@@ -20,12 +31,25 @@ function withChanges(ids: Iterable<string>, changes: Iterable<[string, boolean]>
   return next;
 }
 
-async function loadOnce(): Promise<void> {
-  if (isAsked) return;
-  isAsked = true;
+/** Rises when the account's data ends: an answer for it says nothing of the next one. */
+let turn = 0;
+let loading: Promise<void> = Promise.resolve();
+
+function loadOnce(): Promise<void> {
+  if (!isAsked) {
+    isAsked = true;
+    loading = load();
+  }
+  return loading;
+}
+
+async function load(): Promise<void> {
+  const asked = turn;
+  askedAt = Date.now();
   changedMeanwhile = new Map();
   try {
-    const people = await api.listBlocks();
+    const people = await api.listBlocks.with({ limitMs: PATIENCE_MS })();
+    if (asked !== turn) return;
     blocked.set(
       withChanges(
         people.map(({ id }) => id),
@@ -33,13 +57,39 @@ async function loadOnce(): Promise<void> {
       ),
     );
   } catch {
-    isAsked = false; // the next screen that asks tries again
+    if (asked === turn) isAsked = false; // whoever asks next tries again
   } finally {
-    isAnswered.set(true);
+    if (asked === turn) isAnswered.set(true);
   }
 }
 
-/** The ids of blocked people; asked for when the first screen wants them. */
+/** Holds the list for whoever is signed in, until undone. */
+export function followBlocks(): () => void {
+  const cleanup = new Cleanup();
+  // also what was blocked on another device while this one was away
+  cleanup.add(
+    on("velk:socket-open", () => {
+      if (isAnswered.get() && Date.now() - askedAt > FRESH_MS) isAsked = false;
+      void loadOnce();
+    }),
+  );
+  cleanup.add(() => {
+    turn += 1;
+    isAsked = false;
+    isAnswered.set(false);
+    blocked.set(new Set());
+  });
+  void loadOnce();
+  return () => cleanup.run();
+}
+
+/** For what can't be taken back once it was heard: waits for the list where it is still on its way. */
+export async function isKnownAsBlocked(userId: string): Promise<boolean> {
+  await loadOnce();
+  return blocked.get().has(userId);
+}
+
+/** The ids of blocked people. */
 export function useBlockedUsers(): ReadonlySet<string> {
   useEffect(() => void loadOnce(), []);
   return useStore(blocked);
@@ -51,7 +101,11 @@ export function useBlockedAnswer(): boolean {
   return useStore(isAnswered);
 }
 
-/** For whoever works with messages that stand on a screen, which has asked for the list by then. */
+/** The same of one person: their screen is drawn anew only when that changes. */
+export const useIsBlocked = (userId: string | undefined): boolean =>
+  useStore(blocked, (ids) => ids.has(userId ?? ""));
+
+/** For whoever works with messages outside a screen. */
 export const isUserBlocked = (userId: string | undefined): boolean => blocked.get().has(userId ?? "");
 
 /** Notes what the server has been told already. */

@@ -8,7 +8,7 @@ import { findChat, openChat } from "./state";
 import { previewOf } from "./words";
 
 /** The first message shows at once, what follows so closely together: each change draws the whole list anew. */
-const TOGETHER_MS = 50;
+const TOGETHER_MS = 100;
 
 interface Arrival {
   chatId: string;
@@ -23,7 +23,7 @@ const names = (mention: unknown, userId: string): boolean =>
   typeof mention === "object" && mention !== null && "id" in mention && String(mention.id) === userId;
 
 function readArrival({ chatId, message, ownId }: Arrival): ArrivedMessage {
-  const preview = previewOf(message);
+  const preview = previewOf(message, ownId);
   const { sender_id } = preview;
   return {
     chatId,

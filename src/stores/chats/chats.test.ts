@@ -268,9 +268,9 @@ describe("refreshing", () => {
     };
     for (const second of [5, 6, 7, 8]) arrive("b", second);
     expect(shown()).toEqual(["5", "hi from a"]);
-    await settle(50);
+    await settle(100);
     expect(shown()).toEqual(["8", "hi from a"]);
-    await settle(2850);
+    await settle(2800);
     expect(refreshes() - before).toBe(0);
     await settle(200);
     expect(refreshes() - before).toBe(1);

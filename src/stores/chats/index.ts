@@ -24,4 +24,4 @@ export {
 } from "./state";
 export { isFeed, isGroup, peerOf, recordOf, titleOf } from "./titles";
 export { acceptWall, fetchWall, loadSavedChat } from "./wall";
-export { FIXED_PREVIEW_TEXTS, lineOf, localisePreview, wordForContent } from "./words";
+export { actionLine, FIXED_PREVIEW_TEXTS, lineOf, localisePreview, wordForContent } from "./words";

@@ -1,6 +1,6 @@
 import { after, Cleanup, listen } from "@/platform/cleanup";
 import { isPhoneApp } from "@/platform/host";
-import { appLog } from "@/platform/log";
+import { appLog, describeLogValue } from "@/platform/log";
 import { createStore } from "@/platform/store";
 import { isLeaving } from "@/server/session";
 import { requestWebNotificationPermission, syncNotificationSounds } from "@/stores/notify";
@@ -14,8 +14,6 @@ const RETRY_MS = 10_000;
 
 /** Whether the first list has come from the server, or can't be had while the cached one is there. */
 export const isFirstLoadOver = createStore(false);
-
-const messageOf = (error: unknown): string => (error instanceof Error ? error.message : String(error));
 
 async function loadProfile(isWanted: () => boolean): Promise<void> {
   const choices = themeChoices();
@@ -34,7 +32,7 @@ async function startNotifications(): Promise<void> {
     void syncNotificationSounds();
     void requestMediaPermissionOnce();
   } catch (error) {
-    appLog.warn(`push init failed: ${messageOf(error)}`);
+    appLog.warn(`push init failed: ${describeLogValue(error)}`);
   }
 }
 
@@ -50,7 +48,7 @@ export function startChatData(): () => void {
       await Promise.all([loadProfile(() => !isOver), awaitRefresh()]);
     } catch (error) {
       if (isOver || isLeaving()) return;
-      appLog.warn(`init: ${messageOf(error)}`);
+      appLog.warn(`init: ${describeLogValue(error)}`);
       if (ownProfile.get()) isFirstLoadOver.set(true);
       else stopWaiting = retryLater();
       return;

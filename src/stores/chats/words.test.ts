@@ -30,3 +30,15 @@ it.each<[Partial<Message>, object]>([
   [{ cipher: "x7" }, { text: "Зашифрованное сообщение", cipher: "x7" }],
   [{ sender: undefined }, { text: "Сообщение", sender_id: "" }],
 ])("names what %j is", (fields, expected) => expect(previewOf(message(fields))).toMatchObject(expected));
+
+it("says who did it, to each as it reads in the chat", () => {
+  const wink = message({
+    content: "😉 подмигивает Анна",
+    action: { emoji: "😉", name: "Подмигнуть", verb: "подмигивает" },
+    sender: { id: "boris", username: "Борис" },
+    action_target: { id: "anna", username: "Анна" },
+  });
+  // "You: " stands before one's own
+  const seen = ["anna", "boris", "mina"].map((reader) => previewOf(wink, reader).text);
+  expect(seen).toEqual(["😉 Вам подмигивает Борис", "😉 подмигиваете Анна", "😉 Борис подмигивает Анна"]);
+});

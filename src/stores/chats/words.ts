@@ -1,6 +1,7 @@
 import { translate } from "@/platform/i18n";
 import { plainTextPreview } from "@/platform/markup";
 import type { LastMessagePreview, Message, PreviewEmoji } from "@/server/api/records";
+import { actionSentence } from "@/stores/actions";
 
 /** The server's previews are this long. */
 const PREVIEW_LENGTH = 200;
@@ -35,9 +36,17 @@ export function wordForContent(message: Message): string | null {
 export const lineOf = ({ content, entities }: Pick<Message, "content" | "entities">): string =>
   plainTextPreview(content ?? "", entities).replace(/\s/g, " ");
 
+/** An action as the list says it, where "You: " stands before one's own. */
+export function actionLine(message: Message, ownId: string): string {
+  const { text = "" } = actionSentence(message, ownId) ?? {};
+  const you = translate("Вы: ").replace(/:?\s*$/, "");
+  return message.sender?.id === ownId ? text.replace(` ${you} `, " ") : text;
+}
+
 /** The message as the list shows it, just like the server will. */
-export function previewOf(message: Message): LastMessagePreview & { created_at: string } {
-  const line = message.geo_lat == null && !message.cipher ? lineOf(message) : "";
+export function previewOf(message: Message, ownId = ""): LastMessagePreview & { created_at: string } {
+  const isPlain = message.geo_lat == null && !message.cipher;
+  const line = isPlain ? actionLine(message, ownId) || lineOf(message) : "";
   const start = line.length - line.trimStart().length;
   const text = line
     .trim()

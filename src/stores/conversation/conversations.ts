@@ -1,4 +1,5 @@
 import { after } from "@/platform/cleanup";
+import { raise } from "@/platform/events";
 import { keepIdentity } from "@/platform/identity";
 import { createStore } from "@/platform/store";
 import type { Chat, Message, MessageSender, ReadReceipt } from "@/server/api/records";
@@ -90,7 +91,8 @@ class HeldConversation implements Conversation {
     this.list.set((list) => list && changeRows(list, list.order, renew));
   };
 
-  hide = (keys: readonly string[], isHidden = true): void =>
+  hide = (keys: readonly string[], isHidden = true): void => {
+    if (isHidden) this.#silence(keys);
     this.hidden.set((hidden) => {
       const next = new Set(hidden);
       for (const key of keys) {
@@ -99,6 +101,7 @@ class HeldConversation implements Conversation {
       }
       return next.size === hidden.size ? hidden : next;
     });
+  };
 
   remove = (keys: readonly string[]): void => {
     for (const key of keys) this.#remembered.delete(key);
@@ -150,8 +153,13 @@ class HeldConversation implements Conversation {
     for (const tell of waiting) tell(id);
   }
 
+  #silence(keys: readonly string[]): void {
+    raise("velk:gone", { ids: keys.flatMap((key) => [key, this.rowOf(key)?.id ?? key]) });
+  }
+
   /** What others deleted leaves with an effect; what the user had hidden is just gone. */
   #dismiss(keys: readonly string[]): void {
+    this.#silence(keys);
     const hidden = this.hidden.get();
     this.remove(keys.filter((key) => hidden.has(key)));
     const seen = keys.filter((key) => !hidden.has(key));

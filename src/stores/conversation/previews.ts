@@ -1,6 +1,7 @@
 import { translate } from "@/platform/i18n";
 import type { LastMessageSummary, Message } from "@/server/api/records";
-import { lineOf, wordForContent } from "@/stores/chats";
+import { actionSentence } from "@/stores/actions";
+import { actionLine, lineOf, ownProfile, wordForContent } from "@/stores/chats";
 import type { Row } from "./types";
 
 const PREVIEW_LENGTH = 120;
@@ -9,9 +10,13 @@ const PREVIEW_LENGTH = 120;
 const cut = (text: string): string =>
   text.length <= PREVIEW_LENGTH ? text : text.slice(0, PREVIEW_LENGTH).replace(/[\uD800-\uDBFF]$/, "");
 
+/** An action says to each reader something else. */
+const wordsIn = (message: Message): string =>
+  actionSentence(message, ownProfile.get()?.id ?? "")?.text ?? lineOf(message);
+
 /** A message in a few words; of a secret one what was opened. */
 export function lastMessageText(message: Message): string {
-  const text = message.geo_lat == null && cut(lineOf(message).trim());
+  const text = message.geo_lat == null && cut(wordsIn(message).trim());
   return text || translate(wordForContent({ ...message, cipher: null }) ?? "Сообщение");
 }
 
@@ -26,5 +31,6 @@ export function summaryOf(row: Row, ownId: string): LastMessageSummary | null {
   const message = { ...row, ...row.opened?.fields };
   const sender_id = authorOf(row) ?? "";
   const read = sender_id !== ownId || row.is_read === true || isReadByOthers(row);
-  return { id: row.id, text: lastMessageText(message), sender_id, created_at: row.created_at, read };
+  const text = actionLine(message, ownId) || lastMessageText(message);
+  return { id: row.id, text, sender_id, created_at: row.created_at, read };
 }

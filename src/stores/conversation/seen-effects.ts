@@ -26,7 +26,7 @@ class SeenEffects {
     const fresh = [...new Set(ids)].filter((id) => !seen.has(id));
     if (fresh.length === 0) return fresh;
     for (const id of fresh) seen.add(id);
-    writeStored(this.storageKey, JSON.stringify([...seen].slice(-MOST_STORED)));
+    writeStored(this.storageKey, JSON.stringify([...seen].slice(-MOST_STORED)), "account");
     return fresh;
   }
 }

@@ -21,7 +21,7 @@ function readUnsent(): UnsentText[] {
 }
 
 const write = (texts: readonly UnsentText[]): void =>
-  writeStored(KEY, texts.length > 0 ? JSON.stringify(texts) : null);
+  writeStored(KEY, texts.length > 0 ? JSON.stringify(texts) : null, "account");
 
 export function keepUnsent(texts: readonly UnsentText[]): void {
   if (texts.length > 0 && !cachesFrozen()) write([...readUnsent(), ...texts]);

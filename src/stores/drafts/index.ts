@@ -39,6 +39,6 @@ export function saveDraft(chatId: string, text: string): void {
   else drafts.delete(chatId);
 
   const oldestFirst = [...drafts].sort(([, a], [, b]) => (a.at || 0) - (b.at || 0));
-  writeStored(DRAFTS_KEY, JSON.stringify(Object.fromEntries(oldestFirst.slice(-MAX_DRAFTS))));
+  writeStored(DRAFTS_KEY, JSON.stringify(Object.fromEntries(oldestFirst.slice(-MAX_DRAFTS))), "account");
   raise("velk:drafts", { chatId });
 }

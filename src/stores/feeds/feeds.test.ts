@@ -214,7 +214,7 @@ it("lets people write on the Wall again as soon as their ban is over", async () 
   await fetchWall();
   const leave = followFeed(wallState.get()!.id, true);
   expect(wallState.get()?.ban).toMatchObject({ reason: "" });
-  await vi.waitFor(() => expect(wallState.get()?.ban).toBeNull(), 4000);
+  await vi.waitFor(() => expect(wallState.get()?.ban).toBeNull());
   leave();
 });
 

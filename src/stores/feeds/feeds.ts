@@ -1,4 +1,5 @@
 import { keepIdentity } from "@/platform/identity";
+import { keepRecent } from "@/platform/recent";
 import { createStore, type Readable } from "@/platform/store";
 import { api } from "@/server/api";
 import type { ChannelRecord, WallState } from "@/server/api/records";
@@ -11,6 +12,10 @@ interface HeldFeed extends Feed {
   /** Reads the channel's record and, once more, the newest page. */
   open(): void;
   readRecord(): void;
+  /** Its posts may leave the memory. */
+  letGo(): void;
+  /** Shows what lies on the disk, where nothing is known yet. */
+  readCached(): Promise<void>;
 }
 
 /** The Wall has no record of its own: everybody reads it, and everybody's name stands above their posts. */
@@ -35,9 +40,9 @@ function followWall(): Readable<ChannelRecord | null> {
 
 function createFeed(chatId: string, isWall: boolean): HeldFeed {
   const posts = conversationOf(chatId);
-  posts.hold(); // few people read so many feeds that it would matter
-  const loader = new FeedLoader(posts, isWall);
+  const letGo = posts.hold();
   const record = createStore<ChannelRecord | null>(null);
+  const loader = new FeedLoader(posts, isWall, record);
   let asked = 0;
   const readRecord = () => {
     if (isWall) return;
@@ -45,7 +50,9 @@ function createFeed(chatId: string, isWall: boolean): HeldFeed {
     const turn = asked;
     api.getChannel(chatId).then(
       (channel) => {
-        if (channel?.id && turn === asked) record.set((held) => keepIdentity(held, channel));
+        if (!channel?.id || turn !== asked) return;
+        record.set((held) => keepIdentity(held, channel));
+        loader.storeRecord();
       },
       () => {}, // while it is missing each refresh asks for it
     );
@@ -62,6 +69,8 @@ function createFeed(chatId: string, isWall: boolean): HeldFeed {
       readRecord();
     },
     readRecord,
+    letGo,
+    readCached: loader.readCached,
     loadFeed() {
       const channel = record.get();
       // nobody tells how the connection of an outside channel ends
@@ -74,10 +83,12 @@ function createFeed(chatId: string, isWall: boolean): HeldFeed {
   };
 }
 
+/** Going back to one of the last feeds costs nothing; whoever reads for weeks has seen hundreds. */
+const MOST_KEPT = 20;
 const feedMemory = new Map<string, HeldFeed>();
 
 export function feedOf(chatId: string, isWall = false): HeldFeed {
   const feed = feedMemory.get(chatId) ?? createFeed(chatId, isWall);
-  feedMemory.set(chatId, feed);
+  keepRecent(feedMemory, chatId, feed, MOST_KEPT, ({ letGo }) => letGo());
   return feed;
 }

@@ -1,12 +1,12 @@
 import { appLog, describeLogValue } from "@/platform/log";
 import { Refresher } from "@/platform/refresher";
-import { createStore } from "@/platform/store";
+import { createStore, type Store } from "@/platform/store";
 import { ApiError, api } from "@/server/api";
-import type { Post, PostsPage } from "@/server/api/records";
+import type { ChannelRecord, Post, PostsPage } from "@/server/api/records";
 import { readPosts } from "@/server/cache";
 import type { Conversation } from "@/stores/conversation";
 import { findVanished } from "./rules";
-import { storePostsSoon } from "./storing";
+import { FeedStorage } from "./storing";
 import type { FeedState } from "./types";
 import { countPostViews, forgetViews } from "./views";
 
@@ -28,13 +28,23 @@ export class FeedLoader {
   readonly #refresher = new Refresher(() => this.#refresh());
   #older: Promise<boolean> | null = null;
 
+  readonly #storage: FeedStorage;
+
   constructor(
     private readonly posts: Conversation,
     private readonly isWall: boolean,
-  ) {}
+    private readonly channel: Store<ChannelRecord | null>,
+  ) {
+    this.#storage = new FeedStorage(posts, channel);
+  }
 
   /** Removed since the older page was asked for, which may still bring them. */
   #goneMeanwhile = new Set<string>();
+
+  /** The channel has said something of itself. */
+  storeRecord(): void {
+    if (this.#cursor) this.#storage.storeSoon(this.#cursor);
+  }
 
   /** From now on the newest page is read once more: it tells which posts have vanished. */
   open(): void {
@@ -116,9 +126,10 @@ export class FeedLoader {
   async #readNewest(fillsGaps: boolean): Promise<void> {
     const asked = this.#ask({ limit: PAGE });
     asked.catch(() => {}); // met below
-    await this.#readCached();
+    await this.readCached();
     // a post that is published meanwhile hasn't vanished: only what was known by now can
-    const known = this.#held();
+    // and own posts may stand in a feed of which nothing has been read
+    const known = this.state.get().first === "done" ? this.#held() : [];
     const page = await asked;
     const found = await this.#join(known, page, fillsGaps);
     const isJoined = found !== null;
@@ -132,15 +143,19 @@ export class FeedLoader {
     if (changedSince) await this.#readChanges(changedSince);
   }
 
-  async #readCached(): Promise<void> {
+  /** Shows what lies on the disk, where nothing is known yet. */
+  readCached = async (): Promise<void> => {
     if (this.posts.list.get()) return;
     const cached = await readPosts(this.posts.chatId);
-    if (!cached || cached.messages.length === 0 || this.posts.list.get()) return;
+    if (!cached) return;
+    // older than whatever the server has said meanwhile
+    if (cached.channel) this.channel.set((held) => held ?? (cached.channel as ChannelRecord));
+    if (cached.messages.length === 0 || this.posts.list.get()) return;
     const messages = cached.messages as Post[];
     this.posts.take({ from: "newest", messages, hasOlder: cached.hasMore, hasNewer: false });
     this.#cursor = cached.syncedAt;
     this.state.set((state) => ({ ...state, first: "done" }));
-  }
+  };
 
   /**
    * Lays the newest page over what is held. Between the two nothing may be missing, for no scrolling would ever load
@@ -178,7 +193,7 @@ export class FeedLoader {
     if (authors?.length) this.posts.refreshAuthors(authors);
     this.state.set((state) => (state.first === "done" ? state : { ...state, first: "done" }));
     countPostViews(this.posts, posts);
-    storePostsSoon(this.posts, now);
+    this.#storage.storeSoon(now);
   }
 
   async #readOlder(): Promise<boolean> {
@@ -193,6 +208,7 @@ export class FeedLoader {
       const posts = page.posts.filter(({ id }) => !this.#goneMeanwhile.has(id));
       this.posts.take({ from: "older", messages: posts, hasMore: page.has_more });
       countPostViews(this.posts, posts);
+      if (this.#cursor) this.#storage.storeNow(this.#cursor);
       return page.posts.length > 0;
     } catch {
       return false; // whoever wants them scrolls or presses again

@@ -1,23 +1,42 @@
 import { after } from "@/platform/cleanup";
+import type { Readable } from "@/platform/store";
+import type { ChannelRecord } from "@/server/api/records";
 import { writePosts } from "@/server/cache";
 import type { Conversation, RowList } from "@/stores/conversation";
 
 /** The open feed asks every few seconds: the disk needn't hear of each. */
 const STORE_AFTER_MS = 1000;
 
-const stored = new WeakMap<Conversation, RowList>();
-const waiting = new WeakMap<Conversation, () => void>();
+/** Keeps a feed's newest posts, and what is known of the channel, for the next start. */
+export class FeedStorage {
+  #stored: { list: RowList; channel: ChannelRecord | null } | null = null;
+  #stopWaiting = () => {};
 
-/** Keeps the newest posts for the next start, when something changed. */
-export function storePostsSoon(posts: Conversation, cursor: string): void {
-  const list = posts.list.get();
-  if (!list || stored.get(posts) === list) return;
-  waiting.get(posts)?.();
-  // list and cursor belong together: a newer cursor would skip what the list lacks
-  const store = () => {
-    stored.set(posts, list);
+  constructor(
+    private readonly posts: Conversation,
+    private readonly channel: Readable<ChannelRecord | null>,
+  ) {}
+
+  /** When something has changed. */
+  storeSoon(cursor: string): void {
+    const list = this.posts.list.get();
+    const channel = this.channel.get();
+    if (!list || (this.#stored?.list === list && this.#stored.channel === channel)) return;
+    this.#stopWaiting();
+    // list and cursor belong together: a newer cursor would skip what the list lacks
+    this.#stopWaiting = after(STORE_AFTER_MS, () => this.#write(list, channel, cursor));
+  }
+
+  /** Whoever has paged back may load the page anew at once, and stands there still. */
+  storeNow(cursor: string): void {
+    const list = this.posts.list.get();
+    this.#stopWaiting();
+    if (list) this.#write(list, this.channel.get(), cursor);
+  }
+
+  #write(list: RowList, channel: ChannelRecord | null, cursor: string): void {
+    this.#stored = { list, channel };
     const rows = list.order.flatMap((key) => list.byKey[key] ?? []);
-    void writePosts(posts.chatId, rows, cursor, list.hasOlder);
-  };
-  waiting.set(posts, after(STORE_AFTER_MS, store));
+    void writePosts(this.posts.chatId, rows, cursor, list.hasOlder, channel);
+  }
 }

@@ -42,23 +42,20 @@ export interface PostDraft {
   wallSafe?: boolean;
 }
 
-/** What is being published in one feed. */
-export interface Publication {
-  /** So many at the moment: whoever writes waits. */
-  running: number;
-  /** What couldn't be published, until the composer takes it back. */
-  returned: PostDraft | null;
-}
-
-/** Publishing goes on when its screen is gone. */
+/**
+ * Posts stand in their feed until the server has them or their author takes them back, also through a reload. What the
+ * server refuses comes back into what is being written for the feed; a film stays, to be sent again.
+ */
 export interface Publisher {
-  publicationOf(feed: Feed): Readable<Publication>;
-  /** The posts show at once, and their files go up one after another. False when something came back. */
-  publish(feed: Feed, draft: PostDraft): Promise<boolean>;
-  /** One that can't be published stays in the feed, for another try. */
-  publishRecording(feed: Feed, recording: Recording): Promise<void>;
+  /** One post after another; several files are several posts. */
+  publish(feed: Feed, draft: PostDraft): void;
+  publishRecording(feed: Feed, recording: Recording): void;
+  /** Other words for a post on its way; false when it has arrived. */
+  rewrite(feed: Feed, key: string, text: string): boolean;
+  /** What failed or was stopped goes out again. */
   retry(feed: Feed, keys: readonly string[]): void;
+  stop(feed: Feed, keys: readonly string[]): void;
   remove(feed: Feed, keys: readonly string[]): void;
-  /** Given once. */
-  takeReturned(feed: Feed): PostDraft | null;
+  /** Called when something came back; until undone. */
+  watchReturns(feed: Feed, tell: () => void): () => void;
 }

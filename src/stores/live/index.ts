@@ -1,4 +1,5 @@
 import { Cleanup } from "@/platform/cleanup";
+import { followBlocks } from "@/stores/blocked";
 import { startChatData } from "@/stores/chats";
 import { startOutgoing } from "@/stores/outgoing";
 import { showRoars } from "./roars";
@@ -14,6 +15,7 @@ export { type LiveKind, liveKind } from "./kinds";
 export function startLiveData(): () => void {
   const cleanup = new Cleanup();
   cleanup.add(showRoars());
+  cleanup.add(followBlocks());
   cleanup.add(routeSocketEvents());
   cleanup.add(startChatData());
   cleanup.add(startOutgoing());

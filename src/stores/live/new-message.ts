@@ -1,6 +1,7 @@
 import { translate } from "@/platform/i18n";
 import { mediaUrl } from "@/server/api";
 import type { Chat, Message, MessageBurst } from "@/server/api/records";
+import { actionSentence } from "@/stores/actions";
 import { lineOf, wordForContent } from "@/stores/chats";
 import type { NewMessage } from "./frames";
 
@@ -16,8 +17,8 @@ export function burstOf({ message, chatId, senderId }: NewMessage, ownId: string
 }
 
 /** The message in a notification, which others may read too: it says neither what a spoiler hides nor that a chat is secret. */
-function bodyOf(message: Message): string {
-  const text = lineOf(message).trim();
+function bodyOf(message: Message, ownId: string): string {
+  const text = actionSentence(message, ownId)?.text ?? lineOf(message).trim();
   if (text) return text;
   return translate((!message.cipher && wordForContent(message)) || "Новое сообщение");
 }
@@ -61,7 +62,7 @@ export function alertFor(news: NewMessage, listener: Listener): Alert | null {
   const isChannel = news.chatKind === "channel" || chat?.kind === "channel";
   const isGroup = !isChannel && chat?.is_group === true;
   const sender = message.sender?.username;
-  const preview = bodyOf(message);
+  const preview = bodyOf(message, ownId);
   const body = isGroup && sender ? `${sender}: ${preview}` : preview;
   const avatar = (isChannel && (news.chatAvatar || chat?.avatar_url)) || message.sender?.avatar_url;
   const silent = message.silent === true || wantsSilence;

@@ -5,6 +5,7 @@ import { translate } from "@/platform/i18n";
 import { navigate } from "@/platform/links";
 import { toast } from "@/platform/toast";
 import { connectUserSocket, isAppFocused, sendViewing } from "@/server/socket";
+import { isKnownAsBlocked, isUserBlocked } from "@/stores/blocked";
 import {
   chatKindOf,
   findChat,
@@ -28,6 +29,8 @@ import { isOursToTell, showWatchedChat } from "./tabs";
 import { petText, removedChatText, vibeText } from "./toasts";
 
 const NOTIFICATION_VOLUME = 0.6;
+/** In a rain of messages their sounds would lie over each other. */
+const ONE_SOUND_MS = 100;
 /**
  * Who reads a chat is told of it twice: that they have read, and that something has changed. The list shows the first
  * by itself, and with a chat open that comes after every message.
@@ -56,11 +59,14 @@ function actOnEvents(): () => void {
   cleanup.add(liveKinds.inlineResults.hear((results) => raise("velk:inline", results)));
   cleanup.add(
     liveKinds.chatRemoved.hear(({ chatId, by, reason }, ownId) => {
-      const wasOpen = openChat.get()?.id === chatId;
+      const open = openChat.get();
+      const wasOpen = open?.id === chatId;
+      const chat = findChat(chatId);
+      const chatKind = chat?.kind ?? (chat?.is_group ? "group" : open?.kind);
       removeChat(chatId);
       if (wasOpen) {
         openChat.set(null);
-        if (by !== ownId) toast(removedChatText(reason));
+        if (by !== ownId) toast(removedChatText(reason, chatKind));
       }
       void refreshChats();
     }),
@@ -101,7 +107,7 @@ function actOnEvents(): () => void {
   );
   cleanup.add(
     liveKinds.pet.hear((event, ownId) => {
-      const text = petText(event, ownId);
+      const text = !isUserBlocked(event.by?.id) && petText(event, ownId);
       if (text) toast(text, { id: "pet" });
     }),
   );
@@ -122,9 +128,19 @@ function openNotified({ id, ...rest }: OpenChat): void {
   else navigate("/chat", { state: { chatId: id, ...rest } });
 }
 
+let lastSound = { url: "", at: 0 };
+
+function playOnce(url: string): void {
+  const now = Date.now();
+  if (url === lastSound.url && now - lastSound.at < ONE_SOUND_MS) return;
+  lastSound = { url, at: now };
+  void playSound(url, { volume: NOTIFICATION_VOLUME });
+}
+
 /** Shows and sounds the alert, unless another tab does. */
-async function tellUser(alert: Alert, { message, chatId, chatKind }: NewMessage): Promise<void> {
-  if (!message || !(await isOursToTell(message.id, chatId))) return;
+async function tellUser(alert: Alert, { message, chatId, chatKind, senderId }: NewMessage): Promise<void> {
+  if (!message || (senderId && (await isKnownAsBlocked(senderId)))) return;
+  if (!(await isOursToTell(message.id, chatId))) return;
   const { sound, ...notification } = alert;
   showLocalNotification({
     ...notification,
@@ -134,11 +150,17 @@ async function tellUser(alert: Alert, { message, chatId, chatKind }: NewMessage)
     },
   });
   // phones get a push message, which brings its own sound
-  if (sound && !isPhoneApp()) void playSound(sound, { volume: NOTIFICATION_VOLUME });
+  if (sound && !isPhoneApp()) playOnce(sound);
 }
 
 function onNewMessage(news: NewMessage, ownId: string): void {
   const { message, chatId } = news;
+  if (isUserBlocked(news.senderId ?? undefined)) {
+    // an open chat holds it all the same: it shows when they are let in again
+    if (chatId) raise("velk:ping", { chat_id: chatId, ...(message && { message }) });
+    refreshSoon();
+    return;
+  }
   if (message?.created_at && chatId) showArrived(chatId, message, ownId);
   else void refreshChats();
   const burst = burstOf(news, ownId);

@@ -1,9 +1,12 @@
 import { translate } from "@/platform/i18n";
+import type { ChatKind } from "@/server/api/records";
 import type { PetEvent } from "./frames";
 
-export function removedChatText(reason: unknown): string {
+export function removedChatText(reason: unknown, kind: ChatKind | undefined): string {
   if (reason === "declined") return translate("Собеседник отклонил запрос на переписку");
   if (reason === "removed") return translate("Владелец удалил вас из группы");
+  if (kind === "channel") return translate("Владелец удалил этот канал");
+  if (kind === "group") return translate("Владелец удалил эту группу");
   return translate("Собеседник удалил этот чат");
 }
 

@@ -145,6 +145,28 @@ it("doesn't interrupt who looks at the chat or muted it", async () => {
   expect(notifications).toEqual(["boris: while away"]);
 });
 
+it("hears nothing of somebody blocked, also where the server still tells", async () => {
+  const { at, boris, chatId, shows } = await meetBoris();
+  await boris.write(chatId, "before");
+  await shows({ text: "before", unread: 1 });
+  const { changeBlock } = await import("@/stores/blocked");
+  const { id } = at.service.setProfile("boris", {});
+  await changeBlock(id, true);
+  const say = (text: string) => {
+    const created_at = new Date().toISOString();
+    const message = { id: text, chat: chatId, created_at, content: text, sender: { id, username: "boris" } };
+    at.service.pushFrame("anna", {
+      type: "new_message",
+      data: { type: "new_message", message, chat_id: chatId },
+    });
+  };
+  say("blocked");
+  await changeBlock(id, false);
+  say("after");
+  await shows({ text: "after" });
+  expect(notifications).toEqual(["boris: before", "boris: after"]);
+});
+
 it("catches up after the connection was cut", async () => {
   const { at, boris, chatId, page, shows } = await meetBoris();
   await boris.write(chatId, "before");

@@ -16,7 +16,7 @@ function isMarked(key: string): boolean {
 
 /** The first-run wizard has been finished on this device. */
 export const isOnboarded = (): boolean => isMarked(ONBOARDED_KEY);
-export const markOnboarded = (): void => writeStored(ONBOARDED_KEY, "1");
+export const markOnboarded = (): void => writeStored(ONBOARDED_KEY, "1", "device");
 
 type PromptFields = Pick<ProfileRecord, "id" | "email_verified" | "email_prompt_off">;
 
@@ -25,7 +25,7 @@ export function shouldPromptEmail(profile: PromptFields | null | undefined): boo
   if (!profile?.id || profile.email_verified || profile.email_prompt_off) return false;
   return !isMarked(PROMPT_SHOWN_KEY);
 }
-export const markEmailPromptShown = (): void => writeStored(PROMPT_SHOWN_KEY, "1");
+export const markEmailPromptShown = (): void => writeStored(PROMPT_SHOWN_KEY, "1", "device");
 /** After a sign-in the offer may come again. */
 export const resetEmailPrompt = (): void => writeStored(PROMPT_SHOWN_KEY, null);
 

@@ -1,3 +1,4 @@
+import { on } from "@/platform/events";
 import { writeStored } from "@/platform/storage";
 import {
   clampLive,
@@ -153,7 +154,7 @@ export function setVolume(value: number): void {
   const volume = Math.min(1, Math.max(0, value));
   const audio = getAudio();
   if (audio) audio.volume = volume;
-  writeStored(VOLUME_KEY, String(volume));
+  writeStored(VOLUME_KEY, String(volume), "device");
   publish({ volume });
 }
 
@@ -184,6 +185,33 @@ export function setVoiceRate(rate: number): void {
 /** The chat window says which chat it shows: its voice messages need no player of their own there. */
 export function setOpenChat(chatId: string | null): void {
   if (getPlayerState().openChat !== chatId) publish({ openChat: chatId });
+}
+
+/** Ends what plays of messages that were taken back, and never comes to the others of them. */
+function dropMessages(ids: readonly string[]): void {
+  const isLeft = ({ source, id }: PlayerTrack) => source !== "message" || !ids.includes(id);
+  const { queue, index, live, playing } = getPlayerState();
+  if (interrupted) interrupted = without(interrupted, isLeft);
+  if (live || queue.every(isLeft)) return;
+  const current = currentTrack();
+  const rest = queue.filter(isLeft);
+  played.clear();
+  if (!current || isLeft(current)) {
+    publish({ queue: rest, index: current ? rest.indexOf(current) : -1 });
+    return;
+  }
+  const next = current.kind === "voice" ? undefined : queue.slice(index).find(isLeft);
+  if (next) void playQueueIndex(rest.indexOf(next), { plays: playing, also: { queue: rest } });
+  else if (interrupted) void resumeInterrupted(interrupted);
+  else stopPlayer();
+}
+
+/** The same music without what was taken back of it; null when its current item was. */
+function without(music: Interrupted, isLeft: (track: PlayerTrack) => boolean): Interrupted | null {
+  const current = music.queue[music.index];
+  if (!current || !isLeft(current)) return null;
+  const queue = music.queue.filter(isLeft);
+  return { ...music, queue, index: queue.indexOf(current) };
 }
 
 export function stopPlayer(): void {
@@ -218,6 +246,8 @@ onItemEnd(() => {
   if (getPlayerState().live) liveHandlers.ended?.();
   else void playNext(true);
 });
+
+on("velk:gone", ({ ids }) => dropMessages(ids));
 
 // called here, not only imported: the build leaves out files of which nothing is used
 watchSurroundings({ togglePlayback, playNext: () => playNext(), playPrevious });

@@ -1,5 +1,5 @@
 import { translate } from "@/platform/i18n";
-import { appLog } from "@/platform/log";
+import { appLog, describeLogValue } from "@/platform/log";
 import { toast } from "@/platform/toast";
 import { api, mediaUrl } from "@/server/api";
 import { currentTrack, getPlayerState, type PlayerState, publish } from "./state";
@@ -124,7 +124,7 @@ export async function playQueueIndex(
     if (loading !== load) return;
     loading = null;
     publish({ playing: false });
-    appLog.warn(`player: no address — ${error instanceof Error ? error.message : String(error)}`);
+    appLog.warn(`player: no address — ${describeLogValue(error)}`);
     toast.error(translate("Не удалось включить «{title}»", { title: track.title }), { id: "player" });
     return;
   }

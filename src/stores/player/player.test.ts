@@ -1,4 +1,5 @@
 import { beforeEach, describe, expect, it, vi } from "vitest";
+import { raise } from "@/platform/events";
 import { nextQueueIndex, played } from "./order";
 import type { PlayerTrack } from "./state";
 
@@ -93,6 +94,7 @@ async function load(volume?: string) {
 beforeEach(async () => {
   signatures = [];
   vi.stubGlobal("Audio", FakeAudio);
+  vi.stubGlobal("window", new EventTarget());
   vi.stubGlobal("localStorage", {
     getItem: (key: string) => stored.get(key) ?? null,
     setItem: (key: string, text: string) => stored.set(key, text),
@@ -139,6 +141,19 @@ describe("a voice message", () => {
       await settle();
     }
     expect(heard).toEqual(["v1", "v2"]);
+  });
+
+  it("falls silent when it is taken back, and gives the music back", async () => {
+    await player.playQueue([item("a"), item("m", { source: "message" })], 0);
+    await player.playQueue([voice("v1"), voice("v2")], 0);
+    raise("velk:gone", { ids: ["m", "v1"] });
+    await settle();
+    expect(now()).toBe("a plays at 0");
+    expect(player.getPlayerState().queue).toHaveLength(1);
+    await player.playQueue([voice("v2")], 0);
+    await player.playQueue([item("m", { source: "message" })], 0);
+    raise("velk:gone", { ids: ["m"] });
+    expect([now(), out().src]).toEqual(["nothing stands at 0", ""]);
   });
 
   it("keeps its own pace, and changes it while it plays", async () => {

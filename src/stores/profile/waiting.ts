@@ -38,7 +38,7 @@ export function allWaiting(): Waiting {
 export function setWaiting(field: Field, change: WaitingChange | undefined): void {
   const { [field]: _, ...others } = allWaiting();
   waiting = change ? { ...others, [field]: change } : others;
-  writeStored(STORAGE_KEY, Object.keys(waiting).length > 0 ? JSON.stringify(waiting) : null);
+  writeStored(STORAGE_KEY, Object.keys(waiting).length > 0 ? JSON.stringify(waiting) : null, "account");
 }
 
 export const isNewest = (field: Field, change: WaitingChange): boolean =>

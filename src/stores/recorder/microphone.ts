@@ -21,7 +21,7 @@ export function getMicSettings(): MicSettings {
 
 export function saveMicSettings(patch: Partial<MicSettings>): MicSettings {
   const settings = { ...getMicSettings(), ...patch };
-  writeStored(KEY, JSON.stringify(settings));
+  writeStored(KEY, JSON.stringify(settings), "device");
   raise("velk:mic-settings", settings);
   return settings;
 }

@@ -14,7 +14,7 @@ export function readSetting(key: string): boolean {
 }
 
 export function writeSetting(key: string, value: boolean): void {
-  writeStored(storageKey(key), value ? "1" : "0");
+  writeStored(storageKey(key), value ? "1" : "0", "device");
   raise("velk:setting", { key, value });
 }
 

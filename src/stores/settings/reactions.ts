@@ -79,7 +79,7 @@ const subscribe = (listener: () => void) => on("velk:quick-reaction", listener);
 export function setQuickReaction(pick: ReactionPick | null, { sync = true }: { sync?: boolean } = {}): void {
   const previous = chosenQuickReaction();
   chosen = pick;
-  writeStored(STORAGE_KEY, pick && JSON.stringify(pick));
+  writeStored(STORAGE_KEY, pick && JSON.stringify(pick), "device");
   if (!isSameReactionPick(previous, pick)) raise("velk:quick-reaction");
   // the choice holds on this device whatever comes of it
   if (sync) void changeProfile("quick_reaction", pick);

@@ -23,7 +23,7 @@ export const stickerPickerCache: PackMemory = {
 /** Remembers the chosen pack, or RECENT, for the next run too. */
 export function rememberPack(id: string): void {
   stickerPickerCache.lastPackId = id;
-  writeStored(PACK_KEY, id);
+  writeStored(PACK_KEY, id, "account");
 }
 
 /** Puts a sent sticker first among the recent ones, until the server's list comes. */

@@ -19,5 +19,5 @@ export function noteStickerUse(id: string): void {
     .sort(([, a], [, b]) => a - b);
   const excess = Object.keys(uses).length - MOST_KEPT;
   for (const [old] of leastUsed.slice(0, Math.max(0, excess))) delete uses[old];
-  writeStored(STORAGE_KEY, JSON.stringify(uses));
+  writeStored(STORAGE_KEY, JSON.stringify(uses), "account");
 }

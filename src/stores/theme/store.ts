@@ -1,7 +1,6 @@
 import { readStored, readStoredJson, writeStored } from "@/platform/storage";
 import { createStore } from "@/platform/store";
 import type { Theme } from "@/server/api/records";
-import { cachesFrozen } from "@/server/cache";
 import { patchOwnProfile } from "@/stores/profile";
 import { applyThemeToDocument, switchThemeAnimated } from "./apply";
 import { DEFAULT_THEME, resolveOfferedTheme } from "./catalog";
@@ -65,12 +64,12 @@ export function createThemeStore(server: ThemeServer) {
 
   function setUntold(id: string | null): void {
     untoldId = id;
-    writeStored(UNTOLD_KEY, id);
+    writeStored(UNTOLD_KEY, id, "account");
   }
 
   function storeActive(theme: Theme): void {
-    writeStored(ID_KEY, theme.id);
-    writeStored(RECORD_KEY, JSON.stringify(theme));
+    writeStored(ID_KEY, theme.id, "device");
+    writeStored(RECORD_KEY, JSON.stringify(theme), "device");
   }
 
   function activate(theme: Theme): void {
@@ -142,8 +141,7 @@ export function createThemeStore(server: ThemeServer) {
   }
 
   function setCustom(custom: readonly Theme[]): void {
-    // an answer may come while the account is being left
-    if (!cachesFrozen()) writeStored(CUSTOM_KEY, JSON.stringify(custom));
+    writeStored(CUSTOM_KEY, JSON.stringify(custom), "account");
     const { active, tryOn } = state.get();
     const changed = active.builtin ? undefined : custom.find((theme) => theme.id === active.id);
     if (changed) {
@@ -168,7 +166,7 @@ export function createThemeStore(server: ThemeServer) {
   function setSynced(isSynced: boolean): void {
     choices += 1;
     turn += 1;
-    writeStored(SYNC_KEY, isSynced ? "1" : "0");
+    writeStored(SYNC_KEY, isSynced ? "1" : "0", "device");
     patch({ isSynced });
     if (isSynced) tellServer();
   }

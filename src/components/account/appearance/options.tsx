@@ -79,7 +79,7 @@ function BootAnimation() {
   const t = useT();
   const [isOn, setOn] = useState(() => readStored(BOOT_ANIMATION_KEY) !== "0");
   const change = (next: boolean) => {
-    writeStored(BOOT_ANIMATION_KEY, next ? "1" : "0");
+    writeStored(BOOT_ANIMATION_KEY, next ? "1" : "0", "device");
     setOn(next);
   };
   return (

@@ -6,6 +6,7 @@ import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
 import type { Chat } from "@/server/api/records";
 import { activityText, useChatActivity } from "@/stores/activity";
+import { useIsBlocked } from "@/stores/blocked";
 import { isChatMuted, pressedChat } from "@/stores/chats";
 import { ChatPicture } from "./ChatPicture";
 import { CustomEmojiText } from "./CustomEmojiText";
@@ -89,6 +90,7 @@ export const ChatRow = memo(function ChatRow({ chat, isSelected, isEditing, hasP
   const draft = useStore(list.drafts, (drafts) => drafts[id] ?? "");
   const secretText = useStore(list.secretTexts, (texts) => texts.get(secretTextKey(chat)));
   const activity = useChatActivity(id);
+  const isBlocked = useIsBlocked(chat.last_message?.sender_id);
   useMuteEnd(chat.muted_until);
   useKeptFocus(id);
 
@@ -103,6 +105,7 @@ export const ChatRow = memo(function ChatRow({ chat, isSelected, isEditing, hasP
     isLoading,
     activity: activity.length > 0 ? activityText(activity, chat.is_group === true) : null,
     draft,
+    isBlocked,
     secretText,
   });
   const isWall = chat.kind === "wall";

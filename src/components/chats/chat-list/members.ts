@@ -65,7 +65,7 @@ export function createMembers() {
     const changed = asked.filter((chat) => !looksSame(stored.get(chat.id), of(chat)));
     if (changed.length === 0) return;
     const next = new Map([...stored, ...changed.map((chat) => [chat.id, of(chat)] as const)]);
-    writeStored(STORAGE_KEY, JSON.stringify(Object.fromEntries(next)));
+    writeStored(STORAGE_KEY, JSON.stringify(Object.fromEntries(next)), "account");
   };
 
   const pass = async (chats: readonly Chat[]) => {

@@ -62,6 +62,7 @@ describe("the preview of a row", () => {
     ["with a draft in a secret chat", { kind: "secret", ...last("x") }, { draft: "ну" }, { text: "x" }],
     ["of the user's own message", last("Да", { sender_id: ME }), {}, { isOwn: true, text: "Да" }],
     ["of a sealed message", last("x", { cipher: "c" }), {}, { text: "🔒 Зашифрованное сообщение" }],
+    ["of somebody who is blocked", last("x"), { isBlocked: true }, { text: "Сообщение скрыто" }],
     ["of an opened one", last("x", { cipher: "c" }), { secretText: "тсс" }, { text: "тсс" }],
     ["of an empty chat", {}, {}, { kind: "note", text: "Сообщений пока нет" }],
   ])("%s", (_, chat, sources, expected) => {
@@ -71,6 +72,7 @@ describe("the preview of a row", () => {
       isLoading: false,
       activity: null,
       draft: "",
+      isBlocked: false,
       secretText: undefined,
     };
     expect(previewOf({ chat: { id: "1", ...chat }, ...rest, ...sources })).toMatchObject(expected);

@@ -18,6 +18,8 @@ export interface PreviewSources {
   /** Who types or records, in words. */
   activity: string | null;
   draft: string;
+  /** The newest message is from somebody whom the user has blocked. */
+  isBlocked: boolean;
   /** The newest message of a secret chat, where this device could read it. */
   secretText: string | undefined;
 }
@@ -57,6 +59,7 @@ export function previewOf(sources: PreviewSources): Preview {
     return { kind: "draft", text: draft.replace(/\s+/g, " ").slice(0, MAX_DRAFT) };
   }
   if (!last) return note(translate("Сообщений пока нет"));
+  if (sources.isBlocked) return note(translate("Сообщение скрыто"));
   const isOwn = last.sender_id === userId;
   if (last.cipher) {
     const text = sources.secretText ?? `🔒 ${translate("Зашифрованное сообщение")}`;

@@ -1,3 +1,5 @@
+import { ImageOff } from "lucide-react";
+import { useState } from "react";
 import { classes } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import type { MediaDims } from "./boxes";
@@ -51,6 +53,7 @@ export function AlbumTile({ item, localMap, onOpen, fill = false }: AlbumTilePro
   const media = useAttachedMedia(raw, { localMap, seenKey: isVideo ? poster : raw });
   const still = usePoster(isVideo ? poster : null, media.isWanted);
   const mark = uploadMark(item, t);
+  const [isBroken, setBroken] = useState(false);
   return (
     <div
       ref={media.attach}
@@ -73,7 +76,14 @@ export function AlbumTile({ item, localMap, onOpen, fill = false }: AlbumTilePro
           alt={name ?? ""}
           preview={item.preview}
           onOpen={onOpen && ((url) => onOpen(url, name || "image", id))}
+          onError={() => setBroken(true)}
         />
+      )}
+      {isBroken && (
+        <span className="pointer-events-none absolute inset-0 grid place-content-center justify-items-center gap-1 bg-card p-2 text-tiny text-muted-foreground">
+          <ImageOff aria-hidden size={22} />
+          <span className="line-clamp-2 text-center wrap-anywhere">{name || t("Изображение")}</span>
+        </span>
       )}
       {mark && (
         <span className="figures pointer-events-none absolute inset-0 grid place-items-center bg-black/45 text-row font-bold text-white">

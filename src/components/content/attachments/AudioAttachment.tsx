@@ -87,7 +87,11 @@ export function AudioAttachment({ raw, name, onSave, onPlay, onAdd }: AudioAttac
   const share = duration > 0 ? Math.min(1, time / duration) : 0;
   const clock = duration > 0 ? `${formatTime(time)} / ${formatTime(duration)}` : formatTime(time);
   return (
-    <div className="flex w-[min(72vw,22rem)] max-w-full min-w-[min(14rem,100%)] items-center gap-2 py-1">
+    <div
+      data-own-taps
+      // large letters get a line of their own, and the buttons the next one
+      className="flex w-[min(72vw,22rem)] max-w-full min-w-[min(14rem,100%)] flex-wrap items-center gap-x-2 py-1"
+    >
       <button
         type="button"
         aria-label={t(isPlaying ? "Пауза" : "Играть")}
@@ -97,7 +101,7 @@ export function AudioAttachment({ raw, name, onSave, onPlay, onAdd }: AudioAttac
       >
         {isPlaying ? <Pause size={17} fill="currentColor" /> : <MaskIcon name="soundPlay" size={15} />}
       </button>
-      <div className="min-w-0 flex-1">
+      <div className="min-w-[min(7rem,100%-44px)] flex-1 basis-0">
         <span
           ref={line}
           title={title}
@@ -120,7 +124,7 @@ export function AudioAttachment({ raw, name, onSave, onPlay, onAdd }: AudioAttac
           </button>
         )}
       </div>
-      <span className="-mr-2 flex">
+      <span className="-mr-2 ml-auto flex">
         {onAdd && (
           <SmallButton label={t("В плейлист")} onTap={onAdd}>
             <ListPlus size={18} />

@@ -1,3 +1,4 @@
+import { ImageOff } from "lucide-react";
 import { useState } from "react";
 import { classes } from "@/components/kit";
 import { useT } from "@/platform/i18n";
@@ -27,6 +28,12 @@ export function LoadingPicture({ media, raw, alt, preview, whole, onOpen, onErro
   const isComing = !isLoaded && !isBroken && !media.failed;
   return (
     <>
+      {isBroken && !onError && (
+        <span className="absolute inset-0 grid content-center justify-items-center gap-1 p-2 text-center text-tiny">
+          <ImageOff aria-hidden size={20} />
+          <span className="line-clamp-2 [overflow-wrap:anywhere]">{alt}</span>
+        </span>
+      )}
       {isComing && (preview ? <BlurredPreview src={preview} /> : <MediaPlaceholder />)}
       {url && (
         <button

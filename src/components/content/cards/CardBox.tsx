@@ -11,20 +11,18 @@ export interface CardProps {
 
 interface CardShellProps {
   own?: boolean;
-  /** What the link leads to isn't there any more. */
-  isInert?: boolean;
   children: ReactNode;
 }
 
 /** Takes its colours from the text around it, and keeps its taps from the bubble. */
-export function CardShell({ own, isInert, children }: CardShellProps) {
+export function CardShell({ own, children }: CardShellProps) {
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions lint/a11y/useKeyWithClickEvents: keeps taps from the bubble
     <div
+      data-own-taps
       className={classes(
         "relative my-1.5 flex w-[min(72vw,20rem)] max-w-full flex-col gap-2 rounded-[12px] p-2 text-left font-normal",
         own ? "bg-current/12" : "bg-current/10",
-        isInert && "opacity-75",
       )}
       onClick={(event) => event.stopPropagation()}
     >
@@ -45,7 +43,7 @@ export function CardHead({ picture, title, subtitle }: CardHeadProps) {
       {picture}
       <span className="min-w-[min(100%,6.5rem)] flex-1 basis-0">
         <span className="line-clamp-2 text-row font-semibold wrap-anywhere">{title}</span>
-        <span className="line-clamp-2 text-small opacity-85">{subtitle || "\u00A0"}</span>
+        <span className="line-clamp-2 text-small">{subtitle || "\u00A0"}</span>
       </span>
     </span>
   );
@@ -64,7 +62,7 @@ interface CardBoxProps extends CardHeadProps {
  */
 export function CardBox({ own, onOpen, children, ...head }: CardBoxProps) {
   return (
-    <CardShell own={own} isInert={!onOpen}>
+    <CardShell own={own}>
       {onOpen && (
         <button
           type="button"
@@ -112,7 +110,7 @@ export function CardAction({ onTap, disabled, isOpen, children }: CardActionProp
 /** Says what an action would do that isn't needed. */
 export function CardLabel({ isDone = false, children }: { isDone?: boolean; children: ReactNode }) {
   return (
-    <span className="relative flex min-h-9 flex-auto items-center justify-center gap-1 text-small opacity-85">
+    <span className="relative flex min-h-9 flex-auto items-center justify-center gap-1 text-small">
       {isDone && <Check aria-hidden size={15} />}
       {children}
     </span>

@@ -5,10 +5,10 @@ import { plural, useT } from "@/platform/i18n";
 import { navigate } from "@/platform/links";
 import { parseChannelLink } from "@/platform/markup";
 import { toast } from "@/platform/toast";
-import { api } from "@/server/api";
+import { api, useAsked } from "@/server/api";
 import type { ChannelRecord } from "@/server/api/records";
 import { CardAction, CardBox, type CardProps, CardSign, PICTURE_BOX } from "./CardBox";
-import { useBusy, useLoaded } from "./loading";
+import { useBusy } from "./useBusy";
 
 /** Of this window only: the channel's feed shows this post once it is there. */
 function rememberPost(id: string): void {
@@ -22,12 +22,12 @@ function rememberPost(id: string): void {
 export function ChannelLinkCard({ url, own }: CardProps) {
   const t = useT();
   const link = parseChannelLink(url);
-  const [loaded, change] = useLoaded<ChannelRecord>(link?.handle ?? null, () =>
+  const [loaded, change] = useAsked<ChannelRecord>(link?.handle ?? null, () =>
     api.getChannelByHandle(link!.handle),
   );
   const [isBusy, run] = useBusy();
   if (!link) return null;
-  if (loaded.state === "failed") return <LinkifiedText text={url} />;
+  if (loaded.state === "missing") return <LinkifiedText text={url} />;
   const { handle, post } = link;
   const channel = loaded.state === "ready" ? loaded.value : null;
 

@@ -6,10 +6,11 @@ import { translateInContext, useT } from "@/platform/i18n";
 import { navigate } from "@/platform/links";
 import { type ContentLinkRef, parseContentLink } from "@/platform/markup";
 import { toast } from "@/platform/toast";
+import { useAsked } from "@/server/api";
 import { useTheme } from "@/stores/theme";
 import { CardAction, CardBox, CardLabel, type CardProps, CardSign, PICTURE_BOX } from "./CardBox";
 import { CONTENT_KINDS, type ContentCard } from "./content";
-import { useBusy, useLoaded } from "./loading";
+import { useBusy } from "./useBusy";
 
 const SIGNS = { sound: AudioLines, sticker: Sticker, theme: Palette };
 
@@ -32,10 +33,10 @@ export function ContentLinkCard({ url, own }: CardProps) {
   const t = useT();
   const link = parseContentLink(url);
   const kind = link && CONTENT_KINDS[link.kind];
-  const [loaded, change] = useLoaded(link && `${link.kind} ${link.id}`, () => kind!.load(link!.id));
+  const [loaded, change] = useAsked(link && `${link.kind} ${link.id}`, () => kind!.load(link!.id));
   const [isBusy, run] = useBusy();
   if (!link || !kind) return null;
-  if (loaded.state === "failed") return <LinkifiedText text={url} />;
+  if (loaded.state === "missing") return <LinkifiedText text={url} />;
   const card = loaded.state === "ready" ? loaded.value : null;
 
   const add = () =>
@@ -57,7 +58,8 @@ export function ContentLinkCard({ url, own }: CardProps) {
       subtitle={card?.subtitle ?? ""}
     >
       {card?.added && <CardLabel isDone>{t(card.mine ? "Уже у вас" : "Добавлено")}</CardLabel>}
-      {card && !card.added && (
+      {card?.isLocked && !card.added && <CardLabel>{t("Пак для взрослых")}</CardLabel>}
+      {card && !card.added && !card.isLocked && (
         // the same words mean one's own music elsewhere
         <CardAction onTap={add}>{isBusy ? "…" : translateInContext("card", "Добавить себе")}</CardAction>
       )}

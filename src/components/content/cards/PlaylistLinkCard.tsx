@@ -6,7 +6,7 @@ import { useT } from "@/platform/i18n";
 import { navigate } from "@/platform/links";
 import { parsePlaylistLink } from "@/platform/markup";
 import { toast } from "@/platform/toast";
-import { api } from "@/server/api";
+import { api, useAsked } from "@/server/api";
 import type { SharedPlaylistReply } from "@/server/api/records";
 import { isOwnName, playFrom, playlistDisplayName, playOn, trackCountText } from "@/stores/music";
 import { currentTrack, togglePlayback, usePlayerSelector } from "@/stores/player";
@@ -20,13 +20,13 @@ import {
   CardSign,
   PICTURE_BOX,
 } from "./CardBox";
-import { useBusy, useLoaded } from "./loading";
 import { TrackList } from "./TrackList";
+import { useBusy } from "./useBusy";
 
 export function PlaylistLinkCard({ url, own }: CardProps) {
   const t = useT();
   const token = parsePlaylistLink(url);
-  const [loaded] = useLoaded(token, () => api.getSharedPlaylist(token!));
+  const [loaded] = useAsked(token, () => api.getSharedPlaylist(token!));
   if (token === null) return null;
   const sign = (
     <CardSign>

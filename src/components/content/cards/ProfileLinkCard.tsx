@@ -4,20 +4,20 @@ import { useT } from "@/platform/i18n";
 import { navigate } from "@/platform/links";
 import { parseAppLink, parseProfileLink } from "@/platform/markup";
 import { toast } from "@/platform/toast";
-import { api } from "@/server/api";
+import { api, useAsked } from "@/server/api";
 import { findDirectChat } from "@/stores/chats";
 import { useOwnProfile } from "@/stores/profile";
 import { CardAction, CardBox, CardLabel, type CardProps, PICTURE_BOX } from "./CardBox";
-import { useBusy, useLoaded } from "./loading";
+import { useBusy } from "./useBusy";
 
 export function ProfileLinkCard({ url, own }: CardProps) {
   const t = useT();
   const name = parseProfileLink(url);
-  const [loaded] = useLoaded(name, () => api.getProfileByUsername(name!));
+  const [loaded] = useAsked(name, () => api.getProfileByUsername(name!));
   const [isBusy, run] = useBusy();
   const ownId = useOwnProfile()?.id;
   if (name === null) return null;
-  if (loaded.state === "failed") return <LinkifiedText text={url} />;
+  if (loaded.state === "missing") return <LinkifiedText text={url} />;
   const person = loaded.state === "ready" ? loaded.value : null;
 
   const write = () =>

@@ -1,12 +1,10 @@
 import { Radio, RadioTower } from "lucide-react";
-import { classes } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { navigate } from "@/platform/links";
 import { parseStationLink } from "@/platform/markup";
-import { api } from "@/server/api";
+import { api, useAsked } from "@/server/api";
 import { listenerCountText, playlistDisplayName } from "@/stores/music";
 import { CardAction, CardBox, type CardProps, CardSign } from "./CardBox";
-import { useLoaded } from "./loading";
 
 export interface StationLinkCardProps extends CardProps {
   /** The message: whoever shares a station writes its name into it. */
@@ -16,10 +14,10 @@ export interface StationLinkCardProps extends CardProps {
 export function StationLinkCard({ url, text, own }: StationLinkCardProps) {
   const t = useT();
   const id = parseStationLink(url);
-  const [loaded] = useLoaded(id, () => api.getStation(id!));
+  const [loaded] = useAsked(id, () => api.getStation(id!));
   if (id === null) return null;
   const name = /«([^»]+)»/.exec(text)?.[1];
-  if (loaded.state === "failed") {
+  if (loaded.state === "missing") {
     return (
       <CardBox
         own={own}
@@ -55,12 +53,7 @@ export function StationLinkCard({ url, text, own }: StationLinkCardProps) {
       subtitle={station ? `${station.channel?.name ?? station.owner.username} · ${state}` : ""}
     >
       {track && (
-        <p
-          className={classes(
-            "pointer-events-none relative truncate px-0.5 text-small",
-            !isLive && "opacity-75",
-          )}
-        >
+        <p className="pointer-events-none relative truncate px-0.5 text-small">
           {track.artist ? `${track.artist} — ${track.title}` : track.title}
         </p>
       )}

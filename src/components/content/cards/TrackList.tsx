@@ -41,7 +41,7 @@ export function TrackList({
               <Sign aria-hidden size={14} fill="currentColor" className={isCurrent ? "" : "opacity-60"} />
               <span className="min-w-0 flex-1">
                 <span className="block truncate text-small font-semibold">{track.title}</span>
-                {track.artist && <span className="block truncate text-tiny opacity-80">{track.artist}</span>}
+                {track.artist && <span className="block truncate text-tiny">{track.artist}</span>}
               </span>
             </button>
             {canAdd && (

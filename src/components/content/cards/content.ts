@@ -15,6 +15,8 @@ export interface ContentCard {
   added: boolean;
   /** Made by the user, or there for everybody. */
   mine: boolean;
+  /** For adults, and the user hasn't asked for such packs: the server would refuse to add it. */
+  isLocked?: boolean;
 }
 
 interface Kind {
@@ -39,6 +41,7 @@ const sounds: Kind = {
       cover: cover_url ?? null,
       added: Boolean(pack.added) || mine,
       mine,
+      isLocked: pack.adult_locked,
     };
   },
   async add(id) {
@@ -64,6 +67,7 @@ const stickers: Kind = {
       cover: first?.file_url ?? null,
       added: Boolean(pack.is_saved) || mine,
       mine,
+      isLocked: pack.adult_locked,
     };
   },
   async add(id) {

@@ -23,6 +23,7 @@ export function InlineCode({ text }: { text: string }) {
   return (
     // biome-ignore lint/a11y/useKeyWithClickEvents: selecting and copying by key works
     <code
+      data-own-taps
       className="cursor-pointer rounded-bubble-tail bg-current/12 box-decoration-clone px-1 py-0.5 font-mono text-[0.9em]"
       onClick={copyOnTap(text)}
     >
@@ -36,6 +37,7 @@ export function CodeBlock({ text }: { text: string }) {
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions lint/a11y/useKeyWithClickEvents: selecting and copying by key works
     <span
+      data-own-taps
       className="my-1 block cursor-pointer overflow-hidden rounded-bubble-tail bg-current/10 text-[0.9em]"
       onClick={copyOnTap(text)}
     >

@@ -1,3 +1,4 @@
+import { on } from "@/platform/events";
 import { renewedMediaUrl } from "@/server/media";
 import { IDLE, player, type VideoNote, type VideoNotePlayerState } from "./state";
 
@@ -125,6 +126,12 @@ export function seekVideoNote(seconds: number): void {
   video.currentTime = time;
   publish({ time });
 }
+
+// with its message, also while it plays beside the screens
+on("velk:gone", ({ ids }) => {
+  const { note } = player.get();
+  if (note && ids.includes(note.id)) stopVideoNote();
+});
 
 /** A message says whether it is on screen; its note goes on beside the screens when it isn't. */
 export function reportVideoNoteVisible(id: string, visible: boolean): void {

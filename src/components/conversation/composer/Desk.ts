@@ -5,6 +5,7 @@ import { Cleanup } from "@/platform/cleanup";
 import { on } from "@/platform/events";
 import { isTouchFirst } from "@/platform/host";
 import { translate } from "@/platform/i18n";
+import { coverRange } from "@/platform/markup";
 import { takeSharedPayload } from "@/platform/share";
 import { toast } from "@/platform/toast";
 import { api } from "@/server/api";
@@ -21,7 +22,6 @@ import { sendComposed, sendSticker, takeBack } from "./sending";
 import { ComposerField } from "./text/ComposerField";
 import { followEditing, keepDraft, leaveDeleted } from "./text/drafts";
 import { isComposing, markOfKey } from "./text/keys";
-import { coverRange } from "./text/ranges";
 import { connectSelectionMenu } from "./text/selection-menu";
 
 /** All that one writes with in one window; the components only show it. */

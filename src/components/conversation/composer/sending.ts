@@ -2,7 +2,12 @@ import { type ComposerState, EMPTY_COMPOSER, type WindowState } from "@/componen
 import { after } from "@/platform/cleanup";
 import { isTouchFirst } from "@/platform/host";
 import { translate } from "@/platform/i18n";
-import { entitiesToMarkup, type MarkupResult, parseMarkupKeepingEntities } from "@/platform/markup";
+import {
+  entitiesToMarkup,
+  type MarkupResult,
+  parseMarkupKeepingEntities,
+  trimmedEmojiRanges,
+} from "@/platform/markup";
 import { toast } from "@/platform/toast";
 import type { Action, EffectKind, Track } from "@/server/api/records";
 import { sendActivity } from "@/stores/activity";
@@ -10,7 +15,6 @@ import { type Content, editMessage, type Outgoing, outbox } from "@/stores/conve
 import { playSound } from "@/stores/notify";
 import { noteStickerUse } from "@/stores/stickers";
 import { intakeOf } from "./AttachmentTray";
-import { trimmedEmojiRanges } from "./text/ranges";
 
 const SCROLL_DELAY_MS = 50;
 const SEND_VOLUME = 0.3;

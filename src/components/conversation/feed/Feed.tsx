@@ -50,8 +50,8 @@ export function Feed({ state, isActive }: { state: WindowState; isActive: boolea
   );
   // biome-ignore lint/correctness/useExhaustiveDependencies: whenever it comes or goes
   useLayoutEffect(() => feed.afterBar(), [feed, hasBar]);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: whenever other rows stand there
-  useLayoutEffect(() => feed.afterDraw(), [feed, blocks]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: whenever other rows stand there, or may stand above them
+  useLayoutEffect(() => feed.afterDraw(), [feed, blocks, blocked]);
   useEffect(
     () =>
       watchArrivals(

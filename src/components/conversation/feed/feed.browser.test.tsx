@@ -9,6 +9,7 @@ import { readFeedPosition, writeFeedPosition } from "@/platform/reading";
 import { toasts } from "@/platform/toast";
 import type { Message } from "@/server/api/records";
 import { writeMessages } from "@/server/cache";
+import { setBlockedLocal } from "@/stores/blocked";
 import { chatList, openChat, ownProfile } from "@/stores/chats";
 import { conversationOf } from "@/stores/conversation";
 import { logTail } from "./diagnostics";
@@ -317,4 +318,16 @@ it.each<[string, () => void, string]>([
   prepare();
   await open({ unread: 5 });
   expect(screen.getByText(text)).toBeTruthy();
+});
+
+it("brings back what stood first once its author is let in again", async () => {
+  history = Array.from({ length: 6 }, (_, at) =>
+    message(at + 1, at < 3 ? { sender: { id: "mina", username: "mina" } } : {}),
+  );
+  await open();
+  act(() => setBlockedLocal("mina", true));
+  await vi.waitFor(() => expect(seen()).toEqual([4, 5, 6]));
+  act(() => setBlockedLocal("mina", false));
+  await vi.waitFor(() => expect(seen()).toEqual([1, 2, 3, 4, 5, 6]));
+  expect(screen.queryByText("Показать более ранние")).toBeNull();
 });

@@ -1,5 +1,6 @@
 import { useLayoutEffect, useMemo } from "react";
 import { useStore } from "@/platform/store";
+import { useBlockedUsers } from "@/stores/blocked";
 import { createMessageSearch, type FoundMessages, SHORTEST_QUERY } from "./searching";
 
 export interface MessageSearch extends FoundMessages {
@@ -15,5 +16,7 @@ export function useMessageSearch(query: string, chatId?: string): MessageSearch 
   // before the first picture of the new query: it must not say "nothing found" about what nobody asked yet
   useLayoutEffect(() => search.ask(text), [search, text]);
   const found = useStore(search.found);
-  return { ...found, active: text.length >= SHORTEST_QUERY, more: search.more };
+  const blocked = useBlockedUsers();
+  const hits = found.hits.filter(({ sender }) => !blocked.has(sender?.id ?? ""));
+  return { ...found, hits, active: text.length >= SHORTEST_QUERY, more: search.more };
 }

@@ -15,7 +15,7 @@ import { AlbumFiles, SingleFile } from "./files";
 import { gestures } from "./gestures";
 import { Answered, ForwardHeader, ViaBotHeader } from "./headers";
 import { LocationBubble } from "./map/LocationBubble";
-import { OWN_TAPS } from "./presses";
+import { isOnControl, OWN_TAPS } from "./presses";
 import { hideKeyboard } from "./RowFrame";
 import { MessageText, TEXT, WrittenText } from "./text";
 import { Time } from "./time";
@@ -50,8 +50,8 @@ export function Bubble({ chatId, rows, content, place, isOwn }: BubbleProps) {
       onClick={({ timeStamp }) => {
         if (sound && !gestures.hasJustSwiped(timeStamp)) actions.playSound(key);
       }}
-      onDoubleClick={() => {
-        if (gestures.isTouch || message.delivery) return;
+      onDoubleClick={(event) => {
+        if (gestures.isTouch || message.delivery || isOnControl(event)) return;
         // the browser has marked a word
         getSelection()?.removeAllRanges();
         actions.react(key);

@@ -11,6 +11,7 @@ import { conversationOf, type Row } from "@/stores/conversation";
 import { RowContext } from "./context";
 import { gestures, type PressedRow } from "./gestures";
 import { lookOf } from "./marks";
+import { isOnControl } from "./presses";
 import { rowId } from "./row-id";
 
 const ARROW_FROM_PX = 6;
@@ -77,7 +78,7 @@ export function RowFrame({ chatId, message, lastKey, isOwn, className, children 
     copy: () => copyWords(content),
   });
   const onPointerDown = (event: PointerEvent) => {
-    if (!isSelecting) gestures.down(pressed(), event);
+    if (!isSelecting) gestures.down(pressed(), event, isOnControl(event));
   };
   const onKeyDown = (event: KeyboardEvent<HTMLElement>) => {
     if (event.target !== event.currentTarget) return;

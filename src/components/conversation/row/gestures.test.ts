@@ -65,6 +65,19 @@ it.each([
   expect(done).toEqual(expected);
 });
 
+it("leaves two quick taps on a control to it, which can still be held", () => {
+  for (let time = 0; time < 2; time++) {
+    gestures.down(row("a"), press(200), true);
+    gestures.up(press(200));
+    wait(100);
+  }
+  tap(row("a"));
+  expect(done).toEqual([]);
+  gestures.down(row("a"), press(200), true);
+  wait(450);
+  expect(done).toEqual(["menu a"]);
+});
+
 it("opens the menu for a finger that rests, and knows the browser's second word about it", () => {
   gestures.down(row("a"), press(200));
   gestures.move(press(204, 305));

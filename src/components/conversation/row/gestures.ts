@@ -57,7 +57,7 @@ export class RowGestures {
   #swipedAt = Number.NEGATIVE_INFINITY;
   #menuAt = Number.NEGATIVE_INFINITY;
 
-  down(row: PressedRow, press: Press): void {
+  down(row: PressedRow, press: Press, isOnControl = false): void {
     this.isTouch = press.pointerType !== "mouse";
     if (!this.isTouch) return;
     if (!press.isPrimary) {
@@ -67,8 +67,10 @@ export class RowGestures {
     }
     this.#held = { row, start: press, swipe: press.clientX < EDGE_PX ? "none" : "possible" };
     const { key, at, count } = this.#taps;
-    const isFurther = key === row.key && press.timeStamp - at < TAP_MS;
-    this.#taps = { key: row.key, at: press.timeStamp, count: isFurther ? count + 1 : 1 };
+    const isFurther = !isOnControl && key === row.key && press.timeStamp - at < TAP_MS;
+    this.#taps = isOnControl
+      ? NO_TAPS
+      : { key: row.key, at: press.timeStamp, count: isFurther ? count + 1 : 1 };
     this.#stopWaiting();
     if (!isFurther) this.#stopWaiting = after(HOLD_MS, () => this.#hold(row, press.timeStamp + HOLD_MS));
     else if (count === 1) {

@@ -3,7 +3,8 @@ import { type ReactNode, use } from "react";
 import { classes } from "@/components/kit";
 import { plural, translate } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
-import { conversationOf, lastMessageText, localisePreview, type Row } from "@/stores/conversation";
+import { useIsBlocked } from "@/stores/blocked";
+import { authorOf, conversationOf, lastMessageText, localisePreview, type Row } from "@/stores/conversation";
 import { originOf, type RowContent, shownOf } from "./content";
 import { RowContext } from "./context";
 
@@ -74,6 +75,9 @@ interface AnsweredProps {
 /** What the message answers; a tap leads there. */
 export function Answered({ chatId, target }: AnsweredProps) {
   const { actions, kind } = use(RowContext);
+  const conversation = conversationOf(chatId);
+  const row = useStore(conversation.list, (held) => held?.byKey[conversation.keyOf(target.id) ?? ""]);
+  const isHidden = useIsBlocked(row && authorOf(row));
   return (
     <button
       type="button"
@@ -85,14 +89,14 @@ export function Answered({ chatId, target }: AnsweredProps) {
       className="msg-note press my-1 block w-full min-w-32 rounded-bubble-tail border-l-3 border-current bg-current/10 px-2 py-1 text-left text-small"
     >
       <span className="block truncate font-semibold">{target.sender_username}</span>
-      {target.quote ? (
+      {target.quote && !isHidden ? (
         <span className="flex items-start gap-1">
           <Quote size={12} className="mt-0.5 shrink-0" />
           <span className="line-clamp-3 whitespace-pre-line">{target.quote}</span>
         </span>
       ) : (
         <span className="block truncate opacity-85">
-          <Preview chatId={chatId} target={target} isSecret={kind === "secret"} />
+          {isHidden ? translate("Сообщение скрыто") : previewOf(target, row, kind === "secret")}
         </span>
       )}
     </button>
@@ -100,9 +104,7 @@ export function Answered({ chatId, target }: AnsweredProps) {
 }
 
 /** As the message reads now, when it is here: it may have been edited, and of a secret one the server knows nothing. */
-function Preview({ chatId, target, isSecret }: AnsweredProps & { isSecret: boolean }) {
-  const conversation = conversationOf(chatId);
-  const row = useStore(conversation.list, (held) => held?.byKey[conversation.keyOf(target.id) ?? ""]);
+function previewOf(target: AnsweredProps["target"], row: Row | undefined, isSecret: boolean): string {
   const message = row && shownOf(row);
   if (isSecret) return message?.content ? lastMessageText(message) : translate("Сообщение");
   // nameless is what was deleted, though its row may still be leaving

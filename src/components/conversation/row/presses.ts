@@ -15,6 +15,13 @@ export const OWN_PRESSES = {
 /** For a small control that one may well press twice: that is no double tap on the message. */
 export const OWN_TAPS = { onPointerDown: keepPress, onDoubleClick: keepPress };
 
+/**
+ * Whether a press is meant for something inside a message: two of them there are no double tap on the message, which
+ * can still be held and drawn aside by it.
+ */
+export const isOnControl = ({ target }: Pick<SyntheticEvent, "target">): boolean =>
+  (target as Element).closest("button, a, input, [data-own-taps]") !== null;
+
 const keepMenuPress = (event: SyntheticEvent): void => {
   if (!event.currentTarget.contains(event.target as Node)) event.stopPropagation();
 };

@@ -35,8 +35,9 @@ function Action({ label, onPress, disabled, className, children }: ActionProps) 
   );
 }
 
-const mayEdit = ({ isWall, isManager }: PostSurroundings, { content, poll }: PostRow): boolean =>
-  !isWall && isManager && !poll && Boolean(content?.trim());
+/** On the Wall the menu offers it, which posts on their way don't have. */
+const mayEdit = ({ isWall, isManager }: PostSurroundings, { content, poll, delivery }: PostRow): boolean =>
+  (delivery ? true : !isWall && isManager) && !poll && Boolean(content?.trim());
 
 const mayRemove = ({ isWall, isManager, isWallAdmin, ownId }: PostSurroundings, post: PostRow): boolean =>
   isWall ? isWallAdmin || authorOf(post) === ownId : isManager;
@@ -47,6 +48,7 @@ export function Actions({ posts, post }: { posts: readonly PostRow[]; post: Post
   const { actions, isWall, channel, mayReact } = surroundings;
   const { _key: key, reactions, comments_count = 0 } = post;
   const isUnknown = post.delivery !== undefined;
+  const hasFailed = posts.some(({ delivery }) => delivery?.state === "failed");
   const isPublished = posts.every(({ delivery }) => !delivery);
   const react = (act: () => void) => () => {
     if (mayReact) act();
@@ -76,12 +78,14 @@ export function Actions({ posts, post }: { posts: readonly PostRow[]; post: Post
           {comments_count}
         </Action>
       )}
-      {isPublished && (
+      {!hasFailed && (
         // on phones the way down to the newest post floats over a card's right edge
         <span className="flex items-center wide:ml-auto">
-          <Action label={translate("Поделиться постом")} onPress={() => actions.share(key)}>
-            <Share size={18} />
-          </Action>
+          {isPublished && (
+            <Action label={translate("Поделиться постом")} onPress={() => actions.share(key)}>
+              <Share size={18} />
+            </Action>
+          )}
           {actions.edit && mayEdit(surroundings, post) && (
             <Action label={translate("Изменить пост")} onPress={() => actions.edit?.(key)}>
               <Pencil size={17} />

@@ -1,4 +1,5 @@
-import { Button } from "@/components/kit";
+import { X } from "lucide-react";
+import { Button, IconButton } from "@/components/kit";
 import { translate } from "@/platform/i18n";
 import type { Delivery } from "@/stores/conversation";
 import type { PostCardProps } from "./context";
@@ -14,7 +15,7 @@ export function DeliveryLines({ feed, posts }: PostsProps) {
   return (
     <>
       {failed.length > 0 && <Failure feed={feed} posts={failed} />}
-      <Progress posts={posts} />
+      <Progress feed={feed} posts={posts} />
     </>
   );
 }
@@ -22,9 +23,12 @@ export function DeliveryLines({ feed, posts }: PostsProps) {
 function Failure({ feed, posts }: PostsProps) {
   const { publisher } = useSurroundings();
   const keys = posts.map(({ _key }) => _key);
+  const isStopped = posts.every(({ delivery }) => delivery?.state === "failed" && delivery.cancelled);
   return (
     <p className="flex flex-wrap items-center gap-x-1 text-small">
-      <span className="mr-1 font-semibold text-destructive">{translate("Не опубликовано")}</span>
+      <span className="mr-1 font-semibold text-destructive">
+        {translate(isStopped ? "Отменено" : "Не опубликовано")}
+      </span>
       {publisher && (
         <>
           <Button size="small" variant="ghost" className="px-2" onClick={() => publisher.retry(feed, keys)}>
@@ -48,7 +52,8 @@ const percentOf = (delivery: Delivery | undefined): number => {
 };
 
 /** Of all files of the post together: they go up one after another. */
-function Progress({ posts }: Pick<PostsProps, "posts">) {
+function Progress({ feed, posts }: PostsProps) {
+  const { publisher } = useSurroundings();
   const uploading = posts.filter(({ delivery }) => delivery && "percent" in delivery);
   if (uploading.length === 0) return null;
   const percent = Math.round(
@@ -65,6 +70,20 @@ function Progress({ posts }: Pick<PostsProps, "posts">) {
         />
       </span>
       {isProcessing ? translate("сжатие") : label}
+      {publisher && (
+        <IconButton
+          label={translate("Отменить загрузку")}
+          onClick={() =>
+            publisher.stop(
+              feed,
+              uploading.map(({ _key }) => _key),
+            )
+          }
+          className="size-7"
+        >
+          <X size={16} />
+        </IconButton>
+      )}
     </p>
   );
 }

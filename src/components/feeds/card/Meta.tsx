@@ -1,5 +1,5 @@
 import { Eye, Music2 } from "lucide-react";
-import { formatClockTime } from "@/platform/dates";
+import { formatClockTime, formatMoment } from "@/platform/dates";
 import { translate } from "@/platform/i18n";
 import type { PostRow } from "./post";
 
@@ -8,10 +8,18 @@ export function Meta({ post }: { post: PostRow }) {
   const { delivery, created_at, is_edited, views_count = 0, sound } = post;
   return (
     <p className="figures flex flex-wrap items-center gap-x-3 gap-y-1 text-tiny text-muted-foreground">
-      <span>
-        {delivery ? translate("отправка") : <time dateTime={created_at}>{formatClockTime(created_at)}</time>}
-        {is_edited && !delivery && ` · ${translate("изменено")}`}
-      </span>
+      {delivery?.state !== "failed" && (
+        <span>
+          {delivery ? (
+            translate("отправка")
+          ) : (
+            <time dateTime={created_at} title={formatMoment(created_at)}>
+              {formatClockTime(created_at)}
+            </time>
+          )}
+          {is_edited && !delivery && ` · ${translate("изменено")}`}
+        </span>
+      )}
       <span title={translate("Просмотры")} className="flex items-center gap-1">
         <Eye aria-hidden size={14} />
         {views_count}

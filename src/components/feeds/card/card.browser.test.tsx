@@ -24,7 +24,7 @@ const actions = {
   playAudio: vi.fn(),
   addToPlaylist: vi.fn(),
 };
-const publisher = { retry: vi.fn(), remove: vi.fn() };
+const publisher = { retry: vi.fn(), stop: vi.fn(), remove: vi.fn() };
 let feed: Feed;
 let drawn: string[];
 let sent: string[];
@@ -199,7 +199,16 @@ it("tells how far a post is, and lets one that failed be published again", async
   draw([["mine"]], { ownId: "anna" });
   expect(screen.getByText("37%")).toBeVisible();
   expect(screen.getByText("отправка")).toBeVisible();
-  expect(buttons()).toEqual([null, "Добавить реакцию", "Комментарии"]);
+  expect(buttons()).toEqual([
+    null,
+    "Отменить загрузку",
+    "Добавить реакцию",
+    "Комментарии",
+    "Изменить пост",
+    "Удалить пост",
+  ]);
+  await tap("Отменить загрузку");
+  expect(publisher.stop).toHaveBeenCalledWith(feed, ["mine"]);
   feed.posts.change("mine", (row) => ({ ...row, delivery: { state: "failed", cancelled: false } }));
   await tap("Повторить");
   expect(publisher.retry).toHaveBeenCalledWith(feed, ["mine"]);

@@ -40,7 +40,7 @@ export interface PostTranslationView {
 export interface PostSurroundings {
   actions: PostActions;
   /** Sends again, or lets go, what couldn't be published. */
-  publisher?: Pick<Publisher, "retry" | "remove">;
+  publisher?: Pick<Publisher, "retry" | "stop" | "remove">;
   ownId: string;
   /** null until it is there: then nothing is offered that asks for a role. */
   channel: ChannelRecord | null;

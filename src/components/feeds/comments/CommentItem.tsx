@@ -1,10 +1,11 @@
-import { Trash2 } from "lucide-react";
+import { Clock, Trash2 } from "lucide-react";
 import { memo } from "react";
 import { LinkifiedText } from "@/components/content/text";
 import { Avatar } from "@/components/kit";
-import { formatClockTime } from "@/platform/dates";
+import { formatClockTime, formatMoment } from "@/platform/dates";
 import { translate } from "@/platform/i18n";
 import type { PostComment } from "@/server/api/records";
+import { type PendingComment, removeComment, retryComment } from "@/stores/feeds";
 import { CommentAudio, CommentImage } from "./media";
 
 export interface CommentActions {
@@ -23,6 +24,37 @@ interface CommentItemProps {
 
 const ACTION = "touch-area flex items-center gap-1 text-small font-medium text-muted-foreground";
 
+const progressText = (delivery: PendingComment["delivery"]): string => {
+  if (delivery.state === "processing") return translate("сжатие");
+  if (delivery.state === "uploading") return translate("Загружаю… {n}%", { n: Math.round(delivery.percent) });
+  return translate("отправка");
+};
+
+/** How far an own comment got, and the way to take it back. */
+function Delivery({ id, delivery }: Pick<PendingComment, "id" | "delivery">) {
+  const hasFailed = delivery.state === "failed";
+  return (
+    <p className="mt-0.5 flex flex-wrap items-center gap-x-4 text-small">
+      {hasFailed ? (
+        <span className="font-semibold text-destructive">{translate("Не отправлено")}</span>
+      ) : (
+        <span role="status" className="figures flex items-center gap-1 text-muted-foreground">
+          <Clock aria-hidden size={13} />
+          {progressText(delivery)}
+        </span>
+      )}
+      {hasFailed && (
+        <button type="button" onClick={() => retryComment(id)} className={ACTION}>
+          {translate("Повторить")}
+        </button>
+      )}
+      <button type="button" onClick={() => removeComment(id)} className={ACTION}>
+        {translate("Удалить")}
+      </button>
+    </p>
+  );
+}
+
 export const CommentItem = memo(function CommentItem({
   comment,
   answered,
@@ -30,6 +62,7 @@ export const CommentItem = memo(function CommentItem({
   actions,
 }: CommentItemProps) {
   const { id, author, content, deleted, created_at, file_url, file_kind } = comment;
+  const { delivery } = comment as Partial<PendingComment>;
   const { reply, openProfile } = actions;
   const hasPicture = author && !deleted;
   return (
@@ -56,9 +89,15 @@ export const CommentItem = memo(function CommentItem({
               <span className="font-semibold">{author?.username}</span>
             )}
             {answered && <span className="text-muted-foreground">→ {answered}</span>}
-            <time dateTime={created_at} className="figures text-tiny text-muted-foreground">
-              {formatClockTime(created_at)}
-            </time>
+            {!delivery && (
+              <time
+                dateTime={created_at}
+                title={formatMoment(created_at)}
+                className="figures text-tiny text-muted-foreground"
+              >
+                {formatClockTime(created_at)}
+              </time>
+            )}
           </p>
           {content && (
             <p className="text-row wrap-anywhere whitespace-pre-wrap">
@@ -67,7 +106,8 @@ export const CommentItem = memo(function CommentItem({
           )}
           {file_url && file_kind === "image" && <CommentImage comment={comment} />}
           {file_url && file_kind === "audio" && <CommentAudio comment={comment} />}
-          {(reply || mayRemove) && (
+          {delivery && <Delivery id={id} delivery={delivery} />}
+          {!delivery && (reply || mayRemove) && (
             <p className="mt-0.5 flex flex-wrap gap-x-4">
               {reply && (
                 <button type="button" onClick={() => reply(comment)} className={ACTION}>

@@ -26,10 +26,11 @@ export class CommentList {
   refresh = (): void => void this.load().catch(() => {});
 
   /** The server has taken it. */
-  add(comment: PostComment): void {
+  add = (comment: PostComment): void => {
     this.#forgetReplies();
     this.comments.set((held) => held && [...held.filter(({ id }) => id !== comment.id), comment]);
-  }
+    this.refresh(); // others may have written, too
+  };
 
   async remove(id: string): Promise<void> {
     await api.deletePostComment(id);

@@ -1,54 +1,37 @@
 import { ArrowUp, Image, Music2, Paperclip, X } from "lucide-react";
 import { type ChangeEvent, type RefObject, useRef, useState } from "react";
-import { classes, IconButton, Menu, MenuItem, Spinner, useAutoGrowTextarea } from "@/components/kit";
+import { classes, IconButton, Menu, MenuItem, useAutoGrowTextarea } from "@/components/kit";
 import { SOUNDS } from "@/components/media/tray";
 import { takeFiles, useFileUrl } from "@/platform/files";
 import { translate } from "@/platform/i18n";
-import { toast } from "@/platform/toast";
-import type { PostComment } from "@/server/api/records";
-import { type CommentDraftAttachment, sendComment } from "./sending";
+import { useStore } from "@/platform/store";
+import { type CommentAttachment, commentDraftOf, isBlank } from "@/stores/feeds";
 
 const HIGHEST_PX = 112;
 
 interface ComposerProps {
   postId: string;
   field: RefObject<HTMLTextAreaElement | null>;
-  replyTo: PostComment | null;
-  onDropReply: () => void;
-  onSent: (comment: PostComment) => void;
+  onSend: () => void;
 }
 
-export function Composer({ postId, field, replyTo, onDropReply, onSent }: ComposerProps) {
-  const [text, setText] = useState("");
-  const [attachment, setAttachment] = useState<CommentDraftAttachment | null>(null);
-  const [isSending, setSending] = useState(false);
-  const [percent, setPercent] = useState<number | null>(null);
+export function Composer({ postId, field, onSend }: ComposerProps) {
+  const [draft] = useState(() => commentDraftOf(postId));
+  const written = useStore(draft);
+  const { text, replyTo, attachment } = written;
   const pictures = useRef<HTMLInputElement>(null);
   const sounds = useRef<HTMLInputElement>(null);
   useAutoGrowTextarea(field, text, HIGHEST_PX);
 
-  const isEmpty = !text.trim() && !attachment;
-  const send = async () => {
-    if (isEmpty || isSending) return;
-    setSending(true);
-    try {
-      const parentId = replyTo?.id ?? null;
-      const sent = await sendComment({ postId, text: text.trim(), parentId, attachment }, setPercent);
-      setAttachment(null);
-      setText("");
-      onSent(sent);
-    } catch (error) {
-      toast.error((error instanceof Error && error.message) || translate("Не удалось"));
-    } finally {
-      setSending(false);
-      setPercent(null);
-      // the button can't keep the focus while there is nothing to send
-      if (document.activeElement === document.body) field.current?.focus();
-    }
-  };
-  const choose = (kind: CommentDraftAttachment["kind"]) => (event: ChangeEvent<HTMLInputElement>) => {
+  const change = (fields: Partial<typeof written>) => draft.set((held) => ({ ...held, ...fields }));
+  const choose = (kind: CommentAttachment["kind"]) => (event: ChangeEvent<HTMLInputElement>) => {
     const [file] = takeFiles(event);
-    if (file) setAttachment({ file, kind });
+    if (file) change({ attachment: { file, kind } });
+  };
+  const send = () => {
+    onSend();
+    // the button can't keep the focus while there is nothing to send
+    field.current?.focus();
   };
   const placeholder = replyTo ? "Ответ…" : attachment ? "Подпись…" : "Комментарий…";
   return (
@@ -61,18 +44,16 @@ export function Composer({ postId, field, replyTo, onDropReply, onSent }: Compos
             </span>{" "}
             {replyTo.content}
           </span>
-          <IconButton label={translate("Не отвечать")} onClick={onDropReply} className="size-7">
+          <IconButton
+            label={translate("Не отвечать")}
+            onClick={() => change({ replyTo: null })}
+            className="size-7"
+          >
             <X size={16} />
           </IconButton>
         </div>
       )}
-      {attachment && (
-        <Attached
-          {...attachment}
-          percent={percent}
-          onRemove={isSending ? undefined : () => setAttachment(null)}
-        />
-      )}
+      {attachment && <Attached {...attachment} onRemove={() => change({ attachment: null })} />}
       <div className="flex items-end gap-1.5">
         <Menu
           side="top"
@@ -80,7 +61,6 @@ export function Composer({ postId, field, replyTo, onDropReply, onSent }: Compos
           trigger={
             <IconButton
               label={translate("Прикрепить")}
-              disabled={isSending}
               className={classes("mb-0.5", attachment ? "text-primary" : "text-muted-foreground")}
             >
               <Paperclip size={20} />
@@ -100,7 +80,7 @@ export function Composer({ postId, field, replyTo, onDropReply, onSent }: Compos
           ref={field}
           rows={1}
           value={text}
-          onChange={({ target }) => setText(target.value)}
+          onChange={({ target }) => change({ text: target.value })}
           placeholder={translate(placeholder)}
           aria-label={translate(placeholder)}
           className="min-h-11 min-w-0 flex-1 resize-none rounded-input placeholder:text-[length:min(1em,5vw)] border border-border bg-surface-3 px-4 py-2.5 text-body"
@@ -108,28 +88,19 @@ export function Composer({ postId, field, replyTo, onDropReply, onSent }: Compos
         <IconButton
           label={translate("Отправить")}
           variant="primary"
-          disabled={isEmpty || isSending}
+          disabled={isBlank(written)}
           onMouseDown={(event) => event.preventDefault()} // a phone's keyboard stays for the next one
-          onClick={() => void send()}
+          onClick={send}
           className="mb-0.5"
         >
-          {isSending ? <Spinner /> : <ArrowUp size={20} />}
+          <ArrowUp size={20} />
         </IconButton>
       </div>
     </div>
   );
 }
 
-interface AttachedProps extends CommentDraftAttachment {
-  percent: number | null;
-  onRemove?: () => void;
-}
-
-function progressText(percent: number): string {
-  return percent < 0 ? translate("сжатие") : translate("Загружаю… {n}%", { n: Math.round(percent) });
-}
-
-function Attached({ file, kind, percent, onRemove }: AttachedProps) {
+function Attached({ file, kind, onRemove }: CommentAttachment & { onRemove: () => void }) {
   const url = useFileUrl(kind === "image" ? file : null);
   return (
     <div className="flex items-center gap-2.5 text-small">
@@ -137,10 +108,8 @@ function Attached({ file, kind, percent, onRemove }: AttachedProps) {
         {url && <img src={url} alt="" className="size-full object-cover" />}
         {kind === "audio" && <Music2 size={20} />}
       </span>
-      <span className="figures min-w-0 flex-1 truncate">
-        {percent === null ? file.name : progressText(percent)}
-      </span>
-      <IconButton label={translate("Убрать вложение")} disabled={!onRemove} onClick={onRemove}>
+      <span className="min-w-0 flex-1 truncate">{file.name}</span>
+      <IconButton label={translate("Убрать вложение")} onClick={onRemove}>
         <X size={18} />
       </IconButton>
     </div>

@@ -6,6 +6,8 @@ import { translate } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
 import { toast } from "@/platform/toast";
 import type { PostComment } from "@/server/api/records";
+import { useBlockedUsers } from "@/stores/blocked";
+import { commentDraftOf, pendingComments, sendComment, watchOwnComments } from "@/stores/feeds";
 import type { CommentActions } from "./CommentItem";
 import { CommentList, countShown } from "./CommentList";
 import { CommentRow } from "./CommentRow";
@@ -32,11 +34,17 @@ export interface PostCommentsProps {
 
 function useComments(postId: string, onCount: (count: number) => void) {
   const [list] = useState(() => new CommentList(postId));
-  const comments = useStore(list.comments);
+  const held = useStore(list.comments);
+  const blocked = useBlockedUsers();
+  const comments = useMemo(
+    () => held?.filter(({ author }) => !blocked.has(author?.id ?? "")) ?? null,
+    [held, blocked],
+  );
   useEffect(() => {
     list.refresh();
     return every(REFRESH_MS, list.refresh);
   }, [list]);
+  useEffect(() => watchOwnComments(postId, list.add), [postId, list]);
   const count = comments && countShown(comments);
   const tellCount = useEffectEvent(onCount);
   useEffect(() => {
@@ -49,30 +57,41 @@ function useComments(postId: string, onCount: (count: number) => void) {
 export default function PostComments(props: PostCommentsProps) {
   const { postId, mayComment, refusal, openProfile, onClose } = props;
   const { list, comments } = useComments(postId, props.onCount);
+  const pending = useStore(pendingComments);
   const [choices, setChoices] = useState<ReadonlyMap<string, boolean>>(new Map());
-  const [replyTo, setReplyTo] = useState<PostComment | null>(null);
   const [sentId, setSentId] = useState<string | null>(null);
   const field = useRef<HTMLTextAreaElement>(null);
-  const rows = useMemo(() => comments && threadRows(comments, choices), [comments, choices]);
+  const rows = useMemo(() => {
+    const own = pending.filter((comment) => comment.postId === postId);
+    return comments || own.length > 0 ? threadRows([...(comments ?? []), ...own], choices) : null;
+  }, [comments, pending, postId, choices]);
 
   const openThread = (rootId: string, isOpen: boolean) =>
     setChoices((held) => new Map(held).set(rootId, isOpen));
   const actions = useMemo((): CommentActions => {
-    const reply = (comment: PostComment) => {
-      setReplyTo(comment);
+    const draft = commentDraftOf(postId);
+    const reply = (replyTo: PostComment) => {
+      draft.set((held) => ({ ...held, replyTo }));
       after(FOCUS_AFTER_MS, () => field.current?.focus());
     };
     const remove = async (id: string) => {
       try {
         await list.remove(id);
-        setReplyTo((held) => (held?.id === id ? null : held));
+        draft.set((held) => (held.replyTo?.id === id ? { ...held, replyTo: null } : held));
         list.refresh();
       } catch (error) {
         toast.error((error instanceof Error && error.message) || translate("Ошибка"));
       }
     };
     return { reply: mayComment ? reply : undefined, remove: (id) => void remove(id), openProfile };
-  }, [list, mayComment, openProfile]);
+  }, [list, postId, mayComment, openProfile]);
+  const send = () => {
+    const { replyTo } = commentDraftOf(postId).get();
+    const id = sendComment(postId);
+    if (!id) return;
+    if (replyTo) openThread(rootOf(comments ?? [], replyTo.id), true);
+    setSentId(id);
+  };
 
   return (
     <Dialog open onOpenChange={onClose}>
@@ -97,19 +116,7 @@ export default function PostComments(props: PostCommentsProps) {
             ))}
           </ul>
           {mayComment ? (
-            <Composer
-              postId={postId}
-              field={field}
-              replyTo={replyTo}
-              onDropReply={() => setReplyTo(null)}
-              onSent={(comment) => {
-                list.add(comment);
-                if (replyTo) openThread(rootOf(comments ?? [], replyTo.id), true);
-                setReplyTo(null);
-                setSentId(comment.id);
-                list.refresh();
-              }}
-            />
+            <Composer postId={postId} field={field} onSend={send} />
           ) : (
             <p className="border-t border-divider pt-3 text-center text-small text-muted-foreground">
               {refusal ?? translate("Подпишитесь, чтобы комментировать")}

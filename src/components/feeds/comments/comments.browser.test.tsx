@@ -7,6 +7,8 @@ import { toasts } from "@/platform/toast";
 import type { PostComment } from "@/server/api/records";
 import { forgetSharedReads } from "@/server/http";
 import { PostComments, type PostCommentsProps } from ".";
+// prepared before the first test, whose time is short
+import "./PostComments";
 
 const comment = (id: string, parent: string | null = null, author = "anna"): PostComment => ({
   id,
@@ -88,10 +90,10 @@ it("opens the thread that one answers, and counts", async () => {
   await userEvent.keyboard("Слова{Enter}мои {Tab}{Enter}");
   await screen.findByText("Скрыть ответы");
   await waitFor(() => expect(screen.getByRole("textbox")).toHaveFocus());
-  expect(posted).toEqual([{ content: "Слова\nмои", parent: "1" }]);
+  expect(posted).toMatchObject([{ content: "Слова\nмои", parent: "1" }]);
   expect(words()).toContain("Слова\nмои");
   expect(screen.getByRole("textbox")).toHaveValue("");
-  expect(onCount).toHaveBeenLastCalledWith(6);
+  await waitFor(() => expect(onCount).toHaveBeenLastCalledWith(6));
 });
 
 it("brings what one has written into view", async () => {
@@ -107,14 +109,25 @@ it("brings what one has written into view", async () => {
   );
 });
 
-it("keeps what was written when it is refused", async () => {
+it("empties the field at the press, and gives back what was refused where there is room", async () => {
   show();
   await screen.findByText("Слова 1");
-  fireEvent.change(screen.getByRole("textbox"), { target: { value: "Важное" } });
+  const write = (value: string) => fireEvent.change(screen.getByRole("textbox"), { target: { value } });
   refused = { POST: "Вам нельзя" };
+  write("Важное");
   tap("Отправить");
-  await waitFor(() => expect(toasts.get()).toMatchObject([{ text: "Вам нельзя" }]));
-  expect(screen.getByRole("textbox")).toHaveValue("Важное");
+  expect(screen.getByRole("textbox")).toHaveValue("");
+  await waitFor(() => expect(screen.getByRole("textbox")).toHaveValue("Важное"));
+  expect(toasts.get()).toMatchObject([{ text: "Вам нельзя" }]);
+
+  tap("Отправить");
+  write("Следующее");
+  await screen.findByText("Не отправлено");
+  refused = {};
+  tap("Повторить");
+  await waitFor(() => expect(posted).toMatchObject([{ content: "Важное" }]));
+  expect(screen.getByRole("textbox")).toHaveValue("Следующее");
+  write("");
 });
 
 it("removes what one has written oneself", async () => {

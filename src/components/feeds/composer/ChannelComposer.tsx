@@ -7,20 +7,21 @@ import { coverWindow, standing } from "@/platform/edges";
 import { translate } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
 import { useNarrowScreen } from "@/platform/viewport";
-import { publisher } from "@/stores/feeds";
+import { publisher, type Written } from "@/stores/feeds";
 import { useSoftStyle } from "@/stores/theme";
 import { AttachMenu } from "./AttachMenu";
 import { Filming } from "./Filming";
 import { FilmButtons, FilmRow } from "./FilmRow";
-import { useIsPublishing } from "./hooks";
 import { PollEditor } from "./PollEditor";
-import type { PostDesk, Written } from "./PostDesk";
+import type { PostDesk } from "./PostDesk";
 import { PostTray } from "./PostTray";
 
 const HIGHEST_PX = 160;
 
 export interface ChannelComposerProps {
   desk: PostDesk;
+  /** Brings the feed's newest post into view. */
+  showEnd: () => void;
   /** False while its feed is kept but hidden. */
   isActive: boolean;
   /** Stands on top of it. */
@@ -50,22 +51,20 @@ function useRoomOver(box: RefObject<HTMLElement | null>, isFloating: boolean): v
 }
 
 /** Below a channel's posts, for those who publish there. */
-export function ChannelComposer({ desk, isActive, children }: ChannelComposerProps) {
+export function ChannelComposer({ desk, showEnd, isActive, children }: ChannelComposerProps) {
   const [filming] = useState(
     () =>
       new Filming((recording) => {
         desk.showEndSoon();
-        void publisher.publishRecording(desk.feed, recording);
+        publisher.publishRecording(desk.feed, recording);
       }),
   );
-  useEffect(() => desk.intake.start(), [desk]);
-  useEffect(() => (isActive ? desk.attend() : undefined), [desk, isActive]);
+  useEffect(() => (isActive ? desk.attend(showEnd) : undefined), [desk, isActive, showEnd]);
   useEffect(() => (isActive ? filming.attend() : undefined), [filming, isActive]);
 
   const isNarrow = useNarrowScreen();
   const isSoft = useSoftStyle() && isNarrow;
   const written = useStore(desk.written);
-  const isPublishing = useIsPublishing(desk);
   const isRecording = useStore(filming.recorder.state, ({ recording }) => recording);
   const [isChoosingSound, setChoosingSound] = useState(false);
   const box = useRef<HTMLDivElement>(null);
@@ -122,7 +121,7 @@ export function ChannelComposer({ desk, isActive, children }: ChannelComposerPro
             trigger={
               <IconButton
                 label={translate("Прикрепить")}
-                disabled={isPublishing || isRecording || options !== null}
+                disabled={isRecording || options !== null}
                 className={classes(files.length > 0 && "text-primary")}
               >
                 {isSoft ? <MaskIcon name="attach" size={22} /> : <Paperclip size={22} />}
@@ -154,16 +153,11 @@ export function ChannelComposer({ desk, isActive, children }: ChannelComposerPro
             className="min-h-10 min-w-0 flex-1 resize-none bg-transparent placeholder:text-[length:min(1em,5vw)] px-2.5 py-2 text-body outline-none"
           />
           {isWritten && !isRecording ? (
-            <IconButton
-              label={translate("Опубликовать")}
-              variant="primary"
-              disabled={isPublishing}
-              onClick={desk.publishPost}
-            >
+            <IconButton label={translate("Опубликовать")} variant="primary" onClick={desk.publishPost}>
               <MaskIcon name="send" size={20} />
             </IconButton>
           ) : (
-            <FilmButtons filming={filming} disabled={isPublishing} />
+            <FilmButtons filming={filming} />
           )}
         </div>
       </div>

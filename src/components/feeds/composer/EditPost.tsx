@@ -1,27 +1,68 @@
-import { useState } from "react";
+import { useEffect, useEffectEvent, useState } from "react";
 import { Button, Dialog, DialogContent, DialogFooter, DialogTitle, TextArea } from "@/components/kit";
 import { translate } from "@/platform/i18n";
-import { toastFailure } from "@/platform/toast";
+import {
+  type EditableMarkup,
+  entitiesToMarkup,
+  type MarkupResult,
+  moveRanges,
+  parseMarkupKeepingEntities,
+  trimmedEmojiRanges,
+} from "@/platform/markup";
+import { useStore } from "@/platform/store";
+import { toast, toastFailure } from "@/platform/toast";
 import { editMessage, type Row } from "@/stores/conversation";
-import type { Feed } from "@/stores/feeds";
+import { publisher } from "@/stores/feeds";
+import type { PostDesk } from "./PostDesk";
 
 export interface EditPostProps {
-  feed: Feed;
-  post: Row;
+  /** Where one writes for its feed. */
+  desk: PostDesk;
+  postKey: string;
   onClose: () => void;
 }
 
+const readWords = ({ markup, custom }: EditableMarkup): MarkupResult =>
+  parseMarkupKeepingEntities(markup.trim(), trimmedEmojiRanges(markup, custom));
+
+/** What stands in the field at first. New posts go out as they were typed: in those a mark is only a sign. */
+function openText({ content, entities, delivery }: Row): { words: EditableMarkup; isPlain: boolean } {
+  const text = content ?? "";
+  const words = entitiesToMarkup(text, entities);
+  const isPlain = delivery !== undefined || (!entities?.length && readWords(words).text !== text.trim());
+  return { words, isPlain };
+}
+
 /** Changes the text of a published post. */
-export default function EditPost({ feed: { chatId, isWall }, post, onClose }: EditPostProps) {
-  const [text, setText] = useState(post.content ?? "");
+export default function EditPost({ desk, postKey, onClose }: EditPostProps) {
+  const { feed } = desk;
+  const post = useStore(feed.posts.list, (list) => list?.byKey[postKey]);
+  const [begun] = useState(() => post && openText(post));
+  const [words, setWords] = useState(begun?.words ?? { markup: "", custom: [] });
   const [isSaving, setSaving] = useState(false);
-  const words = text.trim();
+  const isBlank = !words.markup.trim();
+  const isChanged = words.markup.trim() !== begun?.words.markup.trim();
+
+  const isGone = post === undefined;
+  const leave = useEffectEvent(() => {
+    if (isChanged && !isBlank) {
+      desk.addText(words.markup);
+      toast(translate("Пост удалили — ваш текст остался в черновике"));
+    }
+    onClose();
+  });
+  useEffect(() => {
+    if (isGone) leave();
+  }, [isGone]);
+
   const savePostEdit = async () => {
-    if (isSaving || !words) return;
-    if (words === post.content?.trim()) return onClose();
+    if (isSaving || isBlank) return;
+    if (!isChanged) return onClose();
     setSaving(true);
     try {
-      await editMessage(chatId, post._key, { text: words, entities: [] });
+      const hasArrived = !post?.delivery || !publisher.rewrite(feed, postKey, words.markup.trim());
+      const changed = begun?.isPlain ? { text: words.markup.trim(), entities: [] } : readWords(words);
+      if (hasArrived) await editMessage(feed.chatId, postKey, changed);
       onClose();
     } catch (error) {
       toastFailure(error, "Не удалось изменить");
@@ -35,12 +76,17 @@ export default function EditPost({ feed: { chatId, isWall }, post, onClose }: Ed
         <TextArea
           rows={5}
           autoFocus
-          value={text}
-          onChange={({ target }) => setText(target.value)}
+          value={words.markup}
+          onChange={({ target: { value, selectionEnd } }) =>
+            setWords((held) => ({
+              markup: value,
+              custom: [...moveRanges(held.custom, held.markup, value, selectionEnd)],
+            }))
+          }
           aria-label={translate("Изменить пост")}
           className="min-h-32"
         />
-        {isWall && (
+        {feed.isWall && (
           <p className="text-small text-muted-foreground">
             {translate("Пост можно изменить в течение суток после публикации.")}
           </p>
@@ -49,7 +95,7 @@ export default function EditPost({ feed: { chatId, isWall }, post, onClose }: Ed
           <Button variant="secondary" disabled={isSaving} onClick={onClose}>
             {translate("Отмена")}
           </Button>
-          <Button disabled={isSaving || !words} onClick={() => void savePostEdit()}>
+          <Button disabled={isSaving || isBlank} onClick={() => void savePostEdit()}>
             {translate(isSaving ? "Сохраняю…" : "Сохранить")}
           </Button>
         </DialogFooter>

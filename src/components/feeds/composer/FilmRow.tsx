@@ -1,4 +1,4 @@
-import { FlipVertical2, SwitchCamera, Triangle } from "lucide-react";
+import { CaretsToAxisDashedHorizontal, SwitchCamera, Triangle } from "lucide-react";
 import { IconButton, MaskIcon, Spinner } from "@/components/kit";
 import { TriangleCameraPreview } from "@/components/media/triangle";
 import { translate, translateInContext } from "@/platform/i18n";
@@ -42,7 +42,7 @@ export function FilmRow({ filming }: { filming: Filming }) {
 }
 
 /** In place of the button that publishes, while nothing is written. */
-export function FilmButtons({ filming, disabled }: { filming: Filming; disabled: boolean }) {
+export function FilmButtons({ filming }: { filming: Filming }) {
   const { recording, canSwitch } = useStore(filming.recorder.state);
   const { isFlipped, isBusy } = useStore(filming.state);
   return (
@@ -53,7 +53,7 @@ export function FilmButtons({ filming, disabled }: { filming: Filming; disabled:
           label={translate(isFlipped ? "Треугольник вершиной вверх" : "Треугольник вершиной вниз")}
           onClick={filming.flip}
         >
-          <FlipVertical2 size={20} />
+          <CaretsToAxisDashedHorizontal size={20} />
         </IconButton>
       )}
       {recording && canSwitch && (
@@ -64,7 +64,7 @@ export function FilmButtons({ filming, disabled }: { filming: Filming; disabled:
       <IconButton
         label={translate(recording ? "Опубликовать видео" : "Записать треугольник")}
         variant={recording ? "primary" : "plain"}
-        disabled={disabled || isBusy}
+        disabled={isBusy}
         onClick={() => void filming.toggleVideoRecording()}
       >
         {isBusy ? (

@@ -2,7 +2,6 @@ import { Plus, X } from "lucide-react";
 import { Button, CheckBox, IconButton, Input } from "@/components/kit";
 import { translate } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
-import { useIsPublishing } from "./hooks";
 import type { PostDesk } from "./PostDesk";
 import { LEAST_OPTIONS, MOST_OPTIONS } from "./polls";
 
@@ -12,15 +11,10 @@ const LONGEST_OPTION = 100;
 export function PollEditor({ desk }: { desk: PostDesk }) {
   const options = useStore(desk.written, (written) => written.options);
   const isAnonymous = useStore(desk.marks, (marks) => marks.isAnonymous);
-  const isPublishing = useIsPublishing(desk);
   if (!options) return null;
   const change = (next: readonly string[]) => desk.write({ options: next });
   return (
-    <fieldset
-      disabled={isPublishing}
-      aria-label={translate("Варианты ответа")}
-      className="grid min-w-0 gap-2"
-    >
+    <fieldset aria-label={translate("Варианты ответа")} className="grid min-w-0 gap-2">
       <div className="flex items-center justify-between gap-3">
         <p className="text-small font-medium text-muted-foreground">{translate("Варианты ответа")}</p>
         <IconButton

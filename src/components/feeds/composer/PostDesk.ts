@@ -6,19 +6,8 @@ import { takeSharedPayload } from "@/platform/share";
 import { readStored, writeStored } from "@/platform/storage";
 import { createStore } from "@/platform/store";
 import { toast } from "@/platform/toast";
-import { type Feed, type PostDraft, publisher } from "@/stores/feeds";
+import { type Feed, joinTexts, publisher, type Written, writtenFor } from "@/stores/feeds";
 import { pollFault, readOptions } from "./polls";
-
-/** What is being written. */
-export interface Written {
-  text: string;
-  files: PostDraft["files"];
-  sound: NonNullable<PostDraft["sound"]> | null;
-  /** Of a poll, as typed; its question is the text. null while none is written. */
-  options: readonly string[] | null;
-}
-
-const NOTHING: Written = { text: "", files: [], sound: null, options: null };
 
 /** Choices that hold for the next posts, too. */
 const MARKS = { isAnonymous: "velk:poll-anon", isWallSafe: "velk:wall-safe" };
@@ -27,44 +16,41 @@ export type Mark = keyof typeof MARKS;
 /** The posts show first. */
 const SHOW_END_MS = 60;
 
-const joinTexts = (...texts: Array<string | null>): string => texts.filter(Boolean).join("\n");
-
 /** Where one writes posts for one feed, whichever form it takes on the screen. */
 export class PostDesk {
-  readonly written = createStore(NOTHING);
+  readonly written;
   readonly marks = createStore<Readonly<Record<Mark, boolean>>>({
     isAnonymous: readStored(MARKS.isAnonymous) !== "0",
     isWallSafe: readStored(MARKS.isWallSafe) === "1",
   });
   /** The sheet in which one writes for the Wall. */
   readonly isSheetOpen = createStore(false);
-  readonly publication;
   readonly tray: Tray = {
     get: () => this.written.get().files,
     set: (change) => this.written.set((held) => ({ ...held, files: change(held.files) })),
   };
   readonly intake = new Intake(this.tray);
+  #showEnd = () => {};
 
-  constructor(
-    readonly feed: Feed,
-    private readonly showEnd: () => void,
-  ) {
-    this.publication = publisher.publicationOf(feed);
+  constructor(readonly feed: Feed) {
+    this.written = writtenFor(feed.chatId);
+    // never ended: files wait here while one looks at other screens
+    this.intake.start();
   }
 
   write = (fields: Partial<Written>): void => this.written.set((held) => ({ ...held, ...fields }));
 
   mark = (mark: Mark, isSet: boolean): void => {
     this.marks.set((held) => ({ ...held, [mark]: isSet }));
-    writeStored(MARKS[mark], isSet ? "1" : "0");
+    writeStored(MARKS[mark], isSet ? "1" : "0", "device");
   };
 
-  /** While people look at the feed: takes what another app shared, and what couldn't be published. */
-  attend = (): (() => void) => {
+  /** While people look at the feed: takes what another app shared. */
+  attend = (showEnd: () => void): (() => void) => {
+    this.#showEnd = showEnd;
     const cleanup = new Cleanup();
     cleanup.add(on("velk:share-pending", this.#applySharedPayload));
-    cleanup.add(this.publication.subscribe(this.#takeReturned));
-    this.#takeReturned();
+    cleanup.add(publisher.watchReturns(this.feed, this.#openSheet));
     // once the screen stands: it opens a sheet
     cleanup.add(after(0, this.#applySharedPayload));
     return () => cleanup.run();
@@ -77,48 +63,52 @@ export class PostDesk {
     if (this.mayAttach()) this.intake.add(files, mode);
   };
 
-  publishPost = (): void => this.intake.whenAdded(() => void this.#publishNow());
-
-  async #publishNow(): Promise<void> {
-    const { text, files, options, sound } = this.written.get();
+  /** Takes what is written at once; its files follow when they are small enough. */
+  publishPost = (): void => {
+    const { text, options, sound } = this.written.get();
     const { isAnonymous, isWallSafe } = this.marks.get();
     const question = text.trim();
-    if (this.publication.get().running > 0) return;
-    if (!question && !options && files.length === 0 && !sound) return;
     const poll = options && { options: readOptions(options), anonymous: isAnonymous };
     const fault = poll && pollFault(question, poll.options);
     if (fault) {
       toast.error(translate(fault));
       return;
     }
-    // shared files may have come while a poll was written: they wait for the next post
-    this.written.set({ ...NOTHING, files: poll ? files : [] });
-    this.showEndSoon();
-    const draft = { text: question, files: poll ? [] : files, sound, poll, wallSafe: isWallSafe };
-    if (await publisher.publish(this.feed, draft)) this.isSheetOpen.set(false);
-  }
-
-  showEndSoon = (): void => void after(SHOW_END_MS, this.showEnd);
-
-  /** Before whatever was typed since. */
-  #takeReturned = (): void => {
-    const draft = publisher.takeReturned(this.feed);
-    if (!draft) return;
-    this.written.set((held) => ({
-      text: joinTexts(draft.text, held.text),
-      files: [...draft.files, ...held.files],
-      sound: draft.sound ?? held.sound,
-      options: draft.poll?.options ?? held.options,
-    }));
+    this.write({ text: "", options: null, sound: null, leaving: question });
+    this.intake.whenAdded(() => {
+      // shared files may have come while a poll was written: they wait for the next post
+      const files = poll ? [] : this.tray.get();
+      this.write({ leaving: "" });
+      if (!question && !poll && !sound && files.length === 0) return;
+      if (!poll) this.write({ files: [] });
+      publisher.publish(this.feed, { text: question, files, sound, poll, wallSafe: isWallSafe });
+      this.isSheetOpen.set(false);
+      this.showEndSoon();
+    });
   };
 
+  showEndSoon = (): void => void after(SHOW_END_MS, () => this.#showEnd());
+
   /** Below what was being written already. */
+  addText = (text: string): void => this.write({ text: joinTexts(this.written.get().text, text) });
+
+  #openSheet = (): void => this.isSheetOpen.set(this.feed.isWall);
+
   #applySharedPayload = (): void => {
     const { isWall, chatId } = this.feed;
     const payload = takeSharedPayload(isWall ? "wall" : chatId);
     if (!payload) return;
-    this.write({ text: joinTexts(this.written.get().text, payload.text) });
+    if (payload.text) this.addText(payload.text);
     this.intake.add(payload.files);
-    if (isWall) this.isSheetOpen.set(true);
+    this.#openSheet();
   };
+}
+
+const desks = new Map<string, PostDesk>();
+
+/** It outlives the screen: what is half-written waits for the next look. */
+export function deskOf(feed: Feed): PostDesk {
+  const desk = desks.get(feed.chatId) ?? new PostDesk(feed);
+  desks.set(feed.chatId, desk);
+  return desk;
 }

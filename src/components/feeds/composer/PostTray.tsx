@@ -4,7 +4,6 @@ import { removeAttachment, replaceEditedPhoto, TrayTiles } from "@/components/me
 import { translate } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
 import type { Attachment } from "@/stores/conversation";
-import { useIsPublishing } from "./hooks";
 import type { PostDesk } from "./PostDesk";
 
 /** As many as one post holds. */
@@ -13,7 +12,6 @@ const ALBUM_SIZE = 10;
 /** The files that go out with the post. */
 export function PostTray({ desk }: { desk: PostDesk }) {
   const files = useStore(desk.written, (written) => written.files);
-  const isPublishing = useIsPublishing(desk);
   const [edited, setEdited] = useState<Attachment | null>(null);
   if (files.length === 0) return null;
   return (
@@ -23,12 +21,7 @@ export function PostTray({ desk }: { desk: PostDesk }) {
           {translate("Выбрано {n} — уйдут по 10 в посте", { n: files.length })}
         </p>
       )}
-      <TrayTiles
-        files={files}
-        disabled={isPublishing}
-        onEdit={setEdited}
-        onRemove={({ id }) => removeAttachment(desk.tray, id)}
-      />
+      <TrayTiles files={files} onEdit={setEdited} onRemove={({ id }) => removeAttachment(desk.tray, id)} />
       {edited && (
         <PhotoEditor
           file={edited.file}

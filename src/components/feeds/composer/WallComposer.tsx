@@ -4,14 +4,18 @@ import { translate } from "@/platform/i18n";
 import { lazySheet } from "@/platform/lazy";
 import { useStore } from "@/platform/store";
 import { wallState } from "@/stores/chats";
+import type { ChannelComposerProps } from "./ChannelComposer";
 import type { PostDesk } from "./PostDesk";
 
 const WallSheet = lazySheet<{ desk: PostDesk; onClose: () => void }>(() => import("./WallSheet"));
 
 /** Takes what people want to post on the Wall, and opens the sheet in which they write it. */
-export function WallComposer({ desk, isActive }: { desk: PostDesk; isActive: boolean }) {
-  useEffect(() => desk.intake.start(), [desk]);
-  useEffect(() => (isActive ? desk.attend() : undefined), [desk, isActive]);
+export function WallComposer({
+  desk,
+  showEnd,
+  isActive,
+}: Pick<ChannelComposerProps, "desk" | "showEnd" | "isActive">) {
+  useEffect(() => (isActive ? desk.attend(showEnd) : undefined), [desk, isActive, showEnd]);
   const isOpen = useStore(desk.isSheetOpen);
   const mayPost = useStore(wallState, (wall) => wall !== null && !wall.ban);
   const isPoll = useStore(desk.written, ({ options }) => options !== null);

@@ -18,7 +18,6 @@ import { useStore } from "@/platform/store";
 import type { WallBan } from "@/server/api/records";
 import { wallState } from "@/stores/chats";
 import { AttachMenu } from "./AttachMenu";
-import { useIsPublishing } from "./hooks";
 import { PollEditor } from "./PollEditor";
 import type { PostDesk } from "./PostDesk";
 import { PostTray } from "./PostTray";
@@ -26,7 +25,6 @@ import { PostTray } from "./PostTray";
 /** A new post for the Wall. */
 export default function WallSheet({ desk, onClose }: { desk: PostDesk; onClose: () => void }) {
   const ban = useStore(wallState, (wall) => wall?.ban);
-  const isPublishing = useIsPublishing(desk);
   const field = useRef<HTMLTextAreaElement>(null);
   const paste = (event: ClipboardEvent) => {
     const files = pastedFiles(event.clipboardData);
@@ -35,7 +33,7 @@ export default function WallSheet({ desk, onClose }: { desk: PostDesk; onClose: 
     desk.addPostFiles(files);
   };
   return (
-    <Dialog open onOpenChange={() => isPublishing || onClose()}>
+    <Dialog open onOpenChange={onClose}>
       <DialogContent
         withClose={false}
         onPaste={ban ? undefined : paste}
@@ -49,7 +47,7 @@ export default function WallSheet({ desk, onClose }: { desk: PostDesk; onClose: 
         <header className="flex items-center gap-2.5">
           <MaskIcon name="navWall" size={22} />
           <DialogTitle className="min-w-0 flex-1">{translate("Новый пост")}</DialogTitle>
-          <IconButton label={translate("Закрыть")} disabled={isPublishing} onClick={onClose}>
+          <IconButton label={translate("Закрыть")} onClick={onClose}>
             <MaskIcon name="close" size={20} />
           </IconButton>
         </header>
@@ -83,7 +81,6 @@ interface FormProps {
 function Form({ desk, field }: FormProps) {
   const { text, files, options } = useStore(desk.written);
   const isWallSafe = useStore(desk.marks, (marks) => marks.isWallSafe);
-  const isPublishing = useIsPublishing(desk);
   const [hasSettings, setSettings] = useState(false);
   const box = useRef<HTMLDivElement>(null);
   const placeholder = translate(options ? "Вопрос" : "Что нового?");
@@ -119,7 +116,7 @@ function Form({ desk, field }: FormProps) {
             <Button
               variant="secondary"
               aria-label={translate("Прикрепить")}
-              disabled={isPublishing || options !== null}
+              disabled={options !== null}
               className="px-4"
             >
               <Paperclip size={18} />
@@ -136,8 +133,8 @@ function Form({ desk, field }: FormProps) {
           <Settings2 size={20} />
         </IconButton>
         {isWallSafe && !hasSettings && <span className="text-small text-muted-foreground">4+</span>}
-        <Button disabled={isPublishing || isEmpty} onClick={desk.publishPost} className="ml-auto">
-          {translate(isPublishing ? "Публикую…" : "Опубликовать")}
+        <Button disabled={isEmpty} onClick={desk.publishPost} className="ml-auto">
+          {translate("Опубликовать")}
         </Button>
       </div>
       {options === null && (

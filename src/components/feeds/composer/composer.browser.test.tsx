@@ -5,7 +5,8 @@ import { setLanguage } from "@/platform/i18n";
 import { setPendingShare } from "@/platform/share";
 import { toasts } from "@/platform/toast";
 import { feedOf } from "@/stores/feeds";
-import { ChannelComposer, PostDesk } from ".";
+import { ChannelComposer, deskOf } from ".";
+import EditPost from "./EditPost";
 
 let rooms = 0;
 let posted: Array<Record<string, unknown>>;
@@ -29,10 +30,10 @@ afterEach(() => {
 /** A channel's composer, as its owner sees it. */
 function open() {
   const chatId = `channel-${(rooms += 1)}`;
-  const desk = new PostDesk(feedOf(chatId), () => {});
+  const desk = deskOf(feedOf(chatId));
   render(
     <section>
-      <ChannelComposer desk={desk} isActive />
+      <ChannelComposer desk={desk} showEnd={() => {}} isActive />
     </section>,
   );
   return { chatId, desk };
@@ -78,4 +79,44 @@ it("publishes a poll only with answers that differ, and eats no files for it", a
     ]),
   );
   expect(screen.getAllByRole("button", { name: "Убрать note.txt" })).toHaveLength(1);
+});
+
+it("keeps what is half-written while one looks at another screen", async () => {
+  const { desk } = open();
+  write(field(), "Завтра в семь");
+  desk.addPostFiles([note]);
+  await screen.findByRole("button", { name: "Убрать note.txt" });
+  cleanup();
+  render(
+    <section>
+      <ChannelComposer desk={deskOf(desk.feed)} showEnd={() => {}} isActive />
+    </section>,
+  );
+  expect(field().value).toBe("Завтра в семь");
+  expect(screen.getByRole("button", { name: "Убрать note.txt" })).toBeVisible();
+});
+
+it("edits a post with its formatting, and keeps new words when somebody deletes it", async () => {
+  const { desk } = open();
+  const { feed } = desk;
+  const bold = { type: "bold", offset: 5, length: 4 };
+  const post = { id: "p", created_at: "2027-01-01T10:00:00Z", content: "Чай в семь", entities: [bold] };
+  feed.posts.describe({ id: feed.chatId, kind: "channel" });
+  feed.posts.take({ from: "newest", messages: [post], hasOlder: false, hasNewer: false });
+  const onClose = vi.fn();
+  render(<EditPost desk={desk} postKey="p" onClose={onClose} />);
+  const edited = screen.getByRole<HTMLTextAreaElement>("textbox", { name: "Изменить пост" });
+  expect(edited.value).toBe("Чай в** сем**ь");
+  write(edited, "Чай **в восемь**");
+  press("Сохранить");
+  await vi.waitFor(() =>
+    expect(posted).toEqual([{ content: "Чай в восемь", entities: [{ type: "bold", offset: 4, length: 8 }] }]),
+  );
+  await vi.waitFor(() => expect(onClose).toHaveBeenCalled());
+
+  cleanup();
+  render(<EditPost desk={desk} postKey="p" onClose={onClose} />);
+  write(screen.getByRole("textbox"), "Новые слова");
+  act(() => feed.posts.remove(["p"]));
+  expect(desk.written.get().text).toBe("Новые слова");
 });

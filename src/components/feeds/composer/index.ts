@@ -6,7 +6,7 @@ import { lazySheet } from "@/platform/lazy";
 import type { EditPostProps } from "./EditPost";
 
 export { ChannelComposer, type ChannelComposerProps } from "./ChannelComposer";
-export { PostDesk } from "./PostDesk";
+export { deskOf, type PostDesk } from "./PostDesk";
 export { WallComposer } from "./WallComposer";
 
 export const EditPost = lazySheet<EditPostProps>(() => import("./EditPost"));

@@ -70,9 +70,10 @@ function OpenFeed(props: ChannelViewProps) {
       />
       <div className="relative isolate flex min-h-0 flex-1 flex-col">
         <Wallpaper state={state} isActive={active} />
-        {/* the composer below takes the room of the navigation */}
+        {/* the composer below takes the room of the navigation. Until it is measured the foot stays as high as it was
+            without one: a lower one for a moment would move the view away from the end */}
         <div
-          className={`relative flex min-h-0 flex-1 flex-col ${isManager ? "[--feed-foot:calc(var(--compose-h,0px)+1rem)] [--mint-nav-space:0px]" : readersFoot}`}
+          className={`relative flex min-h-0 flex-1 flex-col ${isManager ? "[--feed-foot:calc(var(--compose-h,4.5rem)+1rem)] [--mint-nav-space:0px]" : readersFoot}`}
         >
           <PostContext value={surroundings}>
             <Posts state={state} />
@@ -87,11 +88,11 @@ function OpenFeed(props: ChannelViewProps) {
           {isVisitor && <SubscribeBar feed={feed} />}
         </div>
         {isManager && (
-          <ChannelComposer desk={state.desk} isActive={active}>
+          <ChannelComposer desk={state.desk} showEnd={state.position.jumpToBottom} isActive={active}>
             <UndoBar feed={feed} />
           </ChannelComposer>
         )}
-        {isWall && <WallComposer desk={state.desk} isActive={active} />}
+        {isWall && <WallComposer desk={state.desk} showEnd={state.position.jumpToBottom} isActive={active} />}
       </div>
       {active && <Overlays state={state} onDeleted={onDeleted} />}
     </section>

@@ -33,13 +33,10 @@ function useSubtitle({ isWall, channel }: Feed): string {
   const isAdmin = useStore(wallState, (wall) => wall?.is_admin === true);
   const record = useStore(channel);
   if (isWall) return t(isAdmin ? "Общая лента · вы админ" : "Общая лента — пишут все");
-  const readers = plural(
-    record?.subscribers_count ?? 0,
-    "{n} подписчик",
-    "{n} подписчика",
-    "{n} подписчиков",
-  );
-  return record?.username ? `${readers} · @${record.username}` : readers;
+  if (!record) return t("Канал");
+  const { subscribers_count = 0, username } = record;
+  const readers = plural(subscribers_count, "{n} подписчик", "{n} подписчика", "{n} подписчиков");
+  return username ? `${readers} · @${username}` : readers;
 }
 
 /** Glass with pills on soft narrow screens, else a bar above the posts. */

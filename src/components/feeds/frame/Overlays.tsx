@@ -20,7 +20,11 @@ import type { FeedState, Overlay } from "./state";
 /** Whatever lies over the feed. */
 export function Overlays({ state, onDeleted }: { state: FeedState; onDeleted: () => void }) {
   return useStore(state.overlays).map((overlay) => {
-    const { kind } = overlay;
+    const { kind, key } = overlay;
+    // it stays until it has given the new words back
+    if (kind === "edit") {
+      return <EditPost key={key} desk={state.desk} postKey={key} onClose={() => state.close(kind)} />;
+    }
     if (overlay.key !== undefined) return <OfPost key={kind} state={state} overlay={overlay} />;
     const onClose = () => state.close(kind);
     if (kind === "profile") return <UserProfileModal key={kind} userId={overlay.userId} onClose={onClose} />;
@@ -77,7 +81,7 @@ function Wallpaper({ state: { feed }, onClose }: { state: FeedState; onClose: ()
   );
 }
 
-type PostOverlay = Extract<Overlay, { key: string }>;
+type PostOverlay = Exclude<Extract<Overlay, { key: string }>, { kind: "edit" }>;
 
 /** It closes when its post goes. */
 function OfPost({ state, overlay: { kind, key } }: { state: FeedState; overlay: PostOverlay }) {
@@ -98,8 +102,6 @@ function Sheet({ state, kind, post }: { state: FeedState; kind: PostOverlay["kin
       return <PostMenu state={state} post={post} onClose={onClose} />;
     case "ban":
       return <BanDialog post={post} onClose={onClose} />;
-    case "edit":
-      return <EditPost feed={state.feed} post={post} onClose={onClose} />;
     case "report":
       return (
         <ReportSheet
@@ -109,7 +111,7 @@ function Sheet({ state, kind, post }: { state: FeedState; kind: PostOverlay["kin
         />
       );
     case "repost":
-      return <RepostToWallSheet post={post} onClose={onClose} />;
+      return <RepostToWallSheet channelId={chatId} post={post} onClose={onClose} />;
     case "comments":
       return <Comments state={state} post={post} onClose={onClose} />;
     case "pictures":

@@ -4,6 +4,8 @@ import { Button, Spinner } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
 import { useBlockedUsers } from "@/stores/blocked";
+import { authorOf } from "@/stores/conversation";
+import { BlockedNote } from "./BlockedNote";
 import type { FeedState } from "./state";
 
 /** The cards of a feed, one under the other, the newest last. */
@@ -77,6 +79,8 @@ function Note({ state: { feed } }: { state: FeedState }) {
   const first = useStore(feed.state, (loading) => loading.first);
   const isEmpty = useStore(feed.posts.list, (list) => list !== null && !list.hasOlder);
   const [isLate, setLate] = useState(false);
+  const blocked = useBlockedUsers();
+  const held = useStore(feed.posts.list);
   // most feeds are there before it shows
   useEffect(() => {
     const frame = requestAnimationFrame(() => setLate(true));
@@ -95,6 +99,11 @@ function Note({ state: { feed } }: { state: FeedState }) {
     );
   }
   const isManager = channel?.my_role === "owner" || channel?.my_role === "admin";
+  const authors = new Set(Object.values(held?.byKey ?? {}).map((post) => authorOf(post) ?? ""));
+  const blockedAuthors = [...authors].filter((id) => blocked.has(id));
+  if (!feed.isWall && blockedAuthors.length > 0) {
+    return <BlockedNote authorIds={blockedAuthors} className={note} />;
+  }
   if (channel?.tg_state === "pending") {
     return <p className={note}>{t("Подключаем канал по ссылке — посты появятся в течение минуты")}</p>;
   }

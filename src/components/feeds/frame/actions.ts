@@ -1,5 +1,6 @@
 import type { ReactionPick } from "@/server/api/records";
 import { deleteWithUndo } from "@/stores/conversation";
+import { publisher } from "@/stores/feeds";
 import { sendReaction } from "@/stores/reactions";
 import type { FeedState } from "./state";
 
@@ -7,8 +8,21 @@ import type { FeedState } from "./state";
 export const albumOf = ({ shown }: FeedState, key: string): readonly string[] =>
   shown.get().groups[shown.placeOf(key)]?.keys ?? [key];
 
-export const deletePostWithUndo = (state: FeedState, key: string): void =>
-  deleteWithUndo(state.feed.chatId, albumOf(state, key), "all");
+export function deletePostWithUndo(state: FeedState, key: string): void {
+  const { feed } = state;
+  const keys = albumOf(state, key);
+  const byKey = feed.posts.list.get()?.byKey;
+  const pending = keys.filter((each) => byKey?.[each]?.delivery);
+  // nobody else has seen them
+  if (pending.length > 0) publisher.remove(feed, pending);
+  if (pending.length < keys.length) {
+    deleteWithUndo(
+      feed.chatId,
+      keys.filter((each) => !pending.includes(each)),
+      "all",
+    );
+  }
+}
 
 export function togglePostReaction({ feed }: FeedState, key: string, reaction: ReactionPick): void {
   const id = feed.posts.list.get()?.byKey[key]?.id;

@@ -1,4 +1,4 @@
-import { PostDesk } from "@/components/feeds/composer";
+import { deskOf, type PostDesk } from "@/components/feeds/composer";
 import { FeedPosition, ShownPosts } from "@/components/feeds/placing";
 import { createStore, type Store } from "@/platform/store";
 import { type Feed, feedOf } from "@/stores/feeds";
@@ -7,9 +7,10 @@ import { Translations } from "./translating/Translations";
 /** Something that lies over the feed; at most one of a kind. Those about a post name its `key`. */
 export type Overlay =
   | {
-      kind: "ban" | "comments" | "edit" | "menu" | "pictures" | "reactions" | "report" | "repost" | "share";
+      kind: "ban" | "comments" | "menu" | "pictures" | "reactions" | "report" | "repost" | "share";
       key: string;
     }
+  | { kind: "edit"; key: string }
   | { kind: "profile"; userId: string; key?: never }
   /** The feed as a whole, and what lies behind its posts. */
   | { kind: "info" | "wallpaper"; key?: never };
@@ -38,7 +39,7 @@ export function createFeedState(chatId: string, isWall: boolean, blocked: Readon
     feed,
     shown,
     position,
-    desk: new PostDesk(feed, position.jumpToBottom),
+    desk: deskOf(feed),
     translations: new Translations(feed, shown),
     overlays,
     open: (overlay) => overlays.set([...without(overlay.kind), overlay]),

@@ -2,27 +2,17 @@ import { useState } from "react";
 import { Button, CheckBox, Dialog, DialogContent, DialogTitle, MaskIcon } from "@/components/kit";
 import { translate } from "@/platform/i18n";
 import { plainTextPreview } from "@/platform/markup";
-import { toast, toastFailure } from "@/platform/toast";
-import { api } from "@/server/api";
 import type { Post } from "@/server/api/records";
-import { handleWallBanError } from "@/stores/feeds";
+import { repostToWall } from "@/stores/feeds";
 
 export interface RepostToWallSheetProps {
+  channelId: string;
   post: Post;
   onClose: () => void;
 }
 
-async function repost({ id }: Post, isWallSafe: boolean): Promise<void> {
-  try {
-    await api.repostToWall(id, isWallSafe);
-    toast.success(translate("Опубликовано на Стене"));
-  } catch (error) {
-    if (!handleWallBanError(error)) toastFailure(error, "Не получилось");
-  }
-}
-
 /** Asks once more before a channel's post goes to everybody. */
-export default function RepostToWallSheet({ post, onClose }: RepostToWallSheetProps) {
+export default function RepostToWallSheet({ channelId, post, onClose }: RepostToWallSheetProps) {
   const [isWallSafe, setWallSafe] = useState(false);
   return (
     <Dialog open onOpenChange={onClose}>
@@ -46,7 +36,7 @@ export default function RepostToWallSheet({ post, onClose }: RepostToWallSheetPr
         <Button
           onClick={() => {
             onClose();
-            void repost(post, isWallSafe);
+            repostToWall(channelId, post, isWallSafe);
           }}
         >
           {translate("На Стену")}

@@ -1,9 +1,10 @@
 import { Check, ZoomIn } from "lucide-react";
-import { type PointerEvent, useEffect, useMemo, useRef, useState } from "react";
+import { type PointerEvent, useEffect, useEffectEvent, useMemo, useRef, useState } from "react";
 import { FullScreenLayer, IconButton, MaskIcon, Slider, Spinner } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { createSurface, encodeCanvas, middleOf, type Placement, pinchDistance } from "@/platform/pictures";
 import type { Point } from "@/platform/point";
+import { toast } from "@/platform/toast";
 import { Framing, MAX_ZOOM } from "./framing";
 
 export interface ImageCropperProps {
@@ -24,15 +25,18 @@ const widestFrame = (aspect: number): number => (aspect >= 2 ? 560 : 320);
 /** Of both bars: on its side a phone has less height than width. */
 const BARS_PX = 190;
 
-function usePicture(file: File): HTMLImageElement | null {
+function usePicture(file: File, onUnreadable: () => void): HTMLImageElement | null {
   const [loaded, setLoaded] = useState<{ file: File; picture: HTMLImageElement } | null>(null);
+  const giveUp = useEffectEvent(onUnreadable);
   useEffect(() => {
     const picture = new Image();
     const url = URL.createObjectURL(file);
     picture.onload = () => setLoaded({ file, picture });
+    picture.onerror = () => giveUp();
     picture.src = url;
     return () => {
       picture.onload = null;
+      picture.onerror = null;
       URL.revokeObjectURL(url);
     };
   }, [file]);
@@ -42,7 +46,10 @@ function usePicture(file: File): HTMLImageElement | null {
 export default function CropperLayer({ file, onCancel, onDone, ...form }: ImageCropperProps) {
   const { aspect } = form;
   const t = useT();
-  const picture = usePicture(file);
+  const picture = usePicture(file, () => {
+    toast.error(t("Не удалось открыть файл"));
+    onCancel();
+  });
   const frame = useRef<HTMLDivElement>(null);
   const [frameWidth, setFrameWidth] = useState(0);
   const [placement, setPlacement] = useState<Placement>({ scale: 1, x: 0, y: 0 });

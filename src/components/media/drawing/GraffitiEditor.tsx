@@ -1,5 +1,5 @@
 import { Check, Trash2, Undo2 } from "lucide-react";
-import { type PointerEvent, useMemo, useState } from "react";
+import { type PointerEvent, useMemo, useRef, useState } from "react";
 import { askConfirm, Button, classes, FullScreenLayer, IconButton, MaskIcon } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import type { Point } from "@/platform/point";
@@ -35,6 +35,7 @@ export function GraffitiEditor({ onCancel, onDone, busy }: GraffitiEditorProps) 
   const [count, setCount] = useState(0);
   const brush = useBrush<(typeof BRUSHES)[number]>(22);
 
+  const isFinishing = useRef(false);
   const change = (act: (list: StrokeList) => void) => {
     if (!strokes) return;
     act(strokes);
@@ -46,9 +47,12 @@ export function GraffitiEditor({ onCancel, onDone, busy }: GraffitiEditorProps) 
     if (!isDrawn || (await askConfirm(t("Выбросить рисунок?"), { ok: t("Выбросить") }))) onCancel();
   };
   const finish = async () => {
-    if (!strokes || busy) return;
+    // a second press comes before the caller could say that it is busy
+    if (!strokes || busy || isFinishing.current) return;
+    isFinishing.current = true;
     strokes.end();
     const image = await exportDrawing(strokes.pen).catch(() => null);
+    isFinishing.current = false;
     if (image) onDone(image);
     else toast.error(t("Нарисуйте что-нибудь"));
   };

@@ -1,4 +1,12 @@
-import { Check, Crop, FlipHorizontal2, type LucideIcon, RotateCcw, RotateCw, Undo2 } from "lucide-react";
+import {
+  CaretsToAxisDashedVertical,
+  Check,
+  Crop,
+  type LucideIcon,
+  RotateCcw,
+  RotateCw,
+  Undo2,
+} from "lucide-react";
 import { type PointerEvent, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from "react";
 import { classes, FullScreenLayer, IconButton, MaskIcon, Spinner } from "@/components/kit";
 import { useT } from "@/platform/i18n";
@@ -81,7 +89,10 @@ function usePhoto(file: File, onUnreadable: () => void) {
 
 export default function PhotoEditor({ file, onCancel, onDone }: PhotoEditorProps) {
   const t = useT();
-  const { photo, reload } = usePhoto(file, onCancel);
+  const { photo, reload } = usePhoto(file, () => {
+    toast.error(t("Не удалось открыть файл"));
+    onCancel();
+  });
   const brush = useBrush<(typeof BRUSHES)[number]>(9);
   const [cropping, setCropping] = useState<Cropping | null>(null);
   const [isExporting, setExporting] = useState(false);
@@ -259,7 +270,7 @@ export default function PhotoEditor({ file, onCancel, onDone }: PhotoEditorProps
                 onClick={() => edit((own) => own.rotate())}
               />
               <Tool
-                icon={FlipHorizontal2}
+                icon={CaretsToAxisDashedVertical}
                 caption={t("Отразить")}
                 disabled={!photo}
                 onClick={() => edit((own) => own.mirror())}

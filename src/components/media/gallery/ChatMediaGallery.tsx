@@ -27,6 +27,9 @@ export interface ChatMediaGalleryProps {
 /** A further page is loaded when less than this is left below. */
 const AHEAD_PX = 400;
 
+/** Photos that are loaded before one comes to them in the viewer. */
+const PHOTOS_AHEAD = 6;
+
 /** Pages and late replies belong to one chat. */
 export default function ChatMediaGallery(props: ChatMediaGalleryProps) {
   return <Gallery key={props.chatId} {...props} />;
@@ -56,6 +59,13 @@ function Gallery({ chatId, title, initialTab = "photo", onClose, onJump }: ChatM
     if (list.current) observer.observe(list.current);
     return () => observer.disconnect();
   }, [rows, tab]);
+
+  // one turns further than the list below was scrolled
+  const isNearEnd = photoAt !== null && rows !== undefined && photoAt > rows.length - PHOTOS_AHEAD;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: asked again after each turn and each page
+  useEffect(() => {
+    if (isNearEnd) media.loadMore("photo");
+  }, [media, isNearEnd, photoAt, rows]);
 
   const open = (row: Message) => {
     if (tab === "video") setVideo(row);

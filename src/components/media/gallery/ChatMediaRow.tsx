@@ -32,7 +32,7 @@ export function ChatMediaRow({ row, tab, onPlay, onJump }: ChatMediaRowProps) {
   };
   const Icon = isFile ? FileText : isPlaying ? Pause : tab === "voice" ? Mic : Music;
   return (
-    <div className="flex min-h-15 items-center gap-3 px-4 py-2">
+    <div className="flex min-h-15 flex-wrap items-center gap-x-3 px-4 py-2">
       <IconButton
         label={isFile ? t("Сохранить файл") : isPlaying ? t("Пауза") : t("Слушать")}
         variant={isCurrent ? "primary" : "plain"}
@@ -41,20 +41,28 @@ export function ChatMediaRow({ row, tab, onPlay, onJump }: ChatMediaRowProps) {
       >
         <Icon size={19} className={isPlaying ? "fill-current" : undefined} />
       </IconButton>
-      <button type="button" tabIndex={-1} onClick={act} className="min-w-0 flex-1 text-left">
-        <span className={classes("block truncate text-row font-medium", isCurrent && "text-primary")}>
+      <button type="button" tabIndex={-1} onClick={act} className="min-w-0 flex-[1_1_5.5rem] text-left">
+        <span
+          className={classes(
+            "line-clamp-2 text-row font-medium [overflow-wrap:anywhere]",
+            isCurrent && "text-primary",
+          )}
+        >
           {nameOf(row, tab)}
         </span>
         <span className="block truncate text-small text-muted-foreground">{detailsOf(row, tab)}</span>
       </button>
-      {isFile && (
-        <IconButton label={t("Сохранить файл")} onClick={act} className="text-muted-foreground">
-          <Download size={19} />
+      {/* below large letters, which need the line */}
+      <span className="ml-auto flex">
+        {isFile && (
+          <IconButton label={t("Сохранить файл")} onClick={act} className="text-muted-foreground">
+            <Download size={19} />
+          </IconButton>
+        )}
+        <IconButton label={t("Показать в чате")} onClick={onJump} className="text-muted-foreground">
+          <MessageSquareText size={19} />
         </IconButton>
-      )}
-      <IconButton label={t("Показать в чате")} onClick={onJump} className="text-muted-foreground">
-        <MessageSquareText size={19} />
-      </IconButton>
+      </span>
     </div>
   );
 }

@@ -1,4 +1,5 @@
 import { File as FileIcon, Music, Pencil, X } from "lucide-react";
+import { useState } from "react";
 import { VideoFirstFrame } from "@/components/content/attachments";
 import { IconButton } from "@/components/kit";
 import { useT } from "@/platform/i18n";
@@ -45,9 +46,19 @@ interface TileProps {
 
 function Tile({ file: { file, mode, url, remote }, disabled, onEdit }: TileProps) {
   const t = useT();
-  const picture = <img src={url} alt="" draggable={false} className="size-full object-cover" />;
+  // some cameras write what no browser shows: it goes out all the same
+  const [brokenUrl, setBrokenUrl] = useState("");
+  const picture = (
+    <img
+      src={url}
+      alt=""
+      draggable={false}
+      onError={() => setBrokenUrl(url)}
+      className="size-full object-cover"
+    />
+  );
   if (remote) return picture;
-  if (mode === "photo") {
+  if (mode === "photo" && brokenUrl !== url) {
     return (
       <button
         type="button"

@@ -25,7 +25,7 @@ export function getDeleteAnimation(): DeleteAnimation | "random" {
 }
 
 export function setDeleteAnimation(key: DeleteAnimation | "random"): void {
-  writeStored(STORAGE_KEY, key === "random" ? null : key);
+  writeStored(STORAGE_KEY, key === "random" ? null : key, "device");
 }
 
 let lastPick: DeleteAnimation | undefined;

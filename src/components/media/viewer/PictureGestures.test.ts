@@ -9,8 +9,10 @@ let neighbours: Step[];
 let takesDoubleTap: boolean;
 let gestures: PictureGestures;
 
+let picture = PICTURE;
+
 const viewer: ViewerSide = {
-  measure: () => ({ area: AREA, picture: PICTURE }),
+  measure: () => ({ area: AREA, picture }),
   hasNeighbour: (step) => neighbours.includes(step),
   turn: (step) => {
     told.push(`turn ${step}`);
@@ -29,6 +31,7 @@ beforeEach(() => {
   told = [];
   neighbours = [1, -1];
   takesDoubleTap = false;
+  picture = PICTURE;
   gestures = new PictureGestures(viewer);
 });
 afterEach(() => vi.useRealTimers());
@@ -77,6 +80,17 @@ it("follows at a third of the way towards a side without a picture, and springs 
   gestures.up(1, 100);
   vi.runAllTimers();
   expect([placed(), told]).toEqual([[1, 0, 0, 0, 0], []]);
+});
+
+it("moves a strip along itself first, and turns from its end", () => {
+  picture = { width: 1000, height: 80 };
+  drag(-250, 0, 50);
+  expect([placed(), told]).toEqual([[1, -250, 0, 0, 0], []]);
+  drag(-250, 0, 50);
+  drag(-60, 0, 50);
+  expect([placed(), told]).toEqual([[1, 0, 0, 0, 0], ["turn 1"]]);
+  drag(0, 120, 50);
+  expect(told).toEqual(["turn 1", "close"]);
 });
 
 it("starts no other change while a picture slides", () => {

@@ -72,7 +72,8 @@ interface Drag {
   startedAt: number;
   by: Point;
   hasMoved: boolean;
-  axis: "across" | "down" | null;
+  /** "within": a strip that is longer than the screen moves along itself, up to its end. */
+  axis: "across" | "down" | "within" | null;
 }
 
 /** Turns fingers, mouse and wheel into a view. Points are measured from the middle of the area, times in ms. */
@@ -205,13 +206,18 @@ export class PictureGestures {
     drag.by = by;
     drag.hasMoved ||= distance > TAP_SLACK;
     const { from } = drag;
+    const moved = this.#clamp({ ...from, x: from.x + by.x, y: from.y + by.y });
     if (from.scale > 1) {
-      const picture = this.#clamp({ ...from, x: from.x + by.x, y: from.y + by.y });
-      this.#show({ picture, motion: "follow" });
+      this.#show({ picture: moved, motion: "follow" });
       return;
     }
     if (this.isSliding) return;
-    if (distance > AXIS_SLACK) drag.axis ??= Math.abs(by.y) > Math.abs(by.x) ? "down" : "across";
+    if (distance > AXIS_SLACK && !drag.axis) {
+      const isDown = Math.abs(by.y) > Math.abs(by.x);
+      const hasRoom = isDown ? moved.y !== from.y : moved.x !== from.x;
+      drag.axis = hasRoom ? "within" : isDown ? "down" : "across";
+    }
+    if (drag.axis === "within") this.#show({ picture: moved, motion: "follow" });
     if (drag.axis === "down") this.#show({ drop: Math.max(0, by.y), motion: "follow" });
     if (drag.axis === "across") {
       const isOpen = this.viewer.hasNeighbour(by.x < 0 ? 1 : -1);
@@ -220,7 +226,7 @@ export class PictureGestures {
   }
 
   #finish({ axis, by }: Drag, ms: number): void {
-    if (!axis || this.isSliding) return;
+    if (!axis || axis === "within" || this.isSliding) return;
     const step = by.x < 0 ? 1 : -1;
     if (axis === "down" && closesViewer(by.y, ms)) this.viewer.close();
     else if (axis === "across" && this.viewer.hasNeighbour(step) && turnsPicture(by.x, ms)) this.#slide(step);

@@ -27,6 +27,24 @@ export function measureStage(stage: HTMLElement | null): ReturnType<ViewerSide["
   };
 }
 
+/** Thinner ones show nothing. */
+const THINNEST_PX = 80;
+
+/**
+ * A strip that the screen would make a line is drawn larger, and longer than the screen. Nothing for all others, which
+ * fit by themselves.
+ */
+function stripStyle({ naturalWidth, naturalHeight, parentElement }: HTMLImageElement): CSSProperties {
+  const { clientWidth = 0, clientHeight = 0 } = parentElement ?? {};
+  const fit = Math.min(1, clientWidth / naturalWidth, clientHeight / naturalHeight);
+  const thin = Math.min(naturalWidth, naturalHeight);
+  // twice its size: more would only show its dots
+  const scale = Math.min(THINNEST_PX / thin, 2);
+  if (!thin || thin * fit >= THINNEST_PX / 2 || scale <= fit) return {};
+  const [width, height] = [naturalWidth * scale, naturalHeight * scale];
+  return { width, height, maxWidth: "none", maxHeight: "none", flexShrink: 0 };
+}
+
 function fromMiddle(stage: HTMLElement, event: { clientX: number; clientY: number }): Point {
   const { left, top, width, height } = stage.getBoundingClientRect();
   return { x: event.clientX - left - width / 2, y: event.clientY - top - height / 2 };
@@ -128,7 +146,8 @@ function placed(view: View): CSSProperties {
 function Picture(props: { address: string; name: string; isShown: boolean; style?: CSSProperties }) {
   const t = useT();
   const { url, recover } = useSignedMediaState(props.address);
-  const [isLoaded, setLoaded] = useState(false);
+  const [size, setSize] = useState<CSSProperties | null>(null);
+  const isLoaded = size !== null;
   return (
     <>
       {props.isShown && !isLoaded && (
@@ -143,8 +162,8 @@ function Picture(props: { address: string; name: string; isShown: boolean; style
           alt={props.name}
           draggable={false}
           onError={() => void recover()}
-          onLoad={() => setLoaded(true)}
-          style={props.style}
+          onLoad={({ currentTarget }) => setSize(stripStyle(currentTarget))}
+          style={{ ...props.style, ...size }}
           className="max-h-full max-w-full object-contain"
         />
       )}

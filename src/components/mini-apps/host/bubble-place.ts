@@ -30,6 +30,6 @@ export function dropBubble(point: { x: number; y: number }, width: number, heigh
     side: point.x < width / 2 ? "left" : "right",
     y: clampTop(point.y - BUBBLE_SIZE / 2, height),
   };
-  writeStored(KEY, JSON.stringify(place));
+  writeStored(KEY, JSON.stringify(place), "device");
   return place;
 }

@@ -19,7 +19,7 @@ async function mayOpen({ botId, botName }: MiniAppRequest): Promise<boolean> {
     { bot: botName },
   );
   const isAgreed = await askConfirm(question, { ok: translate("Открыть"), danger: false });
-  if (isAgreed) writeStored(key, AGREED);
+  if (isAgreed) writeStored(key, AGREED, "account");
   return isAgreed;
 }
 

@@ -27,7 +27,7 @@ const position = createStore(storedPosition());
 export const useRailPosition = (): RailPosition => useStore(position);
 
 export function setRailPosition(next: RailPosition): void {
-  writeStored(POSITION_KEY, next);
+  writeStored(POSITION_KEY, next, "device");
   position.set(next);
 }
 

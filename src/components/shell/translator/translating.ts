@@ -83,7 +83,7 @@ export function translateGiven(text: string): void {
 }
 
 export function chooseLanguage(which: "from" | "peer", code: string): void {
-  writeStored(which === "from" ? FROM_KEY : PEER_KEY, code);
+  writeStored(which === "from" ? FROM_KEY : PEER_KEY, code, "device");
   change({ [which]: code });
   void translateText(translator.get().text);
 }

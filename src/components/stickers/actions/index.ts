@@ -6,7 +6,6 @@ import type { ActionSheetProps } from "./ActionSheet";
 
 export { ACTION_EFFECTS, type ActionFx, normalizeActionFx } from "./fx";
 export { ActionEffect, MessageActionEffect } from "./MessageActionEffect";
-export { type ActionView, actionPhrase } from "./phrases";
 export { actionSentence, fillPhrase } from "./sentence";
 
 export const ActionPicker = lazyPart<ActionPickerProps>(() => import("./ActionPicker"));

@@ -3,6 +3,8 @@ import { cleanup, render, screen, waitFor } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { on } from "@/platform/events";
+import { createSurface } from "@/platform/pictures";
+import { storeImage } from "@/server/cache";
 import { CustomEmoji, StickerView } from ".";
 
 const still = (k: unknown) => ({ a: 0, k });
@@ -152,7 +154,8 @@ it("lets one that holds up the whole page stand still", async () => {
 });
 
 it("shows a film strip for what can't be played, and asks anew the next time", async () => {
-  files["bomb.tgs"] = () => pack(" ".repeat(9 * 1024 ** 2));
+  const bomb = await pack(" ".repeat(64 * 1024 ** 2)).arrayBuffer();
+  files["bomb.tgs"] = () => new Response(bomb);
   files["text.tgs"] = () => pack("hello");
   files["plain.tgs"] = () => new Response("hello");
   files["gone.tgs"] = () => new Response("", { status: 404 });
@@ -163,6 +166,12 @@ it("shows a film strip for what can't be played, and asks anew the next time", a
     await screen.findByText("🎞");
     unmount();
   }
+  // what is in a file stays in it
+  fetched = [];
+  const { unmount } = render(<StickerView url="/media/bomb.tgs" alt="бомба" className="size-16" />);
+  await screen.findByText("🎞");
+  expect(fetched).toEqual([]);
+  unmount();
   delete files["gone.tgs"];
   render(<StickerView url="/media/gone.tgs" alt="снова" className="size-16" />);
   await waitFor(() => expect(shows(screen.getByRole("img"))).toBe(true));
@@ -189,4 +198,15 @@ it("draws a custom emoji in its text's colour, and opens its pack without pressi
   await userEvent.click(screen.getByRole("img", { name: "😀" }));
   expect([opened.length, press.mock.calls.length]).toEqual([1, 1]);
   stop();
+});
+
+it("shows the still of an earlier run before anything is unpacked", async () => {
+  const width = Math.round(64 * (window.devicePixelRatio || 1));
+  const url = `${location.origin}/media/earlier.tgs`;
+  const { canvas, pen } = createSurface(width, width)!;
+  pen.fillRect(0, 0, width, width);
+  await storeImage(`still ${width} ${url}`, new Blob([canvas.toDataURL("image/png")]));
+  files["earlier.tgs"] = () => new Response(new ReadableStream());
+  render(<StickerView url={url} alt="раньше" className="size-16" />);
+  await waitFor(() => expect(screen.getByRole("img").style.backgroundImage).toContain("data:image/png"));
 });

@@ -20,7 +20,7 @@ export function attachLottie(element: HTMLElement, url: string, options: SlotOpt
       if (isWanted) detach = attach(element, url, options);
     },
     () => {
-      if (isWanted) options.onError();
+      if (isWanted) options.onError(true);
     },
   );
   return () => {

@@ -12,14 +12,16 @@ it("leaves shapes and easing, and nothing that runs or fetches", () => {
     "assets": [
       { "id": "in", "p": "${PIXEL}", "u": "https://x.invalid/", "e": 0 },
       { "id": "out", "w": 9, "p": "https://x.invalid/a.png", "u": "", "e": 1 },
+      { "id": "drawn", "p": "data:image/svg+xml,<svg/>" },
       { "id": "comp", "layers": [{ "tm": { "x": "thisComp.name" } }] }
     ]
   }`;
-  const clean = cleanLottie(text);
-  expect(clean).not.toMatch(/while|invalid|thisComp|fixed|confirm/);
+  const { text: clean, pictures } = cleanLottie(text);
+  expect(clean).not.toMatch(/while|invalid|thisComp|fixed|confirm|svg/);
   const { layers, assets } = JSON.parse(clean);
   expect(layers[0].shapes[0].r.k[0].o).toEqual({ x: [0.3], y: 0 });
   expect(assets[0].p).toBe(PIXEL);
+  expect(pictures).toEqual([PIXEL, assets[1].p, assets[2].p]);
   expect(assets[1]).toMatchObject({ w: 9, p: expect.stringMatching(/^data:image/) });
 });
 
@@ -104,5 +106,5 @@ it("lets ordinary repetition be", () => {
     layers: [{ shapes: [...shapes, star, dashed, { ty: "rp", c: { a: 0, k: 12 } }] }],
   };
   const animation = { layers: ten(() => ({ refId: "leaf" })), assets: [comp] };
-  expect(JSON.parse(cleanLottie(JSON.stringify(animation)))).toEqual(animation);
+  expect(JSON.parse(cleanLottie(JSON.stringify(animation)).text)).toEqual(animation);
 });

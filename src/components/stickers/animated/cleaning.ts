@@ -11,6 +11,9 @@ const NOTHING =
  */
 const TEXTS_TO_DROP = ["x", "cl", "ln"];
 
+/** Others have no size that could be known before they are drawn. */
+const PICTURE = /^data:image\/(png|jpe?g|webp)[;,]/i;
+
 /** No sticker needs more, and a player may never be done with what is that large. */
 const LARGEST_NUMBER = 100_000;
 
@@ -29,21 +32,31 @@ function tidy(fields: Fields): void {
   }
 }
 
+export interface CleanAnimation {
+  /** As JSON. */
+  text: string;
+  /** The pictures in it, as data addresses. */
+  pictures: string[];
+}
+
 /**
  * Anybody can send an animation, and the players run and fetch what stands in it: what remains draws shapes and
  * nothing else. Fails for what is no animation or one without end.
  */
-export function cleanLottie(text: string): string {
+export function cleanLottie(text: string): CleanAnimation {
   const animation: unknown = JSON.parse(text);
   if (!isRecord(animation) || !Array.isArray(animation.layers)) throw new Error("no animation");
   tidy(animation);
   if (!(costOf(animation) < HIGHEST_COST)) throw new Error("too much to draw");
   // a font's address becomes a style sheet or a script of the page
   if (isRecord(animation.fonts)) for (const font of listIn(animation.fonts.list)) delete font.fPath;
+  const pictures: string[] = [];
   for (const asset of listIn(animation.assets)) {
     if (!("p" in asset)) continue;
-    const isInside = typeof asset.p === "string" && /^data:image\//i.test(asset.p);
-    Object.assign(asset, { p: isInside ? asset.p : NOTHING, u: "", e: 1 });
+    const isInside = typeof asset.p === "string" && PICTURE.test(asset.p);
+    const p = isInside ? String(asset.p) : NOTHING;
+    pictures.push(p);
+    Object.assign(asset, { p, u: "", e: 1 });
   }
-  return JSON.stringify(animation);
+  return { text: JSON.stringify(animation), pictures };
 }

@@ -10,9 +10,8 @@ const pixelsOf = (source: string): Promise<number> =>
     picture.src = source;
   });
 
-/** Fails when the pictures inside a clean animation are larger than any sticker needs. */
-export async function checkPictures(animation: string): Promise<void> {
-  const sources = [...animation.matchAll(/"p":"(data:image\/[^"]+)"/gi)];
-  const sizes = await Promise.all(sources.map(([, source = ""]) => pixelsOf(source)));
+/** Fails when the pictures inside an animation are larger than any sticker needs. */
+export async function checkPictures(sources: readonly string[]): Promise<void> {
+  const sizes = await Promise.all(sources.map(pixelsOf));
   if (sizes.reduce((sum, pixels) => sum + pixels, 0) > MOST_PIXELS) throw new Error("pictures too large");
 }

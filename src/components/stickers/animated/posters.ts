@@ -1,3 +1,6 @@
+import { keepRecent } from "@/platform/recent";
+import { readImage, storeImage } from "@/server/cache";
+
 /** Still pictures of animations, so that one that waits for its turn is never blank. */
 interface StickerPoster {
   /** A PNG as a data address. */
@@ -20,6 +23,18 @@ let isWorking = false;
 export const serves = (poster: Pick<StickerPoster, "w">, width: number): boolean =>
   poster.w >= LEAST_SHARE * width;
 
+/** Among the pictures in the local database; a place has the same size in the next run. */
+const storedName = (url: string, width: number): string => `still ${width} ${url}`;
+
+/** The picture of an earlier run, for a place that is still blank. */
+export async function findStoredPoster(url: string, width: number): Promise<StickerPoster | undefined> {
+  const stored = await readImage(storedName(url, width));
+  if (!stored) return undefined;
+  const poster = { url: await stored.text(), w: width, isSeam: false };
+  storePoster(url, poster);
+  return poster;
+}
+
 export function findPoster(url: string, width: number): StickerPoster | undefined {
   const frame = frames.get(url);
   if (frame) encode(url, frame);
@@ -29,12 +44,7 @@ export function findPoster(url: string, width: number): StickerPoster | undefine
 
 function storePoster(url: string, poster: StickerPoster): void {
   if ((posters.get(url)?.w ?? 0) > poster.w) return;
-  posters.delete(url);
-  posters.set(url, poster);
-  for (const old of posters.keys()) {
-    if (posters.size <= MOST_KEPT) break;
-    posters.delete(old);
-  }
+  keepRecent(posters, url, poster, MOST_KEPT);
 }
 
 /** Takes some milliseconds of the page's own time. */
@@ -42,7 +52,9 @@ function encode(url: string, canvas: HTMLCanvasElement, isSeam = false): Sticker
   frames.delete(url);
   try {
     const poster = { url: canvas.toDataURL("image/png"), w: canvas.width, isSeam };
+    const isNew = !posters.has(url);
     storePoster(url, poster);
+    if (isNew) void storeImage(storedName(url, poster.w), new Blob([poster.url]));
     return poster;
   } catch {
     return undefined; // the sticker goes without

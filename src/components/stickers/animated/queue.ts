@@ -1,6 +1,5 @@
-import { after } from "@/platform/cleanup";
-
-const POSTER_DELAY_MS = 16;
+/** So much of a frame may go into still pictures: with more, what moves beside them would stumble. */
+const SHARE_MS = 8;
 
 interface Limits {
   animations: number;
@@ -28,7 +27,7 @@ const waitingSlots: Queued[] = [];
 const liveSlots = new Set<Queued>();
 const heldSlots = new Set<Queued>();
 let liveWeight = 0;
-let isDrawingPoster = false;
+let isDrawingPosters = false;
 
 /** Whether one more may play. The first always may, however heavy. */
 const mayStart = (weight: number): boolean =>
@@ -42,7 +41,7 @@ export function runSlotQueue(): void {
     liveWeight += head.weight;
     head.start();
   }
-  drawNextPoster();
+  void drawPosters();
 }
 
 export function joinQueue(slot: Queued): void {
@@ -65,18 +64,22 @@ export function leaveLive(slot: Queued): void {
   if (liveSlots.delete(slot)) liveWeight -= slot.weight;
 }
 
-/** One at a time, for those who wait longest without a picture. */
-function drawNextPoster(): void {
-  if (isDrawingPoster || heldSlots.size > 0) return;
-  const next = waitingSlots.find((slot) => slot.needsPoster);
-  if (!next) return;
-  isDrawingPoster = true;
-  after(POSTER_DELAY_MS, () => {
-    void next.drawPoster().then(() => {
-      isDrawingPoster = false;
-      drawNextPoster();
-    });
-  });
+const beginFrame = (): Promise<number> =>
+  new Promise((resolve) => requestAnimationFrame(() => resolve(performance.now())));
+
+const findBlank = (): Queued | undefined =>
+  heldSlots.size > 0 ? undefined : waitingSlots.find((slot) => slot.needsPoster);
+
+/** For those who wait longest without a picture, as many a frame as fit into it. */
+async function drawPosters(): Promise<void> {
+  if (isDrawingPosters || !findBlank()) return;
+  isDrawingPosters = true;
+  let begun = await beginFrame();
+  for (let next = findBlank(); next; next = findBlank()) {
+    await next.drawPoster();
+    if (performance.now() - begun > SHARE_MS) begun = await beginFrame();
+  }
+  isDrawingPosters = false;
 }
 
 /** Stops every animation where it is, for as long as something covers the screen. */
@@ -87,5 +90,5 @@ export function holdAnimatedStickers(isHeld: boolean): void {
   }
   for (const slot of heldSlots) slot.hold(false);
   heldSlots.clear();
-  drawNextPoster();
+  void drawPosters();
 }

@@ -2,9 +2,9 @@ import { after } from "@/platform/cleanup";
 import type { LottieRenderer } from "@/platform/lottie";
 import { firstFrame, giveUpCanvasPlayer, loadPlayer, readyToStart, usesCanvasPlayer } from "./choice";
 import { type Playing, pixelRatio } from "./players";
-import { findPoster, makePoster, makePosterLater } from "./posters";
+import { findPoster, findStoredPoster, makePoster, makePosterLater } from "./posters";
 import { isAnyWaiting, joinQueue, leaveLive, leaveQueue, type Queued, runSlotQueue } from "./queue";
-import { loadTgs } from "./tgs";
+import { loadTgs, StickerUnreached } from "./tgs";
 
 /** An element starts this far outside the view. */
 const MARGIN = "60px";
@@ -32,8 +32,8 @@ const observer = new IntersectionObserver(
 export interface SlotOptions {
   loop?: boolean;
   renderer?: LottieRenderer;
-  /** The animation can't be shown. */
-  onError: () => void;
+  /** The animation can't be shown; later it may, where only its way here was interrupted. */
+  onError: (mayCome: boolean) => void;
 }
 
 /** One animated element: plays when it is seen and its turn has come, and shows a still picture until then. */
@@ -45,13 +45,15 @@ export class LottieSlot implements Queued {
   private isVisible = false;
   private disposed = false;
   private isLoading = false;
+  /** The player's own picture has stood here. */
+  private hasDrawn = false;
   private posterTried = false;
   private posterJob: Promise<void> | undefined;
   /** When the poster is really to be seen. */
   private posterShown: Promise<unknown> | undefined;
   private readonly loop: boolean;
   private readonly renderer: LottieRenderer;
-  private readonly onError: () => void;
+  private readonly onError: SlotOptions["onError"];
 
   constructor(
     private readonly element: HTMLElement,
@@ -81,6 +83,7 @@ export class LottieSlot implements Queued {
     if (this.state !== "idle" || this.isLoading) return;
     const poster = this.renderer === "canvas" && findPoster(this.url, this.width);
     if (poster) this.showPoster(poster.url);
+    else if (this.renderer === "canvas") void this.showStoredPoster();
     this.isLoading = true;
     try {
       const [text] = await Promise.all([loadTgs(this.url), loadPlayer(this.renderer)]);
@@ -89,10 +92,17 @@ export class LottieSlot implements Queued {
       this.text = text;
       this.weight = text.length * (usesCanvasPlayer(this.renderer) ? 1 : SLOW_WEIGHT);
       this.enqueue();
-    } catch {
+    } catch (error) {
       this.isLoading = false;
-      if (!this.disposed) this.onError();
+      if (!this.disposed) this.onError(error instanceof StickerUnreached);
     }
+  }
+
+  private async showStoredPoster(): Promise<void> {
+    const poster = await findStoredPoster(this.url, this.width);
+    // under a player's picture it would show through
+    const isBlank = !this.hasDrawn && !this.disposed && !this.element.style.backgroundImage;
+    if (poster && isBlank && this.isVisible) this.showPoster(poster.url);
   }
 
   private enqueue(): void {
@@ -187,7 +197,7 @@ export class LottieSlot implements Queued {
   private giveUp(): void {
     this.stopLive();
     this.state = "done";
-    this.onError();
+    this.onError(false);
     runSlotQueue();
   }
 
@@ -255,6 +265,7 @@ export class LottieSlot implements Queued {
   }
 
   private hidePoster(): void {
+    this.hasDrawn = true;
     this.element.style.backgroundImage = "";
   }
 

@@ -25,10 +25,12 @@ export function PackRow({ path, picture, name, facts, shareLabel, onShare, child
       <button
         type="button"
         onClick={() => navigate(path)}
-        className="focus-inside grid min-w-0 flex-[1_1_5rem] text-left after:absolute after:inset-0"
+        className="focus-inside grid min-w-0 flex-[1_1_8rem] text-left after:absolute after:inset-0"
       >
         <span className="truncate text-row font-medium">{name}</span>
-        <span className="truncate text-small text-muted-foreground">{facts.filter(Boolean).join(" · ")}</span>
+        <span className="line-clamp-2 text-small text-muted-foreground">
+          {facts.filter(Boolean).join(" · ")}
+        </span>
       </button>
       <span className="ml-auto flex items-center gap-3">
         <span className="relative z-1 -mr-1 flex items-center">

@@ -1,38 +1,24 @@
-import { useEffect, useRef, useState } from "react";
+import { useState } from "react";
 import { useNavigate } from "react-router";
-import { askConfirm, Button, MaskIcon } from "@/components/kit";
+import { askConfirm, Button, MaskIcon, useIsHere } from "@/components/kit";
 import { CustomEmoji, StickerView } from "@/components/stickers/animated";
 import { translateInContext, useT } from "@/platform/i18n";
 import { stickerPackLink } from "@/platform/links";
 import { toast } from "@/platform/toast";
-import { api } from "@/server/api";
+import { api, useAsked } from "@/server/api";
 import type { Sticker, StickerPack } from "@/server/api/records";
 import { isOwnPack, tellPacksChanged } from "@/stores/stickers";
 import { AdultPackNotice } from "./AdultLock";
-import { LinkedPackPage, openedByLink, PackHead, useLinkedPack } from "./linked";
+import { LinkedPackPage, openedByLink, PackHead } from "./linked";
 import { authorOf, countOf, deleteQuestion, failureText } from "./texts";
-
-function useItems(id: string): readonly Sticker[] {
-  const [items, setItems] = useState<readonly Sticker[]>([]);
-  useEffect(() => {
-    let isHere = true;
-    api.getStickers(id).then(
-      (stickers) => isHere && setItems(stickers),
-      () => {}, // the page says that they are on their way
-    );
-    return () => {
-      isHere = false;
-    };
-  }, [id]);
-  return items;
-}
 
 /** One pack of stickers or custom emoji, for everybody who has its link. */
 function StickerPackPage({ id }: { id: string }) {
   const t = useT();
-  const [loaded, setPack] = useLinkedPack(id, api.getStickerPack);
-  const items = useItems(id);
-  const isEmoji = typeof loaded === "object" && loaded.kind === "emoji";
+  const [loaded, change] = useAsked(id, () => api.getStickerPack(id));
+  const [found] = useAsked(id, () => api.getStickers(id));
+  const items = found.state === "ready" ? found.value : [];
+  const isEmoji = loaded.state === "ready" && loaded.value.kind === "emoji";
   return (
     <LinkedPackPage
       title={isEmoji ? t("Набор эмодзи") : t("Стикерпак")}
@@ -50,7 +36,7 @@ function StickerPackPage({ id }: { id: string }) {
               facts={[author ? t("Автор: {name}", { name: author }) : t("Без автора"), countOf(pack)]}
             />
             {pack.adult_locked && <AdultPackNotice />}
-            <PackActions pack={pack} onChanged={setPack} />
+            <PackActions pack={pack} onChanged={change} />
             {!pack.adult_locked && <PackItems pack={pack} items={items} />}
           </>
         );
@@ -86,13 +72,7 @@ function PackActions({ pack, onChanged }: { pack: StickerPack; onChanged: (pack:
   const t = useT();
   const navigate = useNavigate();
   const [isBusy, setBusy] = useState(false);
-  const isHere = useRef(true);
-  useEffect(() => {
-    isHere.current = true;
-    return () => {
-      isHere.current = false;
-    };
-  }, []);
+  const isHere = useIsHere();
 
   const run = async (act: () => Promise<void>) => {
     setBusy(true);

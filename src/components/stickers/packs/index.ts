@@ -3,7 +3,7 @@ import { lazy } from "react";
 export { AdultBadge, AdultPackNotice } from "./AdultLock";
 export { packCoverUrl } from "./cover";
 export { removePack, sharePack, tellRemoved } from "./handling";
-export { LinkedPackPage, openedByLink, PackHead, useLinkedPack } from "./linked";
+export { LinkedPackPage, openedByLink, PackHead } from "./linked";
 export { PackRow } from "./PackRow";
 
 /** The page /stp/:id. */

@@ -1,11 +1,11 @@
 /** What the pages of all packs share that a link opens. */
-import { type ComponentType, type ReactNode, useEffect, useState } from "react";
+import type { ComponentType, ReactNode } from "react";
 import { Navigate, useLocation, useParams } from "react-router";
 import { IconButton, MaskIcon, SettingsPage, Spinner } from "@/components/kit";
 import { copyText } from "@/platform/files";
 import { useT } from "@/platform/i18n";
 import { toast } from "@/platform/toast";
-import { hasAccessToken } from "@/server/api";
+import { type Asked, hasAccessToken } from "@/server/api";
 import { AdultBadge } from "./AdultLock";
 
 /** Makes a route of a pack's page. */
@@ -19,28 +19,11 @@ export function openedByLink(Page: ComponentType<{ id: string }>) {
   };
 }
 
-type LinkedPack<Pack> = Pack | "loading" | "missing";
-
-export function useLinkedPack<Pack>(id: string, load: (id: string) => Promise<Pack>) {
-  const [pack, setPack] = useState<LinkedPack<Pack>>("loading");
-  useEffect(() => {
-    let isHere = true;
-    load(id).then(
-      (found) => isHere && setPack(found),
-      () => isHere && setPack("missing"),
-    );
-    return () => {
-      isHere = false;
-    };
-  }, [id, load]);
-  return [pack, setPack] as const;
-}
-
 interface LinkedPackPageProps<Pack> {
   title: string;
   /** The link that others open the pack with: it can be copied before anybody knows whether there is one. */
   link: string;
-  pack: LinkedPack<Pack>;
+  pack: Asked<Pack>;
   children: (pack: Pack) => ReactNode;
 }
 
@@ -69,16 +52,16 @@ export function LinkedPackPage<Pack extends object>({
       }
       className="gap-4"
     >
-      {pack === "loading" && (
+      {pack.state === "loading" && (
         <p className="grid justify-items-center gap-3 py-16 text-row text-muted-foreground">
           <Spinner />
           {t("Загрузка…")}
         </p>
       )}
-      {pack === "missing" && (
+      {pack.state === "missing" && (
         <p className="py-16 text-center text-row text-muted-foreground">{t("Пак не найден или приватный")}</p>
       )}
-      {typeof pack === "object" && children(pack)}
+      {pack.state === "ready" && children(pack.value)}
     </SettingsPage>
   );
 }
@@ -94,7 +77,7 @@ interface PackHeadProps {
 export const PackHead = ({ picture, name, isAdult, facts }: PackHeadProps) => (
   <header className="grid justify-items-center gap-1 text-center">
     <div className="mb-2 grid size-32 place-items-center">{picture}</div>
-    <h2 className="text-large font-bold text-balance break-words">
+    <h2 className="max-w-full text-large font-bold text-balance wrap-anywhere">
       {name} {isAdult && <AdultBadge />}
     </h2>
     <p className="text-small text-muted-foreground">{facts.join(" · ")}</p>

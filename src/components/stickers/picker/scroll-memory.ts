@@ -22,7 +22,7 @@ export function writeScrollPosition(key: string, offset: number): void {
   if (unwritten.size === 0) {
     after(WRITE_DELAY_MS, () => {
       for (const changed of unwritten)
-        writeStored(PREFIX + changed, String(Math.round(offsets.get(changed) ?? 0)));
+        writeStored(PREFIX + changed, String(Math.round(offsets.get(changed) ?? 0)), "account");
       unwritten.clear();
     });
   }

@@ -25,7 +25,7 @@ export function firstTab(offer: Offer, last = readStored(STORAGE_KEY)): PickerTa
   return offered.find(({ id }) => id === last)?.id ?? usual;
 }
 
-export const rememberTab = (tab: PickerTabId): void => writeStored(STORAGE_KEY, tab);
+export const rememberTab = (tab: PickerTabId): void => writeStored(STORAGE_KEY, tab, "device");
 
 /** What a phone on its side still has to show above it: the chat's header and the field. */
 const ROOM_PX = 150;

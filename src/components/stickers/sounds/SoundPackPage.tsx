@@ -7,12 +7,11 @@ import {
   openedByLink,
   PackHead,
   packCoverUrl,
-  useLinkedPack,
 } from "@/components/stickers/packs";
 import { translateInContext, useT } from "@/platform/i18n";
 import { soundPackLink } from "@/platform/links";
 import { toast, toastFailure } from "@/platform/toast";
-import { api } from "@/server/api";
+import { api, useAsked } from "@/server/api";
 import type { SoundPack } from "@/server/api/records";
 import { useTheme } from "@/stores/theme";
 import { countSounds, tellSoundsChanged } from "./packs";
@@ -21,10 +20,10 @@ import { usePackPlayer } from "./player";
 /** One pack of sounds, for everybody who has its link. */
 function SoundPackPage({ id }: { id: string }) {
   const t = useT();
-  const [loaded, setPack] = useLinkedPack(id, api.getSoundPack);
+  const [loaded, change] = useAsked(id, () => api.getSoundPack(id));
   return (
     <LinkedPackPage title={t("Пак звуков")} link={soundPackLink(id)} pack={loaded}>
-      {(pack) => <PackContent pack={pack} onChanged={setPack} />}
+      {(pack) => <PackContent pack={pack} onChanged={change} />}
     </LinkedPackPage>
   );
 }

@@ -35,6 +35,7 @@ export default {
   "Секретный чат отклонён": "Secret chat declined",
   "Черновик:": "Draft:",
   "Вы: ": "You: ",
+  "Сообщение скрыто": "Message hidden",
   "Сообщений пока нет": "No messages yet",
   "Зашифрованное сообщение": "Encrypted message",
   Геопозиция: "Location",

@@ -4,7 +4,6 @@ export default {
   "Что нового?": "What's new?",
   "Написать в канал…": "Write to the channel…",
   Опубликовать: "Publish",
-  "Публикую…": "Publishing…",
   Медиа: "Media",
   "Настройки поста": "Post settings",
   "— без мата и материалов для взрослых. Без отметки пост увидят только те, кто включил «18+». Выбор запоминается.":
@@ -37,4 +36,5 @@ export default {
   "Не удалось опубликовать видео — нажми «Повторить»": "Couldn't publish the video. Press “Try again”",
   "Пост можно изменить в течение суток после публикации.":
     "You can edit a post for a day after publishing it.",
+  "Пост удалили — ваш текст остался в черновике": "The post was deleted; your text is kept as a draft",
 };

@@ -9,6 +9,7 @@ export default {
   "На Стене пока пусто. Напишите первым.": "The Wall is empty so far. Write the first post.",
   "Постов пока нет. Опубликуйте первый.": "No posts yet. Publish the first one.",
   "В канале пока пусто": "Nothing in this channel yet",
+  "Посты скрыты: вы заблокировали их автора": "Posts hidden: you blocked their author",
   "Пропущено постов: {n}. Вниз": "Missed posts: {n}. Down",
   "Пост удалён вместе с комментариями": "Post deleted with its comments",
   "Пост удалён": "Post deleted",

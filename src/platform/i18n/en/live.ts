@@ -1,6 +1,8 @@
 export default {
   "Собеседник отклонил запрос на переписку": "They declined your chat request",
   "Владелец удалил вас из группы": "The owner removed you from the group",
+  "Владелец удалил этот канал": "The owner deleted this channel",
+  "Владелец удалил эту группу": "The owner deleted this group",
   "Собеседник удалил этот чат": "The other person deleted this chat",
   "Вам снова можно писать на Стену": "You can post on the Wall again",
   "{name} поднял(а) ваш вайб": "{name} raised your vibe",

@@ -4,6 +4,8 @@ export default {
   "Добавить звуки": "Add sounds",
   Добавленные: "Added",
   "Добавьте хотя бы один звук": "Add at least one sound",
+  "Загружаю звуки. Отсюда можно уйти — скажу, когда пак будет готов.":
+    "Uploading the sounds. You can leave this page; you’ll hear when the pack is ready.",
   "Каталог звуков пуст": "There are no sounds",
   "Мои паки": "My packs",
   "Название звука": "Sound name",

@@ -6,7 +6,7 @@ export default {
     "A public feed: everybody writes, everybody reads. Posts without the mark “Suitable for ages 4+” aren't seen by everybody.",
   "Переводить посты на мой язык": "Translate posts into my language",
   "Посты на другом языке показываются в переводе. Нажмите «перевод» под постом, чтобы увидеть оригинал. Любой пост можно перевести и через меню «⋯».":
-    "Posts in other languages are shown translated. Press “translation” under a post to see the original. Any post can also be translated from the “⋯” menu.",
+    "Posts in other languages are shown translated. Press “translated” under a post to see the original. Any post can also be translated from the “⋯” menu.",
   "Скрытые авторы": "Hidden authors",
   "Никого — всё видно": "Nobody: you see everything",
   Вернуть: "Show again",

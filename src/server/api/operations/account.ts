@@ -17,7 +17,7 @@ const table = operations({
     POST`/auth/register/`
       .json({ username, password, accept_terms: acceptTerms })
       .gives<Pick<ProfileRecord, "id" | "username">>()
-      .or("Register failed: {status} {statusText}")
+      .or("")
       .tells(withWholeReply),
   listDevices: () =>
     GET`/account/devices/`.gives<{ devices: DeviceSession[] }>().or("Не удалось получить устройства"),
@@ -42,18 +42,14 @@ const table = operations({
   getCurrentUser: () => GET`/profiles/current/`.gives<ProfileRecord>().or("Failed to get current user"),
   getProfileById: (id: string) => GET`/profiles/${id}/`.gives<ProfileRecord>(),
   getProfileByUsername: (username: string) =>
-    GET`/profiles/by-username/${username}/`
-      .gives<ProfileRecord>()
-      .on(404, "not_found")
-      .or("Profile failed: {status}"),
+    GET`/profiles/by-username/${username}/`.gives<ProfileRecord>().on(404, "not_found").or(""),
   searchPeople: (query: string) =>
     GET`/people/search/`
       .ask({ q: query })
       .gives<PersonHit[]>()
       .on(429, "Слишком часто — подождите минуту")
-      .or("Search failed: {status}"),
-  searchUsers: (query: string) =>
-    GET`/profiles/`.ask({ search: query }).gives<ProfileRecord[]>().or("Search failed: {status}"),
+      .or(""),
+  searchUsers: (query: string) => GET`/profiles/`.ask({ search: query }).gives<ProfileRecord[]>().or(""),
   updateProfile: (id: string, changes: ProfileChanges) =>
     PATCH`/profiles/${id}/`
       .json(changes)
@@ -101,7 +97,7 @@ export const account = {
       POST`/token/`
         .json({ username, password, ...describeDevice() })
         .gives<TokenPair>()
-        .or("Login failed: {status} {statusText}")
+        .or("")
         .within(SIGN_IN_LIMIT_MS)
         .tells(withWholeReply),
     );

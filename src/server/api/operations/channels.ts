@@ -34,7 +34,7 @@ const checkPosts = (ids: string[], channelId?: string | null) =>
   (channelId ? POST`/channels/${channelId}/posts/check/` : POST`/wall/posts/check/`)
     .json({ ids })
     .lists<string>("gone")
-    .or("HTTP {status}");
+    .or("");
 
 const table = operations({
   getMyChannels: () => GET`/channels/`.lists<ChannelRecord>("channels"),
@@ -53,10 +53,7 @@ const table = operations({
       .errorOr("Не удалось создать канал"),
   getChannel: (id: string) => GET`/channels/${id}/`.gives<ChannelRecord>(),
   getChannelByHandle: (handle: string) =>
-    GET`/channels/by-handle/${handle}/`
-      .gives<ChannelRecord>()
-      .on(404, "not_found")
-      .or("Channel failed: {status}"),
+    GET`/channels/by-handle/${handle}/`.gives<ChannelRecord>().on(404, "not_found").or(""),
   updateChannel: (id: string, fields: Fields) =>
     PATCH`/channels/${id}/`.json(fields).gives<ChannelRecord>().readFirst().errorOr("Ошибка"),
   deleteChannel: (id: string) => DELETE`/channels/${id}/`,
@@ -67,19 +64,17 @@ const table = operations({
     POST`/channels/${id}/mute/`.json({ muted }).gives().readFirst().errorOr("Не удалось сохранить"),
   leaveChannel: (id: string) => POST`/channels/${id}/leave/`,
   getChannelPosts: (id: string, options: PostsQuery = {}) =>
-    GET`/channels/${id}/posts/`.ask(postsQuery(options)).makes(page).or("posts {status}"),
+    GET`/channels/${id}/posts/`.ask(postsQuery(options)).makes(page).or(""),
   getChannelAdmins: (id: string) => GET`/channels/${id}/admins/`.lists<ChannelAdmin>("admins"),
   setChannelAdmin: (id: string, userId: string, action: "add" | "remove") =>
     POST`/channels/${id}/admins/`.json({ user_id: userId, action }).gives(),
 
-  getWall: () => GET`/wall/`.gives<WallState>().or("HTTP {status}"),
-  setWallEnabled: (enabled: boolean) =>
-    PATCH`/wall/`.json({ enabled }).gives<WallState>().or("HTTP {status}"),
-  setWallTranslate: (translate: boolean) =>
-    PATCH`/wall/`.json({ translate }).gives<WallState>().or("HTTP {status}"),
+  getWall: () => GET`/wall/`.gives<WallState>().or(""),
+  setWallEnabled: (enabled: boolean) => PATCH`/wall/`.json({ enabled }).gives<WallState>().or(""),
+  setWallTranslate: (translate: boolean) => PATCH`/wall/`.json({ translate }).gives<WallState>().or(""),
   markWallSeen: () => POST`/wall/seen/`.ignored(),
   getWallPosts: (options: PostsQuery = {}) =>
-    GET`/wall/posts/`.ask(postsQuery(options)).gives<PostsPage>().or("HTTP {status}"),
+    GET`/wall/posts/`.ask(postsQuery(options)).gives<PostsPage>().or(""),
   muteWallAuthor: (profileId: string, mute = true) =>
     (mute ? POST : DELETE)`/wall/mute/`
       .json({ profile_id: profileId })
@@ -90,9 +85,9 @@ const table = operations({
       .json({ profile_id: profileId })
       .mayGive<WallState>()
       .errorOr("Не получилось"),
-  repostToWall: (messageId: string, wallSafe: boolean) =>
+  repostToWall: (messageId: string, wallSafe: boolean, clientId?: string) =>
     POST`/wall/repost/`
-      .json({ message_id: messageId, wall_safe: wallSafe })
+      .json({ message_id: messageId, wall_safe: wallSafe, client_id: clientId })
       .mayGive()
       .errorOr("Не получилось")
       .tells(withReply),

@@ -16,12 +16,12 @@ const saveAction = (id: string | null | undefined, fields: Partial<Action>) =>
     .errorOr("Не удалось сохранить");
 
 export const community = operations({
-  getActions: () => GET`/actions/`.lists<Action>("actions").or("HTTP {status}"),
+  getActions: () => GET`/actions/`.lists<Action>("actions").or(""),
   /** Hidden ones too, for administrators. */
-  getAllActions: () => GET`/actions/`.ask({ all: 1 }).lists<Action>("actions").or("HTTP {status}"),
+  getAllActions: () => GET`/actions/`.ask({ all: 1 }).lists<Action>("actions").or(""),
   saveAction,
 
-  getVibe: (profileId: string) => GET`/vibe/${profileId}/`.gives().or("HTTP {status}"),
+  getVibe: (profileId: string) => GET`/vibe/${profileId}/`.gives().or(""),
   raiseVibe: (profileId: string, anonymous = false) =>
     POST`/vibe/${profileId}/`.json({ anonymous }).mayGive().errorOr("Не получилось").tells(stateWith("vibe")),
   raiseSavedVibe: (savedImageId: string) =>
@@ -32,7 +32,7 @@ export const community = operations({
   vibeHistory: () => GET`/vibe/history/`.gives().or("Не удалось загрузить историю вайба"),
   adjustVibe: (profileId: string, payload: { points: number; reason: string; template_id?: string | null }) =>
     POST`/vibe/${profileId}/adjust/`.json(payload).mayGive().errorOr("Не получилось"),
-  getVibeLevels: () => GET`/vibe-levels/`.gives().or("HTTP {status}"),
+  getVibeLevels: () => GET`/vibe-levels/`.gives().or(""),
   saveVibeLevels: (levels: unknown) =>
     PUT`/vibe-levels/`.json(levels).mayGive().errorOr("Не удалось сохранить"),
   getVibeReasons: () => GET`/vibe-reasons/`.gives().or("Не удалось загрузить шаблоны"),
@@ -42,10 +42,10 @@ export const community = operations({
     DELETE`/vibe-reasons/`.json({ id }).gives().or("Не удалось удалить шаблон"),
 
   getPetOf: (profileId: string) =>
-    GET`/pets/of/${profileId}/`.makes<unknown>((reply) => reply?.pet ?? null).or("HTTP {status}"),
-  getPetsHere: () => GET`/pets/here/`.lists("pets").or("HTTP {status}"),
+    GET`/pets/of/${profileId}/`.makes<unknown>((reply) => reply?.pet ?? null).or(""),
+  getPetsHere: () => GET`/pets/here/`.lists("pets").or(""),
   grantPet: (profileId: string, species: string) =>
-    POST`/pets/grant/`.json({ profile_id: profileId, species }).picks("pet").errorOr("HTTP {status}"),
+    POST`/pets/grant/`.json({ profile_id: profileId, species }).picks("pet").errorOr(""),
   carePet: (petId: string, action: "feed" | "pet") =>
     POST`/pets/${petId}/care/`
       .json({ action })
@@ -53,7 +53,7 @@ export const community = operations({
       .errorOr("Не получилось")
       .tells(({ reply }) => ({ pet: reply.pet, nextCareAt: reply.next_care_at })),
   /** A pet that is gone already is as good as deleted. */
-  deleteMyPet: () => DELETE`/pets/mine/`.accepts(404).errorOr("HTTP {status}"),
+  deleteMyPet: () => DELETE`/pets/mine/`.accepts(404).errorOr(""),
   updateMyPet: (fields: Fields) =>
     PATCH`/pets/mine/`
       .json(fields)
@@ -63,8 +63,7 @@ export const community = operations({
   sendPetHome: (petId: string) => POST`/pets/${petId}/home/`.picks("pet").errorOr("Не получилось"),
 
   getIdeabox: () => GET`/ideabox/`.gives<Chat>().or("Не удалось открыть долгий ящик"),
-  getIdeas: (sort: string, page: number, size = 20) =>
-    GET`/ideas/`.ask({ sort, page, size }).gives().or("HTTP {status}"),
+  getIdeas: (sort: string, page: number, size = 20) => GET`/ideas/`.ask({ sort, page, size }).gives().or(""),
   createIdea: (text: string) => POST`/ideas/`.json({ text }).mayGive().errorOr("Не удалось отправить"),
   ideaAction: (id: string, action: string, value?: unknown) =>
     POST`/ideas/${id}/${action}/`.json({ value }).mayGive().errorOr("Не получилось"),

@@ -120,7 +120,7 @@ export const messages = operations({
   sendMessage: (message: MessageToSend) =>
     postMessage({ ...message, content: message.content ?? "" })
       .mayGive<Message>()
-      .errorOr("HTTP {status}")
+      .errorOr("")
       .tells(withReply),
   sendMessageWithFile: (message: MessageToSend & { file: FileToSend }) =>
     postMessage({ ...message, content: message.content || null })
@@ -153,7 +153,7 @@ export const messages = operations({
     return GET`/messages/sync/`
       .ask({ chat, ...filled({ since, before, after, around, limit }) })
       .gives<SyncReply>()
-      .or("sync failed: {status}");
+      .or("");
   },
   getMessages: (chat: string) => GET`/messages/`.ask({ chat }).gives<Message[]>(),
   getChatMedia: (chat: string, type: MediaKind, before?: string | null) =>

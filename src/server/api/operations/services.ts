@@ -14,9 +14,9 @@ const obsKey = (operation: typeof GET) =>
 export const services = {
   ...operations({
     getAdminRegistrations: (from: string, to: string, tz: number) =>
-      GET`/admin/registrations/`.ask({ from, to, tz }).gives().on(403, "403").or("HTTP {status}"),
+      GET`/admin/registrations/`.ask({ from, to, tz }).gives().on(403, "403").or(""),
     getAdminMetrics: (range: string, tz: number) =>
-      GET`/admin/metrics/`.ask({ range, tz }).gives().on(403, "403").or("HTTP {status}"),
+      GET`/admin/metrics/`.ask({ range, tz }).gives().on(403, "403").or(""),
     getIceServers: () => GET`/ice-servers/`.lists<RTCIceServer>("iceServers").or("{status}"),
     liveText: (fields: LiveTextFields) =>
       POST`/live/text/`

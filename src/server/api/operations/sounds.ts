@@ -20,7 +20,7 @@ const table = operations({
       .errorOr("Не удалось сохранить обложку"),
   addSoundPack: (id: string) => POST`/sounds/pack/${id}/subscribe/`.or("Не удалось добавить пак"),
   removeSoundPack: (id: string) => DELETE`/sounds/pack/${id}/subscribe/`.or("Не удалось убрать пак"),
-  listMySoundPacks: () => GET`/sounds/mine/`.lists<SoundPack>("packs").or("HTTP {status}"),
+  listMySoundPacks: () => GET`/sounds/mine/`.lists<SoundPack>("packs").or(""),
   listAddedSoundPacks: () => GET`/sounds/added/`.lists<SoundPack>("packs").or("Не удалось загрузить паки"),
 });
 

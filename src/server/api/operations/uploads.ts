@@ -40,13 +40,7 @@ export const uploads = {
     const start = () => {
       if (file.size > CHUNKED_UPLOAD_THRESHOLD) return queueChunkedUpload(file, fields, onProgress, signal);
       if (onProgress || signal) return uploadWithProgress(`${apiBase()}/upload/`, form(), onProgress, signal);
-      return send(
-        POST`/upload/`
-          .form(form())
-          .gives<UploadResult>()
-          .or("File upload failed: {status} {statusText}")
-          .tells(logRefusal),
-      );
+      return send(POST`/upload/`.form(form()).gives<UploadResult>().or("").tells(logRefusal));
     };
     return runBusy("upload", async () => requireFileUrl(await start()));
   },
@@ -55,7 +49,7 @@ export const uploads = {
     const start = () =>
       onProgress || signal
         ? uploadWithProgress(`${apiBase()}/voice/upload/`, makeForm({ file }), onProgress, signal)
-        : send(POST`/voice/upload/`.form({ file }).gives<UploadResult>().or("Voice upload failed: {status}"));
+        : send(POST`/voice/upload/`.form({ file }).gives<UploadResult>().or(""));
     return runBusy("upload", async () => requireFileUrl(await start()));
   },
 };

@@ -43,7 +43,7 @@ export async function openMicrophone(constraints: MediaTrackConstraints): Promis
   } catch (error) {
     return withoutVoice((error instanceof Error && error.name) || "Error");
   }
-  return withoutVoice("NotFoundError", "нет аудиодорожки");
+  return withoutVoice("NotFoundError", "нет аудиодорожки"); // not translated
 }
 
 const TEXTS = {

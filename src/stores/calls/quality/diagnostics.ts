@@ -10,10 +10,10 @@ export interface IceServer {
 export type IceSource = "server" | "cached" | "none" | "retry";
 
 const SOURCES: Record<IceSource, string> = {
-  server: "с сервера",
-  cached: "сохранённые",
-  none: "нет",
-  retry: "с сервера (повтор)",
+  server: "с сервера", // not translated
+  cached: "сохранённые", // not translated
+  none: "нет", // not translated
+  retry: "с сервера (повтор)", // not translated
 };
 
 type Counts = Map<string, number>;
@@ -37,7 +37,7 @@ function count(side: "local" | "remote", peerId: string | null, line: string): v
 }
 
 const written = (counts: Counts): string =>
-  [...counts].map(([type, number]) => `${type}×${number}`).join(" ") || "нет";
+  [...counts].map(([type, number]) => `${type}×${number}`).join(" ") || "нет"; // not translated
 
 /** The only thing that a problem report tells of a call that didn't connect. */
 export const callDiagnostics = {
@@ -51,7 +51,7 @@ export const callDiagnostics = {
   state(peerId: string | null, state: string): void {
     const peer = short(peerId);
     const known = ["connected", "failed", "disconnected"].includes(state) && candidates.get(peer);
-    const found = known ? ` · кандидаты наши ${written(known.local)}, их ${written(known.remote)}` : "";
+    const found = known ? ` · кандидаты наши ${written(known.local)}, их ${written(known.remote)}` : ""; // not translated
     appLog[state === "failed" ? "warn" : "info"](`call ${peer} ${state}${found}`);
   },
   async path(peerId: string | null, connection: RTCPeerConnection): Promise<void> {
@@ -61,7 +61,7 @@ export const callDiagnostics = {
       if (!pair) return;
       const local = stats.get(pair.localCandidateId ?? "");
       const remote = stats.get(pair.remoteCandidateId ?? "");
-      const relay = local?.relayProtocol ? ` (turn по ${local.relayProtocol})` : "";
+      const relay = local?.relayProtocol ? ` (turn по ${local.relayProtocol})` : ""; // not translated
       const from = `${local?.candidateType ?? "?"}/${local?.protocol ?? "?"}${relay}`;
       appLog.info(`call ${short(peerId)} путь ${from} ↔ ${remote?.candidateType ?? "?"}`);
     } catch {

@@ -28,7 +28,7 @@ function readKept(): IceServer[] | null {
 async function fetchList(): Promise<IceServer[]> {
   const list = (await api.getIceServers()) as IceServer[];
   fetchedAt = Date.now();
-  if (hasTurn(list)) writeStored(KEY, JSON.stringify(list));
+  if (hasTurn(list)) writeStored(KEY, JSON.stringify(list), "device");
   return list;
 }
 

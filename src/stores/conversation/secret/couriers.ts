@@ -7,7 +7,8 @@ import { loadSecretChats, type SecretMediaMeta, type SecretPayload } from "@/ser
 import type { Courier, Parcel } from "../sending/courier";
 import type { Attachment, Content, Recording, Row } from "../types";
 import { requireKey, secretAccessOf } from "./access";
-import { decryptedPayloads, type FileDescription, secretMediaCache, secretMediaFields } from "./payloads";
+import { keepSecretFile } from "./files";
+import { decryptedPayloads, type FileDescription, secretMediaFields } from "./payloads";
 
 type Written = Extract<Content, { files: unknown }>;
 type Recorded = Extract<Content, { recording: unknown }>;
@@ -55,7 +56,6 @@ const keysOfFiles = new WeakMap<UploadResult, SecretMediaMeta>();
 
 /** Seals a file with a key of its own before it leaves the device. */
 async function uploadSealed(
-  copy: Row,
   file: File,
   description: FileDescription,
   onProgress: ProgressCallback,
@@ -66,8 +66,6 @@ async function uploadSealed(
   const uploaded = await api.uploadFile(sealed, null, onProgress, false, signal);
   const media = { ...description, key, iv, size: file.size };
   keysOfFiles.set(uploaded, media);
-  // the record will find the file that is shown already
-  secretMediaCache.set(key, secretMediaFields(media, addressOf(copy)));
   return uploaded;
 }
 
@@ -77,6 +75,8 @@ function postFile(parcel: Parcel): Promise<Partial<Message>> {
   const { content, entities } = copy.opened!.fields;
   const m = file && keysOfFiles.get(file);
   if (!m) throw new Error("A sealed file without its key can't be opened by anybody");
+  // the record will find the file that is shown already
+  keepSecretFile(parcel.chatId, m.key, m, addressOf(copy));
   const { file_url, file_size } = file;
   return postSealed(parcel, { t: content ?? "", e: entities ?? [], m }, { file_url, file_size });
 }
@@ -134,7 +134,7 @@ const fileCourier: Courier<Written> = {
     const attachment = copy.source as Attachment;
     const description = describeAttachment(attachment);
     const thumb = description.k === "image" && (await (await loadSecretChats()).imageThumb(addressOf(copy)));
-    return uploadSealed(copy, attachment.file, { ...description, ...thumb }, onProgress, signal);
+    return uploadSealed(attachment.file, { ...description, ...thumb }, onProgress, signal);
   },
   post: postFile,
 };
@@ -162,7 +162,7 @@ const recordingCourier: Courier<Recorded> = {
     const recording = copy.source as Recording;
     const description = describeRecording(recording);
     const th = description.k === "round" && (await (await loadSecretChats()).videoThumb(recording.file));
-    return uploadSealed(copy, recording.file, { ...description, ...(th && { th }) }, onProgress, signal);
+    return uploadSealed(recording.file, { ...description, ...(th && { th }) }, onProgress, signal);
   },
   post: postFile,
 };

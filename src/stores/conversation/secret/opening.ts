@@ -5,7 +5,8 @@ import { loadSecretChats, type SecretMediaMeta } from "@/server/secret";
 import { conversationOf } from "../conversations";
 import type { Conversation, Row } from "../types";
 import { secretAccessOf } from "./access";
-import { applyDecryptedPayload, decryptedPayloads, secretMediaCache, secretMediaFields } from "./payloads";
+import { holdSecretFiles, keepSecretFile } from "./files";
+import { applyDecryptedPayload, decryptedPayloads } from "./payloads";
 
 /** Files on their way, by their key. */
 const loading = new Map<string, Promise<boolean>>();
@@ -21,12 +22,11 @@ async function fetchSealed(url: string): Promise<ArrayBuffer> {
   return bytes;
 }
 
-async function openFile(url: string, meta: SecretMediaMeta): Promise<boolean> {
+async function openFile(chatId: string, url: string, meta: SecretMediaMeta): Promise<boolean> {
   try {
     const { decryptFile } = await loadSecretChats();
     const file = await decryptFile(await fetchSealed(url), meta);
-    // kept for as long as the page: other windows and the player may still show it
-    secretMediaCache.set(meta.key, secretMediaFields(meta, URL.createObjectURL(file)));
+    keepSecretFile(chatId, meta.key, meta, URL.createObjectURL(file));
     return true;
   } catch (error) {
     appLog.warn(`a secret file can't be opened: ${error instanceof Error ? error.name : "unknown"}`);
@@ -35,10 +35,10 @@ async function openFile(url: string, meta: SecretMediaMeta): Promise<boolean> {
 }
 
 /** Brings a file and opens it, once for all who want it; false when that fails. */
-function openSecretMedia(url: string, meta: SecretMediaMeta): Promise<boolean> {
+function openSecretMedia(chatId: string, url: string, meta: SecretMediaMeta): Promise<boolean> {
   let running = loading.get(meta.key);
   if (!running) {
-    running = openFile(url, meta).finally(() => loading.delete(meta.key));
+    running = openFile(chatId, url, meta).finally(() => loading.delete(meta.key));
     loading.set(meta.key, running);
   }
   return running;
@@ -110,7 +110,7 @@ class Opener {
     const row = this.conversation.list.get()?.byKey[key];
     const media = decryptedPayloads.get(row?.cipher ?? "")?.m;
     if (row?.opened?.state !== "loading" || !media || !row.file_url) return;
-    const isOpen = await openSecretMedia(row.file_url, media);
+    const isOpen = await openSecretMedia(this.conversation.chatId, row.file_url, media);
     this.conversation.change(key, (now) => {
       const payload = decryptedPayloads.get(now.cipher ?? "");
       // edited meanwhile: the later opening has its own say
@@ -130,6 +130,7 @@ export function openSecretMessages(chatId: string): () => void {
   cleanup.add(conversation.list.subscribe(opener.decryptLoadedMessages));
   cleanup.add(state.subscribe(opener.decryptLoadedMessages));
   cleanup.add(follow());
+  cleanup.add(holdSecretFiles(chatId));
   opener.retryMedia();
   opener.decryptLoadedMessages();
   return () => cleanup.run();

@@ -1,125 +1,219 @@
 import { translate } from "@/platform/i18n";
-import { createStore, type Store } from "@/platform/store";
 import { toast, toastFailure } from "@/platform/toast";
-import type { Attachment, Outgoing, Recording, Row } from "@/stores/conversation";
-import type { Feed, PostDraft, Publication, Publisher } from "../types";
-import { addPendingPosts, publishCopy } from "./pending";
+import { api } from "@/server/api";
+import type { Message } from "@/server/api/records";
+import {
+  type Attachment,
+  authorOf,
+  courierFor,
+  editMessage,
+  type Row,
+  uploadCopy,
+  waits,
+} from "@/stores/conversation";
+import { createOutgoing, type Letter } from "@/stores/outgoing";
+import { ownProfile } from "@/stores/profile";
+import { feedOf } from "../feeds";
+import type { Feed, Publisher } from "../types";
+import { contentOf, drawPost, forgetSource, letterOfRecording, lettersOf, type PostBody } from "./letters";
 import { handleWallBanError } from "./wall-ban";
+import { joinTexts, writtenFor } from "./written";
 
-const publications = new Map<string, Store<Publication>>();
+type PostLetter = Letter<PostBody>;
 
-function publicationOf({ chatId }: Feed): Store<Publication> {
-  const known = publications.get(chatId) ?? createStore<Publication>({ running: 0, returned: null });
-  publications.set(chatId, known);
-  return known;
+const feedOfLetter = ({ line, body }: PostLetter) => feedOf(line, body.isWall);
+const rowOf = ({ posts }: Feed, key: string): Row | undefined => posts.list.get()?.byKey[key];
+
+/** Posts on the server, by the letters that brought them there. */
+const arrived = new Map<string, string>();
+/** Who writes for a feed now, by its chat. */
+const writers = new Map<string, () => void>();
+
+/** What of a feed's posts is still on its way, as it was written. */
+function lettersIn({ posts }: Feed): PostLetter[] {
+  const rows = Object.values(posts.list.get()?.byKey ?? {}).filter(({ delivery }) => delivery);
+  return rows.flatMap(({ _key }) => outgoing.letterOf(_key) ?? []);
 }
 
-async function count<Result>(feed: Feed, act: () => Promise<Result>): Promise<Result> {
-  const publication = publicationOf(feed);
-  const add = (more: number) => publication.set((held) => ({ ...held, running: held.running + more }));
-  add(1);
-  try {
-    return await act();
-  } finally {
-    add(-1);
-  }
+/** By its name, or by its words where the server keeps no names. */
+function findArrived({ id, body, triedAt }: PostLetter, { posts }: Feed): Row | undefined {
+  const { order = [], byKey = {} } = posts.list.get() ?? {};
+  const named = byKey[id];
+  if (named && !named.delivery) return named;
+  const known = new Set(arrived.values());
+  const isThis = (row: Row) =>
+    !row.delivery &&
+    !row.client_id &&
+    !known.has(row.id) &&
+    authorOf(row) === ownProfile.get()?.id &&
+    (row.content ?? "") === body.text &&
+    row.created_at >= (triedAt ?? "");
+  return order.flatMap((key) => byKey[key] ?? []).find(isThis);
 }
 
-function messageOf({ isWall }: Feed, { text, files, sound, poll, wallSafe }: PostDraft): Outgoing {
-  return {
-    content: { text, entities: [], files, ...(sound && { sound }) },
-    post: { ...(isWall && { wall_safe: wallSafe === true }), ...(poll && { poll }) },
-  };
+function settle(letter: PostLetter, record: Message): void {
+  const { posts } = feedOfLetter(letter);
+  arrived.set(letter.id, record.id);
+  forgetSource(letter.id);
+  // a feed that nobody has opened yet asks for all of it
+  if (posts.list.get()) posts.settle(letter.id, record);
 }
 
-const remainder = (draft: PostDraft, unsent: readonly Row[], isHeadSent: boolean): PostDraft => ({
-  ...(isHeadSent ? { text: "" } : draft),
-  files: unsent.flatMap(({ source }) => (source ? [source as Attachment] : [])),
+const outgoing = createOutgoing<PostBody>("post", {
+  prepare(letter, signal) {
+    const courier = courierFor(contentOf(letter));
+    if (!courier.upload || letter.body.uploaded) return null;
+    const { posts } = feedOfLetter(letter);
+    const upload = uploadCopy({ conversation: posts, key: letter.id, courier }, drawPost(letter), signal);
+    return upload.then((uploaded) => ({ uploaded }));
+  },
+
+  async post(letter) {
+    const { id, line: chatId, body } = letter;
+    const content = contentOf(letter);
+    const reply = await courierFor(content).post({
+      chatId,
+      copy: rowOf(feedOfLetter(letter), id) ?? drawPost(letter),
+      message: { content, post: body.post },
+      replyToId: null,
+      file: body.uploaded,
+      options: { limitMs: waits.answer },
+    });
+    if (!reply.id) throw new Error("");
+    const text = outgoing.letterOf(id)?.body.text ?? body.text;
+    settle(letter, reply as Message);
+    // written anew while the first words were on their way
+    if (text !== body.text) {
+      editMessage(chatId, id, { text, entities: [] }).catch((error) =>
+        toastFailure(error, "Не удалось изменить"),
+      );
+    }
+  },
+
+  async hasArrived(letter) {
+    const feed = feedOfLetter(letter);
+    if (!(await feed.loadFeed())) throw new Error("");
+    const found = findArrived(letter, feed);
+    if (found) settle(letter, found);
+    return found !== undefined;
+  },
+
+  refused(letter, error) {
+    const { body, files } = letter;
+    const feed = feedOfLetter(letter);
+    if (handleWallBanError(error)) {
+      // whatever stands behind it would be refused as well
+      giveBack(feed, lettersIn(feed));
+    } else if (body.recording) {
+      // it can't be filmed again
+      toast.error(translate("Не удалось опубликовать видео — нажми «Повторить»"));
+      fail(feed, [letter.id], false);
+    } else {
+      if (files[0]) toast.error(translate("Не удалось опубликовать «{name}»", { name: files[0].name }));
+      else toastFailure(error, "Не удалось опубликовать");
+      passTextOn(feed, letter);
+      giveBack(feed, [letter]);
+    }
+  },
+
+  restored(letters) {
+    for (const letter of letters) void restore(letter, letter.state !== "waiting");
+  },
+
+  async takeBack(letter) {
+    const id = arrived.get(letter.id);
+    if (!id) return;
+    await api.removeMessage(id, "all");
+    feedOfLetter(letter).posts.take({ from: "sync", messages: [], deleted: [id] });
+  },
 });
 
-/** One post after another; gives what didn't get through. */
-async function publishAll(feed: Feed, draft: PostDraft): Promise<PostDraft | null> {
-  const message = messageOf(feed, draft);
-  const copies = addPendingPosts(feed, message);
-  const [head] = copies;
-  const unsent: Row[] = [];
-  let isHeadSent = false;
-  let isBanned = false;
-  const publish = async (copy: Row): Promise<boolean> => {
-    try {
-      await publishCopy(feed, copy._key, message);
-      return true;
-    } catch (error) {
-      isBanned = handleWallBanError(error);
-      if (!isBanned) complain(error, copy);
-      return false;
-    }
-  };
-  for (const copy of copies) {
-    const { _key: key } = copy;
-    if (!isHeadSent && copy !== head) {
-      // the text goes with the first file that gets through
-      feed.posts.change(key, (row) => ({ ...row, content: head?.content, sound: head?.sound }));
-    }
-    if (!isBanned && (await publish(copy))) isHeadSent = true;
-    else {
-      unsent.push(copy);
-      feed.posts.remove([key]);
-    }
-  }
-  return unsent.length > 0 ? remainder(draft, unsent, isHeadSent) : null;
+function fail({ posts }: Feed, keys: readonly string[], cancelled: boolean): void {
+  posts.change(keys, (row) => (row.delivery ? { ...row, delivery: { state: "failed", cancelled } } : row));
 }
 
-function complain(error: unknown, { source, file_name }: Row): void {
-  if (source) toast.error(translate("Не удалось опубликовать «{name}»", { name: file_name ?? "" }));
-  else toastFailure(error, "Не удалось опубликовать");
+/** What is written goes with the first file that gets through. */
+function passTextOn(feed: Feed, { id, body }: PostLetter): void {
+  const { text, sound, batch } = body;
+  const next = lettersIn(feed).find((letter) => letter.body.batch === batch && letter.id !== id);
+  if (!next || !(text || sound)) return;
+  const pass = (letterId: string, fields: Pick<PostBody, "text" | "sound">) =>
+    outgoing.change(letterId, (held) => ({ ...held, ...fields }));
+  pass(next.id, { text, sound });
+  pass(id, { text: "", sound: null });
+  feed.posts.change(next.id, (row) => ({ ...row, content: text || null, sound: sound ?? null }));
 }
 
-/** A film stays with its "Повторить": it can't be made again. */
-async function publishVideoMessage(feed: Feed, key: string, recording: Recording): Promise<void> {
-  try {
-    await publishCopy(feed, key, { content: { recording } });
-  } catch {
-    toast.error(translate("Не удалось опубликовать видео — нажми «Повторить»"));
-    feed.posts.change(key, (row) => ({ ...row, delivery: { state: "failed", cancelled: false } }));
-  }
+/** Into what is being written for the feed, before whatever was typed since. */
+function giveBack(feed: Feed, letters: readonly PostLetter[]): void {
+  const bodies = letters.map(({ body }) => body);
+  const files = letters.flatMap((letter) => {
+    const content = contentOf(letter);
+    return "files" in content ? (content.files as readonly Attachment[]) : [];
+  });
+  writtenFor(feed.chatId).set((held) => ({
+    text: joinTexts(...bodies.map(({ text }) => text), held.text),
+    files: [...held.files, ...files],
+    sound: bodies.find(({ sound }) => sound)?.sound ?? held.sound,
+    options: bodies.find(({ post }) => post?.poll)?.post?.poll?.options ?? held.options,
+  }));
+  const keys = letters.map(({ id }) => id);
+  feed.posts.remove(keys);
+  outgoing.remove(keys);
+  for (const key of keys) forgetSource(key);
+  writers.get(feed.chatId)?.();
 }
 
-const rowsOf = ({ posts }: Feed, keys: readonly string[]): Row[] =>
-  keys.flatMap((key) => posts.list.get()?.byKey[key] ?? []);
+/** From an earlier page. */
+async function restore(letter: PostLetter, isHalted: boolean): Promise<void> {
+  const feed = feedOfLetter(letter);
+  // beside what lies on the disk, which is read only into an empty feed
+  await feed.readCached();
+  if (!outgoing.letterOf(letter.id)) return;
+  feed.posts.add([drawPost(letter)]);
+  if (isHalted) fail(feed, [letter.id], false);
+}
+
+function send(feed: Feed, letters: ReturnType<typeof lettersOf>): void {
+  feed.posts.add(letters.map(drawPost));
+  outgoing.send(letters);
+}
 
 export const publisher: Publisher = {
-  publicationOf,
+  publish: (feed, draft) => send(feed, lettersOf(feed, draft)),
+  publishRecording: (feed, recording) => send(feed, [letterOfRecording(feed, recording)]),
 
-  async publish(feed, draft) {
-    const returned = await count(feed, () => publishAll(feed, draft));
-    if (returned) publicationOf(feed).set((held) => ({ ...held, returned }));
-    return !returned;
+  rewrite({ posts }, key, text) {
+    if (!outgoing.change(key, (body) => ({ ...body, text }))) return false;
+    posts.change(key, (row) => ({ ...row, content: text }));
+    return true;
   },
 
-  async publishRecording(feed, recording) {
-    await count(feed, async () => {
-      const [copy] = addPendingPosts(feed, { content: { recording } });
-      if (copy) await publishVideoMessage(feed, copy._key, recording);
-    });
+  retry({ posts }, keys) {
+    posts.change(keys, (row) => (row.delivery ? { ...row, delivery: { state: "sending" } } : row));
+    outgoing.retry(keys);
   },
 
-  retry(feed, keys) {
-    for (const { _key: key, delivery, source } of rowsOf(feed, keys)) {
-      if (delivery?.state !== "failed" || !source) continue;
-      feed.posts.change(key, (row) => ({ ...row, delivery: { state: "uploading", percent: 0 } }));
-      void publishVideoMessage(feed, key, source as Recording);
+  stop(feed, keys) {
+    outgoing.stop(keys);
+    fail(feed, keys, true);
+  },
+
+  remove({ posts }, keys) {
+    const byKey = posts.list.get()?.byKey;
+    for (const key of keys) {
+      const { file_url, video_url } = byKey?.[key] ?? {};
+      for (const url of [file_url, video_url]) if (url?.startsWith("blob:")) URL.revokeObjectURL(url);
+      forgetSource(key);
     }
+    posts.remove(keys);
+    outgoing.remove(keys);
   },
 
-  remove(feed, keys) {
-    for (const { video_url } of rowsOf(feed, keys)) if (video_url) URL.revokeObjectURL(video_url);
-    feed.posts.remove(keys);
-  },
-
-  takeReturned(feed) {
-    const { returned } = publicationOf(feed).get();
-    if (returned) publicationOf(feed).set((held) => ({ ...held, returned: null }));
-    return returned;
+  watchReturns({ chatId }, tell) {
+    writers.set(chatId, tell);
+    return () => {
+      if (writers.get(chatId) === tell) writers.delete(chatId);
+    };
   },
 };

@@ -1,28 +1,24 @@
 import "fake-indexeddb/auto";
-import { afterEach, expect, it, vi } from "vitest";
+import { IDBFactory } from "fake-indexeddb";
+import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import type { Attachment } from "@/stores/conversation";
 import { Guest } from "../../../../service/resources/chat-people";
 import { startTestService } from "../../../../service/test-service";
 // prepared before the first test: each loads its own copy, and its time is short
 import "..";
 
+beforeEach(() => {
+  globalThis.indexedDB = new IDBFactory();
+});
 afterEach(() => vi.unstubAllGlobals());
 
 const POST = "POST /messages/";
 
-/** Anna's client without its screens, in front of the Wall. */
-async function openWall() {
-  const at = await startTestService();
-  const person = await at.join("anna");
-  const anna = new Guest(at, person);
-  const admin = new Guest(at, await at.join("boris"));
-  at.service.setProfile("boris", { is_admin: true });
-  const { id } = await anna.call("GET", "/wall/");
-  const storage = new Map([
-    ["access_token", person.access],
-    ["cache_user", JSON.stringify({ id: person.id, username: "anna" })],
-    ["cache_wall", JSON.stringify({ id })],
-  ]);
+type At = Awaited<ReturnType<typeof startTestService>>;
+type Storage = Map<string, string>;
+
+/** Anna's client without its screens. */
+async function loadPage(at: At, id: string, storage: Storage) {
   const config = JSON.stringify({ apiOrigins: at.service.origins });
   const page = { documentElement: {}, getElementById: () => ({ textContent: config }) };
   vi.stubGlobal("document", Object.assign(new EventTarget(), page));
@@ -33,13 +29,48 @@ async function openWall() {
     removeItem: (key: string) => storage.delete(key),
   });
   vi.resetModules();
-  const { feedOf, publisher } = await import("..");
+  const { feedOf, publisher, writtenFor } = await import("..");
   const { setWaits } = await import("@/stores/conversation");
+  const { setPace } = await import("@/stores/outgoing");
   const { toasts } = await import("@/platform/toast");
   const { wallState } = await import("@/stores/chats");
   setWaits({ answer: 400 });
+  setPace({ firstPause: 50, longestPause: 50, heirless: 0, lateArrival: 500 });
   const feed = feedOf(id, true);
-  await feed.loadFeed();
+  const shown = () => {
+    const list = feed.posts.list.get();
+    return list?.order.map((key) => list.byKey[key]?.content ?? "");
+  };
+  return {
+    feed,
+    publisher,
+    shown,
+    written: () => writtenFor(id).get(),
+    publish: (text: string, files: readonly Attachment[] = []) =>
+      publisher.publish(feed, { text, files, wallSafe: true }),
+    pending: () =>
+      Object.values(feed.posts.list.get()?.byKey ?? {}).flatMap(({ _key, delivery }) =>
+        delivery ? [_key] : [],
+      ),
+    toasts: () => toasts.get().map(({ text }) => text),
+    wall: () => wallState.get(),
+  };
+}
+
+async function openWall() {
+  const at = await startTestService();
+  const person = await at.join("anna");
+  const anna = new Guest(at, person);
+  const admin = new Guest(at, await at.join("boris"));
+  at.service.setProfile("boris", { is_admin: true });
+  const { id } = await anna.call("GET", "/wall/");
+  const storage: Storage = new Map([
+    ["access_token", person.access],
+    ["cache_user", JSON.stringify({ id: person.id, username: "anna" })],
+    ["cache_wall", JSON.stringify({ id })],
+  ]);
+  const page = await loadPage(at, id, storage);
+  await page.feed.loadFeed();
   const drawings = ["a", "b", "c"].map(async (name): Promise<Attachment> => {
     const form = new FormData();
     form.set("file", new File([PNG], `${name}.png`, { type: "image/png" }));
@@ -47,29 +78,16 @@ async function openWall() {
     const file = new File([], `${name}.png`);
     return { id: name, file, mode: "photo", url: file_url, dims: null, remote: { file_url } };
   });
+  const stored = async () => (await anna.call("GET", "/wall/posts/")).posts;
   return {
+    ...page,
     at: at.service,
     admin,
     id: anna.id,
-    publish: (draft: { text: string; files?: readonly Attachment[]; wallSafe?: boolean }) =>
-      publisher.publish(feed, { files: [], ...draft }),
-    film: () =>
-      publisher.publishRecording(feed, {
-        file: new File(["film"], "film.webm"),
-        kind: "video",
-        seconds: 1,
-        mirror: true,
-        flip: false,
-      }),
-    takeReturned: () => publisher.takeReturned(feed),
     drawings: await Promise.all(drawings),
-    shown: () => {
-      const list = feed.posts.list.get();
-      return list?.order.map((key) => list.byKey[key]?.content ?? "");
-    },
-    stored: async () => (await anna.call("GET", "/wall/posts/")).posts,
-    toasts: () => toasts.get().map(({ text }) => text),
-    wall: () => wallState.get(),
+    stored,
+    /** All that the server has, in its order. */
+    storedTexts: async () => (await stored()).map(({ content }: { content: string }) => content),
   };
 }
 
@@ -79,51 +97,52 @@ const PNG = Uint8Array.from(
 );
 
 it("sends the text with the first file that gets through, and gives the others back", async () => {
-  const { at, publish, takeReturned, drawings, stored, toasts, shown } = await openWall();
+  const { at, publish, written, drawings, stored, toasts, shown } = await openWall();
   at.fail(POST, 400);
-  expect(await publish({ text: "Вид", files: drawings, wallSafe: true })).toBe(false);
+  publish("Вид", drawings);
+  await vi.waitFor(async () => expect(await stored()).toHaveLength(2));
   const posts = await stored();
   expect(posts).toMatchObject([
     { content: "Вид", wall_safe: true, album_id: expect.any(String) },
     { content: null, wall_safe: true, album_id: posts[0].album_id },
   ]);
   expect(shown()).toEqual(["Вид", ""]);
-  expect(takeReturned()).toEqual({ text: "", files: [drawings[0]] });
-  expect([takeReturned(), toasts()]).toEqual([null, ["Не удалось опубликовать «a.png»"]]);
+  expect(written()).toMatchObject({ text: "", files: [{ id: "a" }] });
+  expect(toasts()).toEqual(["Не удалось опубликовать «a.png»"]);
 });
 
-it("doubles no post whose answer was lost", async () => {
-  const { at, publish, takeReturned, stored, shown } = await openWall();
+it("waits for the network, and doubles no post whose answer was lost", async () => {
+  const { at, publish, storedTexts, shown, pending, toasts } = await openWall();
   at.plan(POST, { cut: "after" });
-  expect(await publish({ text: "Раз" })).toBe(true);
+  publish("Раз");
+  await vi.waitFor(() => expect(pending()).toEqual([]));
+  at.plan(POST, { cut: "after" });
+  at.plan("GET /wall/posts/", { cut: "before", times: 5 });
+  for (const text of ["Два", "Два", "Три"]) publish(text); // said twice on purpose
+  await vi.waitFor(() => expect(pending()).toEqual([]));
+  expect(await storedTexts()).toEqual(["Раз", "Два", "Два", "Три"]);
+  expect([shown(), toasts()]).toEqual([["Раз", "Два", "Два", "Три"], []]);
+});
 
-  at.plan(POST, { cut: "after" });
-  at.plan("GET /wall/posts/", { cut: "before", times: 20 });
-  expect(await publish({ text: "Два" })).toBe(false);
+it("sends what was written last, and nothing that was taken back", async () => {
+  const { at, publish, publisher, feed, pending, storedTexts } = await openWall();
+  at.plan(POST, { cut: "before", times: 1000 });
+  for (const text of ["Сначала так", "Лишнее", "И ещё"]) publish(text);
+  const [first, second] = pending();
+  expect(publisher.rewrite(feed, first!, "Потом иначе")).toBe(true);
+  publisher.remove(feed, [second!]);
   at.release();
-  const { text } = takeReturned()!;
-  expect(await publish({ text })).toBe(true);
-  expect(shown()).toEqual(["Раз", "Два"]);
-  // said twice on purpose
-  await publish({ text });
-  expect(await stored()).toHaveLength(3);
-});
-
-it("keeps every film that couldn't be published", async () => {
-  const { at, film, shown } = await openWall();
-  at.plan("GET /wall/posts/", { cut: "before", times: 20 });
-  await film(); // nothing can be uploaded from here
-  await film();
-  expect(shown()).toHaveLength(2);
+  await vi.waitFor(() => expect(pending()).toEqual([]));
+  expect(await storedTexts()).toEqual(["Потом иначе", "И ещё"]);
 });
 
 it("stops at a ban, and eats nothing", async () => {
-  const { at, admin, id, publish, takeReturned, drawings, shown, toasts, wall } = await openWall();
+  const { at, admin, id, publish, written, drawings, shown, toasts, wall } = await openWall();
   await admin.call("POST", "/wall/admin/bans/", { profile_id: id, hours: null, reason: "Шум" });
-  await publish({ text: "Вид", files: drawings });
+  publish("Вид", drawings);
+  await vi.waitFor(() => expect(written()).toMatchObject({ text: "Вид", files: drawings }));
   const tried = at.requests(POST).map(({ body }) => (body as { file_url: string }).file_url);
   expect(new Set(tried)).toEqual(new Set([drawings[0]?.url]));
-  expect(takeReturned()).toMatchObject({ text: "Вид", files: drawings });
   expect([shown(), toasts()]).toEqual([[], ["Вам запретили писать на Стену"]]);
   expect(wall()?.ban).toEqual({ until: null, reason: "Шум" });
 });

@@ -1,6 +1,8 @@
 import { copyWords } from "@/components/conversation/row";
 import type { WindowState } from "@/components/conversation/state";
 import { currentLanguage } from "@/platform/i18n";
+import { actionSentence } from "@/stores/actions";
+import { ownProfile } from "@/stores/chats";
 import { deleteWithUndo } from "@/stores/conversation";
 import type { MessageAction } from "../menu/entries";
 import { addAlbumToPlaylist } from "./collecting";
@@ -17,7 +19,10 @@ const DEEDS: Record<MessageAction, (state: WindowState, key: string) => unknown>
   react: (state, key) => state.open({ kind: "reactions", key }),
   reply: (state, key) => reply(state, key),
   act: (state, key) => state.open({ kind: "action", key }),
-  copy: (state, key) => copyWords(readRow(state, key)?.content),
+  copy: (state, key) => {
+    const row = readRow(state, key);
+    return copyWords((row && actionSentence(row, ownProfile.get()?.id ?? "")?.text) ?? row?.content);
+  },
   copyTranslation: (state, key) => copyWords(readRow(state, key)?.translations?.[currentLanguage()]),
   selectText: (state, key) => state.open({ kind: "select-text", key }),
   translate: translateText,

@@ -35,7 +35,8 @@ export class Hints implements TextReader {
     if (text[this.mentionList.get()?.start ?? -1] !== "@") this.mentionList.set(null);
     void this.emoji.updateEmojiSuggestions(text, caret, ranges);
     // stickers go out unencrypted, and a bot would read along
-    if (this.state.conversation.kind.get() === "secret") return;
+    const kind = this.state.conversation.kind.get();
+    if (kind === null || kind === "secret") return;
     void this.stickers.updateStickerMacros(text, ranges);
     this.bots.updateInlineQuery(text, (name) =>
       this.#members().some(({ username }) => username?.toLowerCase() === name.toLowerCase()),

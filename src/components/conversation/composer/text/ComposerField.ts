@@ -3,8 +3,12 @@ import { Cleanup, listen } from "@/platform/cleanup";
 import { isTouchFirst } from "@/platform/host";
 import {
   type CustomEmojiRange,
+  type InsertedEmoji,
+  insertIntoRanges,
   type MarkType,
   type MarkupResult,
+  moveRanges,
+  moveRangesWithMark,
   toggleMarkInSelection,
 } from "@/platform/markup";
 import { createStore } from "@/platform/store";
@@ -12,7 +16,6 @@ import { sendActivity } from "@/stores/activity";
 import { clearComposer, writtenText } from "../sending";
 import { fitHeight, followWidth } from "./height";
 import { logInput } from "./input-log";
-import { type InsertedEmoji, insertIntoRanges, moveRanges, moveRangesWithMark } from "./ranges";
 
 /** Who wants to know of each change of the text. */
 export interface TextReader {

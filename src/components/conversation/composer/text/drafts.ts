@@ -2,18 +2,22 @@ import type { WindowState } from "@/components/conversation/state";
 import { after, listen } from "@/platform/cleanup";
 import type { CustomEmojiRange } from "@/platform/markup";
 import { entitiesToMarkup } from "@/platform/markup";
+import type { ChatKind } from "@/server/api/records";
 import { readDraft, saveDraft } from "@/stores/drafts";
 
 const SAVE_DELAY_MS = 400;
 
 type SetComposerText = (text: string, ranges?: readonly CustomEmojiRange[]) => void;
 
+/** Never the words of a secret chat, or of one that may turn out to be one. */
+const mayBeStored = (kind: ChatKind | null): boolean => kind !== null && kind !== "secret";
+
 /** What is typed waits for the next time the chat is opened; never in a secret chat. */
 export function keepDraft(
   { chatId, conversation, composer }: WindowState,
   setComposerText: SetComposerText,
 ): () => void {
-  const isStored = () => conversation.kind.get() !== "secret";
+  const isStored = () => mayBeStored(conversation.kind.get());
   const save = () => {
     const { composerText, editing } = composer.get();
     if (!editing && isStored()) saveDraft(chatId, composerText);
@@ -60,7 +64,7 @@ export function followEditing(
     if (!edited) {
       written = { text: composerText, ranges: customEmojiRanges };
       // the edit may outlast the page
-      if (conversation.kind.get() !== "secret") saveDraft(chatId, composerText);
+      if (mayBeStored(conversation.kind.get())) saveDraft(chatId, composerText);
     }
     edited = editing;
     const row = editing && conversation.rowOf(editing);

@@ -15,9 +15,9 @@ import {
 import { currentLanguage, useT } from "@/platform/i18n";
 import { cutText } from "@/platform/text";
 import type { Action } from "@/server/api/records";
+import { actionPhrase, russianAddresseePhrase, trailingPreposition } from "@/stores/actions";
 import { ACTION_EFFECTS, normalizeActionFx } from "../fx";
 import { ActionEffect } from "../MessageActionEffect";
-import { actionPhrase, russianAddresseePhrase, trailingPreposition } from "../phrases";
 import { fillPhrase } from "../sentence";
 import { fillActionPhrases, isAccusative } from "./editing";
 

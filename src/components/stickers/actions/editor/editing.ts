@@ -1,6 +1,6 @@
 import { currentLanguage } from "@/platform/i18n";
 import type { Action } from "@/server/api/records";
-import { russianAddresseePhrase, russianSelfPhrase } from "../phrases";
+import { russianAddresseePhrase, russianSelfPhrase } from "@/stores/actions";
 
 export const emptyAction: Action = {
   emoji: "✨",

@@ -13,5 +13,5 @@ export function readRecentEmoji(): string[] {
 
 export function rememberRecentEmoji(code: string): void {
   const others = readRecentEmoji().filter((known) => known !== code);
-  writeStored(STORAGE_KEY, JSON.stringify([code, ...others].slice(0, MOST_KEPT)));
+  writeStored(STORAGE_KEY, JSON.stringify([code, ...others].slice(0, MOST_KEPT)), "account");
 }

@@ -36,7 +36,7 @@ export function SoundsTab({ sounds, selectedId, onSelect }: SoundsTabProps) {
   const titleOf = (pack: string) => (pack === LOOSE ? t(LOOSE) : pack);
   const enter = (pack: string | null) => {
     // a pack that is left stays the stored one: it opens again the next time
-    if (pack !== null) writeStored(STORAGE_KEY, pack);
+    if (pack !== null) writeStored(STORAGE_KEY, pack, "account");
     setChosen(pack);
     setSearch("");
   };

@@ -152,13 +152,13 @@ const Cell = memo(({ sticker, isEditing }: { sticker: Sticker; isEditing: boolea
       aria-label={emoji || keyword || t("Стикер")}
       className={classes(
         CELL,
-        "touch-manipulation p-1 [-webkit-touch-callout:none] hover:bg-ink/6",
+        "flex touch-manipulation flex-col items-center p-1 [-webkit-touch-callout:none] hover:bg-ink/6",
         isEditing && "outline-2 -outline-offset-2 outline-primary/60 outline-dashed",
       )}
     >
-      <StickerView url={file_url} alt={emoji ?? ""} className="pointer-events-none size-full" />
+      <StickerView url={file_url} alt={emoji ?? ""} className="pointer-events-none min-h-0 w-full flex-1" />
       {keyword && (
-        <span className="absolute inset-x-1 bottom-0.5 mx-auto w-fit max-w-[calc(100%-8px)] truncate rounded-pill bg-card/85 px-[5px] text-[length:min(var(--text-tiny),3.4vw)] leading-[1.3] text-card-foreground">
+        <span className="max-w-full shrink-0 truncate px-1 text-[length:min(var(--text-tiny),3.4vw)] leading-[1.3] text-muted-foreground">
           {keyword}
         </span>
       )}

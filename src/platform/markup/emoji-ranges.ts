@@ -1,4 +1,5 @@
-import type { CustomEmojiRange, MarkedSelection } from "@/platform/markup";
+import type { MarkedSelection } from "./editing";
+import type { CustomEmojiRange } from "./parsing";
 
 interface Piece {
   offset: number;

@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import { coverRange, insertIntoRanges, moveRanges, trimmedEmojiRanges } from "./ranges";
+import { coverRange, insertIntoRanges, moveRanges, trimmedEmojiRanges } from "./emoji-ranges";
 
 /** Writes a text with its custom emoji in brackets, so that a case can be read. */
 const read = (marked: string) => {

@@ -1,0 +1,6 @@
+export { CallQualityBars } from "./CallQualityBars";
+export { CallStage, type StageMode } from "./CallStage";
+export { RemoteAudio } from "./RemoteAudio";
+export { StreamVideo } from "./StreamVideo";
+export type { StageTile } from "./tiles";
+export { VolumeKey, VolumeSlider, volumePercent } from "./Volume";

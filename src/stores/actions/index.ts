@@ -1,0 +1,9 @@
+/** Social actions in words: what somebody did to somebody, as each of their readers says it. */
+export {
+  type ActionView,
+  actionPhrase,
+  russianAddresseePhrase,
+  russianSelfPhrase,
+  trailingPreposition,
+} from "./phrases";
+export { actionSentence, type Sentence } from "./sentence";

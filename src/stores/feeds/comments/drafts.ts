@@ -1,0 +1,34 @@
+import { createStore, type Store } from "@/platform/store";
+import type { PostComment } from "@/server/api/records";
+import { readDraft } from "@/stores/drafts";
+import { keepText } from "../keeping";
+
+export interface CommentAttachment {
+  file: File;
+  kind: "image" | "audio";
+}
+
+/** What is being written under a post. */
+export interface CommentDraft {
+  text: string;
+  /** What it answers. */
+  replyTo: PostComment | null;
+  attachment: CommentAttachment | null;
+}
+
+export const NO_COMMENT: CommentDraft = { text: "", replyTo: null, attachment: null };
+
+export const isBlank = ({ text, attachment }: CommentDraft): boolean => !text.trim() && !attachment;
+
+const drafts = new Map<string, Store<CommentDraft>>();
+
+/** Waits while the post's comments are closed; its text also waits for the next start. */
+export function commentDraftOf(postId: string): Store<CommentDraft> {
+  const known = drafts.get(postId);
+  if (known) return known;
+  const name = `post:${postId}`;
+  const draft = createStore<CommentDraft>({ ...NO_COMMENT, text: readDraft(name) });
+  drafts.set(postId, draft);
+  keepText(name, draft);
+  return draft;
+}

@@ -1,0 +1,58 @@
+import { readStoredJson, writeStored } from "@/platform/storage";
+import { createStore, type Store } from "@/platform/store";
+import { cachesFrozen } from "@/server/cache";
+import type { Attachment } from "@/stores/conversation";
+import { readDraft, saveDraft } from "@/stores/drafts";
+import { keepChanges } from "../keeping";
+import type { PostDraft } from "../types";
+
+/** What is being written for one feed. */
+export interface Written {
+  text: string;
+  files: readonly Attachment[];
+  sound: NonNullable<PostDraft["sound"]> | null;
+  /** Of a poll, as typed; its question is the text. null while none is written. */
+  options: readonly string[] | null;
+  /** Published already, but its photos aren't small enough yet: a page that goes now would lose it. */
+  leaving?: string;
+}
+
+export const NOTHING_WRITTEN: Written = { text: "", files: [], sound: null, options: null };
+
+/** One of the account's traces: the session cache removes it at a sign-out. */
+const PARTS_KEY = "velk:post-parts";
+
+/** What a draft of a post has beside its text, by feed. */
+type Parts = Partial<Record<string, Pick<Written, "sound" | "options">>>;
+
+function readParts(): Parts {
+  const stored = readStoredJson(PARTS_KEY);
+  return typeof stored === "object" && stored !== null ? (stored as Parts) : {};
+}
+
+function save(chatId: string, { text, sound, options, leaving = "" }: Written): void {
+  if (cachesFrozen()) return;
+  saveDraft(chatId, joinTexts(leaving, text));
+  const { [chatId]: before, ...others } = readParts();
+  if (!before && !sound && !options) return;
+  const parts = sound || options ? { ...others, [chatId]: { sound, options } } : others;
+  writeStored(PARTS_KEY, Object.keys(parts).length > 0 ? JSON.stringify(parts) : null, "account");
+}
+
+export const joinTexts = (...texts: Array<string | null>): string => texts.filter(Boolean).join("\n");
+
+const drafts = new Map<string, Store<Written>>();
+
+/** Waits while one looks at other screens; all but its files also waits for the next start. */
+export function writtenFor(chatId: string): Store<Written> {
+  const known = drafts.get(chatId);
+  if (known) return known;
+  const written = createStore<Written>({
+    ...NOTHING_WRITTEN,
+    ...readParts()[chatId],
+    text: readDraft(chatId),
+  });
+  drafts.set(chatId, written);
+  keepChanges(written, (now) => save(chatId, now));
+  return written;
+}
