@@ -16,7 +16,7 @@ const FRAMES_PER_SECOND = 30;
  * @typedef {{ fill?: string, line?: string, width?: number, opacity?: number, dashes?: number[] }} Paint
  * @typedef {{ shapes: Shape | Shape[], paints: Paint[] }} Mark its paints lie one above the other, the first one lowest
  * @typedef {{
- *   on?: Joint, at?: number[], name?: string, draw?: Mark[], depth?: number,
+ *   on?: Joint, at?: number[], name?: string, draw?: Mark[],
  *   x?: number | Track, y?: number | Track, turn?: number | Track, size?: number | number[] | Track, opacity?: number | Track
  * }} Piece
  * @typedef {{ id: number } & Piece} Joint
@@ -116,7 +116,7 @@ export class Figure {
     this.pieces = [];
   }
 
-  /** A joint with what is drawn on it; later pieces lie above earlier ones of the same depth. @param {Piece} piece @returns {Joint} */
+  /** A joint with what is drawn on it; later ones lie above earlier ones. @param {Piece} piece @returns {Joint} */
   add(piece) {
     const joint = { ...piece, id: this.pieces.length + 1 };
     this.pieces.push(joint);
@@ -124,11 +124,7 @@ export class Figure {
   }
 
   toAnimation() {
-    const layers = this.pieces
-      .slice()
-      .sort((a, b) => (a.depth ?? 0) - (b.depth ?? 0) || a.id - b.id)
-      .reverse()
-      .map((piece) => this.layer(piece));
+    const layers = this.pieces.map((piece) => this.layer(piece)).reverse();
     return { v: "5.7.0", fr: FRAMES_PER_SECOND, ip: 0, op: this.frames, w: CANVAS[0], h: CANVAS[1], layers };
   }
 

@@ -7,9 +7,9 @@ import { blob, curve, oval, pair, twin } from "./paths.mjs";
 import {
   addBed,
   addClawMarks,
-  addCrumbs,
   addDreams,
   addGrumble,
+  addHeap,
   addHearts,
   addTear,
   thermometer,
@@ -196,27 +196,19 @@ function scratch() {
 /** Throws soil behind itself with its hind leg. */
 function bury() {
   const figure = start(0.9);
-  const kick = beats([0, 0], [0.25, -22, "fall"], [0.45, 34], [0.6, 30], [0.9, 0]);
+  const kick = beats([0, 0], [0.25, -22, "fall"], [0.45, 30], [0.6, 26], [0.9, 0]);
   const { root } = addProfile(figure, {
     body: { at: [12, 0], turn: beats([0, 0], [0.25, 2], [0.45, -4], [0.8, 0]) },
-    leg: { turn: kick },
-    shin: { turn: late(kick, 0.05) },
+    leg: { turn: kick, y: beats([0, 0], [0.25, 0], [0.45, -9], [0.6, -8], [0.9, 0]) },
+    shin: {
+      turn: late(
+        shaped(kick, (value) => value * 0.6),
+        0.05,
+      ),
+    },
     head: { mouth: "flat", brow: [1, -9], turn: sway(3, 1, 0.1), look: { x: -4, y: 3 } },
   });
-  figure.add({
-    on: root,
-    draw: [
-      solid(blob([-90, 0, 0.4], [-82, -14], [-68, -24], [-54, -16], [-46, 0, 0.4], [-68, 1]), "soil"),
-      fill([oval(-72, -11, 10, 6), oval(-60, -7, 8, 5)], "deepsoil", 0.7),
-    ],
-  });
-  addCrumbs(
-    figure,
-    "soil",
-    [62, 190, -34, 44, 0.42, 11],
-    [58, 192, -22, 62, 0.48, 8],
-    [66, 190, -46, 30, 0.5, 7],
-  );
+  addHeap(figure, root, -68);
   return figure;
 }
 

@@ -9,6 +9,7 @@ import {
   addCrumbs,
   addDreams,
   addGrumble,
+  addHeap,
   addHearts,
   addTear,
   bowl,
@@ -264,21 +265,7 @@ export function furry(anatomy) {
         droop: ears.sad / 3,
       },
     });
-    figure.add({
-      on: root,
-      at: [anatomy.hops ? 8 : 3, 0],
-      draw: [
-        solid(blob([-88, 0, 0.4], [-80, -14], [-66, -24], [-52, -16], [-44, 0, 0.4], [-66, 1]), "soil"),
-        fill([oval(-70, -11, 10, 6), oval(-58, -7, 8, 5)], "deepsoil", 0.7),
-      ],
-    });
-    addCrumbs(
-      figure,
-      "soil",
-      [56, 188, -34, 44, 0.42, 11],
-      [52, 190, -22, 62, 0.48, 8],
-      [60, 188, -42, 30, 0.5, 7],
-    );
+    addHeap(figure, root, anatomy.hops ? -58 : -63);
     return figure;
   }
 

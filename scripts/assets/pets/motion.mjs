@@ -3,7 +3,6 @@ import { curve } from "./paths.mjs";
 /**
  * Movements that repeat for ever: keys of [when, value, easing], where `when` is a share of the loop. Whatever is made here
  * ends where it begins, also when it is delayed, so no loop jumps.
- * @typedef {number | number[]} Value
  * @typedef {keyof typeof EASINGS} Easing
  * @typedef {{ keys: [number, any, Easing?][] }} Track
  */

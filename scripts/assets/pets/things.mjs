@@ -228,6 +228,25 @@ export function addCrumbs(figure, colour, ...throws) {
   }
 }
 
+/** A heap behind a digger, and the soil that its foot throws there. @param {import("./figure.mjs").Figure} figure @param {import("./figure.mjs").Joint} on @param {number} x */
+export function addHeap(figure, on, x) {
+  figure.add({
+    on,
+    at: [x, 0],
+    draw: [
+      solid(blob([-22, 0, 0.4], [-14, -14], [0, -24], [14, -16], [22, 0, 0.4], [0, 1]), "soil"),
+      fill([oval(-4, -11, 10, 6), oval(8, -7, 8, 5)], "deepsoil", 0.7),
+    ],
+  });
+  addCrumbs(
+    figure,
+    "soil",
+    [58, 190, -34, 44, 0.42, 11],
+    [54, 192, -22, 62, 0.48, 8],
+    [62, 190, -44, 30, 0.5, 7],
+  );
+}
+
 /** A sick pet's bed: a pillow, and the hump of somebody under a blanket. @param {import("./figure.mjs").Figure} figure @param {import("./figure.mjs").Joint} on @param {import("./figure.mjs").Track} breath */
 export function addBed(figure, on, breath) {
   const cloth = blob(
