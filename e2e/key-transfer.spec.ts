@@ -25,7 +25,7 @@ test("the keys of secret chats come to a new device by its picture, and only sea
   open,
   expectedErrors,
 }) => {
-  expectedErrors.push(/status of 404/);
+  expectedErrors.push(/status of (404|500)/);
   const [anna, boris] = await Promise.all([open("anna"), open("boris")]);
   await openChat(anna, "Борис");
   await anna.page.getByRole("button", { name: "Меню чата" }).click();
@@ -47,6 +47,15 @@ test("the keys of secret chats come to a new device by its picture, and only sea
   const old = await digitsOn(phone.page).allInnerTexts();
   await expect(phone.page.getByText("Сеанс истёк: ключи не пришли за 10 минут.")).toBeVisible();
   settings.keyTransferMs = life;
+  // somebody has put a key of theirs in the session's place
+  const look = "GET /secret-transfer/*/blob/";
+  service.fail(look, 200, { ready: true, blob: "AAAA", old_pub: "AAAA", pub: "AAAA" });
+  await phone.page.getByRole("button", { name: "Начать заново" }).click();
+  await expect(
+    phone.page.getByRole("main").getByText("Ключ сеанса не совпадает — перенос отменён"),
+  ).toBeVisible();
+  // a server in trouble ends nothing
+  service.fail(look, 500);
   await phone.page.getByRole("button", { name: "Начать заново" }).click();
   await expect(digitsOn(phone.page)).toHaveCount(2);
   const [, digits] = await digitsOn(phone.page).allInnerTexts();

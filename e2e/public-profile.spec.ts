@@ -13,7 +13,8 @@ test("a profile's link leads to the person, also past the sign-in, and to the ch
   await page.locator("#auth-login").fill("anna");
   await page.getByRole("button", { name: "Далее" }).click();
   await page.locator("#auth-password").fill("anna-demo");
-  await page.getByRole("button", { name: "Войти", exact: true }).click();
+  await page.getByRole("button", { name: "Войти в OVK" }).click();
+  await page.getByRole("button", { name: "Пропустить" }).click(); // this browser is new
   await expect(page.getByRole("heading", { name: "Борис?#" })).toBeVisible();
   await expect(page.getByText("скачать OVK")).toBeVisible();
   await page.getByRole("button", { name: "Написать" }).click();

@@ -13,15 +13,15 @@ test("from the profile every setting is one tap away, and one comes back to the 
   openPhone,
 }) => {
   const { page } = await openPhone("anna", "/profile");
-  const place = () => page.locator("main[data-scroll]").evaluate((main) => Math.round(main.scrollTop));
   for (const [row, title] of Object.entries(SETTINGS)) {
     const button = page.getByRole("main").getByRole("button", { name: new RegExp(`^${row}`) });
-    await button.scrollIntoViewIfNeeded();
+    // of the row, not of the page: what is above it may have grown meanwhile
+    const place = () => button.evaluate((element) => Math.round(element.getBoundingClientRect().top));
+    await button.evaluate((element) => element.scrollIntoView({ block: "center" }));
     const before = await place();
     await button.tap();
     await expect(page.getByRole("heading", { name: title, level: 1 })).toBeVisible();
     await page.getByRole("button", { name: "Назад", exact: true }).tap();
-    await expect(button).toBeInViewport();
     await expect.poll(place).toBe(before);
   }
 });

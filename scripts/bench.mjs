@@ -7,7 +7,9 @@ import { measureArrivals, measureOpening, measureRedraws } from "./bench/convers
 import { measureFeeds } from "./bench/feeds.mjs";
 import { printTable } from "./bench/figures.mjs";
 import { measureHidden } from "./bench/hidden.mjs";
+import { measureMiniApps } from "./bench/mini-apps.mjs";
 import { measureMusic, measureStation } from "./bench/music.mjs";
+import { measurePets } from "./bench/pets.mjs";
 import { measurePictures } from "./bench/pictures.mjs";
 import { measureSettings } from "./bench/settings.mjs";
 import { measureStart } from "./bench/start.mjs";
@@ -36,6 +38,8 @@ const measurements = {
   feeds: measureFeeds,
   stickers: measureStickers,
   pictures: measurePictures,
+  apps: measureMiniApps,
+  pets: measurePets,
 };
 
 const only = process.argv.slice(2);

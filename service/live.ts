@@ -24,7 +24,18 @@ interface Connection {
   viewing: { chat: string; until: number } | null;
   /** Open, but nothing goes in or out: what a dead network looks like. */
   frozen: boolean;
+  openedAt: number;
   heardAt: number;
+}
+
+/** Somebody who is connected, as the service's figures show them. */
+export interface Presence {
+  userId: string;
+  active: boolean;
+  sockets: number;
+  devices: number;
+  /** Since when, ms. */
+  since: number;
 }
 
 export interface ReceivedFrame {
@@ -141,6 +152,21 @@ export class Live {
     }));
   }
 
+  /** Everybody with a connection, bots too. */
+  present(): Presence[] {
+    const userIds = new Set([...this.#connections].map(({ caller }) => caller.userId));
+    return [...userIds].map((userId) => {
+      const own = this.#of(userId);
+      return {
+        userId,
+        active: own.some(({ active }) => active),
+        sockets: own.length,
+        devices: new Set(own.map(({ caller }) => caller.deviceId)).size,
+        since: Math.min(...own.map(({ openedAt }) => openedAt)),
+      };
+    });
+  }
+
   /** Breaks every connection and forgets what was heard and refused. */
   reset(): void {
     this.cut();
@@ -173,6 +199,7 @@ export class Live {
       active: false,
       viewing: null,
       frozen: false,
+      openedAt: Date.now(),
       heardAt: Date.now(),
     };
     this.#connections.add(connection);

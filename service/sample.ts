@@ -1,6 +1,7 @@
 import { createECDH, randomUUID } from "node:crypto";
 import type { NotificationSound, TextEntity } from "@/server/api/records";
 import { compose, type Draft } from "./chatting/composing";
+import { tellNews } from "./chatting/news";
 import { botAccount, createRoom, openSaved, theWall } from "./chatting/opening";
 import { blocks } from "./chatting/people";
 import { post } from "./chatting/posting";
@@ -14,6 +15,7 @@ import { openIdeabox } from "./resources/ideabox";
 import { soundsOf } from "./resources/sounds";
 import { askVote } from "./resources/votes";
 import { CLUB, clubPhotos } from "./sample/club";
+import { fillCommunity } from "./sample/community";
 import { drawPortrait, hum } from "./sample/drawings";
 import { CHANNELS, type SampleChannel, WALL_POSTS } from "./sample/feeds";
 import { keepAndHang } from "./sample/keepsakes";
@@ -74,6 +76,7 @@ export async function fillSample(service: Service): Promise<void> {
   knock(service, ids);
   await greet(service, ids);
   await plant(service, ids);
+  await fillCommunity(service, ids, shelf);
 }
 
 /** For tests of channels and the Wall. */
@@ -329,22 +332,9 @@ function knock(service: Service, ids: Record<Login, string>): void {
 
 /** The service's own word to everybody who signs in here. */
 async function greet(service: Service, ids: Record<Login, string>): Promise<void> {
-  const bot = await botAccount(service, "ovk-news", {
-    username: "OVK",
-    bio: "Новости сервиса",
-    readonly_bot: true,
-    aura_color: "#4c8dff",
-  });
+  const welcome = "Добро пожаловать! Здесь появляются новости сервиса.";
   for (const login of ["anna", "boris", "mina"] as const) {
-    const room = createRoom(service, {
-      kind: "system",
-      name: "OVK",
-      creator: bot.id,
-      members: { [ids[login]]: { read_at: service.now() }, [bot.id]: {} },
-      created_at: ago(9 * 24 * HOUR_MS),
-    });
-    const content = "Добро пожаловать! Здесь появляются новости сервиса.";
-    post(service, room, bot.id, { content }, { at: ago(9 * 24 * HOUR_MS) });
+    await tellNews(service, ids[login], welcome, ago(9 * 24 * HOUR_MS));
   }
 }
 

@@ -19,6 +19,9 @@ import {
 import { ProfileMicrophone, ProfileNotifications } from "@/components/account/sound";
 import { CallHost } from "@/components/calls/host";
 import { ChatPage } from "@/components/chats/chat-page";
+import { ProfileIdeas } from "@/components/community/ideas";
+import { AdminMetrics } from "@/components/community/monitoring";
+import { ProfileVibeHistory, ProfileVibeLevels } from "@/components/community/vibe";
 import { FloatingVideoNoteHost } from "@/components/content/video-notes";
 import { PublicChannel } from "@/components/feeds/public";
 import { ToastHost } from "@/components/kit";
@@ -39,7 +42,6 @@ import {
   GlobalNavigationHandler,
   KeptDuringCalls,
   LeavingCover,
-  later,
   NotFound,
   PushTapRouter,
   prefetchMainRoutes,
@@ -181,8 +183,8 @@ function Screens() {
           <Route path="/profile/appearance" element={<ProfileAppearance />} />
           <Route path="/profile/bugreport" element={<ProfileBugReport />} />
           <Route path="/profile/aura" element={<ProfileAura />} />
-          <Route path="/profile/ideas" element={<later.ProfileIdeas />} />
-          <Route path="/profile/vibe-levels" element={<later.ProfileVibeLevels />} />
+          <Route path="/profile/ideas" element={<ProfileIdeas />} />
+          <Route path="/profile/vibe-levels" element={<ProfileVibeLevels />} />
           <Route path="/profile/actions" element={<ProfileActions />} />
           <Route path="/profile/reactions" element={<ProfileQuickReaction />} />
           <Route path="/profile/apps" element={<MiniApps />} />
@@ -196,11 +198,11 @@ function Screens() {
           <Route path="/profile/pets" element={<PetCatalog />} />
           <Route path="/profile/language" element={<ProfileLanguage />} />
           <Route path="/profile/microphone" element={<ProfileMicrophone />} />
-          <Route path="/profile/vibe" element={<later.ProfileVibeHistory />} />
+          <Route path="/profile/vibe" element={<ProfileVibeHistory />} />
           <Route path="/kt/:id" element={<ProfileSecretTransfer />} />
           <Route path="/profile/themes/:id" element={<ThemeEditor />} />
         </Route>
-        <Route path="/monitoring" element={<later.AdminMetrics />} />
+        <Route path="/monitoring" element={<AdminMetrics />} />
         <Route path="/t/:id" element={<ThemePage />} />
         <Route path="/terms" element={<LegalRoutePage kind="terms" />} />
         <Route path="/privacy" element={<LegalRoutePage kind="privacy" />} />

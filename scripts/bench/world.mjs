@@ -47,10 +47,10 @@ export async function refill(state) {
   tokens.clear();
 }
 
-/** Asks the service as one of its people. @param {string} login @param {string} path @param {object} [body] */
-export async function ask(login, path, body) {
+/** Asks the service as one of its people. @param {string} login @param {string} path @param {object} [body] @param {string} [method] */
+export async function ask(login, path, body, method = body ? "POST" : "GET") {
   const reply = await fetch(`${service.origins[3]}/api${path}`, {
-    method: body ? "POST" : "GET",
+    method,
     headers: { Authorization: `Bearer ${accessOf(login)}`, "Content-Type": "application/json" },
     body: body && JSON.stringify(body),
   });

@@ -7,10 +7,6 @@ import { accountOf } from "../profiles";
  */
 const EMPTY: Record<string, unknown> = {
   "/friendships/": [],
-  "/vibe/:id/": { vibe: 0, voted: false, can_vote: false, can_adjust: false },
-  "/vibe-levels/": { bar_length: 100, levels: [] },
-  "/vibe-reasons/": { items: [] },
-  "/ideas/": { items: [], page: 1, pages: 1, count: 0, is_admin: false, my_vibe: 0 },
 };
 
 /** The client asks again and again until it sees a relay server among them; between two local pages none is needed. */

@@ -10,12 +10,14 @@ import { firstDay } from "./first-day";
 import { groups } from "./groups";
 import { history } from "./history";
 import { ideabox } from "./ideabox";
+import { ideas } from "./ideas";
 import { inlineBots } from "./inline-bots";
 import { keyTransfer } from "./key-transfer";
 import { live } from "./live";
 import { liveText } from "./live-text";
 import { media } from "./media";
 import { messages } from "./messages";
+import { metrics } from "./metrics";
 import { music } from "./music";
 import { people } from "./people";
 import { pets } from "./pets";
@@ -37,6 +39,7 @@ import { themes } from "./themes";
 import { tracks } from "./tracks";
 import { translations } from "./translations";
 import { uploads } from "./uploads";
+import { vibe } from "./vibe";
 import { vibeHistory } from "./vibe-history";
 import { wall } from "./wall";
 import { wallpapers } from "./wallpapers";
@@ -73,6 +76,7 @@ export const resources: readonly Resource[] = [
   posts,
   wall,
   ideabox,
+  ideas,
   inlineBots,
   bots,
   webapps,
@@ -81,6 +85,9 @@ export const resources: readonly Resource[] = [
   actions,
   savedImages,
   reports,
+  vibeHistory, // a fixed path goes before the ids of people
+  vibe,
+  metrics,
   vibeHistory,
   pets,
   live,

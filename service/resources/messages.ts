@@ -10,6 +10,7 @@ import { messageFor, openChatFor, reactionsFor } from "../chatting/views";
 import { type Api, bodyOf, callerOf, Refusal, refuse, type Service, textOf } from "../context";
 import { noteStickerSent } from "../stickers";
 import { pressIdeaButton } from "./ideabox";
+import { noteSpokenIdea } from "./ideas";
 import { pressVoteButton } from "./votes";
 
 const textsOf = (value: unknown): string[] =>
@@ -30,6 +31,7 @@ export function messages(api: Api, service: Service): void {
     const draft = compose(service, room, userId, body);
     const message = post(service, room, userId, draft);
     if (message.sticker) noteStickerSent(service, userId, message.sticker.id);
+    if (room.kind === "ideabox") noteSpokenIdea(service, message);
     return c.json(show({ room, message }, userId), 201);
   });
 

@@ -4,6 +4,7 @@ import { type Api, bodyOf, callerOf, refuse, type Service, textOf } from "../con
 import { Library } from "../library";
 import { accountsOf } from "../profiles";
 import { themeFor } from "./themes";
+import { changeVibe } from "./vibe-history";
 
 const REASONS = ["sexual", "violence", "abuse", "spam", "illegal", "copyright", "other"];
 const LONGEST_COMMENT = 2000;
@@ -49,6 +50,10 @@ export function reports(api: Api, service: Service): void {
       return refuse(400, "Слишком длинный комментарий");
     }
     find(userId, target_id);
+    const isFirst = !kept.find((known) => known.by === userId && known.target_id === target_id);
+    if (target_type === "user" && target_id !== userId && isFirst) {
+      changeVibe(service, target_id, { kind: "report", by: null, points: -1 });
+    }
     const { id } = kept.put({
       id: randomUUID(),
       by: userId,

@@ -1,6 +1,6 @@
 import { randomUUID } from "node:crypto";
 import type { VibeHistory, VibeHistoryItem } from "@/server/api/records";
-import { profileOf, senderOf } from "../chatting/people";
+import { nameOf, profileOf, senderOf } from "../chatting/people";
 import { type Api, callerOf, type Service } from "../context";
 import { accountOf, accountsOf, changeOwn } from "../profiles";
 import type { Collection } from "../store";
@@ -15,16 +15,23 @@ interface VibeLine extends Omit<VibeHistoryItem, "who"> {
 const linesOf = (service: Service): Collection<VibeLine> =>
   service.store.collection<VibeLine>("vibe-history");
 
-/** Changes somebody's vibe, and says in their history why. */
+/** What people did themselves: the answer to it tells them already. */
+const OWN_DOING: ReadonlyArray<VibeLine["kind"]> = ["idea_vote", "pet_care"];
+
+/** Changes somebody's vibe, says in their history why, and tells them when others raised it. */
 export function changeVibe(
   service: Service,
   owner: string,
-  change: Omit<VibeLine, "id" | "owner" | "at">,
+  change: Omit<VibeLine, "id" | "owner" | "at"> & { at?: string },
 ): void {
   const account = accountsOf(service).get(owner);
   if (!account) return;
-  changeOwn(service, account, { vibe: (account.profile.vibe ?? 0) + change.points });
-  linesOf(service).put({ ...change, id: randomUUID(), owner, at: service.now() });
+  const vibe = (account.profile.vibe ?? 0) + change.points;
+  changeOwn(service, account, { vibe });
+  linesOf(service).put({ at: service.now(), ...change, id: randomUUID(), owner });
+  if (change.points <= 0 || OWN_DOING.includes(change.kind)) return;
+  const from = change.by === null ? undefined : { username: nameOf(service, change.by) };
+  service.push([owner], { type: "vibe", from, vibe });
 }
 
 export function vibeHistory(api: Api, service: Service): void {

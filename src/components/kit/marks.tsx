@@ -20,7 +20,7 @@ export function Chip({ chosen, className, ...props }: ComponentProps<"button"> &
   return (
     <button
       type="button"
-      aria-pressed={chosen}
+      aria-pressed={props.role === "tab" ? undefined : chosen}
       {...props}
       className={classes(
         "press touch-area inline-flex h-8 shrink-0 items-center gap-1.5 rounded-control px-3.5 text-small font-medium whitespace-nowrap",

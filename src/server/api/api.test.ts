@@ -143,7 +143,7 @@ describe("what is sent", () => {
       { pet_limit: 0, avatar_url: null },
     ],
     ["sends any given value", () => api.ideaAction("i", "vote", 0), "POST /ideas/i/vote/", { value: 0 }],
-    ["sends an empty record", () => api.ideaAction("i", "pin"), "POST /ideas/i/pin/", {}],
+    ["sends an empty record", () => api.ideaAction("i", "done"), "POST /ideas/i/done/", {}],
     ["undoes with DELETE", () => api.muteWallAuthor("p", false), "DELETE /wall/mute/", { profile_id: "p" }],
     [
       "keeps a theme's id out of it",

@@ -1,13 +1,15 @@
 import { act, renderHook, waitFor } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { connectUserSocket, disconnectUserSocket } from "@/server/socket";
-import { useChatsWithPets } from ".";
+import { useChatsWithPets, usePetOf, usePetsInChat } from ".";
 
 let here: object[];
-let receive: (data: object) => void;
+let own: object;
+let receive: ((data: object) => void) | undefined;
 
 beforeEach(() => {
-  vi.stubGlobal("fetch", async () => Response.json({ pets: here }));
+  receive = undefined;
+  vi.stubGlobal("fetch", async () => Response.json({ pets: here, pet: own }));
   vi.stubGlobal(
     "WebSocket",
     class {
@@ -22,6 +24,11 @@ beforeEach(() => {
     },
   );
 });
+async function connect(): Promise<(data: object) => void> {
+  connectUserSocket("anna");
+  await waitFor(() => expect(receive).toBeDefined());
+  return receive!;
+}
 afterEach(() => {
   disconnectUserSocket();
   vi.unstubAllGlobals();
@@ -36,17 +43,30 @@ it("follows the pets from chat to chat, and draws only when another chat has one
   });
   const chats = () => [...result.current];
   await waitFor(() => expect(chats()).toEqual(["a"]));
-  connectUserSocket("anna");
-  await waitFor(() => expect(receive).toBeDefined());
+  const tell = await connect();
 
   const before = draws;
-  receive({ type: "pet", action: "feed", pet: { id: "rex", chat_id: "a" } });
-  receive({ type: "pet_moved", gone: true, pet: { id: "rex", chat_id: "a" } });
-  receive({ type: "presence", pet: { id: "mia" } });
+  tell({ type: "pet", action: "feed", pet: { id: "rex", chat_id: "a" } });
+  tell({ type: "pet_moved", gone: true, pet: { id: "rex", chat_id: "a" } });
+  tell({ type: "presence", pet: { id: "mia" } });
   expect([chats(), draws]).toEqual([["a"], before]);
 
-  receive({ type: "pet_moved", pet: { id: "mia", chat_id: "b" } });
+  tell({ type: "pet_moved", pet: { id: "mia", chat_id: "b" } });
   expect(chats()).toEqual(["b"]);
-  receive({ type: "pet_moved", pet: { id: "mia", chat_id: null } });
+  tell({ type: "pet_moved", pet: { id: "mia", chat_id: null } });
   expect(chats()).toEqual([]);
+});
+
+it("keeps the own pet at hand when it leaves a chat, whoever sent it home", async () => {
+  own = { id: "rex", name: "Рекс", chat_id: "a" };
+  const { result } = renderHook(() => ({ rex: usePetOf("anna"), here: usePetsInChat("a") }));
+  await waitFor(() => expect(result.current).toMatchObject({ rex: { name: "Рекс" }, here: [{ id: "rex" }] }));
+  const tell = await connect();
+  tell({ type: "pet", action: "feed", pet: { id: "rex", chat_id: "a", mood: "happy" } });
+  expect(result.current.here).toMatchObject([{ name: "Рекс", mood: "happy" }]);
+
+  own = { id: "rex", name: "Рекс", chat_id: null };
+  tell({ type: "pet_moved", gone: true, pet: { id: "rex", chat_id: null } });
+  expect(result.current.here).toEqual([]);
+  await waitFor(() => expect(result.current.rex).toMatchObject({ name: "Рекс", chat_id: null }));
 });

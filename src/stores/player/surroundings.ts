@@ -1,4 +1,5 @@
 import { listen } from "@/platform/cleanup";
+import { on } from "@/platform/events";
 import { currentTrack, getPlayerState, type PlayerState, subscribePlayer } from "./state";
 
 /** What the system's buttons and other media do to the player. */
@@ -57,9 +58,17 @@ function yieldToVideos({ togglePlayback }: Controls): void {
   );
 }
 
+/** Nobody wants music over a ring; it doesn't start again by itself. */
+function yieldToCalls({ togglePlayback }: Controls): void {
+  on("velk:call-begins", () => {
+    if (getPlayerState().playing) void togglePlayback();
+  });
+}
+
 /** For as long as the client runs. */
 export function watchSurroundings(controls: Controls): void {
   if (typeof document === "undefined") return;
   watchMediaSession(controls);
   yieldToVideos(controls);
+  yieldToCalls(controls);
 }

@@ -133,6 +133,11 @@ on("velk:gone", ({ ids }) => {
   if (note && ids.includes(note.id)) stopVideoNote();
 });
 
+// it stays where it is: one goes on looking after the call
+on("velk:call-begins", () => {
+  if (video && !video.paused) toggleVideoNote();
+});
+
 /** A message says whether it is on screen; its note goes on beside the screens when it isn't. */
 export function reportVideoNoteVisible(id: string, visible: boolean): void {
   const { note, mode } = player.get();

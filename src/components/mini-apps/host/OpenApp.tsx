@@ -3,6 +3,7 @@ import { useEffect, useRef, useState } from "react";
 import { Button, classes, Spinner } from "@/components/kit";
 import { closeMiniApp, type MiniAppLaunch, minimizeMiniApp } from "@/components/mini-apps/opening";
 import { after } from "@/platform/cleanup";
+import { on } from "@/platform/events";
 import { hapticFeedback, openExternalLink } from "@/platform/host";
 import { translate, useT } from "@/platform/i18n";
 import { markBusy } from "@/platform/log";
@@ -92,6 +93,9 @@ export function OpenApp({ launch }: { launch: MiniAppLaunch }) {
     markBusy("mini-app", true);
     return () => markBusy("mini-app", false);
   }, [isFolded]);
+
+  // a ring under a full-screen page would never be seen
+  useEffect(() => on("velk:call-begins", leaveFullScreen), []);
 
   /** What was opened over the app stands above it among the things that "back" closes. */
   const layersBelow = useRef(0);

@@ -4,7 +4,7 @@ import type { Track } from "@/server/api/records";
 /** More than a screenful. */
 const FIRST = 16;
 /** So many more with each frame: few enough to be drawn between two. */
-const STEP = 12;
+const STEP = 8;
 
 interface TrackRowsProps {
   tracks: readonly Track[];

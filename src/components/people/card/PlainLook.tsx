@@ -9,6 +9,7 @@ import {
   Phone,
   Share,
 } from "lucide-react";
+import { Vibometer } from "@/components/community/vibe";
 import { Avatar, CachedImage, classes } from "@/components/kit";
 import { AuraAvatar, DEFAULT_AURA_COLOR } from "@/components/people/aura";
 import { PetCard } from "@/components/pets/card";
@@ -137,12 +138,13 @@ export function PlainLook({
         />
       </div>
       <div className="px-4">
-        <Bio profile={profile} />
         {!profile.is_bot && (
-          <div className="pt-4">
+          <div className="grid gap-4 pb-5">
+            <Vibometer profileId={profile.id} username={profile.username} initial={profile.vibe} />
             <PetCard profileId={profile.id} />
           </div>
         )}
+        <Bio profile={profile} />
         <SavedPreview saved={saved} onOpen={() => open({ kind: "saved" })} />
         <Facts profile={profile} />
       </div>

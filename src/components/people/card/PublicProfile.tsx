@@ -111,7 +111,7 @@ function Person({ profile }: { profile: ProfileRecord }) {
           )}
         </div>
       </header>
-      <div className="flex flex-wrap gap-2 *:flex-1">
+      <div className="flex flex-wrap gap-2 *:max-w-full *:flex-auto *:whitespace-nowrap">
         {!isOwn && (
           <Button disabled={isOpening} onClick={write}>
             <MessageCircle size={18} aria-hidden />
@@ -121,7 +121,7 @@ function Person({ profile }: { profile: ProfileRecord }) {
         {is_bot && webapp_url && (
           <Button variant="secondary" onClick={openApp}>
             <AppWindow size={18} aria-hidden />
-            {webapp_title || t("Приложение")}
+            <span className="truncate">{webapp_title || t("Приложение")}</span>
           </Button>
         )}
         <Button variant="secondary" onClick={() => void shareProfileLink(username).then(tellShared)}>

@@ -1,5 +1,6 @@
 import { AppWindow, Bell, BellOff, Share } from "lucide-react";
 import type { ReactNode } from "react";
+import { Vibometer } from "@/components/community/vibe";
 import {
   Avatar,
   BackButton,
@@ -161,6 +162,9 @@ export function SoftLook(props: LookProps) {
           {joined && <Info label={t("дата регистрации")} value={joined} />}
           <Info label="ID" value={profile.id} onCopy={() => copy(profile.id)} />
         </SettingsCard>
+        {!profile.is_bot && (
+          <Vibometer profileId={profile.id} username={profile.username} initial={profile.vibe} />
+        )}
         {!profile.is_bot && <PetCard profileId={profile.id} />}
         {Boolean(saved?.count) && saved && (
           <div>

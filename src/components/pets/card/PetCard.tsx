@@ -19,6 +19,7 @@ import {
 import { CareNote } from "./CareNote";
 import { PetLooks } from "./PetLooks";
 import { PetName } from "./PetName";
+import { PetPlace } from "./PetPlace";
 import { ShownPet } from "./ShownPet";
 import { Whereabouts } from "./Whereabouts";
 
@@ -42,9 +43,11 @@ export default function PetCard(props: PetCardProps) {
 function OnePetCard({ profileId, own = false, onVibe }: PetCardProps) {
   const [state] = useState(() => new ShownPet(profileId, own));
   const pet = useStore(state.shown);
-  useEffect(() => void state.load(), [state]);
+  const [isLoading, setLoading] = useState(true);
+  useEffect(() => void state.load().then(() => setLoading(false)), [state]);
   if (pet) return <Card pet={pet} state={state} own={own} onVibe={onVibe} />;
-  return pet === null && own ? <NoPet /> : null;
+  if (pet === null && own) return <NoPet />;
+  return isLoading ? <PetPlace profileId={profileId} own={own} /> : null;
 }
 
 function NoPet() {
@@ -145,7 +148,7 @@ function Card({ pet, state, own, onVibe }: CardProps) {
               {t(badge.label)}
             </span>
           </PetName>
-          <div className="grid gap-3 px-4">
+          <div className="grid gap-3 px-4 pt-3">
             <button
               type="button"
               aria-label={t("Погладить {name}", { name })}

@@ -4,6 +4,7 @@ import { api } from "@/server/api";
 import type { Pet, PetCareAction, PetCareResult, PetChanges } from "@/server/api/records";
 import { ApiError } from "@/server/http";
 import { readPetCache, removePet, upsertPet, writePetCache } from "@/stores/pets";
+import { patchOwnProfile } from "@/stores/profile";
 
 const isPet = (value: unknown): value is Pet =>
   typeof value === "object" && value !== null && "id" in value && "species" in value;
@@ -84,6 +85,7 @@ export class ShownPet {
       const result = await api.carePet(pet.id, action);
       this.#accept(result.pet);
       upsertPet(result.pet);
+      patchOwnProfile({ vibe: result.vibe });
       return result;
     } catch (error) {
       if (error instanceof ApiError && isPet(error.pet)) this.#accept(error.pet);

@@ -89,8 +89,9 @@ function Walker({ pet, isGroup, feed, pack }: ChatPetProps & { pack: PetPack }) 
     life.current = new PetLife(feed, sprite, pack, { id, ownerId, mood, isGroup, isStill }, setPose);
     return life.current.start();
   });
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another mood or owner is another life
-  useEffect(() => begin(), [id, ownerId, mood, isGroup, isStill, feed]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another owner is another life
+  useEffect(() => begin(), [id, ownerId, isGroup, isStill, feed]);
+  useEffect(() => life.current?.feel(mood), [mood]);
 
   const onTap = (at: number) =>
     taps.tap(at, {

@@ -1,6 +1,7 @@
 import { type RefObject, useEffect, useState } from "react";
 import { lazyPart } from "@/platform/lazy";
-import { petsEnabled, usePetsHidden, usePetsInChat } from "@/stores/pets";
+import { petsEnabled, usePetOf, usePetsHidden, usePetsInChat } from "@/stores/pets";
+import { useOwnProfile } from "@/stores/profile";
 import type { ChatPetsProps } from "./ChatPets";
 
 const ChatPets = lazyPart<ChatPetsProps>(() => import("./ChatPets"));
@@ -19,6 +20,8 @@ interface ChatPetsLayerProps {
 export function ChatPetsLayer({ chatId, group, feedRef, scrollRef, active }: ChatPetsLayerProps) {
   const pets = usePetsInChat(chatId);
   const isHidden = usePetsHidden();
+  // the chat's menu offers to call it: by then it has to be known
+  usePetOf(useOwnProfile()?.id ?? "");
   const [page, setPage] = useState<Pick<ChatPetsProps, "scroller" | "list"> | null>(null);
   useEffect(() => {
     const [scroller, list] = [scrollRef.current, feedRef.current];

@@ -1,11 +1,14 @@
-import { Cleanup } from "@/platform/cleanup";
+import { after, Cleanup } from "@/platform/cleanup";
 import { loadLottiePlayer } from "@/platform/lottie";
 import { type LoadedPose, loadPetPose, type PetLook } from "@/stores/pet-packs";
 
 /** Phones refuse pictures that are wider than 4096 px. */
 const MOST_FRAMES = 32;
-const WIDEST_FRAME_PX = 120;
+/** Twice as large as it is shown: sharp on phones, and smooth where the screen is coarse. */
+const FRAME_PX = 120;
 const FRAMES_PER_SECOND = 16;
+/** A pet does the same few things again and again. Each strip takes up to 2 MB. */
+const MOST_STRIPS = 4;
 
 export interface Film {
   pose: string;
@@ -13,14 +16,24 @@ export interface Film {
   look: PetLook;
 }
 
+/** All frames of a pose, side by side. */
+interface Strip {
+  picture: HTMLCanvasElement;
+  frames: number;
+  /** Of one round. */
+  seconds: number;
+}
+
 /**
  * Plays a pet's poses in a small box. A player that draws all the time would take a quarter of a core for three pets:
- * so the first round is drawn frame by frame, side by side into one picture, and from then on the browser only moves
- * that picture through the box.
+ * so the first round is drawn frame by frame into a strip, and from then on the browser only moves that strip through
+ * the box.
  */
 export class PetFilm {
   #wanted = "";
   #stop = () => {};
+  /** The one shown last at the end. */
+  readonly #strips = new Map<string, Strip>();
 
   constructor(
     private readonly box: HTMLElement,
@@ -35,12 +48,19 @@ export class PetFilm {
     const name = JSON.stringify([species, pose, look]);
     if (name === this.#wanted) return;
     this.#wanted = name;
+    const known = this.#strips.get(name);
+    if (known) {
+      this.#stop();
+      this.box.replaceChildren(known.picture);
+      this.#play(name, known);
+      return;
+    }
     try {
       const [loaded, player] = await Promise.all([
         loadPetPose(species, pose, look),
         loadLottiePlayer("canvas"),
       ]);
-      if (name === this.#wanted) this.#draw(loaded, player);
+      if (name === this.#wanted) this.#draw(name, loaded, player);
     } catch {
       // the next time it is wanted it is asked for again
       if (name === this.#wanted) this.#wanted = "";
@@ -50,14 +70,33 @@ export class PetFilm {
   end(): void {
     this.#wanted = "";
     this.#stop();
+    this.#strips.clear();
   }
 
-  #draw({ data }: LoadedPose, player: Awaited<ReturnType<typeof loadLottiePlayer>>): void {
+  #play(name: string, strip: Strip): void {
+    this.#strips.delete(name);
+    this.#strips.set(name, strip);
+    const [oldest] = this.#strips.keys();
+    if (this.#strips.size > MOST_STRIPS) this.#strips.delete(oldest!);
+    const { picture, frames, seconds } = strip;
+    picture.style.transform = "";
+    if (frames === 1) return;
+    const end = `translateX(${-frames * this.size.width}px)`;
+    const rounds = picture.animate([{ transform: "none" }, { transform: end }], {
+      duration: 1000 * seconds,
+      easing: `steps(${frames})`,
+      iterations: Number.POSITIVE_INFINITY,
+    });
+    this.#stop = () => rounds.cancel();
+  }
+
+  /** Draws the strip, and shows each frame as it comes. */
+  #draw(name: string, { data }: LoadedPose, player: Awaited<ReturnType<typeof loadLottiePlayer>>): void {
     this.#stop();
     const cleanup = new Cleanup();
     this.#stop = () => cleanup.run();
     const { width, height } = this.size;
-    const sharpness = Math.min(window.devicePixelRatio || 1, WIDEST_FRAME_PX / width);
+    const sharpness = FRAME_PX / width;
 
     // the player wants a place of its own that has a size
     const studio = document.createElement("div");
@@ -76,50 +115,53 @@ export class PetFilm {
       animationData: data,
       rendererSettings: { dpr: sharpness } as object,
     });
-    const closeStudio = () => {
+    cleanup.add(() => {
       drawing.destroy();
       studio.remove();
-    };
-    cleanup.add(closeStudio);
+    });
 
     const seconds = drawing.totalFrames / drawing.frameRate;
-    const count = this.isStill
+    const frames = this.isStill
       ? 1
       : Math.min(MOST_FRAMES, Math.max(2, Math.round(seconds * FRAMES_PER_SECOND)));
-    const strip = document.createElement("canvas");
-    const [frameWidth, frameHeight] = [Math.round(width * sharpness), Math.round(height * sharpness)];
-    strip.width = frameWidth * count;
-    strip.height = frameHeight;
-    Object.assign(strip.style, { width: `${width * count}px`, maxWidth: "none", height: `${height}px` });
-    const brush = strip.getContext("2d");
+    const picture = document.createElement("canvas");
+    const frameHeight = Math.round(height * sharpness);
+    picture.width = FRAME_PX * frames;
+    picture.height = frameHeight;
+    Object.assign(picture.style, {
+      width: `${width * frames}px`,
+      maxWidth: "none",
+      height: `${height}px`,
+    });
+    const brush = picture.getContext("2d");
 
     let frame = 0;
-    let startedAt = 0;
-    let request = 0;
-    cleanup.add(() => cancelAnimationFrame(request));
-    const draw = (now: number) => {
-      startedAt ||= now;
-      if (now - startedAt >= (1000 * seconds * frame) / count) {
-        drawing.goToAndStop((frame * drawing.totalFrames) / count, true);
-        const picture = studio.querySelector("canvas");
-        if (picture) brush?.drawImage(picture, frame * frameWidth, 0, frameWidth, frameHeight);
-        strip.style.transform = `translateX(${-frame * width}px)`;
-        if (frame === 0) this.box.replaceChildren(studio, strip);
-        frame += 1;
-      }
-      if (frame < count) {
-        request = requestAnimationFrame(draw);
+    const draw = () => {
+      drawing.goToAndStop((frame * drawing.totalFrames) / frames, true);
+      const drawn = studio.querySelector("canvas");
+      if (drawn) brush?.drawImage(drawn, frame * FRAME_PX, 0, FRAME_PX, frameHeight);
+      picture.style.transform = `translateX(${-frame * width}px)`;
+      if (frame === 0) this.box.replaceChildren(studio, picture);
+      frame += 1;
+      if (frame < frames) {
+        drawSoon();
         return;
       }
-      closeStudio();
-      if (count === 1) return;
-      const round = strip.animate([{ transform: "none" }, { transform: `translateX(${-count * width}px)` }], {
-        duration: 1000 * seconds,
-        easing: `steps(${count})`,
-        iterations: Number.POSITIVE_INFINITY,
-      });
-      cleanup.add(() => round.cancel());
+      cleanup.run();
+      this.#play(name, { picture, frames, seconds });
     };
+    let request = 0;
+    let stopWaiting = () => {};
+    // no more often than it moves, and never while nobody looks
+    const drawSoon = () => {
+      stopWaiting = after((1000 * seconds) / frames - 8, () => {
+        request = requestAnimationFrame(draw);
+      });
+    };
+    cleanup.add(() => {
+      stopWaiting();
+      cancelAnimationFrame(request);
+    });
     request = requestAnimationFrame(draw);
   }
 }

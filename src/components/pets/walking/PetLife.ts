@@ -24,6 +24,9 @@ const REAPPEAR_MS = 260;
 const USUAL_SPEED = 34;
 const SHORTEST_WALK_PX = 6;
 
+/** What is being done with the pet is seen to its end before a new mood shows. */
+const NEW_MOOD_MS = 3300;
+
 export interface Pet {
   id: string;
   ownerId: string;
@@ -37,6 +40,7 @@ export interface Pet {
 export class PetLife {
   readonly #size: PetSize;
   #cleanup = new Cleanup();
+  #mood: string;
   #perch: PetPerch | null = null;
   #isShown = false;
   /** The pose between walks, hops and what a touch brings. */
@@ -57,6 +61,7 @@ export class PetLife {
     private readonly show: (pose: string) => void,
   ) {
     const [width, height] = pack.canvas;
+    this.#mood = pet.mood;
     this.#size = { height: height * pack.scale * 0.8, halfWidth: (width * pack.scale) / 2 };
   }
 
@@ -75,9 +80,22 @@ export class PetLife {
     };
   }
 
-  /** Shows what a touch brings, then what the pet was at. */
+  /** It goes on from where it is, in its new mood. */
+  feel(mood: string): void {
+    if (mood === this.#mood) return;
+    this.#mood = mood;
+    if (this.#isShown) this.#tickIn(NEW_MOOD_MS);
+  }
+
+  /** Shows what a touch brings, then what the pet was at. Who is touched stops walking. */
   react(pose: string, ms: number): void {
     this.#stopReaction();
+    if (this.#settled === "walk") {
+      this.#stopSettling();
+      this.#settled = "sit";
+      this.sprite.moveTo(this.sprite.x);
+    }
+    this.#tickIn(ms + FIRST_MS);
     this.show(pose);
     this.#stopReaction = after(ms, () => this.show(this.#settled));
   }
@@ -100,9 +118,6 @@ export class PetLife {
     sizes.observe(list);
     sizes.observe(layer);
     this.#cleanup.add(() => sizes.disconnect());
-    const rows = new MutationObserver(this.#followClosely);
-    rows.observe(list, { childList: true, subtree: true });
-    this.#cleanup.add(() => rows.disconnect());
   }
 
   #rest(): void {
@@ -156,7 +171,7 @@ export class PetLife {
       this.#tickIn(NO_ROOM_MS);
       return;
     }
-    const choice = choosePose({ ...this.pet, pack: this.pack });
+    const choice = choosePose({ ...this.pet, mood: this.#mood, pack: this.pack });
     const perches = [first, ...others] as const;
     const held = this.#isShown && perches.find(({ row }) => row === this.#perch?.row);
     const current = held ? { perch: held, x: this.sprite.x } : null;

@@ -4,6 +4,7 @@ import { api } from "@/server/api";
 import type { Pet, PetCareAction } from "@/server/api/records";
 import { ApiError } from "@/server/http";
 import { upsertPet } from "@/stores/pets";
+import { patchOwnProfile } from "@/stores/profile";
 
 const DAY_MS = 24 * 3_600_000;
 const PAUSE_MS = 3000;
@@ -23,8 +24,9 @@ export async function careInChat(pet: Pet, action: PetCareAction): Promise<void>
   if (now < Number(readStored(keyOf(pet.id)) ?? 0) || now - (asked.get(pet.id) ?? 0) < PAUSE_MS) return;
   asked.set(pet.id, now);
   try {
-    const { pet: cared, vibe_gain } = await api.carePet(pet.id, action);
+    const { pet: cared, vibe, vibe_gain } = await api.carePet(pet.id, action);
     upsertPet(cared);
+    patchOwnProfile({ vibe });
     noteNextCare(pet.id, now + DAY_MS);
     if (action === "feed") tellFed(cared, vibe_gain);
     else tellStroked(cared);

@@ -5,7 +5,6 @@ export { ErrorBoundary } from "./ErrorBoundary";
 export { GlobalNavigationHandler } from "./GlobalNavigationHandler";
 export { useKeptFocus } from "./kept-focus";
 export { LeavingCover } from "./LeavingCover";
-export * as later from "./later";
 export { NotFound } from "./NotFound";
 export { PushTapRouter } from "./PushTapRouter";
 export { prefetchMainRoutes } from "./prefetch";

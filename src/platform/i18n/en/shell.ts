@@ -1,7 +1,5 @@
 export default {
   "OVK Мессенджер": "OVK Messenger",
-  "Этого экрана пока нет: он появится в одном из следующих обновлений.":
-    "This screen isn't here yet: it will come with one of the next updates.",
   Плейлист: "Playlist",
   Эфир: "Station",
   Редактировать: "Edit",
@@ -11,7 +9,6 @@ export default {
   "Сообщить о проблеме": "Report a problem",
   Аура: "Aura",
   "Долгий ящик": "Idea box",
-  Вайб: "Vibe",
   Действия: "Actions",
   "Быстрая реакция": "Quick reaction",
   "Мини-приложения": "Mini apps",

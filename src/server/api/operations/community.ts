@@ -1,7 +1,19 @@
 import { DELETE, GET, operations, PATCH, POST, PUT, type Refusal } from "../operation";
-import type { Action, Chat, Pet, PetCareAction, PetCareResult, PetChanges } from "../records";
-
-type Fields = Record<string, unknown>;
+import type {
+  Action,
+  Chat,
+  IdeaAction,
+  IdeaPage,
+  IdeaReply,
+  Pet,
+  PetCareAction,
+  PetCareResult,
+  PetChanges,
+  VibeHistory,
+  VibeLevelSettings,
+  VibeReason,
+  VibeState,
+} from "../records";
 
 /** The reply when it brings the state that the refusal left: the screen shows that. */
 const stateWith =
@@ -21,25 +33,33 @@ export const community = operations({
   getAllActions: () => GET`/actions/`.ask({ all: 1 }).lists<Action>("actions").or(""),
   saveAction,
 
-  getVibe: (profileId: string) => GET`/vibe/${profileId}/`.gives().or(""),
+  getVibe: (profileId: string) => GET`/vibe/${profileId}/`.gives<VibeState>().or(""),
   raiseVibe: (profileId: string, anonymous = false) =>
-    POST`/vibe/${profileId}/`.json({ anonymous }).mayGive().errorOr("Не получилось").tells(stateWith("vibe")),
+    POST`/vibe/${profileId}/`
+      .json({ anonymous })
+      .mayGive<{ vibe: number }>()
+      .errorOr("Не получилось")
+      .tells(stateWith("vibe")),
   raiseSavedVibe: (savedImageId: string) =>
     POST`/saved-images/${savedImageId}/vibe/`
       .mayGive<{ vibed: boolean; vibes: number }>()
       .errorOr("Не получилось")
       .tells(stateWith("vibes")),
-  vibeHistory: () => GET`/vibe/history/`.gives().or("Не удалось загрузить историю вайба"),
+  vibeHistory: () => GET`/vibe/history/`.gives<VibeHistory>().or("Не удалось загрузить историю вайба"),
   adjustVibe: (profileId: string, payload: { points: number; reason: string; template_id?: string | null }) =>
-    POST`/vibe/${profileId}/adjust/`.json(payload).mayGive().errorOr("Не получилось"),
-  getVibeLevels: () => GET`/vibe-levels/`.gives().or(""),
-  saveVibeLevels: (levels: unknown) =>
-    PUT`/vibe-levels/`.json(levels).mayGive().errorOr("Не удалось сохранить"),
-  getVibeReasons: () => GET`/vibe-reasons/`.gives().or("Не удалось загрузить шаблоны"),
-  saveVibeReason: (reason: Fields) =>
-    POST`/vibe-reasons/`.json(reason).mayGive().errorOr("Не удалось сохранить шаблон"),
+    POST`/vibe/${profileId}/adjust/`.json(payload).mayGive<{ vibe: number }>().errorOr("Не получилось"),
+  getVibeLevels: () => GET`/vibe-levels/`.gives<VibeLevelSettings>().or(""),
+  saveVibeLevels: (levels: VibeLevelSettings) =>
+    PUT`/vibe-levels/`.json(levels).mayGive<VibeLevelSettings>().errorOr("Не удалось сохранить"),
+  getVibeReasons: () =>
+    GET`/vibe-reasons/`.gives<{ items: VibeReason[] }>().or("Не удалось загрузить шаблоны"),
+  saveVibeReason: (reason: Omit<VibeReason, "id">) =>
+    POST`/vibe-reasons/`
+      .json(reason)
+      .mayGive<{ items: VibeReason[] }>()
+      .errorOr("Не удалось сохранить шаблон"),
   deleteVibeReason: (id: string) =>
-    DELETE`/vibe-reasons/`.json({ id }).gives().or("Не удалось удалить шаблон"),
+    DELETE`/vibe-reasons/`.json({ id }).gives<{ items: VibeReason[] }>().or("Не удалось удалить шаблон"),
 
   getPetOf: (profileId: string) =>
     GET`/pets/of/${profileId}/`.makes<Pet | null>((reply) => reply?.pet ?? null).or(""),
@@ -63,8 +83,9 @@ export const community = operations({
   sendPetHome: (petId: string) => POST`/pets/${petId}/home/`.picks<Pet>("pet").errorOr("Не получилось"),
 
   getIdeabox: () => GET`/ideabox/`.gives<Chat>().or("Не удалось открыть долгий ящик"),
-  getIdeas: (sort: string, page: number, size = 20) => GET`/ideas/`.ask({ sort, page, size }).gives().or(""),
+  getIdeas: (sort: string, page: number, size = 20) =>
+    GET`/ideas/`.ask({ sort, page, size }).gives<IdeaPage>().or(""),
   createIdea: (text: string) => POST`/ideas/`.json({ text }).mayGive().errorOr("Не удалось отправить"),
-  ideaAction: (id: string, action: string, value?: unknown) =>
-    POST`/ideas/${id}/${action}/`.json({ value }).mayGive().errorOr("Не получилось"),
+  ideaAction: (id: string, action: IdeaAction, value?: unknown) =>
+    POST`/ideas/${id}/${action}/`.json({ value }).mayGive<IdeaReply>().errorOr("Не получилось"),
 });

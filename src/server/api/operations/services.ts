@@ -1,4 +1,5 @@
 import { GET, operations, POST, send } from "../operation";
+import type { MetricsReport, RegistrationsReport } from "../records";
 
 export interface LiveTextFields {
   text: string;
@@ -14,9 +15,9 @@ const obsKey = (operation: typeof GET) =>
 export const services = {
   ...operations({
     getAdminRegistrations: (from: string, to: string, tz: number) =>
-      GET`/admin/registrations/`.ask({ from, to, tz }).gives().on(403, "403").or(""),
+      GET`/admin/registrations/`.ask({ from, to, tz }).gives<RegistrationsReport>().on(403, "403").or(""),
     getAdminMetrics: (range: string, tz: number) =>
-      GET`/admin/metrics/`.ask({ range, tz }).gives().on(403, "403").or(""),
+      GET`/admin/metrics/`.ask({ range, tz }).gives<MetricsReport>().on(403, "403").or(""),
     getIceServers: () => GET`/ice-servers/`.lists<RTCIceServer>("iceServers").or("{status}"),
     liveText: (fields: LiveTextFields) =>
       POST`/live/text/`

@@ -1,11 +1,12 @@
 import { Pencil } from "lucide-react";
 import { useNavigate } from "react-router";
+import { Vibometer } from "@/components/community/vibe";
 import { IconButton, PageHeader } from "@/components/kit";
 import { PetCard } from "@/components/pets/card";
 import { AppNav } from "@/components/shell/nav";
 import { useT } from "@/platform/i18n";
 import { useNarrowScreen } from "@/platform/viewport";
-import { useOwnProfile } from "@/stores/profile";
+import { patchOwnProfile, useOwnProfile } from "@/stores/profile";
 import { useFreshRecord } from "../fresh-record";
 import { AboutCard } from "./AboutCard";
 import { AccountCard } from "./AccountCard";
@@ -48,7 +49,10 @@ export default function Profile() {
           <div className="mx-auto flex max-w-[40rem] flex-col gap-4 px-4 pt-3 pb-[max(var(--sab)+24px,var(--mint-nav-space,0px)+12px)]">
             <Portrait profile={profile} />
             <ShareButton username={profile?.username} />
-            {profile?.id && <PetCard profileId={profile.id} own />}
+            {profile?.id && <Vibometer own profileId={profile.id} initial={profile.vibe} />}
+            {profile?.id && (
+              <PetCard profileId={profile.id} own onVibe={(vibe) => patchOwnProfile({ vibe })} />
+            )}
             <AboutCard profile={profile} />
             <SettingsList profile={profile} />
             <MaintenanceCard />

@@ -3,8 +3,9 @@ import { createWindowState } from "@/components/conversation/state";
 import { lendNavigator } from "@/platform/links";
 import { toasts } from "@/platform/toast";
 import type { Message } from "@/server/api/records";
-import { openChat } from "@/stores/chats";
+import { openChat, savedChat } from "@/stores/chats";
 import { pressBotButton } from "./bots";
+import { addToSaved } from "./forwarding";
 import { transcribe, translateVoice } from "./translating";
 
 let chats = 0;
@@ -61,6 +62,25 @@ it("reads no long recording, but translates what has been read of one", async ()
   // from now on it only changes what is shown
   await translateVoice(state, "m");
   expect([asked, [...state.marks.get().untranslatedShown]]).toEqual([["/m/translate/"], ["t:m"]]);
+});
+
+it("passes an album on as a whole, and counts it as one", async () => {
+  const { state } = openWith({ album_id: "a", file_url: "/1" });
+  const messages = ["n", "o"].map((id) => ({
+    id,
+    album_id: "a",
+    file_url: `/${id}`,
+    created_at: "2026-01-01T12:00:01Z",
+  }));
+  state.conversation.take({ from: "sync", messages, deleted: [] });
+  savedChat.set({ id: "saved", kind: "saved" });
+  const sent: unknown[] = [];
+  vi.stubGlobal("fetch", async (url: string, { body }: RequestInit) => {
+    if (url.includes("/forward")) sent.push(JSON.parse(String(body)).message_ids);
+    return Response.json({ messages: [] });
+  });
+  await addToSaved(state, ["m"]);
+  expect([sent, said()]).toEqual([[["m", "n", "o"]], ["Добавлено в избранное"]]);
 });
 
 it("presses one button of a bot at a time, and opens only what belongs to the client", async () => {

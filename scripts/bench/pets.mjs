@@ -1,0 +1,37 @@
+/** What pets cost that walk in the open chat. */
+import { note, wait } from "./figures.mjs";
+import { noteTasks } from "./tasks.mjs";
+import { ask, openBrowser, refill, rowOf, startPage, watchTasks } from "./world.mjs";
+
+const SECONDS = 30;
+const LIMIT = "6 %";
+
+/** Bored ones walk most. */
+const OWNERS = /** @type {const} */ ({ anna: "frog", lena: "kitty", timur: "bunny" });
+
+export async function measurePets() {
+  await refill("sample");
+  /** @type {any[]} */
+  const chats = await ask("anna", "/chats/");
+  const group = chats.find(({ name }) => name?.startsWith("Дача"));
+  for (const [login, species] of Object.entries(OWNERS)) {
+    const { id } = await ask(login, "/profiles/current/");
+    await ask(login, "/pets/grant/", { profile_id: id, species });
+    await ask(login, "/pets/mine/", { chat_id: group.id }, "PATCH");
+  }
+  const page = await openBrowser("anna");
+  await page.timeLoad(startPage, rowOf(group));
+  await page.click(rowOf(group));
+  await wait(8000);
+  const { ProcessTime: before = 0 } = await page.readMetrics();
+  await wait(SECONDS * 1000);
+  const { ProcessTime: after = 0 } = await page.readMetrics();
+  note(
+    "Three pets in a chat, share of a core",
+    `${((100 * (after - before)) / SECONDS).toFixed(1)} %`,
+    LIMIT,
+  );
+  const tasks = await watchTasks(page, () => wait(SECONDS * 1000));
+  noteTasks("Three pets in a chat, longest task", [tasks]);
+  await page.close();
+}

@@ -1,0 +1,66 @@
+import { useRef, useState } from "react";
+import { Button, Card, TextArea } from "@/components/kit";
+import { translate, useT } from "@/platform/i18n";
+import { readStored, writeStored } from "@/platform/storage";
+import { cutText } from "@/platform/text";
+import { toast, toastFailure } from "@/platform/toast";
+import { api } from "@/server/api";
+
+const SHORTEST = 3;
+const LONGEST = 4000;
+/** What is being written stands over other screens and a reload, until it was sent. */
+const DRAFT_KEY = "velk:idea-draft";
+
+export function SubmitCard({ onSent }: { onSent: () => void }) {
+  const t = useT();
+  const [text, setText] = useState(() => readStored(DRAFT_KEY) ?? "");
+  const [isSending, setSending] = useState(false);
+  const sending = useRef(false);
+
+  const write = (typed: string) => {
+    const next = cutText(typed, LONGEST);
+    setText(next);
+    writeStored(DRAFT_KEY, next || null, "account");
+  };
+  const send = async () => {
+    const idea = text.trim();
+    if (sending.current || idea.length < SHORTEST) return;
+    sending.current = true;
+    setSending(true);
+    try {
+      await api.createIdea(idea);
+      if (readStored(DRAFT_KEY)?.trim() === idea) writeStored(DRAFT_KEY, null);
+      setText((now) => (now.trim() === idea ? "" : now));
+      toast.success(translate("Идея в ящике — спасибо!"));
+      onSent();
+    } catch (error) {
+      toastFailure(error, "Не удалось отправить");
+    } finally {
+      sending.current = false;
+      setSending(false);
+    }
+  };
+
+  return (
+    <Card className="grid gap-3 p-4">
+      <TextArea
+        rows={3}
+        value={text}
+        onChange={(event) => write(event.target.value)}
+        placeholder={t("Что добавить, что поменять, что бесит?")}
+        aria-label={t("Что добавить, что поменять, что бесит?")}
+        className="min-h-22"
+      />
+      <div className="flex flex-wrap items-center justify-end gap-3">
+        <p className="min-w-48 flex-1 text-small text-muted-foreground">
+          {t(
+            "Идею увидят все — без вашего имени. Голос за чужую идею: +5 к вайбометру, лайк вашей: +10 вам.",
+          )}
+        </p>
+        <Button disabled={isSending || text.trim().length < SHORTEST} onClick={() => void send()}>
+          {t(isSending ? "Отправляю…" : "Предложить")}
+        </Button>
+      </div>
+    </Card>
+  );
+}

@@ -1,0 +1,250 @@
+import {
+  Activity,
+  Database,
+  LogIn,
+  MessageCircle,
+  MessagesSquare,
+  Phone,
+  RefreshCw,
+  TrendingUp,
+  Users,
+} from "lucide-react";
+import { useState } from "react";
+import { IconButton, Segments, SettingsPage } from "@/components/kit";
+import { useT } from "@/platform/i18n";
+import type { MetricsReport } from "@/server/api/records";
+import { MetricsCard, StatCard, shareOf, UsageMeter } from "./cards";
+import {
+  formatBytes,
+  formatCount,
+  formatDateTime,
+  formatTimeOfDay,
+  formatUptime,
+  type MetricPeriod,
+  metricPeriods,
+} from "./formats";
+import { DailyGraphs, HoursGraph, TimelineGraphs } from "./graphs";
+import { type LoadedReport, useMetrics } from "./loading";
+import { PaletteProvider, useChartPalette, usePalette } from "./palette";
+import { OnlineUsersList, VibeRatingList } from "./people";
+import { RegistrationsPanel } from "./RegistrationsPanel";
+
+/** How the service is doing, for those who run it. */
+export default function AdminMetrics() {
+  const t = useT();
+  const palette = useChartPalette();
+  const [period, setPeriod] = useState<MetricPeriod>("24h");
+  const { loaded, error, isLoading, load } = useMetrics(period);
+  return (
+    <PaletteProvider value={palette}>
+      <SettingsPage
+        title={t("Мониторинг")}
+        className="max-w-[75rem] gap-4"
+        right={
+          <IconButton label={t("Обновить данные")} disabled={isLoading} onClick={() => void load()}>
+            <RefreshCw size={19} className={isLoading ? "animate-spin" : undefined} />
+          </IconButton>
+        }
+      >
+        <div className="flex flex-wrap items-center gap-x-4 gap-y-2">
+          <Segments
+            label={t("Период")}
+            value={period}
+            options={metricPeriods.map(([id, label]) => [id, t(label)] as const)}
+            onValueChange={setPeriod}
+          />
+          <span className="figures ml-auto text-small text-muted-foreground">
+            {loaded
+              ? t("обновлено {time}", { time: formatTimeOfDay(loaded.at) })
+              : isLoading && t("загружаю…")}
+          </span>
+        </div>
+        {error && (
+          <MetricsCard>
+            <p role="alert" className="text-row">
+              {error === "403"
+                ? t("Раздел только для администраторов.")
+                : t("Не удалось загрузить: {err}", { err: error })}
+            </p>
+          </MetricsCard>
+        )}
+        {loaded?.report?.live && loaded.report.totals && <Report {...loaded} />}
+      </SettingsPage>
+    </PaletteProvider>
+  );
+}
+
+/** A block that the report lacks costs its own card only. */
+function Report({ period, report }: LoadedReport) {
+  const t = useT();
+  const { live, timeline, daily, hours, vibe_top } = report;
+  const online = live.users_online ?? [];
+  return (
+    <>
+      <div className="grid grid-cols-2 gap-3 min-[60rem]:grid-cols-4">
+        <Stats report={report} />
+      </div>
+      <RegistrationsPanel />
+      <div className="grid grid-cols-[minmax(0,1fr)] items-start gap-4 min-[60rem]:grid-cols-2">
+        <MetricsCard
+          title={t("Сейчас в сети · {n}", { n: online.length })}
+          subtitle={t("Зелёная точка — приложение открыто на экране, серая — свёрнуто, но соединение живо")}
+        >
+          <OnlineUsersList users={online} />
+        </MetricsCard>
+        {vibe_top && (
+          <MetricsCard
+            title={t("Рейтинг вайбометра")}
+            subtitle={t("У кого сколько баллов; уровни — из настроек вайбометра")}
+          >
+            <VibeRatingList users={vibe_top} />
+          </MetricsCard>
+        )}
+      </div>
+      <Machine live={live} />
+      <div className="grid grid-cols-[minmax(0,1fr)] gap-4 min-[60rem]:grid-cols-2">
+        {timeline && (
+          <TimelineGraphs
+            period={period}
+            timeline={timeline}
+            stepS={report.step_s}
+            samplingSince={live.sampling_since}
+          />
+        )}
+        {hours && <HoursGraph hours={hours} />}
+      </div>
+      {daily && (
+        <div className="grid grid-cols-[minmax(0,1fr)] gap-4 min-[60rem]:grid-cols-3">
+          <DailyGraphs daily={daily} />
+        </div>
+      )}
+      <p className="px-2 text-small text-muted-foreground">
+        {t(
+          "«В сети» — приложение открыто на экране; «на связи» — сокет открыт, в том числе свёрнутым приложением. Боты не считаются.",
+        )}
+      </p>
+    </>
+  );
+}
+
+function Stats({ report: { live, totals } }: { report: MetricsReport }) {
+  const t = useT();
+  const palette = usePalette();
+  const n = formatCount;
+  const liveMark = (
+    <span
+      className="ml-auto flex shrink-0 items-center gap-1 text-tiny font-semibold"
+      style={{ color: palette.good }}
+    >
+      <span className="size-2 animate-pulse rounded-pill" style={{ background: palette.good }} />
+      live
+    </span>
+  );
+  return (
+    <>
+      <StatCard
+        icon={Activity}
+        label={t("В сети сейчас")}
+        mark={liveMark}
+        value={n(live.online)}
+        line={t("на связи {connected} · сокетов {sockets}", {
+          connected: n(live.connected),
+          sockets: n(live.sockets),
+        })}
+      />
+      <StatCard
+        icon={Users}
+        label={t("Пользователей")}
+        value={n(totals.users)}
+        line={t("+{day} за сутки · +{week} за неделю", {
+          day: n(totals.users_24h),
+          week: n(totals.users_7d),
+        })}
+      />
+      <StatCard
+        icon={LogIn}
+        label={t("Заходили за сутки")}
+        value={n(totals.seen_24h)}
+        line={t("за 7 дней {week} · за 30 дней {month}", {
+          week: n(totals.seen_7d),
+          month: n(totals.seen_30d),
+        })}
+      />
+      <StatCard
+        icon={MessageCircle}
+        label={t("Сообщений за сутки")}
+        value={n(totals.messages_24h)}
+        line={t("всего {n}", { n: n(totals.messages) })}
+      />
+      <StatCard
+        icon={TrendingUp}
+        label={t("Пик за сутки")}
+        value={n(totals.peak_24h)}
+        line={
+          typeof totals.peak_all === "number"
+            ? t("рекорд {n} · {time}", { n: n(totals.peak_all), time: formatDateTime(totals.peak_all_at) })
+            : t("снимков пока нет")
+        }
+      />
+      <StatCard
+        icon={MessagesSquare}
+        label={t("Чаты")}
+        value={n(totals.chats_direct + totals.chats_group)}
+        line={t("личных {direct} · групп {groups} · каналов {channels}", {
+          direct: n(totals.chats_direct),
+          groups: n(totals.chats_group),
+          channels: n(totals.channels),
+        })}
+      />
+      <StatCard
+        icon={Phone}
+        label={t("Звонков за сутки")}
+        value={n(totals.calls_24h)}
+        line={t("ботов в системе {n}", { n: n(totals.bots) })}
+      />
+      <StatCard
+        icon={Database}
+        label={t("База данных")}
+        value={formatBytes(live.db_size)}
+        line={t("процесс API {rss} · работает {uptime}", {
+          rss: formatBytes(live.rss),
+          uptime: formatUptime(live.uptime_s),
+        })}
+      />
+    </>
+  );
+}
+
+function Machine({ live }: { live: MetricsReport["live"] }) {
+  const t = useT();
+  const { cores, load, cpu, mem_used, mem_total, disk_used, disk_total } = live;
+  const amount = (used: number, total: number) =>
+    t("{used} из {total}", { used: formatBytes(used), total: formatBytes(total) });
+  return (
+    <MetricsCard
+      title={t("Сервер")}
+      subtitle={t("{cores} ядер · нагрузка {load} (1 / 5 / 15 мин)", {
+        cores: cores ?? "?",
+        load: load?.map((value) => value.toFixed(2)).join(" / ") ?? "—",
+      })}
+    >
+      <div className="grid gap-5 min-[40rem]:grid-cols-3">
+        <UsageMeter
+          label={t("Процессор")}
+          percent={cpu}
+          detail={t(typeof cpu === "number" ? "среднее за последнюю минуту" : "появится через минуту")}
+        />
+        <UsageMeter
+          label={t("Память")}
+          percent={shareOf(mem_used, mem_total)}
+          detail={amount(mem_used, mem_total)}
+        />
+        <UsageMeter
+          label={t("Диск")}
+          percent={shareOf(disk_used, disk_total)}
+          detail={amount(disk_used, disk_total)}
+        />
+      </div>
+    </MetricsCard>
+  );
+}

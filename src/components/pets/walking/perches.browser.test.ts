@@ -1,0 +1,84 @@
+import { afterEach, expect, it } from "vitest";
+import { findPetPerches } from "./perches";
+
+const SIZE = { height: 58, halfWidth: 30 };
+
+interface Part {
+  left: number;
+  top: number;
+  width: number;
+  height: number;
+  /** "bubble" when missing. */
+  is?: "bubble" | "sticker" | "button" | "words";
+}
+
+/** A feed of 400 by 600 px with these rows, each 100 px high. */
+function lay(rows: Array<{ by: string; parts: Part[] }>) {
+  const drawPart = ({ is = "bubble", left, top, width, height }: Part) => {
+    const place = `style="position:absolute;left:${left}px;top:${top}px;width:${width}px;height:${height}px"`;
+    if (is === "button") return `<button ${place}></button>`;
+    const marks = {
+      bubble: 'data-bubble class="msg-bubble"',
+      sticker: 'data-bubble class="msg-bare"',
+      words: "",
+    };
+    return `<div ${marks[is]} ${place}></div>`;
+  };
+  const drawRow = ({ by, parts }: (typeof rows)[number]) =>
+    `<li class="msg-row" data-sender-id="${by}" style="position:relative;height:100px"><div><div>
+      ${parts.map(drawPart).join("")}</div></div></li>`;
+  document.body.innerHTML = `
+    <div id="scroller" style="position:fixed;inset:0 auto auto 0;width:400px;height:600px;overflow:auto">
+      <div style="position:relative"><ol style="margin:0;padding:0;list-style:none"><div data-block>
+        ${rows.map(drawRow).join("")}</div></ol><div id="layer" style="position:absolute;inset:0"></div></div></div>`;
+  const find = (selector: string) => document.querySelector<HTMLElement>(selector)!;
+  const feed = { scroller: find("#scroller"), list: find("ol"), layer: find("#layer") };
+  return findPetPerches(feed, "anna", SIZE).map(({ own, top, left, right, isFree }) => ({
+    own,
+    top,
+    from: Math.round(left),
+    to: Math.round(right),
+    isFree,
+  }));
+}
+
+afterEach(() => {
+  document.body.innerHTML = "";
+});
+
+const wide: Part = { left: 0, top: 60, width: 300, height: 40 };
+
+it("finds the widest free piece of each edge, whoever's words, names or buttons stand above it", () => {
+  const found = lay([
+    // its head would be cut off
+    { by: "anna", parts: [{ ...wide, top: 20 }] },
+    { by: "anna", parts: [{ left: 200, top: 70, width: 200, height: 30 }] },
+    // its sender's name stands on it, and the reaction above is in the way of nobody
+    {
+      by: "boris",
+      parts: [
+        { ...wide, top: 70 },
+        { is: "words", left: 0, top: 50, width: 60, height: 18 },
+      ],
+    },
+    { by: "boris", parts: [{ is: "sticker", left: 0, top: 0, width: 300, height: 99 }] },
+    { by: "anna", parts: [{ left: 0, top: 60, width: 90, height: 30 }] },
+  ]);
+  expect(found).toEqual([
+    { own: true, top: 170, from: 233, to: 367, isFree: true },
+    { own: false, top: 270, from: 83, to: 267, isFree: true },
+  ]);
+});
+
+it("lets pets stand on words where nothing is free, but never on a button", () => {
+  const above = (is?: Part["is"]) => ({
+    by: "boris",
+    parts: [
+      { left: 0, top: 0, width: 400, height: 98 },
+      ...(is ? [{ is, left: 0, top: 60, width: 150, height: 38 }] : []),
+    ],
+  });
+  const below = { by: "anna", parts: [{ left: 0, top: 2, width: 400, height: 98 }] };
+  expect(lay([above(), below])).toEqual([{ own: true, top: 102, from: 33, to: 367, isFree: false }]);
+  expect(lay([above("button"), below])).toEqual([{ own: true, top: 102, from: 173, to: 367, isFree: false }]);
+});
