@@ -27,9 +27,11 @@ beforeEach(async () => {
   localStorage.setItem("access_token", "token");
   vi.stubGlobal(
     "fetch",
-    () =>
+    (url: string) =>
       new Promise<Response>((resolve) => {
-        answer = (body) => resolve(new Response(JSON.stringify(body)));
+        if (url.includes("/messages/search/"))
+          answer = (body) => resolve(new Response(JSON.stringify(body)));
+        else resolve(new Response("[]")); // nobody is blocked
       }),
   );
   render(<ChatWindow />);
