@@ -138,7 +138,7 @@ test("answers what has no resource yet so that the client stays calm", async () 
     expect.objectContaining({ urls: expect.stringMatching(/^turn:/) }),
   );
   expect(await get("/radio/x/")).toMatchObject({ status: 404, body: { error: expect.any(String) } });
-  expect(await client.send("POST", "/radio/", {}, access)).toMatchObject({
+  expect(await client.send("POST", "/broadcasts/", {}, access)).toMatchObject({
     status: 400,
     body: { error: "Местный сервис этого ещё не умеет" },
   });
