@@ -3,15 +3,15 @@ import { composerOf, expect, openChat, rowOf, rowsOf, signOut, test } from "./fi
 
 test.use({ state: "sample" });
 
-/** Chats whose messages this browser keeps for the next start. */
-const countStoredChats = (page: Page) =>
+/** What this browser keeps of all chats for the next start, those included that it read ahead. */
+const storedChats = (page: Page) =>
   page.evaluate(
     () =>
-      new Promise<number>((resolve) => {
+      new Promise<string>((resolve) => {
         const opening = indexedDB.open("velk-cache");
         opening.onsuccess = () => {
-          const counting = opening.result.transaction("messages").objectStore("messages").count();
-          counting.onsuccess = () => resolve(counting.result);
+          const reading = opening.result.transaction("messages").objectStore("messages").getAll();
+          reading.onsuccess = () => resolve(JSON.stringify(reading.result));
           opening.result.close();
         };
       }),
@@ -27,7 +27,7 @@ test("without a network the last list and chats are there to read and to write i
   const pane = anna.page.getByRole("region", { name: "Борис" });
   await openChat(anna, "Борис");
   await expect(pane.getByText("Кстати, нашёл тебе седло")).toBeVisible();
-  await expect.poll(() => countStoredChats(anna.page)).toBe(1); // written once they are shown
+  await expect.poll(() => storedChats(anna.page)).toContain("Кстати, нашёл тебе седло");
 
   for (let host = 0; host < service.origins.length; host++) service.host(host, { dead: true });
   await anna.page.reload();
