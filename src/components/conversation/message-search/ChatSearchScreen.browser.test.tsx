@@ -29,8 +29,7 @@ beforeEach(async () => {
     "fetch",
     (url: string) =>
       new Promise<Response>((resolve) => {
-        if (url.includes("/messages/search/"))
-          answer = (body) => resolve(new Response(JSON.stringify(body)));
+        if (url.includes("/messages/search/")) answer = (body) => resolve(new Response(JSON.stringify(body)));
         else resolve(new Response("[]")); // nobody is blocked
       }),
   );
