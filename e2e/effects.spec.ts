@@ -52,7 +52,9 @@ test("what comes while the page lies behind others flies when one returns to it"
 test("nothing flies from somebody who is blocked, however late the page learns of it", async ({
   open,
   service,
+  expectedErrors,
 }) => {
+  expectedErrors.push(/favicon/); // the page beside the client has none
   const boris = await open("boris");
   await openChat(boris, "Анна");
   await composerOf(boris).fill("Лови 🍓");

@@ -51,7 +51,7 @@ test("a playlist plays on from screen to screen, and its listener's place is kep
   await expect(player).toContainText("Колыбельная для трамвая");
 
   await page.getByRole("link", { name: "Стена" }).tap();
-  const header = page.getByRole("region", { name: "Стена" }).locator("header");
+  const header = page.getByRole("region", { name: "Стена" }).locator("header").first();
   const isBelowHeader = async () => {
     const [above, bar] = await Promise.all([header.boundingBox(), player.boundingBox()]);
     return above && bar && Math.abs(above.y + above.height - bar.y) < 1;
