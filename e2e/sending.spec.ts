@@ -126,6 +126,7 @@ test("files and recordings outlive a page that closes while they go up", async (
   await sendFiles(anna, 2, { silent: true });
   await record(anna);
   await service.whenHeld(UPLOAD);
+  await expect.poll(() => countWritten(anna)).toBe(3);
   await anna.page.reload();
   service.release(UPLOAD);
   await openChat(service, anna);
@@ -134,6 +135,20 @@ test("files and recordings outlive a page that closes while they go up", async (
   expect(first).toMatchObject({ silent: true, download_only: true });
   expect(service.requests(POST)).toHaveLength(3);
 });
+
+/** How many messages on their way a page that closes now leaves to the next one. */
+const countWritten = ({ page }: Person) =>
+  page.evaluate(
+    () =>
+      new Promise<number>((resolve) => {
+        const opening = indexedDB.open("velk-letters");
+        opening.onsuccess = () => {
+          const counting = opening.result.transaction("letters").objectStore("letters").count();
+          counting.onsuccess = () => resolve(counting.result);
+          opening.result.close();
+        };
+      }),
+  );
 
 /** Sends a voice message of three seconds. */
 const record = ({ page }: Person): Promise<readonly string[]> =>
