@@ -34,7 +34,7 @@ export default defineConfig({
           name: "logic",
           ...patience,
           setupFiles: ["scripts/vitest/patience.ts"],
-          include: ["{src,service,scripts}/**/*.test.{ts,tsx}"],
+          include: ["{src,desktop,service,scripts}/**/*.test.{ts,tsx}"],
           exclude: ["**/*.browser.test.*"],
           environment: "node",
         },
