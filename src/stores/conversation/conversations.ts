@@ -1,6 +1,6 @@
 import { after } from "@/platform/cleanup";
 import { raise } from "@/platform/events";
-import { keepIdentity } from "@/platform/identity";
+import { isSameRecord, keepIdentity } from "@/platform/identity";
 import { createStore } from "@/platform/store";
 import type { Chat, Message, MessageSender, ReadReceipt } from "@/server/api/records";
 import { toTimestamp } from "@/stores/chats";
@@ -11,6 +11,7 @@ import {
   changeRows,
   dropRows,
   EMPTY_LIST,
+  keepNewest,
   keyOfId,
   mergeById,
   mergeMessages,
@@ -40,6 +41,8 @@ class HeldConversation implements Conversation {
   readonly #receipts = new Receipts();
   readonly #awaited = new Map<string, Array<(id: string | null) => void>>();
   readonly #remembered = new Map<string, Row>();
+  /** As all rows name them. */
+  readonly #authors = new Map<string, MessageSender>();
   /** In the order in which they were sent. */
   #begun: readonly Begun[] = [];
 
@@ -56,6 +59,8 @@ class HeldConversation implements Conversation {
       .filter((message) => message && belongsToChat(message))
       .map(this.#receipts.mark);
     const page = { ...received, messages };
+    // what lay on the disk may name them as they were called then
+    if (page.from === "newest") this.#authors.clear();
     const deleted = page.from === "sync" ? page.deleted.map(String) : [];
     for (const id of deleted) this.#gone.add(id);
     for (const [key, row] of this.#remembered) {
@@ -97,7 +102,11 @@ class HeldConversation implements Conversation {
   };
 
   refreshAuthors = (authors: readonly MessageSender[]): void => {
-    const byId = new Map(authors.map((author) => [author.id, author]));
+    // each answer names them all
+    const changed = authors.filter((author) => !isSameRecord(this.#authors.get(author.id), author));
+    if (changed.length === 0) return;
+    const byId = new Map(changed.map((author) => [author.id, author]));
+    for (const [id, author] of byId) this.#authors.set(id, author);
     const renew = (row: Row): Row => {
       const author = row.sender && byId.get(row.sender.id);
       if (!author) return row;
@@ -107,6 +116,8 @@ class HeldConversation implements Conversation {
     };
     this.list.set((list) => list && changeRows(list, list.order, renew));
   };
+
+  letGo = (): void => this.list.set((list) => list && keepNewest(list));
 
   hide = (keys: readonly string[], isHidden = true): void => {
     if (isHidden) this.#silence(keys);

@@ -17,6 +17,7 @@ import { giveBack } from "./returning";
 import { courierFor } from "./sending";
 import { localUrlOf } from "./sending/local-url";
 import type { Conversation, Delivery, Outgoing, Row } from "./types";
+import { forgetPercent, notePercent } from "./uploads";
 import { waits } from "./waits";
 
 /** A message that was tried long ago may stand so many pages back. */
@@ -25,7 +26,7 @@ const MOST_PAGES_BACK = 20;
 const reasonOf = (error: unknown): string => (error instanceof Error ? error.message : "");
 
 /** What an upload's number says: while the server works on the file it is below zero. */
-const deliveryAt = (percent: number): Delivery =>
+const deliveryAt = (percent: number): Extract<Delivery, { percent: number }> =>
   percent < 0 ? { state: "processing", percent: 100 } : { state: "uploading", percent };
 
 /** How a copy looks before its turn comes. */
@@ -41,10 +42,17 @@ export async function uploadCopy(
   if (!courier.upload) return undefined;
   const show = (percent: number) => {
     if (signal.aborted) return;
-    conversation.change(key, (row) => (row.delivery ? { ...row, delivery: deliveryAt(percent) } : row));
+    const delivery = deliveryAt(percent);
+    conversation.change(key, (row) => (row.delivery ? { ...row, delivery } : row));
+  };
+  let isProcessing = false;
+  const tell = (percent: number) => {
+    notePercent(key, deliveryAt(percent).percent);
+    if (isProcessing !== percent < 0) show(percent);
+    isProcessing = percent < 0;
   };
   show(0);
-  const file = await courier.upload(copy, show, signal);
+  const file = await courier.upload(copy, tell, signal).finally(() => forgetPercent(key));
   show(100);
   const url = localUrlOf(copy);
   // before the message has the file's new address

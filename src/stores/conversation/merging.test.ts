@@ -1,6 +1,6 @@
 import { expect, it } from "vitest";
 import type { Message } from "@/server/api/records";
-import { dropRows, EMPTY_LIST, mergeById, mergeMessages, settleCopy } from "./merging";
+import { dropRows, EMPTY_LIST, keepNewest, mergeById, mergeMessages, settleCopy } from "./merging";
 import type { Page, Row, RowList } from "./types";
 
 /** "c" was written at second 3 of the minute. */
@@ -124,4 +124,18 @@ it("keeps the order of equal times, and knows more than milliseconds", () => {
     at("a", "2026-01-01T12:00:00.123456+00:00"),
   ];
   expect(show(mergeMessages(EMPTY_LIST, sync(...page), GONE))).toBe("cab");
+});
+
+it("lets go of a long history but for its newest messages, unless one is still on its way", () => {
+  const ids = Array.from({ length: 1501 }, (_, at) => `m${at}`);
+  const created_at = "2026-01-01T12:00:00.000Z";
+  const long = mergeMessages(null, { ...newest(""), messages: ids.map((id) => ({ id, created_at })) }, GONE);
+  const short = keepNewest(long);
+  expect([short.order, Object.keys(short.byKey), short.hasOlder]).toEqual([
+    ids.slice(-600),
+    ids.slice(-600),
+    true,
+  ]);
+  const sending = mergeById(long, [copy("hi")]);
+  for (const list of [short, sending, { ...long, hasNewer: true }]) expect(keepNewest(list)).toBe(list);
 });

@@ -5,6 +5,11 @@ import type { Page, Row, RowList } from "./types";
 
 type Rows = RowList["byKey"];
 
+/** Each message copies the list of all. */
+const MOST_HELD = 1500;
+/** As many as the next start finds on the disk. */
+const KEPT = 600;
+
 export const EMPTY_LIST: RowList = { order: [], byKey: {}, hasOlder: false, hasNewer: false };
 
 /** Times are compared as the server wrote them: a date object knows no more than milliseconds. */
@@ -15,9 +20,26 @@ function isLater(a: Pick<Message, "created_at">, b: Pick<Message, "created_at">)
 
 /** The keys of rows that are called otherwise than their message, by its id. */
 const renamed = new WeakMap<Rows, ReadonlyMap<string, string>>();
+const NOTHING: ReadonlySet<string> = new Set();
 
-/** Hands that on to the next rows, which differ in these keys only: looking through all would take longer each time. */
-function carryRenamed(before: Rows, after: Rows, changed: Iterable<string>): void {
+interface Step {
+  before: Rows;
+  changed: ReadonlySet<string>;
+}
+/** How rows came to be, for the newest ones only: each would keep all that were there before it in memory. */
+const steps = new WeakMap<Rows, Step>();
+
+/** The keys of what has changed, come or gone between two lists; null where one would have to look through all. */
+export function changedSince(before: RowList, after: RowList): ReadonlySet<string> | null {
+  if (before.byKey === after.byKey) return NOTHING;
+  const step = steps.get(after.byKey);
+  return step?.before === before.byKey ? step.changed : null;
+}
+
+/** The next rows differ in these keys only: looking through all would take longer the more there are. */
+function noteStep(before: Rows, after: Rows, changed: ReadonlySet<string>): void {
+  steps.delete(before);
+  steps.set(after, { before, changed });
   const known = renamed.get(before);
   if (!known) return;
   const next = new Map(known);
@@ -153,7 +175,7 @@ function mergeInto(held: RowList, page: Page, keys: Keys): RowList {
   const hasOlder = page.from === "older" ? page.hasMore : held.hasOlder;
   const hasNewer = page.from === "newer" ? page.hasMore : held.hasNewer;
   if (changed.size === 0 && hasOlder === held.hasOlder && hasNewer === held.hasNewer) return held;
-  carryRenamed(held.byKey, byKey, changed);
+  if (changed.size > 0) noteStep(held.byKey, byKey, changed);
   const order = hasNewer ? sent : [...sent, ...copies.filter((key) => byKey[key]?.delivery)];
   return { order, byKey, hasOlder, hasNewer };
 }
@@ -182,7 +204,7 @@ export function mergeById(list: RowList | null, copies: readonly Row[]): RowList
   if (copies.length === 0) return held;
   const added = new Map(copies.map((copy) => [copy._key, copy]));
   const byKey = { ...held.byKey, ...Object.fromEntries(added) };
-  carryRenamed(held.byKey, byKey, added.keys());
+  noteStep(held.byKey, byKey, new Set(added.keys()));
   const { sent, copies: before } = splitOrder(held);
   const others = sent.filter((key) => !added.has(key));
   return {
@@ -210,17 +232,17 @@ export function settleCopy(list: RowList, key: string, answer: Message): RowList
 /** Changes those rows for which `change` gives another record. */
 export function changeRows(list: RowList, keys: readonly string[], change: (row: Row) => Row): RowList {
   let byKey: Record<string, Row> | null = null;
-  const changed: string[] = [];
+  const changed = new Set<string>();
   for (const key of keys) {
     const row = list.byKey[key];
     const next = row && keepIdentity(row, change(row));
     if (!next || next === row) continue;
     byKey ??= { ...list.byKey };
     byKey[key] = next;
-    changed.push(key);
+    changed.add(key);
   }
   if (!byKey) return list;
-  carryRenamed(list.byKey, byKey, changed);
+  noteStep(list.byKey, byKey, changed);
   return { ...list, byKey };
 }
 
@@ -239,4 +261,17 @@ export function dropRows(list: RowList, keys: readonly string[]): RowList {
   if (going.size === 0) return list;
   const byKey = Object.fromEntries(Object.entries(list.byKey).filter(([key]) => !going.has(key)));
   return { ...list, byKey, order: list.order.filter((key) => !going.has(key)) };
+}
+
+/** Without all but the newest rows, once there are far more of them; not while one is looked for that may have arrived. */
+export function keepNewest(list: RowList): RowList {
+  const { order, byKey, hasNewer } = list;
+  if (order.length <= MOST_HELD || hasNewer || byKey[order.at(-1)!]!.delivery) return list;
+  const kept = order.slice(-KEPT);
+  return {
+    order: kept,
+    byKey: Object.fromEntries(kept.map((key) => [key, byKey[key]!])),
+    hasOlder: true,
+    hasNewer,
+  };
 }

@@ -129,6 +129,8 @@ export interface Conversation {
   change(keys: string | readonly string[], change: (row: Row) => Row): void;
   /** Everybody's names and pictures of today. */
   refreshAuthors(authors: readonly MessageSender[]): void;
+  /** Nobody looks at older messages: of a long history only the newest stay, and whoever scrolls back asks again. */
+  letGo(): void;
   hide(keys: readonly string[], isHidden?: boolean): void;
   remove(keys: readonly string[]): void;
 

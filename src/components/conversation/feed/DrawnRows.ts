@@ -1,11 +1,11 @@
 import { rowId } from "@/components/conversation/row";
 import { isHeldAtEnd, type WindowState } from "@/components/conversation/state";
 import { createStore } from "@/platform/store";
-import { authorOf, type Row } from "@/stores/conversation";
+import { authorOf, type Row, type RowList } from "@/stores/conversation";
 import { type Block, blockRows, isSame } from "./blocks";
 import { firstScreen } from "./first-screen";
-import { keepWindow, NEWEST_ROWS, type RowWindow, sliceOf, windowAround } from "./row-window";
-import { type FeedRow, type Folded, foldRows, placeRows } from "./rows";
+import { growWindow, keepWindow, NEWEST_ROWS, type RowWindow, sliceOf, windowAround } from "./row-window";
+import { type FeedRow, type Folded, foldNext, foldRows, placeRows } from "./rows";
 
 type People = ReadonlySet<string>;
 
@@ -19,7 +19,7 @@ export class DrawnRows {
   #blocks: readonly Block[] = [];
   #blocked: People = new Set();
   /** What the feed was folded from, and what its drawn rows came from besides. */
-  #foldedFrom: readonly unknown[] = [];
+  #foldedFrom: { list: RowList | null; leftOut: readonly unknown[] } = { list: null, leftOut: [] };
   #drawnFrom: readonly unknown[] = [];
 
   constructor(private readonly state: WindowState) {}
@@ -90,11 +90,8 @@ export class DrawnRows {
   }
 
   grow(above: number, below: number): void {
-    const rest = this.rest();
-    this.#show({
-      rowWindow: this.#folded.length - Math.max(0, rest.above - above),
-      below: Math.max(0, rest.below - below),
-    });
+    this.read();
+    this.#show(growWindow(this.#window, this.#folded.length, above, below));
   }
 
   #show(next: RowWindow): void {
@@ -104,12 +101,18 @@ export class DrawnRows {
 
   #fold(): void {
     const { list, hidden } = this.state.conversation;
-    const sources = [list.get(), hidden.get(), this.#blocked];
-    if (isSame(sources, this.#foldedFrom)) return;
-    this.#foldedFrom = sources;
+    const [held, leftOut] = [list.get(), [hidden.get(), this.#blocked]];
+    const before = this.#foldedFrom;
+    const isSameLeftOut = isSame(leftOut, before.leftOut);
+    if (held === before.list && isSameLeftOut) return;
+    this.#foldedFrom = { list: held, leftOut };
     const isLeftOut = (row: Row) => hidden.get().has(row._key) || this.#blocked.has(authorOf(row) ?? "");
-    const held = list.get();
-    const folded = held ? foldRows(held, isLeftOut) : [];
+    const folded = !held
+      ? []
+      : before.list && isSameLeftOut
+        ? foldNext(this.#folded, before.list, held, isLeftOut)
+        : foldRows(held, isLeftOut);
+    if (folded === this.#folded) return;
     const isFirst = this.#folded.length === 0 && held !== null;
     this.#window = isFirst
       ? firstScreen(folded, held, innerHeight)

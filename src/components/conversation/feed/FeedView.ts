@@ -99,6 +99,7 @@ export class FeedView {
     cleanup.add(() => {
       this.#stopSaving();
       this.#save();
+      this.#letGo();
     });
     return () => cleanup.run();
   }
@@ -108,7 +109,10 @@ export class FeedView {
     this.#entrance.takePlace();
     const newest = this.rows.read().at(-1)?.keys.at(-1);
     // rows further up needn't be laid out at once
-    if (newest !== this.#newest) this.#scroller.showNewest();
+    if (newest !== this.#newest) {
+      this.#scroller.showNewest();
+      this.#letGo();
+    }
     this.#newest = newest;
     this.#growth.goOn();
   }
@@ -137,6 +141,14 @@ export class FeedView {
       this.state.conversation.list.get()?.hasNewer !== true && this.rows.rest().below === 0;
     // the end of what an earlier start had kept needn't be the chat's
     this.#scroller.follow(endsWithNewest, this.#loader.state.get().first !== "waiting");
+  }
+
+  /** Of what was read on the way up, while it is neither seen nor picked; an older page that comes must join the others. */
+  #letGo(): void {
+    const { conversation, marks, overlays, view } = this.state;
+    const isPicked = marks.get().selection !== null || overlays.get().length > 0;
+    if (!isPicked && view.get().pinnedToBottom && !this.#loader.state.get().loadingOlder)
+      conversation.letGo();
   }
 
   #onFeedScroll = (): void => {

@@ -6,6 +6,12 @@ export const ROW_WINDOW_STEP = 60;
 /** Dropped with each new row while more than needed are drawn: all at once would be felt. */
 const DROPPED_AT_ONCE = 6;
 
+/**
+ * More are never drawn by reading on: each row asks with every message whether it has changed. Far more than may lie
+ * between the screen and the place where further ones are drawn, or they would come and go in turn.
+ */
+const MOST_DRAWN = 240;
+
 /** Which of the feed's rows are drawn, counted from its end: new ones come there, older ones above. */
 export interface RowWindow {
   /** From the first drawn row to the feed's end. */
@@ -26,6 +32,17 @@ export const sliceOf = (length: number, { rowWindow, below }: RowWindow): [from:
   Math.max(0, length - rowWindow),
   length - below,
 ];
+
+/** So many more rows above and below; as many go at the far end once there are enough. */
+export function growWindow(held: RowWindow, length: number, above: number, below: number): RowWindow {
+  const rowWindow = Math.min(length, held.rowWindow + above);
+  const next = { rowWindow, below: Math.max(0, held.below - below) };
+  const surplus = rowWindow - next.below - MOST_DRAWN;
+  if (surplus <= 0) return next;
+  return above > 0
+    ? { rowWindow, below: next.below + Math.min(surplus, above) }
+    : { rowWindow: rowWindow - Math.min(surplus, below), below: next.below };
+}
 
 /** Where the first of these rows stands that is still there; -1 when another place of the history is shown. */
 function findFirst(rows: readonly Folded[], wanted: readonly Folded[]): number {

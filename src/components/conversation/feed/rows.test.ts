@@ -1,6 +1,7 @@
 import { expect, it } from "vitest";
-import type { Row, RowList } from "@/stores/conversation";
-import { type FeedRow, foldRows, placeRows } from "./rows";
+import { conversationOf, type Row, type RowList } from "@/stores/conversation";
+import { growWindow, sliceOf } from "./row-window";
+import { type FeedRow, type Folded, foldNext, foldRows, placeRows } from "./rows";
 
 /** "a1" is by a, on the first day of the month. */
 const row = (name: string, fields: Partial<Row> = {}): Row => ({
@@ -76,4 +77,47 @@ it("gives the same rows for what stayed as it was", () => {
   const after = derive(listOf(...rows, row("b1y")), "", 10, before);
   // the last of b's run isn't the last any more
   expect(after.map((each, at) => each === before[at])).toEqual([true, true, false, false]);
+});
+
+it("folds what comes to a list as it would fold all of it", () => {
+  const { list, ...chat } = conversationOf("folding");
+  const isLeftOut = ({ sender_id }: Row) => sender_id === "x";
+  let before: RowList | null = null;
+  let folded: readonly Folded[] = [];
+  const kept: boolean[] = [];
+  const look = () => {
+    const held = list.get()!;
+    const next = before ? foldNext(folded, before, held, isLeftOut) : foldRows(held, isLeftOut);
+    expect(next).toEqual(foldRows(held, isLeftOut));
+    kept.push(next === folded);
+    [before, folded] = [held, next];
+  };
+  const sync = (...messages: Row[]) => chat.take({ from: "sync", messages, deleted: [] });
+  const copy = (name: string): Row => ({ ...row(name), delivery: { state: "sending" } });
+  const steps = [
+    () => sync(row("b2"), row("x2"), row("b3", album)),
+    () => sync(row("b2", { content: "edited" })),
+    () => sync(row("x4"), row("b4")),
+    () => sync(row("b4x", album)),
+    () => chat.add([copy("a5"), copy("a5x")]),
+    () => chat.settle("a5x", row("a6")),
+    () => sync(row("b5")),
+    () => chat.take({ from: "older", messages: [row("b1")], hasMore: false }),
+    () => chat.remove(["b4"]),
+    () => sync(row("b5", album)),
+  ];
+  for (const act of steps) {
+    act();
+    look();
+  }
+  expect(kept.flatMap((isKept, at) => (isKept ? at : []))).toEqual([1]);
+});
+
+it.each([
+  ["above", [600, 360], 20, 0, [380, 620]],
+  ["below", [620, 380], 0, 20, [400, 640]],
+  ["above the first screen", [24, 0], 12, 0, [964, 1000]],
+])("draws more %s, and lets go of as many at the far end", (_, [rowWindow, below], up, down, drawn) => {
+  const next = growWindow({ rowWindow: rowWindow!, below: below! }, 1000, up, down);
+  expect(sliceOf(1000, next)).toEqual(drawn);
 });

@@ -1,5 +1,5 @@
 import type { MessageRowProps, RunPlace } from "@/components/conversation/row";
-import { authorOf, type Row, type RowList } from "@/stores/conversation";
+import { authorOf, changedSince, type Row, type RowList } from "@/stores/conversation";
 
 export type FeedRow = Pick<MessageRowProps, "keys" | "place">;
 /** The keys that one row draws: of a message, or of an album in its order. */
@@ -36,6 +36,33 @@ export function foldRows(list: RowList, isLeftOut: (row: Row) => boolean): Folde
     if (keys.every((key) => placeOf(key) !== undefined)) keys.sort((a, b) => placeOf(a)! - placeOf(b)!);
   }
   return rows;
+}
+
+const isSameStart = (start: readonly string[], order: readonly string[]): boolean =>
+  start.length <= order.length && start.every((key, at) => key === order[at]);
+
+/**
+ * The same for a list that follows another one. Most messages change nothing but the end: only what is new is looked at,
+ * however much of the history was read.
+ */
+export function foldNext(
+  folded: readonly Folded[],
+  before: RowList,
+  list: RowList,
+  isLeftOut: (row: Row) => boolean,
+): readonly Folded[] {
+  const changed = changedSince(before, list);
+  const standsAsBefore = (key: string): boolean => {
+    const [old, row] = [before.byKey[key], list.byKey[key]];
+    if (!row) return false;
+    if (!old) return albumOf(row) == null;
+    return albumOf(old) === albumOf(row) && authorOf(old) === authorOf(row);
+  };
+  if (!changed || !isSameStart(before.order, list.order) || ![...changed].every(standsAsBefore)) {
+    return foldRows(list, isLeftOut);
+  }
+  const added = list.order.slice(before.order.length).filter((key) => !isLeftOut(list.byKey[key]!));
+  return added.length === 0 ? folded : [...folded, ...added.map((key) => [key])];
 }
 
 /** Dates are dear, and each row is compared with its neighbours again and again. */

@@ -1,7 +1,7 @@
 import { X } from "lucide-react";
 import { Button, classes, IconButton } from "@/components/kit";
 import { translate } from "@/platform/i18n";
-import { type Delivery, outbox, type Row } from "@/stores/conversation";
+import { type Delivery, outbox, type Row, useUploads } from "@/stores/conversation";
 
 type Upload = Extract<Delivery, { percent: number }>;
 
@@ -62,7 +62,7 @@ function Failure({ chatId, rows }: { chatId: string; rows: readonly Row[] }) {
 }
 
 function Uploading({ chatId, rows, isAlbum }: { chatId: string; rows: readonly Row[]; isAlbum: boolean }) {
-  const upload = uploadOf(rows[0]!)!;
+  const upload = uploadOf(useUploads(rows)[0]!)!;
   return (
     <p role="status" className="msg-note figures flex items-center gap-2 text-small">
       {isAlbum ? (

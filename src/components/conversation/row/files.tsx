@@ -13,7 +13,7 @@ import {
 } from "@/components/content/attachments";
 import { toggleMark } from "@/components/conversation/state";
 import { saveFileToDevice } from "@/platform/files";
-import type { Delivery, Row } from "@/stores/conversation";
+import { type Delivery, type Row, useUploads } from "@/stores/conversation";
 import type { RowContent } from "./content";
 import { RowContext } from "./context";
 
@@ -63,7 +63,8 @@ const PlainFile = ({ row, isOwn }: { row: Row; isOwn: boolean }) => (
 
 export function AlbumFiles({ album, isOwn }: { album: NonNullable<RowContent["album"]>; isOwn: boolean }) {
   const { actions, kind, localMedia } = use(RowContext);
-  const { media, audio, files } = album;
+  const { audio, files } = album;
+  const media = useUploads(album.media);
   const sent = kind === "secret" ? [] : audio.filter(({ delivery }) => !delivery);
   return (
     <>

@@ -1,6 +1,6 @@
 import { expect, it } from "vitest";
 import type { Row, RowList } from "@/stores/conversation";
-import { lastSent, newestOf, unseenActions, unseenEffects } from "./effects/finding";
+import { lastSent, newestOf, rowsSince, unseenActions, unseenEffects } from "./effects/finding";
 import { pillSizeFor, wobbleFor } from "./header/pill-size";
 import { isSwipeBack } from "./page-hooks";
 
@@ -46,10 +46,11 @@ it("plays the newest effect of others that wasn't seen, and no old action", () =
   ) as RowList["byKey"];
   const list: RowList = { order: rows.map(({ id }) => id), byKey, hasOlder: false, hasNewer: false };
   const viewer = { ownId: "me", blocked: new Set(["foe"]), hasSeen: (id: string) => id === "seen" };
-  const effects = unseenEffects(list, viewer);
+  const held = rowsSince(null, list);
+  const effects = unseenEffects(held, viewer);
   expect(effects.map(({ id }) => id)).toEqual(["first", "second", "older"]);
   expect(newestOf(effects)?.id).toBe("first");
-  expect(unseenActions(list, viewer, now).map(({ id }) => id)).toEqual(["first", "second"]);
+  expect(unseenActions(held, viewer, now).map(({ id }) => id)).toEqual(["first", "second"]);
   // whoever reads far back has sent it all the same
   const sending: Row = { ...byKey.own!, _key: "sending", delivery: { state: "sending" } };
   expect(lastSent({ ...list, hasNewer: true, byKey: { ...byKey, sending } })).toBe(sending);

@@ -1,7 +1,7 @@
 import { X } from "lucide-react";
 import { Button, IconButton } from "@/components/kit";
 import { translate } from "@/platform/i18n";
-import type { Delivery } from "@/stores/conversation";
+import { type Delivery, useUploads } from "@/stores/conversation";
 import type { PostCardProps } from "./context";
 import { type PostRow, useSurroundings } from "./post";
 
@@ -52,8 +52,9 @@ const percentOf = (delivery: Delivery | undefined): number => {
 };
 
 /** Of all files of the post together: they go up one after another. */
-function Progress({ feed, posts }: PostsProps) {
+function Progress({ feed, posts: held }: PostsProps) {
   const { publisher } = useSurroundings();
+  const posts = useUploads(held);
   const uploading = posts.filter(({ delivery }) => delivery && "percent" in delivery);
   if (uploading.length === 0) return null;
   const percent = Math.round(

@@ -21,6 +21,7 @@ import {
 import { StickerView } from "@/components/stickers/animated";
 import { saveFileToDevice } from "@/platform/files";
 import { translate } from "@/platform/i18n";
+import { useUploads } from "@/stores/conversation";
 import type { PostCardProps } from "./context";
 import { type PostRow, useSurroundings } from "./post";
 
@@ -75,7 +76,8 @@ function PostImage({ post }: { post: PostRow }) {
 function Album({ posts }: { posts: readonly PostRow[] }) {
   const { actions } = useSurroundings();
   const { addToPlaylist } = actions;
-  const { media, audio, files } = partsOf(posts);
+  const { media: pictures, audio, files } = partsOf(posts);
+  const media = useUploads(pictures);
   const mayAddAll = audio.length > 1 && audio.every(({ delivery }) => !delivery);
   return (
     <>

@@ -10,11 +10,12 @@ import {
   markActionEffectsSeen,
   markBurstsSeen,
   type Row,
+  type RowList,
   seenActionIds,
   seenEffectIds,
   useOwnId,
 } from "@/stores/conversation";
-import { beginningOf, lastSent, newestOf, unseenActions, unseenEffects } from "./finding";
+import { beginningOf, lastSent, newestOf, rowsSince, unseenActions, unseenEffects } from "./finding";
 
 const ACTION_EFFECT_DELAY_MS = 450;
 
@@ -26,12 +27,16 @@ function useSlot() {
   return { play, start, end };
 }
 
-/** Looks at the chat's messages now and whenever they change; nothing plays in a page that nobody sees. */
-function useMessages({ conversation: { list } }: WindowState, look: () => void): void {
+/** Hands over the chat's messages, then what comes or changes; nothing plays in a page that nobody sees. */
+function useMessages({ conversation: { list } }: WindowState, look: (rows: readonly Row[]) => void): void {
   const act = useEffectEvent(look);
   useEffect(() => {
+    let seen: RowList | null = null;
     const lookAgain = () => {
-      if (document.visibilityState === "visible") act();
+      if (document.visibilityState !== "visible") return;
+      const rows = rowsSince(seen, list.get());
+      seen = list.get();
+      act(rows);
     };
     const cleanup = new Cleanup();
     cleanup.add(list.subscribe(lookAgain));
@@ -57,18 +62,17 @@ function MessageEffects({ state }: { state: WindowState }) {
     played.add(row._key);
     start(row);
   };
-  const playUnseenEffects = () => {
-    const held = list.get();
-    const found = unseenEffects(held, { ownId, blocked, hasSeen: seenEffectIds.has });
+  const playUnseenEffects = (rows: readonly Row[]) => {
+    const found = unseenEffects(rows, { ownId, blocked, hasSeen: seenEffectIds.has });
     // what comes with older pages is history
     const newest = newestOf(found.filter((row) => toTimestamp(row.created_at) >= known.from));
-    known.from = beginningOf(held) ?? known.from;
+    known.from = beginningOf(list.get()) ?? known.from;
     if (found.length > 0) markBurstsSeen(found.map(({ id }) => id));
     if (newest) start(newest);
   };
-  useMessages(state, () => {
+  useMessages(state, (rows) => {
     startOwn(lastSent(list.get()));
-    playUnseenEffects();
+    playUnseenEffects(rows);
   });
 
   return play && <MessageEffect key={play.key} message={play.message} onDone={end} />;
@@ -79,12 +83,8 @@ function ActionEffects({ state }: { state: WindowState }) {
   const [waiting] = useState({ stop: () => {} });
   const ownId = useOwnId();
   const blocked = useBlockedUsers();
-  const playUnseenActionEffect = () => {
-    const found = unseenActions(state.conversation.list.get(), {
-      ownId,
-      blocked,
-      hasSeen: seenActionIds.has,
-    });
+  const playUnseenActionEffect = (rows: readonly Row[]) => {
+    const found = unseenActions(rows, { ownId, blocked, hasSeen: seenActionIds.has });
     const newest = newestOf(found);
     if (!newest) return;
     markActionEffectsSeen(found.map(({ id }) => id));

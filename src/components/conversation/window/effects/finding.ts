@@ -1,6 +1,6 @@
 import { effectOfMessage } from "@/components/stickers/effects";
 import { toTimestamp } from "@/stores/chats";
-import { authorOf, type Row, type RowList } from "@/stores/conversation";
+import { authorOf, changedSince, type Row, type RowList } from "@/stores/conversation";
 
 /** An action that came longer ago is read, not played. */
 export const ACTION_EFFECT_MAX_AGE_MS = 120_000;
@@ -18,25 +18,20 @@ function isUnseen(row: Row, viewer: Viewer): boolean {
   return isFromOthers && !row.delivery && !viewer.hasSeen(row.id);
 }
 
-/** In the list's order. It is asked with each message: most rows of a long history have to be passed over at once. */
-function findRows(list: RowList | null, isMeant: (row: Row) => boolean): Row[] {
-  const found: Row[] = [];
-  for (const key of list?.order ?? []) {
-    const row = list!.byKey[key];
-    if (row && isMeant(row)) found.push(row);
-  }
-  return found;
+/** What has come or changed since an earlier list: each message asks again, however much of the history was read. */
+export function rowsSince(before: RowList | null, list: RowList | null): readonly Row[] {
+  if (!list) return [];
+  const keys = (before && changedSince(before, list)) ?? list.order;
+  return [...keys].flatMap((key) => list.byKey[key] ?? []);
 }
 
-export const unseenEffects = (list: RowList | null, viewer: Viewer): Row[] =>
-  findRows(
-    list,
+export const unseenEffects = (rows: readonly Row[], viewer: Viewer): Row[] =>
+  rows.filter(
     (row) => row.effect != null && !row.effect_seen && isUnseen(row, viewer) && effectOfMessage(row) !== null,
   );
 
-export const unseenActions = (list: RowList | null, viewer: Viewer, now = Date.now()): Row[] =>
-  findRows(
-    list,
+export const unseenActions = (rows: readonly Row[], viewer: Viewer, now = Date.now()): Row[] =>
+  rows.filter(
     (row) =>
       row.action != null &&
       now - toTimestamp(row.created_at) < ACTION_EFFECT_MAX_AGE_MS &&
