@@ -214,6 +214,10 @@ export function watchArrivedRows(tell: (key: string, id: string) => void): () =>
 
 const conversations = new Map<string, HeldConversation>();
 
+/** All rows that are in memory, of every chat. */
+export const allHeldRows = (): Row[] =>
+  [...conversations.values()].flatMap(({ list }) => Object.values(list.get()?.byKey ?? {}));
+
 /** The chat's messages as this page knows them, whoever shows them. */
 export function conversationOf(chatId: string): Conversation {
   const known = conversations.get(chatId);

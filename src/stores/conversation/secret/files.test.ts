@@ -1,6 +1,7 @@
 import { expect, it, vi } from "vitest";
 import { conversationOf } from "../conversations";
 import { holdSecretFiles, keepSecretFile } from "./files";
+import { dropUnusedTexts } from "./opening";
 import { applyDecryptedPayload, decryptedPayloads, secretMediaCache } from "./payloads";
 
 it("holds opened files of 200 MB together, and those of an open chat whatever they weigh", () => {
@@ -25,4 +26,12 @@ it("holds opened files of 200 MB together, and those of an open chat whatever th
   expect(revoke.mock.calls).toEqual([["blob:second"], ["blob:first"]]);
   // opened anew by the next window
   expect(conversationOf("first").rowOf("first")?.opened?.state).toBe("loading");
+});
+
+it("forgets what was read in secret chats once no message in memory says it", () => {
+  for (let at = 0; at < 2001; at++) decryptedPayloads.set(`cipher-${at}`, { t: "Тайна", e: [] });
+  const message = { id: "1", created_at: "1", cipher: "cipher-7" };
+  conversationOf("told").take({ from: "newest", messages: [message], hasOlder: false, hasNewer: false });
+  dropUnusedTexts();
+  expect([...decryptedPayloads.keys()].filter((cipher) => cipher.startsWith("cipher"))).toEqual(["cipher-7"]);
 });

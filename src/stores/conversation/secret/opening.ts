@@ -2,7 +2,7 @@ import { Cleanup } from "@/platform/cleanup";
 import { appLog } from "@/platform/log";
 import { api, mediaUrl } from "@/server/api";
 import { loadSecretChats, type SecretMediaMeta } from "@/server/secret";
-import { conversationOf } from "../conversations";
+import { allHeldRows, conversationOf } from "../conversations";
 import type { Conversation, Row } from "../types";
 import { secretAccessOf } from "./access";
 import { holdSecretFiles, keepSecretFile } from "./files";
@@ -44,6 +44,18 @@ function openSecretMedia(chatId: string, url: string, meta: SecretMediaMeta): Pr
   return running;
 }
 
+const MOST_TEXTS = 2000;
+let droppedAt = MOST_TEXTS;
+
+/** Words that no row in memory says any more needn't be there in the clear. */
+export function dropUnusedTexts(): void {
+  if (decryptedPayloads.size <= droppedAt) return;
+  const held = new Set(allHeldRows().map(({ cipher }) => cipher));
+  for (const cipher of decryptedPayloads.keys()) if (!held.has(cipher)) decryptedPayloads.delete(cipher);
+  // looking through all rows is dear
+  droppedAt = Math.max(MOST_TEXTS, 2 * decryptedPayloads.size);
+}
+
 async function decryptAll(key: CryptoKey, rows: readonly Row[]): Promise<void> {
   const { decryptPayload } = await loadSecretChats();
   await Promise.all(
@@ -51,6 +63,7 @@ async function decryptAll(key: CryptoKey, rows: readonly Row[]): Promise<void> {
       decryptedPayloads.set(cipher!, await decryptPayload(key, cipher!));
     }),
   );
+  dropUnusedTexts();
 }
 
 /** Reads the sealed messages of a chat as they come. */
