@@ -3,6 +3,7 @@
  * each measured value beside its limit. A measurement, no test: nothing fails by the clock.
  * "npm run bench -- start hidden" measures only these.
  */
+import { measureHeldMessages, measureText } from "./bench/alone.mjs";
 import { measureArrivals, measureOpening, measureRedraws } from "./bench/conversation.mjs";
 import { measureFeeds } from "./bench/feeds.mjs";
 import { printTable } from "./bench/figures.mjs";
@@ -16,7 +17,6 @@ import { measureStart } from "./bench/start.mjs";
 import { measureStickers } from "./bench/stickers.mjs";
 import { measureSwitches } from "./bench/switches.mjs";
 import { measureDrawnRows, measureTasks } from "./bench/tasks.mjs";
-import { measureText } from "./bench/text.mjs";
 import { measureTyping } from "./bench/typing.mjs";
 import { closeWorld } from "./bench/world.mjs";
 
@@ -29,6 +29,7 @@ const measurements = {
   arrivals: measureArrivals,
   typing: measureTyping,
   text: measureText,
+  held: measureHeldMessages,
   hidden: measureHidden,
   tasks: measureTasks,
   rows: measureDrawnRows,

@@ -13,7 +13,7 @@ export { neighbourOf, restFarBlocks, rowAt } from "./blocks";
 export { EyeLevel } from "./eye-level";
 export { distanceToEnd, elementAt, endOf, nearnessOf } from "./geometry";
 export { glide } from "./gliding";
-export { Growth } from "./growth";
+export { Growth, wantedNear } from "./growth";
 export { OpenedBelow } from "./opened-below";
 export { AFTER_FAILURE_MS, Paging } from "./paging";
 export { readFeedPosition, writeFeedPosition } from "./positions";

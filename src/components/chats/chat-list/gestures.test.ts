@@ -1,5 +1,5 @@
 import { describe, expect, it } from "vitest";
-import { growRange, type RowRange } from "./drawn-rows";
+import { coverRange, type RowRange } from "./drawn-rows";
 import { type RowSide, shiftUnderFinger, sideAfterTouch } from "./gestures";
 import { longestLevel, placeLifted } from "./menus/place";
 import { nextRowKeys } from "./row-keys";
@@ -81,18 +81,16 @@ describe("the lifted row", () => {
 
 it.each<[string, RowRange, RowRange, RowRange]>([
   ["nothing to do", { from: 0, to: 30 }, { from: 0, to: 12 }, { from: 0, to: 30 }],
-  ["a few more below", { from: 0, to: 16 }, { from: 0, to: 12 }, { from: 0, to: 20 }],
   ["all that a tall window shows", { from: 0, to: 16 }, { from: 0, to: 40 }, { from: 0, to: 40 }],
   [
-    "a few more above, without those far below",
+    "a row above, without those far below",
     { from: 100, to: 150 },
-    { from: 105, to: 115 },
-    { from: 96, to: 139 },
+    { from: 99, to: 110 },
+    { from: 99, to: 134 },
   ],
-  ["the top again", { from: 3, to: 30 }, { from: 2, to: 12 }, { from: 0, to: 30 }],
   ["a jump", { from: 0, to: 30 }, { from: 500, to: 512 }, { from: 500, to: 512 }],
-])("draws of a long list what is seen and a little around it: %s", (_, drawn, seen, next) =>
-  expect(growRange(drawn, seen)).toEqual(next),
+])("draws of a long list what is seen at once: %s", (_, drawn, seen, next) =>
+  expect(coverRange(drawn, seen)).toEqual(next),
 );
 
 describe("when rows change places", () => {

@@ -11,6 +11,7 @@ import {
   Paging,
   readFeedPosition,
   restFarBlocks,
+  wantedNear,
   writeFeedPosition,
 } from "@/platform/reading";
 import { loaderOf } from "@/stores/conversation";
@@ -47,9 +48,9 @@ export class FeedView {
     this.#entrance = new Entrance(state, this.rows, this.#scroller);
     this.#trips = new Trips(state, this.rows, this.#scroller, this.#entrance);
     this.#growth = new Growth({
-      feed: () => this.#scroller.page?.feed ?? null,
       isMoving: () => this.#scroller.isGliding,
-      rest: () => ({ ...this.rows.rest(), isFew: this.rows.read().length < ROW_WINDOW_STEP }),
+      wanted: () =>
+        wantedNear(this.#scroller.page?.feed, this.rows.rest(), this.rows.read().length < ROW_WINDOW_STEP),
       grow: (above, below) => this.rows.grow(above, below),
       least: 2,
       most: 20,

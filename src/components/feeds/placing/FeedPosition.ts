@@ -18,6 +18,7 @@ import {
   POST_ITEMS,
   readFeedPosition,
   restoreFeedAnchor,
+  wantedNear,
   writeFeedPosition,
 } from "@/platform/reading";
 import { createStore } from "@/platform/store";
@@ -75,11 +76,10 @@ export class FeedPosition {
   ) {
     this.#key = feedPositionKey(feed);
     this.#growth = new Growth({
-      feed: () => this.#page?.feed ?? null,
       isMoving: () => this.#stopGliding !== null,
-      rest: () => {
+      wanted: () => {
         const { from, to, groups } = shown.get();
-        return { above: from, below: groups.length - to };
+        return wantedNear(this.#page?.feed, { above: from, below: groups.length - to });
       },
       grow: (above, below) => shown.grow(above, below),
       least: 1,
