@@ -6,7 +6,7 @@ import { page } from "vitest/browser";
 import { ChatWindow } from "@/components/conversation/window";
 import { raise } from "@/platform/events";
 import { FEED_READY_WAIT_MS, setNavAnimation } from "@/platform/motion";
-import { openChat } from "@/stores/chats";
+import { openChat, patchChats } from "@/stores/chats";
 import { startLiveData } from "@/stores/live";
 import { patchOwnProfile } from "@/stores/profile";
 import { ChatPage } from ".";
@@ -16,6 +16,7 @@ const home = location.href;
 const names = ["anna", "boris", "vera", "gosha"];
 let messagesOf: (chatId: string) => Promise<unknown[]>;
 let ideabox: () => Promise<unknown>;
+let unread: Record<string, number>;
 let stopData: () => void;
 
 async function answer(address: string): Promise<Response> {
@@ -33,7 +34,7 @@ async function answer(address: string): Promise<Response> {
     case "/wall/":
       return Response.json({ id: "wall", new_count: 0 });
     case "/messages/unread_count/":
-      return Response.json({ unread_by_chat: {}, mention_by_chat: {} });
+      return Response.json({ unread_by_chat: unread, mention_by_chat: {} });
     case "/messages/sync/": {
       const messages = await messagesOf(url.searchParams.get("chat")!);
       return Response.json({ messages, deleted: [], authors: [], now: "2026", has_more: false });
@@ -67,6 +68,7 @@ beforeEach(async () => {
   localStorage.setItem("velk:lang", "ru");
   messagesOf = async () => [];
   viewed = [];
+  unread = {};
   setNavAnimation("slide");
   await page.viewport(390, 844);
   await ChatWindow.prefetch(); // a chat waits only so long for its window
@@ -359,6 +361,24 @@ it("opens the Wall beside the list as soon as it is known, but not over a chat t
   await navigate("/chat");
   expect(openChat.get()).toBeNull();
   expect(screen.getByText("Выберите чат")).toBeTruthy();
+});
+
+it("has the next chat ready on a wide screen, and begins anew where something is unread", async () => {
+  await page.viewport(1280, 800);
+  unread = { anna: 1 };
+  await enter();
+  await vi.waitFor(() => expect(windowOf("boris")).toBeTruthy());
+  const ready = windowOf("boris");
+  expect([isUsable("boris"), windowOf("anna")]).toEqual([false, null]);
+  await show("boris");
+  expect([windowOf("boris") === ready, isUsable("boris")]).toEqual([true, true]);
+
+  await show("anna");
+  expect([windowOf("boris") === ready, isUsable("boris"), isUsable("anna")]).toEqual([true, false, true]);
+  patchChats((chat) => (chat.id === "boris" ? { ...chat, unread_count: 2 } : chat));
+  await show("boris");
+  expect([windowOf("boris") === ready, isUsable("boris")]).toEqual([false, true]);
+  expect(document.querySelectorAll('section[aria-label="boris"]').length).toBe(1);
 });
 
 it("asks for the terms when they are known to be missing", async () => {

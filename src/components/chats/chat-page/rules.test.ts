@@ -4,6 +4,7 @@ import { closesChat, judgeTouch, restOfSwipeMs } from "./edge-swipe";
 import { keepPanes } from "./kept-panes";
 import { readRouteChat } from "./routes";
 import { kindOf, titleOf } from "./titles";
+import { findNext, withWindow } from "./windows";
 
 it.each([
   ["opens a first one", [], "a", "a"],
@@ -16,6 +17,31 @@ it.each([
   const next = keepPanes(kept, openId, (id) => id.length === 1);
   expect(next.join(" ")).toBe(expected);
   expect(keepPanes(next, openId, (id) => id.length === 1)).toBe(next);
+});
+
+it("makes a new window where none stands that begins with the same unread message", () => {
+  const first = withWindow([], { id: "a" }, 2);
+  const both = withWindow(first, { id: "b" }, 0);
+  expect(withWindow(both, { id: "a", title: "Анна" }, 2)).toBe(both);
+  const keys = (unread: number) =>
+    withWindow(both, { id: "a" }, unread).map(({ key, open }) => open.id + key);
+  expect([keys(2), keys(0)]).toEqual([
+    ["a1", "b2"],
+    ["b2", "a3"],
+  ]);
+});
+
+it("expects the newest conversation that one has read to be opened next", () => {
+  const at = (day: number) => ({ last_message_at: `2026-01-0${day}T12:00:00Z` });
+  const chats: Chat[] = [
+    { id: "older", kind: "direct", ...at(1) },
+    { id: "read", kind: "group", ...at(2) },
+    { id: "open", kind: "direct", ...at(3) },
+    { id: "secret", kind: "secret", ...at(4) },
+    { id: "news", kind: "channel", ...at(5) },
+    { id: "unread", kind: "direct", unread_count: 1, ...at(6) },
+  ];
+  expect(findNext(chats, "open")?.id).toBe("read");
 });
 
 it.each([

@@ -55,7 +55,7 @@ function OpenChat({ chatId, title, active = true, onBack, onRov, ...triggers }: 
   usePlayerTop(room, active);
   useEffect(() => (active ? tellOpenChat(chatId) : undefined), [chatId, active]);
   useEffect(() => (active ? followPlayingVoice(chatId) : undefined), [chatId, active]);
-  useEffect(() => () => sendActivity(chatId, "stop"), [chatId]);
+  useEffect(() => (active ? () => sendActivity(chatId, "stop") : undefined), [chatId, active]);
 
   return (
     <section
