@@ -1,4 +1,4 @@
-import { after, Cleanup } from "@/platform/cleanup";
+import { after, Cleanup, listen } from "@/platform/cleanup";
 import { whenIdle } from "@/platform/idle";
 import { createStore, type Readable } from "@/platform/store";
 import type { Chat } from "@/server/api/records";
@@ -15,7 +15,8 @@ const PRESSED_FOR_MS = 15;
 
 /**
  * The windows of a wide screen: that of the open chat, and out of sight that of the chat which is likely to be next, or
- * on which the mouse is being pressed. One that was left is taken down once there is time.
+ * on which the mouse is being pressed. One that was left is taken down once there is time. While messages rain and nobody
+ * moves the mouse, no other window is made ready for each of them.
  */
 export class StandingWindows {
   readonly #windows = createStore<readonly StandingWindow[]>([]);
@@ -23,6 +24,7 @@ export class StandingWindows {
   #openId: string | undefined;
   #stopWaiting: (() => void) | null = null;
   #stopPressing = () => {};
+  #hasListChanged = false;
 
   constructor() {
     this.#follow();
@@ -33,7 +35,11 @@ export class StandingWindows {
     const cleanup = new Cleanup();
     cleanup.add(openChat.subscribe(this.#follow));
     cleanup.add(pressedChat.subscribe(this.#press));
-    for (const store of [openChat, chatList, isWindowThere]) cleanup.add(store.subscribe(this.#prepareSoon));
+    for (const store of [openChat, isWindowThere]) cleanup.add(store.subscribe(this.#prepareSoon));
+    cleanup.add(chatList.subscribe(this.#check));
+    cleanup.add(
+      listen(window, "pointermove", () => this.#hasListChanged && this.#prepareSoon(), { passive: true }),
+    );
     cleanup.add(() => this.#stopWaiting?.());
     cleanup.add(() => this.#stopPressing());
     this.#follow();
@@ -55,6 +61,15 @@ export class StandingWindows {
     });
   };
 
+  #check = (): void => {
+    this.#hasListChanged = true;
+    this.#keep(({ open: { id }, unread }) => id === this.#openId || unreadOf(id) === unread);
+  };
+
+  #keep(isKept: (window: StandingWindow) => boolean): void {
+    this.#windows.set((held) => (held.every(isKept) ? held : held.filter(isKept)));
+  }
+
   #press = (): void => {
     this.#stopPressing();
     const chat = findChat(pressedChat.get() ?? "");
@@ -72,9 +87,9 @@ export class StandingWindows {
   };
 
   #prepare(): void {
+    this.#hasListChanged = false;
     const next = findNext(chatList.get(), this.#openId);
-    const isKept = ({ open: { id } }: StandingWindow) => id === this.#openId || id === next?.id;
-    this.#windows.set((held) => (held.every(isKept) ? held : held.filter(isKept)));
+    this.#keep(({ open: { id } }) => id === this.#openId || id === next?.id);
     if (!next || this.#add(next) || !isWindowThere.get()) return;
     void loaderOf(next.id)
       .readAhead()

@@ -1,5 +1,5 @@
 import type { Chat } from "@/server/api/records";
-import { type OpenChat, sortChats } from "@/stores/chats";
+import { type OpenChat, toTimestamp } from "@/stores/chats";
 import { isFeed } from "./titles";
 
 /** A window that is on the page, seen or not. Its key is its place there. */
@@ -23,7 +23,13 @@ export function withWindow(
 }
 
 /** The newest chat without unread messages besides the open one. Secret ones are read when somebody opens them. */
-export const findNext = (chats: readonly Chat[], openId: string | undefined): Chat | undefined =>
-  sortChats(chats, () => null).find(
-    ({ id, kind, unread_count }) => id !== openId && !unread_count && kind !== "secret" && !isFeed(kind),
-  );
+export function findNext(chats: readonly Chat[], openId: string | undefined): Chat | undefined {
+  let [next, newestAt] = [undefined as Chat | undefined, 0];
+  for (const chat of chats) {
+    const { id, kind, unread_count } = chat;
+    if (id === openId || unread_count || kind === "secret" || isFeed(kind)) continue;
+    const at = toTimestamp(chat.last_message_at);
+    if (!next || at > newestAt) [next, newestAt] = [chat, at];
+  }
+  return next;
+}
