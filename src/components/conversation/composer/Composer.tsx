@@ -1,4 +1,4 @@
-import { useEffect, useLayoutEffect, useRef, useState } from "react";
+import { type RefObject, useEffect, useLayoutEffect, useRef, useState } from "react";
 import {
   RecordControls,
   RecordStrip,
@@ -159,19 +159,18 @@ function SendButton({ desk: { state, send } }: { desk: Desk }) {
 function TextField({ desk, isActive, isHidden }: { desk: Desk; isActive: boolean; isHidden: boolean }) {
   const t = useT();
   const { state, field, panel } = desk;
-  const [element, setElement] = useState<HTMLTextAreaElement | null>(null);
+  const element = useRef<HTMLTextAreaElement>(null);
   const ranges = useStore(state.composer, ({ customEmojiRanges }) => customEmojiRanges);
   const isMirrored = ranges.length > 0;
 
   useLayoutEffect(() => {
-    if (!element) return;
     const cleanup = new Cleanup();
     // with its text already: measuring now would lay out the whole window a second time
     cleanup.add(desk.start());
-    cleanup.add(field.attach(element));
-    cleanup.add(listen(element, "keydown", desk.onComposeKeyDown));
+    cleanup.add(field.attach(element.current!));
+    cleanup.add(listen(element.current!, "keydown", desk.onComposeKeyDown));
     return () => cleanup.run();
-  }, [element, desk, field]);
+  }, [desk, field]);
 
   useEffect(() => {
     if (!isActive) return;
@@ -196,7 +195,7 @@ function TextField({ desk, isActive, isHidden }: { desk: Desk; isActive: boolean
       )}
     >
       <textarea
-        ref={setElement}
+        ref={element}
         rows={1}
         placeholder={t("Сообщение")}
         aria-label={t("Сообщение")}
@@ -217,13 +216,13 @@ function TextField({ desk, isActive, isHidden }: { desk: Desk; isActive: boolean
           isMirrored && "compose-has-custom",
         )}
       />
-      {element && isMirrored && <Mirror state={state} target={element} />}
+      {isMirrored && <Mirror state={state} field={element} />}
     </div>
   );
 }
 
 /** Drawn anew with each key, while there is something to draw. */
-function Mirror({ state, target }: { state: WindowState; target: HTMLTextAreaElement }) {
+function Mirror({ state, field }: { state: WindowState; field: RefObject<HTMLTextAreaElement | null> }) {
   const { composerText, customEmojiRanges } = useStore(state.composer);
-  return <ComposeMirror text={composerText} ranges={customEmojiRanges} target={target} />;
+  return <ComposeMirror text={composerText} ranges={customEmojiRanges} field={field} />;
 }

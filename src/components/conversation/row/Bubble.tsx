@@ -108,7 +108,7 @@ export function Bubble({ chatId, rows, content, place, isOwn }: BubbleProps) {
           )}
         </div>
       ))}
-      <Sealed message={message} isOwn={isOwn} />
+      {message.cipher && <Sealed message={message} isOwn={isOwn} />}
       {isGeoMessage(message) && (
         <LocationBubble lat={Number(message.geo_lat)} lng={Number(message.geo_lng)}>
           {timePlace === "map" && <Time row={message} isOwn={isOwn} isInline />}
@@ -116,8 +116,9 @@ export function Bubble({ chatId, rows, content, place, isOwn }: BubbleProps) {
       )}
       {bigEmoji && <BigEmoji message={message} emoji={bigEmoji} />}
       {hasText && <MessageText content={content} isOwn={isOwn} />}
-      {album ? <AlbumFiles album={album} isOwn={isOwn} /> : <SingleFile content={content} isOwn={isOwn} />}
-      <DeliveryLines chatId={chatId} rows={rows} />
+      {album && <AlbumFiles album={album} isOwn={isOwn} />}
+      {!album && message.file_url && <SingleFile content={content} isOwn={isOwn} />}
+      {rows.some(({ delivery }) => delivery) && <DeliveryLines chatId={chatId} rows={rows} />}
     </div>
   );
 }

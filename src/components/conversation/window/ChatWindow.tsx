@@ -1,4 +1,4 @@
-import { memo, useEffect, useMemo, useState } from "react";
+import { memo, useEffect, useMemo, useRef, useState } from "react";
 import { createRowActions, Deletions, SelectionFrame } from "@/components/conversation/actions";
 import { Feed } from "@/components/conversation/feed";
 import { FilmStage, RovContext } from "@/components/conversation/recording";
@@ -40,7 +40,7 @@ export default function ChatWindow(props: ChatWindowProps) {
 function OpenChat({ chatId, title, active = true, onBack, onRov, ...triggers }: ChatWindowProps) {
   const t = useT();
   const [state] = useState(() => createWindowState(chatId));
-  const [room, setRoom] = useState<HTMLElement | null>(null);
+  const room = useRef<HTMLElement>(null);
   const name = t(titleOf(useChat(chatId), useOwnId(), title));
   const isNarrow = useNarrowScreen();
   const isSoft = useSoftStyle() && isNarrow;
@@ -59,7 +59,7 @@ function OpenChat({ chatId, title, active = true, onBack, onRov, ...triggers }: 
 
   return (
     <section
-      ref={setRoom}
+      ref={room}
       aria-label={name}
       className="text-first relative isolate flex h-full flex-col bg-chat-canvas"
     >

@@ -1,4 +1,4 @@
-import { useEffect, useMemo, useState } from "react";
+import { useEffect, useMemo, useRef, useState } from "react";
 import { takePendingSearchJump } from "@/components/conversation/message-search";
 import { type PostActions, PostContext, type PostSurroundings, playPosts } from "@/components/feeds/card";
 import { ChannelComposer, WallComposer } from "@/components/feeds/composer";
@@ -35,7 +35,7 @@ function OpenFeed(props: ChannelViewProps) {
   const t = useT();
   const blocked = useBlockedUsers();
   const [state] = useState(() => createFeedState(chatId, isWall, blocked));
-  const [screen, setScreen] = useState<HTMLElement | null>(null);
+  const screen = useRef<HTMLElement>(null);
   const { feed } = state;
   const channel = useStore(feed.channel);
   const isNarrow = useNarrowScreen();
@@ -57,7 +57,7 @@ function OpenFeed(props: ChannelViewProps) {
   const readersFoot = !isWall && channel?.my_role ? "[--feed-foot:calc(var(--sab)+0.5rem)]" : "";
   return (
     <section
-      ref={setScreen}
+      ref={screen}
       aria-label={name}
       className="text-first relative isolate flex h-full flex-col bg-chat-canvas"
     >

@@ -1,5 +1,5 @@
 import "./aura.css";
-import { type CSSProperties, type ReactNode, useState } from "react";
+import { type CSSProperties, type ReactNode, useRef } from "react";
 import { classes } from "@/components/kit";
 import { auraColor } from "@/stores/profile";
 import { AuraTip } from "./AuraTip";
@@ -34,12 +34,12 @@ export function AuraAvatar({ active, owner, size = 46, className, children }: Au
   const isBurning = useBurning();
   const color = auraColor(owner?.aura_color);
   const caption = owner?.aura_text?.trim();
-  const [box, setBox] = useState<HTMLElement | null>(null);
+  const box = useRef<HTMLSpanElement>(null);
   // pictures grow with the gaps around them, by classes like "size-10"
   const side = `calc(var(--spacing) * ${size / 4})`;
   return (
     <span
-      ref={setBox}
+      ref={box}
       className={classes("relative isolate inline-grid shrink-0 place-items-center", className)}
       style={{ width: side, height: side }}
     >

@@ -1,4 +1,4 @@
-import { useEffect, useState } from "react";
+import { type RefObject, useEffect, useState } from "react";
 import { createPortal } from "react-dom";
 import { after, Cleanup, listen } from "@/platform/cleanup";
 
@@ -6,8 +6,8 @@ const REST_MS = 250;
 const GAP_PX = 8;
 
 /** Above the avatar, but never beyond the window's sides. */
-function place(tip: HTMLElement | null, anchor: HTMLElement): void {
-  if (!tip) return;
+function place(tip: HTMLElement | null, anchor: HTMLElement | null): void {
+  if (!tip || !anchor) return;
   const { left, top, width } = anchor.getBoundingClientRect();
   const wanted = left + (width - tip.offsetWidth) / 2;
   const last = window.innerWidth - tip.offsetWidth - GAP_PX;
@@ -20,17 +20,18 @@ function place(tip: HTMLElement | null, anchor: HTMLElement): void {
  * every online person in the chat list has one, and the toolkit's placing would come with the first download.
  */
 export function AuraTip({
-  anchor,
+  anchor: ref,
   color,
   text,
 }: {
-  anchor: HTMLElement | null;
+  anchor: RefObject<HTMLElement | null>;
   color: string;
   text: string;
 }) {
   const [isOpen, setOpen] = useState(false);
 
   useEffect(() => {
+    const anchor = ref.current;
     if (!anchor || !window.matchMedia("(hover: hover)").matches) return;
     const cleanup = new Cleanup();
     let stopWaiting = () => {};
@@ -47,12 +48,12 @@ export function AuraTip({
     cleanup.add(listen(window, "wheel", close, { capture: true, passive: true }));
     cleanup.add(close);
     return () => cleanup.run();
-  }, [anchor]);
+  }, [ref]);
 
-  if (!anchor || !isOpen) return null;
+  if (!isOpen) return null;
   return createPortal(
     <span
-      ref={(tip) => place(tip, anchor)}
+      ref={(tip) => place(tip, ref.current)}
       role="tooltip"
       data-state="open"
       className="popover-panel lift-2 pointer-events-none fixed z-popover flex max-w-[240px] items-center gap-2 rounded-[10px] bg-foreground px-2.5 py-1.5 text-small font-medium text-background"

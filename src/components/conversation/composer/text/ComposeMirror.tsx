@@ -1,5 +1,5 @@
 import "./mirror.css";
-import { type ReactNode, useLayoutEffect, useRef } from "react";
+import { type ReactNode, type RefObject, useLayoutEffect, useRef } from "react";
 import { CustomEmoji } from "@/components/stickers/animated";
 import { listen } from "@/platform/cleanup";
 import type { CustomEmojiRange } from "@/platform/markup";
@@ -25,20 +25,20 @@ const LAST_LINE = "\u200B";
 export interface ComposeMirrorProps {
   text: string;
   ranges: readonly CustomEmojiRange[];
-  target: HTMLTextAreaElement;
+  field: RefObject<HTMLTextAreaElement | null>;
 }
 
 /**
  * Draws the text of the field again, with pictures over the characters that stand for custom emoji. It lies exactly on
  * the field, whose own letters are hidden then; caret and selection stay the field's.
  */
-export function ComposeMirror({ text, ranges, target }: ComposeMirrorProps) {
+export function ComposeMirror({ text, ranges, field }: ComposeMirrorProps) {
   const box = useRef<HTMLDivElement>(null);
 
   // after every drawing: the field may have grown with its text
-  useLayoutEffect(() => layOver(target, box.current!));
+  useLayoutEffect(() => layOver(field.current!, box.current!));
   useLayoutEffect(() => {
-    const mirror = box.current!;
+    const [mirror, target] = [box.current!, field.current!];
     const observer = new ResizeObserver(() => layOver(target, mirror));
     observer.observe(target);
     const stopListening = listen(
@@ -53,7 +53,7 @@ export function ComposeMirror({ text, ranges, target }: ComposeMirrorProps) {
       observer.disconnect();
       stopListening();
     };
-  }, [target]);
+  }, [field]);
 
   return (
     <div ref={box} aria-hidden className="compose-mirror">
