@@ -8,8 +8,11 @@ import {
   prepareTranslator,
   registerTranslateShortcut,
 } from "./menus";
+import { setUpMiniPlayer } from "./mini-player";
 import { serveDist } from "./pages";
+import { REPORT_PATH, setUpReportWindow } from "./report";
 import { createShell, type ShellConfig } from "./shell";
+import { setUpToasts } from "./toasts";
 
 /** Starts the shell in whatever window program stands around it. Its modules are joined here and nowhere else. */
 export async function startShell(host: ShellHost, config: ShellConfig, env = process.env): Promise<void> {
@@ -22,7 +25,13 @@ export async function startShell(host: ShellHost, config: ShellConfig, env = pro
   logLine("start", { version, packaged, platform, argv });
 
   answerBridge(shell);
-  const translateClipboard = prepareTranslator(shell);
+  setUpToasts(shell);
+  const report = setUpReportWindow(shell, () => ({}));
+  const menus: MenuParts = {
+    translateClipboard: prepareTranslator(shell),
+    report,
+    miniPlayer: setUpMiniPlayer(shell),
+  };
 
   const isFirst = await host.holdLock(shell.focusMainWindow);
   logLine("singleInstanceLock", isFirst);
@@ -40,14 +49,13 @@ export async function startShell(host: ShellHost, config: ShellConfig, env = pro
   });
 
   await host.whenReady();
-  const menus: MenuParts = { translateClipboard };
   installAppMenu(shell, menus);
   shell.onShellLang(() => installAppMenu(shell, menus));
   logLine("ready");
-  if (!isDev) serveDist(shell, { root: () => host.folders.dist, own: {} });
+  if (!isDev) serveDist(shell, { root: () => host.folders.dist, own: { [REPORT_PATH]: report.html } });
   shell.onMainWindow((window) => attachContextMenu(shell, window));
   shell.openMainWindow();
   createTray(shell, menus);
-  registerTranslateShortcut(shell, translateClipboard);
+  registerTranslateShortcut(shell, menus.translateClipboard);
   host.onActivate(shell.focusMainWindow);
 }

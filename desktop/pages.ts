@@ -14,8 +14,9 @@ export interface Pages {
 
 async function readInside(root: string, path: string): Promise<PageFile | null> {
   const place = placeInside(root, path);
-  // a route of the client, or a folder
-  const body = place && (await readFile(place).catch(() => null));
+  if (!place) return null;
+  // nothing for a folder and for a route of the client
+  const body = await readFile(place).catch(() => null);
   return body && { body, type: contentTypeOf(place) };
 }
 

@@ -5,7 +5,10 @@ import type { MenuParts } from "./parts";
 export function installAppMenu(shell: Shell, { report }: MenuParts): void {
   const { host, isDev, tr } = shell;
   if (isDev) return; // the host's own menu opens the developer tools
-  if (host.platform !== "darwin") return host.setAppMenu(null);
+  if (host.platform !== "darwin") {
+    host.setAppMenu(null);
+    return;
+  }
   host.setAppMenu([
     { role: "appMenu" },
     { role: "editMenu" },

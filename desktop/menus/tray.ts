@@ -3,11 +3,11 @@ import type { Shell } from "../shell";
 import type { MenuParts } from "./parts";
 import { TRANSLATE_SHORTCUT } from "./translate";
 
-function buildTrayMenu(shell: Shell, { report, playerEntry, translateClipboard }: MenuParts): MenuEntry[] {
+function buildTrayMenu(shell: Shell, { report, miniPlayer, translateClipboard }: MenuParts): MenuEntry[] {
   const { host, tr } = shell;
   return [
     { label: tr("Открыть OVK"), act: shell.focusMainWindow },
-    playerEntry(),
+    miniPlayer.menuItem(),
     { label: tr("Перевести скопированное"), keys: TRANSLATE_SHORTCUT, act: translateClipboard },
     "separator",
     {
