@@ -66,6 +66,7 @@ export class TestHost implements ShellHost {
   areas: Area[] = [{ x: 0, y: 0, width: 1920, height: 1040 }];
   sources: CaptureSource[] = [];
   access: ReturnType<ShellHost["screenAccess"]> = "granted";
+  hasOpenedScreenSettings = false;
   /** Answers the shell's own requests. */
   onFetch: (address: string, options?: RequestInit) => Response | Promise<Response> = (address) => {
     throw new TypeError(`fetch failed: ${address}`);
@@ -205,7 +206,7 @@ export class TestHost implements ShellHost {
     this.shortcuts.clear();
   }
 
-  readClipboard = () => this.clipboard;
+  readClipboard = async () => this.clipboard;
   writeClipboard(text: string): void {
     this.clipboard = text;
   }
@@ -233,7 +234,7 @@ export class TestHost implements ShellHost {
   listScreens = async () => this.sources;
   screenAccess = () => this.access;
   openScreenSettings(): void {
-    this.opened.push("screen settings");
+    this.hasOpenedScreenSettings = true;
   }
   setPermissions(isGranted: (permission: string, isClient: boolean) => boolean): void {
     this.#isGranted = isGranted;

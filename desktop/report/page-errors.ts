@@ -14,7 +14,6 @@ const BURST_MS = 60_000;
 const ABORTED = -3;
 
 export interface PageErrors {
-  add(text: string): void;
   newest(): string[];
   /** Collects what goes wrong in this window from now on. */
   collect(window: HostWindow): void;
@@ -35,7 +34,6 @@ export function createPageErrors({ host, logLine }: Pick<Shell, "host" | "logLin
   };
 
   return {
-    add,
     newest: () => lines.slice(-REPORTED),
     collect(window) {
       const ownOrigin = host.pageBase.replace(/\/$/, "");
