@@ -81,7 +81,7 @@ export class ElectronWindow implements HostWindow {
     const { frame } = this;
     const contents = frame.webContents;
     const emit = this.#listeners.emit;
-    frame.on("ready-to-show", () => emit("painted"));
+    frame.once("ready-to-show", () => emit("painted"));
     frame.on("close", (event) => emit("closing", () => event.preventDefault()));
     frame.on("closed", () => emit("closed"));
     frame.on("move", () => emit("move"));
