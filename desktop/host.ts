@@ -87,6 +87,8 @@ export interface ShellHost {
   ): void;
   listScreens(thumbnail: { width: number; height: number }): Promise<CaptureSource[]>;
   screenAccess(): "granted" | "denied" | "not-determined" | "restricted";
+  /** The system's settings where macOS lets programs record the screen; elsewhere nothing. */
+  openScreenSettings(): void;
   /** One set answers both requests and checks; `isClient` is false for frames of other origins. */
   setPermissions(isGranted: (permission: string, isClient: boolean) => boolean): void;
 
@@ -149,6 +151,12 @@ export interface WindowOptions {
 
 /** The main window and the report page get the desktop bridge, the others only their few channels. */
 export type WindowKind = "main" | "report" | "toast" | "player";
+
+/** What the pages of toasts and of the mini player find as `shellLink`, in place of the desktop bridge. */
+export interface ShellLink {
+  say(channel: string, ...values: unknown[]): void;
+  hear(channel: string, act: (...values: unknown[]) => void): void;
+}
 
 /** Created hidden. After `closed` every call does nothing, and questions answer as for a page that is gone. */
 export interface HostWindow {
