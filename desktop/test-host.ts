@@ -134,7 +134,7 @@ export class TestHost implements ShellHost {
 
   locale = () => this.systemLocale;
   whenReady = async () => {};
-  holdLock(onSecondStart: () => void): boolean {
+  async holdLock(onSecondStart: () => void): Promise<boolean> {
     if (this.isFirst) this.#acts.secondStart.add(onSecondStart);
     return this.isFirst;
   }
@@ -210,6 +210,7 @@ export class TestHost implements ShellHost {
     this.clipboard = text;
   }
   askSavePath = async () => this.savePath;
+  nameDownloads(): void {}
   async ask(
     _window: HostWindow,
     { message, detail, buttons }: { message: string; detail: string; buttons: string[] },
@@ -231,6 +232,9 @@ export class TestHost implements ShellHost {
   }
   listScreens = async () => this.sources;
   screenAccess = () => this.access;
+  openScreenSettings(): void {
+    this.opened.push("screen settings");
+  }
   setPermissions(isGranted: (permission: string, isClient: boolean) => boolean): void {
     this.#isGranted = isGranted;
   }
