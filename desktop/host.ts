@@ -23,7 +23,7 @@ export interface ShellHost {
   locale(): string | null;
   whenReady(): Promise<void>;
   /** Whether this is the only running shell of its user-data folder; a later one calls `onSecondStart` and ends. */
-  holdLock(onSecondStart: () => void): boolean;
+  holdLock(onSecondStart: () => void): Promise<boolean>;
   /** The system asks for the program again: a click on its Dock icon. */
   onActivate(act: () => void): void;
   /** Before the windows are asked to close; also when an update begins to install. */
@@ -66,6 +66,8 @@ export interface ShellHost {
     window: HostWindow | null,
     options: { name: string; title: string; button: string },
   ): Promise<string | null>;
+  /** Texts of the dialog for what exists in the page only, such as a secret chat's file. */
+  nameDownloads(texts: () => { title: string; button: string }): void;
   /** Gives the place of the pressed button. */
   ask(
     window: HostWindow,

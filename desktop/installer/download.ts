@@ -1,9 +1,6 @@
-import { createWriteStream } from "node:fs";
 import { chmod, mkdtemp, rm } from "node:fs/promises";
 import { join } from "node:path";
-import { Readable } from "node:stream";
-import { pipeline } from "node:stream/promises";
-import type { ReadableStream } from "node:stream/web";
+import { writeBody } from "../save-file";
 import type { Shell } from "../shell";
 
 const TIMEOUT_MS = 20 * 60_000;
@@ -24,8 +21,7 @@ async function fetchInto(file: string, address: string, { host }: Shell): Promis
   const response = await host.fetch(address, { signal: AbortSignal.timeout(TIMEOUT_MS) });
   if (!response.ok) throw new Error(`HTTP ${response.status}`);
   if (response.url) requireHttps(response.url);
-  const body = response.body ? Readable.fromWeb(response.body as ReadableStream) : Readable.from([]);
-  await pipeline(body, createWriteStream(file));
+  await writeBody(response, file);
 }
 
 /** The last part of the given name, as every system takes it. */
@@ -41,10 +37,11 @@ export async function downloadInstaller(shell: Shell, address: string, name: str
   const folder = await mkdtemp(join(shell.host.folders.temp, "velk-update-"));
   const file = join(folder, fileNameOf(name));
   try {
-    await fetchInto(file, href, shell).catch((error) => {
+    await fetchInto(file, href, shell).catch(async (error) => {
       const { bucket, mirror } = installerFolders(shell);
       if (!href.startsWith(bucket)) throw error;
       shell.logLine("download via mirror", error.message);
+      await rm(file, { force: true });
       return fetchInto(file, requireHttps(mirror + href.slice(bucket.length)), shell);
     });
   } catch (error) {

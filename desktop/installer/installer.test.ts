@@ -140,12 +140,22 @@ describe("an installer that the client names", () => {
   const leftovers = (host: TestHost) =>
     readdirSync(host.folder).filter((name) => name.startsWith("velk-update-"));
 
-  it("comes from the mirror when the public folder fails, and is handed to the system", async () => {
+  const brokenOff = () => {
+    let pieces = 0;
+    return new ReadableStream({
+      pull: (body) => (pieces++ ? body.error(new Error("cut off")) : body.enqueue(Buffer.from("half of it"))),
+    });
+  };
+
+  it.each([
+    ["refuses", () => new Response("", { status: 503 })],
+    ["breaks off", () => new Response(brokenOff())],
+  ])("comes from the mirror when the public folder %s, and is handed to the system", async (_how, fail) => {
     const { host, window } = startInstaller();
     const asked: string[] = [];
     host.onFetch = (address) => {
       asked.push(address);
-      return address.startsWith(MIRROR) ? new Response("installer") : new Response("", { status: 503 });
+      return address.startsWith(MIRROR) ? new Response("installer") : fail();
     };
     expect(await window.ask("install-update", `${BUCKET}2.0/OVK.exe`, "../../OVK Setup.exe")).toEqual({
       ok: true,
