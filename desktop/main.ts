@@ -1,5 +1,7 @@
 import { answerBridge } from "./bridge/channels";
+import { createBundles } from "./bundles";
 import type { ShellHost } from "./host";
+import { setUpInstaller } from "./installer";
 import {
   attachContextMenu,
   createTray,
@@ -10,25 +12,38 @@ import {
 import { setUpMiniPlayer } from "./mini-player";
 import { serveDist } from "./pages";
 import { REPORT_PATH, setUpReportWindow } from "./report";
+import { setUpScreen } from "./screen";
 import { createShell, type Shell, type ShellConfig } from "./shell";
 import { setUpToasts } from "./toasts";
 
 /** Joins the modules: nowhere else does one of them meet another. */
 function setUpModules(shell: Shell): void {
-  const { host, isDev } = shell;
-  const report = setUpReportWindow(shell, () => ({}));
+  const { isDev } = shell;
+  // the development server's page is as new as it gets
+  const bundles = isDev ? null : createBundles(shell);
+  const report = setUpReportWindow(shell, () => bundles?.info() ?? {});
   const miniPlayer = setUpMiniPlayer(shell);
   const translateClipboard = prepareTranslator(shell);
   const menus = { report, miniPlayer, translateClipboard };
 
   answerBridge(shell);
+  shell.hear("ota-ready", "main", () => bundles?.ready());
+  shell.answer("ota-info", "main", () => bundles?.info() ?? null);
+  shell.answer("ota-apply", "main", () => bundles?.applyNow() ?? false);
   setUpToasts(shell);
+  setUpInstaller(shell);
+  setUpScreen(shell);
   shell.onMainWindow((window) => attachContextMenu(shell, window));
   installAppMenu(shell, menus);
   shell.onShellLang(() => installAppMenu(shell, menus));
-  if (!isDev) serveDist(shell, { root: () => host.folders.dist, own: { [REPORT_PATH]: report.html } });
 
+  if (bundles) {
+    bundles.init();
+    serveDist(shell, { root: bundles.root, own: { [REPORT_PATH]: report.html } });
+  }
   shell.openMainWindow();
+  bundles?.watch();
+  bundles?.startChecks();
   createTray(shell, menus);
   registerTranslateShortcut(shell, translateClipboard);
 }

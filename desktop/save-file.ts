@@ -11,16 +11,21 @@ import type { Shell } from "./shell";
 /** The host's own network also reads files of this machine, which are none of a page's business. */
 const PROTOCOLS = ["http:", "https:", "app:"];
 
+/** Without holding the whole in memory: a film doesn't fit. */
+export async function writeBody(response: Response, path: string): Promise<void> {
+  const body = response.body ? Readable.fromWeb(response.body as ReadableStream) : Readable.from([]);
+  await pipeline(body, createWriteStream(path, { flags: "wx" }));
+}
+
 async function download({ host }: Shell, address: string, path: string): Promise<SaveFileResult> {
   const { protocol, href } = new URL(address, host.pageBase);
   if (!PROTOCOLS.includes(protocol)) return { success: false, error: `${protocol} can't be saved` };
   const response = await host.fetch(href);
   if (!response.ok) return { success: false, error: `HTTP ${response.status}` };
-  // a film doesn't fit into memory, and a full disk must leave the file that is there
+  // a full disk must leave the file that is there
   const part = `${path}.${randomUUID().slice(0, 8)}.part`;
   try {
-    const body = response.body ? Readable.fromWeb(response.body as ReadableStream) : Readable.from([]);
-    await pipeline(body, createWriteStream(part, { flags: "wx" }));
+    await writeBody(response, part);
     await rename(part, path);
   } catch (error) {
     await rm(part, { force: true });

@@ -66,7 +66,6 @@ export class TestHost implements ShellHost {
   areas: Area[] = [{ x: 0, y: 0, width: 1920, height: 1040 }];
   sources: CaptureSource[] = [];
   access: ReturnType<ShellHost["screenAccess"]> = "granted";
-  hasOpenedScreenSettings = false;
   /** Answers the shell's own requests. */
   onFetch: (address: string, options?: RequestInit) => Response | Promise<Response> = (address) => {
     throw new TypeError(`fetch failed: ${address}`);
@@ -234,7 +233,7 @@ export class TestHost implements ShellHost {
   listScreens = async () => this.sources;
   screenAccess = () => this.access;
   openScreenSettings(): void {
-    this.hasOpenedScreenSettings = true;
+    this.opened.push("screen settings");
   }
   setPermissions(isGranted: (permission: string, isClient: boolean) => boolean): void {
     this.#isGranted = isGranted;

@@ -150,6 +150,7 @@ export function setUpMiniPlayer(shell: Shell): { menuItem: () => MenuEntry } {
     close();
     sync();
   });
-  if (host.platform === "darwin") host.setDockMenu(dockMenu());
+  // not earlier: the system's language isn't known before
+  if (host.platform === "darwin") void host.whenReady().then(() => host.setDockMenu(dockMenu()));
   return { menuItem };
 }

@@ -164,8 +164,9 @@ describe("the Dock's menu", () => {
     expect(labelsOf(host.dockMenu).join("|")).toBe(labels);
   });
 
-  it("ticks the small window's entry as the user presses it", () => {
+  it("ticks the small window's entry as the user presses it", async () => {
     const { host, shell } = startPlayer("darwin", false);
+    await host.whenReady();
     press(host.dockMenu, "Мини-плеер");
     expect(shell.readSettings().playerWidget).toBe(true);
     expect(host.dockMenu).toMatchObject([{ isTicked: true }]);
