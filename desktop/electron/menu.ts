@@ -7,7 +7,8 @@ function toTemplate(entries: MenuEntry[]): MenuItemConstructorOptions[] {
     const { label, role, isEnabled = true, isTicked, keys, entries: inner, act } = entry;
     return {
       enabled: isEnabled,
-      ...(label !== undefined && { label }),
+      // a single "&" would underline the letter behind it
+      ...(label !== undefined && { label: label.replaceAll("&", "&&") }),
       ...(role && { role }),
       ...(inner && { submenu: toTemplate(inner) }),
       ...(isTicked !== undefined && { type: "checkbox" as const, checked: isTicked }),
