@@ -12,7 +12,7 @@ import {
 import { setUpMiniPlayer } from "./mini-player";
 import { serveDist } from "./pages";
 import { REPORT_PATH, setUpReportWindow } from "./report";
-import { setUpScreen } from "./screen";
+import { allowMediaPermissions, setupScreenShare } from "./screen";
 import { createShell, type ShellConfig } from "./shell";
 import { setUpToasts } from "./toasts";
 
@@ -57,7 +57,8 @@ export async function startShell(host: ShellHost, config: ShellConfig, env = pro
   logLine("ready");
   if (!isDev) serveDist(shell, { root: () => host.folders.dist, own: { [REPORT_PATH]: report.html } });
   shell.onMainWindow((window) => attachContextMenu(shell, window));
-  setUpScreen(shell);
+  allowMediaPermissions(host);
+  setupScreenShare(shell);
   shell.openMainWindow();
   createTray(shell, menus);
   registerTranslateShortcut(shell, menus.translateClipboard);

@@ -47,7 +47,7 @@ export function followUpdater(shell: Shell, updater: InstallerUpdater) {
   };
 
   /** Both feeds hold the same files; once moved, it stays with the mirror. */
-  const moveFeed = (): boolean => {
+  const switchFeedToMirror = (): boolean => {
     if (!canMoveFeed) return false;
     canMoveFeed = false;
     logLine("updater feed → mirror");
@@ -60,7 +60,7 @@ export function followUpdater(shell: Shell, updater: InstallerUpdater) {
     requests += 1;
     try {
       return await act().catch((error) => {
-        if (!moveFeed()) throw error;
+        if (!switchFeedToMirror()) throw error;
         return again();
       });
     } finally {
