@@ -40,6 +40,7 @@ await page.listen();
 const address = page.resolvedUrls?.local[0] ?? `http://localhost:${PAGE_PORT}/`;
 process.env.OVK_PAGE_CONFIG = JSON.stringify({
   apiOrigins: service.origins,
+  bucket: service.bucket,
   webHost: new URL(address).origin, // share links lead to this very page
 });
 service.tellAddress(address);
