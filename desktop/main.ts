@@ -12,13 +12,13 @@ import {
 import { setUpMiniPlayer } from "./mini-player";
 import { serveDist } from "./pages";
 import { REPORT_PATH, setUpReportWindow } from "./report";
-import { setUpScreen } from "./screen";
+import { allowMediaPermissions, setupScreenShare } from "./screen";
 import { createShell, type Shell, type ShellConfig } from "./shell";
 import { setUpToasts } from "./toasts";
 
 /** Joins the modules: nowhere else does one of them meet another. */
 function setUpModules(shell: Shell): void {
-  const { isDev } = shell;
+  const { host, isDev } = shell;
   // the development server's page is as new as it gets
   const bundles = isDev ? null : createBundles(shell);
   const report = setUpReportWindow(shell, () => bundles?.info() ?? {});
@@ -32,7 +32,8 @@ function setUpModules(shell: Shell): void {
   shell.answer("ota-apply", "main", () => bundles?.applyNow() ?? false);
   setUpToasts(shell);
   setUpInstaller(shell);
-  setUpScreen(shell);
+  allowMediaPermissions(host);
+  setupScreenShare(shell);
   shell.onMainWindow((window) => attachContextMenu(shell, window));
   installAppMenu(shell, menus);
   shell.onShellLang(() => installAppMenu(shell, menus));
@@ -43,7 +44,7 @@ function setUpModules(shell: Shell): void {
   }
   shell.openMainWindow();
   bundles?.watch();
-  bundles?.startChecks();
+  if (bundles) host.onWillQuit(bundles.startChecks());
   createTray(shell, menus);
   registerTranslateShortcut(shell, translateClipboard);
 }

@@ -147,7 +147,11 @@ it("tries a new client and keeps it once it has drawn itself", async () => {
   // the offer goes back to the installer's client
   publish(1096);
   await first.bundles.check();
-  expect(start().served()).toBe("built in");
+  const back = start();
+  expect(back.served()).toBe("built in");
+  publish(1101);
+  await back.bundles.check();
+  expect(start().served()).toBe("client 1101");
 });
 
 it.each<[string, () => unknown, number | null, string]>([

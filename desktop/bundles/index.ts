@@ -1,10 +1,10 @@
 import { existsSync } from "node:fs";
 import { join, resolve } from "node:path";
 import type { OtaInfo } from "@/platform/host";
-import type { HostWindow } from "../host";
 import type { Shell } from "../shell";
 import { BundleFolder, readBuiltin } from "./disk";
 import { extractInto, fetchArchive, fetchManifest, folderNameOf } from "./download";
+import { countDrawn, SILENT } from "./probe";
 import { type BundleEvent, freshState, nextState, type OtaBundleRef, type Step } from "./state";
 
 /**
@@ -111,8 +111,8 @@ export function createBundles(shell: Shell): Bundles {
     if (!nextState(state, builtin, event, isUsable).isWanted) return void step(event);
 
     const dir = join(folder.path, folderNameOf(manifest));
-    // the same archive under another label: it runs already, and must not be pulled away from under the page
-    const isFree = () => dir !== served()?.dir && dir !== state.previous?.dir;
+    // the same archive under another label: its files are in use, by the page or for the way back
+    const isFree = () => dir !== served()?.dir && !(state.trial && dir === state.previous?.dir);
     const archive = isFree() && (await fetchArchive(shell, manifest));
     if (!archive || !(await extractInto(folder, dir, archive, isFree))) return;
     const { version, build } = manifest;
@@ -165,23 +165,4 @@ export function createBundles(shell: Shell): Bundles {
       return true;
     },
   };
-}
-
-/** What `countDrawn` gives in place of a number. */
-const NO_PAGE = -1;
-const FAILED = -2;
-const SILENT = -3;
-
-/** How much the client has drawn: the error screen lies outside its root, so that it doesn't count. */
-async function countDrawn(window: HostWindow | null, limitMs: number): Promise<number> {
-  if (!window || window.isGone() || window.page().crashed) return NO_PAGE;
-  let timer: NodeJS.Timeout | undefined;
-  const silence = new Promise<number>((resolve) => {
-    timer = setTimeout(() => resolve(SILENT), limitMs);
-  });
-  const answer = window.run('document.getElementById("root")?.childElementCount ?? 0').then(
-    (count) => Number(count),
-    () => FAILED,
-  );
-  return Promise.race([answer, silence]).finally(() => clearTimeout(timer));
 }

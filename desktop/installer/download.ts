@@ -30,20 +30,27 @@ function fileNameOf(name: string): string {
   return /^\.*$/.test(last) ? "velk-update" : last.replace(/[<>:"|?*]/g, "_");
 }
 
+/** A file of the public folder comes from its mirror when it fails there. */
+async function fetchWithMirror(shell: Shell, address: string, file: string): Promise<void> {
+  const href = requireHttps(address);
+  try {
+    await fetchInto(file, href, shell);
+  } catch (error) {
+    const { bucket, mirror } = installerFolders(shell);
+    if (!href.startsWith(bucket)) throw error;
+    shell.logLine("download via mirror", error instanceof Error ? error.message : error);
+    await rm(file, { force: true });
+    await fetchInto(file, requireHttps(mirror + href.slice(bucket.length)), shell);
+  }
+}
+
 /** Gives where the installer lies. */
 export async function downloadInstaller(shell: Shell, address: string, name: string): Promise<string> {
-  const href = requireHttps(address);
   // the temporary folder belongs to all users: in one of our own nobody swaps the file before it is installed
   const folder = await mkdtemp(join(shell.host.folders.temp, "velk-update-"));
   const file = join(folder, fileNameOf(name));
   try {
-    await fetchInto(file, href, shell).catch(async (error) => {
-      const { bucket, mirror } = installerFolders(shell);
-      if (!href.startsWith(bucket)) throw error;
-      shell.logLine("download via mirror", error.message);
-      await rm(file, { force: true });
-      return fetchInto(file, requireHttps(mirror + href.slice(bucket.length)), shell);
-    });
+    await fetchWithMirror(shell, address, file);
   } catch (error) {
     await rm(folder, { recursive: true, force: true });
     throw error;

@@ -6,19 +6,19 @@ import type { InstallUpdateResult, UpdateCheckResult, UpdateDownloadResult } fro
 import type { Shell } from "../shell";
 import { installDeb } from "./deb";
 import { downloadInstaller } from "./download";
-import { canUpdateItself, installKind } from "./kind";
+import { installKind, updaterSupported } from "./kind";
 import { followUpdater } from "./updater";
 
 const CHECK_MS = 60 * 60_000;
 
 export function setUpInstaller(shell: Shell): void {
   const { host, logLine } = shell;
-  const isEnabled = host.isPackaged || Boolean(process.env.VELK_UPDATE_URL);
-  const updater = isEnabled && host.updater ? followUpdater(shell, host.updater) : null;
+  const updaterEnabled = host.isPackaged || Boolean(process.env.VELK_UPDATE_URL);
+  const updater = updaterEnabled && host.updater ? followUpdater(shell, host.updater) : null;
 
   const check = (): Promise<UpdateCheckResult> | UpdateCheckResult => {
     if (!updater) return { ok: false, reason: "dev" };
-    return canUpdateItself(host) ? updater.check() : { ok: false, reason: installKind(host) };
+    return updaterSupported(host) ? updater.check() : { ok: false, reason: installKind(host) };
   };
 
   const install = async (address: unknown, name: unknown): Promise<InstallUpdateResult> => {
@@ -43,7 +43,7 @@ export function setUpInstaller(shell: Shell): void {
   );
   shell.hear("update-apply", "main", () => updater?.install());
 
-  if (!updater || !canUpdateItself(host)) return;
+  if (!updater || !updaterSupported(host)) return;
   const hourly = setInterval(updater.checkQuietly, CHECK_MS);
   host.onWillQuit(() => clearInterval(hourly));
 }

@@ -80,7 +80,7 @@ describe("the program's own updater", () => {
     const named = startInstaller({ isPackaged: false });
     named.updater.error = new Error("offline");
     expect(await named.window.ask("update-check")).toEqual({ ok: false, error: "offline" });
-    expect(named.updater.feed).toBe("http://localhost:1/feed/");
+    expect(named.updater.feed).toBe("");
   });
 
   it("stands by what it downloads, whatever a later check finds or fails at", async () => {

@@ -10,7 +10,7 @@ export function installKind({ platform, executable }: ShellHost): InstallKind {
 }
 
 /** Whether this installation can replace itself. */
-export function canUpdateItself(host: ShellHost): boolean {
+export function updaterSupported(host: ShellHost): boolean {
   const kind = installKind(host);
   // older Debian packages came without the file by which the updater knows them
   if (kind === "deb") return existsSync(join(host.folders.resources, "package-type"));

@@ -11,8 +11,8 @@ const messageOf = (error: unknown): string => (error instanceof Error ? error.me
 
 export function followUpdater(shell: Shell, updater: InstallerUpdater) {
   const { logLine } = shell;
-  const ownFeed = process.env.VELK_UPDATE_URL;
-  let canMoveFeed = !ownFeed;
+  /** A feed that was named has no mirror. */
+  let canMoveFeed = !process.env.VELK_UPDATE_URL;
   let held: Held | null = null;
   /** The newest version that a check found. */
   let found = "";
@@ -47,7 +47,7 @@ export function followUpdater(shell: Shell, updater: InstallerUpdater) {
   };
 
   /** Both feeds hold the same files; once moved, it stays with the mirror. */
-  const moveFeed = (): boolean => {
+  const switchFeedToMirror = (): boolean => {
     if (!canMoveFeed) return false;
     canMoveFeed = false;
     logLine("updater feed → mirror");
@@ -60,7 +60,7 @@ export function followUpdater(shell: Shell, updater: InstallerUpdater) {
     requests += 1;
     try {
       return await act().catch((error) => {
-        if (!moveFeed()) throw error;
+        if (!switchFeedToMirror()) throw error;
         return again();
       });
     } finally {
@@ -68,7 +68,6 @@ export function followUpdater(shell: Shell, updater: InstallerUpdater) {
     }
   };
 
-  if (ownFeed) updater.setFeed(ownFeed);
   updater.onEvent(onEvent);
 
   return {

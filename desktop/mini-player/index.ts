@@ -135,6 +135,12 @@ export function setUpMiniPlayer(shell: Shell): { menuItem: () => MenuEntry } {
     shell.redrawTray();
   }
 
+  const relabel = () => {
+    rebuild();
+    close();
+    sync();
+  };
+
   shell.hear("player-state", "main", (_window, message) => update(message));
   shell.hear("player-widget", "main", (_window, isTicked) => switchTo(isTicked === true));
   shell.answer("player-widget-enabled", "main", isOn);
@@ -145,11 +151,7 @@ export function setUpMiniPlayer(shell: Shell): { menuItem: () => MenuEntry } {
     window.on("closed", fallSilent);
     window.on("pageGone", fallSilent);
   });
-  shell.onShellLang(() => {
-    rebuild();
-    close();
-    sync();
-  });
+  shell.onShellLang(relabel);
   // not earlier: the system's language isn't known before
   if (host.platform === "darwin") void host.whenReady().then(() => host.setDockMenu(dockMenu()));
   return { menuItem };

@@ -33,18 +33,18 @@ interface Request {
   offered?: Set<string>;
 }
 
-function allowMedia(host: ShellHost): void {
+export function allowMediaPermissions(host: ShellHost): void {
   const toClient = [...GRANTED_TO_CLIENT, ...(host.isPackaged ? [] : GRANTED_IN_DEVELOPMENT)];
   host.setPermissions(
     (permission, isClient) => GRANTED.includes(permission) || (isClient && toClient.includes(permission)),
   );
 }
 
-export function setUpScreen(shell: Shell): void {
+export function setupScreenShare(shell: Shell): void {
   const { host, logLine } = shell;
   let waiting: Request | null = null;
 
-  const answer = (request: Request, choice: CaptureChoice | null) => {
+  const answerScreen = (request: Request, choice: CaptureChoice | null) => {
     if (waiting === request) waiting = null;
     try {
       request.answer(choice);
@@ -64,18 +64,17 @@ export function setUpScreen(shell: Shell): void {
         screen: source.id.startsWith("screen:"),
       }));
       const options: ScreenPickOptions = { audio: request.wantsSound && canShareSound(host) };
-      if (!shell.mainWindow()) return answer(request, null);
+      if (!shell.mainWindow()) return answerScreen(request, null);
       shell.tellClient("screen-pick", list, options);
     } catch (error) {
       if (waiting !== request) return;
       logLine("screen sources failed", error instanceof Error ? error.message : error);
-      answer(request, null);
+      answerScreen(request, null);
     }
   };
 
-  allowMedia(host);
   host.onCapture(({ wantsSound }, reply) => {
-    if (waiting) answer(waiting, null);
+    if (waiting) answerScreen(waiting, null);
     waiting = { wantsSound, answer: reply };
     void offer(waiting);
   });
@@ -84,7 +83,7 @@ export function setUpScreen(shell: Shell): void {
     if (!waiting?.offered) return;
     const isOffered = typeof id === "string" && waiting.offered.has(id);
     const hasSound = withSound === true && waiting.wantsSound && canShareSound(host);
-    answer(waiting, isOffered ? { sourceId: id, withSound: hasSound } : null);
+    answerScreen(waiting, isOffered ? { sourceId: id, withSound: hasSound } : null);
   });
   shell.answer("screen-access", "main", () => (host.platform === "darwin" ? host.screenAccess() : "granted"));
   shell.hear("open-screen-settings", "main", () => {

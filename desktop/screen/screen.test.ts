@@ -1,7 +1,7 @@
 import { describe, expect, it } from "vitest";
 import type { CaptureSource } from "../host";
 import { startTestShell, TestHost } from "../test-host";
-import { setUpScreen } from ".";
+import { allowMediaPermissions, setupScreenShare } from ".";
 
 const SOURCES: CaptureSource[] = [
   { id: "screen:0", name: "Экран 1", thumb: "data:image/png;base64,AA", icon: null },
@@ -11,7 +11,7 @@ const SOURCES: CaptureSource[] = [
 function startScreen(host = new TestHost()) {
   host.sources = SOURCES;
   const started = startTestShell(host);
-  setUpScreen(started.shell);
+  setupScreenShare(started.shell);
   return started;
 }
 const settled = () => new Promise((done) => setImmediate(done));
@@ -91,6 +91,7 @@ it.each([
   ["usb", false, false],
   ["openExternal", false, false],
 ])("the permission %s goes to the client: %j, to frames of others: %j", (permission, client, frames) => {
-  const { host } = startScreen();
+  const host = new TestHost();
+  allowMediaPermissions(host);
   expect([host.isGranted(permission, true), host.isGranted(permission, false)]).toEqual([client, frames]);
 });
