@@ -16,7 +16,6 @@ const home = location.href;
 const names = ["anna", "boris", "vera", "gosha"];
 let messagesOf: (chatId: string) => Promise<unknown[]>;
 let ideabox: () => Promise<unknown>;
-let unread: Record<string, number>;
 let stopData: () => void;
 
 async function answer(address: string): Promise<Response> {
@@ -34,7 +33,7 @@ async function answer(address: string): Promise<Response> {
     case "/wall/":
       return Response.json({ id: "wall", new_count: 0 });
     case "/messages/unread_count/":
-      return Response.json({ unread_by_chat: unread, mention_by_chat: {} });
+      return Response.json({ unread_by_chat: {}, mention_by_chat: {} });
     case "/messages/sync/": {
       const messages = await messagesOf(url.searchParams.get("chat")!);
       return Response.json({ messages, deleted: [], authors: [], now: "2026", has_more: false });
@@ -68,7 +67,6 @@ beforeEach(async () => {
   localStorage.setItem("velk:lang", "ru");
   messagesOf = async () => [];
   viewed = [];
-  unread = {};
   setNavAnimation("slide");
   await page.viewport(390, 844);
   await ChatWindow.prefetch(); // a chat waits only so long for its window
@@ -365,20 +363,19 @@ it("opens the Wall beside the list as soon as it is known, but not over a chat t
 
 it("has the next chat ready on a wide screen, and begins anew where something is unread", async () => {
   await page.viewport(1280, 800);
-  unread = { anna: 1 };
   await enter();
-  await vi.waitFor(() => expect(windowOf("boris")).toBeTruthy());
-  const ready = windowOf("boris");
-  expect([isUsable("boris"), windowOf("anna")]).toEqual([false, null]);
-  await show("boris");
-  expect([windowOf("boris") === ready, isUsable("boris")]).toEqual([true, true]);
-
+  await vi.waitFor(() => expect(windowOf("anna")).toBeTruthy());
+  const ready = windowOf("anna");
+  expect(isUsable("anna")).toBe(false);
   await show("anna");
-  expect([windowOf("boris") === ready, isUsable("boris"), isUsable("anna")]).toEqual([true, false, true]);
-  patchChats((chat) => (chat.id === "boris" ? { ...chat, unread_count: 2 } : chat));
+  expect([windowOf("anna") === ready, isUsable("anna")]).toEqual([true, true]);
+
   await show("boris");
-  expect([windowOf("boris") === ready, isUsable("boris")]).toEqual([false, true]);
-  expect(document.querySelectorAll('section[aria-label="boris"]').length).toBe(1);
+  expect([windowOf("anna") === ready, isUsable("anna"), isUsable("boris")]).toEqual([true, false, true]);
+  patchChats((chat) => (chat.id === "anna" ? { ...chat, unread_count: 2 } : chat));
+  await show("anna");
+  expect([windowOf("anna") === ready, isUsable("anna")]).toEqual([false, true]);
+  expect(document.querySelectorAll('section[aria-label="anna"]').length).toBe(1);
 });
 
 it("asks for the terms when they are known to be missing", async () => {

@@ -2,7 +2,16 @@ import { after, Cleanup, listen } from "@/platform/cleanup";
 import { whenIdle } from "@/platform/idle";
 import { createStore, type Readable } from "@/platform/store";
 import type { Chat } from "@/server/api/records";
-import { chatList, findChat, openChat, pressedChat, savedChat, unreadOf, wallState } from "@/stores/chats";
+import {
+  chatList,
+  findChat,
+  isFirstLoadOver,
+  openChat,
+  pressedChat,
+  savedChat,
+  unreadOf,
+  wallState,
+} from "@/stores/chats";
 import { conversationOf, loaderOf } from "@/stores/conversation";
 import { isWindowThere } from "./Conversation";
 import { isFeed, kindOf, recordOf } from "./titles";
@@ -35,7 +44,8 @@ export class StandingWindows {
     const cleanup = new Cleanup();
     cleanup.add(openChat.subscribe(this.#follow));
     cleanup.add(pressedChat.subscribe(this.#press));
-    for (const store of [openChat, isWindowThere]) cleanup.add(store.subscribe(this.#prepareSoon));
+    for (const store of [openChat, isWindowThere, isFirstLoadOver])
+      cleanup.add(store.subscribe(this.#prepareSoon));
     cleanup.add(chatList.subscribe(this.#check));
     cleanup.add(
       listen(window, "pointermove", () => this.#hasListChanged && this.#prepareSoon(), { passive: true }),
@@ -87,6 +97,8 @@ export class StandingWindows {
   };
 
   #prepare(): void {
+    // before, nobody knows what is unread
+    if (!isFirstLoadOver.get()) return;
     this.#hasListChanged = false;
     const next = findNext(chatList.get(), this.#openId);
     this.#keep(({ open: { id } }) => id === this.#openId || id === next?.id);
