@@ -1,0 +1,60 @@
+import { type AudioLevels, GroupEngine, type PeerMedia } from "../group";
+import type { LinkEvents } from "../link/CallLink";
+import { nativeCallBridge } from "./bridge";
+import type { NativeLink } from "./NativeLink";
+import { NativeMedia } from "./NativeMedia";
+
+/** What the call's screen shows of a group's call whose films the phone draws by itself, under the page. */
+export interface NativeGroupCallMedia {
+  native: true;
+  localVideo: null;
+  localOn: boolean;
+  front: boolean;
+  canFlip: boolean;
+  peers: Record<string, PeerMedia>;
+}
+
+/** Calls of many that the phone's plugin carries. */
+export class NativeGroupCall extends GroupEngine<NativeMedia, NativeLink, NativeGroupCallMedia> {
+  getMedia(): NativeGroupCallMedia {
+    const { isCameraOn: localOn, front, canFlip } = this.devices;
+    return { native: true, localVideo: null, localOn, front, canFlip, peers: this.peerMedia() };
+  }
+
+  getAudioLevels = async (): Promise<AudioLevels> => {
+    const { peers = {}, local = 0 } = await nativeCallBridge.audioLevels();
+    return { peers, local: this.isMuted() ? 0 : local };
+  };
+
+  linkDown = (): boolean => this.devices.isAnyLinkDown();
+  setPeerVolume = (peerId: string, volume: number): void => this.devices.setPeerVolume(peerId, volume);
+
+  async setVideo(isOn: boolean): Promise<void> {
+    if (this.getState() === "idle") return; // the press came as the call ended
+    await this.devices.setVideo(isOn);
+    this.tellMedia();
+  }
+
+  async flipCamera(): Promise<void> {
+    await this.devices.flipCamera();
+    this.emitMedia();
+  }
+
+  protected newDevices(): NativeMedia {
+    return new NativeMedia(this.options.iceServers);
+  }
+
+  protected newLink(peerId: string, events: LinkEvents): NativeLink {
+    return this.devices.link(peerId, events);
+  }
+
+  /** Computers open a channel for their screen only to apps that say they can draw one. */
+  protected ownFlags() {
+    const { isCameraOn, receives } = this.devices;
+    return {
+      video: isCameraOn,
+      ...(receives.screen && { rx_screen: true, app: true }),
+      ...(receives.screenAudio && { rx_screen_audio: true }),
+    };
+  }
+}

@@ -1,0 +1,3 @@
+export { nativeCallBridge } from "./bridge";
+export { type NativeCallMedia, NativeCallService } from "./NativeCallService";
+export { NativeGroupCall, type NativeGroupCallMedia } from "./NativeGroupCall";
