@@ -1,6 +1,7 @@
 import { findChromium } from "../scripts/chromium.mjs";
 import { FAKE_DEVICES, watchDevices } from "./devices";
 import { expect, openChat, type Person, test } from "./fixtures";
+import { playPhoneHost } from "./phone-host";
 
 test.use({
   state: "sample",
@@ -56,5 +57,41 @@ test("a call of two takes in a third, with cameras, and goes on when one leaves"
   for (const person of [boris, lena]) await expect(callOf(person)).toContainText("участников: 2");
   await press(boris, "Завершить");
   await expect(callOf(lena)).toHaveCount(0);
+  for (const person of people) await expect.poll(() => openDevices(person)).toBe(0);
+});
+
+test("a phone app talks with a browser, films it, and takes in a third", async ({ open, openApp }) => {
+  const [anna, boris, lena] = await Promise.all([
+    openApp("anna", playPhoneHost),
+    open("boris"),
+    open("lena"),
+  ]);
+  const people = [anna, boris, lena];
+  await Promise.all(people.map(watch));
+  await openChat(boris, "Анна");
+  await boris.page.getByRole("button", { name: "Позвонить" }).click();
+  await press(anna, "Принять");
+  for (const person of [anna, boris]) await expect(callOf(person)).toContainText(/\d\d:\d\d/);
+
+  await press(anna, "Включить камеру");
+  await press(boris, "Включить камеру");
+  await expect(callOf(boris).locator("video")).toHaveCount(2);
+  // the phone draws both films where the page leaves room for them
+  const drawn = () =>
+    anna.page.evaluate(() => [drawnFilms.remotes.map(({ peerId }) => peerId), drawnFilms.local !== null]);
+  await expect.poll(drawn).toEqual([[boris.id], true]);
+
+  await press(anna, "Добавить участника");
+  const sheet = anna.page.getByRole("dialog", { name: "Добавить в звонок" });
+  await sheet.getByRole("searchbox").fill("лена");
+  await sheet.getByRole("button", { name: "Лена" }).click();
+  await sheet.getByRole("button", { name: "Позвать (1)" }).click();
+  await press(lena, "Принять");
+  for (const person of people) await expect(callOf(person)).toContainText("участников: 3");
+  await expect(callOf(lena).locator("video")).toHaveCount(2);
+
+  await press(anna, "Завершить");
+  for (const person of [boris, lena]) await expect(callOf(person)).toContainText("участников: 2");
+  await press(lena, "Завершить");
   for (const person of people) await expect.poll(() => openDevices(person)).toBe(0);
 });

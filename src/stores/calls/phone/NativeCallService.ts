@@ -1,12 +1,12 @@
 import type { LinkEvents } from "../link/CallLink";
 import { PairEngine, type RunningCall } from "../pair";
+import { ONLY_IN_PAGES, type OnlyInPages } from "./missing";
 import type { NativeLink } from "./NativeLink";
 import { NativeMedia } from "./NativeMedia";
 
 /** What the call's screen shows of a call of two whose films the phone draws by itself, under the page. */
-export interface NativeCallMedia {
+export interface NativeCallMedia extends OnlyInPages {
   native: true;
-  localVideo: null;
   localOn: boolean;
   remoteVideo: boolean;
   peerCanVideo: boolean;
@@ -16,6 +16,8 @@ export interface NativeCallMedia {
   noiseSuppression: true;
   canNoise: false;
   peerObs: boolean;
+  remoteScreen: null;
+  remoteScreenAudio: null;
   remoteScreenOn: boolean;
   peerNoMic: boolean;
 }
@@ -27,8 +29,8 @@ export class NativeCallService extends PairEngine<NativeMedia, NativeLink, Nativ
   getMedia(): NativeCallMedia {
     const { devices, link, peer } = this;
     return {
+      ...ONLY_IN_PAGES,
       native: true,
-      localVideo: null,
       localOn: devices.isCameraOn,
       remoteVideo: peer.video === true,
       peerCanVideo: link?.canPeerVideo ?? false,
@@ -38,6 +40,8 @@ export class NativeCallService extends PairEngine<NativeMedia, NativeLink, Nativ
       noiseSuppression: true,
       canNoise: false,
       peerObs: peer.obs === true,
+      remoteScreen: null,
+      remoteScreenAudio: null,
       remoteScreenOn: peer.screen === true,
       peerNoMic: peer.nomic === true,
     };

@@ -1,13 +1,13 @@
 import { type AudioLevels, GroupEngine, type PeerMedia } from "../group";
 import type { LinkEvents } from "../link/CallLink";
 import { nativeCallBridge } from "./bridge";
+import { ONLY_IN_PAGES, type OnlyInPages } from "./missing";
 import type { NativeLink } from "./NativeLink";
 import { NativeMedia } from "./NativeMedia";
 
 /** What the call's screen shows of a group's call whose films the phone draws by itself, under the page. */
-export interface NativeGroupCallMedia {
+export interface NativeGroupCallMedia extends OnlyInPages {
   native: true;
-  localVideo: null;
   localOn: boolean;
   front: boolean;
   canFlip: boolean;
@@ -18,7 +18,7 @@ export interface NativeGroupCallMedia {
 export class NativeGroupCall extends GroupEngine<NativeMedia, NativeLink, NativeGroupCallMedia> {
   getMedia(): NativeGroupCallMedia {
     const { isCameraOn: localOn, front, canFlip } = this.devices;
-    return { native: true, localVideo: null, localOn, front, canFlip, peers: this.peerMedia() };
+    return { ...ONLY_IN_PAGES, native: true, localOn, front, canFlip, peers: this.peerMedia() };
   }
 
   getAudioLevels = async (): Promise<AudioLevels> => {

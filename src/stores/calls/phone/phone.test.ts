@@ -164,6 +164,24 @@ it("is called: the peer's offer makes the plugin's own, but only once the call i
   pair.dispose();
 });
 
+it("repeats an offer that got lost, with its ways, until there is an answer", async () => {
+  const { pair, hear, words } = takePhone();
+  await pair.startOutgoingCall("anna", "chat");
+  await hear("call_accept");
+  words();
+  vi.useFakeTimers();
+  say("sdp", { peerId: "anna", type: "offer", sdp: VIDEO });
+  say("iceCandidate", { peerId: "anna", candidate: "candidate:1 typ host" });
+  const offered = ["webrtc_offer", "webrtc_ice_candidate"];
+  expect(words()).toEqual(offered);
+  vi.advanceTimersByTime(8000);
+  vi.useRealTimers();
+  expect(words()).toEqual([...offered, ...offered]);
+  await hear("webrtc_answer", { answer });
+  expect(asked.at(-1)).toBe("setRemoteDescription anna answer");
+  pair.dispose();
+});
+
 it("gives its camera up when the other side can't take video", async () => {
   const phone = takePhone();
   await phone.pair.startOutgoingCall("anna", "chat");
