@@ -7,7 +7,8 @@ import { acceptCall, type CallPerson, rejectCall, setCallVolume, useCalls } from
 import { useSoftStyle } from "@/stores/theme";
 import { CallBanners } from "./banners";
 import { CallKey, ControlRow, keyIcon } from "./ControlRow";
-import { type Films, FilmView, useFilms } from "./films";
+import { FilmView } from "./FilmView";
+import { type Films, filmsOf } from "./films";
 import { CallStatus, usePhase } from "./phase";
 import { TopKeys } from "./TopKeys";
 
@@ -67,7 +68,7 @@ interface SingleLayoutProps {
 export function SingleLayout({ person, title, onAdd }: SingleLayoutProps) {
   const t = useT();
   const { isGroup, state } = usePhase();
-  const films = useFilms();
+  const films = filmsOf(useCalls(({ pair }) => pair));
   const peerNoMic = useCalls(({ pair }) => pair.media?.peerNoMic);
   const quality = useCalls((calls) => calls.quality);
   const film = isGroup ? null : films.main;

@@ -105,7 +105,8 @@ export class Participant<Link extends CallLink> {
 
   /** Screens get their channels once somebody says that they can receive one; of two, one side alone opens them. */
   openScreenChannels = (isOurs: boolean): Promise<void> =>
-    this.#run("screen channel", async (link) => {
+    // not shown
+    this.#run("канал демонстрации не завёлся", async (link) => {
       const { rxScreen, rxScreenAudio, app } = this.media;
       if (rxScreen && (isOurs || app)) await link.openScreen?.(rxScreenAudio === true);
     });

@@ -154,7 +154,7 @@ function explainCamera({ name }: Error): void {
 
 /** Whoever looks at the phone doesn't hold it to the ear. */
 async function speakAloud(): Promise<void> {
-  if (!isPhoneApp() || callsState.get().speaker) return;
+  if (callsState.get().speaker) return;
   const answer = await voipBridge.setSpeaker(true, true);
   patchCalls({ speaker: answer?.enabled ?? true });
 }

@@ -1,5 +1,6 @@
 /** The phone's own call screen: it rings while the client sleeps, and has keys of its own. */
 import { Cleanup } from "@/platform/cleanup";
+import { raise } from "@/platform/events";
 import type { SystemCall } from "@/platform/host";
 import { translate } from "@/platform/i18n";
 import { api } from "@/server/api";
@@ -27,6 +28,7 @@ async function takeAnswered(session: CallSession, call: SystemCall): Promise<voi
   session.socket.reconnectNow();
   await session.socket.waitOpen(WAKE_MS);
   if (session.isOver) return;
+  raise("velk:call-taken");
   const info = infoOf(call);
   const chat = findChat(call.chatId);
   if (call.group === "1" || call.group === true || (chat && isGroup(chat))) {

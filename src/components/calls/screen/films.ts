@@ -1,5 +1,5 @@
-import { FilmHole, type HoleProps, StreamVideo } from "@/components/calls/stage";
-import { type CallsState, useCalls } from "@/stores/calls";
+import type { HoleProps } from "@/components/calls/stage";
+import type { CallsState } from "@/stores/calls";
 
 /** A film that the page plays, or one that the phone draws in a hole of the page. */
 export interface Film {
@@ -36,12 +36,3 @@ export function filmsOf({ media, peer, remoteStream }: CallsState["pair"]): Film
   const own: Film | null = media.localVideo && { stream: media.localVideo, isMirrored: media.front };
   return { main: screen ?? remote, previews: [screen && remote, own].filter((film) => film !== null) };
 }
-
-export const useFilms = (): Films => filmsOf(useCalls(({ pair }) => pair));
-
-export const FilmView = ({ film }: { film: Film }) =>
-  film.stream ? (
-    <StreamVideo stream={film.stream} isWhole={film.isWhole} isMirrored={film.isMirrored} />
-  ) : (
-    <FilmHole {...film.hole} />
-  );
