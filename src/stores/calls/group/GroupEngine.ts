@@ -137,6 +137,7 @@ export abstract class GroupEngine<Devices extends CallDevices, Link extends Call
     this.#add(peerId, link).patch({
       video: peer.video === true,
       screen: peer.screen === true,
+      obs: peer.obs === true,
       canVideo: link.canPeerVideo,
       known: link.isPeerKnown,
       connected: true,

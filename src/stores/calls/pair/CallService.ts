@@ -86,12 +86,13 @@ export class CallService extends PairEngine<OwnMedia, MediaLink, CallMedia> {
     };
   }
 
-  /** The own screen stays behind: a group sees it only when it is shown anew. */
+  /** Screens stay behind, theirs as well as the own: a group sees one only when it is shown anew. */
   override detach(): DetachedCall | null {
     const running = super.detach();
-    running?.devices.closeScreen();
-    void running?.link.showScreen(null);
-    return running;
+    if (!running) return null;
+    running.devices.closeScreen();
+    void running.link.showScreen(null);
+    return { ...running, peer: { ...running.peer, screen: false } };
   }
 
   // --- own media
