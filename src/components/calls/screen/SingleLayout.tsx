@@ -103,6 +103,9 @@ export function SingleLayout({ person, title, onAdd }: SingleLayoutProps) {
           className={classes(
             "flex min-h-full flex-col gap-3 px-5 py-4",
             film ? "items-start" : "items-center justify-center text-center",
+            // the soft look keeps the upper third of the window free, and some room above the keys
+            isSoft && "justify-start pt-[calc(35dvh-var(--sat)-64px)]",
+            isSoft && (isRinging ? "pb-[max(1rem,calc(27dvh-100px))]" : "pb-[max(1rem,calc(17dvh-100px))]"),
           )}
         >
           {!film && <CallFace person={person} className="size-32" />}

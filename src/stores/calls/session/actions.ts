@@ -1,6 +1,6 @@
 /** What people do with the one call, whichever engine has it. */
 import { raise } from "@/platform/events";
-import { desktopBridge, isPhoneApp } from "@/platform/host";
+import { desktopBridge } from "@/platform/host";
 import { translate } from "@/platform/i18n";
 import { navigate } from "@/platform/links";
 import { toast } from "@/platform/toast";
@@ -140,7 +140,7 @@ const CAMERA_TEXTS: Record<string, string> = {
 };
 
 function explainCamera({ name }: Error): void {
-  if (name !== "NotAllowedError" || !isPhoneApp()) {
+  if (name !== "NotAllowedError" || !session?.engines.phone) {
     toast.error(translate(CAMERA_TEXTS[name] ?? "Не удалось включить камеру"));
     return;
   }
