@@ -81,19 +81,14 @@ export class GroupCall extends GroupEngine<OwnMedia, MediaLink, GroupCallMedia> 
 
   // --- own media
 
-  async setVideo(isOn: boolean): Promise<void> {
+  protected async switchCamera(isOn: boolean): Promise<void> {
     const { devices } = this;
-    if (this.getState() === "idle") return; // the press came as the call ended
     if (isOn) await devices.openCamera();
     else devices.closeCamera();
     await this.#showCamera(devices.cameraTrack());
-    this.tellMedia();
   }
 
-  async flipCamera(): Promise<void> {
-    await this.devices.flipCamera(this.#showCamera);
-    this.emitMedia();
-  }
+  protected turnCamera = (): Promise<void> => this.devices.flipCamera(this.#showCamera);
 
   async setScreen(isOn: boolean): Promise<void> {
     const { devices } = this;
@@ -107,7 +102,7 @@ export class GroupCall extends GroupEngine<OwnMedia, MediaLink, GroupCallMedia> 
   setBroadcasting(isOn: boolean): void {
     if (isOn === this.devices.isBroadcasting) return;
     this.devices.isBroadcasting = isOn;
-    this.broadcastMedia();
+    this.sendMedia();
   }
 
   setAutotune = (isOn: boolean): Promise<void> => this.devices.setAutotune(isOn);

@@ -1,18 +1,10 @@
 import { after, Cleanup } from "@/platform/cleanup";
-import { translate } from "@/platform/i18n";
-import { appLog } from "@/platform/log";
 import { storedDeviceId } from "../capture";
-import { type CallDevices, CallIsOver, type CallLink, type LinkEvents } from "../link/CallLink";
+import { CallEngine, type EngineOptions } from "../link/CallEngine";
+import type { CallDevices, CallLink, LinkEvents } from "../link/CallLink";
 import type { RunningCall } from "../pair";
 import { patience } from "../patience";
-import type { IceServer } from "../quality";
-import {
-  type IncomingCallInfo,
-  makeCallId,
-  type SignalData,
-  type SignalSink,
-  type SignalType,
-} from "../signals";
+import { type IncomingCallInfo, makeCallId, type SignalData, type SignalType } from "../signals";
 import type { AudioLevels } from "./levels";
 import { Participant, type PeerMedia } from "./Participant";
 import {
@@ -25,17 +17,11 @@ import {
   speaksFirst,
 } from "./rules";
 
-export interface GroupOptions<Media> {
-  wsService: SignalSink;
-  userId: string;
-  /** Refilled in place when better ones are known. */
-  iceServers: IceServer[];
+export interface GroupOptions<Media> extends EngineOptions<Media> {
   onStateChange: (state: GroupState) => void;
   onIncoming: (info: IncomingCallInfo) => void;
   /** Everybody else who takes part. */
   onPeers: (userIds: string[]) => void;
-  onMedia: (media: Media) => void;
-  onError: (text: string) => void;
 }
 
 /** So long after a link has broken it is made anew, while its person is still there. */
@@ -45,37 +31,34 @@ const RENEW_AFTER_MS = [1000, 5000, 15_000];
  * Calls of many, whoever carries them: everybody has a link to everybody, and of two the lower id speaks first. What a
  * signal means is decided in `rules`.
  */
-export abstract class GroupEngine<Devices extends CallDevices, Link extends CallLink, Media> {
-  protected devices: Devices;
+export abstract class GroupEngine<
+  Devices extends CallDevices,
+  Link extends CallLink,
+  Media,
+> extends CallEngine<Devices, Media> {
   protected readonly people = new Map<string, Participant<Link>>();
   #talk: GroupTalk = NO_TALK;
   readonly #renewals = new Map<string, Cleanup>();
-  #isPreparing = false;
   #stopRinging = () => {};
   /** Runs while there is no link to anybody. */
   #stopWaiting: (() => void) | null = null;
 
-  constructor(protected readonly options: GroupOptions<Media>) {
-    this.devices = this.newDevices();
+  constructor(protected override readonly options: GroupOptions<Media>) {
+    super(options);
   }
 
-  protected abstract newDevices(): Devices;
   protected abstract newLink(peerId: string, events: LinkEvents): Link;
   /** The devices of a call of two go on here. */
   protected takeDevices(devices: Devices): void {
     this.devices = devices;
   }
-  /** What this side gives and receives, for the others. */
-  protected abstract ownFlags(): Record<string, unknown>;
   /** Somebody's voice, camera or screen has changed. */
   protected hearLinks(_what: "streams" | "screens"): void {}
-  abstract getMedia(): Media;
   abstract getAudioLevels(): Promise<AudioLevels>;
 
   getState = (): GroupState => this.#talk.state;
   getCallId = (): string | null => this.#talk.callId;
   getPeers = (): string[] => [...this.people.keys()];
-  isMuted = (): boolean => this.devices.isMuted();
 
   protected peerMedia = (): Record<string, PeerMedia> =>
     Object.fromEntries([...this.people.values()].map((person) => [person.id, person.media]));
@@ -83,7 +66,7 @@ export abstract class GroupEngine<Devices extends CallDevices, Link extends Call
   // --- beginning and ending
 
   async start(chatId: string): Promise<void> {
-    if (this.#talk.state !== "idle" || !(await this.#prepare("idle"))) return;
+    if (this.#talk.state !== "idle" || !(await this.prepare())) return;
     this.#setTalk({ ...NO_TALK, state: "outgoing", callId: makeCallId(), chatId });
     this.#send("call_invite", { call_type: "audio" });
   }
@@ -95,16 +78,13 @@ export abstract class GroupEngine<Devices extends CallDevices, Link extends Call
     this.options.onIncoming(info);
   }
 
-  /** An own call waits for the microphone, and nobody has heard of it yet. */
-  isAttempting = (): boolean => this.#isPreparing && this.#talk.state === "idle";
-
   /** Somebody calls meanwhile: the own call isn't made. */
   giveUpAttempt(): void {
     if (this.isAttempting()) this.#cleanUp();
   }
 
   async accept(): Promise<void> {
-    if (this.#talk.state !== "incoming" || !(await this.#prepare("incoming"))) return;
+    if (this.#talk.state !== "incoming" || !(await this.prepare())) return;
     // a list without anybody then says that the call was over
     this.#setTalk({ ...this.#talk, state: "active", hadCompany: true });
     this.#send("call_accept", { device_id: storedDeviceId() });
@@ -293,12 +273,11 @@ export abstract class GroupEngine<Devices extends CallDevices, Link extends Call
 
   toggleMute(): boolean {
     const isMuted = this.devices.toggleMute();
-    this.broadcastMedia();
+    this.sendMedia();
     return isMuted;
   }
 
-  /** Also whenever the socket opens anew, so that the server knows who is still there. */
-  broadcastMedia(): void {
+  sendMedia(): void {
     for (const id of this.getPeers()) this.#sendMediaTo(id);
   }
 
@@ -306,13 +285,6 @@ export abstract class GroupEngine<Devices extends CallDevices, Link extends Call
     if (!this.#talk.callId) return;
     this.#send("webrtc_media", { to_user_id: id, audio: !this.isMuted(), ...this.ownFlags() });
   }
-
-  protected tellMedia(): void {
-    this.broadcastMedia();
-    this.emitMedia();
-  }
-
-  protected emitMedia = (): void => this.options.onMedia(this.getMedia());
 
   /** Whoever has a link is shown, too: they hear everything. */
   #tellPeers = (): void => this.options.onPeers([...new Set([...this.#talk.roster, ...this.people.keys()])]);
@@ -324,23 +296,8 @@ export abstract class GroupEngine<Devices extends CallDevices, Link extends Call
 
   // --- the call itself
 
-  /** Opens the microphone; false when the call is another one, or over, by the time it is there. */
-  async #prepare(expected: GroupState): Promise<boolean> {
-    const { devices } = this;
-    if (this.#isPreparing) return false;
-    this.#isPreparing = true;
-    try {
-      await devices.openVoice();
-      return devices === this.devices && this.#talk.state === expected;
-    } catch (error) {
-      if (error instanceof CallIsOver || devices !== this.devices) return false;
-      appLog.error(`❌ [GroupCall] Ошибка при звонке: ${error}`);
-      this.options.onError(translate("Не удалось получить доступ к микрофону"));
-      this.leave();
-      return false;
-    } finally {
-      if (devices === this.devices) this.#isPreparing = false;
-    }
+  protected fail(): void {
+    this.leave();
   }
 
   #setTalk(talk: GroupTalk): void {
@@ -363,7 +320,6 @@ export abstract class GroupEngine<Devices extends CallDevices, Link extends Call
     }
     devices.end();
     this.devices = this.newDevices();
-    this.#isPreparing = false;
     this.hearLinks("streams");
     this.hearLinks("screens");
     this.#tellPeers();

@@ -97,9 +97,8 @@ export class CallService extends PairEngine<OwnMedia, MediaLink, CallMedia> {
 
   // --- own media
 
-  async setVideo(isOn: boolean): Promise<void> {
+  protected async switchCamera(isOn: boolean): Promise<void> {
     const { devices } = this;
-    if (this.getState() === "idle") return; // the press came as the call ended
     if (isOn) {
       await devices.openCamera();
       if (devices !== this.devices) return; // it has become a group's call
@@ -108,13 +107,10 @@ export class CallService extends PairEngine<OwnMedia, MediaLink, CallMedia> {
       await this.link?.showCamera(null).catch(() => {});
       devices.closeCamera();
     }
-    this.tellMedia();
   }
 
-  async flipCamera(): Promise<void> {
-    if (!this.link?.camera) return;
-    await this.devices.flipCamera(this.link.showCamera);
-    this.emitMedia();
+  protected async turnCamera(): Promise<void> {
+    if (this.link?.camera) await this.devices.flipCamera(this.link.showCamera);
   }
 
   async setScreen(isOn: boolean): Promise<void> {

@@ -2,31 +2,18 @@ import { after } from "@/platform/cleanup";
 import { translate } from "@/platform/i18n";
 import { appLog } from "@/platform/log";
 import { storedDeviceId } from "../capture";
-import { type CallDevices, CallIsOver, type CallLink, type LinkEvents } from "../link/CallLink";
+import { CallEngine, type EngineOptions } from "../link/CallEngine";
+import type { CallDevices, CallLink, LinkEvents } from "../link/CallLink";
 import { UntilAnswered } from "../link/UntilAnswered";
 import { patience } from "../patience";
-import type { IceServer } from "../quality";
-import {
-  type IncomingCallInfo,
-  makeCallId,
-  type SignalData,
-  type SignalSink,
-  type SignalType,
-} from "../signals";
+import { type IncomingCallInfo, makeCallId, type SignalData, type SignalType } from "../signals";
 import { LinkWatch } from "./LinkWatch";
 import { type CallState, hearSignal, NO_CALL, type Order, type PairCall, ringing } from "./rules";
 
-export interface PairOptions<Media> {
-  wsService: SignalSink;
-  userId: string;
-  /** Refilled in place when better ones are known. */
-  iceServers: IceServer[];
+export interface PairOptions<Media> extends EngineOptions<Media> {
   onStateChange: (state: CallState) => void;
   onIncomingCall: (info: IncomingCallInfo) => void;
   onCallEnded: (reason: string) => void;
-  /** A text for people. */
-  onError: (text: string) => void;
-  onMedia: (media: Media) => void;
 }
 
 /** A running call on its way into the group engine: nothing of it stops. */
@@ -40,26 +27,24 @@ export interface RunningCall<Devices, Link> {
   peer: SignalData;
 }
 
-/**
- * Calls of two, whoever carries them. What a signal means is decided in `rules`; here it is carried out. Every call has
- * devices of its own, so that nothing which arrives late can reach the next one.
- */
-export abstract class PairEngine<Devices extends CallDevices, Link extends CallLink, Media> {
-  protected devices: Devices;
+/** Calls of two, whoever carries them. What a signal means is decided in `rules`; here it is carried out. */
+export abstract class PairEngine<
+  Devices extends CallDevices,
+  Link extends CallLink,
+  Media,
+> extends CallEngine<Devices, Media> {
   protected link: Link | null = null;
   /** What the peer gives, in their own words. */
   protected peer: SignalData = {};
   protected readonly watch: LinkWatch;
   #call: PairCall = NO_CALL;
   #stopRinging = () => {};
-  /** Whose microphone is being opened: a second press waits for nothing of its own. */
-  #isPreparing: Devices | null = null;
   /** One description after another: the network may bring the same one twice. */
   #descriptions: Promise<void> = Promise.resolve();
   readonly #words = new UntilAnswered((word, fields) => this.send(word, fields));
 
-  constructor(protected readonly options: PairOptions<Media>) {
-    this.devices = this.newDevices();
+  constructor(protected override readonly options: PairOptions<Media>) {
+    super(options);
     this.watch = new LinkWatch({
       state: () => this.link?.state,
       mayRestart: () => this.#call.isCaller,
@@ -68,7 +53,6 @@ export abstract class PairEngine<Devices extends CallDevices, Link extends CallL
     });
   }
 
-  protected abstract newDevices(): Devices;
   protected abstract newLink(peerId: string, events: LinkEvents): Link;
   /** The link has broken, perhaps for a moment. */
   protected abstract lose(state: "disconnected" | "failed" | "closed"): void;
@@ -78,14 +62,10 @@ export abstract class PairEngine<Devices extends CallDevices, Link extends CallL
   protected abstract yieldCamera(): void;
   /** Something new came through the link. */
   protected hearLink(_what: "streams" | "screens" | "channels"): void {}
-  /** What this side gives, for the peer. */
-  protected abstract ownFlags(): Record<string, unknown>;
-  abstract getMedia(): Media;
 
   getState = (): CallState => this.#call.state;
   getCurrentCallId = (): string | null => this.#call.callId;
   getPeerId = (): string | null => this.#call.peerId;
-  isMuted = (): boolean => this.devices.isMuted();
   toggleMute = (): boolean => this.devices.toggleMute();
 
   // --- beginning and ending
@@ -93,7 +73,7 @@ export abstract class PairEngine<Devices extends CallDevices, Link extends CallL
   async startOutgoingCall(peerId: string, chatId: string): Promise<void> {
     if (this.#call.state !== "idle" || !peerId) return;
     // the question for the microphone can stand for minutes: nobody rings before it is answered
-    if (!(await this.#prepare("idle"))) return;
+    if (!(await this.prepare())) return;
     this.#setCall({ state: "outgoing", callId: makeCallId(), chatId, peerId, isCaller: true });
     this.send("call_invite", { call_type: "audio" });
   }
@@ -116,7 +96,7 @@ export abstract class PairEngine<Devices extends CallDevices, Link extends CallL
     if (call.state !== "incoming" || call.callId !== callId || call.peerId !== fromUserId) return;
     // a second press, and one that waits for the microphone, find the call taken
     this.#setCall({ ...call, state: "connecting" });
-    if (!(await this.#prepare("connecting"))) return;
+    if (!(await this.prepare())) return;
     this.watch.begin();
     const { screen, screenAudio } = this.devices.receives;
     this.send("call_accept", {
@@ -256,17 +236,9 @@ export abstract class PairEngine<Devices extends CallDevices, Link extends CallL
 
   // --- what is told
 
-  /** Tells the peer what this side gives: also whenever the socket opens anew, so that the server knows who is there. */
   sendMedia(): void {
     if (this.#call.callId) this.send("webrtc_media", this.ownFlags());
   }
-
-  protected tellMedia(): void {
-    this.sendMedia();
-    this.emitMedia();
-  }
-
-  protected emitMedia = (): void => this.options.onMedia(this.getMedia());
 
   protected send(type: SignalType, fields: Record<string, unknown>): void {
     const { chatId, callId, peerId } = this.#call;
@@ -278,33 +250,14 @@ export abstract class PairEngine<Devices extends CallDevices, Link extends CallL
 
   // --- the call itself
 
-  /** Opens the microphone; false when the call is another one, or over, by the time it is there. */
-  async #prepare(expected: CallState): Promise<boolean> {
-    const { devices } = this;
-    if (this.#isPreparing === devices) return false;
-    this.#isPreparing = devices;
-    try {
-      await devices.openVoice();
-      return devices === this.devices && this.#call.state === expected;
-    } catch (error) {
-      if (error instanceof CallIsOver || devices !== this.devices) return false;
-      appLog.error(`❌ [CallService] Ошибка при звонке: ${error}`);
-      this.options.onError(translate("Не удалось получить доступ к микрофону"));
-      // the caller hears nothing: another device may still answer
-      this.finish("failed");
-      return false;
-    } finally {
-      if (this.#isPreparing === devices) this.#isPreparing = null;
-    }
+  /** The caller hears nothing: another device may still answer. */
+  protected fail(): void {
+    this.finish("failed");
   }
-
-  /** An own call waits for the microphone, and nobody has heard of it yet. */
-  isAttempting = (): boolean => this.#isPreparing !== null && this.#call.state === "idle";
 
   /** Somebody calls while the own call still waits for the microphone: theirs rings, and the own one isn't made. */
   giveUpAttempt(): void {
     if (!this.isAttempting()) return;
-    this.#isPreparing = null;
     this.devices.end();
     this.#letGo();
   }

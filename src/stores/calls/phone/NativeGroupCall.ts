@@ -29,16 +29,8 @@ export class NativeGroupCall extends GroupEngine<NativeMedia, NativeLink, Native
   linkDown = (): boolean => this.devices.isAnyLinkDown();
   setPeerVolume = (peerId: string, volume: number): void => this.devices.setPeerVolume(peerId, volume);
 
-  async setVideo(isOn: boolean): Promise<void> {
-    if (this.getState() === "idle") return; // the press came as the call ended
-    await this.devices.setVideo(isOn);
-    this.tellMedia();
-  }
-
-  async flipCamera(): Promise<void> {
-    await this.devices.flipCamera();
-    this.emitMedia();
-  }
+  protected switchCamera = (isOn: boolean): Promise<void> => this.devices.setVideo(isOn);
+  protected turnCamera = (): Promise<void> => this.devices.flipCamera();
 
   protected newDevices(): NativeMedia {
     return new NativeMedia(this.options.iceServers);

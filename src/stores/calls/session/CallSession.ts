@@ -104,7 +104,7 @@ export class CallSession {
     this.#stopFollowing = on("velk:socket-open", () => {
       this.#justOver.socketOpened();
       if (this.pair.getState() !== "idle") this.pair.sendMedia();
-      this.group.broadcastMedia();
+      this.group.sendMedia();
     });
   }
 
