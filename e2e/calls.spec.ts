@@ -18,6 +18,16 @@ const press = (person: Person, name: string | RegExp) =>
 const watch = ({ page }: Person) => page.evaluate(watchDevices);
 const openDevices = ({ page }: Person) => page.evaluate(() => openTracks());
 
+async function addLena(from: Person, people: readonly Person[]): Promise<void> {
+  await press(from, "Добавить участника");
+  const sheet = from.page.getByRole("dialog", { name: "Добавить в звонок" });
+  await sheet.getByRole("searchbox").fill("лена");
+  await sheet.getByRole("button", { name: "Лена" }).click();
+  await sheet.getByRole("button", { name: "Позвать (1)" }).click();
+  await press(people.at(-1)!, "Принять");
+  for (const person of people) await expect(callOf(person)).toContainText("участников: 3");
+}
+
 test("one calls, the other answers, and both hear each other", async ({ open }) => {
   const [anna, boris] = await Promise.all([open("anna"), open("boris")]);
   await Promise.all([anna, boris].map(watch));
@@ -44,13 +54,7 @@ test("a call of two takes in a third, with cameras, and goes on when one leaves"
   await anna.page.getByRole("button", { name: "Позвонить" }).click();
   await press(boris, "Принять");
   await press(anna, "Включить камеру");
-  await press(anna, "Добавить участника");
-  const sheet = anna.page.getByRole("dialog", { name: "Добавить в звонок" });
-  await sheet.getByRole("searchbox").fill("лена");
-  await sheet.getByRole("button", { name: "Лена" }).click();
-  await sheet.getByRole("button", { name: "Позвать (1)" }).click();
-  await press(lena, "Принять");
-  for (const person of people) await expect(callOf(person)).toContainText("участников: 3");
+  await addLena(anna, people);
   await expect(callOf(lena).locator("video")).toHaveCount(1);
 
   await press(anna, "Завершить");
@@ -81,13 +85,7 @@ test("a phone app talks with a browser, films it, and takes in a third", async (
     anna.page.evaluate(() => [drawnFilms.remotes.map(({ peerId }) => peerId), drawnFilms.local !== null]);
   await expect.poll(drawn).toEqual([[boris.id], true]);
 
-  await press(anna, "Добавить участника");
-  const sheet = anna.page.getByRole("dialog", { name: "Добавить в звонок" });
-  await sheet.getByRole("searchbox").fill("лена");
-  await sheet.getByRole("button", { name: "Лена" }).click();
-  await sheet.getByRole("button", { name: "Позвать (1)" }).click();
-  await press(lena, "Принять");
-  for (const person of people) await expect(callOf(person)).toContainText("участников: 3");
+  await addLena(anna, people);
   await expect(callOf(lena).locator("video")).toHaveCount(2);
 
   await press(anna, "Завершить");

@@ -187,7 +187,7 @@ export abstract class GroupEngine<
   /** The server's word that all have left may be lost: a call without any link ends after a while. */
   #watchCompany(): void {
     const people = [...this.people.values()];
-    if (this.#talk.state === "active" && !people.some(({ media }) => media.connected)) {
+    if (this.#talk.state === "active" && !people.some(({ link }) => link.state === "connected")) {
       this.#stopWaiting ??= after(patience.aloneMs, () => this.leave());
       return;
     }
@@ -213,12 +213,12 @@ export abstract class GroupEngine<
             this.hearLinks(what);
             return;
           }
+          this.#watchCompany();
           this.emitMedia();
           if (person.media.rxScreen) void person.openScreenChannels(this.#speaksFirstTo(id));
         },
         connected: () => {
           this.#stopRenewing(id);
-          this.#watchCompany();
           this.#sendMediaTo(id);
         },
         failed: () => this.#renew(person),

@@ -141,7 +141,7 @@ export class Participant<Link extends CallLink> {
       } else if (state === "failed" || state === "closed") {
         this.patch({ connected: false });
         this.events.failed();
-      }
+      } else this.events.changed("media");
     },
   };
 }

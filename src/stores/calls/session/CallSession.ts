@@ -4,6 +4,7 @@ import { translate } from "@/platform/i18n";
 import { markBusy } from "@/platform/log";
 import { toast } from "@/platform/toast";
 import type { UserSocket } from "@/server/socket";
+import { findChat, titleOf } from "@/stores/chats";
 import { stopAutotune } from "../autotune";
 import type { CallState } from "../pair";
 import { voipBridge } from "../phone";
@@ -187,7 +188,14 @@ export class CallSession {
   hearGroupInvite(info: IncomingCallInfo): void {
     if (this.pair.getCurrentCallId() === info.callId || this.#justOver.has(info.callId)) return;
     this.pair.giveUpAttempt();
-    this.group.notifyIncoming(info);
+    this.group.notifyIncoming(this.#named(info));
+  }
+
+  /** People who are called in from outside hear no name, and don't know the chat. */
+  #named(info: IncomingCallInfo): IncomingCallInfo {
+    const chat = findChat(info.chatId);
+    const known = chat ? titleOf(chat, this.userId) : "Группа";
+    return { ...info, chatName: info.chatName || translate(known) };
   }
 
   /** Taken or over on another device: the ringing ends without a word. */
@@ -238,7 +246,7 @@ export class CallSession {
   async takeGroup(info: IncomingCallInfo): Promise<void> {
     if (this.group.getCallId() !== info.callId) {
       this.group.leave();
-      this.group.notifyIncoming(info);
+      this.group.notifyIncoming(this.#named(info));
     }
     await this.acceptGroup();
   }

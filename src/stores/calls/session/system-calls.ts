@@ -32,9 +32,8 @@ async function takeAnswered(session: CallSession, call: SystemCall): Promise<voi
   const info = infoOf(call);
   const chat = findChat(call.chatId);
   if (call.group === "1" || call.group === true || (chat && isGroup(chat))) {
-    const chatName = info.chatName || (chat && translate(titleOf(chat, session.userId)));
-    await session.takeGroup({ ...info, chatName });
-    openCallChat(call.chatId, chatName);
+    await session.takeGroup(info);
+    openCallChat(call.chatId, chat && translate(titleOf(chat, session.userId)));
   } else {
     const accepting = session.takePair(info);
     openCallChat(call.chatId, info.fromUsername);
