@@ -34,6 +34,12 @@ async function download({ host }: Shell, address: string, path: string): Promise
   return { success: true, path };
 }
 
+/** Of each dialog that asks where a file goes. */
+export const saveTexts = ({ tr }: Pick<Shell, "tr">) => ({
+  title: tr("Сохранить файл"),
+  button: tr("Сохранить"),
+});
+
 /** Asks where to, then downloads. Never fails: whatever goes wrong is the answer. */
 export async function saveFile(
   shell: Shell,
@@ -42,11 +48,7 @@ export async function saveFile(
   name: unknown,
 ): Promise<SaveFileResult> {
   try {
-    const path = await shell.host.askSavePath(window, {
-      name: String(name ?? ""),
-      title: shell.tr("Сохранить файл"),
-      button: shell.tr("Сохранить"),
-    });
+    const path = await shell.host.askSavePath(window, { name: String(name ?? ""), ...saveTexts(shell) });
     if (!path) return { success: false, canceled: true };
     return await download(shell, String(address), path);
   } catch (error) {

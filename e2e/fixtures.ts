@@ -169,24 +169,33 @@ async function withHost(
   await host.close();
 }
 
-async function signIn(
+/** What the storage of a signed-in page holds. */
+export function storageOf(
   service: RunningService,
   login: string,
   device = `${login}-browser`,
-  openPage: (storage: Record<string, string>) => Promise<Page>,
   platform: "web" | "android" = "web",
-): Promise<Person> {
-  const { id } = service.setProfile(login, {}); // changes nothing, gives the profile
+): Record<string, string> {
   const tokens = service.signIn(login, { device_id: device, device_name: device, platform });
-  const page = await openPage({
+  return {
     access_token: tokens.access,
     refresh_token: tokens.refresh,
     "velk:device-id": device,
     "velk:onboarded": "1",
     "velk:email-prompt-shown": "1", // it would come in the middle of a flow
     "velk:lang": "ru",
-  });
-  return { id, login, device, page };
+  };
+}
+
+async function signIn(
+  service: RunningService,
+  login: string,
+  device = `${login}-browser`,
+  openPage: (storage: Record<string, string>) => Promise<Page>,
+  platform?: "web" | "android",
+): Promise<Person> {
+  const { id } = service.setProfile(login, {}); // changes nothing, gives the profile
+  return { id, login, device, page: await openPage(storageOf(service, login, device, platform)) };
 }
 
 /** The rows of the chat list, in their order. */

@@ -39,6 +39,11 @@ export function writePageConfig(html, config) {
   });
 }
 
+/** @param {string} html @returns {Record<string, unknown>} */
+export function readPageConfig(html) {
+  return JSON.parse(FILLED_SLOT.exec(html)?.[2] ?? "{}");
+}
+
 /** @returns {import("vite").Plugin} */
 export function pageConfig() {
   return {
