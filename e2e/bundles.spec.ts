@@ -1,5 +1,6 @@
 import { readFileSync } from "node:fs";
 import { join } from "node:path";
+import { atMost } from "../scripts/patience.mjs";
 import { publishArchive, readClient } from "../scripts/publish-bundle.mjs";
 import { packZip, type ZipEntry } from "../scripts/zip.mjs";
 import { expect, type RunningService, test } from "./fixtures";
@@ -28,7 +29,9 @@ const drawWith = (code: string) => (all: string) =>
 function publish(service: RunningService, build: number, change = (entries: ZipEntry[]) => entries) {
   const { label, entries } = readClient("dist", { build });
   const bucket = { folder: join(service.service.store.folder, "bucket"), address: service.bucket };
-  return publishArchive(packZip(change(entries)), label, bucket).version;
+  // packing them tightly would take longer than all the rest
+  const files = change(entries).map((entry) => ({ ...entry, method: 0 }));
+  return publishArchive(packZip(files), label, bucket).version;
 }
 
 test("whoever has OVK keeps a client that works, whatever breaks in a new one", async ({ service }) => {
@@ -37,7 +40,7 @@ test("whoever has OVK keeps a client that works, whatever breaks in a new one", 
   const entry = /<script type="module"[^>]* src="\/([^"]+)"/.exec(page)?.[1];
   const isEntry = ({ name }: ZipEntry) => name === entry;
   const broken: Array<[string, (entries: ZipEntry[]) => ZipEntry[], drawn: number]> = [
-    ["a syntax error", (entries) => breakFile(entries, isEntry, (code) => `${code}}`), 0],
+    ["a syntax error", (entries) => breakFile(entries, isEntry, (code) => `}${code}`), 0],
     ["a missing script", (entries) => entries.filter((file) => !isEntry(file)), 0],
     [
       "an error in the first drawing",
@@ -50,18 +53,28 @@ test("whoever has OVK keeps a client that works, whatever breaks in a new one", 
   const shell = await openShell(service, {
     firstBundleCheckMs: 1,
     bundleCheckMs: 300,
-    trialMs: 2500,
-    probeMs: 500,
+    trialMs: atMost(2500),
+    probeMs: atMost(500),
   });
-  for (const [index, [name, change, drawn]] of broken.entries()) {
-    await test.step(name, async () => {
-      const version = publish(service, 101 + index, change);
-      await shell.untilLogged(`ota: скачан ${version}`);
-      await shell.withPage((client) => client.evaluate(() => void desktopBridge.otaApply()));
-      const line = await shell.untilLogged(`с — откат ${version}`);
-      expect(line).toContain(`"drawn":${drawn},`);
-      await shell.withPage((client) => expect(client.getByRole("button", { name: "Войти" })).toBeVisible());
-    });
+  const switchTo = async (version: string) => {
+    await shell.untilLogged(`ota: скачан ${version}`);
+    await shell.withPage((client) => client.evaluate(() => void desktopBridge.otaApply()));
+  };
+  const isDrawn = () => shell.withPage((client) => expect(client.locator("#auth-login")).toBeVisible());
+  try {
+    for (const [index, [name, change, drawn]] of broken.entries()) {
+      await test.step(name, async () => {
+        const version = publish(service, 101 + index, change);
+        await switchTo(version);
+        expect(await shell.untilLogged(`с — откат ${version}`)).toContain(`"drawn":${drawn},`);
+        await isDrawn();
+      });
+    }
+    const version = publish(service, 200);
+    await switchTo(version);
+    await shell.untilLogged(`ota: работает ${version}`);
+    await isDrawn();
+  } finally {
+    await shell.close();
   }
-  await shell.close();
 });
