@@ -1,7 +1,7 @@
 import { after, Cleanup, every, listen } from "@/platform/cleanup";
 import { actForEndedPage, holdPageLock, pageId, whenPageEnds } from "@/platform/last-run";
 import { findLetterPages, inheritLetters, type StoredLetter } from "@/server/cache";
-import { keepLeftovers, storeLeftovers } from "./leftovers";
+import { findNotePages, storeNotes } from "./notes";
 import { pace } from "./pace";
 import type { Queue } from "./queue";
 
@@ -55,7 +55,10 @@ function takePredecessor(): string | null {
 }
 
 const inherit = (page: string): Promise<boolean> =>
-  actForEndedPage(page, async () => handOver(await inheritLetters(page, pageId)));
+  actForEndedPage(page, async () => {
+    await storeNotes(page);
+    handOver(await inheritLetters(page, pageId));
+  });
 
 /** Tells the other tabs when this one closes, and hears of theirs; a tab that crashed is found in a minute. */
 function hearOfClosedTabs(look: () => void): () => void {
@@ -87,8 +90,8 @@ export function startOutgoing(): () => void {
     else if (!isOver) cleanup.add(after(pace.heirless, () => void inherit(page)));
   };
   const lookAround = async () => {
-    await storeLeftovers();
-    const pages = (await findLetterPages()).filter((page) => !watched.has(page) && !isOver);
+    const left = new Set([...findNotePages(), ...(await findLetterPages())]);
+    const pages = [...left].filter((page) => !watched.has(page) && !isOver);
     const following = pages.map((page) => {
       watched.add(page);
       const followed = follow(page).catch(() => void watched.delete(page));
@@ -96,9 +99,6 @@ export function startOutgoing(): () => void {
     });
     await Promise.all(following);
   };
-  cleanup.add(
-    listen(window, "pagehide", () => keepLeftovers([...queues.values()].flatMap((queue) => queue.unsaved()))),
-  );
   openQueues(false);
   const stopWaiting = after(LONGEST_SEARCH_MS, () => openQueues(true));
   void lookAround().finally(() => {

@@ -46,6 +46,10 @@ async function openPage(carrier: Partial<Carrier<Body>> = {}, tab = new Map<stri
     getItem: (key: string) => storage.get(key) ?? null,
     setItem: (key: string, value: string) => storage.set(key, value),
     removeItem: (key: string) => storage.delete(key),
+    key: (at: number) => [...storage.keys()][at] ?? null,
+    get length() {
+      return storage.size;
+    },
   });
   vi.stubGlobal("sessionStorage", {
     getItem: (key: string) => tab.get(key) ?? null,
@@ -80,8 +84,10 @@ async function openPage(carrier: Partial<Carrier<Body>> = {}, tab = new Map<stri
     logs: (...lines: string[]) => vi.waitFor(() => expect(log).toEqual(lines), { interval: 5 }),
     /** Everything is written down; then it ends without a word. */
     async close({ isSudden = false } = {}) {
-      if (!isSudden) await new Promise((resolve) => setTimeout(resolve, 50));
-      page.dispatchEvent(new Event("pagehide"));
+      if (!isSudden) {
+        await new Promise((resolve) => setTimeout(resolve, 50));
+        page.dispatchEvent(new Event("pagehide"));
+      }
       stop();
       freezeCaches(); // its code lives on in this test
       for (const name of names) locks.delete(name);
@@ -185,15 +191,21 @@ it("leaves what waits to the next page, files and all, and to one page only", as
   expect(other.log).toEqual([]);
 });
 
-it("loses no text of a page that ends with the press", async () => {
+it("loses no text and no change of a page that ends with the press, without a word", async () => {
   const tab = new Map<string, string>();
-  const first = await openPage({ post: offline }, tab);
+  const first = await openPage({ post: offline, hasArrived: offline }, tab);
+  first.write("written before");
   await new Promise((resolve) => setTimeout(resolve, 50));
+  first.change("written before", () => ({ text: "changed" }));
   first.write("text");
+  first.send([{ id: "secret", line: "b", body: { text: "secret" } }], { isKept: false });
+  expect([...storage.values()].join()).not.toContain("secret");
   await first.close({ isSudden: true });
+  // nor does one that ends before it has put them elsewhere
+  await (await openPage({}, tab)).close({ isSudden: true });
   const next = await openPage({}, tab);
-  await next.logs("text waiting here", "text");
-  expect(storage.has("velk:letters")).toBe(false);
+  await next.logs("changed waiting here", "text waiting here", "changed", "text");
+  expect([...storage.keys()].filter((key) => key.startsWith("velk:letters"))).toEqual([]);
 });
 
 it("asks before the page closes over what can't be kept", async () => {
