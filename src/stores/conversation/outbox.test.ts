@@ -178,6 +178,30 @@ it("changes and deletes also what has arrived without a word", async () => {
   await anna.shows("one");
 });
 
+it("keeps a change that is written without a connection, and gives back only what the server refuses", async () => {
+  const { at, boris, chatId, load } = await meetBoris();
+  const anna = await load();
+  const [key] = anna.write("1");
+  await anna.shows("1");
+  const seen = () => {
+    const row = anna.conversationOf(chatId).rowOf(key!)!;
+    return { ...row, ...row.opened?.fields }.content;
+  };
+  const hosts = [0, 1, 2, 3, 4];
+  for (const host of hosts) at.host(host, { dead: true });
+  for (const text of ["one", "ONE"]) await anna.editMessage(chatId, key!, { text, entities: [] });
+  expect(seen()).toBe("ONE");
+  for (const host of hosts) at.host(host, { dead: false });
+  anna.page.dispatchEvent(new Event("online"));
+  await vi.waitFor(() => expect(anna.conversationOf(chatId).rowOf(key!)!.opened).toBeUndefined());
+  await anna.shows("ONE");
+  expect(await boris.read(chatId)).toEqual(["ONE"]);
+
+  at.fail("POST /messages/*/edit/", 400, { error: "Нет" });
+  await expect(anna.editMessage(chatId, key!, { text: "bad", entities: [] })).rejects.toThrow("Нет");
+  expect(seen()).toBe("ONE");
+});
+
 it("takes no message of another device for its own when the server names the own one", async () => {
   const { at, boris, chatId, load, openPhone } = await meetBoris();
   at.settings({ ignoresClientId: true });
