@@ -1,4 +1,4 @@
-import { newUuid } from "@/platform/ids";
+import { newUuids } from "@/platform/ids";
 import type { ReplyRef } from "@/server/api/records";
 import { ownProfile } from "@/stores/profile";
 import { conversationOf } from "./conversations";
@@ -26,8 +26,10 @@ function replyRefOf(conversation: Conversation, { replyTo }: Outgoing): ReplyRef
 function drawCopies(conversation: Conversation, message: Outgoing, courier: Courier): Row[] {
   const profile = ownProfile.get();
   const now = Date.now();
-  const copies = courier.draw(message.content, conversation.chatId).map((fields, at): Row => {
-    const key = newUuid();
+  const drawn = courier.draw(message.content, conversation.chatId);
+  const keys = newUuids(drawn.length);
+  const copies = drawn.map((fields, at): Row => {
+    const key = keys[at]!;
     return {
       // never sent: it only keeps the record whole
       id: `pending-${now}-${at}-${Math.random().toString(36).slice(2, 7).padEnd(5, "0")}`,
