@@ -8,7 +8,7 @@ import { Queue } from "./queue";
 import type { Carrier, Outgoing } from "./types";
 
 export { noteServerTime, serverTime } from "./clock";
-export { startOutgoing } from "./inheriting";
+export { setCarriers, startOutgoing } from "./inheriting";
 export { setPace } from "./pace";
 export { isRefusal } from "./refusals";
 export type { Carrier, Letter, NewLetter, Outgoing, RestoredLetter } from "./types";

@@ -16,6 +16,10 @@ const LONGEST_SEARCH_MS = 5000;
 const queues = new Map<string, Queue<never>>();
 /** Of kinds whose code isn't there yet. */
 const orphans = new Map<string, Inherited[]>();
+let fetchCarriers = (): Promise<unknown> => Promise.resolve();
+
+/** How the code of all kinds is had. Most pages load it anyway; another one only for what was left behind. */
+export const setCarriers = (fetch: () => Promise<unknown>): void => void (fetchCarriers = fetch);
 
 /** Of what this tab's last page has left nothing is known yet. */
 let isFinding = false;
@@ -34,6 +38,11 @@ export function register(kind: string, queue: Queue<never>): void {
   if (waiting) queueMicrotask(() => queue.inherit(waiting));
 }
 
+function findCarriers(): void {
+  // without a network it is asked for again with the next look around
+  if (orphans.size > 0) fetchCarriers().catch(() => {});
+}
+
 function handOver(inherited: readonly Inherited[]): void {
   for (const kind of new Set(inherited.map(({ letter }) => letter.kind))) {
     const letters = inherited.filter(({ letter }) => letter.kind === kind);
@@ -41,6 +50,7 @@ function handOver(inherited: readonly Inherited[]): void {
     if (queue) queue.inherit(letters);
     else orphans.set(kind, [...(orphans.get(kind) ?? []), ...letters]);
   }
+  findCarriers();
 }
 
 /** The page that stood in this tab before. */
@@ -90,6 +100,7 @@ export function startOutgoing(): () => void {
     else if (!isOver) cleanup.add(after(pace.heirless, () => void inherit(page)));
   };
   const lookAround = async () => {
+    findCarriers();
     const left = new Set([...findNotePages(), ...(await findLetterPages())]);
     const pages = [...left].filter((page) => !watched.has(page) && !isOver);
     const following = pages.map((page) => {

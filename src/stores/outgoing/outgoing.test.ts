@@ -57,7 +57,7 @@ async function openPage(carrier: Partial<Carrier<Body>> = {}, tab = new Map<stri
   });
   const { ApiError } = await import("@/server/api");
   const { freezeCaches } = await import("@/server/cache");
-  const { createOutgoing, setPace, startOutgoing } = await import(".");
+  const { createOutgoing, setCarriers, setPace, startOutgoing } = await import(".");
   setPace({ firstPause: 10, longestPause: 20, lateArrival: 30, heirless: 30_000 });
   const log: string[] = [];
   const post = async ({ id, body }: Letter<Body>) => {
@@ -75,6 +75,8 @@ async function openPage(carrier: Partial<Carrier<Body>> = {}, tab = new Map<stri
   const stop = startOutgoing();
   return {
     ...outgoing,
+    createOutgoing,
+    setCarriers,
     log,
     page,
     post,
@@ -206,6 +208,19 @@ it("loses no text and no change of a page that ends with the press, without a wo
   const next = await openPage({}, tab);
   await next.logs("changed waiting here", "text waiting here", "changed", "text");
   expect([...storage.keys()].filter((key) => key.startsWith("velk:letters"))).toEqual([]);
+});
+
+it("fetches the code for what was left of a kind that the page doesn't know", async () => {
+  const tab = new Map<string, string>();
+  const first = await openPage({}, tab);
+  const late = { hasArrived: async () => false, refused() {}, restored() {} };
+  first
+    .createOutgoing<Body>("late", { ...late, post: offline })
+    .send([{ id: "1", line: "a", body: { text: "1" } }]);
+  await first.close();
+  const next = await openPage({}, tab);
+  next.setCarriers(async () => next.createOutgoing<Body>("late", { ...late, post: next.post }));
+  await next.logs("1");
 });
 
 it("asks before the page closes over what can't be kept", async () => {
