@@ -50,6 +50,14 @@ export function historyIndex(): number {
   return typeof index === "number" ? index : 0;
 }
 
+/** The paths of this run's screens, by the router's numbers of their history entries. */
+const screens = new Map<number, string>();
+
+export const noteScreen = (path: string): void => void screens.set(historyIndex(), path);
+
+/** Where one step back leads, as far as this run has been there. */
+export const screenBefore = (): string | undefined => screens.get(historyIndex() - 1);
+
 /**
  * One screen back. A page in a frame leaves steps of its own in the history, which stay when the frame is gone: the
  * newer way back passes over them.
