@@ -1,8 +1,7 @@
 import { type ReactNode, Suspense, useEffect, useRef, useState } from "react";
 import { useLocation, useNavigationType } from "react-router";
 import { appLog } from "@/platform/log";
-import { historyIndex, noteScreen, useScrollRestore } from "@/platform/viewport";
-import { useReturnedFocus } from "./returned-focus";
+import { historyIndex, noteScreen, useReturnedFocus, useScrollRestore } from "@/platform/viewport";
 import { CHAT_TAB_ROUTES, chooseMove, isTabSwitch, pathDepth, type ScreenMove } from "./transition";
 
 interface Shown {
