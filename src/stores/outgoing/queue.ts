@@ -294,7 +294,11 @@ export class Queue<Body> implements Outgoing<Body> {
       records.flatMap(({ letter, files }) => (files.length === 0 ? letter : [])),
     );
     const storing = storeLetters(records);
-    for (const letter of added) letter.isStored = storing;
+    for (const letter of added) {
+      letter.isStored = storing;
+      // a note stands for a text already, nothing for a file
+      if (letter.files.length > 0) askBeforeClosing(letter.id, true);
+    }
     void storing.then((isStored) => {
       if (isStored) dropNotesOfThem();
       const here = added.filter((letter) => this.#letters.get(letter.id) === letter);
