@@ -77,7 +77,7 @@ function useNamedStation(onStation: (station: Station) => void): () => void {
       (payload) => {
         if (!isHere) return;
         // first: the view would ask to join it as well
-        void joinStation(id, payload);
+        void joinStation(payload.station.id, payload);
         open(payload.station);
       },
       () => isHere && toast(translate("Эфир закончен")),
