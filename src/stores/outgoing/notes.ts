@@ -8,10 +8,8 @@ const PREFIX = "velk:letters:";
 /** What of this page's letters is in no database yet. */
 const notes = new Map<string, StoredLetter>();
 
-const write = (): void =>
-  notes.size > 0
-    ? writeStored(PREFIX + pageId, JSON.stringify([...notes.values()]), "account")
-    : writeStored(PREFIX + pageId, null);
+/** An empty entry stays until the page has ended: making it anew for each letter costs more. */
+const write = (): void => writeStored(PREFIX + pageId, JSON.stringify([...notes.values()]), "account");
 
 /**
  * Written at once, with nothing to wait for: a page may end with the press, and without a word. The returned function is

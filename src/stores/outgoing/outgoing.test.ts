@@ -207,7 +207,8 @@ it("loses no text and no change of a page that ends with the press, without a wo
   await (await openPage({}, tab)).close({ isSudden: true });
   const next = await openPage({}, tab);
   await next.logs("changed waiting here", "text waiting here", "changed", "text");
-  expect([...storage.keys()].filter((key) => key.startsWith("velk:letters"))).toEqual([]);
+  const notes = () => [...storage].filter(([key]) => key.startsWith("velk:letters")).map(([, text]) => text);
+  await vi.waitFor(() => expect(notes()).toEqual(["[]"]));
 });
 
 it("fetches the code for what was left of a kind that the page doesn't know", async () => {
