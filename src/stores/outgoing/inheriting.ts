@@ -1,6 +1,7 @@
 import { after, Cleanup, every, listen } from "@/platform/cleanup";
-import { actForEndedPage, holdPageLock, pageId, whenPageEnds } from "@/platform/last-run";
-import { findLetterPages, inheritLetters, type StoredLetter } from "@/server/cache";
+import { actForEndedPage, pageId, whenPageEnds } from "@/platform/last-run";
+import { findLetterPages, type StoredLetter, inheritLetters as takeOver } from "@/server/cache";
+import { fetchCarriers } from "./carriers";
 import { findNotePages, storeNotes } from "./notes";
 import { pace } from "./pace";
 import type { Queue } from "./queue";
@@ -16,10 +17,6 @@ const LONGEST_SEARCH_MS = 5000;
 const queues = new Map<string, Queue<never>>();
 /** Of kinds whose code isn't there yet. */
 const orphans = new Map<string, Inherited[]>();
-let fetchCarriers = (): Promise<unknown> => Promise.resolve();
-
-/** How the code of all kinds is had. Most pages load it anyway; another one only for what was left behind. */
-export const setCarriers = (fetch: () => Promise<unknown>): void => void (fetchCarriers = fetch);
 
 /** Of what this tab's last page has left nothing is known yet. */
 let isFinding = false;
@@ -67,7 +64,7 @@ function takePredecessor(): string | null {
 const inherit = (page: string): Promise<boolean> =>
   actForEndedPage(page, async () => {
     await storeNotes(page);
-    handOver(await inheritLetters(page, pageId));
+    handOver(await takeOver(page, pageId));
   });
 
 /** Tells the other tabs when this one closes, and hears of theirs; a tab that crashed is found in a minute. */
@@ -86,8 +83,7 @@ function hearOfClosedTabs(look: () => void): () => void {
  * Sends what earlier pages left. Each letter belongs to one page, which alone sends it; when that page has ended, the
  * next one in its tab takes its letters, else any other tab.
  */
-export function startOutgoing(): () => void {
-  holdPageLock();
+export function inheritLetters(): () => void {
   const before = takePredecessor();
   const cleanup = new Cleanup();
   const watched = new Set([pageId]);

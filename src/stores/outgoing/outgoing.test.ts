@@ -58,6 +58,7 @@ async function openPage(carrier: Partial<Carrier<Body>> = {}, tab = new Map<stri
   const { ApiError } = await import("@/server/api");
   const { freezeCaches } = await import("@/server/cache");
   const { createOutgoing, setCarriers, setPace, startOutgoing } = await import(".");
+  await import("./inheriting"); // started together with the page
   setPace({ firstPause: 10, longestPause: 20, lateArrival: 30, heirless: 30_000 });
   const log: string[] = [];
   const post = async ({ id, body }: Letter<Body>) => {
