@@ -6,7 +6,7 @@ import { refuseStrayFiles } from "@/platform/files";
 import { currentLanguage, loadDictionary } from "@/platform/i18n";
 import { appLog, installAppLogHooks } from "@/platform/log";
 import { applyNavAnimationAttribute } from "@/platform/motion";
-import { bootOta, restoreOtaRoute, scheduleOtaChecks, watchOtaApply } from "@/platform/ota";
+import { bootOta, restoreOtaRoute } from "@/platform/ota";
 import { installAndroidImagePaste } from "@/platform/share";
 import { dropStrayPresses } from "@/platform/stray-presses";
 import { centreFocusedFields, keyboardSync, syncAndroidInsets, watchAppHeight } from "@/platform/viewport";
@@ -15,6 +15,7 @@ import { installBugReportHotkey, startCrashGuard } from "@/server/crash";
 import { startHealthProbe } from "@/server/http";
 import { finishWipe, watchSession } from "@/server/session";
 import { initTheme } from "@/stores/theme";
+import { renewClient } from "@/stores/updates";
 import { App } from "./App";
 
 /** By then the page has reloaded into the new client, or it never will. */
@@ -37,8 +38,7 @@ function render(): void {
       <App />
     </ErrorBoundary>,
   );
-  scheduleOtaChecks();
-  watchOtaApply();
+  renewClient();
 }
 
 // a bot's page could lead its frame to us, and run the client under its own name; hosts that send headers refuse it

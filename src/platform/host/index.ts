@@ -32,6 +32,7 @@ export {
   type MediaPlaybackUpdate,
   type NativePickedFile,
   type NativeUploadRecord,
+  type PhoneBundle,
   type PhonePlugins,
   phonePlugin,
 } from "./phone";
