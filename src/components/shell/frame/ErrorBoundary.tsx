@@ -1,5 +1,4 @@
 import { Component, type ErrorInfo, type ReactNode } from "react";
-import { createPortal } from "react-dom";
 import { Button, MaskIcon } from "@/components/kit";
 import { translate } from "@/platform/i18n";
 import { appLog } from "@/platform/log";
@@ -21,9 +20,8 @@ export class ErrorBoundary extends Component<{ children: ReactNode }, { hasFaile
 
   override render(): ReactNode {
     if (!this.state.hasFailed) return this.props.children;
-    // beside the root: a desktop shell takes a root that holds something for a new client that works, and keeps it
-    return createPortal(
-      <main className="fixed inset-0 grid place-content-center justify-items-center gap-3 bg-background p-6 text-center text-foreground">
+    return (
+      <main className="grid h-full place-content-center justify-items-center gap-3 bg-background p-6 text-center text-foreground">
         <span className="mb-2 grid size-24 place-items-center rounded-pill bg-accent-soft">
           <MaskIcon name="rowBug" size={38} />
         </span>
@@ -39,8 +37,7 @@ export class ErrorBoundary extends Component<{ children: ReactNode }, { hasFaile
             {translate("Отправить лог")}
           </Button>
         </div>
-      </main>,
-      document.body,
+      </main>
     );
   }
 }
