@@ -1,5 +1,6 @@
 import "./styles/index.css";
 import { createRoot } from "react-dom/client";
+import { AuthPage } from "@/components/account/auth";
 import { ErrorBoundary } from "@/components/shell/frame";
 import { after } from "@/platform/cleanup";
 import { refuseStrayFiles } from "@/platform/files";
@@ -12,8 +13,9 @@ import { dropStrayPresses } from "@/platform/stray-presses";
 import { centreFocusedFields, keyboardSync, syncAndroidInsets, watchAppHeight } from "@/platform/viewport";
 import { warmImageCache } from "@/server/cache";
 import { installBugReportHotkey, startCrashGuard } from "@/server/crash";
-import { startHealthProbe } from "@/server/http";
+import { hasAccessToken, startHealthProbe } from "@/server/http";
 import { finishWipe, watchSession } from "@/server/session";
+import { startPlayerForHost } from "@/stores/player";
 import { initTheme } from "@/stores/theme";
 import { renewClient } from "@/stores/updates";
 import { App } from "./App";
@@ -38,6 +40,7 @@ function render(): void {
       <App />
     </ErrorBoundary>,
   );
+  startPlayerForHost();
   renewClient();
 }
 
@@ -57,8 +60,12 @@ initTheme();
 applyNavAnimationAttribute(); // after the theme, which writes the same attribute
 if (/android/i.test(navigator.userAgent)) document.documentElement.setAttribute("spellcheck", "false");
 
-/** The texts, and what is left of an account that was signed out while the page closed. */
-const prepared = Promise.allSettled([loadDictionary(currentLanguage()), finishWipe()]);
+/** The texts, what is left of an account that was signed out while the page closed, and the way in. */
+const prepared = Promise.allSettled([
+  loadDictionary(currentLanguage()),
+  finishWipe(),
+  hasAccessToken() || AuthPage.prefetch(),
+]);
 bootOta()
   .catch(() => false)
   .then((isReloading) => {

@@ -36,7 +36,11 @@ export function useWaitingBundle(): Bundle {
   const apply = async () => {
     setApplying(true);
     // else the page is gone
-    if (!(await applyOtaNow("кнопка"))) setApplying(false); // not shown: for the log
+    if (await applyOtaNow("кнопка")) return; // not shown: for the log
+    setApplying(false);
+    // it is forgotten then; what the device has downloaded is found again
+    await checkOtaUpdate(true);
+    await lookForWaitingBundle();
   };
   return { isWaiting: useStore(isWaiting), isApplying, isFromAir, apply };
 }
