@@ -101,7 +101,10 @@ export function watchOtaApply(): void {
     stopWaiting();
     if (document.visibilityState === "hidden") {
       hiddenAt = Date.now();
-      stopWaiting = after(HIDDEN_MS, () => void tryToApply(MOMENTS.hidden));
+      stopWaiting = after(HIDDEN_MS, () => {
+        // a phone that was asleep lets the time end when somebody is there again
+        if (document.visibilityState === "hidden") void tryToApply(MOMENTS.hidden);
+      });
       return;
     }
     const awayMs = hiddenAt === null ? 0 : Date.now() - hiddenAt;

@@ -1,6 +1,7 @@
 import { Download, RotateCw, X } from "lucide-react";
-import { type ReactNode, useState } from "react";
+import { type ReactNode, useEffect, useState } from "react";
 import { Button, classes, IconButton } from "@/components/kit";
+import { after } from "@/platform/cleanup";
 import { desktopBridge } from "@/platform/host";
 import { translate, translateInContext, useT } from "@/platform/i18n";
 import { toast } from "@/platform/toast";
@@ -14,6 +15,9 @@ export interface UpdateBannerProps {
 
 /** Long enough to write down where the installer lies. */
 const FAILURE_MS = 12_000;
+
+/** It comes unasked, and pushes aside what somebody is about to press: that press isn't meant for it. */
+const SETTLE_MS = 500;
 
 const news = () => translate("Вжух — и новая версия, закачаешься");
 
@@ -116,12 +120,15 @@ interface StripProps extends UpdateBannerProps {
 }
 
 function Strip({ rounded, title, line, onClose, children }: StripProps) {
+  const [isNew, setNew] = useState(true);
+  useEffect(() => after(SETTLE_MS, () => setNew(false)), []);
   return (
     <section
       aria-label={title}
       className={classes(
         "flex shrink-0 items-center gap-2 bg-accent-soft py-2 pr-1.5 pl-4 text-foreground",
         rounded ? "mt-2 rounded-card" : "border-b border-divider",
+        isNew && "pointer-events-none",
       )}
     >
       <div className="min-w-0 flex-1">
