@@ -76,4 +76,4 @@ bootOta()
 watchAppHeight();
 centreFocusedFields();
 syncAndroidInsets();
-keyboardSync();
+void keyboardSync().catch((error) => appLog.warn(`keyboard: ${error}`));
