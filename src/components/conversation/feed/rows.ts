@@ -1,4 +1,5 @@
 import type { MessageRowProps, RunPlace } from "@/components/conversation/row";
+import { sortByPlace } from "@/platform/ids";
 import { authorOf, changedSince, type Row, type RowList } from "@/stores/conversation";
 
 export type FeedRow = Pick<MessageRowProps, "keys" | "place">;
@@ -30,11 +31,8 @@ export function foldRows(list: RowList, isLeftOut: (row: Row) => boolean): Folde
       if (album) albumsById.set(album, keys);
     }
   }
-  // one that couldn't be sent stays where it was put
-  const placeOf = (key: string) => list.byKey[key]!._at;
-  for (const keys of albumsById.values()) {
-    if (keys.every((key) => placeOf(key) !== undefined)) keys.sort((a, b) => placeOf(a)! - placeOf(b)!);
-  }
+  // one that couldn't be sent at first has its place all the same
+  for (const keys of albumsById.values()) sortByPlace(keys, (key) => list.byKey[key]!.client_id ?? key);
   return rows;
 }
 
@@ -56,7 +54,9 @@ export function foldNext(
     const [old, row] = [before.byKey[key], list.byKey[key]];
     if (!row) return false;
     if (!old) return albumOf(row) == null;
-    return albumOf(old) === albumOf(row) && authorOf(old) === authorOf(row);
+    const isSameIn = (read: (row: Row) => unknown) => read(old) === read(row);
+    // an album's order follows from the names under which it was sent
+    return [albumOf, authorOf, ({ client_id }: Row) => client_id].every(isSameIn);
   };
   if (!changed || !isSameStart(before.order, list.order) || ![...changed].every(standsAsBefore)) {
     return foldRows(list, isLeftOut);
