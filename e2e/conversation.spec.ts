@@ -86,7 +86,8 @@ test("a long chat opens at its first unread message, keeps its place, and is rea
   const findKept = () =>
     anna.page.evaluate((chatId) => {
       // other chats' windows may stand ready out of sight
-      const feed = document.querySelector(":not([inert]) > section .chat-scroll")!;
+      const feeds = [...document.querySelectorAll(".chat-scroll")];
+      const feed = feeds.find((each) => each.checkVisibility({ visibilityProperty: true }))!;
       const { top } = feed.getBoundingClientRect();
       const rows = [...feed.querySelectorAll("[id^=msg-]")];
       const first = rows.find((row) => row.getBoundingClientRect().bottom > top)!.id;

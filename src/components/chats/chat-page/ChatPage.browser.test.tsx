@@ -361,22 +361,21 @@ it("opens the Wall beside the list as soon as it is known, but not over a chat t
   expect(screen.getByText("Выберите чат")).toBeTruthy();
 });
 
-it("has the next chat ready on a wide screen, and begins anew where something is unread", async () => {
-  await page.viewport(1280, 800);
-  await enter();
-  await vi.waitFor(() => expect(windowOf("anna")).toBeTruthy());
-  const ready = windowOf("anna");
-  expect(isUsable("anna")).toBe(false);
-  await show("anna");
-  expect([windowOf("anna") === ready, isUsable("anna")]).toEqual([true, true]);
-
-  await show("boris");
-  expect([windowOf("anna") === ready, isUsable("anna"), isUsable("boris")]).toEqual([true, false, true]);
-  patchChats((chat) => (chat.id === "anna" ? { ...chat, unread_count: 2 } : chat));
-  await show("anna");
-  expect([windowOf("anna") === ready, isUsable("anna")]).toEqual([false, true]);
-  expect(document.querySelectorAll('section[aria-label="anna"]').length).toBe(1);
-});
+it.each([0, 2])(
+  "has the first chat ready on a wide screen, unless %i messages came meanwhile",
+  async (unread) => {
+    await page.viewport(1280, 800);
+    await enter();
+    await vi.waitFor(() => expect(windowOf("anna")).toBeTruthy());
+    const ready = windowOf("anna");
+    expect(isUsable("anna")).toBe(false);
+    patchChats((chat) => (chat.id === "anna" ? { ...chat, unread_count: unread } : chat));
+    await show("anna");
+    expect([windowOf("anna") === ready, isUsable("anna")]).toEqual([unread === 0, true]);
+    await show("boris");
+    expect([windowOf("anna"), isUsable("boris")]).toEqual([null, true]);
+  },
+);
 
 it("asks for the terms when they are known to be missing", async () => {
   await enter();

@@ -1,38 +1,24 @@
-import { after, Cleanup, listen } from "@/platform/cleanup";
+import { Cleanup, listen } from "@/platform/cleanup";
 import { whenIdle } from "@/platform/idle";
 import { createStore, type Readable } from "@/platform/store";
 import type { Chat } from "@/server/api/records";
-import {
-  chatList,
-  findChat,
-  isFirstLoadOver,
-  openChat,
-  pressedChat,
-  savedChat,
-  unreadOf,
-  wallState,
-} from "@/stores/chats";
+import { chatList, isFirstLoadOver, openChat, unreadOf } from "@/stores/chats";
 import { conversationOf, loaderOf } from "@/stores/conversation";
 import { isWindowThere } from "./Conversation";
-import { isFeed, kindOf, recordOf } from "./titles";
 import { findNext, type StandingWindow, withWindow } from "./windows";
 
 const PREPARED_WITHIN_MS = 3000;
 const WITHOUT_IDLE_MS = 500;
-/** A hand lets go of the button later than that; what comes at once had better begin with the opening itself. */
-const PRESSED_FOR_MS = 15;
 
 /**
- * The windows of a wide screen: that of the open chat, and out of sight that of the chat which is likely to be next, or
- * on which the mouse is being pressed. One that was left is taken down once there is time. While messages rain and nobody
- * moves the mouse, no other window is made ready for each of them.
+ * The windows of a wide screen: that of the open chat, or out of sight that of the chat which is likely to be the first,
+ * whose opening has all the code to translate. Not later: a window out of sight costs something with each switch.
  */
 export class StandingWindows {
   readonly #windows = createStore<readonly StandingWindow[]>([]);
   readonly windows: Readable<readonly StandingWindow[]> = this.#windows;
   #openId: string | undefined;
   #stopWaiting: (() => void) | null = null;
-  #stopPressing = () => {};
   #hasListChanged = false;
 
   constructor() {
@@ -43,7 +29,6 @@ export class StandingWindows {
   start = (): (() => void) => {
     const cleanup = new Cleanup();
     cleanup.add(openChat.subscribe(this.#follow));
-    cleanup.add(pressedChat.subscribe(this.#press));
     for (const store of [openChat, isWindowThere, isFirstLoadOver])
       cleanup.add(store.subscribe(this.#prepareSoon));
     cleanup.add(chatList.subscribe(this.#check));
@@ -51,7 +36,6 @@ export class StandingWindows {
       listen(window, "pointermove", () => this.#hasListChanged && this.#prepareSoon(), { passive: true }),
     );
     cleanup.add(() => this.#stopWaiting?.());
-    cleanup.add(() => this.#stopPressing());
     this.#follow();
     this.#prepareSoon();
     return () => cleanup.run();
@@ -61,14 +45,13 @@ export class StandingWindows {
     const open = openChat.get();
     const isOther = open?.id !== this.#openId;
     this.#openId = open?.id;
-    this.#windows.set((held) => {
-      // a feed is taken down at once: it keeps its place by itself
-      const kept = isOther ? held.filter((each) => !isOfFeed(each)) : held;
-      if (!open) return kept;
-      return withWindow(kept, open, isOther ? unreadOf(open.id) : 0).map((each) =>
+    this.#keep(({ open: { id } }) => id === this.#openId);
+    if (!open) return;
+    this.#windows.set((held) =>
+      withWindow(held, open, isOther ? unreadOf(open.id) : 0).map((each) =>
         each.open.id === open.id ? { key: each.key, open, unread: 0 } : each,
-      );
-    });
+      ),
+    );
   };
 
   #check = (): void => {
@@ -80,15 +63,6 @@ export class StandingWindows {
     this.#windows.set((held) => (held.every(isKept) ? held : held.filter(isKept)));
   }
 
-  #press = (): void => {
-    this.#stopPressing();
-    const chat = findChat(pressedChat.get() ?? "");
-    if (!chat || chat.kind === "secret" || isFeed(chat.kind)) return;
-    this.#stopPressing = after(PRESSED_FOR_MS, () => {
-      if (chat.id !== this.#openId) this.#add(chat);
-    });
-  };
-
   #prepareSoon = (): void => {
     this.#stopWaiting ??= whenIdle(PREPARED_WITHIN_MS, WITHOUT_IDLE_MS, () => {
       this.#stopWaiting = null;
@@ -97,11 +71,11 @@ export class StandingWindows {
   };
 
   #prepare(): void {
-    // before, nobody knows what is unread
-    if (!isFirstLoadOver.get()) return;
     this.#hasListChanged = false;
-    const next = findNext(chatList.get(), this.#openId);
-    this.#keep(({ open: { id } }) => id === this.#openId || id === next?.id);
+    // before, nobody knows what is unread
+    if (!isFirstLoadOver.get() || this.#openId) return;
+    const next = findNext(chatList.get());
+    this.#keep(({ open: { id } }) => id === next?.id);
     if (!next || this.#add(next) || !isWindowThere.get()) return;
     void loaderOf(next.id)
       .readAhead()
@@ -115,6 +89,3 @@ export class StandingWindows {
     return true;
   }
 }
-
-const isOfFeed = ({ open }: StandingWindow): boolean =>
-  isFeed(kindOf(open, recordOf(open.id, chatList.get(), savedChat.get()), wallState.get()));

@@ -36,12 +36,11 @@ it("expects the newest conversation that one has read to be opened next", () => 
   const chats: Chat[] = [
     { id: "older", kind: "direct", ...at(1) },
     { id: "read", kind: "group", ...at(2) },
-    { id: "open", kind: "direct", ...at(3) },
     { id: "secret", kind: "secret", ...at(4) },
     { id: "news", kind: "channel", ...at(5) },
     { id: "unread", kind: "direct", unread_count: 1, ...at(6) },
   ];
-  expect(findNext(chats, "open")?.id).toBe("read");
+  expect(findNext(chats)?.id).toBe("read");
 });
 
 it.each([

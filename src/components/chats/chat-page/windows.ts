@@ -22,12 +22,12 @@ export function withWindow(
   return [...windows.filter((each) => each !== known), { key, open, unread }];
 }
 
-/** The newest chat without unread messages besides the open one. Secret ones are read when somebody opens them. */
-export function findNext(chats: readonly Chat[], openId: string | undefined): Chat | undefined {
+/** The newest chat without unread messages. Secret ones are read when somebody opens them. */
+export function findNext(chats: readonly Chat[]): Chat | undefined {
   let [next, newestAt] = [undefined as Chat | undefined, 0];
   for (const chat of chats) {
-    const { id, kind, unread_count } = chat;
-    if (id === openId || unread_count || kind === "secret" || isFeed(kind)) continue;
+    const { kind, unread_count } = chat;
+    if (unread_count || kind === "secret" || isFeed(kind)) continue;
     const at = toTimestamp(chat.last_message_at);
     if (!next || at > newestAt) [next, newestAt] = [chat, at];
   }
