@@ -1,7 +1,9 @@
 import { on, raise } from "@/platform/events";
+import { isPhoneApp } from "@/platform/host";
 import { markBusy } from "@/platform/log";
 import { toast } from "@/platform/toast";
 import { stopAutotune } from "../autotune";
+import { Broadcast } from "../broadcast/Broadcast";
 import { GroupCall } from "../group";
 import { CallService } from "../pair";
 import { callDiagnostics, hasTurn, type IceServer } from "../quality";
@@ -24,6 +26,8 @@ import {
 export class CallSession {
   readonly pair: CallService;
   readonly group: GroupCall;
+  /** Phones' media aren't in the page: it has nothing to give on. */
+  readonly broadcast: Broadcast | null;
   readonly #ice: IceServer[] = [];
   readonly #life = new AbortController();
   readonly #justOver = new JustOver();
@@ -83,6 +87,8 @@ export class CallSession {
       onScreens: (screens) => patchGroup({ screens }),
       onMedia: (media) => patchGroup({ media }),
     });
+    const engines = { pair: this.pair, group: this.group };
+    this.broadcast = isPhoneApp() ? null : new Broadcast({ socket, iceServers: this.#ice, engines });
     patchPair({ media: this.pair.getMedia() });
     // the server counts whoever says nothing after a break as gone
     this.#stopFollowing = on("velk:socket-open", () => {
@@ -104,6 +110,7 @@ export class CallSession {
   dispose(): void {
     this.#life.abort();
     this.#stopFollowing();
+    this.broadcast?.dispose();
     this.pair.dispose();
     this.group.dispose();
   }
