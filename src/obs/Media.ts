@@ -74,7 +74,7 @@ export class Media {
   }
 
   /** Once a frame. */
-  measure(): void {
+  tick(): void {
     for (const received of this.#received.values()) {
       received.analyser?.getByteTimeDomainData(this.#samples);
       const peak = received.analyser ? Math.max(...this.#samples.map((byte) => Math.abs(byte - MIDDLE))) : 0;

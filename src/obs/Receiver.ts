@@ -57,13 +57,13 @@ export class Receiver {
   /** Forgets the client and all that came from it. */
   forget(): void {
     clearTimeout(this.#retry);
-    this.#drop();
+    this.#closePc();
     this.#owner = null;
     this.roster = [];
     this.events.changed();
   }
 
-  take(signal: Partial<ObsSignal> | null | undefined): void {
+  onSignal(signal: Partial<ObsSignal> | null | undefined): void {
     if (signal?.kind === "ping") this.hello();
     if (signal?.page !== this.page) return;
     if (signal.kind === "offer") {
@@ -79,7 +79,7 @@ export class Receiver {
     }
   }
 
-  #drop(): void {
+  #closePc(): void {
     const connection = this.#connection;
     this.#connection = null;
     this.#early = [];
@@ -115,7 +115,7 @@ export class Receiver {
 
   async #answer({ from = "", sdp = "", roster = [] }: Partial<ObsSignal>): Promise<void> {
     clearTimeout(this.#retry);
-    if (from !== this.#owner) this.#drop();
+    if (from !== this.#owner) this.#closePc();
     this.#owner = from;
     this.roster = roster;
     const connection = this.#connection ?? this.#connect(from);

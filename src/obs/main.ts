@@ -45,7 +45,7 @@ function hear({ type, data, ice_servers }: Frame): void {
     receiver.hello();
   } else if (type === "auth_error") end("badKey");
   else if (type === "revoked") end("revoked");
-  else if (type === "signal") receiver.take(data as Partial<ObsSignal> | null);
+  else if (type === "signal") receiver.onSignal(data as Partial<ObsSignal> | null);
 }
 
 function end(text: Status["text"]): void {
@@ -53,14 +53,18 @@ function end(text: Status["text"]): void {
   media.needClick = false;
   socket.end();
   receiver.forget();
-  say({ text, isError: true });
+  status({ text, isError: true });
 }
 
-function say(status: Status | null): void {
+function status(next: Status | null): void {
   const line = box("status");
-  line.hidden = status === null;
-  line.classList.toggle("error", status?.isError === true);
-  line.replaceChildren(element("dot"), status ? texts[status.text] : "");
+  const text = next ? texts[next.text] : "";
+  // drawn anew under a finger, the button would lose its click
+  if (line.hidden === !text && line.dataset.text === text) return;
+  line.dataset.text = text;
+  line.hidden = !text;
+  line.classList.toggle("error", next?.isError === true);
+  line.replaceChildren(element("dot"), text);
   if (!media.needClick) return;
   const button = document.createElement("button");
   button.textContent = texts.click;
@@ -70,7 +74,7 @@ function say(status: Status | null): void {
 
 function refresh(): void {
   if (!isOver) {
-    say(
+    status(
       pickStatus({
         needClick: media.needClick,
         isOnline: socket.isOpen,
@@ -82,23 +86,23 @@ function refresh(): void {
       }),
     );
   }
-  draw();
+  render();
 }
 
-function draw(): void {
+function render(): void {
   const shown = receiver.roster.filter(({ id }) => options.peer === null || id === options.peer);
   if (options.view === "avatars") people.show(shown);
   else if (options.view) stage.show(shown);
 }
 
 function light(): void {
-  media.measure();
+  media.tick();
   people.light(media.isSpeaking);
   stage.light(media.isSpeaking);
   requestAnimationFrame(light);
 }
 
-addEventListener("resize", draw);
+addEventListener("resize", render);
 if (options.view === "avatars" || options.view === "video") light();
 if (options.key) {
   socket.connect();

@@ -123,7 +123,8 @@ export function useBroadcastNotice(): string {
 export function BroadcastToast() {
   const name = useBroadcasters();
   useEffect(() => {
-    if (name) toast(translate("{name} транслирует звонок", { name }));
+    // not before everybody's name has been fetched
+    if (name && !name.includes("…")) toast(translate("{name} транслирует звонок", { name }));
   }, [name]);
   return null;
 }
