@@ -23,7 +23,7 @@ export interface ShellHost {
   locale(): string | null;
   whenReady(): Promise<void>;
   /** Whether this is the only running shell of its user-data folder; a later one calls `onSecondStart` and ends. */
-  holdLock(onSecondStart: () => void): boolean;
+  holdLock(onSecondStart: () => void): Promise<boolean>;
   /** The system asks for the program again: a click on its Dock icon. */
   onActivate(act: () => void): void;
   /** Before the windows are asked to close; also when an update begins to install. */
@@ -66,6 +66,8 @@ export interface ShellHost {
     window: HostWindow | null,
     options: { name: string; title: string; button: string },
   ): Promise<string | null>;
+  /** Texts of the dialog for what exists in the page only, such as a secret chat's file. */
+  nameDownloads(texts: () => { title: string; button: string }): void;
   /** Gives the place of the pressed button. */
   ask(
     window: HostWindow,
@@ -87,6 +89,8 @@ export interface ShellHost {
   ): void;
   listScreens(thumbnail: { width: number; height: number }): Promise<CaptureSource[]>;
   screenAccess(): "granted" | "denied" | "not-determined" | "restricted";
+  /** The system's settings where macOS lets programs record the screen; elsewhere nothing. */
+  openScreenSettings(): void;
   /** One set answers both requests and checks; `isClient` is false for frames of other origins. */
   setPermissions(isGranted: (permission: string, isClient: boolean) => boolean): void;
 
@@ -149,6 +153,12 @@ export interface WindowOptions {
 
 /** The main window and the report page get the desktop bridge, the others only their few channels. */
 export type WindowKind = "main" | "report" | "toast" | "player";
+
+/** What the pages of toasts and of the mini player find as `shellLink`, in place of the desktop bridge. */
+export interface ShellLink {
+  say(channel: string, ...values: unknown[]): void;
+  hear(channel: string, act: (...values: unknown[]) => void): void;
+}
 
 /** Created hidden. After `closed` every call does nothing, and questions answer as for a page that is gone. */
 export interface HostWindow {

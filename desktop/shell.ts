@@ -1,4 +1,9 @@
+import { openChannels } from "./channels";
 import type { HostWindow, ShellHost, WindowKind } from "./host";
+import { followLanguage } from "./language";
+import { openLog } from "./log";
+import { createWindow, loadClient } from "./main-window";
+import { openSettings } from "./settings";
 
 export type ShellLang = "ru" | "en" | "ko";
 
@@ -20,7 +25,7 @@ export interface ShellConfig {
   bucket: string;
 }
 
-/** What every module of the shell is given. `main.ts` makes it. */
+/** What every module of the shell is given. */
 export interface Shell {
   host: ShellHost;
   config: ShellConfig;
@@ -31,12 +36,20 @@ export interface Shell {
   logFile: string;
   readSettings(): ShellSettings;
   writeSettings(patch: ShellSettings): void;
+  /** Closing the window hides it. */
+  trayEnabled(): boolean;
   tr(text: string, values?: Record<string, string | number>): string;
   getShellLang(): ShellLang;
+  /** Runs when the client has changed the shell's language: what stands on the screen is labelled anew. */
+  onShellLang(act: () => void): () => void;
 
   mainWindow(): HostWindow | null;
-  /** Brings the main window forward; makes one when there is none. */
+  /** Runs for the main window, and for each later one before its page loads: it may be closed and made anew. */
+  onMainWindow(act: (window: HostWindow) => void): void;
+  /** Brings the main window forward; makes one when there is none, but not before the first one is due. */
   focusMainWindow(): void;
+  /** The first main window is due: everything that it needs is ready. */
+  openMainWindow(): void;
   /** Says something to the client, or nothing when its window is gone. */
   tellClient(channel: string, ...values: unknown[]): void;
   /** Hears a channel from pages of this kind alone, and only from their top frame. */
@@ -47,4 +60,66 @@ export interface Shell {
   isQuitting: boolean;
   /** The tray's menu is built anew. */
   redrawTray(): void;
+  onRedrawTray(act: () => void): void;
+}
+
+export function createShell(host: ShellHost, config: ShellConfig, { isDev = false } = {}): Shell {
+  const { file: logFile, logLine } = openLog(host.folders);
+  const settings = openSettings(host.folders.userData, logLine);
+  const { setLang, ...language } = followLanguage(host, settings);
+  const windowListeners: ((window: HostWindow) => void)[] = [];
+  const trayListeners: (() => void)[] = [];
+  let main: HostWindow | null = null;
+  let isDue = false;
+
+  const shell: Shell = {
+    host,
+    config,
+    isDev,
+    logLine,
+    logFile,
+    ...settings,
+    trayEnabled: () => settings.readSettings().minimizeToTray !== false,
+    ...language,
+    ...openChannels(host, logLine),
+    isQuitting: false,
+
+    mainWindow: () => main,
+    onMainWindow(act) {
+      windowListeners.push(act);
+      if (main) act(main);
+    },
+    openMainWindow() {
+      isDue = true;
+      const window = createWindow(shell);
+      main = window;
+      window.on("closed", () => {
+        if (main === window) main = null;
+      });
+      for (const act of windowListeners) act(window);
+      loadClient(shell, window);
+    },
+    focusMainWindow() {
+      if (!main) {
+        if (isDue && !shell.isQuitting) shell.openMainWindow();
+        return;
+      }
+      if (main.isMinimized()) main.restore();
+      main.show();
+      main.focus();
+    },
+    tellClient(channel, ...values) {
+      main?.send(channel, ...values);
+    },
+
+    redrawTray() {
+      for (const act of trayListeners) act();
+    },
+    onRedrawTray(act) {
+      trayListeners.push(act);
+    },
+  };
+  shell.hear("set-lang", "main", (_window, value) => setLang(value));
+  shell.onShellLang(() => shell.redrawTray());
+  return shell;
 }

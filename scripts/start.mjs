@@ -4,7 +4,8 @@
  */
 import { createServer, runnerImport } from "vite";
 
-const PAGE_PORT = 5173;
+/** The desktop shell's development window looks here. */
+const PAGE_PORT = 5143;
 const SERVICE_PORTS = [4601, 4602, 4603, 4604, 4605];
 
 const { module } = await runnerImport(new URL("../service/index.ts", import.meta.url).pathname);

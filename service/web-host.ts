@@ -2,36 +2,13 @@ import { once } from "node:events";
 import { readFileSync, statSync } from "node:fs";
 import { createServer, type IncomingMessage, type ServerResponse } from "node:http";
 import type { AddressInfo } from "node:net";
-import { extname, join, resolve, sep } from "node:path";
+import { extname, join, resolve } from "node:path";
 import { gzipSync } from "node:zlib";
 import { writePageConfig } from "../scripts/page-config.mjs";
+import { CONTENT_TYPES, contentTypeOf, headersOf, placeInside } from "../scripts/static-files.mjs";
 import { forwardSockets } from "./forwarding";
 import { answerTile } from "./tiles";
 
-const TYPES: Record<string, string> = {
-  ".html": "text/html; charset=utf-8",
-  ".js": "text/javascript; charset=utf-8",
-  ".mjs": "text/javascript; charset=utf-8",
-  ".css": "text/css; charset=utf-8",
-  ".json": "application/json; charset=utf-8",
-  ".map": "application/json; charset=utf-8",
-  ".webmanifest": "application/manifest+json; charset=utf-8",
-  ".svg": "image/svg+xml",
-  ".txt": "text/plain; charset=utf-8",
-  ".wasm": "application/wasm",
-  ".png": "image/png",
-  ".jpg": "image/jpeg",
-  ".webp": "image/webp",
-  ".gif": "image/gif",
-  ".ico": "image/x-icon",
-  ".woff2": "font/woff2",
-  ".mp3": "audio/mpeg",
-  ".m4a": "audio/mp4",
-  ".ogg": "audio/ogg",
-  ".wav": "audio/wav",
-  ".mp4": "video/mp4",
-  ".webm": "video/webm",
-};
 /** Formats that are packed already only lose time. */
 const PACKABLE = /^(text|application\/(json|manifest|wasm)|image\/svg)/;
 /** Names and ids from links may end like a file. */
@@ -97,7 +74,7 @@ interface Asset {
   gzip?: Buffer;
 }
 
-function textAsset(text: string, type = TYPES[".html"] ?? ""): Asset {
+function textAsset(text: string, type = contentTypeOf("index.html")): Asset {
   return { body: Buffer.from(text), type, cache: "no-cache" };
 }
 
@@ -121,7 +98,7 @@ export async function startWebHost(options: WebHostOptions): Promise<WebHost> {
     }
     if (path === "/sw.js") return find("/service-worker.js");
     // a missing file must not look like a script or a picture that is there
-    return extname(path) in TYPES && !SHARE_ROUTE.test(path) ? null : page;
+    return extname(path) in CONTENT_TYPES && !SHARE_ROUTE.test(path) ? null : page;
   };
 
   const server = createServer((request, response) => {
@@ -159,14 +136,13 @@ function pathOf(request: IncomingMessage): string {
 
 /** The file that the path names, if it lies inside the folder. */
 function readAsset(folder: string, path: string): Asset | null {
-  const file = resolve(folder, `.${path}`);
-  if (path.includes("\0") || !file.startsWith(folder + sep)) return null;
-  if (!statSync(file, { throwIfNoEntry: false })?.isFile()) return null;
+  const file = placeInside(folder, path);
+  if (!file || !statSync(file, { throwIfNoEntry: false })?.isFile()) return null;
   const isNamedByContent = path.startsWith("/assets/");
   const cache = isNamedByContent ? "public, max-age=31536000, immutable" : "no-cache";
   return {
     body: readFileSync(file),
-    type: TYPES[extname(path)] ?? "application/octet-stream",
+    type: contentTypeOf(path),
     cache: WORKERS.includes(path) ? "no-store" : cache,
   };
 }
@@ -176,12 +152,9 @@ function send(request: IncomingMessage, response: ServerResponse, asset: Asset):
   if (isPacked) asset.gzip ??= gzipSync(asset.body);
   const body = (isPacked && asset.gzip) || asset.body;
   response.writeHead(200, {
-    "Content-Type": asset.type,
+    ...headersOf(asset.type),
     "Content-Length": body.length,
     "Cache-Control": asset.cache,
-    "X-Content-Type-Options": "nosniff",
-    // inside a stranger's page the client would run under that page's name
-    ...(asset.type.startsWith("text/html") && { "Content-Security-Policy": "frame-ancestors 'none'" }),
     Vary: "Accept-Encoding",
     ...(isPacked && { "Content-Encoding": "gzip" }),
   });

@@ -100,11 +100,20 @@ class Writer {
 
   reload = (): Promise<void> =>
     this.#inTurn(async () => {
+      await this.#mayClose();
       await this.page.goto(this.address);
       await this.page.evaluate(async (task) => {
         globalThis.writer = (await lib.loadWriting()).write(task);
       }, this.task);
     });
+
+  /** Nobody writes on while closing the page, and whoever the browser asks whether to leave stays a moment longer. */
+  async #mayClose(): Promise<void> {
+    await this.page.evaluate(() => globalThis.writer?.rest());
+    await this.page.waitForFunction(() =>
+      window.dispatchEvent(new Event("beforeunload", { cancelable: true })),
+    );
+  }
 
   unplug = (ms: number): Promise<void> =>
     this.#inTurn(async () => {

@@ -165,9 +165,10 @@ export function write({ chatId, name, count, patienceMs }: Task) {
     !memory.field &&
     rows().every((row) => row.delivery === undefined) &&
     ownThat(isPassing).length === 0;
+  let isResting = false;
   const writeAll = async () => {
     while (!ownProfile.get()) await pause(50);
-    for (;;) {
+    while (!isResting) {
       sendAgain();
       thinkBetter();
       const burst = Math.ceil(Math.random() * LONGEST_BURST);
@@ -184,6 +185,10 @@ export function write({ chatId, name, count, patienceMs }: Task) {
   void writeAll();
 
   return {
+    /** Writes no more on this page. */
+    rest: () => {
+      isResting = true;
+    },
     /** How much is written; whether all of it has arrived. */
     progress: () => ({ written: memory.written, isDone: isDone() }),
     /** Everything that the chat shows, from its first message on. */

@@ -43,6 +43,7 @@ export {
   callsState,
   isCallActive,
   isCallUp,
+  isGroupCall,
   useCalls,
 } from "./session/state";
 export type { IncomingCallInfo } from "./signals";

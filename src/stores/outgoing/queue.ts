@@ -300,6 +300,8 @@ export class Queue<Body> implements Outgoing<Body> {
     for (const letter of added) {
       letter.isStored = storing;
       letter.isUnsaved = letter.files.length === 0;
+      // a text can be saved while the page ends, a file can't
+      if (!letter.isUnsaved) askBeforeClosing(letter.id, true);
     }
     void storing.then((isStored) => {
       for (const letter of added) letter.isUnsaved &&= !isStored;

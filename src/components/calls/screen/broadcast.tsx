@@ -7,13 +7,14 @@ import { toast } from "@/platform/toast";
 import {
   broadcastState,
   copyBroadcastLink,
+  isGroupCall,
   type ObsVideo,
   renewBroadcastLink,
   toggleBroadcast,
   useCalls,
 } from "@/stores/calls";
 import { useOwnProfile } from "@/stores/profile";
-import { useOthers } from "./people";
+import { useCallPeople, useOthers } from "./people";
 import { Setting } from "./Setting";
 
 type Tab = "audio" | ObsVideo;
@@ -101,13 +102,10 @@ export function BroadcastSetting() {
 
 /** The names of the others who broadcast this call. */
 function useBroadcasters(): string {
-  const isGroup = useCalls(({ group }) => group.state !== "idle");
-  const peers = useCalls(({ group }) => group.media?.peers);
-  const isPeer = useCalls(({ pair }) => pair.media?.peerObs === true);
-  return useOthers()
-    .filter(({ id }) => (isGroup ? peers?.[id]?.obs : isPeer))
-    .map(({ name }) => name)
-    .join(", ");
+  const peer = useCalls((call) => (!isGroupCall(call) && call.pair.media?.peerObs ? call.pair.peer : null));
+  const peers = useCalls((call) => (isGroupCall(call) ? call.group.media?.peers : null));
+  const people = useCallPeople(Object.keys(peers ?? {}).filter((id) => peers?.[id]?.obs));
+  return [...(peer ? [peer] : []), ...people].map(({ name }) => name).join(", ");
 }
 
 /** Who broadcasts this call, for as long as they do; empty when nobody does. */

@@ -173,7 +173,8 @@ export class GroupCall {
   }
 
   /** Goes on with a call of two as it is: nobody hears a gap. */
-  adopt({ callId, chatId, peerId, connection, media, remoteVideo }: DetachedCall): void {
+  adopt({ callId, chatId, peerId, connection, media, remoteVideo, broadcasting }: DetachedCall): void {
+    this.#isBroadcasting = broadcasting.own;
     this.#callId = callId;
     this.#chatId = chatId;
     this.#media = media;
@@ -184,6 +185,7 @@ export class GroupCall {
       canVideo: connection.canPeerVideo,
       known: connection.isPeerKnown,
       connected: true,
+      obs: broadcasting.peer,
     });
     this.#setState("active");
     this.#tellPeers();

@@ -64,6 +64,8 @@ export interface DetachedCall {
   media: OwnMedia;
   /** The peer's camera is on. */
   remoteVideo: boolean;
+  /** Who gives the call to broadcast software. */
+  broadcasting: { own: boolean; peer: boolean };
 }
 
 const NO_MICROPHONE = "Не удалось получить доступ к микрофону";
@@ -199,13 +201,14 @@ export class CallService {
     const media = this.#media;
     if (!connection || !callId || !peerId) return null;
     const remoteVideo = this.#peer.video === true;
+    const broadcasting = { own: this.#isBroadcasting, peer: this.#peer.obs === true };
     media.closeScreen();
     void connection.showScreen(null);
     this.#link.reset();
     this.#connection = null;
     this.#forget();
     this.#setCall(NO_CALL);
-    return { callId, chatId, peerId, connection, media, remoteVideo };
+    return { callId, chatId, peerId, connection, media, remoteVideo, broadcasting };
   }
 
   // --- what the server passes on

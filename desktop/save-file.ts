@@ -1,0 +1,50 @@
+import { randomUUID } from "node:crypto";
+import { createWriteStream } from "node:fs";
+import { rename, rm } from "node:fs/promises";
+import { Readable } from "node:stream";
+import { pipeline } from "node:stream/promises";
+import type { ReadableStream } from "node:stream/web";
+import type { SaveFileResult } from "@/platform/host";
+import type { HostWindow } from "./host";
+import type { Shell } from "./shell";
+
+/** The host's own network also reads files of this machine, which are none of a page's business. */
+const PROTOCOLS = ["http:", "https:", "app:"];
+
+async function download({ host }: Shell, address: string, path: string): Promise<SaveFileResult> {
+  const { protocol, href } = new URL(address, host.pageBase);
+  if (!PROTOCOLS.includes(protocol)) return { success: false, error: `${protocol} can't be saved` };
+  const response = await host.fetch(href);
+  if (!response.ok) return { success: false, error: `HTTP ${response.status}` };
+  // a film doesn't fit into memory, and a full disk must leave the file that is there
+  const part = `${path}.${randomUUID().slice(0, 8)}.part`;
+  try {
+    const body = response.body ? Readable.fromWeb(response.body as ReadableStream) : Readable.from([]);
+    await pipeline(body, createWriteStream(part, { flags: "wx" }));
+    await rename(part, path);
+  } catch (error) {
+    await rm(part, { force: true });
+    throw error;
+  }
+  return { success: true, path };
+}
+
+/** Asks where to, then downloads. Never fails: whatever goes wrong is the answer. */
+export async function saveFile(
+  shell: Shell,
+  window: HostWindow,
+  address: unknown,
+  name: unknown,
+): Promise<SaveFileResult> {
+  try {
+    const path = await shell.host.askSavePath(window, {
+      name: String(name ?? ""),
+      title: shell.tr("Сохранить файл"),
+      button: shell.tr("Сохранить"),
+    });
+    if (!path) return { success: false, canceled: true };
+    return await download(shell, String(address), path);
+  } catch (error) {
+    return { success: false, error: error instanceof Error ? error.message : String(error) };
+  }
+}
