@@ -92,7 +92,7 @@ test("broadcast software shows the call until its link is renewed", async ({ ope
       [picture, x, y] as const,
     );
   // two tiles side by side leave room above and below
-  expect([await alphaAt([9, 9]), await alphaAt([640, 360])]).toEqual([0, 255]);
+  expect([await alphaAt([960, 9]), await alphaAt([960, 400])]).toEqual([0, 255]);
 
   await copied("Новая ссылка");
   await expect(source.getByRole("status")).toHaveText("Ссылка больше не работает — скопируйте новую в OVK");
