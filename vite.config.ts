@@ -2,11 +2,12 @@ import { fileURLToPath } from "node:url";
 import tailwindcss from "@tailwindcss/vite";
 import react from "@vitejs/plugin-react";
 import { defineConfig } from "vite";
+import { buildLabel } from "./scripts/build-label.mjs";
 import { pageBoot } from "./scripts/page-boot.mjs";
 import { pageConfig } from "./scripts/page-config.mjs";
 
 export default defineConfig({
-  plugins: [react(), tailwindcss(), pageBoot(), pageConfig()],
+  plugins: [react(), tailwindcss(), pageBoot(), pageConfig(), buildLabel()],
   resolve: { alias: { "@": fileURLToPath(new URL("./src", import.meta.url)) } },
   build: {
     target: ["chrome111", "safari16.4", "firefox128"],

@@ -59,7 +59,7 @@ export interface ShellHost {
   registerShortcut(keys: string, act: () => void): boolean;
   releaseShortcuts(): void;
 
-  readClipboard(): string;
+  readClipboard(): Promise<string>;
   writeClipboard(text: string): void;
   /** Null when the user closed the dialog. */
   askSavePath(

@@ -1,42 +1,69 @@
 import { answerBridge } from "./bridge/channels";
+import { createBundles } from "./bundles";
 import type { ShellHost } from "./host";
+import { setUpInstaller } from "./installer";
 import {
   attachContextMenu,
   createTray,
   installAppMenu,
-  type MenuParts,
   prepareTranslator,
   registerTranslateShortcut,
 } from "./menus";
 import { setUpMiniPlayer } from "./mini-player";
 import { serveDist } from "./pages";
 import { REPORT_PATH, setUpReportWindow } from "./report";
-import { createShell, type ShellConfig } from "./shell";
+import { allowMediaPermissions, setupScreenShare } from "./screen";
+import { createShell, type Shell, type ShellConfig } from "./shell";
 import { setUpToasts } from "./toasts";
 
-/** Starts the shell in whatever window program stands around it. Its modules are joined here and nowhere else. */
-export async function startShell(host: ShellHost, config: ShellConfig, env = process.env): Promise<void> {
-  const isDev = !host.isPackaged && !env.VELK_FORCE_PROD;
-  const shell = createShell(host, config, { isDev });
+/** Joins the modules: nowhere else does one of them meet another. */
+function setUpModules(shell: Shell): void {
+  const { host, isDev } = shell;
+  // the development server's page is as new as it gets
+  const bundles = isDev ? null : createBundles(shell);
+  const report = setUpReportWindow(shell, () => bundles?.info() ?? {});
+  const miniPlayer = setUpMiniPlayer(shell);
+  const translateClipboard = prepareTranslator(shell);
+  const menus = { report, miniPlayer, translateClipboard };
+
+  answerBridge(shell);
+  shell.hear("ota-ready", "main", () => bundles?.ready());
+  shell.answer("ota-info", "main", () => bundles?.info() ?? null);
+  shell.answer("ota-apply", "main", () => bundles?.applyNow() ?? false);
+  setUpToasts(shell);
+  setUpInstaller(shell);
+  allowMediaPermissions(host);
+  setupScreenShare(shell);
+  shell.onMainWindow((window) => attachContextMenu(shell, window));
+  installAppMenu(shell, menus);
+  shell.onShellLang(() => installAppMenu(shell, menus));
+
+  if (bundles) {
+    bundles.init();
+    serveDist(shell, { root: bundles.root, own: { [REPORT_PATH]: report.html } });
+  }
+  shell.openMainWindow();
+  bundles?.watch();
+  if (bundles) host.onWillQuit(bundles.startChecks());
+  createTray(shell, menus);
+  registerTranslateShortcut(shell, translateClipboard);
+}
+
+/** Starts the shell in whatever program stands around it. */
+export async function startShell(host: ShellHost, config: ShellConfig, env = process.env): Promise<Shell> {
+  const shell = createShell(host, config, { isDev: !host.isPackaged && !env.VELK_FORCE_PROD });
   const { logLine } = shell;
   process.on("uncaughtException", (error) => logLine("uncaughtException", error));
   process.on("unhandledRejection", (error) => logLine("unhandledRejection", error));
   const { version, isPackaged: packaged, platform, args: argv } = host;
   logLine("start", { version, packaged, platform, argv });
 
-  answerBridge(shell);
-  setUpToasts(shell);
-  const report = setUpReportWindow(shell, () => ({}));
-  const menus: MenuParts = {
-    translateClipboard: prepareTranslator(shell),
-    report,
-    miniPlayer: setUpMiniPlayer(shell),
-  };
-
   const isFirst = await host.holdLock(shell.focusMainWindow);
   logLine("singleInstanceLock", isFirst);
-  if (!isFirst) return host.quit();
-
+  if (!isFirst) {
+    host.quit();
+    return shell;
+  }
   host.onQuitting(() => {
     shell.isQuitting = true;
   });
@@ -47,15 +74,10 @@ export async function startShell(host: ShellHost, config: ShellConfig, env = pro
   host.onLastWindowClosed(() => {
     if (host.platform !== "darwin") host.quit();
   });
+  host.onActivate(shell.focusMainWindow);
 
   await host.whenReady();
-  installAppMenu(shell, menus);
-  shell.onShellLang(() => installAppMenu(shell, menus));
   logLine("ready");
-  if (!isDev) serveDist(shell, { root: () => host.folders.dist, own: { [REPORT_PATH]: report.html } });
-  shell.onMainWindow((window) => attachContextMenu(shell, window));
-  shell.openMainWindow();
-  createTray(shell, menus);
-  registerTranslateShortcut(shell, menus.translateClipboard);
-  host.onActivate(shell.focusMainWindow);
+  setUpModules(shell);
+  return shell;
 }

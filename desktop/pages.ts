@@ -1,6 +1,6 @@
 import { readFile } from "node:fs/promises";
 import { join } from "node:path";
-import { CONFIG_SLOT, writePageConfig } from "../scripts/page-config.mjs";
+import { writePageConfig } from "../scripts/page-config.mjs";
 import { contentTypeOf, placeInside } from "../scripts/static-files.mjs";
 import type { PageFile } from "./host";
 import type { Shell } from "./shell";
@@ -31,6 +31,6 @@ export function serveDist({ host, config }: Pick<Shell, "host" | "config">, { ro
     if (file) return file;
     const page = await readFile(join(folder, "index.html"), "utf8");
     // a release has its settings in the page already
-    return { body: page.includes(CONFIG_SLOT) ? writePageConfig(page, { ...config }) : page, type };
+    return { body: page.includes('"apiOrigins"') ? page : writePageConfig(page, { ...config }), type };
   });
 }

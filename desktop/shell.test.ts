@@ -1,4 +1,4 @@
-import { existsSync, mkdirSync, readFileSync, writeFileSync } from "node:fs";
+import { existsSync, mkdirSync, readdirSync, readFileSync, writeFileSync } from "node:fs";
 import { dirname, join } from "node:path";
 import { afterEach, describe, expect, it, vi } from "vitest";
 import { SHELL_DICT } from "./language";
@@ -173,8 +173,17 @@ describe("language", () => {
     expect(shell.tr("{a} и {a}, {b}, toString", { a: "$&", b: 2 })).toBe("$& и $&, 2, toString");
   });
 
-  it("has every text in both other languages", () => {
-    expect(Object.keys(SHELL_DICT.en).sort()).toEqual(Object.keys(SHELL_DICT.ko).sort());
-    expect(Object.keys(SHELL_DICT.en)).toHaveLength(29);
+  it("has every text that the code names in both other languages, and no others", () => {
+    const used = new Set<string>();
+    for (const file of readdirSync(import.meta.dirname, { recursive: true, encoding: "utf8" })) {
+      if (!/(?<!\.test|dictionary)\.ts$/.test(file)) continue;
+      const code = readFileSync(join(import.meta.dirname, file), "utf8");
+      for (const [, text] of code.matchAll(/"([^"\n]*[а-яё][^"\n]*)"/gi)) {
+        if (text && text in SHELL_DICT.en) used.add(text);
+      }
+      for (const [, text] of code.matchAll(/\btr\(\s*"([^"]+)"/g)) if (text) used.add(text);
+    }
+    expect(Object.keys(SHELL_DICT.en).sort()).toEqual([...used].sort());
+    expect(Object.keys(SHELL_DICT.ko).sort()).toEqual([...used].sort());
   });
 });

@@ -205,7 +205,7 @@ export class TestHost implements ShellHost {
     this.shortcuts.clear();
   }
 
-  readClipboard = () => this.clipboard;
+  readClipboard = async () => this.clipboard;
   writeClipboard(text: string): void {
     this.clipboard = text;
   }

@@ -8,6 +8,10 @@ import { dirname, join, normalize, relative, sep } from "node:path";
 import { parseSync } from "vite";
 
 const SOURCE = "src";
+/** Takes what it shares with the client from the ground floor; the client knows nothing of it. */
+const SHELL = "desktop";
+/** In plain Node the package starts a download: everything else must run, and be tested, without it. */
+const SHELL_PROGRAM = { folder: "desktop/electron", packages: ["electron", "electron-updater"] };
 /** From the ground up. */
 const FLOORS = ["platform", "server", "stores", "components"];
 /** The only folder of `components` that is a feature itself; the others are areas and hold features. */
@@ -73,6 +77,7 @@ for (const file of listFiles(SOURCE)) {
   for (const { source, isType, isLate } of [...imports, ...reexports, ...late]) {
     const target = resolveImport(file, source);
     if (!target) continue;
+    if (target.startsWith(SHELL + sep)) faults.push(`${file}: "${source}" belongs to the shell`);
     if (isLate && ["index.ts", "index.tsx"].some((door) => existsSync(join(target, door)))) {
       faults.push(`${file}: import("${source}") loads a door`);
     }
@@ -98,6 +103,16 @@ for (const file of listFiles(SOURCE)) {
       if (!edges.has(unit)) edges.set(unit, new Map());
       edges.get(unit)?.set(targetUnit, file);
     }
+  }
+}
+
+for (const file of listFiles(SHELL)) {
+  for (const { moduleRequest } of parseSync(file, readFileSync(file, "utf8")).module.staticImports) {
+    const source = moduleRequest.value;
+    if (SHELL_PROGRAM.packages.includes(source) && !file.startsWith(join(SHELL_PROGRAM.folder, sep)))
+      faults.push(`${file}: only ${SHELL_PROGRAM.folder} may import "${source}"`);
+    if (source.startsWith("@/") && !source.startsWith("@/platform/"))
+      faults.push(`${file}: "${source}" belongs to the client; the shell shares the ground floor only`);
   }
 }
 

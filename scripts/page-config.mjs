@@ -6,6 +6,7 @@
 import { readFileSync } from "node:fs";
 
 export const CONFIG_SLOT = '<script type="application/json" id="velk-config">{}</script>';
+const FILLED_SLOT = /(<script type="application\/json" id="velk-config">)(.*?)(?=<\/script>)/s;
 
 /** Where the page's frames and requests may lead: see its policy. */
 export const FRAMES = "https:";
@@ -26,11 +27,21 @@ function openToThisMachine(html, { apiOrigins }) {
     .replace("https: wss:", `https: wss: ${LOCAL} ${sockets}`);
 }
 
-/** @param {string} html @param {Record<string, unknown>} config */
+/**
+ * Lays the settings over those that the page holds already.
+ * @param {string} html @param {Record<string, unknown>} config
+ */
 export function writePageConfig(html, config) {
-  // "<" would end the script element early
-  const json = JSON.stringify(config).replaceAll("<", "\\u003c");
-  return openToThisMachine(html, config).replace(CONFIG_SLOT, () => CONFIG_SLOT.replace("{}", () => json));
+  return openToThisMachine(html, config).replace(FILLED_SLOT, (_, begin, held) => {
+    // "<" would end the script element early
+    const json = JSON.stringify({ ...JSON.parse(held), ...config }).replaceAll("<", "\\u003c");
+    return begin + json;
+  });
+}
+
+/** @param {string} html @returns {Record<string, unknown>} */
+export function readPageConfig(html) {
+  return JSON.parse(FILLED_SLOT.exec(html)?.[2] ?? "{}");
 }
 
 /** @returns {import("vite").Plugin} */

@@ -1,10 +1,14 @@
 import { Hono, type MiddlewareHandler } from "hono";
+import { BUCKET, serveBucket } from "./bucket";
 import { type Env, Refusal, type Resource, type Service } from "./context";
 import { downloadsPage } from "./downloads-page";
 import { emojiAnimation, emojiPicture } from "./emoji";
 import type { SideDoor } from "./side-door";
 import type { Traffic } from "./traffic";
 import { webappPage } from "./webapp-page";
+
+/** Which of the five ports plays the primary host. */
+export const PRIMARY = 3;
 
 /** Browsers ask again after this. */
 const PERMISSION_SECONDS = "600";
@@ -36,7 +40,9 @@ export function createApp({ service, traffic, resources, pageOrigins, sideDoor }
 
   app.get("/health", (c) => c.json({ ok: true }));
   app.get("/apk/version.json", (c) => c.json(service.settings.newestApp));
-  app.get("/apk/", (c) => c.html(downloadsPage(service.settings.newestApp)));
+  app.get("/apk/", onPrimary, (c) => c.html(downloadsPage(service.settings.newestApp)));
+  app.get(`/${BUCKET}/:path{.+}`, (c) => serveBucket(c, service, c.req.param("path")));
+  app.get("/dl/:path{.+}", onPrimary, (c) => serveBucket(c, service, `installers/${c.req.param("path")}`));
   app.get("/apps/:name/*", (c) => webappPage(c, service));
   app.get("/media/noto/:code/emoji.svg", (c) => emojiPicture(c.req.param("code")));
   app.get("/media/noto/:code/lottie.r2.json", (c) => emojiAnimation(c.req.param("code")));
@@ -49,6 +55,9 @@ export function createApp({ service, traffic, resources, pageOrigins, sideDoor }
   app.route("/api", api);
   return app;
 }
+
+/** Other hosts don't have it. */
+const onPrimary: MiddlewareHandler<Env> = async (c, next) => (c.env.host === PRIMARY ? next() : c.notFound());
 
 /**
  * POST /side-door/<operation> with the list of its arguments as JSON; the answer is what it gives. The JSON type

@@ -159,28 +159,11 @@ export class Files {
     const headers: Record<string, string> = {
       "Content-Type": file.type,
       "X-Content-Type-Options": "nosniff",
-      "Accept-Ranges": "bytes",
       "Cache-Control": "public, max-age=31536000, immutable",
     };
     // a drawing with a script in it must stay a drawing, also when opened by itself
     if (file.type === "image/svg+xml") headers["Content-Security-Policy"] = "sandbox";
-    const range = rangeOf(c.req.header("Range"), file.size);
-    if (range === "unsatisfiable") {
-      return new Response(null, {
-        status: 416,
-        headers: { ...headers, "Content-Range": `bytes */${file.size}` },
-      });
-    }
-    const { from, to } = range ?? { from: 0, to: file.size - 1 };
-    headers["Content-Length"] = String(to - from + 1);
-    if (range) headers["Content-Range"] = `bytes ${from}-${to}/${file.size}`;
-    const body =
-      c.req.method === "HEAD" || file.size === 0
-        ? null
-        : (Readable.toWeb(
-            createReadStream(this.#path(file.id), { start: from, end: to }),
-          ) as unknown as ReadableStream);
-    return new Response(body, { status: range ? 206 : 200, headers });
+    return answerFile(c, this.#path(file.id), file.size, headers);
   }
 
   #isSigned(key: string, expires = "", signature = ""): boolean {
@@ -228,6 +211,28 @@ function readPiece(path: string, from: number, length: number): Buffer {
   } finally {
     closeSync(file);
   }
+}
+
+/** Answers a file, or the piece of it that was asked for. */
+export function answerFile(
+  c: Context<Env>,
+  path: string,
+  size: number,
+  given: Record<string, string>,
+): Response {
+  const headers: Record<string, string> = { ...given, "Accept-Ranges": "bytes" };
+  const range = rangeOf(c.req.header("Range"), size);
+  if (range === "unsatisfiable") {
+    return new Response(null, { status: 416, headers: { ...headers, "Content-Range": `bytes */${size}` } });
+  }
+  const { from, to } = range ?? { from: 0, to: size - 1 };
+  headers["Content-Length"] = String(to - from + 1);
+  if (range) headers["Content-Range"] = `bytes ${from}-${to}/${size}`;
+  const body =
+    c.req.method === "HEAD" || size === 0
+      ? null
+      : (Readable.toWeb(createReadStream(path, { start: from, end: to })) as unknown as ReadableStream);
+  return new Response(body, { status: range ? 206 : 200, headers });
 }
 
 function rangeOf(

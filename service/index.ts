@@ -3,7 +3,8 @@ import { readFileSync } from "node:fs";
 import type { Server } from "node:http";
 import type { AddressInfo } from "node:net";
 import { createAdaptorServer } from "@hono/node-server";
-import { createApp } from "./app";
+import { createApp, PRIMARY } from "./app";
+import { BUCKET } from "./bucket";
 import type { Env, Service, Settings } from "./context";
 import { Files } from "./files";
 import { Live } from "./live";
@@ -30,7 +31,6 @@ export type { SideDoor };
 
 /** Mirrors 1 to 3, the primary host and the backup host. */
 const HOSTS = 5;
-const PRIMARY = 3;
 
 export interface ServiceOptions {
   /** Where everything lies; made when missing. */
@@ -56,6 +56,8 @@ export interface ServiceOptions {
 export interface RunningService extends SideDoor {
   /** In the client's order: mirrors 1 to 3, primary, backup. */
   origins: string[];
+  /** The public address of the bucket, ending in "/", for `bucket` in the client's settings. */
+  bucket: string;
   service: Service;
   /** Says where people find the client, for whoever starts a second run. */
   tellAddress(address: string): void;
@@ -189,6 +191,7 @@ async function start(options: ServiceOptions, lock: Lock): Promise<RunningServic
   return {
     ...sideDoor,
     origins,
+    bucket: `${service.address()}/${BUCKET}/`,
     service,
     tellAddress: (address) => lock.tell({ address }),
     close: async () => {

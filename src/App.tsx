@@ -103,7 +103,8 @@ export function App() {
   useEffect(() => {
     document.title = translate("OVK Мессенджер");
   }, [revision]);
-  useEffect(tellReady, []);
+  // a moment later: an interface whose first effects fail is gone by then
+  useEffect(() => after(0, tellReady), []);
   useEffect(() => after(ASK_GEO_MS, () => void askGeoOnFirstLaunch().catch(() => {})), []);
   useEffect(dressStatusBar, []);
   useEffect(() => {

@@ -5,5 +5,5 @@ export interface MenuParts {
   report: { open(): unknown; reloadMain(): unknown };
   /** Its entry is asked for with each new menu. */
   miniPlayer: { menuItem(): MenuEntry };
-  translateClipboard(): void;
+  translateClipboard(): unknown;
 }

@@ -5,7 +5,7 @@ import type { Shell } from "../shell";
 export const TRANSLATE_SHORTCUT = "CommandOrControl+Shift+Y";
 
 /** Gives what hands the copied text to the client's translator. */
-export function prepareTranslator(shell: Shell): () => void {
+export function prepareTranslator(shell: Shell): () => Promise<void> {
   const listening = new WeakSet<HostWindow>();
   let waiting: string | null = null;
 
@@ -19,10 +19,10 @@ export function prepareTranslator(shell: Shell): () => void {
     waiting = null;
   });
 
-  return function translateClipboard() {
+  return async function translateClipboard() {
     shell.focusMainWindow();
+    const text = await shell.host.readClipboard().catch(() => "");
     const window = shell.mainWindow();
-    const text = shell.host.readClipboard();
     if (window && listening.has(window)) window.send("translate-clipboard", text);
     else waiting = text;
   };

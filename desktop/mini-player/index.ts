@@ -13,22 +13,11 @@ import { displayKey, mergeState, SILENCE } from "./state";
 /** Moves have no end on Linux: the place is kept when so long none came. */
 const SETTLED_MS = 400;
 const DOCK_LINE_LENGTH = 60;
-const LABEL = "Мини-плеер";
 const COMMANDS: readonly unknown[] = ["prev", "toggle", "next", "stop"] satisfies PlayerCommand[];
 
-export interface MiniPlayer {
-  init(): void;
-  /** For each new main window: with it, or with its page, the player is gone. */
-  attach(mainWindow: HostWindow): void;
-  /** Its entry with a tick, for the menus of tray and Dock. */
-  menuItem(): MenuEntry;
-  /** After a change of the shell's language. */
-  relabel(): void;
-}
-
-export function createMiniPlayer(shell: Shell): MiniPlayer {
+/** Gives its entry with a tick, which the tray's menu shows, too. */
+export function setUpMiniPlayer(shell: Shell): { menuItem: () => MenuEntry } {
   const { host, tr } = shell;
-  let isStarted = false;
   let state = SILENCE;
   let shownKey = "";
   let player: { window: HostWindow; isLoaded: boolean } | null = null;
@@ -41,10 +30,7 @@ export function createMiniPlayer(shell: Shell): MiniPlayer {
     else if (COMMANDS.includes(id)) shell.tellClient("player-cmd", id);
   };
 
-  const menuItem = (): MenuEntry =>
-    isStarted
-      ? { label: tr(LABEL), isTicked: isOn(), act: switchTo }
-      : { label: LABEL, isTicked: false, isEnabled: false };
+  const menuItem = (): MenuEntry => ({ label: tr("Мини-плеер"), isTicked: isOn(), act: switchTo });
 
   const open = () => {
     const window = host.openWindow({
@@ -149,27 +135,24 @@ export function createMiniPlayer(shell: Shell): MiniPlayer {
     shell.redrawTray();
   }
 
-  const init = () => {
-    isStarted = true;
-    shell.hear("player-state", "main", (_window, message) => update(message));
-    shell.hear("player-widget", "main", (_window, isTicked) => switchTo(isTicked === true));
-    shell.answer("player-widget-enabled", "main", isOn);
-    shell.hear("player-widget-cmd", "player", (_window, id) => command(id));
-    if (host.platform === "darwin") host.setDockMenu(dockMenu());
+  const relabel = () => {
+    rebuild();
+    close();
+    sync();
   };
 
-  return {
-    init,
-    menuItem,
-    attach(mainWindow) {
-      const fallSilent = () => update(SILENCE);
-      mainWindow.on("closed", fallSilent);
-      mainWindow.on("pageGone", fallSilent);
-    },
-    relabel() {
-      rebuild();
-      close();
-      sync();
-    },
-  };
+  shell.hear("player-state", "main", (_window, message) => update(message));
+  shell.hear("player-widget", "main", (_window, isTicked) => switchTo(isTicked === true));
+  shell.answer("player-widget-enabled", "main", isOn);
+  shell.hear("player-widget-cmd", "player", (_window, id) => command(id));
+  shell.onMainWindow((window) => {
+    // else the small window, with dead keys, would keep the program alive
+    const fallSilent = () => update(SILENCE);
+    window.on("closed", fallSilent);
+    window.on("pageGone", fallSilent);
+  });
+  shell.onShellLang(relabel);
+  // not earlier: the system's language isn't known before
+  if (host.platform === "darwin") void host.whenReady().then(() => host.setDockMenu(dockMenu()));
+  return { menuItem };
 }

@@ -1,6 +1,6 @@
 import { buildPage, escapeHtml } from "../page";
 import type { Shell } from "../shell";
-import script from "./page.js?raw";
+import script from "./page-script.mjs?raw";
 
 const STYLE = `
 #card {

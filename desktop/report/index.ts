@@ -1,8 +1,8 @@
 /** Reports and reloads a window that is dead: nothing here needs the client's page, but for one short question. */
 import type { ReportInfo } from "@/platform/host";
 import type { BundleFacts, HostWindow } from "../host";
+import { readEnd } from "../log";
 import type { Shell } from "../shell";
-import { readLogEnd } from "./log-end";
 import { reportPage } from "./page";
 import { createPageErrors } from "./page-errors";
 
@@ -12,12 +12,21 @@ export const REPORT_PATH = "__report.html";
 export interface ReportWindow {
   /** The page for `REPORT_PATH`, whatever bundle runs. */
   html: string;
-  /** Collects the page errors of each new main window. */
-  attach(mainWindow: HostWindow): void;
   /** The client's own dialog, or a window of the shell when the page doesn't answer. */
   open(): Promise<void>;
   reloadMain(): Promise<void>;
-  pageError(text: string): void;
+}
+
+const LOG_LINES = 300;
+/** A log of months is never read whole. */
+const LOG_BYTES = 256 * 1024;
+
+function readLog(file: string): string {
+  try {
+    return readEnd(file, LOG_BYTES).split("\n").slice(-LOG_LINES).join("\n");
+  } catch {
+    return "";
+  }
 }
 
 export function setUpReportWindow(
@@ -80,19 +89,20 @@ export function setUpReportWindow(
     main.show();
   };
 
-  const info = async (): Promise<ReportInfo> => ({
-    mainLog: await readLogEnd(shell.logFile),
+  const info = (): ReportInfo => ({
+    mainLog: readLog(shell.logFile),
     pageErrors: errors.newest(),
     ota: bundleFacts(),
     window: shell.mainWindow()?.page() ?? null,
     lang: shell.getShellLang(),
   });
 
+  shell.onMainWindow(errors.collect);
   shell.answer("report-info", "report", info);
   shell.hear("report-reload-main", "report", () => void reloadMain());
   shell.hear("report-sent", "report", (_window, id) => logLine("report: отправлен из оболочки", id ?? ""));
 
   const [, secondMirror, , primary, backup] = shell.config.apiOrigins;
   const origins = [secondMirror, backup, primary].filter((origin) => origin !== undefined);
-  return { html: reportPage(origins), attach: errors.collect, open, reloadMain, pageError: errors.add };
+  return { html: reportPage(origins), open, reloadMain };
 }

@@ -14,7 +14,6 @@ const BURST_MS = 60_000;
 const ABORTED = -3;
 
 export interface PageErrors {
-  add(text: string): void;
   newest(): string[];
   /** Collects what goes wrong in this window from now on. */
   collect(window: HostWindow): void;
@@ -24,7 +23,7 @@ export function createPageErrors({ host, logLine }: Pick<Shell, "host" | "logLin
   const lines: string[] = [];
   let burst = { endsAt: 0, count: 0 };
 
-  const add = (text: string) => {
+  const pageError = (text: string) => {
     // the address of a socket that can't connect holds the session; masked before it is cut
     const line = redactLogText(text).slice(0, MAX_TEXT_LENGTH);
     lines.push(`${new Date().toISOString()} ${line}`);
@@ -35,20 +34,21 @@ export function createPageErrors({ host, logLine }: Pick<Shell, "host" | "logLin
   };
 
   return {
-    add,
     newest: () => lines.slice(-REPORTED),
     collect(window) {
       const ownOrigin = host.pageBase.replace(/\/$/, "");
       window.on("consoleError", (message, source, line) => {
         const place = source.startsWith(ownOrigin) ? source.slice(ownOrigin.length) : source;
-        add(`[console] ${message}${source && ` (${place}:${line})`}`);
+        pageError(`[console] ${message}${source && ` (${place}:${line})`}`);
       });
       window.on("loadFailed", (code, description, address, isMain) => {
         if (code === ABORTED) return;
         const frame = isMain ? "main" : "sub";
-        add(`[load] ${code} ${description} ${frame} ${redactLogText(address).slice(0, MAX_ADDRESS_LENGTH)}`);
+        pageError(
+          `[load] ${code} ${description} ${frame} ${redactLogText(address).slice(0, MAX_ADDRESS_LENGTH)}`,
+        );
       });
-      window.on("bridgeError", (message) => add(`[bridge] ${message}`));
+      window.on("bridgeError", (message) => pageError(`[bridge] ${message}`));
     },
   };
 }

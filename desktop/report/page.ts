@@ -1,5 +1,5 @@
 import { buildPage, pageValues } from "../page";
-import script from "./page.js?raw";
+import script from "./page-script.mjs?raw";
 import { REPORT_TEXTS } from "./texts";
 
 const STYLE = `

@@ -48,7 +48,7 @@ export function setUpToasts(shell: Shell): void {
     layOut();
   };
 
-  const show = (payload: ToastPayload) => {
+  const showToast = (payload: ToastPayload) => {
     const chatId = textOf(payload.chatId);
     const older = chatId && shown.find((toast) => toast.chatId === chatId);
     if (older) remove(older.window);
@@ -76,7 +76,7 @@ export function setUpToasts(shell: Shell): void {
 
   shell.answer("notify", "main", (_window, payload) => {
     if (host.platform === "darwin") return false;
-    show((payload ?? {}) as ToastPayload);
+    showToast((payload ?? {}) as ToastPayload);
     return true;
   });
   shell.hear("toast-close", "toast", remove);

@@ -1,6 +1,6 @@
 import { buildPage, dropHalves, escapeHtml } from "../page";
 import type { ShellLang } from "../shell";
-import script from "./page.js?raw";
+import script from "./page-script.mjs?raw";
 
 export interface ToastTexts {
   title: string;

@@ -1,10 +1,14 @@
 import { fileURLToPath } from "node:url";
 import { build } from "vite";
+import { buildDesktop } from "../../scripts/build-desktop.mjs";
 
 export const LAB_FOLDER = ".local/lab";
 
 /** Built once for all workers: a development server in each would cost more than the flows themselves. */
-export default (): Promise<void> => buildLab(LAB_FOLDER);
+export default async function buildForFlows(): Promise<void> {
+  await buildLab(LAB_FOLDER);
+  await buildDesktop();
+}
 
 export async function buildLab(folder: string): Promise<void> {
   await build({

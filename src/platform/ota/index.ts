@@ -1,3 +1,4 @@
+export { type OtaManifest, readOtaManifest } from "./manifest";
 export { restoreOtaRoute, saveOtaRoute, setOtaRouteState } from "./route";
 
 /*

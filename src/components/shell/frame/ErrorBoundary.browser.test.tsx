@@ -27,11 +27,12 @@ function Page() {
 
 it("shows a way on when the interface can't be drawn, and logs where it broke", async () => {
   vi.spyOn(console, "error").mockImplementation(() => {});
-  render(
+  const { container } = render(
     <ErrorBoundary>
       <Broken />
     </ErrorBoundary>,
   );
+  expect(container.childElementCount).toBe(0); // or the shell would keep a client that draws nothing else
   expect(formatAppLog()).toMatch(/ERROR render: no such chat @at Broken/);
   expect(screen.getByRole("button", { name: "Перезагрузить" })).toBeTruthy();
   await userEvent.click(screen.getByRole("button", { name: "Отправить лог" }));

@@ -1,10 +1,14 @@
 import { Component, type ErrorInfo, type ReactNode } from "react";
+import { createPortal } from "react-dom";
 import { Button, MaskIcon } from "@/components/kit";
 import { translate } from "@/platform/i18n";
 import { appLog } from "@/platform/log";
 import { openBugReportDialog } from "@/server/crash";
 
-/** In place of an interface that can't be drawn: reload or tell the developers. Stays until the page reloads. */
+/**
+ * In place of an interface that can't be drawn: reload or tell the developers. Stays until the page reloads. Lies
+ * outside the client's root: by what is drawn in there the desktop shell judges whether a new client works.
+ */
 export class ErrorBoundary extends Component<{ children: ReactNode }, { hasFailed: boolean }> {
   override state = { hasFailed: false };
 
@@ -20,8 +24,8 @@ export class ErrorBoundary extends Component<{ children: ReactNode }, { hasFaile
 
   override render(): ReactNode {
     if (!this.state.hasFailed) return this.props.children;
-    return (
-      <main className="grid h-full place-content-center justify-items-center gap-3 bg-background p-6 text-center text-foreground">
+    return createPortal(
+      <main className="fixed inset-0 grid place-content-center justify-items-center gap-3 bg-background p-6 text-center text-foreground">
         <span className="mb-2 grid size-24 place-items-center rounded-pill bg-accent-soft">
           <MaskIcon name="rowBug" size={38} />
         </span>
@@ -37,7 +41,8 @@ export class ErrorBoundary extends Component<{ children: ReactNode }, { hasFaile
             {translate("Отправить лог")}
           </Button>
         </div>
-      </main>
+      </main>,
+      document.body,
     );
   }
 }

@@ -1,0 +1,28 @@
+/** Which build of the client this is, said twice: to the client itself, and beside it to whoever serves it. */
+import { readFileSync } from "node:fs";
+import { loadEnv } from "vite";
+
+/** At the top of every built client. */
+export const LABEL_FILE = "build.json";
+
+/** @returns {import("vite").Plugin} */
+export function buildLabel() {
+  let label = { version: "", build: 0 };
+  return {
+    name: "build-label",
+    apply: "build",
+    config(_, { mode }) {
+      const { VITE_APP_VERSION: version, VITE_APP_BUILD: build } = loadEnv(mode, process.cwd(), "VITE_APP_");
+      label = {
+        version: version || JSON.parse(readFileSync("package.json", "utf8")).version,
+        build: Number.parseInt(build ?? "", 10) || 0,
+      };
+      // Vite reads them after this step, for the client
+      process.env.VITE_APP_VERSION = label.version;
+      process.env.VITE_APP_BUILD = String(label.build);
+    },
+    generateBundle() {
+      this.emitFile({ type: "asset", fileName: LABEL_FILE, source: JSON.stringify(label) });
+    },
+  };
+}
