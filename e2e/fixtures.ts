@@ -153,6 +153,23 @@ async function withHost(
   await host.close();
 }
 
+/** What the storage of a signed-in page holds. */
+export function storageOf(
+  service: RunningService,
+  login: string,
+  device = `${login}-browser`,
+): Record<string, string> {
+  const tokens = service.signIn(login, { device_id: device, device_name: device, platform: "web" });
+  return {
+    access_token: tokens.access,
+    refresh_token: tokens.refresh,
+    "velk:device-id": device,
+    "velk:onboarded": "1",
+    "velk:email-prompt-shown": "1", // it would come in the middle of a flow
+    "velk:lang": "ru",
+  };
+}
+
 async function signIn(
   service: RunningService,
   login: string,
@@ -160,16 +177,7 @@ async function signIn(
   openPage: (storage: Record<string, string>) => Promise<Page>,
 ): Promise<Person> {
   const { id } = service.setProfile(login, {}); // changes nothing, gives the profile
-  const tokens = service.signIn(login, { device_id: device, device_name: device, platform: "web" });
-  const page = await openPage({
-    access_token: tokens.access,
-    refresh_token: tokens.refresh,
-    "velk:device-id": device,
-    "velk:onboarded": "1",
-    "velk:email-prompt-shown": "1", // it would come in the middle of a flow
-    "velk:lang": "ru",
-  });
-  return { id, login, device, page };
+  return { id, login, device, page: await openPage(storageOf(service, login, device)) };
 }
 
 /** The rows of the chat list, in their order. */

@@ -5,9 +5,15 @@ import { existsSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from "no
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { chromium, type Page } from "@playwright/test";
+import type { WholeDesktopBridge } from "@/platform/host";
 import type { ShellTimes } from "../desktop/host";
 import { findChromium } from "../scripts/chromium.mjs";
 import { expect, type RunningService } from "./fixtures";
+
+declare global {
+  /** In pages that the shell opens. */
+  var desktopBridge: WholeDesktopBridge;
+}
 
 export interface OpenShell {
   /** Settings, logs and saved files. */

@@ -8,7 +8,7 @@ import { readTimes } from "../times";
 import { Browser } from "./browser";
 import { readClipboard, writeClipboard } from "./clipboard";
 import { holdLock } from "./lock";
-import type { ShellMessage } from "./page";
+import type { ShellMessage } from "./messages";
 import { PageServer } from "./pages";
 import { Terminal } from "./terminal";
 import { ChromiumWindow, type Receive } from "./window";

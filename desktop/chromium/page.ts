@@ -4,14 +4,10 @@
  */
 import { createBridge, type PageLink } from "../bridge/bridge";
 import type { ShellLink } from "../host";
+import { LEAVING, type PageMessage, type ShellMessage } from "./messages";
 
 /** Written in front of this script, apart for each window. */
 declare const ovkWindow: { hasBridge: boolean; platform: string };
-
-/** What the page says, and what comes back: an answer carries the question's number, an event its channel. */
-export type PageMessage = { channel: string; values: unknown[]; question?: number };
-export type ShellMessage =
-  { channel: string; values: unknown[] } | { question: number; value: unknown; error?: string };
 
 interface Global {
   ovkSay?(message: string): void;
@@ -59,6 +55,11 @@ function link(global: Global): PageLink {
 if (window === window.top) {
   const global = window as unknown as Global;
   const page = link(global);
+  // the browser then asks before it closes the window, and the shell answers in the user's place
+  window.addEventListener("beforeunload", (event) => event.preventDefault());
+  window.navigation?.addEventListener("navigate", ({ destination }) => {
+    if (!destination.sameDocument) page.say(LEAVING);
+  });
   if (ovkWindow.hasBridge) global.desktopBridge = createBridge(page, ovkWindow.platform);
   else global.shellLink = { say: page.say, hear: (channel, act) => void page.hear(channel, act) };
 }

@@ -4,7 +4,7 @@ import { DESKTOP_AGENT_TOKEN } from "@/platform/host";
 import type { Area, HostWindow, WindowEvents, WindowOptions } from "../host";
 import { WindowListeners } from "../window-listeners";
 import type { Browser, Target } from "./browser";
-import type { PageMessage, ShellMessage } from "./page";
+import { LEAVING, type PageMessage, type ShellMessage } from "./messages";
 
 type Frame = { id: string; parentId?: string; url: string };
 type Context = { id: number; auxData?: { frameId?: string; isDefault?: boolean } };
@@ -17,9 +17,13 @@ export type Receive = (
   message: PageMessage,
 ) => Promise<ShellMessage | null>;
 
+/** A page that leaves by itself is asked by then whether it may. */
+const LEAVING_MS = 2000;
+
 /**
- * A window of the browser in the place of one of ours. It can't be hidden, so it is minimised. When the user closes it,
- * its page goes along: a window that the shell keeps comes back minimised and loads its page anew.
+ * A window of the browser in the place of one of ours. It can't be hidden, so it is minimised. The browser asks us before
+ * it closes one, but not when the user has never touched its page: then a window that the shell keeps comes back minimised
+ * and loads its page anew.
  */
 export class ChromiumWindow implements HostWindow {
   readonly kind: WindowOptions["kind"];
@@ -42,6 +46,7 @@ export class ChromiumWindow implements HostWindow {
   #hasPainted = false;
   /** The page's process is ended by us, and its end is no crash. */
   #isRestarting = false;
+  #leftAt = 0;
 
   constructor(browser: Browser, options: WindowOptions, receive: Receive) {
     const { kind, width, height, position = { x: 0, y: 0 } } = options;
@@ -111,6 +116,10 @@ export class ChromiumWindow implements HostWindow {
     "Runtime.bindingCalled": async (call: { payload: string; executionContextId: number }) => {
       const context = this.#contexts.get(call.executionContextId);
       const message = JSON.parse(call.payload) as PageMessage;
+      if (message.channel === LEAVING) {
+        this.#leftAt = Date.now();
+        return;
+      }
       const answer = await this.#receive(this, context?.isTopFrame ?? false, message);
       if (answer) this.#say(answer, call.executionContextId);
     },
@@ -129,6 +138,12 @@ export class ChromiumWindow implements HostWindow {
       this.#isLoading = false;
       // the empty page that each window begins with
       if (!/^(about|data:text\/html,<title>)/.test(this.#address)) this.#loaded();
+    },
+    "Page.javascriptDialogOpening": ({ type }: { type: string }) => {
+      if (type !== "beforeunload") return; // the browser shows the others
+      const isLeaving = Date.now() - this.#leftAt < LEAVING_MS;
+      this.#tell("Page.handleJavaScriptDialog", { accept: isLeaving });
+      if (!isLeaving) this.close();
     },
     "Page.windowOpen": ({ url }: { url: string }) => this.#options.onRefused?.(url),
     "Fetch.requestPaused": (request: { requestId: string; frameId: string; request: { url: string } }) =>
@@ -224,6 +239,7 @@ export class ChromiumWindow implements HostWindow {
   load(address: string): void {
     this.#address = address;
     this.#isCrashed = false;
+    this.#leftAt = Date.now();
     void this.#send<{ errorText?: string }>("Page.navigate", { url: address }).then(
       ({ errorText }) => errorText && this.#listeners.emit("loadFailed", -2, errorText, address, true),
       () => {}, // it loads once there is a page
@@ -233,6 +249,7 @@ export class ChromiumWindow implements HostWindow {
     this.load(`data:text/html;charset=utf-8;base64,${Buffer.from(html).toString("base64")}`);
   }
   reload(): void {
+    this.#leftAt = Date.now();
     if (this.#isCrashed) this.load(this.#address);
     else this.#tell("Page.reload");
   }

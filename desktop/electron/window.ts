@@ -70,6 +70,8 @@ export class ElectronWindow implements HostWindow {
       onRefused?.(url);
       return { action: "deny" };
     });
+    // a browser would ask the user; here nobody does, and the program could neither end nor load a newer client
+    contents.on("will-prevent-unload", (event) => event.preventDefault());
     contents.on("will-navigate", (event) => {
       if (mayLoad?.(event.url)) return;
       event.preventDefault();
