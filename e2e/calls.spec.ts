@@ -70,14 +70,18 @@ test("broadcast software shows the call until its link is renewed", async ({ ope
   await anna.page.getByRole("switch", { name: "Трансляция в OBS" }).click();
   await expect(callOf(boris)).toContainText("Анна транслирует звонок");
 
-  const copied = async (name: string) => {
+  const copied = async (name: string, toast: string) => {
     await anna.page.getByRole("button", { name }).click();
-    await expect(anna.page.getByText(/скопирована/)).toBeVisible();
+    await expect(anna.page.getByText(toast)).toBeVisible();
     return anna.page.evaluate(() => navigator.clipboard.readText());
   };
   await anna.page.getByRole("radio", { name: "Видео" }).click();
-  const source = await openPage(await copied("Ссылка: весь звонок"));
-  await expect(source.locator("video:not([hidden])")).toHaveCount(1);
+  const scene = { viewport: { width: 1280, height: 720 } };
+  const source = await openPage(await copied("Ссылка: весь звонок", "Ссылка для OBS скопирована"), {}, scene);
+  const camera = source.locator("video:not([hidden])");
+  await expect
+    .poll(() => camera.evaluate(({ videoWidth }: HTMLVideoElement) => videoWidth))
+    .toBeGreaterThan(0);
   await expect(anna.page.getByText("источников — 1")).toBeVisible();
 
   const picture = (await source.screenshot({ omitBackground: true })).toString("base64");
@@ -91,10 +95,12 @@ test("broadcast software shows the call until its link is renewed", async ({ ope
       },
       [picture, x, y] as const,
     );
-  // two tiles side by side leave room above and below
-  expect([await alphaAt([960, 9]), await alphaAt([960, 400])]).toEqual([0, 255]);
+  // two tiles side by side leave room above and below; Boris has no camera on
+  expect([await alphaAt([320, 9]), await alphaAt([320, 200]), await alphaAt([320, 360])]).toEqual([
+    0, 0, 255,
+  ]);
 
-  await copied("Новая ссылка");
+  await copied("Новая ссылка", "Новая ссылка скопирована");
   await expect(source.getByRole("status")).toHaveText("Ссылка больше не работает — скопируйте новую в OVK");
   await expect(anna.page.getByText("Ждём OBS")).toBeVisible();
 });
