@@ -3,6 +3,8 @@ import { expect, openChat, type Person, test } from "./fixtures";
 test.use({ state: "sample" });
 
 const card = ({ page }: Person) => page.getByRole("dialog", { name: "Борис" });
+const headerOf = ({ page }: Person, name: string) =>
+  page.getByRole("region", { name }).getByRole("button", { name }).first();
 
 test("people raise each other's score once, the staff give and take points with a reason", async ({
   open,
@@ -11,7 +13,7 @@ test("people raise each other's score once, the staff give and take points with 
   const boris = await open("boris", "/profile");
   const anna = await open("anna");
   await openChat(anna, "Борис");
-  await anna.page.getByRole("button", { name: /Борис/ }).last().click();
+  await headerOf(anna, "Борис").click();
   await expect(card(anna).getByText("75", { exact: true })).toBeVisible();
   await expect(card(anna).getByText("Душа компании")).toBeVisible();
   await Promise.all([
@@ -28,7 +30,7 @@ test("people raise each other's score once, the staff give and take points with 
 
   await boris.page.goto(new URL("/chat", boris.page.url()).href);
   await openChat(boris, "Анна");
-  await boris.page.getByRole("button", { name: /Анна/ }).last().click();
+  await headerOf(boris, "Анна").click();
   await boris.page.getByRole("button", { name: "Начислить или снять вайб" }).click();
   const dialog = boris.page.getByRole("dialog", { name: "Вайб: начислить или снять" });
   await dialog.getByRole("button", { name: /Спам в общих чатах/ }).click();
