@@ -16,6 +16,7 @@ export {
   flipCamera,
   foldCall,
   hangUp,
+  layOutFilms,
   openCallChat,
   rejectCall,
   setCallVolume,
@@ -33,6 +34,7 @@ export {
   callsState,
   isCallActive,
   isCallUp,
+  PEER_WITHOUT_VIDEO,
   useCalls,
 } from "./session/state";
 export type { IncomingCallInfo } from "./signals";
