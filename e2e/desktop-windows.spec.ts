@@ -1,6 +1,6 @@
 import type { Page } from "@playwright/test";
-import { expect, openChat, storageOf, test, write } from "./fixtures";
-import { openShell } from "./shell";
+import { expect, openChat, write } from "./fixtures";
+import { openShell, signInHere, test } from "./shell";
 
 test.use({ state: "sample" });
 
@@ -26,16 +26,9 @@ test("the shell's small windows open a chat, hold the music and report a client 
 }) => {
   const boris = await open("boris");
   await openChat(boris, "Анна");
-  const shell = await openShell(service);
+  const shell = await openShell(service, { toastMs: 60_000 });
   await shell.withPage(async (page) => {
-    await page.evaluate(
-      (entries) => {
-        for (const [key, value] of Object.entries(entries)) localStorage.setItem(key, value);
-      },
-      storageOf(service, "anna", "anna-desktop"),
-    );
-    await page.reload();
-    const anna = { id: "", login: "anna", device: "anna-desktop", page };
+    const anna = await signInHere(page, service, "anna");
     await openChat(anna, "Соня");
 
     await write(boris, "Ты где? <b>Жду</b>");
@@ -46,7 +39,8 @@ test("the shell's small windows open a chat, hold the music and report a client 
 
     await openChat(anna, "Соня");
     await page.evaluate(() => desktopBridge.setPlayerWidget(true));
-    await page.getByRole("region", { name: "Соня" }).getByRole("button", { name: "Играть" }).first().click();
+    const play = page.getByRole("region", { name: "Соня" }).getByRole("button", { name: "Играть" }).first();
+    await play.dispatchEvent("click"); // far above: the chat scrolls back to its end
     const player = await windowWith(page, "#toggle");
     await expect(player.locator("#toggle")).toHaveAttribute("title", "Пауза");
     await player.locator("#toggle").click();
@@ -63,5 +57,4 @@ test("the shell's small windows open a chat, hold the music and report a client 
     await expect(report.locator("#status")).toHaveText("Отправлено, спасибо!");
     expect(service.lastBugReport()?.description).toContain("Всё замерло");
   });
-  await shell.close();
 });
