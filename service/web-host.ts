@@ -55,6 +55,7 @@ export interface WebHostOptions {
   folder: string;
   /** The settings written into the page; `webHost` is this host unless given. */
   config: Record<string, unknown>;
+  /** When another program holds it, a free one is taken. */
   port?: number;
   /** Name or address in `origin`, as for the service. */
   hostname?: string;
@@ -106,8 +107,11 @@ export async function startWebHost(options: WebHostOptions): Promise<WebHost> {
     if (asset) send(request, response, asset);
     else response.writeHead(404, { "Content-Type": "text/plain" }).end("Not found");
   });
-  server.listen(options.port ?? 0, options.hostname ? undefined : "127.0.0.1");
-  await once(server, "listening");
+  const listen = async (port: number) => {
+    server.listen(port, options.hostname ? undefined : "127.0.0.1");
+    await once(server, "listening");
+  };
+  await listen(options.port ?? 0).catch(() => listen(0));
   const origin = `http://${options.hostname ?? "127.0.0.1"}:${(server.address() as AddressInfo).port}`;
   page = textAsset(writePageConfig(html, { webHost: origin, ...options.config }));
 

@@ -56,6 +56,7 @@ async function openPage(carrier: Partial<Carrier<Body>> = {}, tab = new Map<stri
     setItem: (key: string, value: string) => tab.set(key, value),
   });
   const { ApiError } = await import("@/server/api");
+  const { isBusy } = await import("@/platform/log");
   const { freezeCaches } = await import("@/server/cache");
   const { createOutgoing, setCarriers, setPace, startOutgoing } = await import(".");
   await import("./inheriting"); // started together with the page
@@ -81,6 +82,8 @@ async function openPage(carrier: Partial<Carrier<Body>> = {}, tab = new Map<stri
     log,
     page,
     post,
+    /** No newer client takes this page's place. */
+    isBusy,
     refusal: (status: number) => Object.assign(new ApiError("Нет"), { status }),
     write: (...texts: string[]) =>
       outgoing.send(texts.map((text) => ({ id: text, line: "a", body: { text } }))),
@@ -231,10 +234,10 @@ it("asks before the page closes over what can't be kept", async () => {
   page.write("text");
   const film = Object.defineProperty(new File([], "film.mp4"), "size", { value: 201 * 1024 ** 2 });
   await new Promise((resolve) => setTimeout(resolve, 50));
-  expect(isAsked()).toBe(false);
+  expect([isAsked(), page.isBusy()]).toEqual([false, false]);
   page.send([{ id: "film", line: "b", body: { text: "film" }, files: [film] }]);
   await vi.waitFor(() => expect(isAsked()).toBe(true));
   page.remove(["film"]);
   page.send([{ id: "secret", line: "b", body: { text: "secret" } }], { isKept: false });
-  expect(isAsked()).toBe(true);
+  expect([isAsked(), page.isBusy()]).toEqual([true, true]);
 });
