@@ -1,8 +1,8 @@
 import { readFileSync } from "node:fs";
 import { join } from "node:path";
 import type { Page } from "@playwright/test";
-import { expect, openChat, storageOf, write } from "./fixtures";
-import { openShell, test } from "./shell";
+import { expect, openChat, write } from "./fixtures";
+import { openShell, signInHere, test } from "./shell";
 
 test.use({ state: "sample" });
 
@@ -21,14 +21,7 @@ test("OVK lives on in its own window when that is closed, saves files and opens 
   await openChat(boris, "Анна");
   const shell = await openShell(service);
   await shell.withPage(async (page) => {
-    await page.evaluate(
-      (entries) => {
-        for (const [key, value] of Object.entries(entries)) localStorage.setItem(key, value);
-      },
-      storageOf(service, "anna", "anna-desktop"),
-    );
-    await page.reload();
-    const anna = { id: "", login: "anna", device: "anna-desktop", page };
+    const anna = await signInHere(page, service, "anna");
     await openChat(anna, "Борис");
 
     await page.evaluate(() => desktopBridge.closeWindow());
