@@ -1,6 +1,7 @@
 import { findChromium } from "../scripts/chromium.mjs";
 import { FAKE_DEVICES, watchDevices } from "./devices";
 import { expect, openChat, type Person, test } from "./fixtures";
+import { playPhoneHost } from "./phone-host";
 
 test.use({
   state: "sample",
@@ -16,6 +17,16 @@ const press = (person: Person, name: string | RegExp) =>
 
 const watch = ({ page }: Person) => page.evaluate(watchDevices);
 const openDevices = ({ page }: Person) => page.evaluate(() => openTracks());
+
+async function addLena(from: Person, people: readonly Person[]): Promise<void> {
+  await press(from, "Добавить участника");
+  const sheet = from.page.getByRole("dialog", { name: "Добавить в звонок" });
+  await sheet.getByRole("searchbox").fill("лена");
+  await sheet.getByRole("button", { name: "Лена" }).click();
+  await sheet.getByRole("button", { name: "Позвать (1)" }).click();
+  await press(people.at(-1)!, "Принять");
+  for (const person of people) await expect(callOf(person)).toContainText("участников: 3");
+}
 
 test("one calls, the other answers, and both hear each other", async ({ open }) => {
   const [anna, boris] = await Promise.all([open("anna"), open("boris")]);
@@ -43,19 +54,43 @@ test("a call of two takes in a third, with cameras, and goes on when one leaves"
   await anna.page.getByRole("button", { name: "Позвонить" }).click();
   await press(boris, "Принять");
   await press(anna, "Включить камеру");
-  await press(anna, "Добавить участника");
-  const sheet = anna.page.getByRole("dialog", { name: "Добавить в звонок" });
-  await sheet.getByRole("searchbox").fill("лена");
-  await sheet.getByRole("button", { name: "Лена" }).click();
-  await sheet.getByRole("button", { name: "Позвать (1)" }).click();
-  await press(lena, "Принять");
-  for (const person of people) await expect(callOf(person)).toContainText("участников: 3");
+  await addLena(anna, people);
   await expect(callOf(lena).locator("video")).toHaveCount(1);
 
   await press(anna, "Завершить");
   for (const person of [boris, lena]) await expect(callOf(person)).toContainText("участников: 2");
   await press(boris, "Завершить");
   await expect(callOf(lena)).toHaveCount(0);
+  for (const person of people) await expect.poll(() => openDevices(person)).toBe(0);
+});
+
+test("a phone app talks with a browser, films it, and takes in a third", async ({ open, openApp }) => {
+  const [anna, boris, lena] = await Promise.all([
+    openApp("anna", playPhoneHost),
+    open("boris"),
+    open("lena"),
+  ]);
+  const people = [anna, boris, lena];
+  await Promise.all(people.map(watch));
+  await openChat(boris, "Анна");
+  await boris.page.getByRole("button", { name: "Позвонить" }).click();
+  await press(anna, "Принять");
+  for (const person of [anna, boris]) await expect(callOf(person)).toContainText(/\d\d:\d\d/);
+
+  await press(anna, "Включить камеру");
+  await press(boris, "Включить камеру");
+  await expect(callOf(boris).locator("video")).toHaveCount(2);
+  // the phone draws both films where the page leaves room for them
+  const drawn = () =>
+    anna.page.evaluate(() => [drawnFilms.remotes.map(({ peerId }) => peerId), drawnFilms.local !== null]);
+  await expect.poll(drawn).toEqual([[boris.id], true]);
+
+  await addLena(anna, people);
+  await expect(callOf(lena).locator("video")).toHaveCount(2);
+
+  await press(anna, "Завершить");
+  for (const person of [boris, lena]) await expect(callOf(person)).toContainText("участников: 2");
+  await press(lena, "Завершить");
   for (const person of people) await expect.poll(() => openDevices(person)).toBe(0);
 });
 

@@ -1,8 +1,8 @@
 import { readFileSync } from "node:fs";
 import { join } from "node:path";
 import type { Page } from "@playwright/test";
-import { expect, openChat, storageOf, test, write } from "./fixtures";
-import { openShell } from "./shell";
+import { expect, openChat, storageOf, write } from "./fixtures";
+import { openShell, test } from "./shell";
 
 test.use({ state: "sample" });
 
@@ -41,10 +41,10 @@ test("OVK lives on in its own window when that is closed, saves files and opens 
 
     await link.click();
     await expect.poll(shell.outside).toEqual([new URL("https://ovk.invalid/путь").href]);
+    await openChat(anna, "Дядя Витя");
     await page.getByRole("button", { name: "Смета на крышу.pdf" }).click();
     await expect(page.getByText("Файл сохранён")).toBeVisible();
     const saved = readFileSync(join(shell.folder, "downloads/Смета на крышу.pdf"));
     expect(saved.subarray(0, 5).toString()).toBe("%PDF-");
   });
-  await shell.close();
 });

@@ -41,6 +41,8 @@ interface Flows {
   open: (login: string, path?: string, device?: string) => Promise<Person>;
   /** The same on a phone's screen, which is narrow and touched. */
   openPhone: (login: string, path?: string) => Promise<Person>;
+  /** The same inside a phone app, whose host `play` makes up in the page. */
+  openApp: (login: string, play: () => void) => Promise<Person>;
   /** Opens a page with the client's services only, as `lib`: see `lab/main.ts`. */
   openLab: (login: string, device?: string) => Promise<Person>;
 
@@ -49,11 +51,15 @@ interface Flows {
     address: string,
     storage?: Record<string, string>,
     screen?: BrowserContextOptions,
+    /** Runs before the page's own scripts. */
+    prepare?: () => void,
   ) => Promise<Page>;
 }
 
 /** A view that was on its way when somebody deleted the post: the client can't know, and doesn't mind. */
 const LATE_VIEW = /status of 404 .*\/posts\/[\w-]+\/view\/\)$/;
+/** The chats look for a newer app a moment after they are there, in flows without a network as well. */
+const NO_VERSION_FILE = /\/apk\/version\.json/;
 
 const PHONE: BrowserContextOptions = {
   viewport: { width: 390, height: 844 },
@@ -96,9 +102,10 @@ export const test = playwright.extend<Flows, Hosts>({
     const contexts: BrowserContext[] = [];
     const errors: string[] = [];
     const note = (text: string) => {
-      if (![LATE_VIEW, ...expectedErrors].some((expected) => expected.test(text))) errors.push(text);
+      if (![LATE_VIEW, NO_VERSION_FILE, ...expectedErrors].some((expected) => expected.test(text)))
+        errors.push(text);
     };
-    await use(async (address, storage = {}, screen = {}) => {
+    await use(async (address, storage = {}, screen = {}, prepare) => {
       const context = await browser.newContext(screen);
       contexts.push(context);
       context.on("weberror", (error) => note(error.error().stack ?? error.error().message));
@@ -106,6 +113,7 @@ export const test = playwright.extend<Flows, Hosts>({
         if (message.type() === "error") note(`${message.text()} (${message.location().url})`);
       });
       const page = await context.newPage();
+      if (prepare) await page.addInitScript(prepare);
       const filling = await page.addInitScript((entries) => {
         for (const [key, value] of Object.entries(entries)) localStorage.setItem(key, value);
       }, storage);
@@ -129,6 +137,17 @@ export const test = playwright.extend<Flows, Hosts>({
   openPhone: async ({ service, client, openPage }, use) => {
     await use((login, path = "/chat") =>
       signIn(service, login, `${login}-phone`, (storage) => openPage(client.origin + path, storage, PHONE)),
+    );
+  },
+  openApp: async ({ service, client, openPage }, use) => {
+    await use((login, play) =>
+      signIn(
+        service,
+        login,
+        `${login}-app`,
+        (storage) => openPage(`${client.origin}/chat`, storage, PHONE, play),
+        "android",
+      ),
     );
   },
   openLab: async ({ service, lab, openPage }, use) => {
@@ -158,8 +177,9 @@ export function storageOf(
   service: RunningService,
   login: string,
   device = `${login}-browser`,
+  platform: "web" | "android" = "web",
 ): Record<string, string> {
-  const tokens = service.signIn(login, { device_id: device, device_name: device, platform: "web" });
+  const tokens = service.signIn(login, { device_id: device, device_name: device, platform });
   return {
     access_token: tokens.access,
     refresh_token: tokens.refresh,
@@ -175,9 +195,10 @@ async function signIn(
   login: string,
   device = `${login}-browser`,
   openPage: (storage: Record<string, string>) => Promise<Page>,
+  platform?: "web" | "android",
 ): Promise<Person> {
   const { id } = service.setProfile(login, {}); // changes nothing, gives the profile
-  return { id, login, device, page: await openPage(storageOf(service, login, device)) };
+  return { id, login, device, page: await openPage(storageOf(service, login, device, platform)) };
 }
 
 /** The rows of the chat list, in their order. */

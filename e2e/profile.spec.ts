@@ -71,9 +71,7 @@ test("a video becomes an avatar that moves, a picture is cut to a cover", async 
 test("looking for updates tells a newer version, none, and nobody to ask apart", async ({
   service,
   open,
-  expectedErrors,
 }) => {
-  expectedErrors.push(/version\.json/);
   const { page } = await open("anna", "/profile");
   const check = () => page.getByRole("button", { name: "Проверить обновления" }).click();
   await check();
@@ -157,6 +155,11 @@ test("an aura is chosen, worn and kept among one's own", async ({ service, open 
 test("a report sends what it shows, with the picture just picked", async ({ service, open }) => {
   const { page } = await open("anna", "/profile");
   await page.getByRole("button", { name: "Сообщить о проблеме" }).click();
+  const words = page.getByRole("textbox", { name: "Что случилось" });
+  await words.fill("Не тот цвет");
+  await page.goto(new URL("/profile", page.url()).href);
+  await page.getByRole("button", { name: "Сообщить о проблеме" }).click();
+  await expect(words).toHaveValue("Не тот цвет");
   await page.getByRole("button", { name: "Посмотреть, что уйдёт" }).click();
   const shown = await page.locator("pre").innerText();
   const chooser = page.waitForEvent("filechooser");

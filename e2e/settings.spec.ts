@@ -23,7 +23,6 @@ test("from the profile every setting is one tap away, and one comes back to the 
     await expect(page.getByRole("heading", { name: title, level: 1 })).toBeVisible();
     await page.getByRole("button", { name: "Назад", exact: true }).tap();
     await expect.poll(place).toBe(before);
-    await page.waitForTimeout(1200); // for a second the page still puts its place back, and notes no new one
   }
 });
 

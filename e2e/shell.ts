@@ -8,7 +8,7 @@ import { chromium, type Page } from "@playwright/test";
 import type { WholeDesktopBridge } from "@/platform/host";
 import type { ShellTimes } from "../desktop/host";
 import { findChromium } from "../scripts/chromium.mjs";
-import { expect, type RunningService } from "./fixtures";
+import { test as base, expect, type RunningService } from "./fixtures";
 
 declare global {
   /** In pages that the shell opens. */
@@ -30,6 +30,20 @@ export interface OpenShell {
   outside(): string[];
   close(): Promise<void>;
 }
+
+const opened = new Set<OpenShell>();
+
+/** For flows that open shells: they are closed however the flow ends. */
+export const test = base.extend<{ closing: undefined }>({
+  closing: [
+    // biome-ignore lint/correctness/noEmptyPattern: Playwright reads what a fixture needs from its pattern
+    async ({}, use) => {
+      await use(undefined);
+      await Promise.all([...opened].map((shell) => shell.close()));
+    },
+    { auto: true },
+  ],
+});
 
 const read = (file: string) => (existsSync(file) ? readFileSync(file, "utf8") : "");
 
@@ -81,7 +95,7 @@ export async function openShell(
     return port();
   };
 
-  return {
+  const shell: OpenShell = {
     folder,
     untilLogged,
     async withPage(act) {
@@ -103,9 +117,12 @@ export async function openShell(
     type: (line) => void program.stdin.write(`${line}\n`),
     outside: () => read(outside).split("\n").filter(Boolean),
     async close() {
+      if (!opened.delete(shell)) return;
       program.kill("SIGTERM");
       await ended;
       rmSync(folder, { recursive: true, force: true, maxRetries: 5 });
     },
   };
+  opened.add(shell);
+  return shell;
 }

@@ -58,10 +58,10 @@ function findProgram() {
   return ["dist-desktop/chromium.cjs", findChromium() ?? "chromium"];
 }
 
-if (!isDev)
-  spawnSync(process.execPath, ["node_modules/vite/bin/vite.js", "build", "--logLevel", "warn"], {
-    stdio: "inherit",
-  });
+if (!isDev) {
+  const words = ["node_modules/vite/bin/vite.js", "build", "--logLevel", "warn"];
+  if (spawnSync(process.execPath, words, { stdio: "inherit" }).status !== 0) process.exit(1);
+}
 await buildDesktop();
 const program = findProgram();
 const { config, close } = await findService();

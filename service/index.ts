@@ -191,7 +191,7 @@ async function start(options: ServiceOptions, lock: Lock): Promise<RunningServic
   return {
     ...sideDoor,
     origins,
-    bucket: `${service.address()}/${BUCKET}/`,
+    bucket: `${origins[0]}/${BUCKET}/`,
     service,
     tellAddress: (address) => lock.tell({ address }),
     close: async () => {

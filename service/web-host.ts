@@ -56,6 +56,7 @@ export interface WebHostOptions {
   folder: string;
   /** The settings written into the page; `webHost` is this host unless given. */
   config: Record<string, unknown>;
+  /** When another program holds it, a free one is taken. */
   port?: number;
   /** Name or address in `origin`, as for the service. */
   hostname?: string;
@@ -109,8 +110,11 @@ export async function startWebHost(options: WebHostOptions): Promise<WebHost> {
   });
   const primary = Array.isArray(options.config.apiOrigins) ? options.config.apiOrigins[3] : undefined;
   const endSockets = primary ? forwardSockets(server, "/ws/obs/", String(primary)) : () => {};
-  server.listen(options.port ?? 0, options.hostname ? undefined : "127.0.0.1");
-  await once(server, "listening");
+  const listen = async (port: number) => {
+    server.listen(port, options.hostname ? undefined : "127.0.0.1");
+    await once(server, "listening");
+  };
+  await listen(options.port ?? 0).catch(() => listen(0));
   const origin = `http://${options.hostname ?? "127.0.0.1"}:${(server.address() as AddressInfo).port}`;
   page = textAsset(writePageConfig(html, { webHost: origin, ...options.config }));
 

@@ -65,7 +65,10 @@ import { getNavAnimation } from "@/platform/motion";
 import { hasAccessToken } from "@/server/http";
 import { hearCalls } from "@/stores/calls";
 import { startLiveData } from "@/stores/live";
+import { setCarriers } from "@/stores/outgoing";
 import { getActiveTheme } from "@/stores/theme";
+
+setCarriers(() => import("./carriers"));
 
 let hasTold = false;
 

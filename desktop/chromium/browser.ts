@@ -1,4 +1,6 @@
 import { spawn } from "node:child_process";
+import { existsSync, mkdirSync, writeFileSync } from "node:fs";
+import { dirname, join } from "node:path";
 import type { Area } from "../host";
 import { DevTools, type OnEvent } from "./devtools";
 
@@ -11,6 +13,16 @@ export interface BrowserOptions {
   /** Other programs may look in, too: a flow does. */
   debugPort?: string;
   onEvent: OnEvent;
+}
+
+/** Its bubbles for passwords and foreign languages would cover the client. */
+const PREFERENCES = { credentials_enable_service: false, translate: { enabled: false } };
+
+function prepareFolder(folder: string): void {
+  const file = join(folder, "Default/Preferences");
+  if (existsSync(file)) return;
+  mkdirSync(dirname(file), { recursive: true });
+  writeFileSync(file, JSON.stringify(PREFERENCES));
 }
 
 interface TargetInfo {
@@ -37,6 +49,7 @@ export class Browser {
   constructor(options: BrowserOptions) {
     const { program, folder, isHeadless, debugPort, onEvent } = options;
     this.#options = options;
+    prepareFolder(folder);
     this.#args = [
       `--user-data-dir=${folder}`,
       "--no-first-run",

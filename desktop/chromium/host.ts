@@ -3,7 +3,7 @@ import { existsSync, mkdirSync } from "node:fs";
 import { homedir, release, tmpdir } from "node:os";
 import { basename, join, parse } from "node:path";
 import { version } from "../../package.json";
-import type { MenuEntry, Sender, ShellHost } from "../host";
+import type { Area, MenuEntry, Sender, ShellHost } from "../host";
 import { readTimes } from "../times";
 import { Browser } from "./browser";
 import { readClipboard, writeClipboard } from "./clipboard";
@@ -29,6 +29,10 @@ const PERMISSIONS: Record<string, string[]> = {
   "screen-wake-lock": ["wakeLockScreen"],
   geolocation: ["geolocation"],
 };
+
+/** Only a page knows where the screen is free. */
+const SCREEN =
+  "({ x: screen.availLeft, y: screen.availTop, width: screen.availWidth, height: screen.availHeight })";
 
 function findUserData(env: NodeJS.ProcessEnv): string {
   const home = homedir();
@@ -66,6 +70,7 @@ export function createChromiumHost(program: string, env = process.env): ShellHos
   };
   let browser: Browser | null = null;
   let granted: string[] = [];
+  let workArea: Area = { x: 0, y: 0, width: 1280, height: 800 };
   let hasEnded = false;
   let willRestart = false;
 
@@ -176,6 +181,10 @@ export function createChromiumHost(program: string, env = process.env): ShellHos
       browser ??= startBrowser();
       const window = new ChromiumWindow(browser, options, receive);
       windows.add(window);
+      window.on("loaded", async () => {
+        const found = await window.run(SCREEN).catch(() => null);
+        if (found) workArea = found as Area;
+      });
       window.on("closed", () => {
         windows.delete(window);
         if (windows.size === 0 && !hasEnded) for (const act of acts.lastClosed) act();
@@ -206,7 +215,7 @@ export function createChromiumHost(program: string, env = process.env): ShellHos
     openExternal: (address) => void open(address),
     openFile: open,
     fetch: (address, options) => fetch(address, options),
-    workAreas: () => [{ x: 0, y: 0, width: 1280, height: 800 }],
+    workAreas: () => [workArea],
 
     /** The browser has its own question for a screen. */
     onCapture() {},

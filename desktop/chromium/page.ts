@@ -52,14 +52,19 @@ function link(global: Global): PageLink {
   };
 }
 
+/** The browser then asks before it closes the window, and the shell answers in the user's place. */
+function askBeforeClosing({ say }: PageLink): void {
+  window.addEventListener("beforeunload", (event) => event.preventDefault());
+  window.navigation?.addEventListener("navigate", ({ destination }) => {
+    if (!destination.sameDocument) say(LEAVING);
+  });
+}
+
 if (window === window.top) {
   const global = window as unknown as Global;
   const page = link(global);
-  // the browser then asks before it closes the window, and the shell answers in the user's place
-  window.addEventListener("beforeunload", (event) => event.preventDefault());
-  window.navigation?.addEventListener("navigate", ({ destination }) => {
-    if (!destination.sameDocument) page.say(LEAVING);
-  });
   if (ovkWindow.hasBridge) global.desktopBridge = createBridge(page, ovkWindow.platform);
   else global.shellLink = { say: page.say, hear: (channel, act) => void page.hear(channel, act) };
+  // not in the empty page that each window begins with
+  if (ovkWindow.hasBridge && location.protocol === "http:") askBeforeClosing(page);
 }

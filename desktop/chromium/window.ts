@@ -38,6 +38,8 @@ export class ChromiumWindow implements HostWindow {
   /** What the page shows, or is to show. */
   #address = "";
   #area: Area;
+  /** Else the system finds a place for it. */
+  #hasPlace: boolean;
   #isGone = false;
   #isVisible = false;
   #isMinimized = false;
@@ -55,6 +57,7 @@ export class ChromiumWindow implements HostWindow {
     this.#receive = receive;
     this.kind = kind;
     this.#area = { ...position, width, height };
+    this.#hasPlace = options.position !== undefined;
     void this.#open().catch(() => this.#lose());
   }
 
@@ -216,7 +219,8 @@ export class ChromiumWindow implements HostWindow {
 
   #place(): void {
     const { x, y, width, height } = this.#area;
-    const isShown = this.#isVisible && !this.#isMinimized;
+    // a new one stays where it is until it has something to show: minimised it would draw nothing
+    const isShown = (this.#isVisible || !this.#hasPainted) && !this.#isMinimized;
     const target = this.#target;
     if (!target) return;
     const move = async () => {
@@ -228,7 +232,7 @@ export class ChromiumWindow implements HostWindow {
       const state = isShown ? "normal" : "minimized";
       await tools.send("Browser.setWindowBounds", { windowId, bounds: { windowState: state } });
       if (isShown) {
-        const bounds = { left: x, top: y, width, height };
+        const bounds = { width, height, ...(this.#hasPlace && { left: x, top: y }) };
         await tools.send("Browser.setWindowBounds", { windowId, bounds });
       }
     };
@@ -323,6 +327,7 @@ export class ChromiumWindow implements HostWindow {
   area = () => this.#area;
   moveTo(x: number, y: number): void {
     this.#area = { ...this.#area, x, y };
+    this.#hasPlace = true;
     this.#place();
   }
 

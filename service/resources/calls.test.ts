@@ -23,7 +23,7 @@ const speak = (guest: Guest, type: string, fields: Record<string, unknown> = {})
 
 test("a call of two rings everywhere, is taken once, and passes what the two say to each other", async () => {
   const [anna, boris, mina] = await meet("anna", "boris", "mina");
-  const phone = await boris.onAnotherDevice();
+  const phone = await boris.onAnotherDevice("android");
   const chat_id = await anna.openDirect(boris);
   await heard(anna, boris, phone, mina);
 
@@ -31,7 +31,7 @@ test("a call of two rings everywhere, is taken once, and passes what the two say
   await heard(anna);
   expect(await heard(boris, phone)).toEqual([
     [`call_invite from ${anna.id}`],
-    [`call_invite from ${anna.id}`],
+    [`incoming_call from ${anna.id}`],
   ]);
   speak(boris, "webrtc_offer", { to_user_id: anna.id }); // hasn't joined yet
   speak(boris, "call_accept", { to_user_id: anna.id, screen: true });
@@ -85,4 +85,19 @@ test("a call of two grows, and goes on for those who stay", async () => {
   await vi.waitFor(async () =>
     expect((await heard(anna))[0]).toEqual([`call_end from ${boris.id}`, `call_peers ${[anna.id, mina.id]}`]),
   );
+});
+
+test("whoever was away when the others left hears it with their first word", async () => {
+  const [anna, boris] = await meet("anna", "boris");
+  const chat_id = await anna.openDirect(boris);
+  speak(anna, "call_invite", { chat_id, to_user_id: boris.id });
+  await heard(anna, boris);
+  speak(boris, "call_accept");
+  await heard(boris, anna);
+  boris.cut();
+  speak(anna, "call_end", { to_user_id: boris.id });
+  await heard(anna);
+  await boris.connect();
+  speak(boris, "webrtc_media", { to_user_id: anna.id });
+  await vi.waitFor(async () => expect((await heard(boris))[0]).toEqual(["call_end ended"]));
 });

@@ -40,6 +40,8 @@ const textIn = (fields: Fields, key: string): string => {
 /** Media flow between the clients; what they say to each other before and meanwhile passes here. */
 export class Switchboard {
   readonly #calls = new Map<string, Call>();
+  /** Calls that are over, and whether they were a group's: somebody may not have heard of their end. */
+  readonly #over = new Map<string, boolean>();
 
   constructor(private readonly service: Service) {
     const hear = (type: string, act: (sender: Caller, data: Fields, socket: string) => void) =>
@@ -89,13 +91,8 @@ export class Switchboard {
     if (seat && seat.socket === socket) return; // the network brought it twice
     if (!call || seat || !call.ringing.has(userId)) {
       // over, or taken on another device
-      const isGroup = call?.isGroup ?? textIn(data, "to_user_id") === "";
-      const nobody = isGroup ? { peers: [userId] } : { status: "ended" };
-      this.#sendTo(socket, isGroup ? "call_peers" : "call_end", {
-        call_id: id,
-        ...nobody,
-        from_user_id: call?.from,
-      });
+      const isGroup = call?.isGroup ?? this.#over.get(id) ?? textIn(data, "to_user_id") === "";
+      this.#tellOver(id, isGroup, userId, socket, call?.from);
       return;
     }
     this.#stopRinging(call, userId);
@@ -137,8 +134,12 @@ export class Switchboard {
   };
 
   #relay(type: string, { userId }: Caller, data: Fields, socket: string): void {
-    const call = this.#calls.get(textIn(data, "call_id"));
+    const id = textIn(data, "call_id");
+    const call = this.#calls.get(id);
     const to = textIn(data, "to_user_id");
+    const wasGroup = this.#over.get(id);
+    // whoever was away when the others left goes on talking to nobody
+    if (wasGroup !== undefined && type === "webrtc_media") this.#tellOver(id, wasGroup, userId, socket);
     if (call?.seats.get(userId)?.socket === socket && to !== userId && call.seats.has(to)) {
       this.#pass(type, [to], userId, data);
     }
@@ -146,12 +147,14 @@ export class Switchboard {
 
   // --- who is there
 
-  /** Whoever lost the page goes on through the next one that speaks of this call. */
+  /** Whoever lost the page goes on through the next one that speaks of this call, and hears who is still there. */
   #keepSeat({ userId }: Caller, data: Fields, socket: string): void {
-    const seat = this.#calls.get(textIn(data, "call_id"))?.seats.get(userId);
-    if (seat?.socket !== null || !seat) return;
+    const call = this.#calls.get(textIn(data, "call_id"));
+    const seat = call?.seats.get(userId);
+    if (!call || !seat || seat.socket !== null) return;
     clearTimeout(seat.leaving);
     seat.socket = socket;
+    if (call.isGroup) this.#tellPeers(call, socket);
   }
 
   /** A page that opens while its user is being rung rings, too. */
@@ -197,10 +200,12 @@ export class Switchboard {
     for (const id of [...call.ringing.keys()]) this.#stopRinging(call, id);
     for (const { leaving } of call.seats.values()) clearTimeout(leaving);
     this.#calls.delete(call.id);
+    this.#over.set(call.id, call.isGroup);
   }
 
   #forget = (): void => {
     for (const call of [...this.#calls.values()]) this.#end(call);
+    this.#over.clear();
   };
 
   /** Everybody else whom a call of two concerns, joined or rung. */
@@ -287,9 +292,15 @@ export class Switchboard {
     this.#send((_, id) => id === socket, { type: "call_signal", signal_type: type, data });
   }
 
-  #tellPeers(call: Call): void {
+  #tellOver(call_id: string, isGroup: boolean, userId: string, socket: string, from_user_id?: string): void {
+    const nobody = isGroup ? { peers: [userId] } : { status: "ended" };
+    this.#sendTo(socket, isGroup ? "call_peers" : "call_end", { call_id, ...nobody, from_user_id });
+  }
+
+  /** `only`: one page, else everybody's. */
+  #tellPeers(call: Call, only?: string): void {
     const peers = [...call.seats.keys()];
-    this.#send(({ userId }) => peers.includes(userId), {
+    this.#send(({ userId }, socket) => peers.includes(userId) && (only ?? socket) === socket, {
       type: "call_signal",
       signal_type: "call_peers",
       data: { call_id: call.id, chat_id: call.chat, peers },

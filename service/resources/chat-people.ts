@@ -50,9 +50,9 @@ export class Guest {
   }
 
   /** The same person on a second device. */
-  async onAnotherDevice(): Promise<Guest> {
+  async onAnotherDevice(platform: "web" | "android" = "web"): Promise<Guest> {
     const device = `${this.person.device}-second`;
-    const tokens = this.at.service.signIn(this.id, { device_id: device, device_name: device });
+    const tokens = this.at.service.signIn(this.id, { device_id: device, device_name: device, platform });
     const guest = new Guest(this.at, { ...this.person, device, ...tokens });
     await guest.connect();
     return guest;

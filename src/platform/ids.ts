@@ -8,6 +8,20 @@ export function newUuid(): string {
   return hex.replace(/^(.{8})(.{4})(.{4})(.{4})/, "$1-$2-$3-$4-");
 }
 
+const PLACE_DIGITS = 4;
+
+/** Names for what is made together and may arrive in any order: `sortByPlace` knows in which it was made. */
+export function newUuids(count: number): string[] {
+  const common = newUuid().slice(0, -PLACE_DIGITS);
+  return Array.from({ length: count }, (_, at) => common + at.toString(16).padStart(PLACE_DIGITS, "0"));
+}
+
+/** Sorts in place, where all of them were made together. */
+export function sortByPlace<T>(items: T[], nameOf: (item: T) => string): void {
+  const commons = new Set(items.map((item) => nameOf(item).slice(0, -PLACE_DIGITS)));
+  if (commons.size === 1) items.sort((a, b) => (nameOf(a) < nameOf(b) ? -1 : 1));
+}
+
 /** Does what is described so, under an id that is the same for all its tries. */
 export type Repeat = <T>(what: string, act: (id: string) => Promise<T>) => Promise<T>;
 

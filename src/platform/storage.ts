@@ -33,14 +33,26 @@ function readAccountKeys(): Set<string> {
 export function writeStored(key: string, text: null): void;
 export function writeStored(key: string, text: string | null, owner: Owner): void;
 export function writeStored(key: string, text: string | null, owner: Owner = "device"): void {
-  if (text !== null && owner === "account") {
-    if (isAccountClosed) return;
-    if (!accountKeys.has(key)) {
-      accountKeys.add(key);
-      put(ACCOUNT_KEYS, JSON.stringify([...readAccountKeys()]));
-    }
-  }
+  const isAccounts = text !== null && owner === "account";
+  if (isAccounts && isAccountClosed) return;
+  // the names of entries that are gone are forgotten, also by other tabs
+  const isNew = isAccounts && !(accountKeys.has(key) && readStored(key) !== null);
   put(key, text);
+  if (!isNew) return;
+  accountKeys.add(key);
+  const kept = [...readAccountKeys()].filter((name) => readStored(name) !== null);
+  put(ACCOUNT_KEYS, JSON.stringify(kept));
+}
+
+/** The names of all entries that begin so. */
+export function findStored(prefix: string): string[] {
+  try {
+    return Array.from(localStorage, (_, at) => localStorage.key(at) ?? "").filter((key) =>
+      key.startsWith(prefix),
+    );
+  } catch {
+    return [];
+  }
 }
 
 /** The account is being left: from now on nothing is written for it, until the page loads anew. */

@@ -22,6 +22,7 @@ export { isStoreBuild, storeDistribution } from "./distribution";
 export { type HapticStyle, haptic, hapticFeedback, vibrate } from "./haptics";
 export { openExternalLink, publicWebBase } from "./links";
 export {
+  type CallPluginEvents,
   canConvertFile,
   type HostPlatform,
   hostPlatform,
@@ -32,7 +33,11 @@ export {
   type MediaPlaybackUpdate,
   type NativePickedFile,
   type NativeUploadRecord,
+  type NativeVideoRect,
+  type PhoneBundle,
   type PhonePlugins,
   phonePlugin,
+  type SystemCall,
+  type SystemCallEvents,
 } from "./phone";
 export { hideKeyboard, isTouchFirst } from "./touch";

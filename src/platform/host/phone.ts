@@ -89,6 +89,59 @@ export interface NativeUploadRecord {
   error?: string;
 }
 
+/** A client that the phone has downloaded; "builtin" names the one that came with the app. */
+export interface PhoneBundle {
+  id: string;
+  /** As it was named when it was downloaded. */
+  version: string;
+  /** "error" and "deleted" ones can't be used any more. */
+  status: string;
+}
+
+/** Where the phone draws a film of a call under the page, in the page's own pixels. */
+export interface NativeVideoRect {
+  x: number;
+  y: number;
+  w: number;
+  h: number;
+  /** Radius of its corners. */
+  r?: number;
+  /** Whose it is; a screen's is its owner's with "#screen" behind it. None for the own camera. */
+  peerId?: string;
+  /** The whole picture, with room beside it. */
+  fit?: boolean;
+  /** Above the other films. */
+  over?: boolean;
+}
+
+export interface CallPluginEvents {
+  sdp: { peerId: string; type: "offer" | "answer"; sdp: string };
+  iceCandidate: { peerId: string; candidate: string; sdpMid?: string | null; sdpMLineIndex?: number | null };
+  peerState: { peerId: string; state: RTCPeerConnectionState };
+}
+
+/** A call as the phone's own call screen knows it. */
+export interface SystemCall {
+  callId: string;
+  chatId: string;
+  fromUserId: string;
+  fromUsername: string;
+  fromUserAvatar?: string | null;
+  callType?: string;
+  /** "1" or true for a group's. */
+  group?: string | boolean;
+  chatName?: string;
+}
+
+export interface SystemCallEvents {
+  voipToken: { token: string };
+  callAnswered: SystemCall;
+  callIncoming: SystemCall;
+  callEnded: { callId: string };
+  callMuted: { muted: boolean };
+  callSpeaker: { enabled: boolean };
+}
+
 /** The phone host's plugins that the client calls: the standard ones, then the service's own. */
 export interface PhonePlugins {
   App: AppPlugin;
@@ -103,6 +156,17 @@ export interface PhonePlugins {
   AppIcon: {
     getName(): Promise<{ value: string | null }>;
     reset(options: { suppressNotification: boolean }): Promise<void>;
+  };
+  /** Keeps the downloaded clients, and loads the page from one of them. */
+  CapacitorUpdater: {
+    /** Without it the phone soon goes back to the client that ran before. */
+    notifyAppReady(): Promise<unknown>;
+    current(): Promise<{ bundle: PhoneBundle }>;
+    list(): Promise<{ bundles: PhoneBundle[] }>;
+    download(options: { url: string; version: string; checksum: string }): Promise<PhoneBundle>;
+    /** The page is gone before either of these answers. */
+    set(options: { id: string }): Promise<unknown>;
+    reset(): Promise<unknown>;
   };
   ChatNotifications: {
     list(): Promise<{ chatIds: string[] }>;
@@ -155,6 +219,50 @@ export interface PhonePlugins {
     list(): Promise<{ items?: NativeUploadRecord[] }>;
     forget(options: { ids: string[] }): Promise<void>;
   };
+  /** The media of calls: microphone, camera, connections, films under the page. */
+  NativeCall: {
+    addListener<Event extends keyof CallPluginEvents>(
+      event: Event,
+      listener: (heard: CallPluginEvents[Event]) => void,
+    ): Promise<Subscription>;
+    start(options: {
+      iceServers: readonly object[];
+      mic: { noiseSuppression: boolean; echoCancellation: boolean; autoGainControl: boolean };
+    }): Promise<void>;
+    end(): Promise<void>;
+    getFeatures(): Promise<{ screen?: boolean; screenAudio?: boolean }>;
+    createPeer(options: {
+      peerId: string;
+      video: boolean;
+      screen: boolean;
+      screenAudio: boolean;
+    }): Promise<void>;
+    createOffer(options: { peerId: string }): Promise<void>;
+    setRemoteDescription(options: {
+      peerId: string;
+      type: "offer" | "answer";
+      sdp: string;
+      video: boolean;
+    }): Promise<void>;
+    addCandidate(options: {
+      peerId: string;
+      candidate: string;
+      sdpMid?: string;
+      sdpMLineIndex: number;
+    }): Promise<void>;
+    closePeer(options: { peerId: string }): Promise<void>;
+    setMuted(options: { muted: boolean }): Promise<void>;
+    setPeerVolume(options: { peerId: string; volume: number }): Promise<void>;
+    getAudioLevels(): Promise<{ peers?: Record<string, number>; local?: number }>;
+    /** Fails with "denied" or "no_camera" in its message. */
+    setVideo(options: { on: boolean }): Promise<{ on: boolean; front: boolean; canFlip: boolean }>;
+    flipCamera(): Promise<{ front: boolean }>;
+    setVideoLayout(options: {
+      remotes: readonly NativeVideoRect[];
+      local: NativeVideoRect | null;
+    }): Promise<void>;
+    openSettings(): Promise<void>;
+  };
   NativeLang: { setLang(options: { lang: string }): Promise<void> };
   NativeSocket: {
     addListener(
@@ -176,7 +284,20 @@ export interface PhonePlugins {
     take(): Promise<ShareInboxContent>;
     clear(): Promise<void>;
   };
+  /** The phone's own call screen, and the sounds of push messages. */
   Voip: {
+    addListener<Event extends keyof SystemCallEvents>(
+      event: Event,
+      listener: (heard: SystemCallEvents[Event]) => void,
+    ): Promise<Subscription>;
+    register(): Promise<void>;
+    /** A call that was taken, or rang, while the client wasn't running. */
+    getPendingAnswer(): Promise<{ call?: SystemCall | null; answered?: boolean }>;
+    reportIncomingCall(call: SystemCall): Promise<void>;
+    reportOutgoingCall(options: { callId: string; name: string }): Promise<void>;
+    reportConnected(options: { callId: string }): Promise<void>;
+    setSpeaker(options: { enabled: boolean; automatic: boolean }): Promise<{ enabled?: boolean }>;
+    endCall(options: { callId: string }): Promise<void>;
     lazySounds(): Promise<{ lazy?: boolean; freedKB?: number }>;
     syncSounds(options: { sounds: Array<{ slug: string; name: string; url: string }> }): Promise<void>;
   };

@@ -1,5 +1,5 @@
 export { type IncomingTarget, readIncomingUrl } from "./incoming";
-export { leavePage } from "./leave";
+export { leavePage, returnTo } from "./leave";
 export { type ChatRouteState, lendNavigator, type NavigateOptions, navigate } from "./navigate";
 export { safeNextPath } from "./path";
 export {

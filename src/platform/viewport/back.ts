@@ -1,22 +1,28 @@
 import { useEffect, useEffectEvent } from "react";
 import { createStore } from "@/platform/store";
 
+interface BackAction {
+  (): void;
+  /** A screen without an address of its own: a browser's back button leaves it, too, on every device. */
+  isScreen: boolean;
+}
+
 /** What is open and wants to be closed first, the last opened at the end. */
-export const backActions = createStore<ReadonlyArray<() => void>>([]);
+export const backActions = createStore<readonly BackAction[]>([]);
 
 /** Until undone, the back action calls the handler and does nothing else. */
-export function addBackAction(handler: () => void): () => void {
-  const entry = () => handler(); // the same handler may stand there twice
+export function addBackAction(handler: () => void, isScreen = false): () => void {
+  const entry = Object.assign(() => handler(), { isScreen }); // the same handler may stand there twice
   backActions.set((open) => [...open, entry]);
   return () => backActions.set((open) => open.filter((other) => other !== entry));
 }
 
 /** While active, the back action calls the handler and does nothing else. */
-export function useBackAction(active: boolean, handler: () => void): void {
+export function useBackAction(active: boolean, handler: () => void, isScreen = false): void {
   const act = useEffectEvent(handler);
   useEffect(() => {
-    if (active) return addBackAction(() => act());
-  }, [active]);
+    if (active) return addBackAction(() => act(), isScreen);
+  }, [active, isScreen]);
 }
 
 /** Lets whatever was opened last close itself; false when nothing is open. */
@@ -49,6 +55,14 @@ export function historyIndex(): number {
   const index = typeof state === "object" && state !== null && "idx" in state ? state.idx : 0;
   return typeof index === "number" ? index : 0;
 }
+
+/** The paths of this run's screens, by the router's numbers of their history entries. */
+const screens = new Map<number, string>();
+
+export const noteScreen = (path: string): void => void screens.set(historyIndex(), path);
+
+/** Where one step back leads, as far as this run has been there. */
+export const screenBefore = (): string | undefined => screens.get(historyIndex() - 1);
 
 /**
  * One screen back. A page in a frame leaves steps of its own in the history, which stay when the frame is gone: the

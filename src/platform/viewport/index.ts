@@ -4,7 +4,9 @@ export {
   backPreCheck,
   historyIndex,
   isPhoneBackOwned,
+  noteScreen,
   ownPhoneBack,
+  screenBefore,
   startHistoryIndex,
   stepBack,
   useBackAction,
@@ -22,5 +24,6 @@ export {
 export { keyboardSync } from "./keyboard/sync";
 export { useKeyboardInset } from "./keyboard/tell";
 export { useNarrowScreen, WIDE_SCREEN_QUERY } from "./narrow";
+export { useReturnedFocus } from "./returned-focus";
 export { useScrollRestore } from "./scroll";
 export { isTextFocused } from "./text-fields";

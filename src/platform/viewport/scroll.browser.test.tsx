@@ -76,3 +76,24 @@ it("leaves the list to the user who takes over", async () => {
   await frames(3);
   expect(list().scrollTop).toBe(10);
 });
+
+it("puts the place back again when something comes in above it", async () => {
+  const { list, show } = await leaveScrolledList("e");
+  show({ entry: "e", path: "/list", restore: true, content: 1500 });
+  await frames(2);
+  list().prepend(Object.assign(document.createElement("div"), { style: "height: 500px" }));
+  await frames(3);
+  expect(list().scrollTop).toBe(700);
+});
+
+it("notes a new place also while the old one is being put back", async () => {
+  const { list, show } = await leaveScrolledList("f");
+  show({ entry: "f", path: "/list", restore: true, content: 1500 });
+  await frames(2);
+  list().scrollTop = 300;
+  await frames(3);
+  show({ entry: "f-next", path: "/list/item", content: 2000 });
+  await frames(2);
+  show({ entry: "f", path: "/list", restore: true, content: 2000 });
+  expect(list().scrollTop).toBe(300);
+});

@@ -1,22 +1,21 @@
-import { type RefObject, useEffectEvent, useLayoutEffect } from "react";
+import { type RefObject, useEffectEvent, useLayoutEffect, useRef } from "react";
 import { Cleanup, listen } from "@/platform/cleanup";
 
 interface SavedOffset {
   /** Position of the scroll container among the screen's own, in document order. */
   idx: number;
   top: number;
+  /** Of its content: with another one the same offset shows something else. */
+  height: number;
 }
 
-/** A list that loads its items may take this long to grow back to its height. */
-const RESTORE_MS = 1000;
+/** A screen that loads its content may take this long to grow back to its height. */
+const RESTORE_MS = 3000;
 /** The client runs for weeks: the oldest positions go. */
 const MOST_SAVED = 200;
 
 const savedByEntry = new Map<string, SavedOffset[]>();
 const savedByPath = new Map<string, SavedOffset[]>();
-
-/** Until then scrolling is our own doing and not worth saving. */
-let guardedUntil = 0;
 
 function remember(saved: Map<string, SavedOffset[]>, key: string, offsets: SavedOffset[]): void {
   saved.delete(key);
@@ -29,46 +28,68 @@ const scrollersOf = (container: HTMLElement) => [...container.querySelectorAll<H
 
 function readOffsets(container: HTMLElement): SavedOffset[] {
   return scrollersOf(container)
-    .map((scroller, idx) => ({ idx, top: scroller.scrollTop }))
+    .map(({ scrollTop, scrollHeight }, idx) => ({ idx, top: scrollTop, height: scrollHeight }))
     .filter(({ top }) => top > 0);
 }
 
-/** Puts the offsets back as far as the content reaches; false while some of it is still to come. */
-function applyOffsets(container: HTMLElement, offsets: readonly SavedOffset[]): boolean {
-  const scrollers = scrollersOf(container);
-  const reaches = offsets.map(({ idx }) => {
-    const scroller = scrollers[idx];
-    return scroller ? scroller.scrollHeight - scroller.clientHeight : -1;
-  });
-  let isComplete = true;
-  offsets.forEach(({ idx, top }, at) => {
-    const reach = reaches[at]!;
-    if (reach >= 0) scrollers[idx]!.scrollTop = Math.min(top, reach);
-    if (reach + 1 < top) isComplete = false;
-  });
-  return isComplete;
-}
+/** Puts a screen's areas back to their offsets until its content is whole, or somebody else scrolls. */
+class Restoring {
+  readonly #cleanup = new Cleanup();
+  readonly #end = performance.now() + RESTORE_MS;
+  /** Where this has put each area, by its position among them. */
+  readonly #placed = new Map<number, { scroller: HTMLElement; top: number }>();
+  #frame = 0;
+  isOver = false;
 
-function startRestore(container: HTMLElement, offsets: readonly SavedOffset[]): () => void {
-  const cleanup = new Cleanup();
-  const end = performance.now() + RESTORE_MS;
-  const stop = () => {
-    guardedUntil = 0;
-    cleanup.run();
-  };
-  let frame = 0;
-  const attempt = () => {
-    if (applyOffsets(container, offsets) || performance.now() >= end) stop();
-    else frame = requestAnimationFrame(attempt);
-  };
-  guardedUntil = end;
-  cleanup.add(() => cancelAnimationFrame(frame));
-  // the user has taken over
-  for (const touch of ["touchstart", "wheel"]) {
-    cleanup.add(listen(window, touch, stop, { capture: true, passive: true }));
+  constructor(
+    private readonly container: HTMLElement,
+    private readonly offsets: readonly SavedOffset[],
+  ) {
+    // whoever presses something has seen where it stands
+    for (const touch of ["touchstart", "pointerdown", "keydown", "wheel"]) {
+      this.#cleanup.add(listen(window, touch, this.stop, { capture: true, passive: true }));
+    }
+    this.#attempt();
   }
-  attempt();
-  return stop;
+
+  stop = (): void => {
+    this.isOver = true;
+    cancelAnimationFrame(this.#frame);
+    for (const { scroller } of this.#placed.values()) scroller.style.overflowAnchor = "";
+    this.#cleanup.run();
+  };
+
+  #attempt = (): void => {
+    const scrollers = scrollersOf(this.container);
+    const areas = this.offsets.flatMap((offset) => {
+      const scroller = scrollers[offset.idx];
+      if (!scroller) return [];
+      const { scrollTop, scrollHeight, clientHeight } = scroller;
+      return [{ ...offset, scroller, scrollTop, scrollHeight, reach: scrollHeight - clientHeight }];
+    });
+    // scrolled by a script, or another view came in its place
+    const isTakenOver = areas.some(({ idx, scroller, scrollTop, reach }) => {
+      const placed = this.#placed.get(idx);
+      return (
+        placed && (placed.scroller !== scroller || Math.abs(scrollTop - Math.min(placed.top, reach)) > 1)
+      );
+    });
+    if (isTakenOver) {
+      this.stop();
+      return;
+    }
+    for (const { idx, scroller, top, reach } of areas) {
+      // what comes in above would move the area, which reads as somebody's scrolling
+      scroller.style.overflowAnchor = "none";
+      scroller.scrollTop = top;
+      this.#placed.set(idx, { scroller, top: Math.min(top, reach) });
+    }
+    const isWhole =
+      areas.length === this.offsets.length &&
+      areas.every(({ height, scrollHeight }) => Math.abs(scrollHeight - height) <= 1);
+    if (isWhole || performance.now() >= this.#end) this.stop();
+    else this.#frame = requestAnimationFrame(this.#attempt);
+  };
 }
 
 /**
@@ -82,11 +103,13 @@ export function useScrollRestore(
   restore: boolean,
   disabled = false,
 ): void {
+  const restoring = useRef<Restoring | null>(null);
   // only the render that enters the screen knows whether the user came back: later ones don't end the restore
   const restoreEntry = useEffectEvent(() => {
     const offsets = savedByEntry.get(entryKey) ?? savedByPath.get(path);
     if (!restore || !container.current || !offsets?.length) return undefined;
-    return startRestore(container.current, offsets);
+    restoring.current = new Restoring(container.current, offsets);
+    return restoring.current.stop;
   });
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: each entry of the history is a new arrival
@@ -99,7 +122,8 @@ export function useScrollRestore(
     let frame = 0;
     const save = () => {
       frame = 0;
-      if (performance.now() < guardedUntil) return;
+      // what is saved is where the screen is on its way to
+      if (restoring.current?.isOver === false) return;
       const offsets = readOffsets(screen);
       remember(savedByEntry, entryKey, offsets);
       remember(savedByPath, path, offsets);

@@ -99,17 +99,18 @@ export async function storeLetters(
   }
 }
 
-/** Writes down what has become of a stored letter. */
-export async function updateLetter(letter: StoredLetter): Promise<void> {
+/** Writes down what has become of a stored letter; false when the older version of it stays. */
+export async function updateLetter(letter: StoredLetter): Promise<boolean> {
   try {
     const database = await keptDatabase();
-    if (!database || cachesFrozen()) return;
+    if (!database || cachesFrozen()) return false;
     const transaction = database.transaction("letters", "readwrite");
     const put = transaction.store.put(letter);
     transaction.commit();
     await Promise.all([put, transaction.done]);
+    return true;
   } catch {
-    // the older version of it stays
+    return false;
   }
 }
 

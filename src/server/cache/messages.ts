@@ -30,7 +30,7 @@ const MAX_ITEMS = 600;
 const MAX_RECORDS = 40;
 
 /** What only this run of the client knows about a record, and media addresses, which die within a day. */
-const LOCAL_FIELDS: readonly string[] = ["delivery", "_key", "_dims", "_at", "source", "opened", "signed"];
+const LOCAL_FIELDS: readonly string[] = ["delivery", "_key", "_dims", "source", "opened", "signed"];
 
 function createStores(database: IDBPDatabase<CacheSchema>): void {
   for (const name of STORES) {

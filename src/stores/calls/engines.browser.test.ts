@@ -9,6 +9,8 @@ class Line {
   readonly joined = new Set<string>();
   /** The network brings every frame a second time. */
   isTwice = false;
+  /** Nothing gets through between the two. */
+  isBroken = false;
 
   hear(
     from: string,
@@ -16,6 +18,7 @@ class Line {
     data: SignalData & { to_user_id?: string; user_ids?: string[] },
   ): void {
     const pass = (to: string) => {
+      if (this.isBroken) return;
       for (let times = this.isTwice ? 2 : 1; times > 0; times--) {
         this.people.get(to)?.hear(type, { ...data, from_user_id: from });
       }
@@ -138,6 +141,22 @@ test.each([
   await vi.waitFor(() => expect(states(anna, boris)).toEqual(["idle", "idle"]));
   expect([anna.ended, boris.ended]).toEqual([["ended"], ["ended"]]);
   expect(opened.map(({ readyState }) => readyState)).toEqual(["ended", "ended"]);
+});
+
+test("an offer that got lost is made again", async () => {
+  giveMicrophones();
+  vi.useFakeTimers({ toFake: ["setInterval", "clearInterval"] });
+  const [anna, boris] = meet("anna", "boris") as [Person, Person];
+  await anna.pair.startOutgoingCall("boris", "chat");
+  await boris.answer();
+  await vi.waitFor(() => expect(anna.pair.getState()).toBe("connecting"));
+  anna.line.isBroken = true;
+  await new Promise((done) => setTimeout(done, 300));
+  anna.line.isBroken = false;
+  vi.advanceTimersByTime(4000);
+  vi.useRealTimers();
+  await vi.waitFor(() => expect(states(anna, boris)).toEqual(["active", "active"]));
+  anna.pair.endCall();
 });
 
 test("a microphone that comes after the call has ended is closed at once", async () => {

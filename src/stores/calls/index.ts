@@ -26,6 +26,7 @@ export {
   flipCamera,
   foldCall,
   hangUp,
+  layOutFilms,
   openCallChat,
   rejectCall,
   setCallVolume,
@@ -44,6 +45,7 @@ export {
   isCallActive,
   isCallUp,
   isGroupCall,
+  PEER_WITHOUT_VIDEO,
   useCalls,
 } from "./session/state";
 export type { IncomingCallInfo } from "./signals";

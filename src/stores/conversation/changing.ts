@@ -1,27 +1,118 @@
-import { api } from "@/server/api";
+import { Cleanup } from "@/platform/cleanup";
+import { translate } from "@/platform/i18n";
+import { newUuid } from "@/platform/ids";
+import { toast } from "@/platform/toast";
+import { ApiError, api } from "@/server/api";
 import type { TextEntity } from "@/server/api/records";
+import { createOutgoing, isRefusal, type Letter } from "@/stores/outgoing";
 import { conversationOf } from "./conversations";
+import { giveBack } from "./returning";
 import { editSealed } from "./secret/editing";
 
-/** Changes an own message that the server has. Fails when it doesn't take it. */
-export async function changeSent(
-  chatId: string,
-  key: string,
-  { text, entities }: { text: string; entities: readonly TextEntity[] },
-): Promise<void> {
+interface Words {
+  text: string;
+  entities: readonly TextEntity[];
+}
+
+/** Other words for an own message that the server has. */
+interface ChangeBody extends Words {
+  chatId: string;
+  messageId: string;
+}
+
+/** Whose words stand over a message's record until the server has them, by the message. */
+const shown = new Map<string, { id: string; stop: () => void }>();
+/** Who still waits for what becomes of a change, by its letter. */
+const askers = new Map<string, { resolve: () => void; reject: (error: unknown) => void }>();
+
+/** Also over records that come meanwhile, which say what the server knows. */
+function show({ id, body: { chatId, messageId, text, entities } }: Letter<ChangeBody>): void {
+  shown.get(messageId)?.stop();
+  const conversation = conversationOf(chatId);
+  const fields = { content: text || null, entities: [...entities], is_edited: true };
+  const lay = () => {
+    const key = conversation.keyOf(messageId);
+    if (key) conversation.change(key, (row) => ({ ...row, opened: { cipher: "", state: "ready", fields } }));
+  };
+  const cleanup = new Cleanup();
+  cleanup.add(conversation.hold());
+  cleanup.add(conversation.list.subscribe(lay));
+  shown.set(messageId, { id, stop: () => cleanup.run() });
+  lay();
+}
+
+function hide({ id, body: { chatId, messageId } }: Letter<ChangeBody>): void {
+  const words = shown.get(messageId);
+  // it was changed once more since
+  if (words?.id !== id) return;
+  words.stop();
+  shown.delete(messageId);
+  const conversation = conversationOf(chatId);
+  const key = conversation.keyOf(messageId);
+  if (key) conversation.change(key, ({ opened: _, ...row }) => row);
+}
+
+const changes = createOutgoing<ChangeBody>("change", {
+  async post({ id, body: { chatId, messageId, text, entities } }) {
+    const conversation = conversationOf(chatId);
+    // it was called something else when this was written: the words would go out in the clear
+    if (conversation.kind.get() === "secret") throw Object.assign(new ApiError(""), { status: 400 });
+    try {
+      const reply = await api.editMessage(messageId, text, [...entities]);
+      const words = { content: text || null, entities: [...entities], is_edited: true };
+      const key = conversation.keyOf(messageId);
+      if (key) conversation.change(key, (row) => ({ ...row, ...reply, ...words }));
+    } catch (error) {
+      // it waits for a better time, and whoever asked need not
+      if (!isRefusal(error)) askers.get(id)?.resolve();
+      throw error;
+    }
+  },
+  // the same words twice are the same words
+  hasArrived: () => Promise.resolve(false),
+  refused({ id, body: { chatId, text, entities } }, error) {
+    const asker = askers.get(id);
+    askers.delete(id);
+    changes.remove([id]);
+    if (asker) {
+      asker.reject(error);
+      return;
+    }
+    // deleted meanwhile
+    if ((error as ApiError).status === 404) return;
+    const message = { content: { text, entities, files: [] } };
+    const isBack = giveBack(chatId, conversationOf(chatId).kind.get(), message);
+    // there is no other place left for the words
+    const kept = isBack ? {} : { description: text, duration: Number.POSITIVE_INFINITY };
+    toast.error(translate("Не удалось изменить сообщение"), kept);
+  },
+  restored: (letters) => letters.forEach(show),
+  ended(letter) {
+    hide(letter);
+    askers.get(letter.id)?.resolve();
+  },
+});
+
+/**
+ * Changes an own message that the server has. Resolves as soon as nobody need wait any more: the words are there, or go
+ * out by themselves once there is a connection. Fails when the server doesn't take them.
+ */
+export async function changeSent(chatId: string, key: string, { text, entities }: Words): Promise<void> {
   const conversation = conversationOf(chatId);
   const kind = conversation.kind.get();
   if (kind === "secret") return editSealed(chatId, key, { text, entities });
-  const id = await conversation.serverId(key);
+  const messageId = await conversation.serverId(key);
   // in a chat that may be secret the words would go out in the clear
-  if (!id || kind === null) throw new Error("There is no message that could be changed");
-  const content = text || null;
-  const reply = await api.editMessage(id, text, [...entities]);
-  conversation.change(key, (row) => ({
-    ...row,
-    ...reply,
-    content,
-    entities: [...entities],
-    is_edited: true,
-  }));
+  if (!messageId || kind === null) throw new Error("There is no message that could be changed");
+  const id = newUuid();
+  const body = { chatId, messageId, text, entities };
+  // behind an earlier change it may have long to wait
+  const isNext = !shown.has(messageId);
+  const outcome = new Promise<void>((resolve, reject) => {
+    if (isNext) askers.set(id, { resolve, reject });
+    else resolve();
+  });
+  show({ id, line: messageId, body, files: [], triedAt: null });
+  changes.send([{ id, line: messageId, body }]);
+  return outcome.finally(() => askers.delete(id));
 }

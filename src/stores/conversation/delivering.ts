@@ -1,3 +1,4 @@
+import { Cleanup } from "@/platform/cleanup";
 import { translate } from "@/platform/i18n";
 import { toast } from "@/platform/toast";
 import { ApiError, api } from "@/server/api";
@@ -16,6 +17,7 @@ import { recogniseCopies, signOf } from "./recognising";
 import { giveBack } from "./returning";
 import { courierFor } from "./sending";
 import { localUrlOf } from "./sending/local-url";
+import { type Order, tellOtherTabs } from "./tabs";
 import type { Conversation, Delivery, Outgoing, Row } from "./types";
 import { waits } from "./waits";
 
@@ -184,6 +186,11 @@ export function targetIdOf({ conversation, message: { replyTo } }: Job): Job["re
   return target && !target.delivery ? target.id : conversation.serverId(replyTo.key);
 }
 
+let obey = (_chatId: string, _order: Order): void => {};
+
+/** Who does what other tabs ask for. */
+export const obeyBy = (act: typeof obey): void => void (obey = act);
+
 export function createJob(
   chatId: string,
   key: string,
@@ -191,7 +198,10 @@ export function createJob(
   courier = courierFor(message.content),
 ): Job {
   const conversation = conversationOf(chatId);
-  const job: Job = { conversation, key, message, courier, replyToId: null, release: conversation.hold() };
+  const cleanup = new Cleanup();
+  const job: Job = { conversation, key, message, courier, replyToId: null, release: () => cleanup.run() };
+  cleanup.add(conversation.hold());
+  cleanup.add(tellOtherTabs(job, (order) => obey(chatId, order)));
   jobs.set(key, job);
   return job;
 }
@@ -237,13 +247,13 @@ function ended({ id, body }: Letter<MessageBody>): void {
   const job = jobs.get(id);
   if (!job) return;
   jobs.delete(id);
-  job.release();
   const row = rowOf(job);
   if (row?.delivery) {
     const url = localUrlOf({ ...row, ...row.opened?.fields });
     if (url) URL.revokeObjectURL(url);
     job.conversation.remove([id]);
   } else if (body.isChanged) void changeArrived(job, id);
+  job.release();
 }
 
 /** Every message that the server may not have yet. */

@@ -178,6 +178,58 @@ it("changes and deletes also what has arrived without a word", async () => {
   await anna.shows("one");
 });
 
+it("shows in another tab what waits in this one, and lets it be changed there", async () => {
+  const { at, boris, chatId, load } = await meetBoris();
+  const anna = await load();
+  await anna.shows();
+  const hosts = [0, 1, 2, 3, 4];
+  for (const host of hosts) at.host(host, { dead: true });
+  const [first, second] = ["1", "2"].flatMap((text) => anna.write(text));
+  vi.resetModules();
+  const tab = await import(".");
+  const { openChat } = await import("@/stores/chats");
+  openChat.set({ id: chatId, kind: "direct" });
+  tab.setWaits({ poll: 50 });
+  const { list, take } = tab.conversationOf(chatId);
+  take({ from: "newest", messages: [], hasOlder: false, hasNewer: false });
+  const stop = tab.followConversation(chatId, false);
+  const seen = () => list.get()?.order.map((key) => list.get()!.byKey[key]!.content);
+  await vi.waitFor(() => expect(seen()).toEqual(["1", "2"]), { timeout: 3000 });
+  await tab.editMessage(chatId, first!, { text: "one", entities: [] });
+  tab.outbox.remove(chatId, [second!]);
+  await anna.shows("one (sending)");
+  for (const host of hosts) at.host(host, { dead: false });
+  anna.page.dispatchEvent(new Event("online"));
+  await anna.shows("one");
+  await vi.waitFor(() => expect(seen()).toEqual(["one"]));
+  expect(await boris.read(chatId)).toEqual(["one"]);
+  stop();
+});
+
+it("keeps a change that is written without a connection, and gives back only what the server refuses", async () => {
+  const { at, boris, chatId, load } = await meetBoris();
+  const anna = await load();
+  const [key] = anna.write("1");
+  await anna.shows("1");
+  const seen = () => {
+    const row = anna.conversationOf(chatId).rowOf(key!)!;
+    return { ...row, ...row.opened?.fields }.content;
+  };
+  const hosts = [0, 1, 2, 3, 4];
+  for (const host of hosts) at.host(host, { dead: true });
+  for (const text of ["one", "ONE"]) await anna.editMessage(chatId, key!, { text, entities: [] });
+  expect(seen()).toBe("ONE");
+  for (const host of hosts) at.host(host, { dead: false });
+  anna.page.dispatchEvent(new Event("online"));
+  await vi.waitFor(() => expect(anna.conversationOf(chatId).rowOf(key!)!.opened).toBeUndefined());
+  await anna.shows("ONE");
+  expect(await boris.read(chatId)).toEqual(["ONE"]);
+
+  at.fail("POST /messages/*/edit/", 400, { error: "Нет" });
+  await expect(anna.editMessage(chatId, key!, { text: "bad", entities: [] })).rejects.toThrow("Нет");
+  expect(seen()).toBe("ONE");
+});
+
 it("takes no message of another device for its own when the server names the own one", async () => {
   const { at, boris, chatId, load, openPhone } = await meetBoris();
   at.settings({ ignoresClientId: true });

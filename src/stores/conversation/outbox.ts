@@ -1,13 +1,14 @@
-import { newUuid } from "@/platform/ids";
+import { newUuids } from "@/platform/ids";
 import type { ReplyRef } from "@/server/api/records";
 import { ownProfile } from "@/stores/profile";
 import { conversationOf } from "./conversations";
-import { createJob, letters, targetIdOf, waitingDelivery } from "./delivering";
+import { createJob, letters, obeyBy, targetIdOf, waitingDelivery } from "./delivering";
 import { isUnderWay, type Job, jobs, rowOf } from "./jobs";
 import { packMessage } from "./packing";
 import { lastMessageText } from "./previews";
 import { sealedCourierFor } from "./secret/couriers";
 import { type Courier, courierFor } from "./sending";
+import { orderElsewhere } from "./tabs";
 import type { Conversation, Outbox, Outgoing, Row } from "./types";
 
 function replyRefOf(conversation: Conversation, { replyTo }: Outgoing): ReplyRef | null {
@@ -26,8 +27,10 @@ function replyRefOf(conversation: Conversation, { replyTo }: Outgoing): ReplyRef
 function drawCopies(conversation: Conversation, message: Outgoing, courier: Courier): Row[] {
   const profile = ownProfile.get();
   const now = Date.now();
-  const copies = courier.draw(message.content, conversation.chatId).map((fields, at): Row => {
-    const key = newUuid();
+  const drawn = courier.draw(message.content, conversation.chatId);
+  const keys = newUuids(drawn.length);
+  const copies = drawn.map((fields, at): Row => {
+    const key = keys[at]!;
     return {
       // never sent: it only keeps the record whole
       id: `pending-${now}-${at}-${Math.random().toString(36).slice(2, 7).padEnd(5, "0")}`,
@@ -60,6 +63,10 @@ const jobsOf = (chatId: string, keys: readonly string[]): Job[] =>
 
 const keysOf = (some: readonly Job[]): string[] => some.map(({ key }) => key);
 
+const order = (chatId: string, act: "retry" | "cancel" | "remove", keys: readonly string[]): void => {
+  for (const key of keys) orderElsewhere(conversationOf(chatId), { act, key });
+};
+
 export const outbox: Outbox = {
   send(chatId, { isHeld = false, ...message }) {
     const conversation = conversationOf(chatId);
@@ -85,6 +92,7 @@ export const outbox: Outbox = {
   },
 
   retry(chatId, keys) {
+    order(chatId, "retry", keys);
     const failed = jobsOf(chatId, keys).filter((job) => rowOf(job)?.delivery?.state === "failed");
     for (const job of failed) {
       // what it answers may have failed as well, and have arrived since
@@ -95,6 +103,7 @@ export const outbox: Outbox = {
   },
 
   cancel(chatId, keys) {
+    order(chatId, "cancel", keys);
     const stopped = jobsOf(chatId, keys).filter(isUnderWay);
     letters.stop(keysOf(stopped));
     for (const { conversation, key } of stopped) {
@@ -109,27 +118,30 @@ export const outbox: Outbox = {
   },
 
   change(chatId, key, { text, entities }) {
+    const words = { text, entities: [...entities] };
+    if (orderElsewhere(conversationOf(chatId), { act: "change", key, words })) return true;
     const [job] = jobsOf(chatId, [key]);
     const row = job && rowOf(job);
     if (!row?.delivery || !("text" in job!.message.content)) return false;
     const { conversation, message } = job!;
     job!.message = { ...message, content: { ...message.content, text, entities } };
-    const words = { content: text || null, entities: [...entities] };
+    const fields = { content: text || null, entities: [...entities] };
     conversation.change(key, (held) =>
       held.opened
-        ? { ...held, opened: { ...held.opened, fields: { ...held.opened.fields, ...words } } }
-        : { ...held, ...words },
+        ? { ...held, opened: { ...held.opened, fields: { ...held.opened.fields, ...fields } } }
+        : { ...held, ...fields },
     );
     const mayHaveArrived = Boolean(letters.letterOf(key)?.triedAt);
     return letters.change(key, (body) => ({
       ...body,
-      ...(body.copy && { copy: { ...body.copy, ...words } }),
+      ...(body.copy && { copy: { ...body.copy, ...fields } }),
       ...(body.content && { content: { ...body.content, text, entities } }),
       isChanged: body.isChanged || mayHaveArrived,
     }));
   },
 
   remove(chatId, keys) {
+    order(chatId, "remove", keys);
     const conversation = conversationOf(chatId);
     const known = keysOf(jobsOf(chatId, keys));
     // what may have arrived stays out of sight until the server has told
@@ -138,3 +150,8 @@ export const outbox: Outbox = {
     conversation.remove(keys.filter((key) => !known.includes(key)));
   },
 };
+
+obeyBy((chatId, order) => {
+  if (order.act === "change") outbox.change(chatId, order.key, order.words);
+  else outbox[order.act](chatId, [order.key]);
+});

@@ -63,8 +63,6 @@ export interface Row extends Message {
   delivery?: Delivery;
   /** Size of a picture that was sent from here. */
   _dims?: { w: number; h: number };
-  /** Its place in the album that was sent from here. */
-  _at?: number;
   /** What a retry sends. */
   source?: Attachment | Recording;
   opened?: OpenedMessage;

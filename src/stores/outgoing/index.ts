@@ -3,19 +3,10 @@
  * takes it back: through lost networks, other screens and reloads. A kind registers how it goes out; order, waiting,
  * trying again and keeping it on the device are done here, and one page alone sends a letter.
  */
-import { register } from "./inheriting";
-import { Queue } from "./queue";
-import type { Carrier, Outgoing } from "./types";
-
+export { setCarriers } from "./carriers";
 export { noteServerTime, serverTime } from "./clock";
-export { startOutgoing } from "./inheriting";
+export { createOutgoing } from "./creating";
 export { setPace } from "./pace";
 export { isRefusal } from "./refusals";
+export { startOutgoing } from "./starting";
 export type { Carrier, Letter, NewLetter, Outgoing, RestoredLetter } from "./types";
-
-/** Once a kind, when its module is loaded. */
-export function createOutgoing<Body>(kind: string, carrier: Carrier<Body>): Outgoing<Body> {
-  const queue = new Queue(kind, carrier);
-  register(kind, queue as unknown as Queue<never>);
-  return queue;
-}

@@ -1,7 +1,8 @@
 import { after, Cleanup, every, listen } from "@/platform/cleanup";
-import { actForEndedPage, holdPageLock, pageId, whenPageEnds } from "@/platform/last-run";
-import { findLetterPages, inheritLetters, type StoredLetter } from "@/server/cache";
-import { keepLeftovers, storeLeftovers } from "./leftovers";
+import { actForEndedPage, pageId, whenPageEnds } from "@/platform/last-run";
+import { findLetterPages, type StoredLetter, inheritLetters as takeOver } from "@/server/cache";
+import { fetchCarriers } from "./carriers";
+import { findNotePages, storeNotes } from "./notes";
 import { pace } from "./pace";
 import type { Queue } from "./queue";
 
@@ -34,6 +35,11 @@ export function register(kind: string, queue: Queue<never>): void {
   if (waiting) queueMicrotask(() => queue.inherit(waiting));
 }
 
+function findCarriers(): void {
+  // without a network it is asked for again with the next look around
+  if (orphans.size > 0) fetchCarriers().catch(() => {});
+}
+
 function handOver(inherited: readonly Inherited[]): void {
   for (const kind of new Set(inherited.map(({ letter }) => letter.kind))) {
     const letters = inherited.filter(({ letter }) => letter.kind === kind);
@@ -41,6 +47,7 @@ function handOver(inherited: readonly Inherited[]): void {
     if (queue) queue.inherit(letters);
     else orphans.set(kind, [...(orphans.get(kind) ?? []), ...letters]);
   }
+  findCarriers();
 }
 
 /** The page that stood in this tab before. */
@@ -55,7 +62,10 @@ function takePredecessor(): string | null {
 }
 
 const inherit = (page: string): Promise<boolean> =>
-  actForEndedPage(page, async () => handOver(await inheritLetters(page, pageId)));
+  actForEndedPage(page, async () => {
+    await storeNotes(page);
+    handOver(await takeOver(page, pageId));
+  });
 
 /** Tells the other tabs when this one closes, and hears of theirs; a tab that crashed is found in a minute. */
 function hearOfClosedTabs(look: () => void): () => void {
@@ -73,8 +83,7 @@ function hearOfClosedTabs(look: () => void): () => void {
  * Sends what earlier pages left. Each letter belongs to one page, which alone sends it; when that page has ended, the
  * next one in its tab takes its letters, else any other tab.
  */
-export function startOutgoing(): () => void {
-  holdPageLock();
+export function inheritLetters(): () => void {
   const before = takePredecessor();
   const cleanup = new Cleanup();
   const watched = new Set([pageId]);
@@ -87,8 +96,9 @@ export function startOutgoing(): () => void {
     else if (!isOver) cleanup.add(after(pace.heirless, () => void inherit(page)));
   };
   const lookAround = async () => {
-    await storeLeftovers();
-    const pages = (await findLetterPages()).filter((page) => !watched.has(page) && !isOver);
+    findCarriers();
+    const left = new Set([...findNotePages(), ...(await findLetterPages())]);
+    const pages = [...left].filter((page) => !watched.has(page) && !isOver);
     const following = pages.map((page) => {
       watched.add(page);
       const followed = follow(page).catch(() => void watched.delete(page));
@@ -96,9 +106,6 @@ export function startOutgoing(): () => void {
     });
     await Promise.all(following);
   };
-  cleanup.add(
-    listen(window, "pagehide", () => keepLeftovers([...queues.values()].flatMap((queue) => queue.unsaved()))),
-  );
   openQueues(false);
   const stopWaiting = after(LONGEST_SEARCH_MS, () => openQueues(true));
   void lookAround().finally(() => {

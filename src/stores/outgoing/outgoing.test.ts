@@ -46,14 +46,20 @@ async function openPage(carrier: Partial<Carrier<Body>> = {}, tab = new Map<stri
     getItem: (key: string) => storage.get(key) ?? null,
     setItem: (key: string, value: string) => storage.set(key, value),
     removeItem: (key: string) => storage.delete(key),
+    key: (at: number) => [...storage.keys()][at] ?? null,
+    get length() {
+      return storage.size;
+    },
   });
   vi.stubGlobal("sessionStorage", {
     getItem: (key: string) => tab.get(key) ?? null,
     setItem: (key: string, value: string) => tab.set(key, value),
   });
   const { ApiError } = await import("@/server/api");
+  const { isBusy } = await import("@/platform/log");
   const { freezeCaches } = await import("@/server/cache");
-  const { createOutgoing, setPace, startOutgoing } = await import(".");
+  const { createOutgoing, setCarriers, setPace, startOutgoing } = await import(".");
+  await import("./inheriting"); // started together with the page
   setPace({ firstPause: 10, longestPause: 20, lateArrival: 30, heirless: 30_000 });
   const log: string[] = [];
   const post = async ({ id, body }: Letter<Body>) => {
@@ -71,17 +77,23 @@ async function openPage(carrier: Partial<Carrier<Body>> = {}, tab = new Map<stri
   const stop = startOutgoing();
   return {
     ...outgoing,
+    createOutgoing,
+    setCarriers,
     log,
     page,
     post,
+    /** No newer client takes this page's place. */
+    isBusy,
     refusal: (status: number) => Object.assign(new ApiError("Нет"), { status }),
     write: (...texts: string[]) =>
       outgoing.send(texts.map((text) => ({ id: text, line: "a", body: { text } }))),
     logs: (...lines: string[]) => vi.waitFor(() => expect(log).toEqual(lines), { interval: 5 }),
     /** Everything is written down; then it ends without a word. */
     async close({ isSudden = false } = {}) {
-      if (!isSudden) await new Promise((resolve) => setTimeout(resolve, 50));
-      page.dispatchEvent(new Event("pagehide"));
+      if (!isSudden) {
+        await new Promise((resolve) => setTimeout(resolve, 50));
+        page.dispatchEvent(new Event("pagehide"));
+      }
       stop();
       freezeCaches(); // its code lives on in this test
       for (const name of names) locks.delete(name);
@@ -185,15 +197,35 @@ it("leaves what waits to the next page, files and all, and to one page only", as
   expect(other.log).toEqual([]);
 });
 
-it("loses no text of a page that ends with the press", async () => {
+it("loses no text and no change of a page that ends with the press, without a word", async () => {
   const tab = new Map<string, string>();
-  const first = await openPage({ post: offline }, tab);
+  const first = await openPage({ post: offline, hasArrived: offline }, tab);
+  first.write("written before");
   await new Promise((resolve) => setTimeout(resolve, 50));
+  first.change("written before", () => ({ text: "changed" }));
   first.write("text");
+  first.send([{ id: "secret", line: "b", body: { text: "secret" } }], { isKept: false });
+  expect([...storage.values()].join()).not.toContain("secret");
   await first.close({ isSudden: true });
+  // nor does one that ends before it has put them elsewhere
+  await (await openPage({}, tab)).close({ isSudden: true });
   const next = await openPage({}, tab);
-  await next.logs("text waiting here", "text");
-  expect(storage.has("velk:letters")).toBe(false);
+  await next.logs("changed waiting here", "text waiting here", "changed", "text");
+  const notes = () => [...storage].filter(([key]) => key.startsWith("velk:letters")).map(([, text]) => text);
+  await vi.waitFor(() => expect(notes()).toEqual(["[]"]));
+});
+
+it("fetches the code for what was left of a kind that the page doesn't know", async () => {
+  const tab = new Map<string, string>();
+  const first = await openPage({}, tab);
+  const late = { hasArrived: async () => false, refused() {}, restored() {} };
+  first
+    .createOutgoing<Body>("late", { ...late, post: offline })
+    .send([{ id: "1", line: "a", body: { text: "1" } }]);
+  await first.close();
+  const next = await openPage({}, tab);
+  next.setCarriers(async () => next.createOutgoing<Body>("late", { ...late, post: next.post }));
+  await next.logs("1");
 });
 
 it("asks before the page closes over what can't be kept", async () => {
@@ -202,10 +234,10 @@ it("asks before the page closes over what can't be kept", async () => {
   page.write("text");
   const film = Object.defineProperty(new File([], "film.mp4"), "size", { value: 201 * 1024 ** 2 });
   await new Promise((resolve) => setTimeout(resolve, 50));
-  expect(isAsked()).toBe(false);
+  expect([isAsked(), page.isBusy()]).toEqual([false, false]);
   page.send([{ id: "film", line: "b", body: { text: "film" }, files: [film] }]);
   await vi.waitFor(() => expect(isAsked()).toBe(true));
   page.remove(["film"]);
   page.send([{ id: "secret", line: "b", body: { text: "secret" } }], { isKept: false });
-  expect(isAsked()).toBe(true);
+  expect([isAsked(), page.isBusy()]).toEqual([true, true]);
 });

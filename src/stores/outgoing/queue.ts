@@ -4,6 +4,7 @@ import { dropLetter, type StoredLetter, storeLetters, updateLetter } from "@/ser
 import { beforeLeaving } from "@/server/session";
 import { serverTime } from "./clock";
 import { askBeforeClosing } from "./closing";
+import { dropNotes, noteLetters } from "./notes";
 import { nextChance, pace } from "./pace";
 import { isRefusal, isStumble } from "./refusals";
 import type { Carrier, Letter, LetterState, NewLetter, Outgoing } from "./types";
@@ -20,8 +21,6 @@ interface Held<Body> extends Letter<Body> {
   isKnown: boolean;
   /** Whether it could be written down; later changes stand in line behind that. */
   isStored: Promise<boolean>;
-  /** Its text isn't on the device yet, and may be there. */
-  isUnsaved: boolean;
   /** Ends what runs for it. */
   end: AbortController;
 }
@@ -82,7 +81,6 @@ export class Queue<Body> implements Outgoing<Body> {
         at: nextAt(),
         state,
         isKnown: true,
-        isUnsaved: false,
         isStored: NOT_STORED,
         end,
       };
@@ -150,10 +148,6 @@ export class Queue<Body> implements Outgoing<Body> {
     for (const line of new Set([...this.#letters.values()].map((letter) => letter.line))) this.#go(line);
   }
 
-  /** The page ends: this is nowhere else. */
-  unsaved = (): StoredLetter[] =>
-    [...this.#letters.values()].filter(({ isUnsaved }) => isUnsaved).map(this.#storedOf);
-
   /** Takes over what another page has left. */
   async inherit(stored: ReadonlyArray<{ letter: StoredLetter; files: readonly File[] }>): Promise<void> {
     const letters = stored.map(({ letter: { id, line, at, triedAt, state, body }, files }): Held<Body> => {
@@ -163,7 +157,6 @@ export class Queue<Body> implements Outgoing<Body> {
         state,
         files,
         isKnown: false,
-        isUnsaved: false,
         isStored: STORED,
         end: new AbortController(),
       };
@@ -283,6 +276,7 @@ export class Queue<Body> implements Outgoing<Body> {
     if (this.#letters.get(letter.id) !== letter) return;
     this.#letters.delete(letter.id);
     askBeforeClosing(letter.id, false);
+    dropNotes([letter.id]);
     this.carrier.ended?.(letter);
     void letter.isStored.then((isStored) => {
       if (isStored) void dropLetter(letter.id);
@@ -296,15 +290,17 @@ export class Queue<Body> implements Outgoing<Body> {
 
   #store(added: ReadonlyArray<Held<Body>>): void {
     const records = added.map((letter) => ({ letter: this.#storedOf(letter), files: letter.files }));
+    const dropNotesOfThem = noteLetters(
+      records.flatMap(({ letter, files }) => (files.length === 0 ? letter : [])),
+    );
     const storing = storeLetters(records);
     for (const letter of added) {
       letter.isStored = storing;
-      letter.isUnsaved = letter.files.length === 0;
-      // a text can be saved while the page ends, a file can't
-      if (!letter.isUnsaved) askBeforeClosing(letter.id, true);
+      // a note stands for a text already, nothing for a file
+      if (letter.files.length > 0) askBeforeClosing(letter.id, true);
     }
     void storing.then((isStored) => {
-      for (const letter of added) letter.isUnsaved &&= !isStored;
+      if (isStored) dropNotesOfThem();
       const here = added.filter((letter) => this.#letters.get(letter.id) === letter);
       for (const { id } of here) askBeforeClosing(id, !isStored);
       // others may make room, and a busy disk may answer
@@ -318,7 +314,10 @@ export class Queue<Body> implements Outgoing<Body> {
   }
 
   async #update(letter: Held<Body>): Promise<void> {
+    const isText = letter.isStored !== NOT_STORED && letter.files.length === 0;
+    const dropNote = noteLetters(isText ? [this.#storedOf(letter)] : []);
     const isStored = await letter.isStored;
-    if (isStored && this.#letters.get(letter.id) === letter) await updateLetter(this.#storedOf(letter));
+    if (!isStored || this.#letters.get(letter.id) !== letter) return;
+    if (await updateLetter(this.#storedOf(letter))) dropNote();
   }
 }

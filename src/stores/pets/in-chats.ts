@@ -1,4 +1,6 @@
 import { useEffect, useMemo } from "react";
+import { on } from "@/platform/events";
+import { Refresher } from "@/platform/refresher";
 import { createStore, useStore } from "@/platform/store";
 import { api } from "@/server/api";
 import type { Pet } from "@/server/api/records";
@@ -75,6 +77,12 @@ async function askForHeld(profileId: string): Promise<void> {
 function listen(): void {
   if (isListening) return;
   isListening = true;
+  // what moved while there was no connection was told to nobody here
+  on("velk:socket-open", () => {
+    if (refreshedAt > 0) void refreshes.refresh();
+    const { profileId, pet } = held.get();
+    if (pet !== undefined) void askForHeld(profileId);
+  });
   liveKinds.pet.hear(({ pet }) => pet?.id && upsertPet(pet as PetNews));
   liveKinds.petMoved.hear(({ pet, isGone }) => {
     if (!isGone) return upsertPet(pet);
@@ -86,12 +94,9 @@ function listen(): void {
 }
 
 let isListening = false;
-let isRefreshing = false;
-let refreshedAt = Number.NEGATIVE_INFINITY;
+let refreshedAt = 0;
 
-async function refreshPetsHere(): Promise<void> {
-  if (isRefreshing || Date.now() - refreshedAt < REFRESH_PERIOD_MS) return;
-  isRefreshing = true;
+const refreshes = new Refresher(async () => {
   changed.clear();
   try {
     const pets = await api.getPetsHere();
@@ -101,15 +106,17 @@ async function refreshPetsHere(): Promise<void> {
     petsHere.set(new Map([...told.map((pet) => [String(pet.id), pet] as const), ...newer]));
   } catch {
     // the next screen that asks tries again
-  } finally {
-    isRefreshing = false;
   }
+});
+
+function refreshPetsHere(): void {
+  if (Date.now() - refreshedAt >= REFRESH_PERIOD_MS) void refreshes.join();
 }
 
 function useFreshPets(): void {
   useEffect(() => {
     listen();
-    void refreshPetsHere();
+    refreshPetsHere();
   }, []);
 }
 

@@ -1,5 +1,6 @@
 import { act, renderHook, waitFor } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { raise } from "@/platform/events";
 import { connectUserSocket, disconnectUserSocket } from "@/server/socket";
 import { useChatsWithPets, usePetOf, usePetsInChat } from ".";
 
@@ -55,6 +56,13 @@ it("follows the pets from chat to chat, and draws only when another chat has one
   expect(chats()).toEqual(["b"]);
   tell({ type: "pet_moved", pet: { id: "mia", chat_id: null } });
   expect(chats()).toEqual([]);
+});
+
+it("asks what has moved while there was no connection", async () => {
+  here = [{ id: "mia", chat_id: "c" }];
+  const { result } = renderHook(() => useChatsWithPets());
+  act(() => raise("velk:socket-open"));
+  await waitFor(() => expect([...result.current]).toEqual(["c"]));
 });
 
 it("keeps the own pet at hand when it leaves a chat, whoever sent it home", async () => {

@@ -77,6 +77,7 @@ it("keeps the desktop shell's player up to date, and obeys its buttons", async (
   press("toggle");
   press("constructor");
   await vi.advanceTimersByTimeAsync(5000);
+  player.setVolume(0.5);
   expect(told).toMatchObject([{ playing: false, title: "Река" }]);
   await player.playLive(song, () => 0, { stationId: "s", name: "Волна" });
   expect(told.at(-1)).toMatchObject({ artist: "📻 Волна", live: true });

@@ -20,6 +20,7 @@ function followInShell({ togglePlayback, playNext, playPrevious, stopPlayer }: C
   if (!shell?.playerState || !shell.onPlayerCmd) return;
   const { playerState } = shell;
   let told = "";
+  let toldTimes = "";
   let toldAt = 0;
   const tell = () => {
     const { live, playing, time, duration } = getPlayerState();
@@ -32,9 +33,12 @@ function followInShell({ togglePlayback, playNext, playPrevious, stopPlayer }: C
       live: live !== null,
     };
     const text = JSON.stringify(summary);
+    const times = `${time} ${duration}`;
     const isNew = text !== told;
-    if (!isNew && (!track || Date.now() - toldAt < TELL_TIME_MS)) return;
+    // the player also tells of what isn't shown there, such as its volume
+    if (!isNew && (!track || times === toldTimes || Date.now() - toldAt < TELL_TIME_MS)) return;
     told = text;
+    toldTimes = times;
     toldAt = Date.now();
     playerState(isNew ? { ...summary, time, duration } : { time, duration });
   };

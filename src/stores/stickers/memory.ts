@@ -32,16 +32,18 @@ export function rememberPickedSticker(sticker: Sticker): void {
   stickerPickerCache.stickers.set(RECENT, [sticker, ...others].slice(0, MOST_RECENT));
 }
 
+/** Rises with each change that is told: a panel that is open asks anew, and what was asked before is out of date. */
+export const packChanges = createStore(0);
+
 /** Lets the panel load its packs anew, and open on this one. */
 export function forgetStickerPacks(packId?: string): void {
   stickerPickerCache.packs = null;
-  if (packId === undefined) return;
-  stickerPickerCache.stickers.delete(packId);
-  stickerPickerCache.lastPackId = packId;
+  if (packId !== undefined) {
+    stickerPickerCache.stickers.delete(packId);
+    stickerPickerCache.lastPackId = packId;
+  }
+  packChanges.set((count) => count + 1);
 }
-
-/** Rises with each change that is told: a panel that is open asks anew. */
-export const packChanges = createStore(0);
 
 /**
  * For every place that makes, fills, saves, removes or deletes packs: what was built from them is built anew, or

@@ -33,7 +33,8 @@ export function CallLayer({ children }: { children: ReactNode }) {
       label={t("Звонок")}
       // a ring isn't sent away by accident
       onCancel={() => state !== "incoming" && foldCall(true)}
-      className="pt-0"
+      // the phone's films lie below it
+      className="pt-0 [.native-video_&]:bg-transparent"
     >
       {children}
     </FullScreenLayer>

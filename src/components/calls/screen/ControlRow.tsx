@@ -19,6 +19,7 @@ import {
   flipCamera,
   hangUp,
   micMissingText,
+  PEER_WITHOUT_VIDEO,
   toggleCamera,
   toggleMute,
   toggleScreen,
@@ -68,7 +69,6 @@ export function CallKey({ label, icon, isOn, isDim, tone = "plain", hint, ...pro
 export const keyIcon = (isSoft: boolean, name: IconName, Plain: LucideIcon): ReactNode =>
   isSoft ? <MaskIcon name={name} size={26} /> : <Plain size={24} />;
 
-const NO_VIDEO = "У собеседника версия без видеозвонков — видео появится, когда он обновит приложение";
 const NO_SCREEN = "Собеседник не увидит экран: у него приложение на телефоне или старая версия";
 
 /** What one can do in a call. `isSoft`: drawn with the app's own icons. */
@@ -102,7 +102,7 @@ export function ControlRow({ isSoft = false, onAdd }: { isSoft?: boolean; onAdd:
           isOn={media.localOn}
           isDim={isBlind}
           disabled={busy.has("camera")}
-          onClick={() => (isBlind ? void toast(t(NO_VIDEO)) : void toggleCamera())}
+          onClick={() => (isBlind ? void toast(t(PEER_WITHOUT_VIDEO)) : void toggleCamera())}
         />
       )}
       {media?.localOn && media.canFlip && (

@@ -1,12 +1,14 @@
 import { MicOff, Phone, PhoneOff, Users } from "lucide-react";
 import type { ReactNode } from "react";
-import { CallQualityBars, StreamVideo, VolumeKey, VolumeSlider } from "@/components/calls/stage";
+import { CallQualityBars, VolumeKey, VolumeSlider } from "@/components/calls/stage";
 import { Avatar, classes } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { acceptCall, type CallPerson, rejectCall, setCallVolume, useCalls } from "@/stores/calls";
 import { useSoftStyle } from "@/stores/theme";
 import { CallBanners } from "./banners";
 import { CallKey, ControlRow, keyIcon } from "./ControlRow";
+import { FilmView } from "./FilmView";
+import { type Films, filmsOf } from "./films";
 import { CallStatus, usePhase } from "./phase";
 import { TopKeys } from "./TopKeys";
 
@@ -46,42 +48,15 @@ function ParticipantRow({ person, isThere }: { person: CallPerson; isThere: bool
 }
 
 /** One's own picture, and the other's while their screen fills the room. */
-function Previews({ films }: { films: Films }) {
-  const { local, remote, screen, isMirrored } = films;
-  const box = "h-40 w-28 overflow-hidden rounded-[14px] shadow-lg wide:h-56 wide:w-40";
-  return (
-    <div className="absolute top-[calc(var(--sat)+64px)] right-3 z-10 flex flex-col gap-2">
-      {screen && remote && (
-        <div className={box}>
-          <StreamVideo stream={remote} />
-        </div>
-      )}
-      {local && (
-        <div className={box}>
-          <StreamVideo stream={local} isMirrored={isMirrored} />
-        </div>
-      )}
-    </div>
-  );
-}
-
-interface Films {
-  local: MediaStream | null;
-  remote: MediaStream | null;
-  screen: MediaStream | null;
-  isMirrored: boolean;
-}
-
-function useFilms(): Films {
-  const media = useCalls(({ pair }) => pair.media);
-  const stream = useCalls(({ pair }) => pair.remoteStream);
-  return {
-    local: media?.localVideo ?? null,
-    remote: media?.remoteVideo ? stream : null,
-    screen: media?.remoteScreen ?? null,
-    isMirrored: media?.front ?? true,
-  };
-}
+const Previews = ({ films }: { films: Films["previews"] }) => (
+  <div className="absolute top-[calc(var(--sat)+64px)] right-3 z-10 flex flex-col gap-2">
+    {films.map((film, at) => (
+      <div key={at} className="h-40 w-28 overflow-hidden rounded-[14px] shadow-lg wide:h-56 wide:w-40">
+        <FilmView film={film} />
+      </div>
+    ))}
+  </div>
+);
 
 interface SingleLayoutProps {
   person: CallPerson | null;
@@ -93,10 +68,10 @@ interface SingleLayoutProps {
 export function SingleLayout({ person, title, onAdd }: SingleLayoutProps) {
   const t = useT();
   const { isGroup, state } = usePhase();
-  const films = useFilms();
+  const films = filmsOf(useCalls(({ pair }) => pair));
   const peerNoMic = useCalls(({ pair }) => pair.media?.peerNoMic);
   const quality = useCalls((calls) => calls.quality);
-  const film = isGroup ? null : (films.screen ?? films.remote);
+  const film = isGroup ? null : films.main;
   const isSoft = useSoftStyle() && !film;
   const isRinging = state === "incoming";
   const isTalking = state === "active" || state === "connecting";
@@ -107,21 +82,30 @@ export function SingleLayout({ person, title, onAdd }: SingleLayoutProps) {
     </p>
   );
   return (
-    <div className={classes("relative flex size-full flex-col", film && "bg-black text-white")}>
+    <div
+      className={classes(
+        "relative flex size-full flex-col",
+        film && "text-white",
+        film?.stream && "bg-black",
+      )}
+    >
       {film && (
         <div className="absolute inset-0 after:absolute after:inset-0 after:bg-[linear-gradient(rgb(0_0_0/55%),transparent_22%,transparent_72%,rgb(0_0_0/65%))]">
-          <StreamVideo stream={film} isWhole={films.screen !== null} />
+          <FilmView film={film} />
         </div>
       )}
       <div className="relative z-20">
         <TopKeys />
       </div>
-      {!isGroup && <Previews films={films} />}
+      {!isGroup && <Previews films={films.previews} />}
       <div className="relative min-h-0 flex-1 overflow-y-auto">
         <div
           className={classes(
             "flex min-h-full flex-col gap-3 px-5 py-4",
             film ? "items-start" : "items-center justify-center text-center",
+            // the soft look keeps the upper third of the window free, and some room above the keys
+            isSoft && "justify-start pt-[calc(35dvh-var(--sat)-64px)]",
+            isSoft && (isRinging ? "pb-[max(1rem,calc(27dvh-100px))]" : "pb-[max(1rem,calc(17dvh-100px))]"),
           )}
         >
           {!film && <CallFace person={person} className="size-32" />}

@@ -23,7 +23,9 @@ function useTiles(): StageTile[] {
   const people = useCallPeople(peers);
   const own = useOwnProfile();
   const nameOf = (id: string) => people.find((person) => person.id === id)?.name ?? t("Участник");
-  const shown = screens.map(
+  // a phone draws them by itself: there is no stream in the page
+  const drawn = peers.filter((id) => media?.native && media.peers[id]?.screen);
+  const shown = [...screens, ...drawn.map((peerId) => ({ peerId, stream: null }))].map(
     ({ peerId, stream }): StageTile => ({
       id: `${peerId}#screen`,
       name: t("{name} · экран", { name: nameOf(peerId) }),
@@ -67,6 +69,7 @@ export function StageLayout({ title, onAdd }: { title: string; onAdd: () => void
   const t = useT();
   const tiles = useTiles();
   const { state } = usePhase();
+  const isNative = useCalls(({ group }) => group.media?.native === true);
   const volumes = useCalls((calls) => calls.volumes);
   const quality = useCalls((calls) => calls.quality);
   const [mode, setMode] = useState(storedMode);
@@ -107,6 +110,7 @@ export function StageLayout({ title, onAdd }: { title: string; onAdd: () => void
       <div className="flex min-h-0 flex-1 px-3">
         <CallStage
           tiles={tiles}
+          native={isNative}
           mode={mode}
           onModeChange={choose}
           getLevels={getLevels}

@@ -4,6 +4,7 @@ import { Avatar, IconButton } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import type { AudioLevels } from "@/stores/calls";
 import { CallTile } from "./CallTile";
+import { VideoHoles } from "./FilmHole";
 import { gridLayout, speakerLayout, type TileRect } from "./layout";
 import { useSpeaking } from "./speaking";
 import { mainTile, type StageTile } from "./tiles";
@@ -35,6 +36,8 @@ export type StageMode = "grid" | "speaker";
 
 interface CallStageProps {
   tiles: readonly StageTile[];
+  /** The phone draws the films, under the page. */
+  native?: boolean;
   mode: StageMode;
   onModeChange: (mode: StageMode) => void;
   getLevels: () => Promise<AudioLevels>;
@@ -43,7 +46,15 @@ interface CallStageProps {
 }
 
 /** Everybody in a group's call, and every screen that is shown. */
-export function CallStage({ tiles, mode, onModeChange, getLevels, volumes, onVolume }: CallStageProps) {
+export function CallStage({
+  tiles,
+  native = false,
+  mode,
+  onModeChange,
+  getLevels,
+  volumes,
+  onVolume,
+}: CallStageProps) {
   const [box, { width, height }] = useSize();
   const [pinnedId, setPinned] = useState<string | null>(null);
   const [sentBackId, setSentBack] = useState<string | null>(null);
@@ -79,6 +90,7 @@ export function CallStage({ tiles, mode, onModeChange, getLevels, volumes, onVol
   const louder = tiles.find(({ id }) => id === volumeId);
   return (
     <div ref={box} className="relative min-h-0 flex-1">
+      {native && <VideoHoles />}
       {tiles.map((tile) => {
         const rect = rects.get(tile.id);
         if (!rect) return null;
@@ -89,6 +101,7 @@ export function CallStage({ tiles, mode, onModeChange, getLevels, volumes, onVol
             key={tile.id}
             tile={tile}
             rect={rect}
+            native={native}
             speaking={!tile.screen && speaking.includes(tile.id)}
             pinned={tile.id === pinnedId}
             small={isSmall}

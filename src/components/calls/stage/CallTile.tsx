@@ -1,16 +1,20 @@
 import { MicOff, Pin } from "lucide-react";
 import { Avatar, classes, IconButton } from "@/components/kit";
 import { useT } from "@/platform/i18n";
+import { FilmHole } from "./FilmHole";
 import type { TileRect } from "./layout";
 import { StreamVideo } from "./StreamVideo";
 import { type StageTile, tileHue } from "./tiles";
 import { VolumeIcon } from "./Volume";
 
 const SPEAKING = "#3ddc84";
+const RADIUS = 14;
 
 interface CallTileProps {
   tile: StageTile;
   rect: TileRect;
+  /** The phone draws the films. */
+  native: boolean;
   speaking: boolean;
   pinned: boolean;
   /** In the strip beside the main tile. */
@@ -50,6 +54,7 @@ function Face({ tile, rect, speaking, small }: Pick<CallTileProps, "tile" | "rec
 export function CallTile({
   tile,
   rect,
+  native,
   speaking,
   pinned,
   small,
@@ -62,7 +67,11 @@ export function CallTile({
   const name = tile.self ? t("Вы") : tile.name;
   return (
     <div
-      className="absolute overflow-hidden rounded-[14px] transition-[left,top,width,height] duration-300 ease-out motion-reduce:transition-none"
+      className={classes(
+        "absolute overflow-hidden rounded-[14px]",
+        // the phone's film wouldn't move along
+        !native && "transition-[left,top,width,height] duration-300 ease-out motion-reduce:transition-none",
+      )}
       style={{ left: rect.x, top: rect.y, width: rect.w, height: rect.h }}
     >
       <button
@@ -71,7 +80,9 @@ export function CallTile({
         onClick={onTap}
         className="focus-inside block size-full"
       >
-        {tile.video && tile.stream ? (
+        {tile.video && native ? (
+          <FilmHole peerId={tile.self ? undefined : tile.id} r={RADIUS} fit={tile.screen} />
+        ) : tile.video && tile.stream ? (
           <StreamVideo stream={tile.stream} isWhole={tile.screen} isMirrored={tile.self && tile.mirrored} />
         ) : (
           <Face tile={tile} rect={rect} speaking={speaking} small={small} />

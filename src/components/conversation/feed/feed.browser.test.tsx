@@ -82,9 +82,19 @@ afterEach(() => {
   vi.unstubAllGlobals();
 });
 
+/** As the next frame shows it: further rows move the others until the feed has heard of its new size. */
+const shown = () =>
+  new Promise<void>((resolve) => {
+    const sizes = new ResizeObserver(() => {
+      sizes.disconnect();
+      resolve();
+    });
+    sizes.observe(document.body);
+  });
 const frames = (count = 3) =>
   act(async () => {
     for (let frame = 0; frame < count; frame++) await new Promise(requestAnimationFrame);
+    await shown();
   });
 
 async function open({ unread = 0 } = {}): Promise<void> {
@@ -298,6 +308,7 @@ it("stays at an answered message near by", async () => {
   const fromMiddle = () => Math.abs(topOf(180) - top - height / 2);
   await vi.waitFor(() => expect(fromMiddle()).toBeLessThan(60));
   await new Promise((resolve) => setTimeout(resolve, 600)); // the way there takes as long
+  await frames(1);
   expect(fromMiddle()).toBeLessThan(60);
 });
 

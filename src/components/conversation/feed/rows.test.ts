@@ -1,4 +1,5 @@
 import { expect, it } from "vitest";
+import { newUuids } from "@/platform/ids";
 import type { Row, RowList } from "@/stores/conversation";
 import { type FeedRow, foldRows, placeRows } from "./rows";
 
@@ -28,6 +29,7 @@ const show = (rows: readonly FeedRow[]) =>
     .join(" ");
 
 const album = { album_id: "album" };
+const made = newUuids(2);
 
 it.each<[string, Row[], string, number, string]>([
   [
@@ -46,8 +48,8 @@ it.each<[string, Row[], string, number, string]>([
     "|<a1+a1x> <b1>",
   ],
   [
-    "leaves a photo that couldn't be sent where it was put",
-    [row("a1x", { ...album, _at: 1 }), row("b1"), row("a1", { ...album, _at: 0 })],
+    "leaves a photo that couldn't be sent at first where it was put",
+    [row("a1x", { ...album, client_id: made[1] }), row("b1"), row("a1", { ...album, client_id: made[0] })],
     "",
     10,
     "|<a1+a1x> <b1>",

@@ -1,4 +1,5 @@
 import type { MessageRowProps, RunPlace } from "@/components/conversation/row";
+import { sortByPlace } from "@/platform/ids";
 import { authorOf, type Row, type RowList } from "@/stores/conversation";
 
 export type FeedRow = Pick<MessageRowProps, "keys" | "place">;
@@ -30,11 +31,8 @@ export function foldRows(list: RowList, isLeftOut: (row: Row) => boolean): Folde
       if (album) albumsById.set(album, keys);
     }
   }
-  // one that couldn't be sent stays where it was put
-  const placeOf = (key: string) => list.byKey[key]!._at;
-  for (const keys of albumsById.values()) {
-    if (keys.every((key) => placeOf(key) !== undefined)) keys.sort((a, b) => placeOf(a)! - placeOf(b)!);
-  }
+  // one that couldn't be sent at first has its place all the same
+  for (const keys of albumsById.values()) sortByPlace(keys, (key) => list.byKey[key]!.client_id ?? key);
   return rows;
 }
 

@@ -1,6 +1,6 @@
 import { memo, type PointerEvent } from "react";
 import { LinkCard } from "@/components/content/cards";
-import { copyWords, useRows } from "@/components/conversation/row";
+import { copyWords, shownOf, useRows } from "@/components/conversation/row";
 import { RecordGuard } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { findCardLink } from "@/platform/markup";
@@ -18,7 +18,7 @@ import { Text } from "./Text";
 
 /** A post, or an album as one. Its records come by their keys: a reaction draws this card anew and no other. */
 export const PostCard = memo(function PostCard({ feed, keys }: PostCardProps) {
-  const posts = useRows(feed.posts.list, keys) as readonly PostRow[];
+  const posts = useRows(feed.posts.list, keys).map(shownOf) as readonly PostRow[];
   const [post] = posts;
   if (!post) return null;
   for (const { signed } of posts) rememberSignedUrls(signed);

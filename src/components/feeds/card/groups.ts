@@ -1,3 +1,4 @@
+import { sortByPlace } from "@/platform/ids";
 import { authorOf, type Row } from "@/stores/conversation";
 
 /** What one card shows: a post, or an album in order. */
@@ -23,6 +24,8 @@ export function groupPosts(posts: readonly Row[], before: readonly PostGroup[] =
     if (album) album.push(post._key);
     else byId.set(id, [post._key]);
   }
+  const names = new Map(posts.map(({ _key, client_id }) => [_key, client_id ?? _key]));
+  for (const keys of byId.values()) if (keys.length > 1) sortByPlace(keys, (key) => names.get(key)!);
   const known = new Map(before.map((group) => [group.id, group]));
   return [...byId].map(([id, keys]) => {
     const held = known.get(id);

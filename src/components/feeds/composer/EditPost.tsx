@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useState } from "react";
+import { shownOf } from "@/components/conversation/row";
 import { Button, Dialog, DialogContent, DialogFooter, DialogTitle, TextArea } from "@/components/kit";
 import { translate } from "@/platform/i18n";
 import {
@@ -37,7 +38,7 @@ function openText({ content, entities, delivery }: Row): { words: EditableMarkup
 export default function EditPost({ desk, postKey, onClose }: EditPostProps) {
   const { feed } = desk;
   const post = useStore(feed.posts.list, (list) => list?.byKey[postKey]);
-  const [begun] = useState(() => post && openText(post));
+  const [begun] = useState(() => post && openText(shownOf(post)));
   const [words, setWords] = useState(begun?.words ?? { markup: "", custom: [] });
   const [isSaving, setSaving] = useState(false);
   const isBlank = !words.markup.trim();

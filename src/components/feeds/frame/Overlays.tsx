@@ -1,4 +1,5 @@
 import { useEffect } from "react";
+import { shownOf } from "@/components/conversation/row";
 import { EditPost } from "@/components/feeds/composer";
 import { ChannelSettingsSheet } from "@/components/feeds/settings";
 import { RepostToWallSheet, WallInfoSheet } from "@/components/feeds/wall";
@@ -90,7 +91,7 @@ function OfPost({ state, overlay: { kind, key } }: { state: FeedState; overlay: 
   useEffect(() => {
     if (isGone) state.close(kind);
   }, [isGone, state, kind]);
-  return post && <Sheet state={state} kind={kind} post={post} />;
+  return post && <Sheet state={state} kind={kind} post={shownOf(post)} />;
 }
 
 function Sheet({ state, kind, post }: { state: FeedState; kind: PostOverlay["kind"]; post: Row }) {

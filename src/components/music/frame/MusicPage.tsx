@@ -1,6 +1,6 @@
 import { type ReactNode, type RefObject, useLayoutEffect, useRef } from "react";
 import { PageHeader, type PageHeaderProps } from "@/components/kit";
-import { useBackAction } from "@/platform/viewport";
+import { useBackAction, useReturnedFocus } from "@/platform/viewport";
 import { PlayerBar } from "./PlayerBar";
 
 export interface MusicPageProps extends PageHeaderProps {
@@ -8,13 +8,16 @@ export interface MusicPageProps extends PageHeaderProps {
   onLive?: () => void;
   /** Where the page was left, in pixels: it begins there, and notes where it is left again. */
   place?: RefObject<number>;
+  /** Names this visit: whoever works by key comes back to the button that they left it by. */
+  visit?: string;
   children: ReactNode;
 }
 
 /** One view of the music page. What is open over the lists is closed by the back action as well. */
-export function MusicPage({ onLive, place, children, ...header }: MusicPageProps) {
-  useBackAction(header.onBack !== undefined, () => header.onBack?.());
+export function MusicPage({ onLive, place, visit, children, ...header }: MusicPageProps) {
+  useBackAction(header.onBack !== undefined, () => header.onBack?.(), true);
   const scroller = useRef<HTMLElement>(null);
+  useReturnedFocus(scroller, visit ?? "", true, visit === undefined);
   useLayoutEffect(() => {
     const element = scroller.current;
     if (!element || !place) return;

@@ -37,7 +37,7 @@ export function PlayerBar({ onLive }: { onLive?: () => void }) {
           <X size={18} />
         </PlayerButton>
       </div>
-      <SeekBar />
+      <SeekBar isAlwaysFilled />
       <div className="relative flex items-center justify-center">
         {isLive ? <PlayButton /> : <Transport />}
         {!isNarrow && (

@@ -21,11 +21,12 @@ interface ListsProps {
   onStation: (station: Station) => void;
   onLive?: () => void;
   place: RefObject<number>;
+  visit: string;
 }
 
 const COVER = "size-10 rounded-[12px] text-primary";
 
-export function Lists({ onPlaylist, onPublicPlaylist, onStation, onLive, place }: ListsProps) {
+export function Lists({ onPlaylist, onPublicPlaylist, onStation, onLive, place, visit }: ListsProps) {
   const t = useT();
   const { playlists, publicPlaylists, stations } = useStore(musicLists);
   const { stationId } = useStation();
@@ -46,6 +47,7 @@ export function Lists({ onPlaylist, onPublicPlaylist, onStation, onLive, place }
       }
       onLive={onLive}
       place={place}
+      visit={visit}
     >
       {isAdding && (
         <NewPlaylist

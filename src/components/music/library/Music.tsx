@@ -7,6 +7,7 @@ import { AppNav } from "@/components/shell/nav";
 import { after } from "@/platform/cleanup";
 import { on } from "@/platform/events";
 import { translate } from "@/platform/i18n";
+import { newUuid } from "@/platform/ids";
 import { toast } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { Playlist, Station } from "@/server/api/records";
@@ -76,7 +77,7 @@ function useNamedStation(onStation: (station: Station) => void): () => void {
       (payload) => {
         if (!isHere) return;
         // first: the view would ask to join it as well
-        void joinStation(id, payload);
+        void joinStation(payload.station.id, payload);
         open(payload.station);
       },
       () => isHere && toast(translate("Эфир закончен")),
@@ -97,6 +98,7 @@ function View() {
   const [shown, setShown] = useState<Playlist | null>(null);
   const [own, openPlaylist] = useState<Playlist | null>(null);
   const listPlace = useRef(0);
+  const [visit] = useState(newUuid);
   const forgetNamed = useNamedStation(setStation);
   const openLive = () => {
     const { data } = joinedStation();
@@ -154,6 +156,7 @@ function View() {
       onStation={setStation}
       onLive={openLive}
       place={listPlace}
+      visit={visit}
     />
   );
 }

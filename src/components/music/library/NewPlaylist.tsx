@@ -1,5 +1,5 @@
 import { type FormEvent, useState } from "react";
-import { Button, Input } from "@/components/kit";
+import { Button, Input, useIsHere } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { toastFailure } from "@/platform/toast";
 import { api } from "@/server/api";
@@ -12,6 +12,7 @@ export function NewPlaylist({ onCreated }: { onCreated: (playlist: Playlist) => 
   const t = useT();
   const [name, setName] = useState("");
   const [isBusy, setBusy] = useState(false);
+  const isHere = useIsHere();
   const create = async (event: FormEvent) => {
     event.preventDefault();
     const wanted = name.trim();
@@ -20,7 +21,7 @@ export function NewPlaylist({ onCreated }: { onCreated: (playlist: Playlist) => 
     try {
       const playlist = (await api.createPlaylist(wanted)) as Playlist;
       putPlaylist(playlist);
-      onCreated(playlist);
+      if (isHere.current) onCreated(playlist);
     } catch (error) {
       toastFailure(error, "Не получилось");
       setBusy(false);

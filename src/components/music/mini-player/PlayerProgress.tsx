@@ -7,16 +7,28 @@ export interface PlayerProgressProps {
   time: number;
   /** Seconds; 0 until it is known. */
   duration: number;
-  /** A station's bar says nothing and takes no pointer. */
+  /** A station's bar takes no pointer. */
   live: boolean;
+  /** Also of a station's item. */
+  isAlwaysFilled?: boolean;
 }
 
 const shareAt = ({ left, width }: DOMRect, { clientX }: { clientX: number }) => (clientX - left) / width;
 
 /** How far the item has come, across the player's edge. */
-export function PlayerProgress({ time, duration, live }: PlayerProgressProps) {
+export function PlayerProgress({ time, duration, live, isAlwaysFilled }: PlayerProgressProps) {
   const { share, isDragged, canSeek, slider } = useSeeking({ time, duration, isLive: live, shareAt });
-  if (live) return <div className="my-1.5 h-1 rounded-pill bg-ink/14" />;
+  const bar = (isFilled = true) => (
+    <span className="block h-1 w-full overflow-clip rounded-pill bg-ink/14">
+      {isFilled && (
+        <span
+          className="block h-full origin-left rounded-pill bg-primary"
+          style={{ transform: `scaleX(${share})` }}
+        />
+      )}
+    </span>
+  );
+  if (live) return <div className="my-1.5">{bar(isAlwaysFilled === true)}</div>;
   const startDrag = (event: PointerEvent) => {
     // what lies under the bar isn't meant
     if (canSeek) event.stopPropagation();
@@ -31,12 +43,7 @@ export function PlayerProgress({ time, duration, live }: PlayerProgressProps) {
         canSeek && "cursor-pointer",
       )}
     >
-      <span className="h-1 w-full overflow-clip rounded-pill bg-ink/14">
-        <span
-          className="block h-full origin-left rounded-pill bg-primary"
-          style={{ transform: `scaleX(${share})` }}
-        />
-      </span>
+      {bar()}
       {isDragged && (
         <span
           className="lift-1 absolute size-3.5 -translate-x-1/2 rounded-pill bg-primary"

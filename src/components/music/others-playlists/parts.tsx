@@ -1,5 +1,5 @@
 import { type ReactNode, useState } from "react";
-import { Button, Card } from "@/components/kit";
+import { Button, Card, useIsHere } from "@/components/kit";
 import { ResumeButton, TrackRow, TrackRows, useResume } from "@/components/music/playlists";
 import { useT } from "@/platform/i18n";
 import { toast, toastFailure } from "@/platform/toast";
@@ -9,6 +9,7 @@ import {
   playFrom,
   playlistDisplayName,
   playOn,
+  refreshPlaylists,
   resumeCandidate,
   trackCountText,
 } from "@/stores/music";
@@ -63,12 +64,14 @@ interface SaveButtonProps {
 export function SaveButton({ label, save, onSaved }: SaveButtonProps) {
   const t = useT();
   const [isSaving, setSaving] = useState(false);
+  const isHere = useIsHere();
   const run = async () => {
     setSaving(true);
     try {
       const copy = await save();
       toast.success(t("Плейлист «{name}» у вас", { name: playlistDisplayName(copy) }));
-      onSaved(copy);
+      if (isHere.current) onSaved(copy);
+      else void refreshPlaylists();
     } catch (error) {
       toastFailure(error, "Не получилось");
     }

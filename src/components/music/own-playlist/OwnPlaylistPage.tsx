@@ -1,6 +1,6 @@
 import { Globe, Pencil, Send, Trash2, X } from "lucide-react";
 import { memo, useEffect, useEffectEvent, useState } from "react";
-import { askConfirm, Card, classes, IconButton, MaskIcon } from "@/components/kit";
+import { askConfirm, Card, classes, IconButton, MaskIcon, useIsHere } from "@/components/kit";
 import { PlaylistEditor } from "@/components/music/editor";
 import { MusicPage } from "@/components/music/frame";
 import {
@@ -133,13 +133,15 @@ const ON = "bg-accent text-accent-foreground hover:bg-accent";
 function Actions({ page, playlist, isLoaded, onOpen, onDeleted }: ActionsProps) {
   const t = useT();
   const { is_public, is_default, share_token } = playlist;
+  const isHere = useIsHere();
   const remove = async () => {
     const name = playlistDisplayName(playlist);
     if (!(await askConfirm(t("Удалить плейлист «{name}»? Сама музыка в переписке останется.", { name }))))
       return;
     try {
       await api.deletePlaylist(page.id);
-      onDeleted();
+      if (isHere.current) onDeleted();
+      else void refreshPlaylists();
     } catch (error) {
       toastFailure(error, "Не получилось");
     }

@@ -1,7 +1,7 @@
 /** Going on air with a playlist. */
 import { Radio } from "lucide-react";
 import { useEffect, useState } from "react";
-import { Avatar, askConfirm, Button, Sheet } from "@/components/kit";
+import { Avatar, askConfirm, Button, Sheet, useIsHere } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
 import { toast, toastFailure } from "@/platform/toast";
@@ -28,6 +28,7 @@ export function AirButton({ playlist, onStation }: AirButtonProps) {
   const channels = useStore(musicLists, (lists) => lists.channels);
   const [isAsking, setAsking] = useState(false);
   const [isBusy, setBusy] = useState(false);
+  const isHere = useIsHere();
   // without them nobody knows as whom one could go on air, and what is there already
   useEffect(() => {
     if (!musicLists.get().channels) void refreshStations();
@@ -51,7 +52,7 @@ export function AirButton({ playlist, onStation }: AirButtonProps) {
       toast.success(t("Эфир запущен"));
       void refreshStations();
       void joinStation(payload.station.id, payload);
-      onStation(payload.station);
+      if (isHere.current) onStation(payload.station);
     } catch (error) {
       toastFailure(error, "Не получилось");
       setBusy(false);

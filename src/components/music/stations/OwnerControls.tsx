@@ -1,11 +1,11 @@
 import { type LucideIcon, Pause, Play, Shuffle, SkipForward, Square } from "lucide-react";
 import { useState } from "react";
-import { askConfirm, Button, classes } from "@/components/kit";
+import { askConfirm, Button, classes, useIsHere } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { toast, toastFailure } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { Station } from "@/server/api/records";
-import { applyStation, leaveJoinedStation, playlistDisplayName } from "@/stores/music";
+import { applyStation, leaveJoinedStation, playlistDisplayName, refreshStations } from "@/stores/music";
 
 interface OwnerControlsProps {
   station: Station;
@@ -18,6 +18,7 @@ export function OwnerControls({ station, isOnAir, onStopped }: OwnerControlsProp
   const t = useT();
   const { id, paused, shuffle } = station;
   const [isBusy, setBusy] = useState(false);
+  const isHere = useIsHere();
   const run = async (action: Parameters<typeof api.controlStation>[1], extra?: { on: boolean }) => {
     if (isBusy) return;
     setBusy(true);
@@ -36,7 +37,8 @@ export function OwnerControls({ station, isOnAir, onStopped }: OwnerControlsProp
       await api.stopStation(id);
       leaveJoinedStation();
       toast.success(t("Эфир остановлен"));
-      onStopped();
+      if (isHere.current) onStopped();
+      else void refreshStations();
     } catch (error) {
       toastFailure(error, "Не получилось");
     }

@@ -79,7 +79,7 @@ export function StationView({ station: opened, onBack }: StationViewProps) {
       {station.can_control && (
         <OwnerControls station={station} isOnAir={data?.now != null} onStopped={onBack} />
       )}
-      {data && data.next.length > 0 && (
+      {data?.next?.[0] && (
         <section>
           <SettingsLabel>
             {t("Дальше в эфире")}

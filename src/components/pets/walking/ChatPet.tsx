@@ -115,12 +115,14 @@ function Walker({ pet, isGroup, feed, pack }: ChatPetProps & { pack: PetPack }) 
         <button
           ref={touch}
           type="button"
-          tabIndex={-1}
+          tabIndex={-1} // until it is seen
           aria-label={t("Погладить {name}", { name: nameOfPet(pet) })}
           // whoever is writing goes on writing, and Enter doesn't stroke the pet again
           onMouseDown={(event) => event.preventDefault()}
+          // a held key repeats itself
+          onKeyDown={(event) => event.repeat && event.preventDefault()}
           onClick={({ timeStamp }) => onTap(timeStamp)}
-          className="pointer-events-none absolute inset-x-0 top-1 mx-auto touch-manipulation outline-none"
+          className="pointer-events-none absolute inset-x-0 top-1 mx-auto touch-manipulation rounded-card"
           // below its feet the message begins
           style={{ width: width * TOUCH_SHARE, height: feet.y - 4 }}
         />

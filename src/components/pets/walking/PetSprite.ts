@@ -69,6 +69,7 @@ export class PetSprite {
 
   show(isShown: boolean): void {
     this.parts.wide.style.opacity = isShown ? "1" : "0";
+    this.parts.touch.tabIndex = isShown ? 0 : -1;
     if (!isShown) this.takeTaps(false);
   }
 

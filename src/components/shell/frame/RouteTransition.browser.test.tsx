@@ -3,6 +3,7 @@ import { useEffect } from "react";
 import { BrowserRouter, Route, Routes, useNavigate } from "react-router";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { userEvent } from "vitest/browser";
+import { currentLanguage, setLanguage } from "@/platform/i18n";
 import { lendNavigator, navigate } from "@/platform/links";
 import { markBusy } from "@/platform/log";
 import { KeptDuringCalls } from "./CallHostMount";
@@ -18,7 +19,7 @@ const Settings = () => (
   <>
     <button type="button">Тема</button>
     <button type="button">
-      <span>Язык</span> {language}
+      <span>{currentLanguage() === "ru" ? "Язык" : "Language"}</span> {language}
     </button>
   </>
 );
@@ -31,6 +32,7 @@ const home = location.href;
 
 beforeEach(() => {
   mounted.mockClear();
+  setLanguage("ru");
   history.replaceState(null, "", "/chat");
   render(
     <BrowserRouter>
@@ -102,6 +104,12 @@ it("gives the focus back to the button by which somebody left with the keyboard"
   await go("/profile/language");
   await travel(-1);
   await vi.waitFor(() => expect(document.activeElement?.textContent).toBe("Язык English"));
+
+  await go("/profile/language");
+  setLanguage("en"); // by which the button has another name
+  await travel(-1);
+  await vi.waitFor(() => expect(document.activeElement?.textContent).toBe("Language English"));
+  setLanguage("ru");
 
   await userEvent.click(screen.getByText("Тема"));
   await go("/profile/appearance");

@@ -1,8 +1,7 @@
 import { type ReactNode, Suspense, useEffect, useRef, useState } from "react";
 import { useLocation, useNavigationType } from "react-router";
 import { appLog } from "@/platform/log";
-import { historyIndex, useScrollRestore } from "@/platform/viewport";
-import { useReturnedFocus } from "./returned-focus";
+import { historyIndex, noteScreen, useReturnedFocus, useScrollRestore } from "@/platform/viewport";
 import { CHAT_TAB_ROUTES, chooseMove, isTabSwitch, pathDepth, type ScreenMove } from "./transition";
 
 interface Shown {
@@ -45,6 +44,8 @@ export function RouteTransition({ children }: { children: ReactNode }) {
   useScrollRestore(container, key, pathname, shown.isRestored, isChatTab);
   useReturnedFocus(container, key, shown.isRestored, isChatTab);
   useEffect(() => appLog.info(`route ${pathname}`), [pathname]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each entry of the history has its own
+  useEffect(() => noteScreen(pathname), [pathname, key]);
 
   return (
     <div

@@ -17,13 +17,19 @@ afterEach(() => {
 
 let go: (path: string) => void;
 let openMenu: () => void;
+let openScreen: () => void;
 function Screen() {
   const navigate = useNavigate();
   const [hasMenu, setMenu] = useState(false);
   go = (path) => void navigate(path);
   openMenu = () => setMenu(true);
   useBackAction(hasMenu, () => setMenu(false));
-  return <output>{`${useLocation().pathname}${hasMenu ? " with a menu" : ""}`}</output>;
+  const [hasScreen, setScreen] = useState(false);
+  openScreen = () => setScreen(true);
+  useBackAction(hasScreen, () => setScreen(false), true);
+  return (
+    <output>{`${useLocation().pathname}${hasMenu ? " with a menu" : ""}${hasScreen ? " with a screen" : ""}`}</output>
+  );
 }
 const shows = (text: string) =>
   vi.waitFor(() => expect([screen.getByRole("status").textContent, location.pathname]).toEqual([text, text]));
@@ -62,6 +68,23 @@ it("closes what is open before it leaves a screen, from the client's first entry
   await pressBack();
   await shows("/profile");
   expect(historyIndex()).toBe(first + 1);
+  await pressBack();
+  await shows("/terms");
+});
+
+it("leaves a screen that has no address of its own also where a mouse is, and the page only after it", async () => {
+  history.replaceState(null, "", "/terms");
+  render(
+    <BrowserRouter>
+      <BackNavigationHandler />
+      <Screen />
+    </BrowserRouter>,
+  );
+  act(() => go("/music"));
+  act(openScreen);
+  expect(screen.getByRole("status").textContent).toBe("/music with a screen");
+  await pressBack();
+  await shows("/music");
   await pressBack();
   await shows("/terms");
 });

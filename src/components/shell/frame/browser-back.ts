@@ -18,6 +18,9 @@ type Guard = "first" | "later";
 const guardHere = (): Guard | undefined => (history.state as { guard?: Guard } | null)?.guard;
 let hasGuard = false;
 
+/** Whether the browser's back button closes what is open. */
+const takesBack = (): boolean => isPhoneBrowser() || backActions.get().some(({ isScreen }) => isScreen);
+
 function layGuard(): void {
   const { state, length } = history;
   const guard: Guard = length === 1 ? "first" : "later";
@@ -33,10 +36,14 @@ export interface BrowserBack {
   leave: () => void;
 }
 
-/** Gives the back button of a phone's browser the meaning that it has in the phone apps. */
+/**
+ * Gives the back button of a phone's browser the meaning that it has in the phone apps, and that of every browser the way
+ * out of a screen within a page.
+ */
 export function useBrowserBack({ close, leave }: BrowserBack): void {
   const { pathname, key } = useLocation();
   const layers = useStore(backActions).length;
+  const hasScreen = useStore(backActions, (actions) => actions.some(({ isScreen }) => isScreen));
   const hasChat = useStore(openChat, (open) => open !== null) && pathname === "/chat";
   const open = layers + (hasChat ? 1 : 0);
 
@@ -50,8 +57,8 @@ export function useBrowserBack({ close, leave }: BrowserBack): void {
   const isOpen = open > 0;
   // biome-ignore lint/correctness/useExhaustiveDependencies: another entry may be the first again
   useEffect(() => {
-    if (isOpen && !hasGuard && historyIndex() === startHistoryIndex() && isPhoneBrowser()) layGuard();
-  }, [isOpen, key]);
+    if (isOpen && !hasGuard && historyIndex() === startHistoryIndex() && takesBack()) layGuard();
+  }, [isOpen, hasScreen, key]);
 
   const onGuard = (guard: Guard) => {
     if (isOpen && close()) {
@@ -75,7 +82,7 @@ export function useBrowserBack({ close, leave }: BrowserBack): void {
     const guard = guardHere();
     const isBackAgain = !guard && historyIndex() === index;
     const isStepBack = historyIndex() === index - 1;
-    const isClosing = !guard && isStepBack && isOpen && isPhoneBrowser() && close();
+    const isClosing = !guard && isStepBack && isOpen && takesBack() && close();
     if (!guard && !isBackAgain && !isClosing) return;
     // nothing changes on the page: the router needn't know
     event.stopImmediatePropagation();

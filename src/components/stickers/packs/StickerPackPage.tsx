@@ -3,7 +3,7 @@ import { useNavigate } from "react-router";
 import { askConfirm, Button, MaskIcon, useIsHere } from "@/components/kit";
 import { CustomEmoji, StickerView } from "@/components/stickers/animated";
 import { translateInContext, useT } from "@/platform/i18n";
-import { stickerPackLink } from "@/platform/links";
+import { returnTo, stickerPackLink } from "@/platform/links";
 import { toast } from "@/platform/toast";
 import { api, useAsked } from "@/server/api";
 import type { Sticker, StickerPack } from "@/server/api/records";
@@ -104,7 +104,7 @@ function PackActions({ pack, onChanged }: { pack: StickerPack; onChanged: (pack:
     await run(async () => {
       await api.deleteStickerPack(pack.id);
       toast.success(t("Набор удалён"));
-      if (isHere.current) navigate("/profile/stickerpacks", { replace: true });
+      if (isHere.current) returnTo("/profile/stickerpacks", navigate);
     });
   };
 

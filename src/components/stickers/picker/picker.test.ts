@@ -1,11 +1,12 @@
-import { beforeAll, describe, expect, it } from "vitest";
+import { beforeAll, describe, expect, it, vi } from "vitest";
+import { api } from "@/server/api";
 import type { NotificationSound, StickerPack } from "@/server/api/records";
-import { RECENT } from "@/stores/stickers";
+import { RECENT, stickerPickerCache, tellPacksChanged } from "@/stores/stickers";
 import { isBinding } from "./emoji/editing";
 import { emojiFromCode, emojiGroups, findEmoji, loadEmojiGroups } from "./emoji/groups";
 import { findSounds, offeredPacks } from "./sounds/offer";
 import { placeMenu } from "./stickers/PackActions";
-import { resolveRememberedPack } from "./stickers/shelf";
+import { PackShelf, resolveRememberedPack } from "./stickers/shelf";
 import { firstTab } from "./tabs";
 
 const act = () => {};
@@ -67,6 +68,20 @@ it("opens the pack of the last time while it is there", () => {
   expect(resolveRememberedPack(packs, "gone")).toBe("a");
   expect(resolveRememberedPack(packs, RECENT)).toBe(RECENT);
   expect(resolveRememberedPack([], "b")).toBeNull();
+});
+
+it("shows no packs that were asked for before they changed", async () => {
+  let answer = (_packs: StickerPack[]) => {};
+  vi.spyOn(api, "getMyStickerPacks").mockReturnValue(
+    new Promise((resolve) => {
+      answer = resolve;
+    }),
+  );
+  const loading = new PackShelf().reloadPackList();
+  tellPacksChanged();
+  answer([{ id: "deleted", name: "", kind: "sticker" }]);
+  await loading;
+  expect(stickerPickerCache.packs).toBeNull();
 });
 
 it("offers the user's own sounds by pack, and only those to the search", () => {

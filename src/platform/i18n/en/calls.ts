@@ -12,6 +12,8 @@ export default {
   "Не удалось обработать входящий звонок": "Couldn't take the call",
   "Нет доступа к камере. Разрешите его в настройках браузера или системы и нажмите ещё раз":
     "No access to the camera. Allow it in the browser's or the system's settings and press again",
+  "Нет доступа к камере. Разрешите его в настройках телефона":
+    "No access to the camera. Allow it in the phone's settings",
   "Камера не найдена": "No camera found",
   "Не удалось включить камеру": "Couldn't turn on the camera",
   "Не удалось переключить камеру": "Couldn't switch the camera",

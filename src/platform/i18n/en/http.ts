@@ -3,6 +3,7 @@ export default {
   "Сеанс завершён — войдите снова": "You've been signed out. Please sign in again",
   "Загрузка отменена": "Upload cancelled",
   "Сеть оборвала загрузку": "The network cut the upload off",
+  "Загрузка не уложилась во время": "The upload took too long",
   "Файл слишком большой для сервера": "The file is too large for the server",
   "Загрузка не удалась ({code})": "Upload failed ({code})",
   "Кусок {i} из {n}: ошибка {code}": "Part {i} of {n}: error {code}",

@@ -11,8 +11,12 @@ export interface SentRequest {
   count: number;
 }
 
-/** What the network does with a request: an answer, a broken connection, or nothing at all. */
-export type Answer = { status?: number; json?: unknown; text?: string; afterMs?: number } | "cut" | "silence";
+/**
+ * What the network does with a request: an answer, a broken connection, or nothing at all. "working": a form has arrived
+ * whole, and nothing is heard of it.
+ */
+export type Answer =
+  { status?: number; json?: unknown; text?: string; afterMs?: number } | "cut" | "silence" | "working";
 
 const cutConnection = () => new TypeError("Failed to fetch");
 
@@ -51,7 +55,7 @@ export class Network {
       if (signal?.aborted) return reject(signal.reason);
       signal?.addEventListener("abort", () => reject(signal.reason));
       const answer = this.receive(url, method, headers, body);
-      if (answer === "silence") return;
+      if (answer === "silence" || answer === "working") return;
       if (answer === "cut") return reject(cutConnection());
       const { status = 200, json = {}, text = JSON.stringify(json), afterMs = 0 } = answer;
       const reply = new Response(status === 204 || status === 304 ? null : text, { status });
@@ -88,6 +92,10 @@ class FakeXhr {
     const answer = this.network.receive(this.#url, this.#method, this.#headers, body);
     this.upload.onprogress?.({ lengthComputable: true, loaded: 1, total: 2 });
     if (answer === "silence") return;
+    if (answer === "working") {
+      this.upload.onprogress?.({ lengthComputable: true, loaded: 2, total: 2 });
+      return;
+    }
     queueMicrotask(() => {
       if (this.#isOver) return;
       if (answer === "cut") return this.#end(this.onerror);

@@ -35,6 +35,10 @@ export const isUploadCancelled = (error: unknown): boolean =>
 export const cutUploadError = (): ApiError =>
   Object.assign(new ApiError("Сеть оборвала загрузку"), { status: 0 });
 
+/** Its bytes went too slowly for the server, or stopped on the way to one that is well. */
+export const lateUploadError = (text = ""): ApiError =>
+  Object.assign(new ApiError(text || "Загрузка не уложилась во время"), { status: 408 });
+
 export const authorisation = (token: string | null): Record<string, string> =>
   token ? { Authorization: `Bearer ${token}` } : {};
 

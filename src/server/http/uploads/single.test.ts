@@ -80,10 +80,18 @@ test.each<{ answers: Record<string, Answer>; hosts: string[]; fails?: object; or
   },
 );
 
+test("a file that gets stuck on its way to a living mirror goes to the primary host, and says so in the end", async () => {
+  const { upload, hosts } = await load((_, { path }) => (path === "/health" ? {} : "silence"));
+  const outcome = upload().catch((error) => error);
+  await vi.advanceTimersByTimeAsync(120_000);
+  expect(await outcome).toMatchObject({ message: "Загрузка не уложилась во время", status: 408 });
+  expect(hosts()).toEqual(["cdn1", "api1"]);
+});
+
 test("a silent origin is left after a minute, one that only works on the file is not", async () => {
   const { upload, hosts } = await load((host, { path }) => {
     if (path === "/health") return host === "cdn1" ? "silence" : {};
-    return host === "cdn3" ? { json: FILE } : "silence";
+    return host === "cdn3" ? { json: FILE } : host === "cdn2" ? "working" : "silence";
   });
   void upload();
   await vi.advanceTimersByTimeAsync(60_000 + 3000);

@@ -20,6 +20,7 @@ import {
   cancelledUploadError,
   cutUploadError,
   isSuccess,
+  lateUploadError,
   readUploadReply,
   refusalText,
   sendWithFreshToken,
@@ -52,6 +53,7 @@ function postForm(
     if (signal) cleanup.add(listen(signal, "abort", () => end(cancelledUploadError())));
 
     let isOver = false;
+    let isWhole = false;
     let stopTimer = () => {};
     const watchSilence = () => {
       stopTimer();
@@ -59,7 +61,9 @@ function postForm(
       stopTimer = after(SILENCE_MS, async () => {
         const origin = originOf(url);
         if (origin && (await findHealthFailure(origin)) !== null) end(cutUploadError());
-        else watchSilence(); // it works on the file
+        else if (isWhole)
+          watchSilence(); // it works on the file
+        else end(lateUploadError());
       });
     };
     cleanup.add(() => {
@@ -68,6 +72,7 @@ function postForm(
     });
 
     request.upload.onprogress = ({ lengthComputable, loaded, total }) => {
+      isWhole = loaded === total;
       watchSilence();
       if (lengthComputable && total > 0) onProgress?.(Math.round((loaded / total) * 100));
     };
@@ -84,6 +89,7 @@ function postForm(
 
 function refusal(reply: UploadReply): ApiError {
   const { status } = reply;
+  if (status === 408) return lateUploadError(refusalText(reply, ""));
   const text =
     status === 413
       ? "Файл слишком большой для сервера"

@@ -1,5 +1,6 @@
 import { micConstraints, micSettingsKey } from "@/stores/recorder";
 import { autotuneOutput, setAutotune } from "../autotune";
+import { type CallDevices, CallIsOver } from "../link/CallLink";
 import { openCameraStream } from "./camera";
 import { openMicrophone } from "./microphone";
 import { restartMicTrack } from "./restart-mic";
@@ -8,9 +9,6 @@ import { openScreenCapture } from "./screen";
 const stop = (stream: MediaStream | null): void => {
   for (const track of stream?.getTracks() ?? []) track.stop();
 };
-
-/** The call that asked for a device has ended: what it gave has been let go again. */
-export class CallIsOver extends Error {}
 
 /** Who uses the devices now: it changes hands when a call of two becomes a group's. */
 export interface MediaUser {
@@ -23,7 +21,8 @@ export interface MediaUser {
  * What one's own side gives to one call: voice, camera, screen. Opening a device can take minutes, since somebody is
  * asked; whatever comes after the call has ended is stopped at once, and nothing can outlive `end`.
  */
-export class OwnMedia {
+export class OwnMedia implements CallDevices {
+  readonly receives = { screen: true, screenAudio: true };
   voice: MediaStream | null = null;
   micMissing = false;
   micMissingReason: string | undefined;
@@ -31,6 +30,8 @@ export class OwnMedia {
   front = true;
   canFlip = false;
   screen: MediaStream | null = null;
+  /** The call is passed on to broadcast software. */
+  isBroadcasting = false;
 
   readonly #life = new AbortController();
   #deviceIdx = 0;
@@ -42,6 +43,10 @@ export class OwnMedia {
 
   get isOver(): boolean {
     return this.#life.signal.aborted;
+  }
+
+  get isCameraOn(): boolean {
+    return this.camera !== null;
   }
 
   /** Gives back what a device gave, unless the call has ended meanwhile. */

@@ -1,8 +1,6 @@
 import { appLog } from "@/platform/log";
-import type { OwnMedia } from "../capture/OwnMedia";
-import { MediaLink } from "../link/MediaLink";
-import { withTracks } from "../link/streams";
-import type { IceServer } from "../quality";
+import type { CallLink, LinkEvents } from "../link/CallLink";
+import { UntilAnswered } from "../link/UntilAnswered";
 import type { SignalData } from "../signals";
 
 /** What the engine knows of one participant. */
@@ -23,8 +21,7 @@ export interface PeerMedia {
 
 const UNKNOWN: PeerMedia = { video: false, muted: false, canVideo: false, known: false, connected: false };
 
-export interface ParticipantEvents {
-  send: (type: "webrtc_offer" | "webrtc_answer" | "webrtc_ice_candidate", fields: object) => void;
+export interface ParticipantEvents extends Pick<LinkEvents, "say"> {
   /** Streams, flags or the state of the link. */
   changed: (what: "streams" | "screens" | "media") => void;
   connected: () => void;
@@ -32,23 +29,22 @@ export interface ParticipantEvents {
 }
 
 /** One other person in the call, and the link to them. What concerns their link happens one thing after another. */
-export class Participant {
+export class Participant<Link extends CallLink> {
   media: PeerMedia = UNKNOWN;
-  link: MediaLink;
-  /** Picture and sound of their screen, as one. */
-  screenStream: MediaStream | null = null;
+  link: Link;
   #queue: Promise<void> = Promise.resolve();
   #isGone = false;
+  readonly #words: UntilAnswered;
 
   constructor(
     readonly id: string,
-    private readonly iceServers: IceServer[],
-    private readonly own: OwnMedia,
+    private readonly newLink: (events: LinkEvents) => Link,
     private readonly events: ParticipantEvents,
-    running?: MediaLink,
+    running?: Link,
   ) {
-    this.link = running ?? this.#newLink();
-    if (running) running.events = this.#listeners(running);
+    this.#words = new UntilAnswered(events.say);
+    this.link = running ?? newLink(this.#listeners);
+    if (running) running.events = this.#listeners;
   }
 
   patch(fields: Partial<PeerMedia>): void {
@@ -58,21 +54,12 @@ export class Participant {
 
   close(): void {
     this.#isGone = true;
+    this.#words.end();
     this.link.close();
   }
 
   /** The first word between two; also a new one, when the old link has broken. */
-  offer = (): Promise<void> =>
-    this.#run("offer", async (link) => {
-      if (!link.camera) link.openCameraChannel();
-      this.events.send("webrtc_offer", { offer: await link.offer() });
-    });
-
-  /** They have answered, and the two sides look for a way. */
-  get isConnecting(): boolean {
-    const { signalingState, connectionState } = this.link.pc;
-    return signalingState === "stable" && ["new", "connecting"].includes(connectionState);
-  }
+  offer = (): Promise<void> => this.#run("offer", (link) => link.offer());
 
   renew(): Promise<void> {
     this.#replaceLink();
@@ -84,18 +71,19 @@ export class Participant {
       // they began anew, perhaps before this side has noticed that the old link is dead
       if (!this.link.isFrom(offer)) this.#replaceLink();
       const { link } = this;
-      const answer = await link.answer(offer);
-      if (link !== this.link) return;
-      this.patch({ canVideo: link.canPeerVideo, known: true });
-      if (this.own.screen) await link.showScreen(this.own.screen);
-      this.events.send("webrtc_answer", { answer });
+      await link.answer(offer);
+      if (link === this.link) this.#learn();
     });
 
-  takeAnswer = (answer: RTCSessionDescriptionInit): Promise<void> =>
-    this.#run("take answer", async (link) => {
+  takeAnswer = (answer: RTCSessionDescriptionInit): Promise<void> => {
+    this.#words.end();
+    return this.#run("take answer", async (link) => {
       await link.takeAnswer(answer);
-      this.patch({ canVideo: link.canPeerVideo, known: true });
+      this.#learn();
     });
+  };
+
+  #learn = (): void => this.patch({ canVideo: this.link.canPeerVideo, known: true });
 
   /** In the queue: they belong to the description before them, which may bring a link of its own. */
   addCandidate = (candidate: RTCIceCandidateInit): Promise<void> =>
@@ -117,16 +105,13 @@ export class Participant {
 
   /** Screens get their channels once somebody says that they can receive one; of two, one side alone opens them. */
   openScreenChannels = (isOurs: boolean): Promise<void> =>
-    this.#run("screen channel", async (link) => {
+    // not shown
+    this.#run("канал демонстрации не завёлся", async (link) => {
       const { rxScreen, rxScreenAudio, app } = this.media;
-      const isDue = (isOurs || app) && rxScreen && link.camera && !link.screen;
-      if (!isDue || link.pc.signalingState !== "stable") return;
-      link.openScreenChannels(rxScreenAudio === true);
-      if (this.own.screen) await link.showScreen(this.own.screen);
-      this.events.send("webrtc_offer", { offer: await link.offer() });
+      if (rxScreen && (isOurs || app)) await link.openScreen?.(rxScreenAudio === true);
     });
 
-  #run(name: string, act: (link: MediaLink) => Promise<void>): Promise<void> {
+  #run(name: string, act: (link: Link) => Promise<void>): Promise<void> {
     const { link } = this;
     this.#queue = this.#queue.then(async () => {
       const isForAnyLink = name === "answer" || name === "candidate";
@@ -139,31 +124,16 @@ export class Participant {
   }
 
   #replaceLink(): void {
+    this.#words.end();
     this.link.close();
-    this.link = this.#newLink();
-    this.screenStream = null;
+    this.link = this.newLink(this.#listeners);
     this.patch({ connected: false });
   }
 
-  #newLink(): MediaLink {
-    const link: MediaLink = new MediaLink(this.iceServers, this.own, this.id, {
-      remote: () => {},
-      screen: () => {},
-      candidate: () => {},
-      state: () => {},
-    });
-    link.events = this.#listeners(link);
-    return link;
-  }
-
-  #listeners = (link: MediaLink): MediaLink["events"] => ({
-    remote: () => this.events.changed("streams"),
-    screen: () => {
-      const tracks = [link.remoteScreen, link.remoteScreenAudio].flatMap((each) => each?.getTracks() ?? []);
-      this.screenStream = withTracks(this.screenStream, tracks);
-      this.events.changed("screens");
-    },
-    candidate: (candidate) => this.events.send("webrtc_ice_candidate", { candidate: candidate.toJSON() }),
+  /** A closed link says nothing more. */
+  readonly #listeners: LinkEvents = {
+    say: (word, fields) => this.#words.say(word, fields),
+    changed: (what) => this.events.changed(what === "channels" ? "media" : what),
     state: (state) => {
       if (state === "connected") {
         this.patch({ connected: true });
@@ -171,8 +141,7 @@ export class Participant {
       } else if (state === "failed" || state === "closed") {
         this.patch({ connected: false });
         this.events.failed();
-      }
+      } else this.events.changed("media");
     },
-    settled: () => this.events.changed("media"),
-  });
+  };
 }

@@ -1,4 +1,5 @@
 import { channelsOf } from "../capture";
+import type { MediaLink } from "../link/MediaLink";
 import type { Participant } from "./Participant";
 
 /** How loud everybody is, from 0 to 1. */
@@ -20,7 +21,7 @@ const loudest = (entries: readonly Entry[]): number =>
 
 /** The voice alone: a film that somebody shows with its sound doesn't speak. */
 export async function readLevels(
-  participants: readonly Participant[],
+  participants: readonly Participant<MediaLink>[],
   voice: MediaStreamTrack | null,
 ): Promise<AudioLevels> {
   const levels: AudioLevels = { peers: {}, local: 0 };

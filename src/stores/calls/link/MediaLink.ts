@@ -8,31 +8,21 @@ import {
 } from "../capture";
 import type { OwnMedia } from "../capture/OwnMedia";
 import { callDiagnostics, type IceServer } from "../quality";
+import { type CallLink, type LinkEvents, type ScreenTakes, sessionOf } from "./CallLink";
 import { withTracks } from "./streams";
 
-export interface LinkEvents {
-  /** The peer's voice and camera, as a new stream with each new track. */
-  remote: (stream: MediaStream) => void;
-  /** The peer's screen or its sound. */
-  screen: () => void;
-  candidate: (candidate: RTCIceCandidate) => void;
-  state: (state: RTCPeerConnectionState) => void;
-  /** No offer is under way. */
-  settled?: () => void;
-}
-
-const sessionOf = (sdp?: string): string | undefined => /^o=\S+ (\S+)/m.exec(sdp ?? "")?.[1];
-
-/** The way to the peer, with its four channels: voice, camera, screen and the screen's sound. */
-export class MediaLink {
+/** The page's own way to the peer, with its four channels: voice, camera, screen and the screen's sound. */
+export class MediaLink implements CallLink {
   readonly pc: RTCPeerConnection;
   camera: RTCRtpTransceiver | null = null;
   screen: RTCRtpTransceiver | null = null;
   screenAudio: RTCRtpTransceiver | null = null;
+  /** The peer's voice and camera, as a new stream with each new track. */
   remoteStream: MediaStream | null = null;
   remoteScreen: MediaStream | null = null;
   remoteScreenAudio: MediaStream | null = null;
-  /** A description of the peer has been seen, and says that it takes video. */
+  /** Picture and sound of their screen, as one. */
+  screenStream: MediaStream | null = null;
   isPeerKnown = false;
   canPeerVideo = false;
   /** What both screen channels are declared in. */
@@ -42,7 +32,6 @@ export class MediaLink {
     iceServers: IceServer[],
     private readonly media: OwnMedia,
     private readonly peerId: string,
-    /** Whoever uses the link now: a call of two hands it to the group engine as it is. */
     public events: LinkEvents,
   ) {
     this.pc = new RTCPeerConnection({ iceServers });
@@ -52,7 +41,7 @@ export class MediaLink {
     this.pc.onicecandidate = ({ candidate }) => {
       if (!candidate) return;
       callDiagnostics.local(peerId, candidate.candidate);
-      this.events.candidate(candidate);
+      this.events.say("webrtc_ice_candidate", { candidate: candidate.toJSON() });
     };
     this.pc.onconnectionstatechange = () => {
       const { connectionState } = this.pc;
@@ -61,31 +50,60 @@ export class MediaLink {
       this.events.state(connectionState);
     };
     this.pc.onsignalingstatechange = () => {
-      if (this.pc.signalingState === "stable") this.events.settled?.();
+      if (this.pc.signalingState === "stable") this.events.changed("channels");
     };
   }
 
+  get state(): RTCPeerConnectionState {
+    return this.pc.connectionState;
+  }
+
+  get isConnecting(): boolean {
+    const { signalingState, connectionState } = this.pc;
+    return signalingState === "stable" && ["new", "connecting"].includes(connectionState);
+  }
+
   /** The offering side's camera channel. */
-  openCameraChannel(): void {
+  #openCameraChannel(): void {
     const { pc, media } = this;
     const streams = media.voice ? [media.voice] : [];
     this.camera = pc.addTransceiver(media.cameraTrack() ?? "video", { direction: "sendrecv", streams });
   }
 
   /** For a screen, now or later: starting and ending it then needs no new offer. */
-  openScreenChannels(withSound: boolean): void {
+  #openScreenChannels(withSound: boolean): void {
     const out = { direction: "sendrecv" as const, streams: [this.#screenOut] };
     this.screen = this.pc.addTransceiver("video", out);
     if (withSound) this.screenAudio = this.pc.addTransceiver("audio", out);
   }
 
-  async offer(options?: RTCOfferOptions): Promise<RTCSessionDescriptionInit> {
-    const offer = await this.pc.createOffer(options);
-    await this.pc.setLocalDescription(offer);
-    return offer;
+  /** Screens have their channels from the start where both sides know that they can receive one. */
+  async offer({ screen, screenAudio }: Partial<ScreenTakes> = {}): Promise<void> {
+    if (!this.camera) this.#openCameraChannel();
+    if (screen && !this.screen) this.#openScreenChannels(screenAudio === true);
+    await this.#offer();
   }
 
-  async answer(offer: RTCSessionDescriptionInit): Promise<RTCSessionDescriptionInit> {
+  async restart(): Promise<void> {
+    this.pc.restartIce?.();
+    await this.#offer({ iceRestart: true });
+  }
+
+  async openScreen(withSound: boolean): Promise<void> {
+    if (!this.camera || this.screen || this.pc.signalingState !== "stable") return;
+    this.#openScreenChannels(withSound);
+    if (this.media.screen) await this.showScreen(this.media.screen);
+    await this.#offer();
+  }
+
+  async #offer(options?: RTCOfferOptions): Promise<void> {
+    const offer = await this.pc.createOffer(options);
+    await this.pc.setLocalDescription(offer);
+    // in this very turn: candidates come right behind it
+    this.events.say("webrtc_offer", { offer });
+  }
+
+  async answer(offer: RTCSessionDescriptionInit): Promise<void> {
     const { pc, media } = this;
     await pc.setRemoteDescription(offer);
     this.#learn(offer);
@@ -106,7 +124,8 @@ export class MediaLink {
     }
     const answer = await pc.createAnswer();
     await pc.setLocalDescription(answer);
-    return answer;
+    this.events.say("webrtc_answer", { answer });
+    if (media.screen) await this.showScreen(media.screen);
   }
 
   async takeAnswer(answer: RTCSessionDescriptionInit): Promise<void> {
@@ -116,7 +135,6 @@ export class MediaLink {
     this.#learn(answer);
   }
 
-  /** Whether the offer comes from the connection at the other end, and not from one that took its place. */
   isFrom({ sdp }: RTCSessionDescriptionInit): boolean {
     const known = sessionOf(this.pc.remoteDescription?.sdp);
     return known === undefined || known === sessionOf(sdp);
@@ -164,13 +182,18 @@ export class MediaLink {
   #take = ({ track, transceiver, streams }: RTCTrackEvent): void => {
     if (isScreenVideoTransceiver(this.pc, transceiver)) {
       this.remoteScreen = new MediaStream([track]);
-      this.events.screen();
+      this.#takeScreen(track);
     } else if (isScreenAudioTransceiver(this.pc, transceiver)) {
       this.remoteScreenAudio = new MediaStream([track]);
-      this.events.screen();
+      this.#takeScreen(track);
     } else {
       this.remoteStream = withTracks(this.remoteStream, streams[0]?.getTracks() ?? [track]);
-      this.events.remote(this.remoteStream);
+      this.events.changed("streams");
     }
   };
+
+  #takeScreen(track: MediaStreamTrack): void {
+    this.screenStream = withTracks(this.screenStream, [track]);
+    this.events.changed("screens");
+  }
 }

@@ -8,7 +8,8 @@ export const MAX_ICE_RESTARTS = 2;
 const CONNECT_TIMEOUT_MS = 30_000;
 
 interface LinkEvents {
-  connection: () => RTCPeerConnection | null;
+  /** Of the link, if there is one. */
+  state: () => RTCPeerConnectionState | undefined;
   /** Only the caller looks for another way. */
   mayRestart: () => boolean;
   restart: () => void;
@@ -30,7 +31,8 @@ export class LinkWatch {
     this.#timers.add(after(CONNECT_TIMEOUT_MS, () => this.#endUnlessUp()));
   }
 
-  up(): void {
+  /** The link holds, or there is none any more. */
+  end(): void {
     this.clear();
     this.#restarts = 0;
   }
@@ -52,19 +54,15 @@ export class LinkWatch {
     this.#isRestarting = false;
   }
 
-  reset(): void {
-    this.up();
-  }
-
   #endUnlessUp(): void {
-    if (this.events.connection()?.connectionState === "connected") return;
+    if (this.events.state() === "connected") return;
     appLog.error("❌ [CallService] Связь не восстановилась");
     this.events.lost();
   }
 
   #restart(): void {
     this.#isRestarting = false;
-    const state = this.events.connection()?.connectionState;
+    const state = this.events.state();
     if (!state || state === "connected" || state === "closed" || this.#restarts >= MAX_ICE_RESTARTS) return;
     this.#restarts += 1;
     appLog.info(`🔁 [CallService] ICE-рестарт ${this.#restarts}`);

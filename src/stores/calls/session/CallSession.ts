@@ -1,13 +1,17 @@
 import { on, raise } from "@/platform/events";
-import { isPhoneApp } from "@/platform/host";
+import { isIos } from "@/platform/host";
+import { translate } from "@/platform/i18n";
 import { markBusy } from "@/platform/log";
 import { toast } from "@/platform/toast";
+import type { UserSocket } from "@/server/socket";
+import { findChat, titleOf } from "@/stores/chats";
 import { stopAutotune } from "../autotune";
 import { Broadcast } from "../broadcast/Broadcast";
-import { GroupCall } from "../group";
-import { CallService } from "../pair";
+import type { CallState } from "../pair";
+import { voipBridge } from "../phone";
 import { callDiagnostics, hasTurn, type IceServer } from "../quality";
-import type { IncomingCallInfo, SignalData, SignalSink, SignalType } from "../signals";
+import type { IncomingCallInfo, SignalData, SignalType } from "../signals";
+import { type Engines, makeEngines } from "./engines";
 import { improveIceServers, loadIceServers, refreshIceServers } from "./ice";
 import { JustOver } from "./JustOver";
 import { type Invite, type Reception, receiveInvite } from "./one-call";
@@ -17,6 +21,7 @@ import {
   isCallActive,
   isCallUp,
   NO_CALLS,
+  PEER_WITHOUT_VIDEO,
   patchCalls,
   patchGroup,
   patchPair,
@@ -24,20 +29,21 @@ import {
 
 /** The engines of one socket, and the one call that they may have. */
 export class CallSession {
-  readonly pair: CallService;
-  readonly group: GroupCall;
+  readonly engines: Engines;
   /** Phones' media aren't in the page: it has nothing to give on. */
   readonly broadcast: Broadcast | null;
   readonly #ice: IceServer[] = [];
   readonly #life = new AbortController();
   readonly #justOver = new JustOver();
   readonly #callIds = { pair: null as string | null, group: null as string | null };
+  /** The last call whose sound began at the ear. */
+  #heardId: string | null = null;
   #isBusy = false;
   #isMoving = false;
   readonly #stopFollowing: () => void;
 
   constructor(
-    readonly socket: SignalSink,
+    readonly socket: UserSocket,
     readonly userId: string,
   ) {
     const own = {
@@ -46,10 +52,12 @@ export class CallSession {
       iceServers: this.#ice,
       onError: (text: string) => void toast.error(text),
     };
-    this.pair = new CallService({
+    const forPair: Parameters<typeof makeEngines>[0] = {
       ...own,
       onStateChange: (state) => {
-        this.#note("pair", this.pair.getCurrentCallId());
+        const callId = this.pair.getCurrentCallId();
+        this.#note("pair", state, callId);
+        if (state === "active" && callId) void voipBridge.reportConnected(callId);
         patchPair({ state });
         this.#follow();
       },
@@ -63,12 +71,19 @@ export class CallSession {
         patchPair({ incoming: null, remoteStream: null, peer: null });
         patchCalls({ muted: false });
       },
-      onMedia: (media) => patchPair({ media }),
-    });
-    this.group = new GroupCall({
+      onMedia: (media) => {
+        const wasOn = callsState.get().pair.media?.localOn;
+        patchPair({ media });
+        // the engine gave the camera up by itself
+        if (wasOn && !media.localOn && media.peerKnown && !media.peerCanVideo) {
+          toast(translate(PEER_WITHOUT_VIDEO));
+        }
+      },
+    };
+    const forGroup: Parameters<typeof makeEngines>[1] = {
       ...own,
       onStateChange: (state) => {
-        this.#note("group", this.group.getCallId());
+        this.#note("group", state, this.group.getCallId());
         if (state !== "idle") patchGroup({ state });
         else {
           // a group that only rang leaves the running call muted
@@ -86,16 +101,29 @@ export class CallSession {
       onStreams: (streams) => patchGroup({ streams }),
       onScreens: (screens) => patchGroup({ screens }),
       onMedia: (media) => patchGroup({ media }),
-    });
-    const engines = { pair: this.pair, group: this.group };
-    this.broadcast = isPhoneApp() ? null : new Broadcast({ socket, iceServers: this.#ice, engines });
+    };
+    this.engines = makeEngines(forPair, forGroup);
+    const { page } = this.engines;
+    this.broadcast = page && new Broadcast({ socket, iceServers: this.#ice, engines: page });
     patchPair({ media: this.pair.getMedia() });
     // the server counts whoever says nothing after a break as gone
     this.#stopFollowing = on("velk:socket-open", () => {
       this.#justOver.socketOpened();
       if (this.pair.getState() !== "idle") this.pair.sendMedia();
-      this.group.broadcastMedia();
+      this.group.sendMedia();
     });
+  }
+
+  get pair(): Engines["pair"] {
+    return this.engines.pair;
+  }
+
+  get group(): Engines["group"] {
+    return this.engines.group;
+  }
+
+  get isOver(): boolean {
+    return this.#life.signal.aborted;
   }
 
   /** Engines are there at once; a connection made later uses whatever servers are known by then. */
@@ -119,10 +147,17 @@ export class CallSession {
   isFree = (): boolean =>
     [this.pair, this.group].every((engine) => engine.getState() === "idle" && !engine.isAttempting());
 
-  #note(engine: "pair" | "group", callId: string | null): void {
+  #note(engine: "pair" | "group", state: CallState, callId: string | null): void {
     const before = this.#callIds[engine];
     this.#callIds[engine] = callId;
-    if (before && before !== callId) this.#justOver.add(before);
+    if (before && before !== callId) {
+      this.#justOver.add(before);
+      if (!this.#isMoving) void voipBridge.endCall(before);
+    }
+    if (!callId || callId === this.#heardId || state === "incoming") return;
+    this.#heardId = callId;
+    patchCalls({ speaker: false });
+    void voipBridge.setSpeaker(false);
   }
 
   // --- what the socket brings
@@ -139,15 +174,34 @@ export class CallSession {
     }
     if (reception === "ring") this.group.giveUpAttempt();
     else this.pair.endCall();
+    if (isIos() && reception !== "take") {
+      // it rings by itself, and tells when it does
+      void voipBridge.reportIncomingCall(info);
+      return;
+    }
     this.pair.notifyIncomingCall(info);
     if (reception === "take") void this.pair.acceptIncomingCall(info.callId, info.fromUserId);
+  }
+
+  /** The phone's own screen rings for this call already. */
+  ringHere(info: IncomingCallInfo): void {
+    if (this.#justOver.has(info.callId) || this.#receive(info, false) !== "ring") return;
+    this.group.giveUpAttempt();
+    this.pair.notifyIncomingCall(info);
   }
 
   /** A group may ring during a call of two; taking it ends that one. */
   hearGroupInvite(info: IncomingCallInfo): void {
     if (this.pair.getCurrentCallId() === info.callId || this.#justOver.has(info.callId)) return;
     this.pair.giveUpAttempt();
-    this.group.notifyIncoming(info);
+    this.group.notifyIncoming(this.#named(info));
+  }
+
+  /** People who are called in from outside hear no name, and don't know the chat. */
+  #named(info: IncomingCallInfo): IncomingCallInfo {
+    const chat = findChat(info.chatId);
+    const known = chat ? titleOf(chat, this.userId) : "Группа";
+    return { ...info, chatName: info.chatName || translate(known) };
   }
 
   /** Taken or over on another device: the ringing ends without a word. */
@@ -180,25 +234,45 @@ export class CallSession {
   #move(): void {
     // for a moment neither engine has the call
     this.#isMoving = true;
-    const running = this.pair.detach();
-    if (running) this.group.adopt(running);
+    const hasMoved = this.engines.move();
     this.#isMoving = false;
-    if (running) patchPair({ peer: null, remoteStream: null, incoming: null });
+    if (hasMoved) patchPair({ peer: null, remoteStream: null, incoming: null });
   }
 
   // --- what the user does
 
   async acceptGroup(): Promise<void> {
     const { incoming } = callsState.get().group;
-    const [callId, peerId] = [this.pair.getCurrentCallId(), this.pair.getPeerId()];
-    if (callId && peerId) {
-      // whoever only rings here hears a no
-      if (this.pair.getState() === "incoming") this.pair.rejectIncomingCall(callId, peerId);
-      else this.pair.endCall();
-      patchCalls({ since: null, volumes: {}, quality: null });
-    }
+    this.#endPair();
     if (incoming) this.#takeGroupChat(incoming);
     await this.group.accept();
+  }
+
+  /** Taken on the phone's own screen: it takes the place of whatever goes on here. */
+  async takeGroup(info: IncomingCallInfo): Promise<void> {
+    if (this.group.getCallId() !== info.callId) {
+      this.group.leave();
+      this.group.notifyIncoming(this.#named(info));
+    }
+    await this.acceptGroup();
+  }
+
+  async takePair(info: IncomingCallInfo): Promise<void> {
+    if (this.group.getState() !== "idle") this.group.leave();
+    if (this.pair.getCurrentCallId() !== info.callId) {
+      this.#endPair();
+      this.pair.notifyIncomingCall(info);
+    }
+    await this.pair.acceptIncomingCall(info.callId, info.fromUserId);
+  }
+
+  #endPair(): void {
+    const [callId, peerId] = [this.pair.getCurrentCallId(), this.pair.getPeerId()];
+    if (!callId || !peerId) return;
+    // whoever only rings here hears a no
+    if (this.pair.getState() === "incoming") this.pair.rejectIncomingCall(callId, peerId);
+    else this.pair.endCall();
+    patchCalls({ since: null, volumes: {}, quality: null });
   }
 
   #takeGroupChat = ({ chatId, chatName }: IncomingCallInfo): void =>

@@ -1,15 +1,16 @@
 /** What people do with the one call, whichever engine has it. */
 import { raise } from "@/platform/events";
-import { desktopBridge, isPhoneApp } from "@/platform/host";
+import { desktopBridge } from "@/platform/host";
 import { translate } from "@/platform/i18n";
 import { navigate } from "@/platform/links";
 import { toast } from "@/platform/toast";
 import { findChat, isGroup, peerOf, titleOf } from "@/stores/chats";
 import { saveMicSettings } from "@/stores/recorder";
 import { isAutotuneOn } from "../autotune";
-import { CallIsOver } from "../capture/OwnMedia";
 import type { GroupCall } from "../group";
+import { CallIsOver } from "../link/CallLink";
 import type { CallService } from "../pair";
+import { nativeCallBridge, voipBridge } from "../phone";
 import type { CallSession } from "./CallSession";
 import { callsState, isGroupCall, patchCalls } from "./state";
 
@@ -20,8 +21,13 @@ export const setSession = (next: CallSession | null): void => {
 export const currentSession = (): CallSession | null => session;
 
 const hasGroup = (): boolean => isGroupCall(callsState.get());
+type Engine = CallSession["pair"] | CallSession["group"];
+
 /** The engine that has the call. */
-const engine = (): CallService | GroupCall | null => (hasGroup() ? session?.group : session?.pair) ?? null;
+const engine = (): Engine | null => (hasGroup() ? session?.group : session?.pair) ?? null;
+/** Only where the page itself carries calls. */
+const pageEngine = (): CallService | GroupCall | null =>
+  (hasGroup() ? session?.engines.page?.group : session?.engines.page?.pair) ?? null;
 
 /** Starts a call from a chat; nothing while there is one. */
 export async function beginCall(chatId: string): Promise<void> {
@@ -42,7 +48,10 @@ export async function beginCall(chatId: string): Promise<void> {
     ...state,
     pair: { ...state.pair, peer: { id, name: username, avatarUrl: avatar_url } },
   }));
-  await session.pair.startOutgoingCall(id, chatId);
+  const { pair } = session;
+  await pair.startOutgoingCall(id, chatId);
+  const callId = pair.getCurrentCallId();
+  if (callId && pair.getState() === "outgoing") void voipBridge.reportOutgoingCall(callId, username);
 }
 
 /** Whoever was called in from outside isn't in the call's chat. */
@@ -80,20 +89,32 @@ export function hangUp(): void {
 
 export const toggleMute = (): void => patchCalls({ muted: engine()?.toggleMute() ?? false });
 /** Only phones have two ways to be loud. */
-export const toggleSpeaker = (): void => patchCalls({ speaker: !callsState.get().speaker });
+export function toggleSpeaker(): void {
+  const speaker = !callsState.get().speaker;
+  patchCalls({ speaker });
+  void voipBridge.setSpeaker(speaker);
+}
 export const foldCall = (minimized: boolean): void => patchCalls({ minimized });
-export const setCallVolume = (id: string, volume: number): void =>
+export function setCallVolume(id: string, volume: number): void {
   callsState.set((state) => ({ ...state, volumes: { ...state.volumes, [id]: volume } }));
+  // elsewhere the page's own players follow the volumes
+  const phone = session?.engines.phone;
+  (hasGroup() ? phone?.group : phone?.pair)?.setPeerVolume(id, volume);
+}
+
+/** Where the phone draws the films of a call; a plugin that fails leaves the page as it is. */
+export const layOutFilms = (...places: Parameters<typeof nativeCallBridge.setVideoLayout>): void =>
+  void nativeCallBridge.setVideoLayout(...places).catch(() => {});
 
 type Switch = "camera" | "screen" | "autotune";
 
 /** One press at a time; a call that ended meanwhile has nothing to complain of. */
-async function switching(
+async function switching<Held>(
   name: Switch,
-  act: (held: CallService | GroupCall) => Promise<void>,
+  held: Held | null,
+  act: (held: Held) => Promise<void>,
   onError: (error: Error) => void | Promise<void>,
 ): Promise<void> {
-  const held = engine();
   if (!held || callsState.get().busy.has(name)) return;
   const mark = (isOn: boolean) =>
     callsState.set((state) => {
@@ -118,22 +139,45 @@ const CAMERA_TEXTS: Record<string, string> = {
   NotFoundError: "Камера не найдена",
 };
 
+function explainCamera({ name }: Error): void {
+  if (name !== "NotAllowedError" || !session?.engines.phone) {
+    toast.error(translate(CAMERA_TEXTS[name] ?? "Не удалось включить камеру"));
+    return;
+  }
+  toast.error(translate("Нет доступа к камере. Разрешите его в настройках телефона"), {
+    action: {
+      label: translate("Настройки"),
+      onClick: () => void nativeCallBridge.openSettings().catch(() => {}),
+    },
+  });
+}
+
+/** Whoever looks at the phone doesn't hold it to the ear. */
+async function speakAloud(): Promise<void> {
+  if (callsState.get().speaker) return;
+  const answer = await voipBridge.setSpeaker(true, true);
+  patchCalls({ speaker: answer?.enabled ?? true });
+}
+
 export const toggleCamera = (): Promise<void> =>
   switching(
     "camera",
+    engine(),
     async (held) => {
       const isOn = !held.getMedia().localOn;
       const callId = session?.pair.getCurrentCallId();
       await held.setVideo(isOn);
       // others were called in while the camera opened
       if (callId && session?.group.getCallId() === callId) await session.group.setVideo(isOn);
+      if (isOn) await speakAloud();
     },
-    ({ name }) => void toast.error(translate(CAMERA_TEXTS[name] ?? "Не удалось включить камеру")),
+    explainCamera,
   );
 
 export const flipCamera = (): Promise<void> =>
   switching(
     "camera",
+    engine(),
     (held) => held.flipCamera(),
     () => void toast.error(translate("Не удалось переключить камеру")),
   );
@@ -154,6 +198,7 @@ async function explainScreenRefusal(): Promise<void> {
 export const toggleScreen = (): Promise<void> =>
   switching(
     "screen",
+    pageEngine(),
     (held) => held.setScreen(!held.getMedia().screenOn),
     ({ name }) => {
       if (name === "NotAllowedError" || name === "AbortError") return explainScreenRefusal();
@@ -164,6 +209,7 @@ export const toggleScreen = (): Promise<void> =>
 export const toggleAutotune = (): Promise<void> =>
   switching(
     "autotune",
+    pageEngine(),
     async (held) => {
       const isOn = !isAutotuneOn();
       await held.setAutotune(isOn);
@@ -174,8 +220,9 @@ export const toggleAutotune = (): Promise<void> =>
 
 export async function setNoiseSuppression(noiseSuppression: boolean): Promise<void> {
   try {
-    if (hasGroup() || isPhoneApp()) saveMicSettings({ noiseSuppression });
-    else await session?.pair.setNoiseSuppression(noiseSuppression);
+    const pair = session?.engines.page?.pair;
+    if (hasGroup() || !pair) saveMicSettings({ noiseSuppression });
+    else await pair.setNoiseSuppression(noiseSuppression);
   } catch {
     toast.error(translate("Не удалось переключить шумоподавление"));
   }

@@ -2,12 +2,16 @@
 import { Cleanup, every } from "@/platform/cleanup";
 import { on } from "@/platform/events";
 import { watchUserSocket } from "@/server/socket";
+import { voipBridge } from "../phone";
+import { type CallQuality, rttQuality } from "../quality";
 import { type CallEvent, listenForCalls } from "../waiting";
 import { beginCall, currentSession, setSession } from "./actions";
 import { CallSession } from "./CallSession";
 import { callsState, isCallActive, isGroupCall, patchCalls } from "./state";
+import { followSystemCalls } from "./system-calls";
 
 const QUALITY_EVERY_MS = 2000;
+const PHONE_QUALITY_EVERY_MS = 5000;
 
 function hear(event: CallEvent): void {
   const session = currentSession();
@@ -21,12 +25,20 @@ function hear(event: CallEvent): void {
   else session.hearInvite(event.info, event.isSignal);
 }
 
+/** On phones the figures stay in the plugin: the way to the server gives a hint. */
+async function measure({ engines, socket }: CallSession): Promise<CallQuality | null> {
+  const isGroups = isGroupCall(callsState.get());
+  const { page, phone } = engines;
+  if (page) return (isGroups ? page.group : page.pair).sampleQuality();
+  const isDown = (isGroups ? phone.group : phone.pair).linkDown();
+  return rttQuality(isDown ? null : await socket.measureRtt(), isDown);
+}
+
 /** A figure that comes when nobody talks any more is nobody's. */
 async function judge(): Promise<void> {
   const session = currentSession();
-  if (!isCallActive(callsState.get())) return;
-  const engine = isGroupCall(callsState.get()) ? session?.group : session?.pair;
-  const quality = (await engine?.sampleQuality().catch(() => null)) ?? null;
+  if (!session || !isCallActive(callsState.get())) return;
+  const quality = await measure(session).catch(() => null);
   if (isCallActive(callsState.get())) patchCalls({ quality });
 }
 
@@ -34,13 +46,16 @@ async function judge(): Promise<void> {
 function endByPush(callId: string): void {
   const session = currentSession();
   if (!callId || !session) return;
+  void voipBridge.endCall(callId);
   if (session.pair.getCurrentCallId() === callId) session.pair.endCall("ended", false);
   if (session.group.getCallId() === callId && session.group.getState() === "incoming") session.group.reject();
 }
 
 export function runCalls(): () => void {
   const cleanup = new Cleanup();
+  let stopFollowingPhone = () => {};
   cleanup.add(() => {
+    stopFollowingPhone();
     currentSession()?.dispose();
     setSession(null);
   });
@@ -48,9 +63,12 @@ export function runCalls(): () => void {
     watchUserSocket((socket, userId) => {
       const held = currentSession();
       if (held?.socket === socket && held?.userId === userId) return;
+      stopFollowingPhone();
       held?.dispose();
-      setSession(socket && userId ? new CallSession(socket, userId) : null);
-      void currentSession()?.findServers();
+      const session = socket && userId ? new CallSession(socket, userId) : null;
+      setSession(session);
+      void session?.findServers();
+      stopFollowingPhone = session ? followSystemCalls(session) : () => {};
     }),
   );
   cleanup.add(listenForCalls(hear));
@@ -62,7 +80,8 @@ export function runCalls(): () => void {
     if (isActive === wasActive) return;
     wasActive = isActive;
     stopJudging();
-    stopJudging = isActive ? every(QUALITY_EVERY_MS, () => void judge()) : () => {};
+    const wait = currentSession()?.engines.phone ? PHONE_QUALITY_EVERY_MS : QUALITY_EVERY_MS;
+    stopJudging = isActive ? every(wait, () => void judge()) : () => {};
     if (isActive) void judge();
   };
   cleanup.add(callsState.subscribe(followCalls));

@@ -1,6 +1,7 @@
 import { createStore, useStore } from "@/platform/store";
 import type { GroupCallMedia, GroupState, PeerStream } from "../group";
 import type { CallMedia, CallState } from "../pair";
+import type { NativeCallMedia, NativeGroupCallMedia } from "../phone";
 import type { CallQuality } from "../quality";
 import type { IncomingCallInfo } from "../signals";
 
@@ -17,7 +18,7 @@ export interface CallsState {
     incoming: IncomingCallInfo | null;
     peer: CallPerson | null;
     remoteStream: MediaStream | null;
-    media: CallMedia | null;
+    media: CallMedia | NativeCallMedia | null;
   };
   group: {
     state: GroupState;
@@ -26,7 +27,7 @@ export interface CallsState {
     screens: readonly PeerStream[];
     /** Everybody else in the call. */
     peers: readonly string[];
-    media: GroupCallMedia | null;
+    media: GroupCallMedia | NativeGroupCallMedia | null;
   };
   /** Where the call was started from. */
   chat: { id: string; name?: string } | null;
@@ -42,6 +43,9 @@ export interface CallsState {
   /** What is being switched right now. */
   busy: ReadonlySet<"camera" | "screen" | "autotune">;
 }
+
+export const PEER_WITHOUT_VIDEO =
+  "У собеседника версия без видеозвонков — видео появится, когда он обновит приложение";
 
 export const NO_CALLS: CallsState = {
   pair: { state: "idle", incoming: null, peer: null, remoteStream: null, media: null },

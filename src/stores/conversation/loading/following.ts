@@ -4,6 +4,7 @@ import { mediaUrl } from "@/server/api";
 import { isAppFocused } from "@/server/socket";
 import { playSound } from "@/stores/notify";
 import { conversationOf } from "../conversations";
+import { showOtherTabs } from "../tabs";
 import type { Row } from "../types";
 import { applyReactions, isWhole } from "./live-changes";
 import { loaderOf } from "./loader";
@@ -47,6 +48,7 @@ export function followConversation(chatId: string, isActive: boolean): () => voi
     );
   cleanup.add(conversation.hold());
   cleanup.add(reportLatest(conversation));
+  cleanup.add(showOtherTabs(conversation));
   hear("velk:ping", ({ message }) => {
     // the frame shows it at once, the sync stays the truth
     if (message && isWhole(message) && conversation.list.get()) {

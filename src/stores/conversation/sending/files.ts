@@ -30,7 +30,6 @@ export const fileCourier: Courier<TextContent> = {
       file_name: attachment.file.name,
       download_only: attachment.mode === "file",
       album_id: albums[at],
-      ...(albums[at] && { _at: at }),
       ...(attachment.dims && { _dims: attachment.dims }),
       source: attachment,
       delivery: { state: "queued", percent: 0 },

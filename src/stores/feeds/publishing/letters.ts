@@ -1,5 +1,5 @@
 /** A post on its way: what of it outlives the page, and how it looks meanwhile. */
-import { newUuid } from "@/platform/ids";
+import { newUuid, newUuids } from "@/platform/ids";
 import { mediaUrl } from "@/server/api";
 import type { UploadResult } from "@/server/api/records";
 import {
@@ -84,8 +84,9 @@ export function lettersOf({ chatId, isWall }: Feed, draft: PostDraft): PostLette
   const rows = courierFor(content).draw(content, chatId);
   const now = Date.now();
   const batch = newUuid();
+  const ids = newUuids(rows.length);
   return rows.map((row, at) => {
-    const id = newUuid();
+    const id = ids[at]!;
     const attachment = files[at];
     if (attachment) sources.set(id, attachment);
     const { file, url: _, ...kept } = attachment ?? {};

@@ -217,6 +217,8 @@ setLiveHandlers({
   },
   resumed: () => {
     const { data } = session.get();
+    // of a station that its owner holds nothing is heard
+    if (data?.station.paused) pausePlayback();
     // a browser that allowed no sound by itself held the item at the second of its loading
     if (settling.isWaiting && data) seekLive(livePosition(data, serverNow()));
     void refresh();

@@ -12,6 +12,7 @@ import {
   useIsHere,
 } from "@/components/kit";
 import { translate, useT } from "@/platform/i18n";
+import { returnTo } from "@/platform/links";
 import { toast, toastFailure } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { Theme, ThemeColors } from "@/server/api/records";
@@ -79,7 +80,7 @@ function Editor({ id }: { id: string }) {
       await save({ ...theme, id }, await findVisibility());
       // ends a look that was started here: what it showed is chosen now
       if (isTrying) tryOn(null);
-      if (isHere.current) navigate("/profile/appearance", { replace: true });
+      if (isHere.current) returnTo("/profile/appearance", navigate);
     } catch (error) {
       toastFailure(error, "Не удалось сохранить");
     }

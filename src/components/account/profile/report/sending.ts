@@ -1,4 +1,5 @@
 import { compressImage } from "@/platform/pictures";
+import { readStored, writeStored } from "@/platform/storage";
 import { createStore } from "@/platform/store";
 import { api } from "@/server/api";
 import { describeClient } from "@/server/crash";
@@ -23,9 +24,14 @@ interface Report {
 }
 
 const NOTHING: Report = { description: "", screenshot: null };
+const WORDS_KEY = "velk:report";
 
-/** What is being written; it stands until it was sent, also over other screens and a change of language. */
-export const report = createStore<Report>(NOTHING);
+/**
+ * What is being written; it stands until it was sent, also over other screens and a change of language. All but the
+ * picture also waits for the next start.
+ */
+export const report = createStore<Report>({ ...NOTHING, description: readStored(WORDS_KEY) ?? "" });
+report.subscribe(() => writeStored(WORDS_KEY, report.get().description || null, "account"));
 
 /** Sends it with the log that was shown, null for none; fails with the server's reason. */
 export async function submitProfileBugReport(log: string | null, nativeBuild: string | null): Promise<void> {

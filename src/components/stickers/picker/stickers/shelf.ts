@@ -1,7 +1,7 @@
 import { createStore, type Store } from "@/platform/store";
 import { api } from "@/server/api";
 import type { Sticker, StickerPack } from "@/server/api/records";
-import { getMyPacks, RECENT, rememberPack, stickerPickerCache } from "@/stores/stickers";
+import { getMyPacks, packChanges, RECENT, rememberPack, stickerPickerCache } from "@/stores/stickers";
 
 export interface ShelfView {
   /** null before the first answer. */
@@ -59,9 +59,11 @@ export class PackShelf {
   async reloadPackList(wanted?: string): Promise<void> {
     this.#listRequest += 1;
     const request = this.#listRequest;
+    const changes = packChanges.get();
     try {
       const packs = (await getMyPacks()).filter(({ kind }) => kind !== "emoji");
-      if (request !== this.#listRequest) return;
+      // the panel may be closed by now, and the next one would open on a pack that isn't the last one
+      if (request !== this.#listRequest || changes !== packChanges.get()) return;
       stickerPickerCache.packs = packs;
       this.view.set((held) => ({ ...held, packs, havePacksFailed: false }));
       this.select(resolveRememberedPack(packs, wanted ?? this.view.get().selected));

@@ -1,11 +1,16 @@
 import { type RefObject, useEffectEvent, useLayoutEffect } from "react";
 import { listen } from "@/platform/cleanup";
+import { currentLanguage, type Language } from "@/platform/i18n";
 
 /** A button by its name: its place among the others changes as content comes in. */
 interface Mark {
   name: string;
   /** Among those of the same name. */
   nth: number;
+  /** In which it has that name. In another one it is known by its place among as many as there were. */
+  language: Language;
+  at: number;
+  total: number;
 }
 
 /** A screen that comes back may take this long to draw itself. */
@@ -22,8 +27,25 @@ function nameOf(button: Element): string {
   return document.createTreeWalker(button, NodeFilter.SHOW_TEXT).nextNode()?.nodeValue ?? "";
 }
 
-const named = (screen: Element, name: string): HTMLElement[] =>
-  [...screen.querySelectorAll<HTMLElement>("button, a[href]")].filter((button) => nameOf(button) === name);
+const buttonsIn = (screen: Element): HTMLElement[] => [
+  ...screen.querySelectorAll<HTMLElement>("button, a[href]"),
+];
+
+const named = (buttons: readonly HTMLElement[], name: string): HTMLElement[] =>
+  buttons.filter((button) => nameOf(button) === name);
+
+function markOf(button: HTMLElement, screen: Element): Mark {
+  const buttons = buttonsIn(screen);
+  const name = nameOf(button);
+  const nth = named(buttons, name).indexOf(button);
+  return { name, nth, language: currentLanguage(), at: buttons.indexOf(button), total: buttons.length };
+}
+
+function findMarked(screen: Element, { name, nth, language, at, total }: Mark): HTMLElement | undefined {
+  const buttons = buttonsIn(screen);
+  if (language === currentLanguage()) return named(buttons, name)[nth];
+  return buttons.length === total ? buttons[at] : undefined;
+}
 
 /** Whoever works by keys and comes back to a screen goes on at the button that they left it by. */
 export function useReturnedFocus(
@@ -41,7 +63,7 @@ export function useReturnedFocus(
     let frame = 0;
     const attempt = () => {
       if (document.activeElement !== document.body) return;
-      const button = named(screen, mark.name)[mark.nth];
+      const button = findMarked(screen, mark);
       if (button) button.focus({ preventScroll: true });
       else if (performance.now() < end) frame = requestAnimationFrame(attempt);
     };
@@ -60,8 +82,7 @@ export function useReturnedFocus(
       const button =
         target instanceof Element && target.matches(":focus-visible") && target.closest("button, a[href]");
       if (!button) return;
-      const name = nameOf(button);
-      marks.set(entryKey, { name, nth: named(screen, name).indexOf(button as HTMLElement) });
+      marks.set(entryKey, markOf(button as HTMLElement, screen));
       if (marks.size > MOST_MARKS) marks.delete(marks.keys().next().value!);
     });
   }, [container, entryKey, disabled]);

@@ -1,0 +1,329 @@
+import { after, Cleanup } from "@/platform/cleanup";
+import { storedDeviceId } from "../capture";
+import { CallEngine, type EngineOptions } from "../link/CallEngine";
+import type { CallDevices, CallLink, LinkEvents } from "../link/CallLink";
+import type { RunningCall } from "../pair";
+import { patience } from "../patience";
+import { type IncomingCallInfo, makeCallId, type SignalData, type SignalType } from "../signals";
+import type { AudioLevels } from "./levels";
+import { Participant, type PeerMedia } from "./Participant";
+import {
+  type GroupOrder,
+  type GroupState,
+  type GroupTalk,
+  hearGroupSignal,
+  isLeftAlone,
+  NO_TALK,
+  speaksFirst,
+} from "./rules";
+
+export interface GroupOptions<Media> extends EngineOptions<Media> {
+  onStateChange: (state: GroupState) => void;
+  onIncoming: (info: IncomingCallInfo) => void;
+  /** Everybody else who takes part. */
+  onPeers: (userIds: string[]) => void;
+}
+
+/** So long after a link has broken it is made anew, while its person is still there. */
+const RENEW_AFTER_MS = [1000, 5000, 15_000];
+
+/**
+ * Calls of many, whoever carries them: everybody has a link to everybody, and of two the lower id speaks first. What a
+ * signal means is decided in `rules`.
+ */
+export abstract class GroupEngine<
+  Devices extends CallDevices,
+  Link extends CallLink,
+  Media,
+> extends CallEngine<Devices, Media> {
+  protected readonly people = new Map<string, Participant<Link>>();
+  #talk: GroupTalk = NO_TALK;
+  readonly #renewals = new Map<string, Cleanup>();
+  #stopRinging = () => {};
+  /** Runs while there is no link to anybody. */
+  #stopWaiting: (() => void) | null = null;
+
+  constructor(protected override readonly options: GroupOptions<Media>) {
+    super(options);
+  }
+
+  protected abstract newLink(peerId: string, events: LinkEvents): Link;
+  /** The devices of a call of two go on here. */
+  protected takeDevices(devices: Devices): void {
+    this.devices = devices;
+  }
+  /** Somebody's voice, camera or screen has changed. */
+  protected hearLinks(_what: "streams" | "screens"): void {}
+  abstract getAudioLevels(): Promise<AudioLevels>;
+
+  getState = (): GroupState => this.#talk.state;
+  getCallId = (): string | null => this.#talk.callId;
+  getPeers = (): string[] => [...this.people.keys()];
+
+  protected peerMedia = (): Record<string, PeerMedia> =>
+    Object.fromEntries([...this.people.values()].map((person) => [person.id, person.media]));
+
+  // --- beginning and ending
+
+  async start(chatId: string): Promise<void> {
+    if (this.#talk.state !== "idle" || !(await this.prepare())) return;
+    this.#setTalk({ ...NO_TALK, state: "outgoing", callId: makeCallId(), chatId });
+    this.#send("call_invite", { call_type: "audio" });
+  }
+
+  notifyIncoming(info: IncomingCallInfo): void {
+    if (this.#talk.state !== "idle") return;
+    this.giveUpAttempt();
+    this.#setTalk({ ...NO_TALK, state: "incoming", callId: info.callId, chatId: info.chatId });
+    this.options.onIncoming(info);
+  }
+
+  /** Somebody calls meanwhile: the own call isn't made. */
+  giveUpAttempt(): void {
+    if (this.isAttempting()) this.#cleanUp();
+  }
+
+  async accept(): Promise<void> {
+    if (this.#talk.state !== "incoming" || !(await this.prepare())) return;
+    // a list without anybody then says that the call was over
+    this.#setTalk({ ...this.#talk, state: "active", hadCompany: true });
+    this.#send("call_accept", { device_id: storedDeviceId() });
+  }
+
+  reject(): void {
+    if (!this.#talk.callId) return;
+    this.#send("call_reject", { device_id: storedDeviceId() });
+    this.#cleanUp();
+  }
+
+  /** Taken on another device. */
+  dismissIncoming(): void {
+    if (this.#talk.state === "incoming") this.#cleanUp();
+  }
+
+  leave(): void {
+    if (this.#talk.callId) this.#send("call_end");
+    this.#cleanUp();
+  }
+
+  dispose(): void {
+    this.leave();
+  }
+
+  /** Goes on with a call of two as it is: nobody hears a gap. */
+  adopt({ callId, chatId, peerId, link, devices, peer }: RunningCall<Devices, Link>): void {
+    this.takeDevices(devices);
+    this.#talk = { ...NO_TALK, state: "active", callId, chatId, hadCompany: true };
+    this.#add(peerId, link).patch({
+      video: peer.video === true,
+      screen: peer.screen === true,
+      obs: peer.obs === true,
+      canVideo: link.canPeerVideo,
+      known: link.isPeerKnown,
+      connected: true,
+    });
+    this.#setTalk(this.#talk);
+    this.#tellPeers();
+    this.hearLinks("streams");
+    // they don't know yet what this engine can receive, and who is muted here
+    this.#sendMediaTo(peerId);
+  }
+
+  addParticipants(userIds: readonly string[]): void {
+    if (this.#talk.callId && userIds.length > 0) this.#send("call_add", { user_ids: userIds });
+  }
+
+  // --- what the server passes on
+
+  handleSignal(type: SignalType, data: SignalData): void {
+    const view = { userId: this.options.userId, linked: this.getPeers() };
+    const [talk, ...orders] = hearGroupSignal(this.#talk, { type, data }, view);
+    if (talk === this.#talk && orders.length === 0) return;
+    const before = this.#talk;
+    this.#talk = talk;
+    for (const order of orders) this.#carryOut(order);
+    if (talk === before) return;
+    if (talk.state !== before.state) this.#setTalk(talk);
+    this.#tellPeers();
+    this.#endIfLeftAlone();
+  }
+
+  #carryOut(order: GroupOrder): void {
+    const { id } = order;
+    switch (order.do) {
+      case "offer":
+        void this.#person(id).offer();
+        break;
+      case "drop":
+        this.#drop(id);
+        break;
+      case "answer":
+        void this.#person(id).takeOffer(order.offer);
+        break;
+      case "take-answer":
+        void this.people.get(id)?.takeAnswer(order.answer);
+        break;
+      case "add-candidate":
+        void this.people.get(id)?.addCandidate(order.candidate);
+        break;
+      case "show-peer":
+        this.#hearMedia(this.people.get(id)!, order.flags);
+    }
+  }
+
+  #hearMedia(person: Participant<Link>, flags: SignalData): void {
+    const isFirst = flags.rx_screen === true && !person.media.rxScreen;
+    person.hear(flags);
+    if (!isFirst) return;
+    // they may have come to this engine later than this side's own word
+    this.#sendMediaTo(person.id);
+    void person.openScreenChannels(this.#speaksFirstTo(person.id));
+  }
+
+  #endIfLeftAlone(): void {
+    if (isLeftAlone(this.#talk, this.getPeers())) this.leave();
+  }
+
+  /** The server's word that all have left may be lost: a call without any link ends after a while. */
+  #watchCompany(): void {
+    const people = [...this.people.values()];
+    if (this.#talk.state === "active" && !people.some(({ link }) => link.state === "connected")) {
+      this.#stopWaiting ??= after(patience.aloneMs, () => this.leave());
+      return;
+    }
+    this.#stopWaiting?.();
+    this.#stopWaiting = null;
+  }
+
+  #speaksFirstTo = (id: string): boolean => speaksFirst(this.options.userId, id);
+
+  // --- people
+
+  #person = (id: string): Participant<Link> => this.people.get(id) ?? this.#add(id);
+
+  #add(id: string, running?: Link): Participant<Link> {
+    const person: Participant<Link> = new Participant<Link>(
+      id,
+      (events) => this.newLink(id, events),
+      {
+        say: (word, fields) => this.#send(word, { to_user_id: id, ...fields }),
+        changed: (what) => {
+          if (this.people.get(id) !== person) return;
+          if (what !== "media") {
+            this.hearLinks(what);
+            return;
+          }
+          this.#watchCompany();
+          this.emitMedia();
+          if (person.media.rxScreen) void person.openScreenChannels(this.#speaksFirstTo(id));
+        },
+        connected: () => {
+          this.#stopRenewing(id);
+          this.#sendMediaTo(id);
+        },
+        failed: () => this.#renew(person),
+      },
+      running,
+    );
+    this.people.set(id, person);
+    this.#tellPeers();
+    return person;
+  }
+
+  #renew(person: Participant<Link>): void {
+    const { id } = person;
+    if (!this.#talk.roster.includes(id)) {
+      // their last word came after they had left
+      this.#drop(id);
+      this.#tellPeers();
+      this.#endIfLeftAlone();
+      return;
+    }
+    this.hearLinks("streams");
+    this.#watchCompany();
+    if (this.#renewals.has(id) || !this.#speaksFirstTo(id)) return;
+    const tries = new Cleanup();
+    this.#renewals.set(id, tries);
+    const renew = () => {
+      // an offer may be lost as well, and an answered one gets its time
+      if (!person.link.isConnecting) void person.renew();
+    };
+    for (const wait of RENEW_AFTER_MS) tries.add(after(wait, renew));
+    tries.add(after(RENEW_AFTER_MS.at(-1)!, () => this.#renewals.delete(id)));
+  }
+
+  #stopRenewing(id: string): void {
+    this.#renewals.get(id)?.run();
+    this.#renewals.delete(id);
+  }
+
+  #drop(id: string): void {
+    const person = this.people.get(id);
+    if (!person) return;
+    this.people.delete(id);
+    this.#stopRenewing(id);
+    person.close();
+    this.#watchCompany();
+    this.hearLinks("screens");
+    this.hearLinks("streams");
+    this.emitMedia();
+  }
+
+  // --- what is told
+
+  toggleMute(): boolean {
+    const isMuted = this.devices.toggleMute();
+    this.sendMedia();
+    return isMuted;
+  }
+
+  sendMedia(): void {
+    for (const id of this.getPeers()) this.#sendMediaTo(id);
+  }
+
+  #sendMediaTo(id: string): void {
+    if (!this.#talk.callId) return;
+    this.#send("webrtc_media", { to_user_id: id, audio: !this.isMuted(), ...this.ownFlags() });
+  }
+
+  /** Whoever has a link is shown, too: they hear everything. */
+  #tellPeers = (): void => this.options.onPeers([...new Set([...this.#talk.roster, ...this.people.keys()])]);
+
+  #send(type: SignalType, fields: Record<string, unknown> = {}): void {
+    const { chatId, callId } = this.#talk;
+    this.options.wsService.send({ type, data: { chat_id: chatId, call_id: callId, ...fields } });
+  }
+
+  // --- the call itself
+
+  protected fail(): void {
+    this.leave();
+  }
+
+  #setTalk(talk: GroupTalk): void {
+    this.#talk = talk;
+    this.#stopRinging();
+    this.#stopRinging =
+      talk.state === "incoming" ? after(patience.ringMs, () => this.dismissIncoming()) : () => {};
+    this.#watchCompany();
+    this.options.onStateChange(talk.state);
+  }
+
+  #cleanUp(): void {
+    const people = [...this.people.values()];
+    const { devices } = this;
+    this.people.clear();
+    this.#talk = NO_TALK;
+    for (const person of people) {
+      this.#stopRenewing(person.id);
+      person.close();
+    }
+    devices.end();
+    this.devices = this.newDevices();
+    this.hearLinks("streams");
+    this.hearLinks("screens");
+    this.#tellPeers();
+    this.emitMedia();
+    this.#setTalk(NO_TALK);
+  }
+}

@@ -1,0 +1,87 @@
+import { translate } from "@/platform/i18n";
+import { appLog } from "@/platform/log";
+import type { IceServer } from "../quality";
+import type { SignalSink } from "../signals";
+import { type CallDevices, CallIsOver } from "./CallLink";
+
+export interface EngineOptions<Media> {
+  wsService: SignalSink;
+  userId: string;
+  /** Refilled in place when better ones are known. */
+  iceServers: IceServer[];
+  /** A text for people. */
+  onError: (text: string) => void;
+  onMedia: (media: Media) => void;
+}
+
+/**
+ * One's own side of a call, of two or of many. Every call has devices of its own, so that nothing which arrives late can
+ * reach the next one.
+ */
+export abstract class CallEngine<Devices extends CallDevices, Media> {
+  protected devices: Devices;
+  /** Whose microphone is being opened: a second press waits for nothing of its own. */
+  #preparing: Devices | null = null;
+
+  constructor(protected readonly options: EngineOptions<Media>) {
+    this.devices = this.newDevices();
+  }
+
+  protected abstract newDevices(): Devices;
+  protected abstract switchCamera(isOn: boolean): Promise<void>;
+  protected abstract turnCamera(): Promise<void>;
+  /** What this side gives, for the others. */
+  protected abstract ownFlags(): Record<string, unknown>;
+  /** Ends a call that has no microphone. */
+  protected abstract fail(): void;
+  /**
+   * Tells the others what this side gives: also whenever the socket opens anew, so that the server knows who is still
+   * there.
+   */
+  abstract sendMedia(): void;
+  abstract getMedia(): Media;
+  abstract getState(): string;
+
+  isMuted = (): boolean => this.devices.isMuted();
+
+  async setVideo(isOn: boolean): Promise<void> {
+    if (this.getState() === "idle") return; // the press came as the call ended
+    await this.switchCamera(isOn);
+    this.tellMedia();
+  }
+
+  async flipCamera(): Promise<void> {
+    await this.turnCamera();
+    this.emitMedia();
+  }
+
+  protected tellMedia(): void {
+    this.sendMedia();
+    this.emitMedia();
+  }
+
+  protected emitMedia = (): void => this.options.onMedia(this.getMedia());
+
+  /** An own call waits for the microphone, and nobody has heard of it yet. */
+  isAttempting = (): boolean => this.#preparing === this.devices && this.getState() === "idle";
+
+  /** Opens the microphone; false when the call is another one, or over, by the time it is there. */
+  protected async prepare(): Promise<boolean> {
+    const { devices } = this;
+    const state = this.getState();
+    if (this.#preparing === devices) return false;
+    this.#preparing = devices;
+    try {
+      await devices.openVoice();
+      return devices === this.devices && this.getState() === state;
+    } catch (error) {
+      if (error instanceof CallIsOver || devices !== this.devices) return false;
+      appLog.error(`❌ [CallService] Ошибка при звонке: ${error}`);
+      this.options.onError(translate("Не удалось получить доступ к микрофону"));
+      this.fail();
+      return false;
+    } finally {
+      if (this.#preparing === devices) this.#preparing = null;
+    }
+  }
+}

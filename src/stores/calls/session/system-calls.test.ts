@@ -1,0 +1,115 @@
+import { beforeEach, expect, it, vi } from "vitest";
+import type { SystemCall, SystemCallEvents } from "@/platform/host";
+
+/** What the phone's own call screen was told, and what it says. */
+const told: string[] = [];
+const listeners = new Map<string, (heard: never) => void>();
+let pending: { call?: SystemCall; answered?: boolean } = {};
+
+const recorder = <Plugin extends object>(answers: Record<string, () => unknown>): Plugin =>
+  new Proxy({} as Plugin, {
+    get: (_, name: string) => async (options: Record<string, unknown> | string, listener?: never) => {
+      if (name === "addListener") {
+        listeners.set(options as string, listener!);
+        return { remove: () => listeners.delete(options as string) };
+      }
+      told.push(
+        [name, ...Object.values(options ?? {}).filter((value) => typeof value !== "object")].join(" "),
+      );
+      return answers[name]?.();
+    },
+  });
+vi.stubGlobal("CapacitorCustomPlatform", {
+  name: "ios",
+  plugins: {
+    NativeCall: recorder({
+      getFeatures: () => ({}),
+      setVideo: () => ({ on: true, front: true, canFlip: false }),
+    }),
+    Voip: recorder({ getPendingAnswer: () => pending, setSpeaker: () => ({ enabled: true }) }),
+  },
+});
+const { CallSession } = await import("./CallSession");
+const { followSystemCalls } = await import("./system-calls");
+const { setSession, toggleCamera, toggleSpeaker, hangUp } = await import("./actions");
+const { callsState } = await import("./state");
+
+const settle = () => new Promise((done) => setTimeout(done));
+async function say<Event extends keyof SystemCallEvents>(event: Event, heard: SystemCallEvents[Event]) {
+  listeners.get(event)?.(heard as never);
+  await settle();
+}
+
+async function begin() {
+  const sent: string[] = [];
+  const socket = {
+    isConnected: () => true,
+    send: ({ type }: { type: string }) => void sent.push(type),
+    reconnectNow: () => {},
+    waitOpen: async () => {},
+    measureRtt: async () => 20,
+  };
+  const session = new CallSession(socket as never, "boris");
+  setSession(session);
+  const stop = followSystemCalls(session);
+  await settle();
+  const end = () => {
+    stop();
+    session.dispose();
+  };
+  return { session, sent, end };
+}
+
+const call = { callId: "c1", chatId: "chat", fromUserId: "anna", fromUsername: "Anna" };
+const info = { ...call, callType: "audio" };
+
+beforeEach(() => {
+  told.splice(0);
+  pending = {};
+});
+
+it("an iPhone rings by itself: what is taken, muted and ended there happens here", async () => {
+  const { session, sent, end } = await begin();
+  session.hearInvite(info, false);
+  expect([session.pair.getState(), told.at(-1)]).toEqual([
+    "idle",
+    "reportIncomingCall c1 chat anna Anna audio",
+  ]);
+  await say("callIncoming", call);
+  expect(session.pair.getState()).toBe("incoming");
+  await say("callAnswered", call);
+  expect([session.pair.getState(), sent]).toEqual(["connecting", ["call_accept"]]);
+  await say("callMuted", { muted: true });
+  await say("callMuted", { muted: true });
+  expect([session.pair.isMuted(), callsState.get().muted]).toEqual([true, true]);
+
+  await toggleCamera(); // who looks at the phone doesn't hold it to the ear
+  expect(callsState.get().speaker).toBe(true);
+  toggleSpeaker();
+  await say("callEnded", { callId: "c1" });
+  expect([session.pair.getState(), sent.at(-1)]).toEqual(["idle", "call_end"]);
+  expect(told.filter((line) => /^(setSpeaker|endCall)/.test(line))).toEqual([
+    "setSpeaker false false",
+    "setSpeaker true true",
+    "setSpeaker false false",
+    "endCall c1",
+  ]);
+  end();
+});
+
+it("takes the call that was answered while the client slept", async () => {
+  pending = { call: { ...call, group: "1", chatName: "Дача" } };
+  const { session, sent, end } = await begin();
+  await settle();
+  expect([session.group.getState(), sent]).toEqual(["active", ["call_accept"]]);
+  hangUp();
+  end();
+});
+
+it("ends what goes on when another call is answered on the lock screen", async () => {
+  const { session, sent, end } = await begin();
+  await session.takePair(info);
+  await say("callAnswered", { ...call, callId: "c2", fromUserId: "mina" });
+  expect([session.pair.getCurrentCallId(), sent]).toEqual(["c2", ["call_accept", "call_end", "call_accept"]]);
+  end();
+});

@@ -1,0 +1,104 @@
+/**
+ * A message that waits goes out from the tab in which it was written. The other tabs show it, too, and hand on what is
+ * done with it there. Nothing of secret chats.
+ */
+import { after, Cleanup, listen } from "@/platform/cleanup";
+import { type Job, jobs, rowOf } from "./jobs";
+import type { Conversation, Outbox, Row } from "./types";
+
+/** What goes out at once is there before another tab could show it. */
+const TELL_AFTER_MS = 1000;
+
+/** Something to be done with one message, by the tab that sends it. */
+export type Order =
+  | { act: "retry" | "cancel" | "remove"; key: string }
+  | { act: "change"; key: string; words: Parameters<Outbox["change"]>[2] };
+
+type Word = "ask" | Order | { key: string; row: Row | null };
+
+function openChannel({ chatId, kind }: Conversation): BroadcastChannel | null {
+  const isOpenKind = kind.get() !== null && kind.get() !== "secret";
+  return isOpenKind && typeof BroadcastChannel !== "undefined"
+    ? new BroadcastChannel(`velk-messages:${chatId}`)
+    : null;
+}
+
+/** Tells the other tabs how a message of this one is, and obeys them, until undone. */
+export function tellOtherTabs(job: Job, obey: (order: Order) => void): () => void {
+  const cleanup = new Cleanup();
+  const begin = () => {
+    const channel = openChannel(job.conversation);
+    if (!channel) return;
+    let told: Row | null | undefined;
+    const tell = () => {
+      const row = rowOf(job) ?? null;
+      if (row !== told) channel.postMessage({ key: job.key, row } satisfies Word);
+      told = row;
+    };
+    cleanup.add(() => {
+      tell();
+      channel.close();
+    });
+    cleanup.add(job.conversation.list.subscribe(tell));
+    cleanup.add(
+      listen(channel, "message", ({ data }: MessageEvent<Word>) => {
+        if (data === "ask") {
+          told = undefined;
+          tell();
+        } else if ("act" in data && data.key === job.key) obey(data);
+      }),
+    );
+    tell();
+  };
+  cleanup.add(after(TELL_AFTER_MS, begin));
+  return () => cleanup.run();
+}
+
+/** Shows what other tabs send to a chat, until undone. */
+export function showOtherTabs(conversation: Conversation): () => void {
+  const channel = openChannel(conversation);
+  if (!channel) return () => {};
+  const { list } = conversation;
+  const waiting = new Map<string, Row>();
+  const isWaiting = (key: string) => list.get()?.byKey[key]?.delivery !== undefined;
+  // without what stands before them they would look like the whole chat
+  let isKnown = list.get() !== null;
+  const showFirst = () => {
+    if (isKnown || !list.get()) return;
+    isKnown = true;
+    conversation.add([...waiting.values()]);
+  };
+  const take = (key: string, row: Row | null) => {
+    if (row?.delivery) {
+      waiting.set(key, row);
+      if (isWaiting(key)) conversation.change(key, () => row);
+      else if (isKnown) conversation.add([row]);
+      return;
+    }
+    waiting.delete(key);
+    if (!isWaiting(key)) return;
+    if (row) conversation.settle(key, row);
+    else conversation.remove([key]);
+  };
+  const cleanup = new Cleanup();
+  cleanup.add(() => channel.close());
+  cleanup.add(() => conversation.remove([...waiting.keys()].filter(isWaiting)));
+  cleanup.add(list.subscribe(showFirst));
+  cleanup.add(
+    listen(channel, "message", ({ data }: MessageEvent<Word>) => {
+      if (typeof data === "object" && "row" in data && !jobs.has(data.key)) take(data.key, data.row);
+    }),
+  );
+  channel.postMessage("ask" satisfies Word);
+  return () => cleanup.run();
+}
+
+/** Hands on what is to be done with messages that another tab sends; false when this one does, or nobody. */
+export function orderElsewhere(conversation: Conversation, order: Order): boolean {
+  const isElsewhere = !jobs.has(order.key) && conversation.list.get()?.byKey[order.key]?.delivery;
+  const channel = isElsewhere && openChannel(conversation);
+  if (!channel) return false;
+  channel.postMessage(order);
+  channel.close();
+  return true;
+}

@@ -1,0 +1,42 @@
+import { pageId } from "@/platform/last-run";
+import { findStored, readStoredJson, writeStored } from "@/platform/storage";
+import { type StoredLetter, storeLetters } from "@/server/cache";
+
+/** One entry a page: no tab writes over another's. */
+const PREFIX = "velk:letters:";
+
+/** What of this page's letters is in no database yet. */
+const notes = new Map<string, StoredLetter>();
+
+/** An empty entry stays until the page has ended: making it anew for each letter costs more. */
+const write = (): void => writeStored(PREFIX + pageId, JSON.stringify([...notes.values()]), "account");
+
+/**
+ * Written at once, with nothing to wait for: a page may end with the press, and without a word. The returned function is
+ * for when the database has them; a note written since stays.
+ */
+export function noteLetters(letters: readonly StoredLetter[]): () => void {
+  for (const letter of letters) notes.set(letter.id, letter);
+  if (letters.length > 0) write();
+  return () => dropNotes(letters.filter((letter) => notes.get(letter.id) === letter).map(({ id }) => id));
+}
+
+export function dropNotes(ids: readonly string[]): void {
+  if (ids.filter((id) => notes.delete(id)).length > 0) write();
+}
+
+const isLetter = (value: unknown): value is StoredLetter =>
+  typeof value === "object" && value !== null && "id" in value && "line" in value && "page" in value;
+
+/** The pages that have left notes, or write them now. */
+export const findNotePages = (): string[] => findStored(PREFIX).map((key) => key.slice(PREFIX.length));
+
+/** Puts an ended page's notes where its other letters are; fails while there is no database. */
+export async function storeNotes(page: string): Promise<void> {
+  const noted = readStoredJson(PREFIX + page);
+  const letters = Array.isArray(noted) ? noted.filter(isLetter) : [];
+  if (letters.length > 0 && !(await storeLetters(letters.map((letter) => ({ letter, files: [] }))))) {
+    throw new Error("There is no room for the letters of an earlier page");
+  }
+  writeStored(PREFIX + page, null);
+}

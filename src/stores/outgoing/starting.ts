@@ -1,0 +1,26 @@
+import { after } from "@/platform/cleanup";
+import { holdPageLock } from "@/platform/last-run";
+
+const AGAIN_AFTER_MS = 5000;
+
+/** Sends what earlier pages left. The first screen doesn't wait for the code of it. */
+export function startOutgoing(): () => void {
+  // before anything is written: another tab takes over what belongs to no page
+  holdPageLock();
+  let stop = () => {};
+  let isOver = false;
+  const load = () =>
+    import("./inheriting").then(
+      ({ inheritLetters }) => {
+        if (!isOver) stop = inheritLetters();
+      },
+      () => {
+        if (!isOver) stop = after(AGAIN_AFTER_MS, () => void load());
+      },
+    );
+  void load();
+  return () => {
+    isOver = true;
+    stop();
+  };
+}
