@@ -25,8 +25,7 @@ export class Face {
     if (!avatar) return;
     const picture = new Image();
     picture.alt = "";
-    picture.onerror = () => picture.remove();
+    picture.onload = () => next === this.#shown && this.element.replaceChildren(picture);
     picture.src = avatar;
-    this.element.append(picture);
   }
 }
