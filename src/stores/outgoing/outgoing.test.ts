@@ -59,7 +59,6 @@ async function openPage(carrier: Partial<Carrier<Body>> = {}, tab = new Map<stri
   const { isBusy } = await import("@/platform/log");
   const { freezeCaches } = await import("@/server/cache");
   const { createOutgoing, setCarriers, setPace, startOutgoing } = await import(".");
-  await import("./inheriting"); // started together with the page
   setPace({ firstPause: 10, longestPause: 20, lateArrival: 30, heirless: 30_000 });
   const log: string[] = [];
   const post = async ({ id, body }: Letter<Body>) => {
@@ -75,6 +74,7 @@ async function openPage(carrier: Partial<Carrier<Body>> = {}, tab = new Map<stri
     ...carrier,
   });
   const stop = startOutgoing();
+  await vi.dynamicImportSettled(); // the next page would get its code
   return {
     ...outgoing,
     createOutgoing,
@@ -195,6 +195,16 @@ it("leaves what waits to the next page, files and all, and to one page only", as
   await next.logs("film waiting here", "text waiting here");
   await vi.waitFor(() => expect(found).toEqual(["film there 4", "text  "]));
   expect(other.log).toEqual([]);
+});
+
+it("sends what the page before has left before anything new", async () => {
+  const tab = new Map<string, string>();
+  const first = await openPage({ post: offline }, tab);
+  first.write("1", "2");
+  await first.close();
+  const next = await openPage({ restored: () => {} }, tab);
+  next.write("3");
+  await next.logs("1", "2", "3");
 });
 
 it("loses no text and no change of a page that ends with the press, without a word", async () => {
