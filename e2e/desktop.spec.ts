@@ -1,8 +1,8 @@
 import { readFileSync } from "node:fs";
 import { join } from "node:path";
 import type { Page } from "@playwright/test";
-import { expect, openChat, type RunningService, rowOf, storageOf } from "./fixtures";
-import { openShell, test } from "./shell";
+import { expect, openChat, type RunningService, rowOf } from "./fixtures";
+import { openShell, signInHere, test } from "./shell";
 
 test.use({ state: "sample" });
 
@@ -28,15 +28,7 @@ test("OVK lives on in its own window when that is closed, saves files and opens 
 }) => {
   const shell = await openShell(service);
   await shell.withPage(async (page) => {
-    await page.evaluate(
-      (entries) => {
-        for (const [key, value] of Object.entries(entries)) localStorage.setItem(key, value);
-        document.body.remove(); // the flow must meet the new page only
-        location.reload();
-      },
-      storageOf(service, "anna", "anna-desktop"),
-    );
-    const anna = { id: "", login: "anna", device: "anna-desktop", page };
+    const anna = await signInHere(page, service, "anna");
     await openChat(anna, "Дядя Витя");
     await page.getByRole("button", { name: "Смета на крышу.pdf" }).click();
     await expect(page.getByText("Файл сохранён")).toBeVisible();

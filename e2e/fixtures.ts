@@ -58,6 +58,8 @@ interface Flows {
 
 /** A view that was on its way when somebody deleted the post: the client can't know, and doesn't mind. */
 const LATE_VIEW = /status of 404 .*\/posts\/[\w-]+\/view\/\)$/;
+/** The chats look for a newer app a moment after they are there, in flows without a network as well. */
+const NO_VERSION_FILE = /\/apk\/version\.json/;
 
 const PHONE: BrowserContextOptions = {
   viewport: { width: 390, height: 844 },
@@ -100,7 +102,8 @@ export const test = playwright.extend<Flows, Hosts>({
     const contexts: BrowserContext[] = [];
     const errors: string[] = [];
     const note = (text: string) => {
-      if (![LATE_VIEW, ...expectedErrors].some((expected) => expected.test(text))) errors.push(text);
+      if (![LATE_VIEW, NO_VERSION_FILE, ...expectedErrors].some((expected) => expected.test(text)))
+        errors.push(text);
     };
     await use(async (address, storage = {}, screen = {}, prepare) => {
       const context = await browser.newContext(screen);

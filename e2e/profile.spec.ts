@@ -71,9 +71,7 @@ test("a video becomes an avatar that moves, a picture is cut to a cover", async 
 test("looking for updates tells a newer version, none, and nobody to ask apart", async ({
   service,
   open,
-  expectedErrors,
 }) => {
-  expectedErrors.push(/version\.json/);
   const { page } = await open("anna", "/profile");
   const check = () => page.getByRole("button", { name: "Проверить обновления" }).click();
   await check();

@@ -17,11 +17,22 @@ import { LABEL_FILE } from "./build-label.mjs";
 import { writePageConfig } from "./page-config.mjs";
 import { packZip } from "./zip.mjs";
 
-/** Where `npm start` serves the bucket of its service. */
-const LOCAL = { folder: ".local/service/bucket", address: "http://127.0.0.1:4604/bucket/" };
+/** The bucket of the local service. */
+const LOCAL_FOLDER = ".local/service/bucket";
 const MANIFESTS = { all: "manifest.json", test: "manifest-test.json" };
 
 /** @typedef {{ version: string, build: number }} Label */
+
+/** A running service says where it is found; the first of its usual ports is for one that doesn't run yet. */
+function findLocalBucket() {
+  let port = 4601;
+  try {
+    port = JSON.parse(readFileSync(".local/service.lock", "utf8")).port || port;
+  } catch {
+    // it doesn't run
+  }
+  return `http://127.0.0.1:${port}/bucket/`;
+}
 
 /**
  * The client's files without its source maps, which nobody outside needs and which are half of its size.
@@ -79,7 +90,7 @@ if (import.meta.url === pathToFileURL(process.argv[1] ?? "").href) {
     options: {
       test: { type: "boolean", default: false },
       client: { type: "string", default: "dist" },
-      to: { type: "string", default: LOCAL.folder },
+      to: { type: "string", default: LOCAL_FOLDER },
       "min-native": { type: "string" },
     },
   });
@@ -91,7 +102,7 @@ if (import.meta.url === pathToFileURL(process.argv[1] ?? "").href) {
     ...(build && { build: Number(build) }),
     ...(version && { version }),
   });
-  const bucket = { folder: values.to, address: settings.bucket ?? LOCAL.address };
+  const bucket = { folder: values.to, address: settings.bucket ?? findLocalBucket() };
   const manifest = publishArchive(packZip(entries), label, bucket, {
     channel: values.test ? "test" : "all",
     minNative: values["min-native"] && JSON.parse(values["min-native"]),

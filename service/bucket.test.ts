@@ -13,7 +13,7 @@ test("serves whatever lies in the bucket, in pieces too, and nothing beside it",
   writeFileSync(join(service.service.store.folder, "secret.json"), "{}");
 
   const [mirror = "", , , primary = ""] = service.origins;
-  expect(service.bucket).toBe(`${primary}/bucket/`);
+  expect(service.bucket).toBe(`${mirror}/bucket/`);
   const ask = async (address: string, options: RequestInit = {}) => {
     const answer = await fetch(address, options);
     const of = (name: string) => answer.headers.get(name);
@@ -30,7 +30,7 @@ test("serves whatever lies in the bucket, in pieces too, and nothing beside it",
 
   for (const [address, options, answer] of [
     [`${service.bucket}ota/manifest.json?t=1`, {}, [200, '{"build":7}', "11", null, "no-cache"]],
-    [`${mirror}/bucket/installers/ovk%202.exe`, {}, [200, "0123456789", "10", null, kept]],
+    [`${primary}/bucket/installers/ovk%202.exe`, {}, [200, "0123456789", "10", null, kept]],
     [`${primary}/dl/ovk%202.exe`, piece("3-5"), [206, "345", "3", "bytes 3-5/10", kept]],
     [`${primary}/dl/ovk%202.exe`, { method: "HEAD" }, [200, "", "10", null, kept]],
     [`${primary}/dl/ovk%202.exe`, piece("10-"), [416, "", null, "bytes */10", kept]],

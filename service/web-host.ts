@@ -6,6 +6,7 @@ import { extname, join, resolve } from "node:path";
 import { gzipSync } from "node:zlib";
 import { writePageConfig } from "../scripts/page-config.mjs";
 import { CONTENT_TYPES, contentTypeOf, headersOf, placeInside } from "../scripts/static-files.mjs";
+import { forwardSockets } from "./forwarding";
 import { answerTile } from "./tiles";
 
 /** Formats that are packed already only lose time. */
@@ -55,6 +56,7 @@ export interface WebHostOptions {
   folder: string;
   /** The settings written into the page; `webHost` is this host unless given. */
   config: Record<string, unknown>;
+  /** When another program holds it, a free one is taken. */
   port?: number;
   /** Name or address in `origin`, as for the service. */
   hostname?: string;
@@ -106,8 +108,13 @@ export async function startWebHost(options: WebHostOptions): Promise<WebHost> {
     if (asset) send(request, response, asset);
     else response.writeHead(404, { "Content-Type": "text/plain" }).end("Not found");
   });
-  server.listen(options.port ?? 0, options.hostname ? undefined : "127.0.0.1");
-  await once(server, "listening");
+  const primary = Array.isArray(options.config.apiOrigins) ? options.config.apiOrigins[3] : undefined;
+  const endSockets = primary ? forwardSockets(server, "/ws/obs/", String(primary)) : () => {};
+  const listen = async (port: number) => {
+    server.listen(port, options.hostname ? undefined : "127.0.0.1");
+    await once(server, "listening");
+  };
+  await listen(options.port ?? 0).catch(() => listen(0));
   const origin = `http://${options.hostname ?? "127.0.0.1"}:${(server.address() as AddressInfo).port}`;
   page = textAsset(writePageConfig(html, { webHost: origin, ...options.config }));
 
@@ -117,6 +124,7 @@ export async function startWebHost(options: WebHostOptions): Promise<WebHost> {
       new Promise((done) => {
         server.close(() => done());
         server.closeAllConnections();
+        endSockets();
       }),
   };
 }

@@ -1,20 +1,23 @@
 import "./styles/index.css";
 import { createRoot } from "react-dom/client";
+import { AuthPage } from "@/components/account/auth";
 import { ErrorBoundary } from "@/components/shell/frame";
 import { after } from "@/platform/cleanup";
 import { refuseStrayFiles } from "@/platform/files";
 import { currentLanguage, loadDictionary } from "@/platform/i18n";
 import { appLog, installAppLogHooks } from "@/platform/log";
 import { applyNavAnimationAttribute } from "@/platform/motion";
-import { bootOta, restoreOtaRoute, scheduleOtaChecks, watchOtaApply } from "@/platform/ota";
+import { bootOta, restoreOtaRoute } from "@/platform/ota";
 import { installAndroidImagePaste } from "@/platform/share";
 import { dropStrayPresses } from "@/platform/stray-presses";
 import { centreFocusedFields, keyboardSync, syncAndroidInsets, watchAppHeight } from "@/platform/viewport";
 import { warmImageCache } from "@/server/cache";
 import { installBugReportHotkey, startCrashGuard } from "@/server/crash";
-import { startHealthProbe } from "@/server/http";
+import { hasAccessToken, startHealthProbe } from "@/server/http";
 import { finishWipe, watchSession } from "@/server/session";
+import { startPlayerForHost } from "@/stores/player";
 import { initTheme } from "@/stores/theme";
+import { renewClient } from "@/stores/updates";
 import { App } from "./App";
 
 /** By then the page has reloaded into the new client, or it never will. */
@@ -37,8 +40,8 @@ function render(): void {
       <App />
     </ErrorBoundary>,
   );
-  scheduleOtaChecks();
-  watchOtaApply();
+  startPlayerForHost();
+  renewClient();
 }
 
 // a bot's page could lead its frame to us, and run the client under its own name; hosts that send headers refuse it
@@ -57,8 +60,12 @@ initTheme();
 applyNavAnimationAttribute(); // after the theme, which writes the same attribute
 if (/android/i.test(navigator.userAgent)) document.documentElement.setAttribute("spellcheck", "false");
 
-/** The texts, and what is left of an account that was signed out while the page closed. */
-const prepared = Promise.allSettled([loadDictionary(currentLanguage()), finishWipe()]);
+/** The texts, what is left of an account that was signed out while the page closed, and the way in. */
+const prepared = Promise.allSettled([
+  loadDictionary(currentLanguage()),
+  finishWipe(),
+  hasAccessToken() || AuthPage.prefetch(),
+]);
 bootOta()
   .catch(() => false)
   .then((isReloading) => {
@@ -69,4 +76,4 @@ bootOta()
 watchAppHeight();
 centreFocusedFields();
 syncAndroidInsets();
-keyboardSync();
+void keyboardSync().catch((error) => appLog.warn(`keyboard: ${error}`));

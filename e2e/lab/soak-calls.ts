@@ -6,10 +6,13 @@ import { findChromium } from "../../scripts/chromium.mjs";
 import { type RunningService, startService } from "../../service/index";
 import { startWebHost } from "../../service/web-host";
 import { FAKE_DEVICES, watchDevices } from "../devices";
+import { playPhoneHost } from "../phone-host";
 import type { Key, Phase } from "./calling";
 import { createRandom } from "./troubles";
 
 const NAMES = ["anna", "boris", "mina"] as const;
+/** She calls from a phone app. */
+const ON_PHONE = "mina";
 /** Side by side, each of three people with a service of their own: most of the time they wait. */
 const TABLES = 3;
 const MOST_ACTS = 8;
@@ -39,7 +42,8 @@ const pause = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve,
 
 async function introduce(service: RunningService) {
   const people = NAMES.map((name) => {
-    const { access, refresh } = service.signIn(name, { device_id: name, device_name: name, platform: "web" });
+    const platform = name === ON_PHONE ? "android" : "web";
+    const { access, refresh } = service.signIn(name, { device_id: name, device_name: name, platform });
     const storage = {
       access_token: access,
       refresh_token: refresh,
@@ -76,6 +80,7 @@ class Caller {
   static async open(browser: Browser, address: string, known: Known, errors: string[]): Promise<Caller> {
     const context = await browser.newContext();
     await context.addInitScript(watchDevices);
+    if (known.name === ON_PHONE) await context.addInitScript(playPhoneHost);
     const page = await context.newPage();
     page.on("pageerror", (error) => errors.push(`${known.name}: ${error.stack ?? error.message}`));
     await page.goto(address);

@@ -73,6 +73,8 @@ export interface WindowEvents {
   "velk:wall": WallState;
   "velk:nav-space": undefined;
   "velk:player-top": undefined;
+  /** A newer client waits on this phone. */
+  "velk:ota-pending": undefined;
   "velk:pets-hidden": undefined;
   /** A call rings or begins: whatever plays falls silent. */
   "velk:call-begins": undefined;

@@ -14,7 +14,10 @@ export interface ClientConfig {
   dataControllerName: { ru: string; latin: string };
   /** The app's page in the phone store; only builds that the store distributes need it. */
   storePageUrl: string;
+  /** The public folder of installers and bundles, ending in "/"; without one the phone apps renew nothing. */
+  bucket: string;
   appVersion: string;
+  /** A number as text; anything else counts as 0. */
   appBuild: string;
 }
 
@@ -41,6 +44,7 @@ const PLACEHOLDERS: ClientConfig = {
   contactEmail: "hello@ovk.invalid",
   dataControllerName: { ru: "Алексей Образцов", latin: "Aleksei Obraztsov" }, // not translated
   storePageUrl: "",
+  bucket: "",
   appVersion: import.meta.env?.VITE_APP_VERSION ?? "0.1.0",
   appBuild: import.meta.env?.VITE_APP_BUILD ?? "dev",
 };
@@ -56,5 +60,7 @@ function load(): ClientConfig {
 
 export const config: ClientConfig = load();
 
-/** The client's version and build number as crash records and reports write them. */
+export const buildNumber: number = Number.parseInt(config.appBuild, 10) || 0;
+
+/** The client's version and build number, as crash records and reports write them and manifests of bundles name it. */
 export const clientVersion = `${config.appVersion}-${config.appBuild}`;

@@ -34,6 +34,7 @@ export {
   type NativePickedFile,
   type NativeUploadRecord,
   type NativeVideoRect,
+  type PhoneBundle,
   type PhonePlugins,
   phonePlugin,
   type SystemCall,

@@ -89,6 +89,15 @@ export interface NativeUploadRecord {
   error?: string;
 }
 
+/** A client that the phone has downloaded; "builtin" names the one that came with the app. */
+export interface PhoneBundle {
+  id: string;
+  /** As it was named when it was downloaded. */
+  version: string;
+  /** "error" and "deleted" ones can't be used any more. */
+  status: string;
+}
+
 /** Where the phone draws a film of a call under the page, in the page's own pixels. */
 export interface NativeVideoRect {
   x: number;
@@ -147,6 +156,17 @@ export interface PhonePlugins {
   AppIcon: {
     getName(): Promise<{ value: string | null }>;
     reset(options: { suppressNotification: boolean }): Promise<void>;
+  };
+  /** Keeps the downloaded clients, and loads the page from one of them. */
+  CapacitorUpdater: {
+    /** Without it the phone soon goes back to the client that ran before. */
+    notifyAppReady(): Promise<unknown>;
+    current(): Promise<{ bundle: PhoneBundle }>;
+    list(): Promise<{ bundles: PhoneBundle[] }>;
+    download(options: { url: string; version: string; checksum: string }): Promise<PhoneBundle>;
+    /** The page is gone before either of these answers. */
+    set(options: { id: string }): Promise<unknown>;
+    reset(): Promise<unknown>;
   };
   ChatNotifications: {
     list(): Promise<{ chatIds: string[] }>;

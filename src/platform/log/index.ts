@@ -1,5 +1,5 @@
 export { type AppLogLevel, appLog, appLogCount, formatAppLog } from "./appLog";
-export { isBusy, markBusy, runBusy } from "./busy";
+export { busyWhile, isBusy, markBusy, runBusy } from "./busy";
 export { describeLogValue, redactLogText } from "./describe";
 export { installAppLogHooks } from "./hooks";
 export { setKeepAwake } from "./keepAwake";

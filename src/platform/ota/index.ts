@@ -1,14 +1,30 @@
+/** Newer clients that come over the air: what the start has to do for them, and the screen that stays open. */
+import { on } from "@/platform/events";
+import { desktopBridge, phonePlugin } from "@/platform/host";
+import { readStored } from "@/platform/storage";
+import { PENDING_KEY } from "./pending-key";
+
 export { type OtaManifest, readOtaManifest } from "./manifest";
+export {
+  isBadBundle,
+  type OtaPendingRecord,
+  readPendingBundle,
+  storePendingBundle,
+  switchOtaBundle,
+} from "./pending";
 export { restoreOtaRoute, saveOtaRoute, setOtaRouteState } from "./route";
 
-/*
- * New clients come with the page itself: no host offers an updater yet. The start-up asks all the same, so that one
- * can be put here without touching it.
- */
+/** On a phone that can put a newer client in place. */
+export const otaUpdaterAvailable = (): boolean => phonePlugin("CapacitorUpdater") !== undefined;
 
-/** Whether a newer client is being put in place and the page is about to reload. */
-export const bootOta = async (): Promise<boolean> => false;
-/** Looks for newer clients while this one runs. */
-export const scheduleOtaChecks = (): void => {};
-/** Puts a waiting client in place at a quiet moment. */
-export const watchOtaApply = (): void => {};
+/** The first step of the start. True when a newer client is being put in place and the page is about to reload. */
+export async function bootOta(): Promise<boolean> {
+  const updater = phonePlugin("CapacitorUpdater");
+  // a host goes back to the client before this one when it doesn't hear that this one stands
+  on("velk:ready", () => {
+    desktopBridge()?.otaReady?.();
+    void updater?.notifyAppReady().catch(() => {});
+  });
+  if (!updater || readStored(PENDING_KEY) === null) return false;
+  return (await import("./starting")).startPendingBundle();
+}

@@ -124,6 +124,15 @@ it("leaves signs of life, and a clean exit", async () => {
   expect(beat().ok).toBe(true);
 });
 
+it("takes a desktop shell's hidden window for no window that somebody looks at", () => {
+  vi.stubGlobal("desktopBridge", {});
+  const focus = vi.spyOn(document, "hasFocus").mockReturnValue(false);
+  startCrashGuard();
+  document.dispatchEvent(new Event("visibilitychange"));
+  expect(JSON.parse(localStorage.getItem("velk:beat")!)).toMatchObject({ on: false });
+  focus.mockRestore();
+});
+
 it("opens one dialog by its keys, in any layout", async () => {
   installBugReportHotkey();
   const press = (init: KeyboardEventInit) => {

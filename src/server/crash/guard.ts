@@ -1,6 +1,6 @@
 import { after, every, listen } from "@/platform/cleanup";
 import { clientVersion } from "@/platform/config";
-import { phonePlugin } from "@/platform/host";
+import { desktopBridge, phonePlugin } from "@/platform/host";
 import { translate } from "@/platform/i18n";
 import {
   type BusyMarker,
@@ -13,6 +13,7 @@ import {
 } from "@/platform/last-run";
 import { appLog } from "@/platform/log";
 import { readStoredJson, writeStored } from "@/platform/storage";
+import { isPageSeen, onAppFocusChange } from "@/server/socket";
 import { openBugReportDialog } from "./dialog";
 import { formatWebDiagItem, takeWebDiag, type WebDiagItem } from "./web-diag";
 
@@ -38,7 +39,7 @@ interface CrashBeat {
 let isAppActive = true;
 
 function writeCrashBeat(isCleanExit = false): void {
-  const on = document.visibilityState === "visible" && isAppActive;
+  const on = isPageSeen() && isAppActive;
   const beat: CrashBeat = { t: Date.now(), on, v: clientVersion, page: pageId };
   if (isCleanExit) beat.ok = true;
   writeStored(BEAT_KEY, JSON.stringify(beat), "device");
@@ -127,11 +128,12 @@ export function startCrashGuard(): void {
   beatAndSave();
 
   every(BEAT_MS, () => {
-    if (document.visibilityState !== "visible") return;
+    if (!isPageSeen()) return;
     writeCrashBeat();
     saveCrashLog();
   });
   listen(document, "visibilitychange", beatAndSave);
+  if (desktopBridge()) onAppFocusChange(beatAndSave);
   void phonePlugin("App")
     ?.addListener("appStateChange", ({ isActive }) => {
       isAppActive = isActive;

@@ -1,5 +1,5 @@
 import { Cleanup, listen } from "@/platform/cleanup";
-import { isPhoneApp } from "@/platform/host";
+import { desktopBridge, isPhoneApp } from "@/platform/host";
 
 export const isPageVisible = (): boolean =>
   typeof document === "undefined" || document.visibilityState === "visible";
@@ -9,6 +9,9 @@ export function isAppFocused(): boolean {
   if (typeof document === "undefined") return true;
   return isPageVisible() && (isPhoneApp() || (document.hasFocus?.() ?? true));
 }
+
+/** Whether the client is on the screen. A desktop shell's page counts as visible also when its window is hidden. */
+export const isPageSeen = (): boolean => (desktopBridge() ? isAppFocused() : isPageVisible());
 
 /** Tells that `isAppFocused` may have changed; a tick later, when the page itself knows. */
 export function onAppFocusChange(callback: () => void): () => void {

@@ -1,4 +1,4 @@
-export { isAppFocused, onAppFocusChange } from "./focus";
+export { isAppFocused, isPageSeen, onAppFocusChange } from "./focus";
 export { ReconnectingSocket, type SocketMessage, type SocketOptions, type TokenSource } from "./reconnecting";
 export {
   connectUserSocket,

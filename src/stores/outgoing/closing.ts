@@ -1,4 +1,6 @@
 import { listen } from "@/platform/cleanup";
+import { desktopBridge } from "@/platform/host";
+import { markBusy } from "@/platform/log";
 
 /** Letters that nobody has written down: they go with the page. */
 const onlyHere = new Set<string>();
@@ -10,6 +12,9 @@ export function askBeforeClosing(id: string, isOnlyHere: boolean): void {
   if (isOnlyHere) onlyHere.add(id);
   else onlyHere.delete(id);
   if (typeof window === "undefined" || Math.sign(before) === Math.sign(onlyHere.size)) return;
+  markBusy("letters", onlyHere.size > 0);
+  // a desktop shell asks nobody: its window would just refuse to close
+  if (desktopBridge()) return;
   if (onlyHere.size === 0) stopAsking();
   else stopAsking = listen(window, "beforeunload", (event) => event.preventDefault());
 }

@@ -5,6 +5,7 @@ import { fetchCarriers } from "./carriers";
 import { findNotePages, storeNotes } from "./notes";
 import { pace } from "./pace";
 import type { Queue } from "./queue";
+import { isSearching } from "./starting";
 
 type Inherited = { letter: StoredLetter; files: readonly File[] };
 
@@ -18,17 +19,13 @@ const queues = new Map<string, Queue<never>>();
 /** Of kinds whose code isn't there yet. */
 const orphans = new Map<string, Inherited[]>();
 
-/** Of what this tab's last page has left nothing is known yet. */
-let isFinding = false;
-
-function openQueues(isOpen: boolean): void {
-  isFinding = !isOpen;
-  for (const queue of queues.values()) queue.open(isOpen);
-}
+isSearching.subscribe(() => {
+  for (const queue of queues.values()) queue.open(!isSearching.get());
+});
 
 export function register(kind: string, queue: Queue<never>): void {
   queues.set(kind, queue);
-  queue.open(!isFinding);
+  queue.open(!isSearching.get());
   const waiting = orphans.get(kind);
   orphans.delete(kind);
   // its module is still being read
@@ -106,11 +103,10 @@ export function inheritLetters(): () => void {
     });
     await Promise.all(following);
   };
-  openQueues(false);
-  const stopWaiting = after(LONGEST_SEARCH_MS, () => openQueues(true));
+  const stopWaiting = after(LONGEST_SEARCH_MS, () => isSearching.set(false));
   void lookAround().finally(() => {
     stopWaiting();
-    openQueues(true);
+    isSearching.set(false);
   });
   cleanup.add(hearOfClosedTabs(() => void lookAround()));
   cleanup.add(every(LOOK_EVERY_MS, () => void lookAround()));

@@ -56,9 +56,9 @@ async function openPage(carrier: Partial<Carrier<Body>> = {}, tab = new Map<stri
     setItem: (key: string, value: string) => tab.set(key, value),
   });
   const { ApiError } = await import("@/server/api");
+  const { isBusy } = await import("@/platform/log");
   const { freezeCaches } = await import("@/server/cache");
   const { createOutgoing, setCarriers, setPace, startOutgoing } = await import(".");
-  await import("./inheriting"); // started together with the page
   setPace({ firstPause: 10, longestPause: 20, lateArrival: 30, heirless: 30_000 });
   const log: string[] = [];
   const post = async ({ id, body }: Letter<Body>) => {
@@ -74,6 +74,7 @@ async function openPage(carrier: Partial<Carrier<Body>> = {}, tab = new Map<stri
     ...carrier,
   });
   const stop = startOutgoing();
+  await vi.dynamicImportSettled(); // the next page would get its code
   return {
     ...outgoing,
     createOutgoing,
@@ -81,6 +82,8 @@ async function openPage(carrier: Partial<Carrier<Body>> = {}, tab = new Map<stri
     log,
     page,
     post,
+    /** No newer client takes this page's place. */
+    isBusy,
     refusal: (status: number) => Object.assign(new ApiError("Нет"), { status }),
     write: (...texts: string[]) =>
       outgoing.send(texts.map((text) => ({ id: text, line: "a", body: { text } }))),
@@ -194,6 +197,16 @@ it("leaves what waits to the next page, files and all, and to one page only", as
   expect(other.log).toEqual([]);
 });
 
+it("sends what the page before has left before anything new", async () => {
+  const tab = new Map<string, string>();
+  const first = await openPage({ post: offline }, tab);
+  first.write("1", "2");
+  await first.close();
+  const next = await openPage({ restored: () => {} }, tab);
+  next.write("3");
+  await next.logs("1", "2", "3");
+});
+
 it("loses no text and no change of a page that ends with the press, without a word", async () => {
   const tab = new Map<string, string>();
   const first = await openPage({ post: offline, hasArrived: offline }, tab);
@@ -231,10 +244,10 @@ it("asks before the page closes over what can't be kept", async () => {
   page.write("text");
   const film = Object.defineProperty(new File([], "film.mp4"), "size", { value: 201 * 1024 ** 2 });
   await new Promise((resolve) => setTimeout(resolve, 50));
-  expect(isAsked()).toBe(false);
+  expect([isAsked(), page.isBusy()]).toEqual([false, false]);
   page.send([{ id: "film", line: "b", body: { text: "film" }, files: [film] }]);
   await vi.waitFor(() => expect(isAsked()).toBe(true));
   page.remove(["film"]);
   page.send([{ id: "secret", line: "b", body: { text: "secret" } }], { isKept: false });
-  expect(isAsked()).toBe(true);
+  expect([isAsked(), page.isBusy()]).toEqual([true, true]);
 });

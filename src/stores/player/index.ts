@@ -21,6 +21,7 @@ export {
   togglePlayback,
   toggleShuffle,
 } from "./controls";
+export { startPlayerForHost } from "./hosts";
 export { addTrackToMyMusic } from "./my-music";
 export {
   currentTrack,

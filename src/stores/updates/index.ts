@@ -1,3 +1,4 @@
+export { applyOtaNow, type BundleInfo, getBundleInfo, isOtaPending } from "./applying";
 export {
   type AppUpdateOffer,
   type AppUpdateResult,
@@ -7,3 +8,5 @@ export {
   openDownload,
   updateErrorText,
 } from "./offers";
+export { checkOtaUpdate, getOtaTestChannel, setOtaTestChannel } from "./phone-bundles";
+export { renewClient } from "./renewing";

@@ -1,4 +1,4 @@
-import { config } from "@/platform/config";
+import { buildNumber, config } from "@/platform/config";
 import {
   desktopBridge,
   type InstallUpdateResult,
@@ -37,7 +37,7 @@ interface Build {
 
 /** What is installed: inside an app its own build counts, not a client that it has got since. */
 async function installedBuild(): Promise<Build> {
-  const own = { version: config.appVersion, build: Number.parseInt(config.appBuild, 10) || 0 };
+  const own = { version: config.appVersion, build: buildNumber };
   if (isAndroid()) {
     const app = await phonePlugin("App")
       ?.getInfo()

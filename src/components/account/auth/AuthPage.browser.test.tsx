@@ -5,7 +5,7 @@ import { userEvent } from "vitest/browser";
 import { LegalView } from "@/components/shell/legal";
 import { setLanguage } from "@/platform/i18n";
 import { toasts } from "@/platform/toast";
-import { AuthPage } from "./AuthPage";
+import AuthPage from "./AuthPage";
 import "./ForgotPasswordSheet"; // loaded beforehand: the tests needn't wait for them
 import "./LegalLayer";
 

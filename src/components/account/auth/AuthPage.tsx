@@ -25,7 +25,7 @@ function readTarget(next: string | null): string {
 }
 
 /** Where people sign in, create an account or recover one: all that a signed-out visitor gets of the client. */
-export function AuthPage() {
+export default function AuthPage() {
   const t = useT();
   const navigate = useNavigate();
   const [query] = useSearchParams();

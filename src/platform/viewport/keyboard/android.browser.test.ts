@@ -24,7 +24,7 @@ const frame = (px: number) => {
 it("lifts the composer, leaves hidden panes alone and cuts the page for fields that can't rise", async () => {
   const { keyboardSync } = await import("..");
   on("velk:keyboard", (detail) => told.push(detail));
-  keyboardSync();
+  await keyboardSync();
   const { style } = document.documentElement;
   await vi.waitFor(() => expect(style.getPropertyValue("--kb-height")).toBe("0px"));
   document.body.innerHTML = `

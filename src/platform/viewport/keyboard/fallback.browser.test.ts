@@ -27,7 +27,7 @@ it("measures the keyboard of an app that sends no frames", async () => {
   const { imeHeight, keyboardSync, syncAndroidInsets } = await import("..");
   const told: KeyboardEventDetail[] = [];
   on("velk:keyboard", (detail) => told.push(detail));
-  keyboardSync();
+  await keyboardSync();
   syncAndroidInsets();
   await vi.waitFor(() => expect([style("--sat"), style("--sab")]).toEqual(["24.00px", "15.00px"]));
   expect(imeHeight()).toBe(-1);

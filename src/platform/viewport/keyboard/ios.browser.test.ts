@@ -15,7 +15,7 @@ it("moves the marked elements in step with the system's keyboard", async () => {
   document.body.innerHTML = `<div class="kb-lift"></div><div class="chat-scroll"></div><div id="other"></div>`;
   const [composer, feed, other] = document.body.children as unknown as HTMLElement[];
   root.style.setProperty("--sab", "34px");
-  keyboardSync();
+  await keyboardSync();
   await vi.waitFor(() => expect(root.style.getPropertyValue("--kb-sab")).toBe("var(--sab)"));
 
   const ts = Date.now() - 100;

@@ -1,3 +1,4 @@
+import { busyWhile } from "@/platform/log";
 import { createStore, type Store } from "@/platform/store";
 import type { PostComment } from "@/server/api/records";
 import { readDraft } from "@/stores/drafts";
@@ -30,5 +31,6 @@ export function commentDraftOf(postId: string): Store<CommentDraft> {
   const draft = createStore<CommentDraft>({ ...NO_COMMENT, text: readDraft(name) });
   drafts.set(postId, draft);
   keepText(name, draft);
+  busyWhile("writing", draft, (now) => !isBlank(now) && (now.attachment !== null || now.replyTo !== null));
   return draft;
 }

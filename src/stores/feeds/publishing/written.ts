@@ -1,3 +1,4 @@
+import { busyWhile } from "@/platform/log";
 import { readStoredJson, writeStored } from "@/platform/storage";
 import { createStore, type Store } from "@/platform/store";
 import { cachesFrozen } from "@/server/cache";
@@ -52,5 +53,6 @@ export function writtenFor(chatId: string): Store<Written> {
   });
   drafts.set(chatId, written);
   keepChanges(written, (now) => save(chatId, now));
+  busyWhile("writing", written, ({ files }) => files.length > 0);
   return written;
 }

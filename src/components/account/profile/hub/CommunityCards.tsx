@@ -1,7 +1,11 @@
-import { Activity, Lightbulb, Sparkles, WandSparkles } from "lucide-react";
+import { Activity, CloudDownload, Lightbulb, Sparkles, WandSparkles } from "lucide-react";
+import { useState } from "react";
 import { useNavigate } from "react-router";
-import { SettingsCard, SettingsRow } from "@/components/kit";
+import { SettingsCard, SettingsRow, SettingsSwitch } from "@/components/kit";
 import { useT } from "@/platform/i18n";
+import { otaUpdaterAvailable } from "@/platform/ota";
+import { getOtaTestChannel, setOtaTestChannel } from "@/stores/updates";
+import { lookForWaitingBundle } from "./waiting-bundle";
 
 export function IdeasCard() {
   const t = useT();
@@ -42,6 +46,26 @@ export function AdminCard() {
         hint={t("«Подмигнуть», «обнять»… — добавить, поправить, 18+")}
         onClick={() => navigate("/profile/actions")}
       />
+      {otaUpdaterAvailable() && <TestChannel />}
     </SettingsCard>
+  );
+}
+
+function TestChannel() {
+  const t = useT();
+  const [isOn, setOn] = useState(getOtaTestChannel);
+  const change = async (isWanted: boolean) => {
+    setOn(isWanted);
+    await setOtaTestChannel(isWanted);
+    await lookForWaitingBundle();
+  };
+  return (
+    <SettingsSwitch
+      icon={CloudDownload}
+      label={t("Тестовый канал обновлений")}
+      hint={t(isOn ? "Новый интерфейс приходит сюда раньше, чем остальным" : "Обновления — вместе со всеми")}
+      checked={isOn}
+      onCheckedChange={(isWanted) => void change(isWanted)}
+    />
   );
 }

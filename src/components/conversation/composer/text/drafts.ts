@@ -1,5 +1,6 @@
 import type { WindowState } from "@/components/conversation/state";
 import { after, Cleanup, listen } from "@/platform/cleanup";
+import { busyWhile } from "@/platform/log";
 import type { CustomEmojiRange } from "@/platform/markup";
 import { entitiesToMarkup } from "@/platform/markup";
 import type { ChatKind } from "@/server/api/records";
@@ -60,6 +61,13 @@ export class Draft {
 
   #isStored = (): boolean => mayBeStored(this.state.conversation.kind.get());
 }
+
+/** No newer client takes the page's place while something is being written that no draft holds; gives the undo. */
+export const guardWriting = ({ composer, conversation }: WindowState): (() => void) =>
+  busyWhile("writing", composer, ({ editing, attachments, composerText }) => {
+    const isKept = mayBeStored(conversation.kind.get());
+    return editing !== null || attachments.length > 0 || (composerText.trim() !== "" && !isKept);
+  });
 
 interface Written {
   text: string;

@@ -2,8 +2,9 @@ import { useEffect, useEffectEvent, useState } from "react";
 import type { WindowState } from "@/components/conversation/state";
 import { MessageActionEffect } from "@/components/stickers/actions";
 import { MessageEffect } from "@/components/stickers/effects";
-import { after, Cleanup, listen } from "@/platform/cleanup";
+import { after, Cleanup } from "@/platform/cleanup";
 import type { Message } from "@/server/api/records";
+import { isPageSeen, onAppFocusChange } from "@/server/socket";
 import { useBlockedAnswer, useBlockedUsers } from "@/stores/blocked";
 import { toTimestamp } from "@/stores/chats";
 import {
@@ -31,11 +32,11 @@ function useMessages({ conversation: { list } }: WindowState, look: () => void):
   const act = useEffectEvent(look);
   useEffect(() => {
     const lookAgain = () => {
-      if (document.visibilityState === "visible") act();
+      if (isPageSeen()) act();
     };
     const cleanup = new Cleanup();
     cleanup.add(list.subscribe(lookAgain));
-    cleanup.add(listen(document, "visibilitychange", lookAgain));
+    cleanup.add(onAppFocusChange(lookAgain));
     lookAgain();
     return () => cleanup.run();
   }, [list]);
