@@ -3,8 +3,8 @@ import { join } from "node:path";
 import { atMost } from "../scripts/patience.mjs";
 import { publishArchive, readClient } from "../scripts/publish-bundle.mjs";
 import { packZip, type ZipEntry } from "../scripts/zip.mjs";
-import { expect, type RunningService, test } from "./fixtures";
-import { openShell } from "./shell";
+import { expect, type RunningService } from "./fixtures";
+import { openShell, test } from "./shell";
 
 /** Stands in the first thing that the client draws, whatever screen that is. */
 const FIRST_DRAWN = "`route-transition ";
