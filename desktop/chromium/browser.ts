@@ -61,6 +61,8 @@ export class Browser {
       `--user-data-dir=${folder}`,
       "--no-first-run",
       "--no-default-browser-check",
+      // toasts show pictures of a service on this machine, too
+      "--disable-features=LocalNetworkAccessChecks",
       // sounds and timers of a window in the background run on time
       "--autoplay-policy=no-user-gesture-required",
       "--disable-background-timer-throttling",
