@@ -1,14 +1,11 @@
-import { findChromium } from "../scripts/chromium.mjs";
+import { testBrowser } from "../scripts/chromium.mjs";
 import { FAKE_DEVICES, watchDevices } from "./devices";
 import { expect, openChat, type Person, test } from "./fixtures";
 import { playPhoneHost } from "./phone-host";
 
 test.use({
   state: "sample",
-  launchOptions: {
-    executablePath: findChromium(),
-    args: FAKE_DEVICES,
-  },
+  launchOptions: testBrowser(FAKE_DEVICES),
 });
 
 const callOf = ({ page }: Person) => page.getByRole("dialog", { name: "Звонок" });

@@ -52,7 +52,7 @@ export async function signInHere(page: Page, service: RunningService, login: str
     (entries) => {
       for (const [key, value] of Object.entries(entries)) localStorage.setItem(key, value);
       // not `page.reload()`: the shell would take it for a press on the window's cross
-      location.assign("/chat");
+      setTimeout(() => location.assign("/chat")); // the answer to this call would go with the page
     },
     storageOf(service, login, device),
   );

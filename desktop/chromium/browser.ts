@@ -61,7 +61,7 @@ export class Browser {
       "--disable-backgrounding-occluded-windows",
       // as root the browser refuses to start otherwise, and warns of it in each window
       ...(process.getuid?.() === 0 ? ["--no-sandbox", "--test-type"] : []),
-      ...(isHeadless ? ["--headless=new"] : []),
+      ...(isHeadless ? ["--headless=new", "--disable-gpu"] : []),
     ];
     const first = isHeadless ? ["--no-startup-window"] : [this.#appOf("OVK")];
     const debug = debugPort ? [`--remote-debugging-port=${debugPort}`] : [];

@@ -17,8 +17,8 @@ export type Receive = (
   message: PageMessage,
 ) => Promise<ShellMessage | null>;
 
-/** A page that leaves by itself is asked by then whether it may. */
-const LEAVING_MS = 2000;
+/** By then a page that leaves has been asked whether it may, even on a crowded machine. */
+const LEAVING_MS = 30_000;
 
 /**
  * A window of the browser in the place of one of ours. It can't be hidden, so it is minimised. The browser asks us before
@@ -48,6 +48,7 @@ export class ChromiumWindow implements HostWindow {
   #hasPainted = false;
   /** The page's process is ended by us, and its end is no crash. */
   #isRestarting = false;
+  /** When the page began to give way to another one; 0 while it stays. */
   #leftAt = 0;
 
   constructor(browser: Browser, options: WindowOptions, receive: Receive) {
@@ -130,6 +131,7 @@ export class ChromiumWindow implements HostWindow {
       if (frame.parentId) return;
       this.#address = frame.url;
       this.#isCrashed = false;
+      this.#leftAt = 0;
     },
     "Page.navigatedWithinDocument": ({ frameId, url }: { frameId: string; url: string }) => {
       if (frameId === this.#target?.targetId) this.#address = url;
@@ -190,6 +192,7 @@ export class ChromiumWindow implements HostWindow {
       return;
     }
     this.#tell("Fetch.failRequest", { requestId, errorReason: "Aborted" });
+    this.#leftAt = 0;
     this.#options.onRefused?.(address);
   }
 

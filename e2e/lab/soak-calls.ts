@@ -2,7 +2,7 @@ import { mkdtempSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { type Browser, chromium, type Page } from "@playwright/test";
-import { findChromium } from "../../scripts/chromium.mjs";
+import { testBrowser } from "../../scripts/chromium.mjs";
 import { type RunningService, startService } from "../../service/index";
 import { startWebHost } from "../../service/web-host";
 import { FAKE_DEVICES, watchDevices } from "../devices";
@@ -197,7 +197,7 @@ async function soakThree(count: number, seed: number, labFolder: string): Promis
   const settings = { passwordCost: 16, callRingMs: 4000, callGoneMs: 1500 };
   const service = await startService({ folder, state: "people", print: () => {}, settings });
   const host = await startWebHost({ folder: labFolder, config: { apiOrigins: service.origins } });
-  const browser = await chromium.launch({ executablePath: findChromium(), args: FAKE_DEVICES });
+  const browser = await chromium.launch(testBrowser(FAKE_DEVICES));
   const outcome: CallsOutcome = { talks: 0, stuck: [], open: [], ringing: [], errors: [] };
   try {
     const people = await introduce(service);

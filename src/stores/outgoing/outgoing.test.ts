@@ -34,7 +34,12 @@ const lockManager = (ownNames: string[]) => {
 };
 
 /** A page of its own, with everything that a browser shares between pages. */
-async function openPage(carrier: Partial<Carrier<Body>> = {}, tab = new Map<string, string>()) {
+async function openPage(
+  carrier: Partial<Carrier<Body>> = {},
+  tab = new Map<string, string>(),
+  /** Written while the page still starts. */
+  early: readonly string[] = [],
+) {
   vi.resetModules();
   const page = new EventTarget();
   const names: string[] = [];
@@ -73,8 +78,12 @@ async function openPage(carrier: Partial<Carrier<Body>> = {}, tab = new Map<stri
     takeBack: async ({ id }) => void server.delete(id),
     ...carrier,
   });
+  const write = (...texts: readonly string[]) =>
+    outgoing.send(texts.map((text) => ({ id: text, line: "a", body: { text } })));
   const stop = startOutgoing();
-  await vi.dynamicImportSettled(); // the next page would get its code
+  write(...early);
+  // the next page of a test takes the place of this one's window
+  await import("./inheriting");
   return {
     ...outgoing,
     createOutgoing,
@@ -85,8 +94,7 @@ async function openPage(carrier: Partial<Carrier<Body>> = {}, tab = new Map<stri
     /** No newer client takes this page's place. */
     isBusy,
     refusal: (status: number) => Object.assign(new ApiError("Нет"), { status }),
-    write: (...texts: string[]) =>
-      outgoing.send(texts.map((text) => ({ id: text, line: "a", body: { text } }))),
+    write,
     logs: (...lines: string[]) => vi.waitFor(() => expect(log).toEqual(lines), { interval: 5 }),
     /** Everything is written down; then it ends without a word. */
     async close({ isSudden = false } = {}) {
@@ -197,16 +205,6 @@ it("leaves what waits to the next page, files and all, and to one page only", as
   expect(other.log).toEqual([]);
 });
 
-it("sends what the page before has left before anything new", async () => {
-  const tab = new Map<string, string>();
-  const first = await openPage({ post: offline }, tab);
-  first.write("1", "2");
-  await first.close();
-  const next = await openPage({ restored: () => {} }, tab);
-  next.write("3");
-  await next.logs("1", "2", "3");
-});
-
 it("loses no text and no change of a page that ends with the press, without a word", async () => {
   const tab = new Map<string, string>();
   const first = await openPage({ post: offline, hasArrived: offline }, tab);
@@ -236,6 +234,15 @@ it("fetches the code for what was left of a kind that the page doesn't know", as
   const next = await openPage({}, tab);
   next.setCarriers(async () => next.createOutgoing<Body>("late", { ...late, post: next.post }));
   await next.logs("1");
+});
+
+it("sends what an earlier page has left before what is written at the very start", async () => {
+  const tab = new Map<string, string>();
+  const first = await openPage({ post: offline }, tab);
+  first.write("1", "2");
+  await first.close();
+  const next = await openPage({ restored() {} }, tab, ["3"]);
+  await next.logs("1", "2", "3");
 });
 
 it("asks before the page closes over what can't be kept", async () => {
