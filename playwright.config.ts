@@ -1,5 +1,5 @@
 import { defineConfig } from "@playwright/test";
-import { findChromium } from "./scripts/chromium.mjs";
+import { testBrowser } from "./scripts/chromium.mjs";
 import { atMost } from "./scripts/patience.mjs";
 
 /** `scripts/test.mjs` counts the flows by this file. */
@@ -22,6 +22,6 @@ export default defineConfig({
     viewport: { width: 1280, height: 800 },
     actionTimeout: atMost(10_000),
     trace: "off",
-    launchOptions: { executablePath: findChromium() },
+    launchOptions: testBrowser(),
   },
 });

@@ -9,5 +9,12 @@ import { pageConfig } from "./scripts/page-config.mjs";
 export default defineConfig({
   plugins: [react(), tailwindcss(), pageBoot(), pageConfig(), buildLabel()],
   resolve: { alias: { "@": fileURLToPath(new URL("./src", import.meta.url)) } },
-  build: { target: ["chrome111", "safari16.4", "firefox128"], sourcemap: true, assetsInlineLimit: 2048 },
+  build: {
+    target: ["chrome111", "safari16.4", "firefox128"],
+    sourcemap: true,
+    assetsInlineLimit: 2048,
+    // the second is a page for broadcast software, which shares no code with the client: so must it stay
+    rolldownOptions: { input: ["index.html", "obs.html"] },
+    modulePreload: { polyfill: false },
+  },
 });

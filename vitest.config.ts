@@ -3,7 +3,7 @@ import tailwindcss from "@tailwindcss/vite";
 import react from "@vitejs/plugin-react";
 import { playwright } from "@vitest/browser-playwright";
 import { defineConfig } from "vitest/config";
-import { findChromium } from "./scripts/chromium.mjs";
+import { testBrowser } from "./scripts/chromium.mjs";
 import { atMost } from "./scripts/patience.mjs";
 
 const alias = { "@": fileURLToPath(new URL("./src", import.meta.url)) };
@@ -70,7 +70,7 @@ export default defineConfig({
             enabled: true,
             headless: true,
             screenshotFailures: false,
-            provider: playwright({ launchOptions: { executablePath: findChromium() } }),
+            provider: playwright({ launchOptions: testBrowser() }),
             instances: [{ browser: "chromium" }],
           },
         },

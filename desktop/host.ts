@@ -118,6 +118,9 @@ export interface ShellTimes {
   trialMs: number;
   /** What a page has to answer a question. */
   probeMs: number;
+  /** What the client has to open its own report dialog. */
+  reportMs: number;
+  toastMs: number;
 }
 
 export interface Area {

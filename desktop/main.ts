@@ -21,10 +21,10 @@ function setUpModules(shell: Shell): void {
   const { host, isDev } = shell;
   // the development server's page is as new as it gets
   const bundles = isDev ? null : createBundles(shell);
-  const report = setUpReportWindow(shell, () => bundles?.info() ?? {});
+  const reportWindow = setUpReportWindow(shell, () => bundles?.info() ?? {});
   const miniPlayer = setUpMiniPlayer(shell);
   const translateClipboard = prepareTranslator(shell);
-  const menus = { report, miniPlayer, translateClipboard };
+  const menus = { reportWindow, miniPlayer, translateClipboard };
 
   answerBridge(shell);
   shell.hear("ota-ready", "main", () => bundles?.ready());
@@ -40,7 +40,7 @@ function setUpModules(shell: Shell): void {
 
   if (bundles) {
     bundles.init();
-    serveDist(shell, { root: bundles.root, own: { [REPORT_PATH]: report.html } });
+    serveDist(shell, { root: bundles.root, own: { [REPORT_PATH]: reportWindow.html } });
   }
   shell.openMainWindow();
   bundles?.watch();

@@ -19,6 +19,7 @@ import type {
   WindowOptions,
 } from "./host";
 import { createShell, type Shell, type ShellConfig } from "./shell";
+import { readTimes } from "./times";
 
 const root = mkdtempSync(join(tmpdir(), "ovk-shell-"));
 afterAll(() => rmSync(root, { recursive: true, force: true }));
@@ -34,7 +35,7 @@ export class TestHost implements ShellHost {
   version = "1.1.43";
   args: string[] = [];
   executable = "/opt/ovk/ovk";
-  times = { firstBundleCheckMs: 15_000, bundleCheckMs: 1_800_000, trialMs: 60_000, probeMs: 3_000 };
+  times = readTimes(true);
   readonly pageBase = "app://velk/";
   readonly folders: ShellHost["folders"];
   updater: TestUpdater | null = null;

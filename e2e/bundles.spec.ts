@@ -1,15 +1,18 @@
 import { readFileSync } from "node:fs";
 import { join } from "node:path";
+import type { Page } from "@playwright/test";
 import { atMost } from "../scripts/patience.mjs";
 import { publishArchive, readClient } from "../scripts/publish-bundle.mjs";
 import { packZip, type ZipEntry } from "../scripts/zip.mjs";
-import { expect, type RunningService, test } from "./fixtures";
-import { openShell } from "./shell";
+import { expect, type RunningService } from "./fixtures";
+import { openShell, test } from "./shell";
 
 /** Stands in the first thing that the client draws, whatever screen that is. */
 const FIRST_DRAWN = "`route-transition ";
 
 const textOf = ({ content }: ZipEntry) => String(content);
+
+type Change = (entries: ZipEntry[]) => ZipEntry[];
 
 /** The client's files with one of them broken. */
 function breakFile(
@@ -26,8 +29,10 @@ const isDrawing = (entry: ZipEntry) => /\.js$/.test(entry.name) && textOf(entry)
 const drawWith = (code: string) => (all: string) =>
   all.replace(FIRST_DRAWN, `(()=>{${code}})()+${FIRST_DRAWN}`);
 
-function publish(service: RunningService, build: number, change = (entries: ZipEntry[]) => entries) {
-  const { label, entries } = readClient("dist", { build });
+function publish(service: RunningService, build: number, change: Change = (entries) => entries) {
+  const { label, entries: all } = readClient("dist", { build });
+  // the way in needs neither pictures nor sounds
+  const entries = all.filter(({ name }) => /^[^/]+$|\.(js|css)$/.test(name));
   const bucket = { folder: join(service.service.store.folder, "bucket"), address: service.bucket };
   // packing them tightly would take longer than all the rest
   const files = change(entries).map((entry) => ({ ...entry, method: 0 }));
@@ -39,7 +44,7 @@ test("whoever has OVK keeps a client that works, whatever breaks in a new one", 
   const page = readFileSync("dist/index.html", "utf8");
   const entry = /<script type="module"[^>]* src="\/([^"]+)"/.exec(page)?.[1];
   const isEntry = ({ name }: ZipEntry) => name === entry;
-  const broken: Array<[string, (entries: ZipEntry[]) => ZipEntry[], drawn: number]> = [
+  const broken: Array<[string, Change, drawn: number]> = [
     ["a syntax error", (entries) => breakFile(entries, isEntry, (code) => `}${code}`), 0],
     ["a missing script", (entries) => entries.filter((file) => !isEntry(file)), 0],
     [
@@ -53,28 +58,27 @@ test("whoever has OVK keeps a client that works, whatever breaks in a new one", 
   const shell = await openShell(service, {
     firstBundleCheckMs: 1,
     bundleCheckMs: 300,
-    trialMs: atMost(2500),
-    probeMs: atMost(500),
+    trialMs: atMost(1500),
+    probeMs: atMost(300),
   });
-  const switchTo = async (version: string) => {
+  const isThere = (client: Page) => expect(client.locator("#auth-login")).toBeVisible();
+  /** Switches from a client that works, whatever was there before. */
+  const offer = async (build: number, change?: Change) => {
+    const version = publish(service, build, change);
     await shell.untilLogged(`ota: скачан ${version}`);
-    await shell.withPage((client) => client.evaluate(() => void desktopBridge.otaApply()));
+    await shell.withPage(async (client) => {
+      await isThere(client);
+      await client.evaluate(() => void desktopBridge.otaApply());
+    });
+    return version;
   };
-  const isDrawn = () => shell.withPage((client) => expect(client.locator("#auth-login")).toBeVisible());
-  try {
-    for (const [index, [name, change, drawn]] of broken.entries()) {
-      await test.step(name, async () => {
-        const version = publish(service, 101 + index, change);
-        await switchTo(version);
-        expect(await shell.untilLogged(`с — откат ${version}`)).toContain(`"drawn":${drawn},`);
-        await isDrawn();
-      });
-    }
-    const version = publish(service, 200);
-    await switchTo(version);
-    await shell.untilLogged(`ota: работает ${version}`);
-    await isDrawn();
-  } finally {
-    await shell.close();
+  for (const [index, [name, change, drawn]] of broken.entries()) {
+    await test.step(name, async () => {
+      const version = await offer(101 + index, change);
+      expect(await shell.untilLogged(`с — откат ${version}`)).toContain(`"drawn":${drawn},`);
+    });
   }
+  const version = await offer(200);
+  await shell.untilLogged(`ota: работает ${version}`);
+  await shell.withPage(isThere);
 });

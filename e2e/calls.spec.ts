@@ -1,14 +1,11 @@
-import { findChromium } from "../scripts/chromium.mjs";
+import { testBrowser } from "../scripts/chromium.mjs";
 import { FAKE_DEVICES, watchDevices } from "./devices";
 import { expect, openChat, type Person, test } from "./fixtures";
 import { playPhoneHost } from "./phone-host";
 
 test.use({
   state: "sample",
-  launchOptions: {
-    executablePath: findChromium(),
-    args: FAKE_DEVICES,
-  },
+  launchOptions: testBrowser(FAKE_DEVICES),
 });
 
 const callOf = ({ page }: Person) => page.getByRole("dialog", { name: "Звонок" });
@@ -92,4 +89,50 @@ test("a phone app talks with a browser, films it, and takes in a third", async (
   for (const person of [boris, lena]) await expect(callOf(person)).toContainText("участников: 2");
   await press(lena, "Завершить");
   for (const person of people) await expect.poll(() => openDevices(person)).toBe(0);
+});
+
+test("broadcast software shows the call until its link is renewed", async ({ open, openPage }) => {
+  const [anna, boris] = await Promise.all([open("anna"), open("boris")]);
+  await anna.page.context().grantPermissions(["clipboard-read", "clipboard-write"]);
+  await openChat(anna, "Борис");
+  await anna.page.getByRole("button", { name: "Позвонить" }).click();
+  await press(boris, "Принять");
+  await press(anna, "Включить камеру");
+  await press(anna, "Настройки звонка");
+  await anna.page.getByRole("switch", { name: "Трансляция в OBS" }).click();
+  await expect(callOf(boris)).toContainText("Анна транслирует звонок");
+
+  const copied = async (name: string, toast: string) => {
+    await anna.page.getByRole("button", { name }).click();
+    await expect(anna.page.getByText(toast)).toBeVisible();
+    return anna.page.evaluate(() => navigator.clipboard.readText());
+  };
+  await anna.page.getByRole("radio", { name: "Видео" }).click();
+  const scene = { viewport: { width: 1280, height: 720 } };
+  const source = await openPage(await copied("Ссылка: весь звонок", "Ссылка для OBS скопирована"), {}, scene);
+  const camera = source.locator("video:not([hidden])");
+  await expect
+    .poll(() => camera.evaluate(({ videoWidth }: HTMLVideoElement) => videoWidth))
+    .toBeGreaterThan(0);
+  await expect(anna.page.getByText("источников — 1")).toBeVisible();
+
+  const picture = (await source.screenshot({ omitBackground: true })).toString("base64");
+  const alphaAt = ([x, y]: [number, number]) =>
+    source.evaluate(
+      async ([data, left, top]) => {
+        const image = await createImageBitmap(await (await fetch(`data:image/png;base64,${data}`)).blob());
+        const drawing = new OffscreenCanvas(image.width, image.height).getContext("2d")!;
+        drawing.drawImage(image, 0, 0);
+        return drawing.getImageData(left, top, 1, 1).data[3];
+      },
+      [picture, x, y] as const,
+    );
+  // two tiles side by side leave room above and below; Boris has no camera on
+  expect([await alphaAt([320, 9]), await alphaAt([320, 200]), await alphaAt([320, 360])]).toEqual([
+    0, 0, 255,
+  ]);
+
+  await copied("Новая ссылка", "Новая ссылка скопирована");
+  await expect(source.getByRole("status")).toHaveText("Ссылка больше не работает — скопируйте новую в OVK");
+  await expect(anna.page.getByText("Ждём OBS")).toBeVisible();
 });

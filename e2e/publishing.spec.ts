@@ -1,14 +1,11 @@
 import type { Page } from "@playwright/test";
-import { findChromium } from "../scripts/chromium.mjs";
+import { testBrowser } from "../scripts/chromium.mjs";
 import type { Post } from "../src/server/api/records";
 import { expect, type Person, test } from "./fixtures";
 
 test.use({
   state: "feeds",
-  launchOptions: {
-    executablePath: findChromium(),
-    args: ["--use-fake-device-for-media-stream", "--use-fake-ui-for-media-stream"],
-  },
+  launchOptions: testBrowser(["--use-fake-device-for-media-stream", "--use-fake-ui-for-media-stream"]),
 });
 
 const UPLOAD = "POST /upload/";

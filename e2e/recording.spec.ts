@@ -1,13 +1,10 @@
-import { findChromium } from "../scripts/chromium.mjs";
+import { testBrowser } from "../scripts/chromium.mjs";
 import { composerOf, expect, openChat, type Person, rowOf, test } from "./fixtures";
 
 test.use({
   state: "sample",
-  launchOptions: {
-    executablePath: findChromium(),
-    // a camera that shows a clock, a microphone that beeps
-    args: ["--use-fake-device-for-media-stream", "--use-fake-ui-for-media-stream"],
-  },
+  // a camera that shows a clock, a microphone that beeps
+  launchOptions: testBrowser(["--use-fake-device-for-media-stream", "--use-fake-ui-for-media-stream"]),
 });
 
 const buttonOf = ({ page }: Person, name: string) => page.getByRole("button", { name, exact: true });

@@ -8,7 +8,7 @@ import { chromium, type Page } from "@playwright/test";
 import type { WholeDesktopBridge } from "@/platform/host";
 import type { ShellTimes } from "../desktop/host";
 import { findChromium } from "../scripts/chromium.mjs";
-import { test as base, expect, type RunningService } from "./fixtures";
+import { test as base, expect, type Person, type RunningService, storageOf } from "./fixtures";
 
 declare global {
   /** In pages that the shell opens. */
@@ -44,6 +44,21 @@ export const test = base.extend<{ closing: undefined }>({
     { auto: true },
   ],
 });
+
+/** Signs somebody in on the client's own window. */
+export async function signInHere(page: Page, service: RunningService, login: string): Promise<Person> {
+  const device = `${login}-desktop`;
+  await page.evaluate(
+    (entries) => {
+      for (const [key, value] of Object.entries(entries)) localStorage.setItem(key, value);
+      // not `page.reload()`: the shell would take it for a press on the window's cross
+      setTimeout(() => location.assign("/chat")); // the answer to this call would go with the page
+    },
+    storageOf(service, login, device),
+  );
+  await page.waitForURL("**/chat");
+  return { id: service.setProfile(login, {}).id, login, device, page };
+}
 
 const read = (file: string) => (existsSync(file) ? readFileSync(file, "utf8") : "");
 

@@ -1,13 +1,10 @@
-import { findChromium } from "../scripts/chromium.mjs";
+import { testBrowser } from "../scripts/chromium.mjs";
 import { expect, type Person, test } from "./fixtures";
 
 test.use({
   state: "sample",
-  launchOptions: {
-    executablePath: findChromium(),
-    // a microphone that beeps
-    args: ["--use-fake-device-for-media-stream", "--use-fake-ui-for-media-stream"],
-  },
+  // a microphone that beeps
+  launchOptions: testBrowser(["--use-fake-device-for-media-stream", "--use-fake-ui-for-media-stream"]),
 });
 
 /** The addresses of what sounds on the page now; none once it was stopped. */

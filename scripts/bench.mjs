@@ -4,6 +4,7 @@
  * "npm run bench -- start hidden" measures only these.
  */
 import { measureHeldMessages, measureText } from "./bench/alone.mjs";
+import { measureCalls } from "./bench/calls.mjs";
 import { measureArrivals, measureOpening, measureRedraws } from "./bench/conversation.mjs";
 import { measureFeeds } from "./bench/feeds.mjs";
 import { printTable } from "./bench/figures.mjs";
@@ -41,6 +42,7 @@ const measurements = {
   pictures: measurePictures,
   apps: measureMiniApps,
   pets: measurePets,
+  calls: measureCalls,
 };
 
 const only = process.argv.slice(2);

@@ -23,3 +23,13 @@ export function findChromium() {
   }
   return undefined;
 }
+
+/**
+ * How tests start it. Without a graphics card the browser would draw for one all the same, in software, which takes more
+ * time than the tests themselves.
+ * @param {readonly string[]} [args]
+ */
+export const testBrowser = (args = []) => ({
+  executablePath: findChromium(),
+  args: ["--disable-gpu", ...args],
+});

@@ -9,7 +9,11 @@ const service = await startSampleService().catch((error) => {
 });
 
 const page = await createServer({
-  server: { port: PAGE_PORT },
+  server: {
+    port: PAGE_PORT,
+    // broadcast pages look for their socket where they were loaded from
+    proxy: { "/ws/obs/": { target: service.origins[3], ws: true } },
+  },
   plugins: [
     {
       name: "map-tiles",

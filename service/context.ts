@@ -4,6 +4,7 @@ import type { AppVersionFile } from "@/server/api/records";
 import type { Files } from "./files";
 import type { FrameHandler, Live } from "./live";
 import type { Mailbox } from "./mail";
+import type { ObsPages } from "./obs-pages";
 import type { Sessions } from "./sessions";
 import type { Store } from "./store";
 
@@ -53,6 +54,8 @@ export interface Settings {
   callGoneMs: number;
   /** What a bad network does to the frames of calls: so much later, and each one twice. */
   callFrames: { lateMs: number; twice: boolean };
+  /** A broadcast's page that is away for so long is gone. */
+  obsPageGoneMs: number;
   /** What `/apk/version.json` offers: the client's own version means "nothing new". */
   newestApp: AppVersionFile;
   /** Where the share links in the sample data lead: the address of the page. */
@@ -85,6 +88,7 @@ export interface Service {
   settings: Settings;
   sessions: Sessions;
   live: Live;
+  obsPages: ObsPages;
   files: Files;
   mail: Mailbox;
   /** The primary host's address; known once it listens. */

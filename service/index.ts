@@ -10,8 +10,11 @@ import { Files } from "./files";
 import { Live } from "./live";
 import { Lock } from "./lock";
 import { Mailbox } from "./mail";
+import { ObsPages } from "./obs-pages";
 import { accountsOf } from "./profiles";
 import { resources } from "./resources";
+import { ICE_SERVERS } from "./resources/first-day";
+import { ownerOfObsKey } from "./resources/obs";
 import { startVisits } from "./sample";
 import { Sessions } from "./sessions";
 import { createSideDoor, type SideDoor } from "./side-door";
@@ -86,6 +89,7 @@ async function start(options: ServiceOptions, lock: Lock): Promise<RunningServic
     callRingMs: 45_000,
     callGoneMs: 20_000,
     callFrames: { lateMs: 0, twice: false },
+    obsPageGoneMs: 10_000,
     newestApp: { version: packageVersion() },
     webHost: "https://ovk.invalid",
     ...options.settings,
@@ -108,12 +112,20 @@ async function start(options: ServiceOptions, lock: Lock): Promise<RunningServic
       service.tell(isOpen ? "socketOpened" : "socketClosed", caller, socket),
   });
 
+  const obsPages = new ObsPages({
+    ownerOf: (key) => ownerOfObsKey(service, key),
+    iceServers: ICE_SERVERS,
+    tellUser: (userId, signal) => live.send([userId], { type: "obs_signal", data: signal }),
+    goneMs: () => settings.obsPageGoneMs,
+  });
+
   const service: Service = {
     store,
     settings,
     sessions,
     files,
     live,
+    obsPages,
     mail: new Mailbox(store, options.print ?? ((line) => console.log(line))),
     address: () => origins[PRIMARY] ?? "",
     now,
@@ -140,6 +152,7 @@ async function start(options: ServiceOptions, lock: Lock): Promise<RunningServic
   const sideDoor = createSideDoor(service, traffic, () => {
     traffic.reset();
     live.reset();
+    obsPages.reset();
     service.mail.forget();
     store.clear();
     service.tell("reset");
@@ -158,8 +171,8 @@ async function start(options: ServiceOptions, lock: Lock): Promise<RunningServic
     }) as Server;
     server.on("connection", (socket) => traffic.watch(host, socket));
     server.on("upgrade", (request, socket, head) => {
-      if (host >= PRIMARY) live.upgrade(request, socket, head);
-      else socket.destroy();
+      if (host < PRIMARY) socket.destroy();
+      else if (!obsPages.upgrade(request, socket, head)) live.upgrade(request, socket, head);
     });
     return server;
   };
@@ -187,6 +200,7 @@ async function start(options: ServiceOptions, lock: Lock): Promise<RunningServic
       service.tell("closing");
       traffic.release();
       live.close();
+      obsPages.close();
       await Promise.all(servers.map(closeServer));
       store.close();
       lock.release();

@@ -257,7 +257,7 @@ export class Live {
   }
 }
 
-function parseFrame(text: RawData): Frame | null {
+export function parseFrame(text: RawData): Frame | null {
   try {
     const frame: unknown = JSON.parse(String(text));
     return frame !== null && typeof frame === "object" && !Array.isArray(frame) ? (frame as Frame) : null;

@@ -1,6 +1,7 @@
 import type { DeviceInfo, ProfileRecord, TokenPair } from "@/server/api/records";
 import { refuse, type Service, type Settings } from "./context";
 import type { ConnectionView, ReceivedFrame } from "./live";
+import type { PageFrame } from "./obs-pages";
 import { accountsOf, changeOwn, createAccount, isSameName, type NewAccount } from "./profiles";
 import type { Account } from "./records";
 import type { BugReport } from "./resources/bug-reports";
@@ -62,6 +63,12 @@ export function createSideDoor(service: Service, traffic: Traffic, restart: () =
       if (refused) service.live.refused.add(id);
       else service.live.refused.delete(id);
     },
+    /** What the pages of broadcasts have sent since they showed their key. */
+    obsFrames: (user?: string): PageFrame[] => {
+      const id = user && idOf(user);
+      return service.obsPages.received.filter((received) => !id || received.user === id);
+    },
+    cutObsPages: (user?: string): void => service.obsPages.cut(user && idOf(user)),
 
     /** A new account, without the sign-up page. */
     addAccount: async (account: NewAccount): Promise<ProfileRecord> =>

@@ -6,6 +6,7 @@ import { extname, join, resolve } from "node:path";
 import { gzipSync } from "node:zlib";
 import { writePageConfig } from "../scripts/page-config.mjs";
 import { CONTENT_TYPES, contentTypeOf, headersOf, placeInside } from "../scripts/static-files.mjs";
+import { forwardSockets } from "./forwarding";
 import { answerTile } from "./tiles";
 
 /** Formats that are packed already only lose time. */
@@ -107,6 +108,8 @@ export async function startWebHost(options: WebHostOptions): Promise<WebHost> {
     if (asset) send(request, response, asset);
     else response.writeHead(404, { "Content-Type": "text/plain" }).end("Not found");
   });
+  const primary = Array.isArray(options.config.apiOrigins) ? options.config.apiOrigins[3] : undefined;
+  const endSockets = primary ? forwardSockets(server, "/ws/obs/", String(primary)) : () => {};
   const listen = async (port: number) => {
     server.listen(port, options.hostname ? undefined : "127.0.0.1");
     await once(server, "listening");
@@ -121,6 +124,7 @@ export async function startWebHost(options: WebHostOptions): Promise<WebHost> {
       new Promise((done) => {
         server.close(() => done());
         server.closeAllConnections();
+        endSockets();
       }),
   };
 }

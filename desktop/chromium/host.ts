@@ -30,6 +30,9 @@ const PERMISSIONS: Record<string, string[]> = {
   geolocation: ["geolocation"],
 };
 
+/** A browser that hangs must not keep us. */
+const BROWSER_END_MS = 5000;
+
 /** Only a page knows where the screen is free. */
 const SCREEN =
   "({ x: screen.availLeft, y: screen.availTop, width: screen.availWidth, height: screen.availHeight })";
@@ -107,6 +110,12 @@ export function createChromiumHost(program: string, env = process.env): ShellHos
     return started;
   };
 
+  const findBrowser = async () => {
+    await browser?.settle();
+    browser ??= startBrowser();
+    return browser;
+  };
+
   const receive: Receive = async (window, isTopFrame, { channel, values, question }) => {
     const sender = { window, isTopFrame, url: window.page().url };
     if (question === undefined) {
@@ -133,9 +142,11 @@ export function createChromiumHost(program: string, env = process.env): ShellHos
       }
       process.exit(0);
     };
-    if (!browser) return finish();
-    browser.tools.process.on("exit", finish);
-    void browser.tools.send("Browser.close").catch(() => {});
+    const program = browser?.tools.process;
+    if (!program || program.exitCode !== null) return finish();
+    program.on("exit", finish);
+    void browser?.tools.send("Browser.close").catch(() => {});
+    setTimeout(() => program.kill("SIGKILL"), BROWSER_END_MS);
   };
   const quit = () => {
     for (const act of acts.quitting) act();
@@ -178,8 +189,7 @@ export function createChromiumHost(program: string, env = process.env): ShellHos
     },
 
     openWindow(options) {
-      browser ??= startBrowser();
-      const window = new ChromiumWindow(browser, options, receive);
+      const window = new ChromiumWindow(findBrowser, options, receive);
       windows.add(window);
       window.on("loaded", async () => {
         const found = await window.run(SCREEN).catch(() => null);

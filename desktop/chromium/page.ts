@@ -58,6 +58,10 @@ function askBeforeClosing({ say }: PageLink): void {
   window.navigation?.addEventListener("navigate", ({ destination }) => {
     if (!destination.sameDocument) say(LEAVING);
   });
+  // of these the page hears nothing else beforehand
+  window.addEventListener("keydown", ({ code, ctrlKey, metaKey }) => {
+    if (code === "F5" || (code === "KeyR" && (ctrlKey || metaKey))) say(LEAVING);
+  });
 }
 
 if (window === window.top) {

@@ -2,7 +2,7 @@ import type { Shell } from "../shell";
 import type { MenuParts } from "./parts";
 
 /** macOS has its menu above the screen; elsewhere the tray's menu holds the entries for reports. */
-export function installAppMenu(shell: Shell, { report }: MenuParts): void {
+export function installAppMenu(shell: Shell, { reportWindow }: MenuParts): void {
   const { host, isDev, tr } = shell;
   if (isDev) return; // the host's own menu opens the developer tools
   if (host.platform !== "darwin") {
@@ -29,8 +29,8 @@ export function installAppMenu(shell: Shell, { report }: MenuParts): void {
       role: "help",
       label: tr("Помощь"),
       entries: [
-        { label: tr("Отправить отчёт об ошибке…"), act: report.open },
-        { label: tr("Перезагрузить окно"), act: report.reloadMain },
+        { label: tr("Отправить отчёт об ошибке…"), act: reportWindow.open },
+        { label: tr("Перезагрузить окно"), act: reportWindow.reloadMain },
       ],
     },
   ]);

@@ -3,7 +3,10 @@ import type { Shell } from "../shell";
 import type { MenuParts } from "./parts";
 import { TRANSLATE_SHORTCUT } from "./translate";
 
-function buildTrayMenu(shell: Shell, { report, miniPlayer, translateClipboard }: MenuParts): MenuEntry[] {
+function buildTrayMenu(
+  shell: Shell,
+  { reportWindow, miniPlayer, translateClipboard }: MenuParts,
+): MenuEntry[] {
   const { host, tr } = shell;
   return [
     { label: tr("Открыть OVK"), act: shell.focusMainWindow },
@@ -19,8 +22,8 @@ function buildTrayMenu(shell: Shell, { report, miniPlayer, translateClipboard }:
       },
     },
     "separator",
-    { label: tr("Отправить отчёт об ошибке…"), act: report.open },
-    { label: tr("Перезагрузить окно"), act: report.reloadMain },
+    { label: tr("Отправить отчёт об ошибке…"), act: reportWindow.open },
+    { label: tr("Перезагрузить окно"), act: reportWindow.reloadMain },
     "separator",
     {
       label: tr("Выйти"),

@@ -16,11 +16,11 @@ svg { width: 18px; height: 18px; fill: currentColor; }
 #toggle:hover { background: #e03a2d; }
 #toggle svg { width: 22px; height: 22px; }
 .playing .play, body:not(.playing) .pause { display: none; }
-#open { display: block; flex: 1; min-width: 0; height: auto; margin-left: 8px; border-radius: 0; text-align: left; }
+#open { display: block; place-items: normal; flex: 1; min-width: 0; height: auto; margin-left: 8px; border-radius: 0; text-align: left; }
 #open:hover { background: none; }
 #title, #artist { display: block; overflow: hidden; white-space: nowrap; text-overflow: ellipsis; }
 #title { font-weight: 600; }
-#artist { min-height: 1.3em; color: #bec0c1; font-size: 12px; }
+#artist { color: #bec0c1; font-size: 12px; }
 #close { position: absolute; top: 4px; right: 4px; width: 24px; height: 24px; color: #8a8a8a; font-size: 11px; }
 #close:hover { color: #fff; }
 #bar { position: absolute; left: 0; bottom: 0; width: 0; height: 3px; background: #d12b1f; transition: width 0.9s linear; }

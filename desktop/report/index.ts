@@ -42,7 +42,7 @@ export function setUpReportWindow(
   const askPage = async (window: HostWindow, code: string): Promise<unknown> => {
     let timer: NodeJS.Timeout | undefined;
     const late = new Promise((resolve) => {
-      timer = setTimeout(resolve, host.times.probeMs, "timeout");
+      timer = setTimeout(resolve, host.times.reportMs, "timeout");
     });
     const answer = await Promise.race([window.run(code).catch(() => "err"), late]);
     clearTimeout(timer);
@@ -51,7 +51,7 @@ export function setUpReportWindow(
 
   /** A page that wakes up after its time must not open a second dialog beside our window. */
   const openPageDialog = () =>
-    `Date.now() < ${Date.now() + host.times.probeMs} && globalThis.__velkReport ? (globalThis.__velkReport(), "ok") : "none"`;
+    `Date.now() < ${Date.now() + host.times.reportMs} && globalThis.__velkReport ? (globalThis.__velkReport(), "ok") : "none"`;
 
   const open = async () => {
     const main = shell.mainWindow();

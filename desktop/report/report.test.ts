@@ -9,7 +9,7 @@ afterEach(() => void vi.useRealTimers());
 function startReports() {
   const started = startTestShell();
   const { host } = started;
-  host.times.probeMs = 20;
+  host.times.reportMs = 20;
   const report = setUpReportWindow(started.shell, () => ({ ota: false, builtinBuild: 7 }));
   const windows = () => host.windows.filter((window) => window.kind === "report" && !window.isGone());
   return { ...started, report, windows };

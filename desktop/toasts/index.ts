@@ -7,7 +7,6 @@ import { toastPage } from "./page";
 const SIZE = { width: 340, height: 84 };
 const GAP = 8;
 const RIGHT_GAP = 12;
-const LIFETIME_MS = 6000;
 const MOST_SHOWN = 3;
 
 interface Toast {
@@ -60,7 +59,7 @@ export function setUpToasts(shell: Shell): void {
       ...SIZE,
       floats: { canMove: false, canFocus: false },
     });
-    shown.push({ window, chatId, expiry: setTimeout(() => remove(window), LIFETIME_MS) });
+    shown.push({ window, chatId, expiry: setTimeout(() => remove(window), host.times.toastMs) });
     window.on("closed", () => remove(window));
     window.on("painted", () => {
       layOut();

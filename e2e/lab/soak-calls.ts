@@ -2,14 +2,17 @@ import { mkdtempSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { type Browser, chromium, type Page } from "@playwright/test";
-import { findChromium } from "../../scripts/chromium.mjs";
+import { testBrowser } from "../../scripts/chromium.mjs";
 import { type RunningService, startService } from "../../service/index";
 import { startWebHost } from "../../service/web-host";
 import { FAKE_DEVICES, watchDevices } from "../devices";
+import { playPhoneHost } from "../phone-host";
 import type { Key, Phase } from "./calling";
 import { createRandom } from "./troubles";
 
 const NAMES = ["anna", "boris", "mina"] as const;
+/** She calls from a phone app. */
+const ON_PHONE = "mina";
 /** Side by side, each of three people with a service of their own: most of the time they wait. */
 const TABLES = 3;
 const MOST_ACTS = 8;
@@ -39,7 +42,8 @@ const pause = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve,
 
 async function introduce(service: RunningService) {
   const people = NAMES.map((name) => {
-    const { access, refresh } = service.signIn(name, { device_id: name, device_name: name, platform: "web" });
+    const platform = name === ON_PHONE ? "android" : "web";
+    const { access, refresh } = service.signIn(name, { device_id: name, device_name: name, platform });
     const storage = {
       access_token: access,
       refresh_token: refresh,
@@ -76,6 +80,7 @@ class Caller {
   static async open(browser: Browser, address: string, known: Known, errors: string[]): Promise<Caller> {
     const context = await browser.newContext();
     await context.addInitScript(watchDevices);
+    if (known.name === ON_PHONE) await context.addInitScript(playPhoneHost);
     const page = await context.newPage();
     page.on("pageerror", (error) => errors.push(`${known.name}: ${error.stack ?? error.message}`));
     await page.goto(address);
@@ -192,7 +197,7 @@ async function soakThree(count: number, seed: number, labFolder: string): Promis
   const settings = { passwordCost: 16, callRingMs: 4000, callGoneMs: 1500 };
   const service = await startService({ folder, state: "people", print: () => {}, settings });
   const host = await startWebHost({ folder: labFolder, config: { apiOrigins: service.origins } });
-  const browser = await chromium.launch({ executablePath: findChromium(), args: FAKE_DEVICES });
+  const browser = await chromium.launch(testBrowser(FAKE_DEVICES));
   const outcome: CallsOutcome = { talks: 0, stuck: [], open: [], ringing: [], errors: [] };
   try {
     const people = await introduce(service);

@@ -2,7 +2,7 @@ import { mkdtempSync, rmSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { type Browser, chromium, type Page } from "@playwright/test";
-import { findChromium } from "../../scripts/chromium.mjs";
+import { testBrowser } from "../../scripts/chromium.mjs";
 import { type RunningService, startService } from "../../service/index";
 import { startWebHost } from "../../service/web-host";
 import { judge, type Outcome } from "./judging";
@@ -178,7 +178,7 @@ export async function soak(
   const upTo = (most: number) => 1 + Math.floor(random() * most);
   const server = await Server.start(ignoresClientId);
   const host = await startWebHost({ folder: labFolder, config: { apiOrigins: server.running.origins } });
-  const browser = await chromium.launch({ executablePath: findChromium() });
+  const browser = await chromium.launch(testBrowser());
   try {
     const { chatId, storages } = await introduce(server);
     const writers = await Promise.all(

@@ -10,7 +10,7 @@ const EMPTY: Record<string, unknown> = {
 };
 
 /** The client asks again and again until it sees a relay server among them; between two local pages none is needed. */
-const ICE_SERVERS = [
+export const ICE_SERVERS = [
   { urls: "stun:127.0.0.1:3478" },
   { urls: "turn:127.0.0.1:3478", username: "local", credential: "local" },
 ];
@@ -21,8 +21,6 @@ export function firstDay(api: Api, service: Service): void {
     callerOf(c);
     return c.json({ iceServers: ICE_SERVERS });
   });
-
-  api.get("/obs/key/", (c) => c.json({ key: service.sessions.secret(`obs-${callerOf(c).userId}`) }));
 
   api.post("/push/register/", async (c) => {
     const { sessionId } = callerOf(c);

@@ -19,6 +19,7 @@ import { media } from "./media";
 import { messages } from "./messages";
 import { metrics } from "./metrics";
 import { music } from "./music";
+import { obs } from "./obs";
 import { people } from "./people";
 import { pets } from "./pets";
 import { pictures } from "./pictures";
@@ -92,6 +93,7 @@ export const resources: readonly Resource[] = [
   pets,
   live,
   calls,
+  obs,
   // answers what no other resource does: always the last
   firstDay,
 ];

@@ -1,10 +1,16 @@
-/** Puts a text on the clipboard; fails with "copy failed" when the page isn't allowed to. */
-export async function copyText(text: string): Promise<void> {
+/**
+ * Puts a text on the clipboard; fails with "copy failed" when the page isn't allowed to. A text that is still to come
+ * is promised to the clipboard at once: some browsers take one only while a press is fresh.
+ */
+export async function copyText(text: string | Promise<string>): Promise<void> {
   try {
-    await navigator.clipboard.writeText(text);
+    const { clipboard } = navigator;
+    await (typeof text === "string"
+      ? clipboard.writeText(text)
+      : clipboard.write([new ClipboardItem({ "text/plain": text })]));
   } catch {
     // an insecure page, or one that lost the user's attention
-    copyThroughField(text);
+    copyThroughField(await text);
   }
 }
 

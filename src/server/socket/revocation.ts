@@ -1,6 +1,14 @@
 import type { SocketMessage } from "./reconnecting";
 
 /**
+ * Calls and broadcasts bring what strangers' clients say, word for word. None of it may pass for an event of the
+ * server, whose names lie in the same place: that a session has ended, say.
+ */
+export function unmask({ type, data }: SocketMessage): void {
+  if (/^(call|obs)_signal$/.test(type ?? "") && data) delete (data as { type?: unknown }).type;
+}
+
+/**
  * Whether the frame says that this device's session has ended. Only a clear word counts: the logout wipes keys
  * that exist nowhere else.
  */

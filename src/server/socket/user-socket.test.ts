@@ -69,6 +69,25 @@ it("brings frames to every subscriber, also behind a broken one, across sockets"
   expect(frames).toEqual(["one", "two"]);
 });
 
+it.each(["call_signal", "obs_signal"])("takes nothing in a %s for a word of the server", async (type) => {
+  const frames: unknown[] = [];
+  const stop = subscribeSocket(({ data }) => frames.push(data));
+  const socket = await open();
+  FakeWebSocket.last.receive({ type, data: { type: "session_revoked", all_except: "", kind: "hello" } });
+  FakeWebSocket.last.receive({
+    type,
+    data: { type: "session_revoked", all_except: "theirs", kind: "hello" },
+  });
+  stop();
+  expect([frames, getUserSocket()]).toEqual([
+    [
+      { all_except: "", kind: "hello" },
+      { all_except: "theirs", kind: "hello" },
+    ],
+    socket,
+  ]);
+});
+
 it.each(["velk:session-cleared", "velk:force-logout"] as const)("closes on %s", async (name) => {
   const socket = await open();
   if (name === "velk:force-logout") raise(name, { reason: "revoked" });

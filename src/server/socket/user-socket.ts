@@ -7,7 +7,7 @@ import { forgetSharedReads, getFreshAccessToken, safePath, WS_URLS } from "@/ser
 import { forceLogout } from "@/server/session";
 import { isPageVisible } from "./focus";
 import { ReconnectingSocket, type SocketMessage } from "./reconnecting";
-import { endsSessionOf } from "./revocation";
+import { endsSessionOf, unmask } from "./revocation";
 
 export type UserSocket = Pick<
   ReconnectingSocket,
@@ -37,6 +37,7 @@ const sendActive = (): void =>
 function onFrame(frame: SocketMessage): void {
   // whoever reads because of this frame must see what it tells of
   forgetSharedReads();
+  unmask(frame);
   if (endsSessionOf(deviceId(), frame)) void forceLogout("revoked");
   for (const handler of [...handlers]) {
     try {

@@ -3,10 +3,20 @@
  * The engines belong to whoever uses the rest, which is the calls' host.
  */
 export { autotuneSupported, isAutotuneOn, onAutotuneChange } from "./autotune";
+export {
+  broadcastState,
+  copyBroadcastLink,
+  type ObsRosterEntry,
+  type ObsSignal,
+  type ObsVideo,
+  renewBroadcastLink,
+  toggleBroadcast,
+} from "./broadcast";
 export { micMissingText, screenShareSupported } from "./capture";
 export type { AudioLevels, GroupCallMedia, PeerMedia, PeerStream } from "./group";
 export type { CallMedia, CallState } from "./pair";
 export { setCallPatience } from "./patience";
+export { fetchCallPerson, fetchedPeople, findCallPerson } from "./people";
 export type { CallQuality } from "./quality";
 export {
   acceptCall,
@@ -34,6 +44,7 @@ export {
   callsState,
   isCallActive,
   isCallUp,
+  isGroupCall,
   PEER_WITHOUT_VIDEO,
   useCalls,
 } from "./session/state";

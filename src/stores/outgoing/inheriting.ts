@@ -2,6 +2,7 @@ import { after, Cleanup, every, listen } from "@/platform/cleanup";
 import { actForEndedPage, pageId, whenPageEnds } from "@/platform/last-run";
 import { findLetterPages, type StoredLetter, inheritLetters as takeOver } from "@/server/cache";
 import { fetchCarriers } from "./carriers";
+import { gate } from "./gate";
 import { findNotePages, storeNotes } from "./notes";
 import { pace } from "./pace";
 import type { Queue } from "./queue";
@@ -11,24 +12,13 @@ type Inherited = { letter: StoredLetter; files: readonly File[] };
 /** This tab's page, for the one that follows it when it is loaded anew. */
 const TAB_KEY = "velk:letters-page";
 const LOOK_EVERY_MS = 60_000;
-/** Whoever writes right after the start waits no longer for what an earlier page has left. */
-const LONGEST_SEARCH_MS = 5000;
 
 const queues = new Map<string, Queue<never>>();
 /** Of kinds whose code isn't there yet. */
 const orphans = new Map<string, Inherited[]>();
 
-/** Of what this tab's last page has left nothing is known yet. */
-let isFinding = false;
-
-function openQueues(isOpen: boolean): void {
-  isFinding = !isOpen;
-  for (const queue of queues.values()) queue.open(isOpen);
-}
-
 export function register(kind: string, queue: Queue<never>): void {
   queues.set(kind, queue);
-  queue.open(!isFinding);
   const waiting = orphans.get(kind);
   orphans.delete(kind);
   // its module is still being read
@@ -106,12 +96,7 @@ export function inheritLetters(): () => void {
     });
     await Promise.all(following);
   };
-  openQueues(false);
-  const stopWaiting = after(LONGEST_SEARCH_MS, () => openQueues(true));
-  void lookAround().finally(() => {
-    stopWaiting();
-    openQueues(true);
-  });
+  void lookAround().finally(() => gate.set(true));
   cleanup.add(hearOfClosedTabs(() => void lookAround()));
   cleanup.add(every(LOOK_EVERY_MS, () => void lookAround()));
   cleanup.add(

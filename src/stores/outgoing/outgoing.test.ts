@@ -34,7 +34,12 @@ const lockManager = (ownNames: string[]) => {
 };
 
 /** A page of its own, with everything that a browser shares between pages. */
-async function openPage(carrier: Partial<Carrier<Body>> = {}, tab = new Map<string, string>()) {
+async function openPage(
+  carrier: Partial<Carrier<Body>> = {},
+  tab = new Map<string, string>(),
+  /** Written while the page still starts. */
+  early: readonly string[] = [],
+) {
   vi.resetModules();
   const page = new EventTarget();
   const names: string[] = [];
@@ -59,7 +64,6 @@ async function openPage(carrier: Partial<Carrier<Body>> = {}, tab = new Map<stri
   const { isBusy } = await import("@/platform/log");
   const { freezeCaches } = await import("@/server/cache");
   const { createOutgoing, setCarriers, setPace, startOutgoing } = await import(".");
-  await import("./inheriting"); // started together with the page
   setPace({ firstPause: 10, longestPause: 20, lateArrival: 30, heirless: 30_000 });
   const log: string[] = [];
   const post = async ({ id, body }: Letter<Body>) => {
@@ -74,7 +78,12 @@ async function openPage(carrier: Partial<Carrier<Body>> = {}, tab = new Map<stri
     takeBack: async ({ id }) => void server.delete(id),
     ...carrier,
   });
+  const write = (...texts: readonly string[]) =>
+    outgoing.send(texts.map((text) => ({ id: text, line: "a", body: { text } })));
   const stop = startOutgoing();
+  write(...early);
+  // the next page of a test takes the place of this one's window
+  await import("./inheriting");
   return {
     ...outgoing,
     createOutgoing,
@@ -85,8 +94,7 @@ async function openPage(carrier: Partial<Carrier<Body>> = {}, tab = new Map<stri
     /** No newer client takes this page's place. */
     isBusy,
     refusal: (status: number) => Object.assign(new ApiError("Нет"), { status }),
-    write: (...texts: string[]) =>
-      outgoing.send(texts.map((text) => ({ id: text, line: "a", body: { text } }))),
+    write,
     logs: (...lines: string[]) => vi.waitFor(() => expect(log).toEqual(lines), { interval: 5 }),
     /** Everything is written down; then it ends without a word. */
     async close({ isSudden = false } = {}) {
@@ -226,6 +234,15 @@ it("fetches the code for what was left of a kind that the page doesn't know", as
   const next = await openPage({}, tab);
   next.setCarriers(async () => next.createOutgoing<Body>("late", { ...late, post: next.post }));
   await next.logs("1");
+});
+
+it("sends what an earlier page has left before what is written at the very start", async () => {
+  const tab = new Map<string, string>();
+  const first = await openPage({ post: offline }, tab);
+  first.write("1", "2");
+  await first.close();
+  const next = await openPage({ restored() {} }, tab, ["3"]);
+  await next.logs("1", "2", "3");
 });
 
 it("asks before the page closes over what can't be kept", async () => {

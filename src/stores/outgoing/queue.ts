@@ -4,6 +4,7 @@ import { dropLetter, type StoredLetter, storeLetters, updateLetter } from "@/ser
 import { beforeLeaving } from "@/server/session";
 import { serverTime } from "./clock";
 import { askBeforeClosing } from "./closing";
+import { gate } from "./gate";
 import { dropNotes, noteLetters } from "./notes";
 import { nextChance, pace } from "./pace";
 import { isRefusal, isStumble } from "./refusals";
@@ -57,12 +58,14 @@ export class Queue<Body> implements Outgoing<Body> {
   /** As they were written. */
   readonly #letters = new Map<string, Held<Body>>();
   readonly #busy = new Set<string>();
-  #isOpen = true;
 
   constructor(
     private readonly kind: string,
     private readonly carrier: Carrier<Body>,
   ) {
+    gate.subscribe(() => {
+      for (const line of new Set([...this.#letters.values()].map((letter) => letter.line))) this.#go(line);
+    });
     beforeLeaving(() => {
       for (const { id, end } of this.#letters.values()) {
         end.abort();
@@ -142,12 +145,6 @@ export class Queue<Body> implements Outgoing<Body> {
 
   letterOf = (id: string): Letter<Body> | undefined => this.#letters.get(id);
 
-  /** Closed while it isn't known yet what an earlier page has left: that goes first. */
-  open(isOpen: boolean): void {
-    this.#isOpen = isOpen;
-    for (const line of new Set([...this.#letters.values()].map((letter) => letter.line))) this.#go(line);
-  }
-
   /** Takes over what another page has left. */
   async inherit(stored: ReadonlyArray<{ letter: StoredLetter; files: readonly File[] }>): Promise<void> {
     const letters = stored.map(({ letter: { id, line, at, triedAt, state, body }, files }): Held<Body> => {
@@ -182,7 +179,7 @@ export class Queue<Body> implements Outgoing<Body> {
     const waiting = [...this.#letters.values()].filter(
       (each) => each.line === line && each.state === "waiting",
     );
-    if (waiting.length === 0 || !this.#isOpen) return;
+    if (waiting.length === 0 || !gate.get()) return;
     const next = waiting.reduce((first, each) => (each.at < first.at ? each : first));
     // those behind it wait, too
     if (!next.isKnown) return;
@@ -314,6 +311,8 @@ export class Queue<Body> implements Outgoing<Body> {
   }
 
   async #update(letter: Held<Body>): Promise<void> {
+    // a note of what is gone would bring it back with the next page
+    if (this.#letters.get(letter.id) !== letter) return;
     const isText = letter.isStored !== NOT_STORED && letter.files.length === 0;
     const dropNote = noteLetters(isText ? [this.#storedOf(letter)] : []);
     const isStored = await letter.isStored;

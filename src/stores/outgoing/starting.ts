@@ -1,12 +1,17 @@
 import { after } from "@/platform/cleanup";
 import { holdPageLock } from "@/platform/last-run";
+import { gate } from "./gate";
 
 const AGAIN_AFTER_MS = 5000;
+/** Whoever writes right after the start waits no longer for what an earlier page has left. */
+const LONGEST_SEARCH_MS = 5000;
 
 /** Sends what earlier pages left. The first screen doesn't wait for the code of it. */
 export function startOutgoing(): () => void {
   // before anything is written: another tab takes over what belongs to no page
   holdPageLock();
+  gate.set(false);
+  after(LONGEST_SEARCH_MS, () => gate.set(true));
   let stop = () => {};
   let isOver = false;
   const load = () =>

@@ -3,6 +3,7 @@ import { AddToCallSheet } from "@/components/calls/people";
 import { RemoteAudio } from "@/components/calls/stage";
 import { useT } from "@/platform/i18n";
 import { useCalls } from "@/stores/calls";
+import { BroadcastToast } from "./broadcast";
 import { CallLayer } from "./CallLayer";
 import { FoldedCall } from "./folded";
 import { useOthers } from "./people";
@@ -56,6 +57,7 @@ export function CallScreen() {
   return (
     <>
       <Voices />
+      <BroadcastToast />
       {isRinging && <Ringing />}
       {isFolded && !isRinging ? (
         <FoldedCall person={person} title={title} />

@@ -1,7 +1,7 @@
 import { Settings2 } from "lucide-react";
 import { Popover } from "radix-ui";
-import { useEffect, useId, useState } from "react";
-import { IconButton, Switch } from "@/components/kit";
+import { useEffect, useState } from "react";
+import { IconButton } from "@/components/kit";
 import { isPhoneApp } from "@/platform/host";
 import { useT } from "@/platform/i18n";
 import {
@@ -13,30 +13,9 @@ import {
   useCalls,
 } from "@/stores/calls";
 import { getMicSettings, onMicSettings } from "@/stores/recorder";
+import { BroadcastSetting } from "./broadcast";
 import { usePhase } from "./phase";
-
-interface SettingProps {
-  label: string;
-  hint: string;
-  checked: boolean;
-  disabled?: boolean;
-  onCheckedChange: (isOn: boolean) => void;
-}
-
-function Setting({ label, hint, ...props }: SettingProps) {
-  const id = useId();
-  return (
-    <div className="flex items-start gap-3 py-2.5">
-      <span className="min-w-0 flex-1">
-        <span id={id} className="block text-row font-semibold">
-          {label}
-        </span>
-        <span className="block text-small text-muted-foreground">{hint}</span>
-      </span>
-      <Switch {...props} aria-labelledby={id} />
-    </div>
-  );
-}
+import { Setting } from "./Setting";
 
 /** What one may change about one's own sound while one talks. */
 export function CallSettings() {
@@ -78,6 +57,7 @@ export function CallSettings() {
             onCheckedChange={() => void toggleAutotune()}
           />
         )}
+        <BroadcastSetting />
       </Popover.Content>
     </Popover.Root>
   );

@@ -9,6 +9,7 @@ import {
   toggleScreen,
   useCalls,
 } from "@/stores/calls";
+import { useBroadcastNotice } from "./broadcast";
 import { usePhase } from "./phase";
 
 const PILL =
@@ -36,9 +37,16 @@ export function CallBanners() {
   const { isGroup, state } = usePhase();
   const media = useCalls(({ pair, group }) => (isGroup ? group.media : pair.media));
   const openChat = useCallChat();
+  const broadcast = useBroadcastNotice();
   if (state === "incoming" || !media) return null;
   return (
     <div className="flex flex-col items-center gap-2 px-4 empty:hidden">
+      {broadcast && (
+        <Pill>
+          <span aria-hidden className="size-2 shrink-0 animate-pulse rounded-pill bg-[#ff3b30]" />
+          <span>{broadcast}</span>
+        </Pill>
+      )}
       {media.screenOn && (
         <button type="button" onClick={() => void toggleScreen()} className={`press ${PILL}`}>
           <span>

@@ -136,12 +136,9 @@ export class PitchFinder {
   /** Between two samples: the bottom of a parabola through the neighbours. */
   #refine(lag: number): number {
     if (lag <= 1 || lag >= this.#longestLag) return lag;
-    const [left, middle, right] = [lag - 1, lag, lag + 1].map((at) => this.#differences[at]!) as [
-      number,
-      number,
-      number,
-    ];
-    const curvature = left - 2 * middle + right;
+    const left = this.#differences[lag - 1]!;
+    const right = this.#differences[lag + 1]!;
+    const curvature = left - 2 * this.#differences[lag]! + right;
     return curvature > 1e-9 ? lag + (left - right) / (2 * curvature) : lag;
   }
 }

@@ -8,10 +8,13 @@ declare function registerProcessor(name: string, processor: new () => AudioWorkl
 class VelkAutotune extends AudioWorkletProcessor {
   readonly #autotune = new Autotune(sampleRate);
 
-  process([input]: Float32Array[][], [output]: Float32Array[][]): boolean {
-    const [first, ...others] = output ?? [];
-    if (first) this.#autotune.process(input?.[0] ?? null, first);
-    for (const channel of others) channel.set(first!);
+  /** Hundreds of times a second: makes nothing that the memory would have to be cleared of. */
+  process(inputs: Float32Array[][], outputs: Float32Array[][]): boolean {
+    const channels = outputs[0];
+    const first = channels?.[0];
+    if (!first) return true;
+    this.#autotune.process(inputs[0]?.[0] ?? null, first);
+    for (let at = 1; at < channels.length; at++) channels[at]!.set(first);
     return true;
   }
 }

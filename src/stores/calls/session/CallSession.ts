@@ -6,6 +6,7 @@ import { toast } from "@/platform/toast";
 import type { UserSocket } from "@/server/socket";
 import { findChat, titleOf } from "@/stores/chats";
 import { stopAutotune } from "../autotune";
+import { Broadcast } from "../broadcast/Broadcast";
 import type { CallState } from "../pair";
 import { voipBridge } from "../phone";
 import { callDiagnostics, hasTurn, type IceServer } from "../quality";
@@ -29,6 +30,8 @@ import {
 /** The engines of one socket, and the one call that they may have. */
 export class CallSession {
   readonly engines: Engines;
+  /** Phones' media aren't in the page: it has nothing to give on. */
+  readonly broadcast: Broadcast | null;
   readonly #ice: IceServer[] = [];
   readonly #life = new AbortController();
   readonly #justOver = new JustOver();
@@ -100,6 +103,8 @@ export class CallSession {
       onMedia: (media) => patchGroup({ media }),
     };
     this.engines = makeEngines(forPair, forGroup);
+    const { page } = this.engines;
+    this.broadcast = page && new Broadcast({ socket, iceServers: this.#ice, engines: page });
     patchPair({ media: this.pair.getMedia() });
     // the server counts whoever says nothing after a break as gone
     this.#stopFollowing = on("velk:socket-open", () => {
@@ -133,6 +138,7 @@ export class CallSession {
   dispose(): void {
     this.#life.abort();
     this.#stopFollowing();
+    this.broadcast?.dispose();
     this.pair.dispose();
     this.group.dispose();
   }
@@ -158,7 +164,8 @@ export class CallSession {
 
   /** Somebody calls; `isSignal` for the frame that is answered when we are busy. */
   hearInvite(info: IncomingCallInfo, isSignal: boolean): void {
-    if (this.#justOver.has(info.callId)) return;
+    // phones hear of every call by the notification: the signal is for the others to answer
+    if (this.#justOver.has(info.callId) || (isSignal && this.engines.phone)) return;
     const reception = this.#receive(info, isSignal);
     if (reception === "ignore") return;
     if (reception === "decline") {

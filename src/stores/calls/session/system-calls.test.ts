@@ -4,6 +4,8 @@ import type { SystemCall, SystemCallEvents } from "@/platform/host";
 /** What the phone's own call screen was told, and what it says. */
 const told: string[] = [];
 const listeners = new Map<string, (heard: never) => void>();
+/** Why the camera doesn't open. */
+let refusal: string | null = null;
 let pending: { call?: SystemCall; answered?: boolean } = {};
 
 const recorder = <Plugin extends object>(answers: Record<string, () => unknown>): Plugin =>
@@ -24,7 +26,10 @@ vi.stubGlobal("CapacitorCustomPlatform", {
   plugins: {
     NativeCall: recorder({
       getFeatures: () => ({}),
-      setVideo: () => ({ on: true, front: true, canFlip: false }),
+      setVideo: () => {
+        if (refusal) throw new Error(refusal);
+        return { on: true, front: true, canFlip: false };
+      },
     }),
     Voip: recorder({ getPendingAnswer: () => pending, setSpeaker: () => ({ enabled: true }) }),
   },
@@ -33,6 +38,7 @@ const { CallSession } = await import("./CallSession");
 const { followSystemCalls } = await import("./system-calls");
 const { setSession, toggleCamera, toggleSpeaker, hangUp } = await import("./actions");
 const { callsState } = await import("./state");
+const { toasts } = await import("@/platform/toast");
 
 const settle = () => new Promise((done) => setTimeout(done));
 async function say<Event extends keyof SystemCallEvents>(event: Event, heard: SystemCallEvents[Event]) {
@@ -70,6 +76,8 @@ beforeEach(() => {
 
 it("an iPhone rings by itself: what is taken, muted and ended there happens here", async () => {
   const { session, sent, end } = await begin();
+  session.hearInvite(info, true);
+  expect(told.some((line) => line.startsWith("report"))).toBe(false);
   session.hearInvite(info, false);
   expect([session.pair.getState(), told.at(-1)]).toEqual([
     "idle",
@@ -94,6 +102,23 @@ it("an iPhone rings by itself: what is taken, muted and ended there happens here
     "setSpeaker false false",
     "endCall c1",
   ]);
+  end();
+});
+
+it.each([
+  ["denied by the user", "Нет доступа к камере. Разрешите его в настройках телефона", "Настройки"],
+  ["no_camera", "Камера не найдена", undefined],
+  ["broken", "Не удалось включить камеру", undefined],
+])("says why there is no camera: %s", async (reason, text, key) => {
+  const { session, end } = await begin();
+  await session.takePair(info);
+  refusal = reason;
+  await toggleCamera();
+  refusal = null;
+  const note = toasts.get().at(-1);
+  expect([note?.text, note?.action?.label]).toEqual([text, key]);
+  note?.action?.onClick();
+  expect(told.includes("openSettings")).toBe(key !== undefined);
   end();
 });
 

@@ -1,0 +1,16 @@
+import { publicWebBase } from "@/platform/host";
+import { currentLanguage } from "@/platform/i18n";
+import type { ObsVideo } from "./signals";
+
+/** Pages are told apart by what people write into links, too: they know more words than this. */
+const VIEWS = { cam: "video", screen: "screen" };
+
+/** The address for broadcast software; without a person it brings everybody, without a view only sound. */
+export function obsLink(key: string, peerId?: string | null, view?: ObsVideo | null): string {
+  const isOnWeb = /^https?:$/.test(location.protocol);
+  const parameters = new URLSearchParams({ key });
+  if (peerId) parameters.set("peer", peerId);
+  if (view) parameters.set("view", VIEWS[view]);
+  if (currentLanguage() !== "ru") parameters.set("lang", currentLanguage());
+  return `${isOnWeb ? location.origin : publicWebBase()}/obs.html#${parameters}`;
+}
