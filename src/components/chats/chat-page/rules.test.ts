@@ -20,15 +20,14 @@ it.each([
 });
 
 it("makes a new window where none stands that begins with the same unread message", () => {
-  const first = withWindow([], { id: "a" }, 2);
-  const both = withWindow(first, { id: "b" }, 0);
+  const [ready, other] = withWindow(withWindow([], { id: "a" }, 2), { id: "b" }, 0);
+  const both = [ready!, other!];
   expect(withWindow(both, { id: "a", title: "Анна" }, 2)).toBe(both);
-  const keys = (unread: number) =>
-    withWindow(both, { id: "a" }, unread).map(({ key, open }) => open.id + key);
-  expect([keys(2), keys(0)]).toEqual([
-    ["a1", "b2"],
-    ["b2", "a3"],
-  ]);
+  const [kept, next] = withWindow(both, { id: "a" }, 0);
+  expect([kept, next?.open.id, next?.unread]).toEqual([other, "a", 0]);
+  expect(next?.key).not.toBe(ready?.key);
+  // also where nothing stands any more
+  expect(withWindow([], { id: "a" }, 0)[0]?.key).not.toBe(next?.key);
 });
 
 it("expects the newest conversation that one has read to be opened next", () => {

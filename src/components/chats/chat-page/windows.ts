@@ -10,6 +10,9 @@ export interface StandingWindow {
   unread: number;
 }
 
+/** Never used twice: React would take the next window for the last one. */
+let lastKey = 0;
+
 /** The windows with one more, unless the chat has one that begins as it should. */
 export function withWindow(
   windows: readonly StandingWindow[],
@@ -18,8 +21,8 @@ export function withWindow(
 ): readonly StandingWindow[] {
   const known = windows.find((each) => each.open.id === open.id);
   if (known?.unread === unread) return windows;
-  const key = 1 + Math.max(0, ...windows.map((each) => each.key));
-  return [...windows.filter((each) => each !== known), { key, open, unread }];
+  lastKey += 1;
+  return [...windows.filter((each) => each !== known), { key: lastKey, open, unread }];
 }
 
 /** The newest chat without unread messages. Secret ones are read when somebody opens them. */
