@@ -1,4 +1,7 @@
 /** Parts of the client built by themselves: the window around them has costs of its own. */
+import { fileURLToPath } from "node:url";
+import tailwindcss from "@tailwindcss/vite";
+import react from "@vitejs/plugin-react";
 import { build } from "vite";
 import { median, note } from "./figures.mjs";
 import { browser, client, service } from "./world.mjs";
@@ -6,6 +9,10 @@ import { browser, client, service } from "./world.mjs";
 /** Gives what a function of an entry in `alone/` has measured. @param {string} entry @param {string} call @returns {Promise<any>} */
 async function runAlone(entry, call) {
   const built = await build({
+    // the client's own has several pages
+    configFile: false,
+    plugins: [react(), tailwindcss()],
+    resolve: { alias: { "@": fileURLToPath(new URL("../../src", import.meta.url)) } },
     logLevel: "error",
     define: { "process.env.NODE_ENV": '"production"' },
     build: {
@@ -44,5 +51,5 @@ export async function measureText() {
 export async function measureHeldMessages() {
   const times = await runAlone("message.tsx", "timeAll([100, 10000])");
   const each = times.map((/** @type {number[]} */ rounds) => median(rounds).toFixed(1));
-  note("A message that arrives, with 100 and 10,000 held", `${each.join(", ")} ms`, "the same");
+  note("A message that arrives, after 100 and 10,000 were read", `${each.join(", ")} ms`, "the same");
 }
