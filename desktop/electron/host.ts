@@ -1,5 +1,6 @@
+import { mkdirSync } from "node:fs";
 import { release } from "node:os";
-import { join } from "node:path";
+import { join, resolve } from "node:path";
 import {
   app,
   autoUpdater,
@@ -39,8 +40,10 @@ const SOUND_FEATURES: Partial<Record<NodeJS.Platform, string[]>> = {
 
 /** Whatever holds only when it is said before the program is ready. */
 function prepare({ VELK_USER_DATA, VELK_DEBUG_PORT }: NodeJS.ProcessEnv): void {
-  // before the lock, which lies in it
-  app.setPath("userData", VELK_USER_DATA || join(app.getPath("appData"), "velk-messenger"));
+  // before the lock, which lies in it; at the first start there is none, and a missing folder is refused
+  const userData = resolve(VELK_USER_DATA || join(app.getPath("appData"), "velk-messenger"));
+  mkdirSync(userData, { recursive: true });
+  app.setPath("userData", userData);
   const { commandLine } = app;
   // timers and sounds of a window in the background run on time
   commandLine.appendSwitch("disable-background-timer-throttling");
