@@ -83,9 +83,7 @@ export function createElectronHost(env = process.env): ShellHost {
 
   const senderOf = ({ sender, senderFrame }: IpcMainEvent | IpcMainInvokeEvent): Sender | null => {
     const window = [...windows].find((other) => !other.isGone() && other.frame.webContents === sender);
-    return window && senderFrame
-      ? { window, isTopFrame: senderFrame.parent === null, url: senderFrame.url }
-      : null;
+    return window && senderFrame ? { window, isTopFrame: senderFrame.parent === null } : null;
   };
 
   return {
@@ -129,7 +127,6 @@ export function createElectronHost(env = process.env): ShellHost {
       window.on("closed", () => windows.delete(window));
       return window;
     },
-    windowCount: () => [...windows].filter((window) => !window.isGone()).length,
     servePages(answer) {
       protocol.handle("app", async ({ url }) => {
         const { body, type } = await answer(url);
