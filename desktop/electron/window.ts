@@ -173,7 +173,12 @@ export class ElectronWindow implements HostWindow {
     this.#use((frame) => frame.showInactive(), undefined);
   }
   hide(): void {
-    this.#use((frame) => frame.hide(), undefined);
+    this.#use((frame) => {
+      if (process.platform !== "darwin" || !frame.isFullScreen()) return frame.hide();
+      // from its own full screen a window would leave a black one behind
+      frame.once("leave-full-screen", () => frame.hide());
+      frame.setFullScreen(false);
+    }, undefined);
   }
   focus(): void {
     this.#use((frame) => frame.focus(), undefined);
