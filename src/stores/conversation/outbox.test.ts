@@ -203,6 +203,19 @@ it("shows in another tab what waits in this one, and lets it be changed there", 
   await anna.shows("one");
   await vi.waitFor(() => expect(seen()).toEqual(["one"]));
   expect(await boris.read(chatId)).toEqual(["one"]);
+
+  // a word that comes late changes nothing of what has arrived
+  const arrived = list.get()!.byKey[first!]!;
+  const late = new BroadcastChannel(`velk-messages:${chatId}`);
+  late.postMessage({ page: "late", key: first, row: { ...arrived, delivery: { state: "sending" } } });
+  late.postMessage({
+    page: "late",
+    key: "next",
+    row: { ...arrived, _key: "next", delivery: { state: "sending" } },
+  });
+  await vi.waitFor(() => expect(list.get()!.byKey.next).toBeDefined());
+  expect(list.get()!.byKey[first!]).toBe(arrived);
+  late.close();
   stop();
 });
 

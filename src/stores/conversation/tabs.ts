@@ -3,6 +3,7 @@
  * done with it there. Nothing of secret chats.
  */
 import { after, Cleanup, listen } from "@/platform/cleanup";
+import { pageId } from "@/platform/last-run";
 import { type Job, jobs, rowOf } from "./jobs";
 import type { Conversation, Outbox, Row } from "./types";
 
@@ -14,7 +15,8 @@ export type Order =
   | { act: "retry" | "cancel" | "remove"; key: string }
   | { act: "change"; key: string; words: Parameters<Outbox["change"]>[2] };
 
-type Word = "ask" | Order | { key: string; row: Row | null };
+/** `page` tells a page its own words: it hears them as well. */
+type Word = "ask" | Order | { page: string; key: string; row: Row | null };
 
 function openChannel({ chatId, kind }: Conversation): BroadcastChannel | null {
   const isOpenKind = kind.get() !== null && kind.get() !== "secret";
@@ -32,7 +34,7 @@ export function tellOtherTabs(job: Job, obey: (order: Order) => void): () => voi
     let told: Row | null | undefined;
     const tell = () => {
       const row = rowOf(job) ?? null;
-      if (row !== told) channel.postMessage({ key: job.key, row } satisfies Word);
+      if (row !== told) channel.postMessage({ page: pageId, key: job.key, row } satisfies Word);
       told = row;
     };
     cleanup.add(() => {
@@ -64,19 +66,26 @@ export function showOtherTabs(conversation: Conversation): () => void {
   // without what stands before them they would look like the whole chat
   let isKnown = list.get() !== null;
   const showFirst = () => {
-    if (isKnown || !list.get()) return;
+    const held = list.get();
+    if (isKnown || !held) return;
     isKnown = true;
-    conversation.add([...waiting.values()]);
+    conversation.add([...waiting.values()].filter(({ _key }) => !held.byKey[_key]));
   };
   const take = (key: string, row: Row | null) => {
+    const held = list.get()?.byKey[key];
+    // the server was faster: a copy over its message would hide it
+    if (held && !held.delivery) {
+      waiting.delete(key);
+      return;
+    }
     if (row?.delivery) {
       waiting.set(key, row);
-      if (isWaiting(key)) conversation.change(key, () => row);
+      if (held) conversation.change(key, () => row);
       else if (isKnown) conversation.add([row]);
       return;
     }
     waiting.delete(key);
-    if (!isWaiting(key)) return;
+    if (!held) return;
     if (row) conversation.settle(key, row);
     else conversation.remove([key]);
   };
@@ -86,7 +95,8 @@ export function showOtherTabs(conversation: Conversation): () => void {
   cleanup.add(list.subscribe(showFirst));
   cleanup.add(
     listen(channel, "message", ({ data }: MessageEvent<Word>) => {
-      if (typeof data === "object" && "row" in data && !jobs.has(data.key)) take(data.key, data.row);
+      if (typeof data !== "object" || !("row" in data) || data.page === pageId) return;
+      if (!jobs.has(data.key)) take(data.key, data.row);
     }),
   );
   channel.postMessage("ask" satisfies Word);

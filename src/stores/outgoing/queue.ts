@@ -311,6 +311,8 @@ export class Queue<Body> implements Outgoing<Body> {
   }
 
   async #update(letter: Held<Body>): Promise<void> {
+    // a note of what is gone would bring it back with the next page
+    if (this.#letters.get(letter.id) !== letter) return;
     const isText = letter.isStored !== NOT_STORED && letter.files.length === 0;
     const dropNote = noteLetters(isText ? [this.#storedOf(letter)] : []);
     const isStored = await letter.isStored;
