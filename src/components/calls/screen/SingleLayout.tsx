@@ -129,7 +129,13 @@ export function SingleLayout({ person, title, onAdd }: SingleLayoutProps) {
           )}
         </div>
       </div>
-      <footer className="relative z-10 px-4 pt-3 pb-[calc(var(--sab)+28px)]">
+      <footer
+        className={classes(
+          "relative z-10 px-4 pt-3 pb-[calc(var(--sab)+28px)]",
+          // keys must be seen on any film
+          film && "[--background:0_0%_10%] [--foreground:0_0%_100%] [--ink:0_0%_100%]",
+        )}
+      >
         {isRinging ? (
           <div className="flex justify-center gap-16">
             <CallKey
