@@ -29,7 +29,7 @@ test("the shell's small windows open a chat, hold the music and report a client 
   const shell = await openShell(service, { toastMs: 60_000 });
   await shell.withPage(async (page) => {
     const anna = await signInHere(page, service, "anna");
-    await openChat(anna, "Соня");
+    await expect.poll(() => service.sockets("anna")).toHaveLength(1);
 
     await write(boris, "Ты где? <b>Жду</b>");
     const toast = await windowWith(page, "#mark");

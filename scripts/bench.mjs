@@ -3,6 +3,7 @@
  * each measured value beside its limit. A measurement, no test: nothing fails by the clock.
  * "npm run bench -- start hidden" measures only these.
  */
+import { measureCalls } from "./bench/calls.mjs";
 import { measureArrivals, measureOpening, measureRedraws } from "./bench/conversation.mjs";
 import { measureFeeds } from "./bench/feeds.mjs";
 import { printTable } from "./bench/figures.mjs";
@@ -40,6 +41,7 @@ const measurements = {
   pictures: measurePictures,
   apps: measureMiniApps,
   pets: measurePets,
+  calls: measureCalls,
 };
 
 const only = process.argv.slice(2);

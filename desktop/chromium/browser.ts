@@ -30,12 +30,17 @@ interface TargetInfo {
   openerId?: string;
 }
 
+/** The page of one window, and the way to it. */
 export interface Target {
   targetId: string;
   sessionId: string;
+  tools: DevTools;
 }
 
-type Act = (target: Target) => void;
+type Awaited = { resolve(target: Target): void; reject(error: Error): void };
+
+/** The browser ends by itself some time after its last window. */
+const END_MS = 2000;
 
 /** One running Chromium. Each of our windows is a window of an app in it, without tabs and an address line. */
 export class Browser {
@@ -43,7 +48,9 @@ export class Browser {
   readonly #options: BrowserOptions;
   readonly #args: string[];
   /** Windows that were asked for and are on their way. */
-  readonly #awaited: Act[] = [];
+  readonly #awaited: Awaited[] = [];
+  readonly #sessions = new Set<string>();
+  readonly #ended: Promise<void>;
   #hasStarted = false;
 
   constructor(options: BrowserOptions) {
@@ -54,6 +61,8 @@ export class Browser {
       `--user-data-dir=${folder}`,
       "--no-first-run",
       "--no-default-browser-check",
+      // toasts show pictures of a service on this machine, too
+      "--disable-features=LocalNetworkAccessChecks",
       // sounds and timers of a window in the background run on time
       "--autoplay-policy=no-user-gesture-required",
       "--disable-background-timer-throttling",
@@ -65,9 +74,19 @@ export class Browser {
     ];
     const first = isHeadless ? ["--no-startup-window"] : [this.#appOf("OVK")];
     const debug = debugPort ? [`--remote-debugging-port=${debugPort}`] : [];
+    let end = () => {};
+    this.#ended = new Promise((resolve) => {
+      end = resolve;
+    });
     this.tools = new DevTools(program, [...this.#args, ...debug, ...first], (method, params, sessionId) => {
-      if (method === "Target.attachedToTarget") this.#take(params);
-      else onEvent(method, params, sessionId);
+      if (method === "Target.attachedToTarget") return this.#take(params);
+      if (method === "Target.detachedFromTarget")
+        this.#sessions.delete((params as { sessionId: string }).sessionId);
+      if (method === "closed") {
+        for (const { reject } of this.#awaited.splice(0)) reject(new Error("the browser has closed"));
+        end();
+      }
+      onEvent(method, params, sessionId);
     });
     void this.tools
       .send("Target.setAutoAttach", {
@@ -86,16 +105,26 @@ export class Browser {
 
   #take({ sessionId, targetInfo }: { sessionId: string; targetInfo: TargetInfo }): void {
     const { targetId, openerId } = targetInfo;
-    const act = openerId ? undefined : this.#awaited.shift();
-    if (act) act({ sessionId, targetId });
-    // opened by a page, which has told us the address already
-    else void this.tools.send("Target.closeTarget", { targetId }).catch(() => {});
+    const awaited = openerId ? undefined : this.#awaited.shift();
+    if (awaited) {
+      this.#sessions.add(sessionId);
+      awaited.resolve({ sessionId, targetId, tools: this.tools });
+    } else {
+      // opened by a page, which has told us the address already
+      void this.tools.send("Target.closeTarget", { targetId }).catch(() => {});
+    }
+  }
+
+  /** Waits for the end of a browser that has lost its last window: another one in it would end, too. */
+  async settle(): Promise<void> {
+    const isEnding = this.#hasStarted && this.#sessions.size === 0 && this.#awaited.length === 0;
+    if (isEnding) await Promise.race([this.#ended, new Promise((resolve) => setTimeout(resolve, END_MS))]);
   }
 
   /** Its page waits until it is let run. */
   openTarget(title: string, { width, height }: Area): Promise<Target> {
     const { program, isHeadless } = this.#options;
-    const opened = new Promise<Target>((resolve) => this.#awaited.push(resolve));
+    const opened = new Promise<Target>((resolve, reject) => this.#awaited.push({ resolve, reject }));
     if (isHeadless) {
       void this.tools
         .send("Target.createTarget", { url: "about:blank", newWindow: true, width, height })

@@ -110,6 +110,12 @@ export function createChromiumHost(program: string, env = process.env): ShellHos
     return started;
   };
 
+  const findBrowser = async () => {
+    await browser?.settle();
+    browser ??= startBrowser();
+    return browser;
+  };
+
   const receive: Receive = async (window, isTopFrame, { channel, values, question }) => {
     const sender = { window, isTopFrame, url: window.page().url };
     if (question === undefined) {
@@ -183,8 +189,7 @@ export function createChromiumHost(program: string, env = process.env): ShellHos
     },
 
     openWindow(options) {
-      browser ??= startBrowser();
-      const window = new ChromiumWindow(browser, options, receive);
+      const window = new ChromiumWindow(findBrowser, options, receive);
       windows.add(window);
       window.on("loaded", async () => {
         const found = await window.run(SCREEN).catch(() => null);

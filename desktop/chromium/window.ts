@@ -17,6 +17,9 @@ export type Receive = (
   message: PageMessage,
 ) => Promise<ShellMessage | null>;
 
+/** The empty page that each window begins with. */
+const START_PAGE = /^(about:|data:text\/html,<title>)/;
+
 /** By then a page that leaves has been asked whether it may, even on a crowded machine. */
 const LEAVING_MS = 30_000;
 
@@ -27,12 +30,14 @@ const LEAVING_MS = 30_000;
  */
 export class ChromiumWindow implements HostWindow {
   readonly kind: WindowOptions["kind"];
-  readonly #browser: Browser;
+  readonly #findBrowser: () => Promise<Browser>;
   readonly #options: WindowOptions;
   readonly #receive: Receive;
   readonly #listeners = new WindowListeners();
   /** None while the browser opens one, and once the window is gone. */
   #target: Target | null = null;
+  /** It shows more than the page that it began with. */
+  #hasPage = false;
   /** Frames of strangers call, too: each call names its context. */
   readonly #contexts = new Map<number, { isTopFrame: boolean }>();
   /** What the page shows, or is to show. */
@@ -51,24 +56,20 @@ export class ChromiumWindow implements HostWindow {
   /** When the page began to give way to another one; 0 while it stays. */
   #leftAt = 0;
 
-  constructor(browser: Browser, options: WindowOptions, receive: Receive) {
+  constructor(findBrowser: () => Promise<Browser>, options: WindowOptions, receive: Receive) {
     const { kind, width, height, position = { x: 0, y: 0 } } = options;
-    this.#browser = browser;
+    this.#findBrowser = findBrowser;
     this.#options = options;
     this.#receive = receive;
     this.kind = kind;
     this.#area = { ...position, width, height };
     this.#hasPlace = options.position !== undefined;
-    void this.#open().catch(() => this.#lose());
+    void this.#open().catch(() => this.destroy());
   }
 
   #send<Result = unknown>(method: string, params: object = {}): Promise<Result> {
     if (!this.#target) return Promise.reject(new Error("the window has no page"));
-    return this.#browser.tools.send<Result>(
-      method,
-      params as Record<string, unknown>,
-      this.#target.sessionId,
-    );
+    return this.#target.tools.send<Result>(method, params as Record<string, unknown>, this.#target.sessionId);
   }
   /** For what needs no answer, and fails only when the window is gone. */
   #tell(method: string, params?: object): void {
@@ -76,13 +77,14 @@ export class ChromiumWindow implements HostWindow {
   }
 
   async #open(): Promise<void> {
-    const target = await this.#browser.openTarget(this.#options.title, this.#area);
+    const browser = await this.#findBrowser();
+    const target = await browser.openTarget(this.#options.title, this.#area);
     if (this.#isGone) {
-      await this.#browser.tools.send("Target.closeTarget", { targetId: target.targetId });
+      await target.tools.send("Target.closeTarget", { targetId: target.targetId });
       return;
     }
     this.#target = target;
-    const { userAgent } = await this.#browser.tools.send<{ userAgent: string }>("Browser.getVersion");
+    const { userAgent } = await target.tools.send<{ userAgent: string }>("Browser.getVersion");
     const about = {
       hasBridge: this.kind === "main" || this.kind === "report",
       platform: process.platform,
@@ -128,7 +130,8 @@ export class ChromiumWindow implements HostWindow {
       if (answer) this.#say(answer, call.executionContextId);
     },
     "Page.frameNavigated": ({ frame }: { frame: Frame }) => {
-      if (frame.parentId) return;
+      if (frame.parentId || START_PAGE.test(frame.url)) return;
+      this.#hasPage = true;
       this.#address = frame.url;
       this.#isCrashed = false;
       this.#leftAt = 0;
@@ -141,8 +144,7 @@ export class ChromiumWindow implements HostWindow {
     },
     "Page.loadEventFired": () => {
       this.#isLoading = false;
-      // the empty page that each window begins with
-      if (!/^(about|data:text\/html,<title>)/.test(this.#address)) this.#loaded();
+      if (this.#hasPage) this.#loaded();
     },
     "Page.javascriptDialogOpening": ({ type }: { type: string }) => {
       if (type !== "beforeunload") return; // the browser shows the others
@@ -205,13 +207,10 @@ export class ChromiumWindow implements HostWindow {
 
   /** The page is gone without our doing. */
   lost(sessionId?: string): void {
-    if (sessionId === undefined || sessionId === this.#target?.sessionId) this.#lose();
-  }
-
-  #lose(): void {
+    if (!this.#target || (sessionId !== undefined && sessionId !== this.#target.sessionId)) return;
     this.#target = null;
+    this.#hasPage = false;
     this.#contexts.clear();
-    if (this.#isGone) return;
     let isKept = false;
     this.#listeners.emit("closing", () => {
       isKept = true;
@@ -227,7 +226,7 @@ export class ChromiumWindow implements HostWindow {
     const target = this.#target;
     if (!target) return;
     const move = async () => {
-      const { tools } = this.#browser;
+      const { tools } = target;
       const { windowId } = await tools.send<{ windowId: number }>("Browser.getWindowForTarget", {
         targetId: target.targetId,
       });
@@ -322,9 +321,9 @@ export class ChromiumWindow implements HostWindow {
   destroy(): void {
     if (this.#isGone) return;
     this.#isGone = true;
-    const targetId = this.#target?.targetId;
+    const target = this.#target;
     this.#target = null;
-    if (targetId) void this.#browser.tools.send("Target.closeTarget", { targetId }).catch(() => {});
+    void target?.tools.send("Target.closeTarget", { targetId: target.targetId }).catch(() => {});
     this.#listeners.emit("closed");
   }
   area = () => this.#area;

@@ -6,11 +6,18 @@ const FFT_SIZE = 512;
 /** The byte of silence. */
 const MIDDLE = 128;
 
+/** Hears one voice: a stream goes on when its person gets another. */
+interface Meter {
+  voice: MediaStreamTrack;
+  source: MediaStreamAudioSourceNode;
+  analyser: AnalyserNode;
+}
+
 interface Received {
   stream: MediaStream;
   player: HTMLAudioElement;
   level: number;
-  analyser: AnalyserNode | null;
+  meter: Meter | null;
 }
 
 /** Plays every stream that has come, and knows who speaks. */
@@ -36,11 +43,11 @@ export class Media {
 
   attach(stream: MediaStream): void {
     const known = this.#received.get(stream.id);
-    const received = known ?? { stream, player: new Audio(), level: 0, analyser: null };
+    const received = known ?? { stream, player: new Audio(), level: 0, meter: null };
     this.#received.set(stream.id, received);
     // a meter hears nothing of a stream that doesn't play
     this.#play(received);
-    if (this.hasMeters) received.analyser ??= this.#listen(stream);
+    if (this.hasMeters) this.#listen(received);
     if (!known) {
       stream.onremovetrack = () => {
         const isLive = stream.getTracks().some(({ readyState }) => readyState === "live");
@@ -57,7 +64,7 @@ export class Media {
     this.#received.delete(id);
     received.stream.onremovetrack = null;
     received.player.srcObject = null;
-    received.analyser?.disconnect();
+    received.meter?.source.disconnect();
     this.changed();
   }
 
@@ -76,8 +83,11 @@ export class Media {
   /** Once a frame. */
   tick(): void {
     for (const received of this.#received.values()) {
-      received.analyser?.getByteTimeDomainData(this.#samples);
-      const peak = received.analyser ? Math.max(...this.#samples.map((byte) => Math.abs(byte - MIDDLE))) : 0;
+      let peak = 0;
+      if (received.meter) {
+        received.meter.analyser.getByteTimeDomainData(this.#samples);
+        for (const byte of this.#samples) peak = Math.max(peak, Math.abs(byte - MIDDLE));
+      }
       received.level = Math.max(peak / MIDDLE, received.level * FADE);
     }
   }
@@ -93,15 +103,20 @@ export class Media {
     });
   }
 
-  #listen(stream: MediaStream): AnalyserNode | null {
+  #listen(received: Received): void {
+    const [voice] = received.stream.getAudioTracks();
+    if (!voice || voice === received.meter?.voice) return;
+    received.meter?.source.disconnect();
+    received.meter = null;
     try {
       this.#context ??= new AudioContext();
       const analyser = this.#context.createAnalyser();
       analyser.fftSize = FFT_SIZE;
-      this.#context.createMediaStreamSource(stream).connect(analyser);
-      return analyser;
+      const source = this.#context.createMediaStreamSource(received.stream);
+      source.connect(analyser);
+      received.meter = { voice, source, analyser };
     } catch {
-      return null; // there is no voice in it, or no sound on this computer
+      // there is no sound on this computer: nobody is lit
     }
   }
 }

@@ -209,6 +209,24 @@ it("makes no call of a microphone that comes too late, and lets it go", async ()
   pair.dispose();
 });
 
+it("says that there is no microphone, and stays free", async () => {
+  const refuse = () => {
+    throw new Error("denied");
+  };
+  answers.start = refuse;
+  const { pair, group, sent, errors, ended } = takePhone();
+  await pair.startOutgoingCall("anna", "chat");
+  expect([pair.getState(), sent]).toEqual(["idle", []]);
+  pair.notifyIncomingCall(ring);
+  await pair.acceptIncomingCall("c1", "anna");
+  expect([pair.getState(), ended, sent]).toEqual(["idle", ["failed"], []]); // another device may answer
+  group.notifyIncoming(ring);
+  await group.accept();
+  expect([group.getState(), sent.map(({ type }) => type)]).toEqual(["idle", ["call_end"]]);
+  expect(errors).toEqual(Array(3).fill("Не удалось получить доступ к микрофону"));
+  delete answers.start;
+});
+
 it("hands a running call over as it is: muted, and no peer closed", async () => {
   const { pair, group, hear, sent, words, peers } = await talkWithAnna();
   pair.toggleMute();
@@ -240,6 +258,23 @@ it("hands a running call over as it is: muted, and no peer closed", async () => 
   await hear("call_end", { from_user_id: "mina" });
   await settle();
   expect([group.getState(), asked.at(-1)]).toEqual(["idle", "end"]);
+});
+
+it("makes a broken link of a group anew, of two the lower id, and takes one that the other side made", async () => {
+  const { group, hear } = takePhone();
+  group.notifyIncoming(ring);
+  await group.accept();
+  await hear("call_peers", { peers: ["anna", "boris", "mina"], from_user_id: undefined });
+  await hear("webrtc_offer", { offer });
+  asked.splice(0);
+  vi.useFakeTimers();
+  for (const peerId of ["anna", "mina"]) say("peerState", { peerId, state: "failed" });
+  await vi.advanceTimersByTimeAsync(1000);
+  vi.useRealTimers();
+  expect(asked).toEqual(["closePeer mina", "createPeer mina", "createOffer mina"]);
+  await hear("webrtc_offer", { offer: { type: "offer", sdp: VIDEO.replace("- 7", "- 8") } });
+  expect(asked.slice(3)).toEqual(["closePeer anna", "setRemoteDescription anna offer"]);
+  group.dispose();
 });
 
 it("a group that only rang ends nothing of the running call", async () => {

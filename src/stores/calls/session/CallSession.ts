@@ -164,7 +164,8 @@ export class CallSession {
 
   /** Somebody calls; `isSignal` for the frame that is answered when we are busy. */
   hearInvite(info: IncomingCallInfo, isSignal: boolean): void {
-    if (this.#justOver.has(info.callId)) return;
+    // phones hear of every call by the notification: the signal is for the others to answer
+    if (this.#justOver.has(info.callId) || (isSignal && this.engines.phone)) return;
     const reception = this.#receive(info, isSignal);
     if (reception === "ignore") return;
     if (reception === "decline") {

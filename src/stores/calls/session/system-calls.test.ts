@@ -76,6 +76,8 @@ beforeEach(() => {
 
 it("an iPhone rings by itself: what is taken, muted and ended there happens here", async () => {
   const { session, sent, end } = await begin();
+  session.hearInvite(info, true);
+  expect(told.some((line) => line.startsWith("report"))).toBe(false);
   session.hearInvite(info, false);
   expect([session.pair.getState(), told.at(-1)]).toEqual([
     "idle",
