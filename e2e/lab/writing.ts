@@ -160,11 +160,12 @@ export function write({ chatId, name, count, patienceMs }: Task) {
     deleteWithUndo(chatId, [unwanted._key], "all");
     finishDelete();
   };
+  /** Also those out of sight whose deletion the server hasn't heard of yet. */
+  const isOwnPassing = (row: Row) => isPassing(titleOf(row)) && titleOf(row).startsWith(`${name} `);
   const isDone = () =>
     memory.written === count &&
     !memory.field &&
-    rows().every((row) => row.delivery === undefined) &&
-    ownThat(isPassing).length === 0;
+    rows().every((row) => row.delivery === undefined && !isOwnPassing(row));
   let isResting = false;
   const writeAll = async () => {
     while (!ownProfile.get()) await pause(50);
