@@ -85,11 +85,8 @@ test("a long chat opens at its first unread message, keeps its place, and is rea
   /** The first row that can be seen, once its place has been kept. */
   const findKept = () =>
     anna.page.evaluate((chatId) => {
-      // other chats' windows may stand ready out of sight
-      const feeds = [...document.querySelectorAll(".chat-scroll")];
-      const feed = feeds.find((each) => each.checkVisibility({ visibilityProperty: true }))!;
-      const { top } = feed.getBoundingClientRect();
-      const rows = [...feed.querySelectorAll("[id^=msg-]")];
+      const { top } = document.querySelector(".chat-scroll")!.getBoundingClientRect();
+      const rows = [...document.querySelectorAll(".chat-scroll [id^=msg-]")];
       const first = rows.find((row) => row.getBoundingClientRect().bottom > top)!.id;
       const kept = JSON.parse(localStorage.getItem(`velk:feedpos:chat:${chatId}`) ?? "{}");
       return first === `msg-${kept.id}` ? first : "";

@@ -60,10 +60,10 @@ test("whoever signs in next sees nothing of the account before, in no tab", asyn
     await press("Войти в OVK");
   };
   await enter("anna");
-  await expect(page.getByText("Мама").first()).toBeVisible();
+  await expect(page.getByText("Мама")).toBeVisible();
   const other = await page.context().newPage();
   await other.goto(page.url());
-  await expect(other.getByText("Мама").first()).toBeVisible();
+  await expect(other.getByText("Мама")).toBeVisible();
 
   await signOut(page);
   await expect(other).toHaveURL(/\/auth$/);
@@ -72,7 +72,7 @@ test("whoever signs in next sees nothing of the account before, in no tab", asyn
   await service.whenHeld("GET /chats/");
   await expect(page.getByRole("status", { name: "Загрузка…" })).toBeVisible();
   service.release();
-  await expect(page.getByText("Проект «Маяк»").first()).toBeVisible();
-  await expect(other.getByText("Проект «Маяк»").first()).toBeVisible();
+  await expect(page.getByText("Проект «Маяк»")).toBeVisible();
+  await expect(other.getByText("Проект «Маяк»")).toBeVisible();
   for (const tab of [page, other]) await expect(tab.getByText("Мама")).toHaveCount(0);
 });

@@ -5,7 +5,7 @@ export { hideSection } from "./hiding";
 export { isFirstLoadOver, startChatData } from "./loading";
 export { sortChats, toTimestamp } from "./merging";
 export { applyChatMute, isChatMuted, MUTE_SPANS, muteStatusLabel } from "./muting";
-export { unreadAtOpen, unreadOf } from "./reading";
+export { unreadAtOpen } from "./reading";
 export { acceptChange, awaitRefresh, onLatest, refreshChats, refreshSoon } from "./refreshing";
 export { GROUP_RIGHTS, type GroupRight, groupRightsOf } from "./rights";
 export {

@@ -16,10 +16,6 @@ const DRAWN_AFTER_MS = 100;
 /** How many messages of the open chat were unread when it opened; opening it has set its counter to 0. */
 export const unreadAtOpen = createStore(0);
 
-/** How many unread messages a window of the chat begins with; it may be drawn before the chat opens. */
-export const unreadOf = (chatId: string): number =>
-  openChat.get()?.id === chatId ? unreadAtOpen.get() : (findChat(chatId)?.unread_count ?? 0);
-
 let closed: RecentlyClosedChat | null = null;
 export const recentlyClosed = (): RecentlyClosedChat | null => closed;
 

@@ -6,7 +6,7 @@ import { page } from "vitest/browser";
 import { ChatWindow } from "@/components/conversation/window";
 import { raise } from "@/platform/events";
 import { FEED_READY_WAIT_MS, setNavAnimation } from "@/platform/motion";
-import { openChat, patchChats } from "@/stores/chats";
+import { openChat } from "@/stores/chats";
 import { startLiveData } from "@/stores/live";
 import { patchOwnProfile } from "@/stores/profile";
 import { ChatPage } from ".";
@@ -360,22 +360,6 @@ it("opens the Wall beside the list as soon as it is known, but not over a chat t
   expect(openChat.get()).toBeNull();
   expect(screen.getByText("Выберите чат")).toBeTruthy();
 });
-
-it.each([0, 2])(
-  "has the first chat ready on a wide screen, unless %i messages came meanwhile",
-  async (unread) => {
-    await page.viewport(1280, 800);
-    await enter();
-    await vi.waitFor(() => expect(windowOf("anna")).toBeTruthy());
-    const ready = windowOf("anna");
-    expect(isUsable("anna")).toBe(false);
-    patchChats((chat) => (chat.id === "anna" ? { ...chat, unread_count: unread } : chat));
-    await show("anna");
-    expect([windowOf("anna") === ready, isUsable("anna")]).toEqual([unread === 0, true]);
-    await show("boris");
-    expect([windowOf("anna"), isUsable("boris")]).toEqual([null, true]);
-  },
-);
 
 it("asks for the terms when they are known to be missing", async () => {
   await enter();

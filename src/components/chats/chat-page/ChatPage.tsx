@@ -14,7 +14,7 @@ import type { Chat, ChatKind } from "@/server/api/records";
 import { signOut } from "@/server/session";
 import { chatList, isFirstLoadOver, openChat, refreshChats, savedChat, wallState } from "@/stores/chats";
 import { ownProfile, patchOwnProfile } from "@/stores/profile";
-import { prefetchWindow } from "./Conversation";
+import { Conversation, prefetchWindow } from "./Conversation";
 import { NarrowLayout } from "./NarrowLayout";
 import { closeChat, forgetChat, showChat, showIdeabox, showSaved, showWall } from "./opening";
 import { endRoarWithChat } from "./roar";
@@ -60,6 +60,7 @@ function leave(): void {
 
 function OwnChats({ userId, section }: { userId: string; section: Section }) {
   const isNarrow = useNarrowScreen();
+  const hasOpenChat = useStore(openChat, (open) => open !== null);
   const mustAcceptTerms = useStore(ownProfile, (profile) => profile?.terms_accepted_at === null);
 
   useSavedChat(section);
@@ -77,7 +78,11 @@ function OwnChats({ userId, section }: { userId: string; section: Section }) {
   const list = <OwnChatList userId={userId} chats={chats} savedChatId={savedChatId} isNarrow={isNarrow} />;
   return (
     <div className="h-full">
-      {isNarrow ? <NarrowLayout section={section} list={list} /> : <WideLayout list={list} />}
+      {isNarrow ? (
+        <NarrowLayout section={section} list={list} />
+      ) : (
+        <WideLayout list={list} pane={hasOpenChat ? <OpenPane /> : null} />
+      )}
       {mustAcceptTerms ? <TermsGate onAccepted={patchOwnProfile} onLogout={leave} /> : <EmailPromptSheet />}
     </div>
   );
@@ -154,4 +159,12 @@ function OwnChatList({ userId, chats, savedChatId, isNarrow }: OwnChatListProps)
       wallNew={wallNew}
     />
   );
+}
+
+/** The chat beside the list of a wide screen. */
+function OpenPane() {
+  const open = useStore(openChat);
+  const saved = useStore(savedChat);
+  const chat = useStore(chatList, (list) => recordOf(open?.id, list, saved));
+  return open && <Conversation open={open} chat={chat} />;
 }

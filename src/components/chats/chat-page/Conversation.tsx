@@ -3,15 +3,12 @@ import { ChatWindow } from "@/components/conversation/window";
 import { ChannelView } from "@/components/feeds/frame";
 import { after } from "@/platform/cleanup";
 import { navigate } from "@/platform/links";
-import { createStore, useStore } from "@/platform/store";
+import { useStore } from "@/platform/store";
 import type { Chat } from "@/server/api/records";
 import { isChatListKnown, type OpenChat, refreshChats, wallState } from "@/stores/chats";
 import { forgetChat } from "./opening";
 import { roarAt } from "./roar";
 import { isFeed, kindOf } from "./titles";
-
-/** Whether a conversation's window can be drawn at once. */
-export const isWindowThere = createStore(false);
 
 /** Fetches the windows' code once the list is painted: before, it would hold up what people came to see. */
 export function prefetchWindow(): () => void {
@@ -21,7 +18,7 @@ export function prefetchWindow(): () => void {
     stop();
     requestAnimationFrame(() =>
       after(0, async () => {
-        isWindowThere.set(await ChatWindow.prefetch());
+        await ChatWindow.prefetch();
         await ChannelView.prefetch();
       }),
     );

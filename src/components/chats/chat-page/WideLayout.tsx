@@ -3,22 +3,16 @@ import { APP_LOGO_URL } from "@/components/kit";
 import { AppNav } from "@/components/shell/nav";
 import { UpdateBanner } from "@/components/shell/updates";
 import { useT } from "@/platform/i18n";
-import { useStore } from "@/platform/store";
-import { openChat } from "@/stores/chats";
-import { WidePanes } from "./WidePanes";
 
 /** Rail, list and pane side by side. */
-export function WideLayout({ list }: { list: ReactNode }) {
+export function WideLayout({ list, pane }: { list: ReactNode; pane: ReactNode }) {
   return (
     <div className="flex h-full flex-col">
       <UpdateBanner />
       <div className="flex min-h-0 flex-1">
         <AppNav />
         {list}
-        <main className="relative min-w-0 flex-1 bg-chat-canvas">
-          <NoChat />
-          <WidePanes />
-        </main>
+        <main className="relative min-w-0 flex-1 bg-chat-canvas">{pane ?? <NoChat />}</main>
       </div>
     </div>
   );
@@ -26,8 +20,6 @@ export function WideLayout({ list }: { list: ReactNode }) {
 
 function NoChat() {
   const t = useT();
-  const isShown = useStore(openChat, (open) => open === null);
-  if (!isShown) return null;
   return (
     <div className="flex h-full flex-col items-center justify-center gap-3 p-8 text-center">
       <img src={APP_LOGO_URL} alt="OVK" className="mb-2 size-24" />

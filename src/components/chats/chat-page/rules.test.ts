@@ -4,7 +4,6 @@ import { closesChat, judgeTouch, restOfSwipeMs } from "./edge-swipe";
 import { keepPanes } from "./kept-panes";
 import { readRouteChat } from "./routes";
 import { kindOf, titleOf } from "./titles";
-import { findNext, withWindow } from "./windows";
 
 it.each([
   ["opens a first one", [], "a", "a"],
@@ -17,29 +16,6 @@ it.each([
   const next = keepPanes(kept, openId, (id) => id.length === 1);
   expect(next.join(" ")).toBe(expected);
   expect(keepPanes(next, openId, (id) => id.length === 1)).toBe(next);
-});
-
-it("makes a new window where none stands that begins with the same unread message", () => {
-  const [ready, other] = withWindow(withWindow([], { id: "a" }, 2), { id: "b" }, 0);
-  const both = [ready!, other!];
-  expect(withWindow(both, { id: "a", title: "Анна" }, 2)).toBe(both);
-  const [kept, next] = withWindow(both, { id: "a" }, 0);
-  expect([kept, next?.open.id, next?.unread]).toEqual([other, "a", 0]);
-  expect(next?.key).not.toBe(ready?.key);
-  // also where nothing stands any more
-  expect(withWindow([], { id: "a" }, 0)[0]?.key).not.toBe(next?.key);
-});
-
-it("expects the newest conversation that one has read to be opened next", () => {
-  const at = (day: number) => ({ last_message_at: `2026-01-0${day}T12:00:00Z` });
-  const chats: Chat[] = [
-    { id: "older", kind: "direct", ...at(1) },
-    { id: "read", kind: "group", ...at(2) },
-    { id: "secret", kind: "secret", ...at(4) },
-    { id: "news", kind: "channel", ...at(5) },
-    { id: "unread", kind: "direct", unread_count: 1, ...at(6) },
-  ];
-  expect(findNext(chats)?.id).toBe("read");
 });
 
 it.each([

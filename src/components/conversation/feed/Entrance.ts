@@ -3,7 +3,7 @@ import type { WindowState } from "@/components/conversation/state";
 import { after, Cleanup } from "@/platform/cleanup";
 import { raise } from "@/platform/events";
 import { distanceToEnd, MESSAGE_ITEMS, restoreFeedAnchor } from "@/platform/reading";
-import { unreadOf } from "@/stores/chats";
+import { unreadAtOpen } from "@/stores/chats";
 import { loaderOf } from "@/stores/conversation";
 import type { DrawnRows } from "./DrawnRows";
 import { logFeed } from "./diagnostics";
@@ -105,7 +105,7 @@ export class Entrance {
     this.scroller.patch({ pinnedToBottom: isAtEnd, jumpDownVisible: !isAtEnd });
     this.scroller.look();
     this.#tellReady();
-    const how = isAtEnd ? "bottom" : unread ? `${unreadOf(this.state.chatId)}→anchor` : "kept";
+    const how = isAtEnd ? "bottom" : unread ? `${unreadAtOpen.get()}→anchor` : "kept";
     logFeed(unread ? "unread" : "restore", page, this.state.view.get(), how);
   }
 

@@ -1,7 +1,7 @@
 import type { WindowState } from "@/components/conversation/state";
 import { Cleanup } from "@/platform/cleanup";
 import { lastVisibleItemId, MESSAGE_ITEMS } from "@/platform/reading";
-import { toTimestamp, unreadOf } from "@/stores/chats";
+import { openChat, toTimestamp, unreadAtOpen } from "@/stores/chats";
 import { loaderOf, writtenSince } from "@/stores/conversation";
 import type { Scroller } from "./Scroller";
 
@@ -17,7 +17,7 @@ export class Missed {
     private readonly state: WindowState,
     private readonly scroller: Scroller,
   ) {
-    this.#unread = unreadOf(state.chatId);
+    this.#unread = openChat.get()?.id === state.chatId ? unreadAtOpen.get() : 0;
   }
 
   follow(): () => void {

@@ -1,6 +1,6 @@
 import type { WindowState } from "@/components/conversation/state";
 import { readFeedPosition } from "@/platform/reading";
-import { findChat, unreadOf } from "@/stores/chats";
+import { findChat, openChat, unreadAtOpen } from "@/stores/chats";
 import { type RowList, writtenSince } from "@/stores/conversation";
 import type { DrawnRows } from "./DrawnRows";
 import { findFirstUnread } from "./unread";
@@ -40,7 +40,7 @@ export class Opening {
     const { chatId } = state;
     const saved = readFeedPosition(positionKey(chatId));
     this.#saved = saved && !saved.bottom && saved.id ? saved : null;
-    this.#unread = unreadOf(chatId);
+    this.#unread = openChat.get()?.id === chatId ? unreadAtOpen.get() : 0;
   }
 
   /** null while it can't be told; after the server's answer it always can. */
