@@ -36,8 +36,6 @@ export interface ShellHost {
   restartAfterQuit(): void;
 
   openWindow(options: WindowOptions): HostWindow;
-  /** All windows that are not destroyed. */
-  windowCount(): number;
   /** Answers the client's own addresses, `app://velk/…`. */
   servePages(answer: (address: string) => Promise<PageFile>): void;
   /** The address that pages served by `servePages` begin with, "/" included. */
@@ -223,7 +221,6 @@ export interface WindowEvents {
 export interface Sender {
   window: HostWindow;
   isTopFrame: boolean;
-  url: string;
 }
 
 /** What lies under a right click. */

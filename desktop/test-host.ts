@@ -298,7 +298,7 @@ export class TestWindow implements HostWindow {
     return this.heard.filter(([name]) => name === channel).map(([, ...values]) => values);
   }
   #sender(isTopFrame: boolean): Sender {
-    return { window: this, isTopFrame, url: this.state.url };
+    return { window: this, isTopFrame };
   }
 
   // --- the shell's side ---

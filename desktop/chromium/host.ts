@@ -117,7 +117,7 @@ export function createChromiumHost(program: string, env = process.env): ShellHos
   };
 
   const receive: Receive = async (window, isTopFrame, { channel, values, question }) => {
-    const sender = { window, isTopFrame, url: window.page().url };
+    const sender = { window, isTopFrame };
     if (question === undefined) {
       heard.get(channel)?.(sender, ...values);
       return null;
@@ -201,7 +201,6 @@ export function createChromiumHost(program: string, env = process.env): ShellHos
       });
       return window;
     },
-    windowCount: () => windows.size,
     servePages(answer) {
       pages.answer = answer;
     },

@@ -1,5 +1,6 @@
+import { mkdirSync } from "node:fs";
 import { release } from "node:os";
-import { join } from "node:path";
+import { join, resolve } from "node:path";
 import {
   app,
   autoUpdater,
@@ -39,8 +40,10 @@ const SOUND_FEATURES: Partial<Record<NodeJS.Platform, string[]>> = {
 
 /** Whatever holds only when it is said before the program is ready. */
 function prepare({ VELK_USER_DATA, VELK_DEBUG_PORT }: NodeJS.ProcessEnv): void {
-  // before the lock, which lies in it
-  app.setPath("userData", VELK_USER_DATA || join(app.getPath("appData"), "velk-messenger"));
+  // before the lock, which lies in it; at the first start there is none, and a missing folder is refused
+  const userData = resolve(VELK_USER_DATA || join(app.getPath("appData"), "velk-messenger"));
+  mkdirSync(userData, { recursive: true });
+  app.setPath("userData", userData);
   const { commandLine } = app;
   // timers and sounds of a window in the background run on time
   commandLine.appendSwitch("disable-background-timer-throttling");
@@ -80,9 +83,7 @@ export function createElectronHost(env = process.env): ShellHost {
 
   const senderOf = ({ sender, senderFrame }: IpcMainEvent | IpcMainInvokeEvent): Sender | null => {
     const window = [...windows].find((other) => !other.isGone() && other.frame.webContents === sender);
-    return window && senderFrame
-      ? { window, isTopFrame: senderFrame.parent === null, url: senderFrame.url }
-      : null;
+    return window && senderFrame ? { window, isTopFrame: senderFrame.parent === null } : null;
   };
 
   return {
@@ -126,7 +127,6 @@ export function createElectronHost(env = process.env): ShellHost {
       window.on("closed", () => windows.delete(window));
       return window;
     },
-    windowCount: () => [...windows].filter((window) => !window.isGone()).length,
     servePages(answer) {
       protocol.handle("app", async ({ url }) => {
         const { body, type } = await answer(url);

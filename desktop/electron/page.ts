@@ -1,4 +1,4 @@
-/** Runs in each window before its page, apart from it: see `kindArgument` in `window.ts`. */
+/** Runs in each window before its page, apart from it: see `hasBridge` in `window.ts`. */
 import { contextBridge, ipcRenderer } from "electron";
 import { createBridge, type PageLink } from "../bridge/bridge";
 import type { ShellLink } from "../host";

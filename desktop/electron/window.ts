@@ -9,6 +9,7 @@ const hasBridge = ({ kind }: WindowOptions) => kind === "main" || kind === "repo
 
 function openFrame(options: WindowOptions): BrowserWindow {
   const { width, height, minWidth, minHeight, position, background, icon, floats } = options;
+  const isMacPlayer = process.platform === "darwin" && floats?.canFocus;
   const window = new BrowserWindow({
     show: false,
     title: options.title,
@@ -32,6 +33,8 @@ function openFrame(options: WindowOptions): BrowserWindow {
       movable: floats.canMove,
       focusable: floats.canFocus,
     }),
+    // of all windows only a panel lies above full-screen programs while ours keeps its place in the Dock
+    ...(isMacPlayer && { type: "panel" }),
     webPreferences: {
       preload: join(__dirname, "electron-page.cjs"),
       additionalArguments: hasBridge(options) ? ["--has-bridge"] : [],
@@ -44,8 +47,10 @@ function openFrame(options: WindowOptions): BrowserWindow {
       devTools: options.hasDevTools ?? false,
     },
   });
-  if (floats?.canFocus && process.platform === "darwin")
-    window.setVisibleOnAllWorkspaces(true, { visibleOnFullScreen: true });
+  if (isMacPlayer) {
+    const skipTransformProcessType = true; // it would take the Dock's icon away, and the player's menu with it
+    window.setVisibleOnAllWorkspaces(true, { visibleOnFullScreen: true, skipTransformProcessType });
+  }
   if (options.hasDevTools) window.webContents.openDevTools({ mode: "detach" });
   return window;
 }
@@ -56,6 +61,7 @@ export class ElectronWindow implements HostWindow {
   readonly #listeners = new WindowListeners();
   /** The page's process is ended by us, and its end is no crash. */
   #isRestarting = false;
+  #taskbarButtons: Electron.ThumbarButton[] = [];
 
   constructor(options: WindowOptions) {
     this.kind = options.kind;
@@ -86,6 +92,8 @@ export class ElectronWindow implements HostWindow {
     frame.once("ready-to-show", () => emit("painted"));
     frame.on("close", (event) => emit("closing", () => event.preventDefault()));
     frame.on("closed", () => emit("closed"));
+    // a hidden window leaves the taskbar, and comes back to it without its buttons
+    frame.on("show", () => this.#taskbarButtons.length > 0 && frame.setThumbarButtons(this.#taskbarButtons));
     frame.on("move", () => emit("move"));
     frame.on("unresponsive", () => emit("stalled"));
     frame.on("responsive", () => emit("resumed"));
@@ -101,7 +109,7 @@ export class ElectronWindow implements HostWindow {
     contents.on("did-fail-load", (_event, code, description, address, isMain) =>
       emit("loadFailed", code, description, address, isMain),
     );
-    contents.on("preload-error", (_event, _path, error) => emit("bridgeError", error.stack ?? error.message));
+    contents.on("preload-error", (_event, _path, error) => emit("bridgeError", error.message));
     contents.on("context-menu", (_event, params) => {
       const { canUndo, canRedo, canCut, canCopy, canPaste } = params.editFlags;
       emit("menu", {
@@ -165,7 +173,12 @@ export class ElectronWindow implements HostWindow {
     this.#use((frame) => frame.showInactive(), undefined);
   }
   hide(): void {
-    this.#use((frame) => frame.hide(), undefined);
+    this.#use((frame) => {
+      if (process.platform !== "darwin" || !frame.isFullScreen()) return frame.hide();
+      // from its own full screen a window would leave a black one behind
+      frame.once("leave-full-screen", () => frame.hide());
+      frame.setFullScreen(false);
+    }, undefined);
   }
   focus(): void {
     this.#use((frame) => frame.focus(), undefined);
@@ -198,13 +211,13 @@ export class ElectronWindow implements HostWindow {
     this.#use((frame) => frame.webContents.copyImageAt(x, y), undefined);
   }
   setTaskbarButtons(buttons: TaskbarButton[]): void {
-    const shown = buttons.map(({ tooltip, icon: { size, pixels }, isEnabled, act }) => ({
+    this.#taskbarButtons = buttons.map(({ tooltip, icon: { size, pixels }, isEnabled, act }) => ({
       tooltip,
       icon: nativeImage.createFromBitmap(Buffer.from(pixels), { width: size, height: size }),
       flags: [isEnabled ? "enabled" : "disabled"],
       click: act,
     }));
-    this.#use((frame) => void frame.setThumbarButtons(shown), undefined);
+    this.#use((frame) => void frame.setThumbarButtons(this.#taskbarButtons), undefined);
   }
   on<Name extends keyof WindowEvents>(name: Name, act: (...values: WindowEvents[Name]) => void): () => void {
     return this.#listeners.on(name, act);

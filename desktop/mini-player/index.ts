@@ -33,19 +33,24 @@ export function setUpMiniPlayer(shell: Shell): { menuItem: () => MenuEntry } {
   const menuItem = (): MenuEntry => ({ label: tr("Мини-плеер"), isTicked: isOn(), act: switchTo });
 
   const open = () => {
+    const position = findPlace(shell.readSettings().playerWidgetPos, host.workAreas());
     const window = host.openWindow({
       kind: "player",
       title: "OVK",
       ...SIZE,
-      position: findPlace(shell.readSettings().playerWidgetPos, host.workAreas()),
+      position,
       isMinimizable: false,
       floats: { canMove: true, canFocus: true },
     });
     const opened = { window, isLoaded: false };
     player = opened;
     let settled: NodeJS.Timeout | undefined;
+    let left = position;
     window.on("move", () => {
       const { x, y } = window.area();
+      // some systems tell of its first place as well: it must follow the corner until the user has moved it
+      if (left?.x === x && left.y === y) return;
+      left = { x, y };
       clearTimeout(settled);
       settled = setTimeout(() => shell.writeSettings({ playerWidgetPos: { x, y } }), SETTLED_MS);
     });

@@ -93,9 +93,12 @@ describe("mini player", () => {
   });
 
   it("returns to where it was left", async () => {
-    const { host, play } = startPlayer();
+    const { host, shell, play } = startPlayer();
     play(TRACK);
     expect(host.window("player").area()).toMatchObject({ x: 1544, y: 16 });
+    host.window("player").emit("move"); // the system has put it there
+    await vi.advanceTimersByTimeAsync(1000);
+    expect(shell.readSettings().playerWidgetPos).toBeUndefined();
     for (const x of [300, 200, 100]) {
       host.window("player").moveTo(x, 50);
       host.window("player").emit("move");

@@ -19,8 +19,8 @@ const GRANTED = [
 ];
 /** Calls share the screen and keep it on. */
 const GRANTED_TO_CLIENT = ["display-capture", "screen-wake-lock"];
-/** A client from the sources speaks to the service on this machine. */
-const GRANTED_IN_DEVELOPMENT = ["loopback-network"];
+/** A client from the sources speaks to the service on this machine; browsers have had two names for that. */
+const GRANTED_IN_DEVELOPMENT = ["loopback-network", "local-network-access"];
 
 const canShareSound = ({ platform, kernel }: ShellHost): boolean =>
   platform !== "darwin" || Number.parseInt(kernel, 10) >= FIRST_DARWIN_WITH_SOUND;

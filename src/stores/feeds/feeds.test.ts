@@ -60,8 +60,12 @@ async function openChannel(count: number) {
     const names = () => posts().map(({ content }) => Number(content));
     return { feed, posts, names };
   };
-  const viewed = () =>
-    at.service.requests("POST /posts/*/view/").map(({ path }) => ids.indexOf(path.split("/")[2]!) + 1);
+  /** By the posts' names, those of `others` after them. Earlier tests' pages may still count theirs. */
+  const viewed = (...others: string[]) => {
+    const known = [...ids, ...others];
+    const paths = at.service.requests("POST /posts/*/view/").map(({ path }) => path);
+    return paths.map((path) => known.indexOf(path.split("/")[2]!) + 1).filter((name) => name > 0);
+  };
   const setConnection = (tg_state: ChannelRecord["tg_state"]) => {
     const room = rooms(service).get(chatId)!;
     rooms(service).put({ ...room, channel: { ...room.channel!, tg_state } });
@@ -155,7 +159,7 @@ it("counts no view of what was deleted meanwhile, be it a post or the whole chan
   const { feedOf } = await import(".");
   const { chatList, removeChat } = await import("@/stores/chats");
   const { channel } = await boris.call("POST", "/channels/", { name: "Сад" });
-  await boris.call("POST", "/messages/", { chat: channel.id, content: "Первый" });
+  const { id } = await boris.call("POST", "/messages/", { chat: channel.id, content: "Первый" });
   chatList.set([channel, { ...channel, id: chatId }]);
   const garden = feedOf(channel.id);
   // the deleted channel's views would come first
@@ -164,8 +168,8 @@ it("counts no view of what was deleted meanwhile, be it a post or the whole chan
   await feed.loadFeed();
   removeChat(channel.id);
   feed.posts.remove([posts()[1]!._key]);
-  await vi.waitFor(() => expect(viewed()).toHaveLength(2), 5000);
-  expect(viewed().sort()).toEqual([1, 3]);
+  await vi.waitFor(() => expect(viewed(id)).toHaveLength(2), 5000);
+  expect(viewed(id).sort()).toEqual([1, 3]);
 });
 
 it("tells a channel that is gone from one that can't be reached", async () => {

@@ -47,6 +47,9 @@ function ParticipantRow({ person, isThere }: { person: CallPerson; isThere: bool
   );
 }
 
+/** Keys and pills over a film, whatever the theme. The settings above it keep the theme's colours. */
+const ON_FILM = "[--background:0_0%_0%] [--foreground:0_0%_100%] [--ink:0_0%_100%]";
+
 /** One's own picture, and the other's while their screen fills the room. */
 const Previews = ({ films }: { films: Films["previews"] }) => (
   <div className="absolute top-[calc(var(--sat)+64px)] right-3 z-10 flex flex-col gap-2">
@@ -98,7 +101,7 @@ export function SingleLayout({ person, title, onAdd }: SingleLayoutProps) {
         <TopKeys />
       </div>
       {!isGroup && <Previews films={films.previews} />}
-      <div className="relative min-h-0 flex-1 overflow-y-auto">
+      <div className={classes("relative min-h-0 flex-1 overflow-y-auto", film && ON_FILM)}>
         <div
           className={classes(
             "flex min-h-full flex-col gap-3 px-5 py-4",
@@ -121,7 +124,7 @@ export function SingleLayout({ person, title, onAdd }: SingleLayoutProps) {
           {state === "active" &&
             peerNoMic &&
             line(<MicOff size={16} aria-hidden />, t("Собеседник без микрофона — отвечает в чате"))}
-          <CallBanners />
+          <CallBanners className={film ? "items-start" : "items-center"} />
           {!film && isTalking && person && (
             <ul className="max-h-[42vh] w-full max-w-100 overflow-y-auto">
               <ParticipantRow person={person} isThere={state === "active"} />
@@ -129,7 +132,7 @@ export function SingleLayout({ person, title, onAdd }: SingleLayoutProps) {
           )}
         </div>
       </div>
-      <footer className="relative z-10 px-4 pt-3 pb-[calc(var(--sab)+28px)]">
+      <footer className={classes("relative z-10 px-4 pt-3 pb-[calc(var(--sab)+28px)]", film && ON_FILM)}>
         {isRinging ? (
           <div className="flex justify-center gap-16">
             <CallKey

@@ -106,7 +106,7 @@ export function StageLayout({ title, onAdd }: { title: string; onAdd: () => void
           )}
         </div>
       </TopKeys>
-      <CallBanners />
+      <CallBanners className="items-center px-4" />
       <div className="flex min-h-0 flex-1 px-3">
         <CallStage
           tiles={tiles}

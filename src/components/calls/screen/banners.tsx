@@ -1,5 +1,6 @@
 import { MicOff } from "lucide-react";
 import type { ReactNode } from "react";
+import { classes } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import {
   canOpenCallChat,
@@ -32,7 +33,7 @@ export function useCallChat(): (() => void) | null {
 }
 
 /** What everybody in a call has to know as long as it holds. */
-export function CallBanners() {
+export function CallBanners({ className }: { className: string }) {
   const t = useT();
   const { isGroup, state } = usePhase();
   const media = useCalls(({ pair, group }) => (isGroup ? group.media : pair.media));
@@ -40,7 +41,7 @@ export function CallBanners() {
   const broadcast = useBroadcastNotice();
   if (state === "incoming" || !media) return null;
   return (
-    <div className="flex flex-col items-center gap-2 px-4 empty:hidden">
+    <div className={classes("flex flex-col gap-2 empty:hidden", className)}>
       {broadcast && (
         <Pill>
           <span aria-hidden className="size-2 shrink-0 animate-pulse rounded-pill bg-[#ff3b30]" />

@@ -97,6 +97,15 @@ const frames = (count = 3) =>
     await shown();
   });
 
+/** What people see, also when `act` has just drawn something as it ended. */
+async function look<Found>(find: () => Found): Promise<Found> {
+  await shown();
+  const found = find();
+  // nobody scrolls within a frame
+  await new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)));
+  return found;
+}
+
 async function open({ unread = 0 } = {}): Promise<void> {
   chatList.set([{ id: chatId, kind: "direct", unread_count: unread }]);
   openChat.set({ id: chatId, kind: "direct" });
@@ -179,14 +188,14 @@ it("holds what is being read still while the feed changes around it", async () =
   await open();
   await scrollBy(-900);
   const [, , read = 0] = seen();
-  const top = topOf(read);
-  const expectStill = () => expect(Math.abs(topOf(read) - top)).toBeLessThan(1);
+  const top = await look(() => topOf(read));
+  const expectStill = async () => expect(Math.abs((await look(() => topOf(read))) - top)).toBeLessThan(1);
 
   for (let count = 0; count < 3; count++) await arrive();
-  expectStill();
+  await expectStill();
   expect(screen.getByRole("button", { name: "Новых сообщений: 3. Вниз" })).toBeTruthy();
   await grow(read - 3, 300);
-  expectStill();
+  await expectStill();
   await act(async () => fireEvent.click(screen.getByRole("button", { name: /Вниз/ })));
   await vi.waitFor(() => expect([toEnd(), seen().at(-1)]).toEqual([0, 203]));
   expect(screen.queryByRole("button", { name: /Вниз/ })).toBeNull();
@@ -212,12 +221,12 @@ it("draws and loads older messages without moving the text", async () => {
   await open();
   for (let count = 0; count < 40 && !rowOf(1); count++) {
     const [read = 0] = seen().slice(2);
-    const top = topOf(read);
+    const top = await look(() => topOf(read));
     feed().dispatchEvent(new WheelEvent("wheel"));
     feed().scrollTop -= 700;
     const moved = topOf(read) - top;
     await frames(6);
-    expect(Math.abs(topOf(read) - top - moved)).toBeLessThan(1);
+    expect(Math.abs((await look(() => topOf(read))) - top - moved)).toBeLessThan(1);
   }
   expect(rowOf(1)).toBeTruthy();
 });
@@ -234,10 +243,10 @@ it("opens where one stopped reading, or at the end when that is gone", async () 
   await open({ unread: 3 });
   await scrollBy(-2000);
   const [read = 0] = seen().slice(1);
-  const top = topOf(read);
+  const top = await look(() => topOf(read));
   leave();
   await open({ unread: 3 });
-  expect(Math.abs(topOf(read) - top)).toBeLessThan(1);
+  expect(Math.abs((await look(() => topOf(read))) - top)).toBeLessThan(1);
   expect(document.getElementById("unread-mark")).toBeNull();
   await vi.waitFor(() =>
     expect(screen.getByRole("button", { name: "Новых сообщений: 3. Вниз" })).toBeTruthy(),
@@ -255,7 +264,7 @@ it("stays there when the pinned message comes between further rows and the next 
   await open();
   await scrollBy(-1500);
   const [read = 0] = seen().slice(1);
-  const top = topOf(read);
+  const top = await look(() => topOf(read));
   leave();
   const { describe } = conversationOf(chatId);
   const pinned_message = { id: `${chatId}-1`, sender_username: "boris", preview: "№ 1" };

@@ -1,8 +1,9 @@
 /** The engines live as long as the socket of whoever is signed in. */
 import { Cleanup, every } from "@/platform/cleanup";
 import { on } from "@/platform/events";
+import { isPhoneApp } from "@/platform/host";
 import { watchUserSocket } from "@/server/socket";
-import { voipBridge } from "../phone";
+import { nativeCallBridge, voipBridge } from "../phone";
 import { type CallQuality, rttQuality } from "../quality";
 import { type CallEvent, listenForCalls } from "../waiting";
 import { beginCall, currentSession, setSession } from "./actions";
@@ -53,6 +54,8 @@ function endByPush(callId: string): void {
 
 export function runCalls(): () => void {
   const cleanup = new Cleanup();
+  // the phone may still carry a call of the page before this one, whose keys are gone
+  if (isPhoneApp()) nativeCallBridge.end();
   let stopFollowingPhone = () => {};
   cleanup.add(() => {
     stopFollowingPhone();

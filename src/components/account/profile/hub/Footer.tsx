@@ -14,7 +14,7 @@ export function Footer() {
   const { isWaiting, isApplying, isFromAir, apply } = useWaitingBundle();
   const fromAir = t("Обновлено по воздуху (OTA)");
   return (
-    <footer className="grid justify-items-center gap-1 px-4 pt-2 text-center text-small text-muted-foreground select-text">
+    <footer className="grid justify-items-center gap-1 px-4 pt-2 text-center text-small text-balance text-muted-foreground select-text">
       <p>
         {t("OVK {version} · сборка {build}", { version, build })}
         {nativeBuild && nativeBuild !== build && ` · ${isIos() ? "iOS" : "Android"} ${nativeBuild}`}
