@@ -40,6 +40,14 @@ async function whenHeard() {
   }
 }
 
+/** Resolves when the page hears so many others. */
+async function whenAllConnected(/** @type {number} */ count) {
+  const isConnected = (/** @type {RTCPeerConnection} */ { connectionState }) =>
+    connectionState === "connected";
+  while (window.connections.filter(isConnected).length < count)
+    await new Promise((resolve) => setTimeout(resolve, 100));
+}
+
 const key = (/** @type {string} */ label) => `[role=dialog] button[aria-label="${label}"]`;
 
 /** @param {import("./page.mjs").BenchPage} page @param {string} selector */
@@ -113,6 +121,7 @@ async function measureStage(chats) {
   }
   await press(speaker, 'button[aria-label="Позвонить"]');
   for (const page of others) await press(page, key("Принять"));
+  await Promise.all(others.map((page) => page.run(whenAllConnected, others.length)));
   await wait(5000);
   noteTasks("A call of six, longest task", [await watchTasks(others[0], () => wait(TALK_SECONDS * 1000))]);
   await Promise.all([speaker, ...others].map((page) => page.close()));
