@@ -181,7 +181,7 @@ it("shows a new message as soon as it is drawn, unless somebody has scrolled awa
   arriveNow(); // the page hears of the scrolling only with the next frame
   expect(feed().scrollTop).toBe(scrollTop);
   await frames();
-  expect(toEnd()).toBeGreaterThan(800);
+  expect(await look(toEnd)).toBeGreaterThan(800);
 });
 
 it("holds what is being read still while the feed changes around it", async () => {
@@ -257,7 +257,7 @@ it("opens where one stopped reading, or at the end when that is gone", async () 
   raise("velk:ping", { chat_id: chatId });
   conversationOf(chatId).take({ from: "sync", messages: [], deleted: [`${chatId}-${first}`] });
   await open();
-  expect(toEnd()).toBe(0);
+  expect(await look(toEnd)).toBe(0);
 });
 
 it("stays there when the pinned message comes between further rows and the next frame", async () => {
@@ -326,8 +326,11 @@ it("writes down composer and last rows when these have slipped from the end", as
   await open();
   const [content, rows] = [feed().firstElementChild as HTMLElement, feed().querySelector("ol")!];
   rows.style.translate = "0 -60px";
-  logTail("kb", { feed: feed(), content, rows });
-  expect(formatAppLog(3)).toMatch(
+  const written = await look(() => {
+    logTail("kb", { feed: feed(), content, rows });
+    return formatAppLog(3);
+  });
+  expect(written).toMatch(
     /feedtail kb gap=\d+ dist=0 sh=\d+ ch=\d+ compose=\d+\+\d+ room=\S+ rows=(\d+\+\d+,){4}\d+\+\d+\(own\)/,
   );
 });
