@@ -23,8 +23,6 @@ test("from the profile every setting is one tap away, and one comes back to the 
     await expect(page.getByRole("heading", { name: title, level: 1 })).toBeVisible();
     await page.getByRole("button", { name: "Назад", exact: true }).tap();
     await expect.poll(place).toBe(before);
-    // a card that comes in above a row after it was left moves it: on a busy machine the page needs a moment to be whole
-    await page.waitForTimeout(1200);
   }
 });
 
