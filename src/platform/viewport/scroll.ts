@@ -8,8 +8,14 @@ interface SavedArea {
   top: number;
   /** Of its content: with another one the same offset shows something else. */
   height: number;
-  /** The row that the user left by, or had before them: what has come in above it since moves every offset. */
-  row?: { mark: Mark; depth: number };
+  /** What the user left by, or had before them: whatever comes in above it moves every offset. */
+  row: Row | undefined;
+}
+
+interface Row {
+  mark: Mark;
+  /** Below the area's upper edge. */
+  depth: number;
 }
 
 /** A screen that loads its content may take this long to grow back to its height. */
@@ -31,12 +37,6 @@ function remember(saved: Map<string, SavedArea[]>, key: string, areas: SavedArea
 /** Screens mark their scrolling areas with `data-scroll`. */
 const scrollersOf = (container: HTMLElement) => [...container.querySelectorAll<HTMLElement>("[data-scroll]")];
 
-function readAreas(container: HTMLElement): SavedArea[] {
-  return scrollersOf(container)
-    .map(({ scrollTop, scrollHeight }, idx) => ({ idx, top: scrollTop, height: scrollHeight }))
-    .filter(({ top }) => top > 0);
-}
-
 /** How far below the area's upper edge something stands, whatever a screen that moves in is scaled by. */
 function depthIn(area: HTMLElement, element: Element): number {
   const { top, height } = area.getBoundingClientRect();
@@ -44,16 +44,34 @@ function depthIn(area: HTMLElement, element: Element): number {
 }
 
 /** The pressed row, else the one in the middle. */
-function rowIn(area: HTMLElement, target: EventTarget | null): SavedArea["row"] {
-  const buttons = buttonsIn(area);
-  if (buttons.length > MOST_BUTTONS) return undefined;
-  const middle = area.getBoundingClientRect().top + area.clientHeight / 2;
+function findRow(area: HTMLElement, target: EventTarget | null): HTMLElement | undefined {
   const pressed = buttonAround(target);
-  const row =
-    pressed && area.contains(pressed)
-      ? pressed
-      : buttons.find((button) => button.getBoundingClientRect().top >= middle);
-  return row && { mark: markOf(row, area), depth: depthIn(area, row) };
+  if (pressed && area.contains(pressed)) return pressed;
+  const middle = area.getBoundingClientRect().top + area.clientHeight / 2;
+  return buttonsIn(area).find((button) => button.getBoundingClientRect().top >= middle);
+}
+
+/** Notes rows of a screen's areas; they count for as long as they stay where they are. */
+class NotedRows {
+  #rows = new Map<HTMLElement, Row & { button: HTMLElement }>();
+
+  note(areas: readonly HTMLElement[], target: EventTarget | null): void {
+    this.#rows.clear();
+    for (const area of areas) {
+      if (area.scrollTop === 0 || buttonsIn(area).length > MOST_BUTTONS) continue;
+      const button = findRow(area, target);
+      if (button) this.#rows.set(area, { button, mark: markOf(button, area), depth: depthIn(area, button) });
+    }
+  }
+
+  in(area: HTMLElement): Row | undefined {
+    const noted = this.#rows.get(area);
+    if (!noted) return undefined;
+    const { button, ...row } = noted;
+    if (button.isConnected && Math.abs(depthIn(area, button) - row.depth) <= 1) return row;
+    this.#rows.delete(area);
+    return undefined;
+  }
 }
 
 /**
@@ -92,14 +110,15 @@ class Restoring {
 
   /** False from the moment when the screen stands where somebody else has put it. */
   isGoingOn(): boolean {
+    if (this.#isOver) return false;
     const scrollers = scrollersOf(this.container);
     // scrolled by a script, or another view came in its place
     const isTakenOver = [...this.#placed].some(([idx, { scroller, top }]) => {
       const reach = scroller.scrollHeight - scroller.clientHeight;
       return scrollers[idx] !== scroller || Math.abs(scroller.scrollTop - Math.min(top, reach)) > 1;
     });
-    if (isTakenOver && !this.#isOver) this.stop();
-    return !this.#isOver;
+    if (isTakenOver) this.stop();
+    return !isTakenOver;
   }
 
   #attempt = (): void => {
@@ -166,21 +185,23 @@ export function useScrollRestore(
   useLayoutEffect(() => {
     const screen = container.current;
     if (disabled || !screen) return;
-    const save = (areas: SavedArea[]) => {
+    const rows = new NotedRows();
+    let frame = 0;
+    const save = () => {
+      cancelAnimationFrame(frame);
+      frame = 0;
+      // what is saved is where the screen is on its way to
+      if (restoring.current?.isGoingOn()) return;
+      const areas = scrollersOf(screen)
+        .map((area, idx) => ({ idx, top: area.scrollTop, height: area.scrollHeight, row: rows.in(area) }))
+        .filter(({ top }) => top > 0);
       remember(savedByEntry, entryKey, areas);
       remember(savedByPath, path, areas);
     };
-    let frame = 0;
-    const saveOffsets = () => {
-      frame = 0;
-      // what is saved is where the screen is on its way to
-      if (!restoring.current?.isGoingOn()) save(readAreas(screen));
-    };
-    /** The user may leave now. Scrolling itself looks for no rows: a long list has many. */
-    const saveRows = (target: EventTarget | null) => {
-      if (restoring.current?.isGoingOn()) return;
-      const scrollers = scrollersOf(screen);
-      save(readAreas(screen).map((area) => ({ ...area, row: rowIn(scrollers[area.idx]!, target) })));
+    /** The user may leave now. Scrolling looks for no rows: a long list has many. */
+    const saveWithRows = (target: EventTarget | null) => {
+      rows.note(scrollersOf(screen), target);
+      save();
     };
     const cleanup = new Cleanup();
     cleanup.add(
@@ -188,14 +209,14 @@ export function useScrollRestore(
         document,
         "scroll",
         ({ target }) => {
-          if (frame || !(target instanceof Node && screen.contains(target))) return;
-          frame = requestAnimationFrame(saveOffsets);
+          if (!frame && target instanceof Node && screen.contains(target))
+            frame = requestAnimationFrame(save);
         },
         { capture: true, passive: true },
       ),
     );
-    cleanup.add(listen(document, "click", ({ target }) => saveRows(target), { capture: true }));
-    cleanup.add(listen(window, "popstate", () => saveRows(null), { capture: true }));
+    cleanup.add(listen(document, "click", ({ target }) => saveWithRows(target), { capture: true }));
+    cleanup.add(listen(window, "popstate", () => saveWithRows(null), { capture: true }));
     cleanup.add(() => cancelAnimationFrame(frame));
     return () => cleanup.run();
   }, [container, entryKey, path, disabled]);
