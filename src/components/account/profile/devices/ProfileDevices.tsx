@@ -8,6 +8,7 @@ import {
   SettingsNote,
   SettingsPage,
   SettingsRow,
+  useIsHere,
   useNextButton,
 } from "@/components/kit";
 import { useMinute } from "@/platform/dates";
@@ -35,15 +36,17 @@ export default function ProfileDevices() {
   /** Whose session is being ended; "all" for all others. */
   const [leaving, setLeaving] = useState<string | null>(null);
   const { place, pressedAt } = useNextButton(devices);
+  const isHere = useIsHere();
 
   const load = useCallback(async () => {
     try {
       setDevices((await api.listDevices()).devices ?? []);
     } catch {
+      if (!isHere.current) return;
       setDevices("failed");
       toast.error(t("Не удалось загрузить устройства"));
     }
-  }, [t]);
+  }, [t, isHere]);
   useEffect(() => void load(), [load]);
 
   const end = async (device: DeviceSession) => {
