@@ -96,6 +96,7 @@ export {
   type SettingsRowProps,
   SettingsSwitch,
 } from "./settings";
+export { SETTLING_MS, useSettling } from "./settling";
 export { recolorSkeleton, SKELETON_ANIMATION } from "./skeleton-animation";
 export { copyStill } from "./still-copy";
 export { useSwipeToClose } from "./swipe-to-close";

@@ -18,14 +18,13 @@ import { toast } from "@/platform/toast";
 import {
   flipCamera,
   hangUp,
-  micMissingText,
   PEER_WITHOUT_VIDEO,
   toggleCamera,
-  toggleMute,
   toggleScreen,
   toggleSpeaker,
   useCalls,
 } from "@/stores/calls";
+import { useCallMedia, useMicKey } from "./media";
 import { usePhase } from "./phase";
 
 interface CallKeyProps {
@@ -75,25 +74,24 @@ const NO_SCREEN = "Собеседник не увидит экран: у нег�
 export function ControlRow({ isSoft = false, onAdd }: { isSoft?: boolean; onAdd: () => void }) {
   const t = useT();
   const { isGroup, state } = usePhase();
-  const muted = useCalls((calls) => calls.muted);
+  const mic = useMicKey();
+  const media = useCallMedia();
   const speaker = useCalls((calls) => calls.speaker);
   const busy = useCalls((calls) => calls.busy);
-  const pairMedia = useCalls(({ pair }) => pair.media);
-  const groupMedia = useCalls(({ group }) => group.media);
-  const media = isGroup ? groupMedia : pairMedia;
-  const missing = media?.micMissing ? micMissingText(media.micMissingReason, t) : null;
-  const isMuted = muted || missing !== null;
-  const isBlind = !isGroup && Boolean(pairMedia?.peerKnown && !pairMedia.peerCanVideo && !pairMedia.localOn);
+  // in a group there is always somebody who sees it, or will come
+  const isBlind = useCalls(({ pair }) =>
+    Boolean(!isGroup && pair.media?.peerKnown && !pair.media.peerCanVideo && !pair.media.localOn),
+  );
   const canShow = media && (media.canScreen || media.screenUnavailable || media.screenOn);
   return (
     <div className="flex flex-wrap items-center justify-center gap-3">
       <CallKey
-        label={t(missing ? "Микрофон недоступен" : isMuted ? "Включить микрофон" : "Выключить микрофон")}
-        hint={missing ?? undefined}
-        icon={isMuted ? keyIcon(isSoft, "callMicOff", MicOff) : keyIcon(isSoft, "callMic", Mic)}
-        isOn={isMuted && !missing}
-        isDim={missing !== null}
-        onClick={() => (missing ? void toast(missing) : toggleMute())}
+        label={mic.label}
+        hint={mic.missing ?? undefined}
+        icon={mic.isMuted ? keyIcon(isSoft, "callMicOff", MicOff) : keyIcon(isSoft, "callMic", Mic)}
+        isOn={mic.isMuted && !mic.missing}
+        isDim={mic.missing !== null}
+        onClick={mic.press}
       />
       {media && (
         <CallKey

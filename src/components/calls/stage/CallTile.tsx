@@ -103,7 +103,12 @@ export function CallTile({
         )}
       >
         {tile.muted && (
-          <MicOff size={14} aria-label={t("Микрофон выключен")} className="shrink-0 text-[#ff6961]" />
+          <MicOff
+            size={14}
+            role="img"
+            aria-label={t("Микрофон выключен")}
+            className="shrink-0 text-[#ff6961]"
+          />
         )}
         {pinned && <Pin size={13} aria-hidden className="shrink-0" />}
         <span className="truncate">{name}</span>
