@@ -11,7 +11,7 @@ import {
   Volume2,
   VolumeX,
 } from "lucide-react";
-import type { ReactNode } from "react";
+import { Children, type ReactNode } from "react";
 import { classes, type IconName, MaskIcon } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { toast } from "@/platform/toast";
@@ -54,13 +54,25 @@ export function CallKey({ label, icon, isOn, isDim, tone = "plain", hint, ...pro
       {...props}
       aria-label={label}
       className={classes(
-        "press grid size-14 shrink-0 place-items-center rounded-pill transition-colors disabled:opacity-50",
+        "press grid size-(--key,3.5rem) shrink-0 place-items-center rounded-pill transition-colors disabled:opacity-50",
         isOn ? "bg-foreground text-background" : TONES[tone],
         isDim && "opacity-45",
       )}
     >
       {icon}
     </button>
+  );
+}
+
+/** All in one line, also on phones: they become smaller rather than leave the red one alone below. */
+function KeyRow({ children }: { children: ReactNode }) {
+  const count = Children.toArray(children).length;
+  const key = `clamp(40px, calc((100vw - ${32 + 8 * (count - 1)}px) / ${count}), 56px)`;
+  const gap = count > 5 ? "clamp(8px, 100vw - 600px, 12px)" : 12;
+  return (
+    <div className="flex flex-wrap items-center justify-center" style={{ gap, ["--key" as string]: key }}>
+      {children}
+    </div>
   );
 }
 
@@ -84,7 +96,7 @@ export function ControlRow({ isSoft = false, onAdd }: { isSoft?: boolean; onAdd:
   );
   const canShow = media && (media.canScreen || media.screenUnavailable || media.screenOn);
   return (
-    <div className="flex flex-wrap items-center justify-center gap-3">
+    <KeyRow>
       <CallKey
         label={mic.label}
         hint={mic.missing ?? undefined}
@@ -137,6 +149,6 @@ export function ControlRow({ isSoft = false, onAdd }: { isSoft?: boolean; onAdd:
         icon={keyIcon(isSoft, "callEnd", PhoneOff)}
         onClick={hangUp}
       />
-    </div>
+    </KeyRow>
   );
 }
