@@ -4,6 +4,7 @@ import { useEffect, useState } from "react";
 import { IconButton } from "@/components/kit";
 import { isPhoneApp } from "@/platform/host";
 import { useT } from "@/platform/i18n";
+import { useStore } from "@/platform/store";
 import {
   autotuneSupported,
   isAutotuneOn,
@@ -15,6 +16,7 @@ import {
 import { getMicSettings, onMicSettings } from "@/stores/recorder";
 import { BroadcastSetting } from "./broadcast";
 import { useCallMedia } from "./media";
+import { openSettings, patchOpenSettings } from "./open-settings";
 import { usePhase } from "./phase";
 import { Setting } from "./Setting";
 
@@ -28,11 +30,11 @@ export function CallSettings() {
   useEffect(() => onAutotuneChange(setTuned), []);
   const isTuning = useCalls(({ busy }) => busy.has("autotune"));
   const hasVoice = !useCallMedia()?.micMissing;
-  const [isOpen, setOpen] = useState(false);
+  const { isOpen } = useStore(openSettings);
   // the phone's own engine has its settings on the microphone's page
   if (state === "incoming" || isPhoneApp()) return null;
   return (
-    <Popover.Root open={isOpen} onOpenChange={setOpen}>
+    <Popover.Root open={isOpen} onOpenChange={(next) => patchOpenSettings({ isOpen: next })}>
       <Popover.Trigger asChild>
         <IconButton label={t("Настройки звонка")}>
           <Settings2 size={22} />

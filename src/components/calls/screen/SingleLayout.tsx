@@ -54,7 +54,7 @@ const ON_FILM = "[--background:0_0%_0%] [--foreground:0_0%_100%] [--ink:0_0%_100
 const Previews = ({ films }: { films: Films["previews"] }) => (
   <div className="absolute top-[calc(var(--sat)+64px)] right-3 z-10 flex flex-col gap-2">
     {films.map((film, at) => (
-      <div key={at} className="h-40 w-28 overflow-hidden rounded-[14px] shadow-lg wide:h-56 wide:w-40">
+      <div key={at} className="h-40 w-28 overflow-hidden rounded-[12px] shadow-lg wide:h-56 wide:w-40">
         <FilmView film={film} />
       </div>
     ))}
