@@ -5,6 +5,7 @@ import { IconButton } from "@/components/kit";
 import { isPhoneApp } from "@/platform/host";
 import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
+import { useBackAction } from "@/platform/viewport";
 import {
   autotuneSupported,
   isAutotuneOn,
@@ -31,10 +32,12 @@ export function CallSettings() {
   const isTuning = useCalls(({ busy }) => busy.has("autotune"));
   const hasVoice = !useCallMedia()?.micMissing;
   const { isOpen } = useStore(openSettings);
+  const setOpen = (next: boolean) => patchOpenSettings({ isOpen: next });
+  useBackAction(isOpen, () => setOpen(false));
   // the phone's own engine has its settings on the microphone's page
   if (state === "incoming" || isPhoneApp()) return null;
   return (
-    <Popover.Root open={isOpen} onOpenChange={(next) => patchOpenSettings({ isOpen: next })}>
+    <Popover.Root open={isOpen} onOpenChange={setOpen}>
       <Popover.Trigger asChild>
         <IconButton label={t("Настройки звонка")}>
           <Settings2 size={22} />

@@ -61,6 +61,13 @@ const Previews = ({ films }: { films: Films["previews"] }) => (
   </div>
 );
 
+const Captioned = ({ text, children }: { text: string; children: ReactNode }) => (
+  <span className="grid w-24 justify-items-center gap-2 text-center text-small">
+    {children}
+    <span aria-hidden>{text}</span>
+  </span>
+);
+
 function RingKeys({ isSoft }: { isSoft: boolean }) {
   const t = useT();
   // the question for the microphone may stand for a while
@@ -70,20 +77,24 @@ function RingKeys({ isSoft }: { isSoft: boolean }) {
     void acceptCall().finally(() => setTaking(false));
   };
   return (
-    <div className="flex justify-center gap-16">
-      <CallKey
-        label={t("Отклонить")}
-        tone="red"
-        icon={keyIcon(isSoft, "callDecline", PhoneOff)}
-        onClick={rejectCall}
-      />
-      <CallKey
-        label={t("Принять")}
-        tone="green"
-        icon={keyIcon(isSoft, "callAccept", Phone)}
-        disabled={isTaking}
-        onClick={take}
-      />
+    <div className="flex justify-center gap-8 [--key:4.25rem]">
+      <Captioned text={t("Отклонить")}>
+        <CallKey
+          label={t("Отклонить")}
+          tone="red"
+          icon={keyIcon(isSoft, "callDecline", PhoneOff)}
+          onClick={rejectCall}
+        />
+      </Captioned>
+      <Captioned text={t("Принять")}>
+        <CallKey
+          label={t("Принять")}
+          tone="green"
+          icon={keyIcon(isSoft, "callAccept", Phone)}
+          disabled={isTaking}
+          onClick={take}
+        />
+      </Captioned>
     </div>
   );
 }

@@ -3,6 +3,7 @@ import { useEffectEvent, useLayoutEffect, useMemo, useRef, useState } from "reac
 import { Avatar, IconButton } from "@/components/kit";
 import { listen } from "@/platform/cleanup";
 import { useT } from "@/platform/i18n";
+import { useBackAction } from "@/platform/viewport";
 import type { AudioLevels } from "@/stores/calls";
 import { CallTile } from "./CallTile";
 import { VideoHoles } from "./FilmHole";
@@ -139,6 +140,7 @@ function VolumePanel({ tile: { id, name, avatarUrl }, volume, onVolume, onClose 
   const t = useT();
   const panel = useRef<HTMLDivElement>(null);
   const close = useEffectEvent(onClose);
+  useBackAction(true, onClose);
   useLayoutEffect(() => {
     const opener = document.activeElement;
     panel.current?.querySelector("input")?.focus();
