@@ -13,7 +13,10 @@ const NOBODY = callsState.get();
 const anna = { id: "anna", name: "Анна" };
 const participants = [anna, { id: "boris", name: "Борис" }].map(({ id, name }) => ({ id, username: name }));
 const ring = { callId: "1", chatId: "chat", fromUserId: "anna", fromUsername: "Анна", callType: "audio" };
-const media = { localOn: false, canScreen: true, screenOn: false, peerCanVideo: true, peerKnown: true };
+const media = {
+  ...{ localOn: false, localVideo: null, canScreen: true, screenOn: false },
+  ...{ remoteScreen: null, remoteVideo: false, peerCanVideo: true, peerKnown: true },
+};
 
 type Changes = Partial<Omit<CallsState, "pair" | "group">> & {
   pair?: Partial<CallsState["pair"]>;
