@@ -78,14 +78,20 @@ export function CallTile({
         type="button"
         aria-label={main ? t("Показать всех") : t("Развернуть: {name}", { name })}
         onClick={onTap}
-        className="focus-inside block size-full"
+        className="focus-inside relative block size-full"
       >
         {tile.video && native ? (
           <FilmHole peerId={tile.self ? undefined : tile.id} r={RADIUS} fit={tile.screen} />
-        ) : tile.video && tile.stream ? (
-          <StreamVideo stream={tile.stream} isWhole={tile.screen} isMirrored={tile.self && tile.mirrored} />
         ) : (
           <Face tile={tile} rect={rect} speaking={speaking} small={small} />
+        )}
+        {tile.video && !native && tile.stream && (
+          <StreamVideo
+            stream={tile.stream}
+            isWhole={tile.screen}
+            isMirrored={tile.self && tile.mirrored}
+            className="absolute inset-0"
+          />
         )}
       </button>
       <span
