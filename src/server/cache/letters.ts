@@ -1,5 +1,5 @@
 import type { DBSchema, IDBPDatabase } from "idb";
-import { openDatabase } from "./database";
+import { emptyDatabase, openDatabase } from "./database";
 import { cachesFrozen } from "./session";
 
 /** Something that people wrote and the server may not have yet. */
@@ -166,15 +166,4 @@ export async function inheritLetters(
 }
 
 /** Forgets all of them. Never fails; false when some may be left. */
-export async function clearLetters(): Promise<boolean> {
-  if (typeof indexedDB === "undefined") return true;
-  try {
-    // a connection of its own: a run whose database is off must still remove what earlier runs left
-    const database = await openDatabase(NAME, VERSION, createStores);
-    const cleared = await Promise.allSettled(STORES.map((name) => database.clear(name)));
-    database.close();
-    return cleared.every(({ status }) => status === "fulfilled");
-  } catch {
-    return false;
-  }
-}
+export const clearLetters = (): Promise<boolean> => emptyDatabase(NAME, VERSION, createStores);
