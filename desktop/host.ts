@@ -236,7 +236,7 @@ export interface MenuPress {
 }
 
 /** Standard entries carry the system's own work, and their text unless `label` gives another. */
-export type MenuRole =
+type MenuRole =
   | "appMenu"
   | "editMenu"
   | "windowMenu"

@@ -91,7 +91,7 @@ export function nextCareOf(pet: KeptPet, userId: string, now = Date.now()): stri
 }
 
 /** What a chat is called in the eyes of one of its members. */
-export function titleFor(service: Service, room: Room, userId: string): string {
+function titleFor(service: Service, room: Room, userId: string): string {
   if (room.kind === "saved") return "Избранное";
   if (room.name) return room.name;
   const peer = memberIds(room).find((id) => id !== userId);

@@ -9,7 +9,7 @@ import { createPageErrors } from "./page-errors";
 /** Served for this path of the client's address. */
 export const REPORT_PATH = "__report.html";
 
-export interface ReportWindow {
+interface ReportWindow {
   /** The page for `REPORT_PATH`, whatever bundle runs. */
   html: string;
   /** The client's own dialog, or a window of the shell when the page doesn't answer. */

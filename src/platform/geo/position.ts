@@ -30,7 +30,7 @@ const ASKED_KEY = "velk.geo.asked";
 const REQUEST = { enableHighAccuracy: true, timeout: 15_000, maximumAge: 30_000 };
 
 /** Whether the position may be asked for; on phones asks for the permission where it is missing. */
-export async function ensureGeoPermission(): Promise<boolean> {
+async function ensureGeoPermission(): Promise<boolean> {
   if (!isPhoneApp()) return true;
   const plugin = phonePlugin("Geolocation");
   if (!plugin) return false;
@@ -91,7 +91,7 @@ export function getPosition(): Promise<GeoPosition> {
   });
 }
 
-export interface MapLink {
+interface MapLink {
   /** The map service. */
   label: string;
   url: string;

@@ -24,7 +24,6 @@ export { openExternalLink, publicWebBase } from "./links";
 export { listenToPhone } from "./listening";
 export {
   type CallPluginEvents,
-  canConvertFile,
   type HostPlatform,
   hostPlatform,
   isAndroid,

@@ -5,7 +5,7 @@ import { readStoredJson, writeStored } from "@/platform/storage";
 import { PENDING_KEY } from "./pending-key";
 
 /** The client that this phone is to run next. */
-export interface OtaPendingRecord {
+interface OtaPendingRecord {
   /** The updater's name of the bundle; "builtin" for the one that came with the app. */
   id: string;
   /** The manifest's label. */

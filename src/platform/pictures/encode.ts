@@ -1,6 +1,6 @@
 const EXTENSIONS = { "image/jpeg": ".jpg", "image/png": ".png" };
 
-export type PictureType = keyof typeof EXTENSIONS;
+type PictureType = keyof typeof EXTENSIONS;
 
 /** The name with its last extension replaced, or with one if it had none. */
 export const renameFile = (name: string, extension: string): string =>

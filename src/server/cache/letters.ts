@@ -28,7 +28,7 @@ const NAME = "velk-letters";
 const VERSION = 1;
 const STORES = ["letters", "files"] as const;
 /** What more there is stays in memory, and the page asks before it closes. */
-export const MOST_FILE_BYTES = 200 * 1024 * 1024;
+const MOST_FILE_BYTES = 200 * 1024 * 1024;
 
 function createStores(database: IDBPDatabase<LetterSchema>): void {
   const letters = database.createObjectStore("letters", { keyPath: "id" });

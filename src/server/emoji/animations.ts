@@ -7,7 +7,7 @@ import { mediaUrl } from "@/server/http";
 const EMOJI_ANIMATION_REVISION = "2";
 
 export const emojiImageUrl = (code: string): string => mediaUrl(`/media/noto/${code}/emoji.svg`);
-export const emojiLottieUrl = (code: string): string =>
+const emojiLottieUrl = (code: string): string =>
   mediaUrl(`/media/noto/${code}/lottie.r${EMOJI_ANIMATION_REVISION}.json`);
 
 interface AnimationSchema extends DBSchema {
@@ -19,7 +19,7 @@ const animationDatabase = keepDatabaseOpen<AnimationSchema>("velk-noto", 1, (dat
 });
 
 /** A Lottie document: the player reads it, and changes it. */
-export type EmojiAnimation = Record<string, unknown>;
+type EmojiAnimation = Record<string, unknown>;
 
 function parse(text: unknown): EmojiAnimation | null {
   try {

@@ -22,7 +22,7 @@ export interface AppUpdateOffer {
   desktop: boolean;
 }
 
-export interface AppUpdateResult {
+interface AppUpdateResult {
   /** "opened": the user downloads it themselves. */
   result: "restart" | "installer" | "cancelled" | "error" | "opened";
   error?: string;

@@ -32,7 +32,7 @@ export const getOtaTestChannel = (): boolean => readStored(TEST_KEY) === "1";
 
 const folder = (): string => `${config.bucket}ota/`;
 
-export async function fetchOtaManifest(url: string): Promise<OtaManifest | null> {
+async function fetchOtaManifest(url: string): Promise<OtaManifest | null> {
   try {
     return await within({ limitMs: MANIFEST_LIMIT_MS }, async (signal) => {
       const reply = await fetch(`${url}?t=${Date.now()}`, { cache: "no-store", signal });
@@ -44,7 +44,7 @@ export async function fetchOtaManifest(url: string): Promise<OtaManifest | null>
 }
 
 /** The manifest that counts here: with the test channel on, that of the newer build. */
-export async function pickOtaManifest(): Promise<OtaManifest | null> {
+async function pickOtaManifest(): Promise<OtaManifest | null> {
   if (!config.bucket) return null;
   const usual = fetchOtaManifest(`${folder()}manifest.json`);
   if (!getOtaTestChannel()) return usual;

@@ -63,7 +63,7 @@ function SmallButton({ label, onTap, children }: { label: string; onTap: () => v
 
 const LINE = "figures block max-w-full truncate text-tiny opacity-80";
 
-export interface AudioAttachmentProps {
+interface AudioAttachmentProps {
   /** The media reference; `onPlay` starts the player with a track of the same one. */
   raw: string;
   name?: string | null;

@@ -4,7 +4,7 @@ import { openExternalLink } from "@/platform/host";
 import { navigate } from "@/platform/links";
 import { findAddresses, parseAppLink, withScheme } from "@/platform/markup";
 
-export interface LinkifiedTextProps {
+interface LinkifiedTextProps {
   text: string;
   /** In place of the plain underline. */
   linkClass?: string;

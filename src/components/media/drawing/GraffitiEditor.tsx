@@ -17,7 +17,7 @@ const BRUSHES = [10, 22, 42] as const;
 const BARS_PX = 260;
 const LARGEST_PX = 640;
 
-export interface GraffitiEditorProps {
+interface GraffitiEditorProps {
   onCancel: () => void;
   onDone: (image: File) => void;
   /** The drawing is being saved. */

@@ -10,7 +10,7 @@ import { forgetStickerPacks, invalidateStickerIndex } from "@/stores/stickers";
 import { CHECKERBOARD } from "./checkerboard";
 import { GraffitiEditor } from "./GraffitiEditor";
 
-export interface GraffitiSheetProps {
+interface GraffitiSheetProps {
   onPick: (sticker: Sticker) => void;
   onClose: () => void;
   /** Begins with a new drawing and shows no list. */

@@ -14,7 +14,7 @@ import { useSoftStyle } from "@/stores/theme";
 import { KeptPictures } from "./keeping";
 import { SavedImageTile } from "./SavedImageTile";
 
-export interface SavedGalleryProps {
+interface SavedGalleryProps {
   profileId: string;
   /** The user's own, where pictures can be removed. */
   own?: boolean;

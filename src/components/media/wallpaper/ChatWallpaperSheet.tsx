@@ -17,7 +17,7 @@ import { useSetting, writeSetting } from "@/stores/settings";
 
 type Scope = "chat" | "me";
 
-export interface ChatWallpaperSheetProps {
+interface ChatWallpaperSheetProps {
   chat: Pick<Chat, "id" | "kind" | "wallpaper" | "my_wallpaper">;
   onClose: () => void;
   /** After every change, before the sheet closes: the caller asks for the chat again. */

@@ -56,7 +56,7 @@ export interface MiniAppEvents {
   popupClosed: { id: number; result: boolean };
 }
 
-export interface WebAppMessage {
+interface WebAppMessage {
   ovk: typeof MARK;
   method?: string;
   params?: Record<string, unknown>;

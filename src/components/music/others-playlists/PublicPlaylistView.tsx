@@ -10,7 +10,7 @@ import type { Playlist, PlaylistWithTracks, Track } from "@/server/api/records";
 import { playlistDisplayName } from "@/stores/music";
 import { LoadingNote, MissingPlaylist, OwnerLine, SaveButton, TracksOfOther } from "./parts";
 
-export interface PublicPlaylistViewProps {
+interface PublicPlaylistViewProps {
   /** As the contacts' list has it. */
   item: Playlist;
   onBack: () => void;

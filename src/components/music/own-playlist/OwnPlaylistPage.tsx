@@ -22,7 +22,7 @@ import { OpenPlaylist } from "./OpenPlaylist";
 import { PlaylistShareSheet, SendPlaylistSheet, SendTrackSheet } from "./sending";
 import { Uploading } from "./Uploading";
 
-export interface OwnPlaylistPageProps {
+interface OwnPlaylistPageProps {
   /** As the list knows it. */
   playlist: Playlist;
   onBack: () => void;

@@ -3,7 +3,7 @@ import { classes } from "@/components/kit";
 import { mediaUrl } from "@/server/api";
 import { useCachedImage } from "@/server/cache";
 
-export interface PlaylistCoverProps {
+interface PlaylistCoverProps {
   url?: string | null;
   isDefault?: boolean;
   /** Size and corners. */

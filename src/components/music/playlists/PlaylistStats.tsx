@@ -8,7 +8,7 @@ import { api } from "@/server/api";
 import type { PlaylistCounters } from "@/server/api/records";
 import { tellPlaylistCounters } from "@/stores/music";
 
-export interface PlaylistStatsProps extends Partial<PlaylistCounters> {
+interface PlaylistStatsProps extends Partial<PlaylistCounters> {
   id: string;
   /** Of the share link by which the playlist was found. */
   token?: string;

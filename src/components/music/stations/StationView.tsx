@@ -31,7 +31,7 @@ import { NowPlaying } from "./NowPlaying";
 import { OwnerControls } from "./OwnerControls";
 import { TrackActions } from "./TrackActions";
 
-export interface StationViewProps {
+interface StationViewProps {
   station: Station;
   onBack: () => void;
 }

@@ -5,13 +5,13 @@ import { useT } from "@/platform/i18n";
 import { toast, toastFailure } from "@/platform/toast";
 import { api } from "@/server/api";
 
-export interface ReportTarget {
+interface ReportTarget {
   /** A post is a message too. */
   type: "user" | "track" | "theme" | "message";
   id: string;
 }
 
-export interface ReportSheetProps {
+interface ReportSheetProps {
   target: ReportTarget;
   title?: string;
   onClose: () => void;

@@ -15,7 +15,7 @@ const isMusic = ({ file_url, file_name }: Row): boolean =>
   Boolean(file_url) && isAudioFile(file_name, file_url);
 
 /** A file's name without its ending. */
-export const titleOfFile = (name: string | null | undefined): string =>
+const titleOfFile = (name: string | null | undefined): string =>
   name?.replace(/\.[^.]+$/, "") || translate("Аудио");
 
 const musicTrack = ({ id, file_url, file_name, sender }: Row): PlayerTrack => ({

@@ -14,7 +14,7 @@ const PollVotersSheet = lazySheet<PollVotersSheetProps>(() => import("./PollVote
 export const percentOf = ({ votes = 0 }: PollOption, { results, total }: Poll): number =>
   results && total > 0 ? Math.round((votes * 100) / total) : 0;
 
-export interface PollBlockProps {
+interface PollBlockProps {
   postId: string;
   question: ReactNode;
   poll: Poll;

@@ -3,7 +3,7 @@ import type { ActionFx } from "../fx";
 
 export const ACTION_FX_MS = 2800;
 export const ACTION_THROW_MS = 3400;
-export const POP_COPY_COUNT = 6;
+const POP_COPY_COUNT = 6;
 /** The first one hits the screen. */
 export const IMPACT_MS = Math.round(ACTION_THROW_MS * 0.27);
 
