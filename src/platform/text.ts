@@ -6,7 +6,8 @@ export function cutText(text: string, most: number): string {
   if (text.length <= most) return text;
   characters ??= new Intl.Segmenter(undefined, { granularity: "grapheme" });
   let end = 0;
-  for (const { index, segment } of characters.segment(text)) {
+  // one more sign shows whether the last one ends there, and a text may be endless
+  for (const { index, segment } of characters.segment(text.slice(0, most + 2))) {
     if (index + segment.length > most) break;
     end = index + segment.length;
   }

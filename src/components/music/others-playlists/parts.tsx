@@ -13,7 +13,7 @@ import {
   resumeCandidate,
   trackCountText,
 } from "@/stores/music";
-import { currentTrack, getPlaySource, usePlayerSelector } from "@/stores/player";
+import { usePlayerSelector } from "@/stores/player";
 
 interface OwnerLineProps {
   name: string;
@@ -115,9 +115,7 @@ export function TracksOfOther({ playlist, heard, buttons }: TracksOfOtherProps) 
 /** Apart from the rows, which needn't be drawn for every new place. */
 function Resume({ playlist, heard }: Pick<TracksOfOtherProps, "playlist" | "heard">) {
   const resume = useResume(playlist);
-  // asks again when this playlist begins to play, and when it no longer does
-  usePlayerSelector((state) => currentTrack(state) !== null && getPlaySource()?.playlistId === playlist.id);
-  const next = resumeCandidate(heard.tracks, playlist.id, resume);
+  const next = usePlayerSelector(() => resumeCandidate(heard.tracks, playlist.id, resume));
   if (!next || !resume) return null;
   return <ResumeButton track={next} position={resume.position} onClick={() => playOn(heard, resume)} />;
 }

@@ -4,7 +4,7 @@ import { type ReactNode, useEffect, useState } from "react";
 import { Avatar, classes, MaskIcon, Sheet, useOwnClose } from "@/components/kit";
 import type { ForwardTarget } from "@/components/sharing/chat-picker";
 import { useT } from "@/platform/i18n";
-import { playlistShareLink, sharePlaylistLink } from "@/platform/links";
+import { playlistShareLink, sharePlaylistLink, tellShared } from "@/platform/links";
 import { useStore } from "@/platform/store";
 import { toast, toastFailure } from "@/platform/toast";
 import { api } from "@/server/api";
@@ -27,9 +27,7 @@ export function PlaylistShareSheet({ page, playlist, onSend, onClose }: ShareShe
     onClose();
     try {
       const token = await page.openLink();
-      const outcome = await sharePlaylistLink(playlist.name, token);
-      if (outcome === "copied") toast.success(t("Ссылка скопирована"));
-      if (outcome === "error") toast.error(t("Не удалось поделиться"));
+      tellShared(await sharePlaylistLink(playlistDisplayName(playlist), token));
       void refreshPlaylists();
     } catch (error) {
       toastFailure(error, "Не получилось");

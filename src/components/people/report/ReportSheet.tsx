@@ -2,6 +2,7 @@ import { Check, Flag } from "lucide-react";
 import { useState } from "react";
 import { Button, classes, Sheet, TextArea, useOwnClose } from "@/components/kit";
 import { useT } from "@/platform/i18n";
+import { cutText } from "@/platform/text";
 import { toast, toastFailure } from "@/platform/toast";
 import { api } from "@/server/api";
 
@@ -80,7 +81,7 @@ export default function ReportSheet({ target, title, onClose }: ReportSheetProps
       <TextArea
         rows={3}
         value={comment}
-        onChange={({ target: { value } }) => setComment(value.slice(0, LONGEST_COMMENT))}
+        onChange={({ target: { value } }) => setComment(cutText(value, LONGEST_COMMENT))}
         placeholder={t("Что именно не так (необязательно)")}
         aria-label={t("Что именно не так (необязательно)")}
         className="min-h-20"

@@ -11,6 +11,7 @@ import {
   Input,
   MaskIcon,
   TextArea,
+  useOwnClose,
 } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
@@ -135,6 +136,7 @@ function Picker(props: ChatPickerSheetProps) {
   const [selection, setSelection] = useState<ForwardTarget[]>([]);
   const [isBusy, setBusy] = useState(false);
   const [sendOnce] = useState(sendingOnce);
+  const close = useOwnClose(onClose);
 
   const sendText = async ({ id, title, kind }: ForwardTarget) => {
     if (!text) return;
@@ -142,7 +144,7 @@ function Picker(props: ChatPickerSheetProps) {
     try {
       await sendOnce(id, (client_id) => api.sendMessage({ chat: id, client_id, content: text }));
       toast.success(kind === "saved" ? t("Добавлено в избранное") : t("Отправлено: {title}", { title }));
-      onClose();
+      close();
     } catch (error) {
       toast.error((error instanceof Error && error.message) || t("Не удалось отправить"));
     } finally {
@@ -166,7 +168,7 @@ function Picker(props: ChatPickerSheetProps) {
     setBusy(true);
     try {
       const picked = selection.map(({ id, title, kind }) => ({ id, title, kind }));
-      if ((await onSend?.(picked, comment.trim())) !== false) onClose();
+      if ((await onSend?.(picked, comment.trim())) !== false) close();
     } catch {
       // whoever sends says what went wrong; selection and comment stay for another try
     } finally {

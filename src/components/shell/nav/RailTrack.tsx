@@ -1,17 +1,7 @@
-import {
-  Download,
-  ListPlus,
-  Pause,
-  Play,
-  Plus,
-  SkipBack,
-  SkipForward,
-  Volume2,
-  VolumeX,
-  X,
-} from "lucide-react";
+import { Download, ListPlus, Plus, SkipBack, SkipForward, Volume2, VolumeX, X } from "lucide-react";
 import { useState } from "react";
 import { classes } from "@/components/kit";
+import { PlaySign } from "@/components/music/mini-player";
 import { openPlaylistPicker } from "@/components/music/playlists";
 import { ShareTrackButton } from "@/components/sharing/chat-picker";
 import { desktopBridge } from "@/platform/host";
@@ -55,11 +45,7 @@ export default function RailTrack({ mint, track }: { mint: boolean; track: Playe
         onClick={() => togglePlayback()}
         className="size-10 bg-primary text-primary-foreground hover:bg-primary/90"
       >
-        {playing ? (
-          <Pause size={18} fill="currentColor" strokeWidth={0} />
-        ) : (
-          <Play size={18} fill="currentColor" className="translate-x-px" />
-        )}
+        <PlaySign isPlaying={playing} size={18} />
       </RailButton>
       {!live && (
         <RailButton label={t("Следующий")} onClick={() => playNext()}>
