@@ -8,7 +8,7 @@ import {
   Undo2,
 } from "lucide-react";
 import { type PointerEvent, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from "react";
-import { classes, FullScreenLayer, IconButton, MaskIcon, Spinner } from "@/components/kit";
+import { classes, FullScreenLayer, IconButton, MaskIcon, Spinner, useIsHere } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import type { Point } from "@/platform/point";
 import { toast } from "@/platform/toast";
@@ -131,11 +131,13 @@ export default function PhotoEditor({ file, onCancel, onDone }: PhotoEditorProps
     if (cropping) edit((own) => own.crop(scaleArea(cropping.area, own.width, own.height)));
     setCropping(null);
   };
+  const isHere = useIsHere();
   const finish = async () => {
     if (!photo || isExporting) return;
     setExporting(true);
     const { isEdited } = photo;
     const result = await photo.encode(file).catch(() => null);
+    if (!isHere.current) return; // cancelled meanwhile
     setExporting(false);
     // somebody may have covered a face: the untouched photo must not go out in its place
     if (result || !isEdited) onDone(result ?? file);

@@ -8,7 +8,9 @@ import {
   DialogTitle,
   Spinner,
   Switch,
+  useOwnClose,
 } from "@/components/kit";
+import { takeFiles } from "@/platform/files";
 import { useT } from "@/platform/i18n";
 import { toast } from "@/platform/toast";
 import { api } from "@/server/api";
@@ -29,6 +31,7 @@ interface ChatWallpaperSheetProps {
 export default function ChatWallpaperSheet(props: ChatWallpaperSheetProps) {
   const { chat, onClose, canShared = true } = props;
   const t = useT();
+  const close = useOwnClose(onClose);
   const [isBusy, setBusy] = useState(false);
   const [scope, setScope] = useState<Scope>("chat");
   const chooser = useRef<HTMLInputElement>(null);
@@ -43,7 +46,7 @@ export default function ChatWallpaperSheet(props: ChatWallpaperSheetProps) {
       await work();
       toast.success(done);
       props.onChanged();
-      onClose();
+      close();
     } catch (error) {
       toast.error((error instanceof Error && error.message) || failed);
     } finally {
@@ -54,9 +57,8 @@ export default function ChatWallpaperSheet(props: ChatWallpaperSheetProps) {
     setScope(wanted);
     chooser.current?.click();
   };
-  const hang = ({ currentTarget }: ChangeEvent<HTMLInputElement>) => {
-    const file = currentTarget.files?.[0];
-    currentTarget.value = ""; // the same file may be chosen again
+  const hang = (event: ChangeEvent<HTMLInputElement>) => {
+    const [file] = takeFiles(event);
     if (!file) return;
     void change(
       () => api.setChatWallpaper(chat.id, file, scope),
