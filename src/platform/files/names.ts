@@ -8,6 +8,9 @@ const TURNING = /[\u200E\u200F\u202A-\u202E\u2066-\u2069]/g;
 /** A file's name as it is to be read: with such a sign in it "gpj.exe" looks like "exe.jpg". */
 export const readableFileName = (name: string): string => name.replace(TURNING, "");
 
+/** "song.mp3" gives "song". */
+export const withoutExtension = (name: string): string => name.replace(/\.[^.]*$/, "");
+
 function splitFileName(name: string): [stem: string, extension: string] {
   const extension = /\.[^.]{1,8}$/.exec(name)?.[0] ?? "";
   return [name.slice(0, name.length - extension.length), extension];

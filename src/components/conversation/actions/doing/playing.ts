@@ -2,6 +2,7 @@ import { isAudioFile } from "@/components/content/attachments";
 import { rowId } from "@/components/conversation/row";
 import type { WindowState } from "@/components/conversation/state";
 import { Cleanup, listen } from "@/platform/cleanup";
+import { withoutExtension } from "@/platform/files";
 import { translate } from "@/platform/i18n";
 import { mediaUrl } from "@/server/api";
 import type { Row } from "@/stores/conversation";
@@ -16,7 +17,7 @@ const isMusic = ({ file_url, file_name }: Row): boolean =>
 
 /** A file's name without its ending. */
 const titleOfFile = (name: string | null | undefined): string =>
-  name?.replace(/\.[^.]+$/, "") || translate("Аудио");
+  withoutExtension(name ?? "") || translate("Аудио");
 
 const musicTrack = ({ id, file_url, file_name, sender }: Row): PlayerTrack => ({
   id,
