@@ -5,7 +5,7 @@ import { packCoverUrl } from "@/components/stickers/packs";
 import { translateInContext, useT } from "@/platform/i18n";
 import { navigate } from "@/platform/links";
 import { type ContentLinkRef, parseContentLink } from "@/platform/markup";
-import { toast } from "@/platform/toast";
+import { toast, toastFailure } from "@/platform/toast";
 import { useAsked } from "@/server/api";
 import { useTheme } from "@/stores/theme";
 import { CardAction, CardBox, CardLabel, type CardProps, CardSign, PICTURE_BOX } from "./CardBox";
@@ -46,7 +46,7 @@ export function ContentLinkCard({ url, own }: CardProps) {
         change({ added: true });
         toast.success(kind.addedText());
       } catch (error) {
-        toast.error((error instanceof Error && error.message) || t("Не получилось"));
+        toastFailure(error, "Не получилось");
       }
     });
   return (

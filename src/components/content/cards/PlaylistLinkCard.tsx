@@ -5,7 +5,7 @@ import { PlaylistCover, PlaylistStats, useResume } from "@/components/music/play
 import { useT } from "@/platform/i18n";
 import { navigate } from "@/platform/links";
 import { parsePlaylistLink } from "@/platform/markup";
-import { toast } from "@/platform/toast";
+import { toast, toastFailure } from "@/platform/toast";
 import { api, useAsked } from "@/server/api";
 import type { SharedPlaylistReply } from "@/server/api/records";
 import { isOwnName, playFrom, playlistDisplayName, playOn, trackCountText } from "@/stores/music";
@@ -79,7 +79,7 @@ function Shared({ playlist, owner, tracks, token, own }: SharedProps) {
         setSaved(true);
         toast.success(t("Плейлист «{name}» у вас", { name: playlistDisplayName(copy) }));
       } catch (error) {
-        toast.error((error instanceof Error && error.message) || t("Не получилось"));
+        toastFailure(error, "Не получилось");
       }
     });
 

@@ -2,7 +2,7 @@ import { useState } from "react";
 import type { WindowState } from "@/components/conversation/state";
 import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
-import { toast } from "@/platform/toast";
+import { toastFailure } from "@/platform/toast";
 import { peerOf } from "@/stores/chats";
 import {
   acceptSecretChatHere,
@@ -28,7 +28,7 @@ export function AcceptCard({ state: { chatId } }: { state: WindowState }) {
     try {
       await send(chatId);
     } catch (error) {
-      toast.error((error instanceof Error && error.message) || t("Не удалось принять"));
+      toastFailure(error, "Не удалось принять");
     } finally {
       setBusy(false);
     }

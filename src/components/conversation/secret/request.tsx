@@ -3,7 +3,7 @@ import { useState } from "react";
 import type { WindowState } from "@/components/conversation/state";
 import { askConfirm, Button } from "@/components/kit";
 import { translate, useT } from "@/platform/i18n";
-import { toast } from "@/platform/toast";
+import { toast, toastFailure } from "@/platform/toast";
 import { api } from "@/server/api";
 import { patchChat, peerOf, refreshChats } from "@/stores/chats";
 import { conversationOf, useChat, useOwnId } from "@/stores/conversation";
@@ -33,7 +33,7 @@ async function answerChatRequest(chatId: string, isAccepted: boolean, onBack?: (
     }
     void refreshChats();
   } catch (error) {
-    toast.error((error instanceof Error && error.message) || translate("Не получилось"));
+    toastFailure(error, "Не получилось");
   }
 }
 

@@ -15,7 +15,7 @@ import {
 } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
-import { toast } from "@/platform/toast";
+import { toast, toastFailure } from "@/platform/toast";
 import { useKeyboardInset } from "@/platform/viewport";
 import { api } from "@/server/api";
 import { awaitRefresh, chatList, isChatListKnown } from "@/stores/chats";
@@ -146,7 +146,7 @@ function Picker(props: ChatPickerSheetProps) {
       toast.success(kind === "saved" ? t("Добавлено в избранное") : t("Отправлено: {title}", { title }));
       close();
     } catch (error) {
-      toast.error((error instanceof Error && error.message) || t("Не удалось отправить"));
+      toastFailure(error, "Не удалось отправить");
     } finally {
       setBusy(false);
     }

@@ -1,6 +1,6 @@
 import { saveFileToDevice } from "@/platform/files";
 import { translate } from "@/platform/i18n";
-import { toast } from "@/platform/toast";
+import { toast, toastFailure } from "@/platform/toast";
 import { trackFileName } from "@/server/api";
 import { signedMediaUrl } from "@/server/media";
 import { addTrackToMyMusic, type PlayerTrack } from "@/stores/player";
@@ -10,7 +10,7 @@ export async function addToMyMusic(track: PlayerTrack): Promise<void> {
     const wasThere = await addTrackToMyMusic(track);
     toast.success(translate(wasThere ? "Уже в «Моей музыке»" : "Добавлено в «Мою музыку»"));
   } catch (error) {
-    toast.error((error instanceof Error && error.message) || translate("Не удалось добавить"));
+    toastFailure(error, "Не удалось добавить");
   }
 }
 

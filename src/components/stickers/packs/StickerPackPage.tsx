@@ -1,16 +1,17 @@
 import { useState } from "react";
 import { useNavigate } from "react-router";
-import { askConfirm, Button, MaskIcon, useIsHere } from "@/components/kit";
+import { Button, MaskIcon, useIsHere } from "@/components/kit";
 import { CustomEmoji, StickerView } from "@/components/stickers/animated";
 import { translateInContext, useT } from "@/platform/i18n";
 import { returnTo, stickerPackLink } from "@/platform/links";
-import { toast } from "@/platform/toast";
+import { toast, toastFailure } from "@/platform/toast";
 import { api, useAsked } from "@/server/api";
 import type { Sticker, StickerPack } from "@/server/api/records";
 import { isOwnPack, tellPacksChanged } from "@/stores/stickers";
 import { AdultPackNotice } from "./AdultLock";
+import { removePack, tellRemoved } from "./handling";
 import { LinkedPackPage, openedByLink, PackHead } from "./linked";
-import { authorOf, countOf, deleteQuestion, failureText } from "./texts";
+import { authorOf, countItems } from "./texts";
 
 /** One pack of stickers or custom emoji, for everybody who has its link. */
 function StickerPackPage({ id }: { id: string }) {
@@ -33,7 +34,7 @@ function StickerPackPage({ id }: { id: string }) {
               picture={<PackFace pack={pack} first={items[0]} />}
               name={pack.name}
               isAdult={pack.is_adult}
-              facts={[author ? t("Автор: {name}", { name: author }) : t("Без автора"), countOf(pack)]}
+              facts={[author ? t("Автор: {name}", { name: author }) : t("Без автора"), countItems(pack)]}
             />
             {pack.adult_locked && <AdultPackNotice />}
             <PackActions pack={pack} onChanged={change} />
@@ -74,18 +75,9 @@ function PackActions({ pack, onChanged }: { pack: StickerPack; onChanged: (pack:
   const [isBusy, setBusy] = useState(false);
   const isHere = useIsHere();
 
-  const run = async (act: () => Promise<void>) => {
+  const toggleSaved = async () => {
     setBusy(true);
     try {
-      await act();
-      tellPacksChanged(pack.id);
-    } catch (error) {
-      toast.error(failureText(error));
-    }
-    setBusy(false);
-  };
-  const toggleSaved = () =>
-    run(async () => {
       if (pack.is_saved) {
         await api.unsaveStickerPack(pack.id);
         toast.success(t("Пак убран"));
@@ -98,14 +90,19 @@ function PackActions({ pack, onChanged }: { pack: StickerPack; onChanged: (pack:
         );
       }
       onChanged({ ...pack, is_saved: !pack.is_saved });
-    });
+      tellPacksChanged(pack.id);
+    } catch (error) {
+      toastFailure(error, "Не получилось");
+    }
+    setBusy(false);
+  };
   const remove = async () => {
-    if (!(await askConfirm(deleteQuestion(pack), { ok: t("Удалить") }))) return;
-    await run(async () => {
-      await api.deleteStickerPack(pack.id);
-      toast.success(t("Набор удалён"));
-      if (isHere.current) returnTo("/profile/stickerpacks", navigate);
-    });
+    setBusy(true);
+    const isGone = await removePack({ ...pack, isOwn: true });
+    setBusy(false);
+    if (!isGone) return;
+    tellRemoved(true);
+    if (isHere.current) returnTo("/profile/stickerpacks", navigate);
   };
 
   if (isOwnPack(pack)) {
