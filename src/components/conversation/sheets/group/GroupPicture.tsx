@@ -1,6 +1,7 @@
 import { Camera, Users } from "lucide-react";
 import { useRef, useState } from "react";
 import { Avatar, isAnimatedMedia, Spinner } from "@/components/kit";
+import { takeFiles } from "@/platform/files";
 import { useT } from "@/platform/i18n";
 import { toast, toastFailure } from "@/platform/toast";
 import { api } from "@/server/api";
@@ -48,9 +49,8 @@ export function GroupPicture({ chat, mayChange }: GroupPictureProps) {
         type="file"
         hidden
         accept="image/*,video/*"
-        onChange={({ currentTarget: input }) => {
-          const [file] = input.files ?? [];
-          input.value = "";
+        onChange={(event) => {
+          const [file] = takeFiles(event);
           if (file) void upload(file);
         }}
       />
