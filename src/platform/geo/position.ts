@@ -1,3 +1,4 @@
+import { messageOf } from "@/platform/errors";
 import { hostPlatform, isIos, isPhoneApp, openExternalLink, phonePlugin } from "@/platform/host";
 import { translate } from "@/platform/i18n";
 import { readStored, writeStored } from "@/platform/storage";
@@ -65,7 +66,7 @@ async function getPhonePosition(): Promise<GeoPosition> {
     const { coords } = await phonePlugin("Geolocation")!.getCurrentPosition(REQUEST);
     return { lat: coords.latitude, lng: coords.longitude, accuracy: coords.accuracy ?? null };
   } catch (error) {
-    const message = error instanceof Error ? error.message : String(error);
+    const message = messageOf(error);
     if (/denied|permission/i.test(message)) throw new GeoError("denied");
     throw new GeoError(/timeout/i.test(message) ? "timeout" : "unavailable");
   }

@@ -1,4 +1,5 @@
 import { after } from "@/platform/cleanup";
+import { messageOf } from "@/platform/errors";
 import { phonePlugin } from "@/platform/host";
 import { appLog } from "@/platform/log";
 import { readStoredJson, writeStored } from "@/platform/storage";
@@ -59,7 +60,7 @@ export async function switchOtaBundle(record: OtaPendingRecord): Promise<boolean
     return true;
   } catch (error) {
     storePendingBundle(null);
-    appLog.warn(`ota: не переключился на ${version}: ${error instanceof Error ? error.message : error}`);
+    appLog.warn(`ota: не переключился на ${version}: ${messageOf(error)}`);
     return false;
   } finally {
     stopWaiting();

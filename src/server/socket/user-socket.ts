@@ -1,5 +1,6 @@
 import { Cleanup, listen } from "@/platform/cleanup";
 import { deviceId } from "@/platform/device";
+import { messageOf } from "@/platform/errors";
 import { on, raise } from "@/platform/events";
 import { listenToPhone, phonePlugin } from "@/platform/host";
 import { appLog } from "@/platform/log";
@@ -43,7 +44,7 @@ function onFrame(frame: SocketMessage): void {
     try {
       handler(frame);
     } catch (error) {
-      appLog.warn(`socket handler: ${error instanceof Error ? error.message : String(error)}`);
+      appLog.warn(`socket handler: ${messageOf(error)}`);
     }
   }
 }

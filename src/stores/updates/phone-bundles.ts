@@ -1,4 +1,5 @@
 import { buildNumber, clientVersion, config } from "@/platform/config";
+import { messageOf } from "@/platform/errors";
 import { raise } from "@/platform/events";
 import { isIos, phonePlugin } from "@/platform/host";
 import { appLog } from "@/platform/log";
@@ -122,9 +123,7 @@ export async function checkOtaUpdate(force = false): Promise<void> {
   // a check that fails counts as well: the next one has its time
   writeStored(CHECKED_KEY, String(Date.now()), "device");
   checking = look()
-    .catch((error) =>
-      appLog.warn(`ota: проверка не удалась: ${error instanceof Error ? error.message : error}`),
-    )
+    .catch((error) => appLog.warn(`ota: проверка не удалась: ${messageOf(error)}`))
     .finally(() => {
       checking = null;
     });
