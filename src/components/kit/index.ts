@@ -3,6 +3,7 @@ export { Avatar, AvatarFallback, AvatarImage, AvatarRoot } from "./Avatar";
 export { useAutoGrowTextarea } from "./auto-grow";
 export { AVATAR_COLORS, AVATAR_SHAPES, avatarLook, DefaultAvatarShape } from "./avatar-shapes";
 export { Button, type ButtonProps, buttonLook, IconButton } from "./Button";
+export { useBusy } from "./busy";
 export { Card, CardContent, CardDescription, CardFooter, CardHeader, CardTitle } from "./Card";
 export { CheckBox } from "./CheckBox";
 export { classes } from "./classes";

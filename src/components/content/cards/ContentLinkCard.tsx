@@ -1,16 +1,16 @@
 import { AudioLines, Palette, Sticker } from "lucide-react";
 import { LinkifiedText } from "@/components/content/text";
+import { useBusy } from "@/components/kit";
 import { StickerView } from "@/components/stickers/animated";
 import { packCoverUrl } from "@/components/stickers/packs";
 import { translateInContext, useT } from "@/platform/i18n";
 import { navigate } from "@/platform/links";
 import { type ContentLinkRef, parseContentLink } from "@/platform/markup";
-import { toast, toastFailure } from "@/platform/toast";
+import { toast } from "@/platform/toast";
 import { useAsked } from "@/server/api";
 import { useTheme } from "@/stores/theme";
 import { CardAction, CardBox, CardLabel, type CardProps, CardSign, PICTURE_BOX } from "./CardBox";
 import { CONTENT_KINDS, type ContentCard } from "./content";
-import { useBusy } from "./useBusy";
 
 const SIGNS = { sound: AudioLines, sticker: Sticker, theme: Palette };
 
@@ -41,13 +41,9 @@ export function ContentLinkCard({ url, own }: CardProps) {
 
   const add = () =>
     run(async () => {
-      try {
-        await kind.add(link.id);
-        change({ added: true });
-        toast.success(kind.addedText());
-      } catch (error) {
-        toastFailure(error, "Не получилось");
-      }
+      await kind.add(link.id);
+      change({ added: true });
+      toast.success(kind.addedText());
     });
   return (
     <CardBox

@@ -1,7 +1,6 @@
 import { UserPlus } from "lucide-react";
-import { useState } from "react";
 import type { WindowState } from "@/components/conversation/state";
-import { askConfirm, Button } from "@/components/kit";
+import { askConfirm, Button, useBusy } from "@/components/kit";
 import { translate, useT } from "@/platform/i18n";
 import { toast, toastFailure } from "@/platform/toast";
 import { api } from "@/server/api";
@@ -41,14 +40,10 @@ async function answerChatRequest(chatId: string, isAccepted: boolean, onBack?: (
 export function RequestCard({ state: { chatId }, onBack }: { state: WindowState; onBack?: () => void }) {
   const t = useT();
   const request = useRequest(chatId);
-  const [isBusy, setBusy] = useState(false);
+  const [isBusy, run] = useBusy();
   if (!request?.isToMe) return null;
 
-  const answer = async (isAccepted: boolean) => {
-    setBusy(true);
-    await answerChatRequest(chatId, isAccepted, onBack);
-    setBusy(false);
-  };
+  const answer = (isAccepted: boolean) => run(() => answerChatRequest(chatId, isAccepted, onBack));
   return (
     <Veil className="max-w-96">
       <div className="grid justify-items-center gap-3 overflow-y-auto p-6 text-center">

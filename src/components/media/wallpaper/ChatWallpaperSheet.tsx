@@ -8,6 +8,7 @@ import {
   DialogTitle,
   Spinner,
   Switch,
+  useBusy,
   useOwnClose,
 } from "@/components/kit";
 import { takeFiles } from "@/platform/files";
@@ -32,27 +33,20 @@ export default function ChatWallpaperSheet(props: ChatWallpaperSheetProps) {
   const { chat, onClose, canShared = true } = props;
   const t = useT();
   const close = useOwnClose(onClose);
-  const [isBusy, setBusy] = useState(false);
+  const [isBusy, run] = useBusy();
   const [scope, setScope] = useState<Scope>("chat");
   const chooser = useRef<HTMLInputElement>(null);
   const isAnimated = useSetting("wallpaper_anim");
   const switchId = useId();
   const isChannel = chat.kind === "channel";
 
-  const change = async (work: () => Promise<unknown>, done: string, failed: string) => {
-    if (isBusy) return;
-    setBusy(true);
-    try {
+  const change = (work: () => Promise<unknown>, done: string, failure: string) =>
+    run(async () => {
       await work();
       toast.success(done);
       props.onChanged();
       close();
-    } catch (error) {
-      toast.error((error instanceof Error && error.message) || failed);
-    } finally {
-      setBusy(false);
-    }
-  };
+    }, failure);
   const choose = (wanted: Scope) => {
     setScope(wanted);
     chooser.current?.click();
@@ -63,11 +57,11 @@ export default function ChatWallpaperSheet(props: ChatWallpaperSheetProps) {
     void change(
       () => api.setChatWallpaper(chat.id, file, scope),
       scope === "chat" ? t("Обои поставлены для всех") : t("Обои поставлены только у вас"),
-      t("Не удалось поставить обои"),
+      "Не удалось поставить обои",
     );
   };
   const clear = (from: Scope, done: string, isHiding = false) =>
-    change(() => api.clearChatWallpaper(chat.id, from, isHiding), done, t("Не вышло"));
+    change(() => api.clearChatWallpaper(chat.id, from, isHiding), done, "Не вышло");
 
   return (
     <Dialog open onOpenChange={onClose}>

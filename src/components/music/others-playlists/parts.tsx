@@ -1,8 +1,8 @@
-import { type ReactNode, useState } from "react";
-import { Button, Card, useIsHere } from "@/components/kit";
+import type { ReactNode } from "react";
+import { Button, Card, useBusy, useIsHere } from "@/components/kit";
 import { ResumeButton, TrackRow, TrackRows, useResume } from "@/components/music/playlists";
 import { useT } from "@/platform/i18n";
-import { toast, toastFailure } from "@/platform/toast";
+import { toast } from "@/platform/toast";
 import type { Playlist, Track } from "@/server/api/records";
 import {
   type HeardPlaylist,
@@ -63,22 +63,16 @@ interface SaveButtonProps {
 
 export function SaveButton({ label, save, onSaved }: SaveButtonProps) {
   const t = useT();
-  const [isSaving, setSaving] = useState(false);
+  const [isSaving, run] = useBusy();
   const isHere = useIsHere();
-  const run = async () => {
-    setSaving(true);
-    try {
-      const copy = await save();
-      toast.success(t("Плейлист «{name}» у вас", { name: playlistDisplayName(copy) }));
-      if (isHere.current) onSaved(copy);
-      else void refreshPlaylists();
-    } catch (error) {
-      toastFailure(error, "Не получилось");
-    }
-    setSaving(false);
+  const keep = async () => {
+    const copy = await save();
+    toast.success(t("Плейлист «{name}» у вас", { name: playlistDisplayName(copy) }));
+    if (isHere.current) onSaved(copy);
+    else void refreshPlaylists();
   };
   return (
-    <Button disabled={isSaving} onClick={run}>
+    <Button disabled={isSaving} onClick={() => void run(keep)}>
       {isSaving ? t("Сохраняю…") : label}
     </Button>
   );

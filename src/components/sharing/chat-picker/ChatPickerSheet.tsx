@@ -11,11 +11,12 @@ import {
   Input,
   MaskIcon,
   TextArea,
+  useBusy,
   useOwnClose,
 } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
-import { toast, toastFailure } from "@/platform/toast";
+import { toast } from "@/platform/toast";
 import { useKeyboardInset } from "@/platform/viewport";
 import { api } from "@/server/api";
 import { awaitRefresh, chatList, isChatListKnown } from "@/stores/chats";
@@ -134,22 +135,17 @@ function Picker(props: ChatPickerSheetProps) {
   const { targets, hasFailed, retry } = useTargets(props);
   const [query, setQuery] = useState("");
   const [selection, setSelection] = useState<ForwardTarget[]>([]);
-  const [isBusy, setBusy] = useState(false);
+  const [isBusy, run] = useBusy();
   const [sendOnce] = useState(sendingOnce);
   const close = useOwnClose(onClose);
 
   const sendText = async ({ id, title, kind }: ForwardTarget) => {
     if (!text) return;
-    setBusy(true);
-    try {
+    await run(async () => {
       await sendOnce(id, (client_id) => api.sendMessage({ chat: id, client_id, content: text }));
       toast.success(kind === "saved" ? t("Добавлено в избранное") : t("Отправлено: {title}", { title }));
       close();
-    } catch (error) {
-      toastFailure(error, "Не удалось отправить");
-    } finally {
-      setBusy(false);
-    }
+    }, "Не удалось отправить");
   };
   const choose = (target: ForwardTarget) => {
     if (onSend) {
@@ -163,18 +159,15 @@ function Picker(props: ChatPickerSheetProps) {
       onClose();
     } else void sendText(target);
   };
-  const sendSelection = async (comment: string) => {
-    if (isBusy) return;
-    setBusy(true);
-    try {
+  const sendSelection = (comment: string) =>
+    run(async () => {
       const picked = selection.map(({ id, title, kind }) => ({ id, title, kind }));
-      if ((await onSend?.(picked, comment.trim())) !== false) close();
-    } catch {
-      // whoever sends says what went wrong; selection and comment stay for another try
-    } finally {
-      setBusy(false);
-    }
-  };
+      try {
+        if ((await onSend?.(picked, comment.trim())) !== false) close();
+      } catch {
+        // whoever sends says what went wrong; selection and comment stay for another try
+      }
+    });
 
   const wanted = query.trim().toLowerCase();
   const found = targets?.filter(({ title }) => title.toLowerCase().includes(wanted));

@@ -1,6 +1,5 @@
 import { Download, ListPlus, Plus, SkipBack, SkipForward, Volume2, VolumeX, X } from "lucide-react";
-import { useState } from "react";
-import { classes } from "@/components/kit";
+import { classes, useBusy } from "@/components/kit";
 import { PlaySign } from "@/components/music/mini-player";
 import { openPlaylistPicker } from "@/components/music/playlists";
 import { ShareTrackButton } from "@/components/sharing/chat-picker";
@@ -95,14 +94,13 @@ export default function RailTrack({ mint, track }: { mint: boolean; track: Playe
 
 function AddButton({ track }: { track: PlayerTrack }) {
   const t = useT();
-  const [isBusy, setBusy] = useState(false);
-  const add = async () => {
-    setBusy(true);
-    await addToMyMusic(track);
-    setBusy(false);
-  };
+  const [isBusy, run] = useBusy();
   return (
-    <RailButton label={t("Добавить себе")} disabled={isBusy} onClick={add}>
+    <RailButton
+      label={t("Добавить себе")}
+      disabled={isBusy}
+      onClick={() => void run(() => addToMyMusic(track))}
+    >
       <Plus size={18} />
     </RailButton>
   );

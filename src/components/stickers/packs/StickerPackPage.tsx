@@ -1,10 +1,9 @@
-import { useState } from "react";
 import { useNavigate } from "react-router";
-import { Button, MaskIcon, useIsHere } from "@/components/kit";
+import { Button, MaskIcon, useBusy, useIsHere } from "@/components/kit";
 import { CustomEmoji, StickerView } from "@/components/stickers/animated";
 import { translateInContext, useT } from "@/platform/i18n";
 import { returnTo, stickerPackLink } from "@/platform/links";
-import { toast, toastFailure } from "@/platform/toast";
+import { toast } from "@/platform/toast";
 import { api, useAsked } from "@/server/api";
 import type { Sticker, StickerPack } from "@/server/api/records";
 import { isOwnPack, tellPacksChanged } from "@/stores/stickers";
@@ -72,35 +71,26 @@ const PackFace = ({ pack, first }: { pack: StickerPack; first?: Sticker }) =>
 function PackActions({ pack, onChanged }: { pack: StickerPack; onChanged: (pack: StickerPack) => void }) {
   const t = useT();
   const navigate = useNavigate();
-  const [isBusy, setBusy] = useState(false);
+  const [isBusy, run] = useBusy();
   const isHere = useIsHere();
 
   const toggleSaved = async () => {
-    setBusy(true);
-    try {
-      if (pack.is_saved) {
-        await api.unsaveStickerPack(pack.id);
-        toast.success(t("Пак убран"));
-      } else {
-        await api.saveStickerPack(pack.id);
-        toast.success(
-          pack.kind === "emoji"
-            ? t("Набор добавлен — он появится в панели эмодзи")
-            : t("Пак добавлен — он появится в панели стикеров"),
-        );
-      }
-      onChanged({ ...pack, is_saved: !pack.is_saved });
-      tellPacksChanged(pack.id);
-    } catch (error) {
-      toastFailure(error, "Не получилось");
+    if (pack.is_saved) {
+      await api.unsaveStickerPack(pack.id);
+      toast.success(t("Пак убран"));
+    } else {
+      await api.saveStickerPack(pack.id);
+      toast.success(
+        pack.kind === "emoji"
+          ? t("Набор добавлен — он появится в панели эмодзи")
+          : t("Пак добавлен — он появится в панели стикеров"),
+      );
     }
-    setBusy(false);
+    onChanged({ ...pack, is_saved: !pack.is_saved });
+    tellPacksChanged(pack.id);
   };
   const remove = async () => {
-    setBusy(true);
-    const isGone = await removePack({ ...pack, isOwn: true });
-    setBusy(false);
-    if (!isGone) return;
+    if (!(await removePack({ ...pack, isOwn: true }))) return;
     tellRemoved(true);
     if (isHere.current) returnTo("/profile/stickerpacks", navigate);
   };
@@ -109,7 +99,12 @@ function PackActions({ pack, onChanged }: { pack: StickerPack; onChanged: (pack:
     return (
       <div className="grid justify-items-center gap-2">
         <p className="text-small text-muted-foreground">{t("Это твой пак — он уже у тебя")}</p>
-        <Button variant="ghost" disabled={isBusy} onClick={remove} className="text-destructive">
+        <Button
+          variant="ghost"
+          disabled={isBusy}
+          onClick={() => void run(remove)}
+          className="text-destructive"
+        >
           {t("Удалить набор")}
         </Button>
       </div>
@@ -117,7 +112,11 @@ function PackActions({ pack, onChanged }: { pack: StickerPack; onChanged: (pack:
   }
   if (pack.adult_locked) return null;
   return (
-    <Button variant={pack.is_saved ? "secondary" : "primary"} disabled={isBusy} onClick={toggleSaved}>
+    <Button
+      variant={pack.is_saved ? "secondary" : "primary"}
+      disabled={isBusy}
+      onClick={() => void run(toggleSaved)}
+    >
       {pack.is_saved ? t("Убрать из моих") : translateInContext("packs", "Добавить себе")}
     </Button>
   );
