@@ -4,7 +4,7 @@ import { Cleanup, listen } from "@/platform/cleanup";
 const ORDER = ["bar", "button", "note", "toast"] as const;
 
 /** "layer": a menu or a sheet. Toasts alone lie over them, and what is below can't be pressed meanwhile. */
-export type Standing = (typeof ORDER)[number] | "layer";
+type Standing = (typeof ORDER)[number] | "layer";
 
 export interface Box {
   left: number;

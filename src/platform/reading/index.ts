@@ -3,7 +3,6 @@ export { afterPaint } from "./after-paint";
 export {
   captureFeedAnchor,
   type FeedAnchor,
-  type FeedItemDescriptor,
   lastVisibleItemId,
   MESSAGE_ITEMS,
   POST_ITEMS,

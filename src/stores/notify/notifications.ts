@@ -1,7 +1,7 @@
 import { listen } from "@/platform/cleanup";
 import { desktopBridge, isPhoneApp } from "@/platform/host";
 
-export interface LocalNotification {
+interface LocalNotification {
   title: string;
   body: string;
   /** The chat id: a notification with the same tag replaces the earlier one. */
