@@ -72,10 +72,7 @@ function OwnChats({ userId, section }: { userId: string; section: Section }) {
   useBackToList(section);
   useKeptRoute(section, userId);
 
-  const records = useStore(chatList);
-  const chats = useMemo(() => withoutSections(records), [records]);
-  const savedChatId = useStore(savedChat, (saved) => saved?.id ?? null);
-  const list = <OwnChatList userId={userId} chats={chats} savedChatId={savedChatId} isNarrow={isNarrow} />;
+  const list = <OwnChatList userId={userId} isNarrow={isNarrow} />;
   return (
     <div className="h-full">
       {isNarrow ? (
@@ -114,18 +111,21 @@ function useKeptRoute(section: Section, userId: string): void {
   }, [section, userId]);
 }
 
-interface OwnChatListProps {
-  userId: string;
-  /** Without those that have sections of their own. */
-  chats: readonly Chat[];
-  savedChatId: string | null;
-  isNarrow: boolean;
-}
+const ideaboxOf = ({ id, unread_count, participants }: Chat) => ({
+  id,
+  unread: unread_count ?? 0,
+  avatar_url: participants?.find(({ is_bot }) => is_bot)?.avatar_url,
+});
 
-function OwnChatList({ userId, chats, savedChatId, isNarrow }: OwnChatListProps) {
+/** A part of its own: each message changes the list, but nothing of the page around it. */
+function OwnChatList({ userId, isNarrow }: { userId: string; isNarrow: boolean }) {
   const navigate = useNavigate();
+  const records = useStore(chatList);
+  const chats = useMemo(() => withoutSections(records), [records]);
+  const savedChatId = useStore(savedChat, (saved) => saved?.id ?? null);
   const username = useStore(ownProfile, (profile) => profile?.username);
-  const ideabox = useStore(chatList, (list) => list.find(({ kind }) => kind === "ideabox"));
+  const ideaboxChat = records.find(({ kind }) => kind === "ideabox");
+  const ideabox = useMemo(() => (ideaboxChat ? ideaboxOf(ideaboxChat) : null), [ideaboxChat]);
   const wallNew = useStore(wallState, (wall) => wall?.new_count ?? 0);
 
   const select = (id: string, title?: string, kind?: ChatKind) => {
@@ -140,14 +140,8 @@ function OwnChatList({ userId, chats, savedChatId, isNarrow }: OwnChatListProps)
     onOpenProfile: () => void navigate("/profile"),
     onChatDeleted: forgetChat,
     onChatCreated: () => void refreshChats(),
-    ideabox: ideabox
-      ? {
-          id: ideabox.id,
-          unread: ideabox.unread_count ?? 0,
-          avatar_url: ideabox.participants?.find(({ is_bot }) => is_bot)?.avatar_url,
-        }
-      : null,
-    onOpenIdeabox: () => void showIdeabox(),
+    ideabox,
+    onOpenIdeabox: showIdeabox,
   };
   if (isNarrow) return <ChatList {...props} username={username} onRefresh={refreshChats} />;
   return (
