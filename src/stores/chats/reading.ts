@@ -13,7 +13,7 @@ const CLOSED_FOR_MS = 8000;
 /** What opens is loaded and drawn first: beginning other requests takes its time too. */
 const DRAWN_AFTER_MS = 100;
 /** The frame that shows the next chat goes first. Any later, and it would call read what comes after the closing. */
-const CLOSED_AFTER_MS = 20;
+const CLOSED_AFTER_MS = 40;
 
 /** How many messages of the open chat were unread when it opened; opening it has set its counter to 0. */
 export const unreadAtOpen = createStore(0);
