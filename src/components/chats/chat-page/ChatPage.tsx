@@ -1,4 +1,4 @@
-import { useEffect, useMemo } from "react";
+import { memo, useDeferredValue, useEffect, useMemo } from "react";
 import { useNavigate } from "react-router";
 import { EmailPromptSheet } from "@/components/account/email";
 import { ChatList, type ChatListProps } from "@/components/chats/chat-list";
@@ -117,10 +117,25 @@ const ideaboxOf = ({ id, unread_count, participants }: Chat) => ({
   avatar_url: participants?.find(({ is_bot }) => is_bot)?.avatar_url,
 });
 
-/** A part of its own: each message changes the list, but nothing of the page around it. */
-function OwnChatList({ userId, isNarrow }: { userId: string; isNarrow: boolean }) {
+interface OwnChatListProps {
+  userId: string;
+  isNarrow: boolean;
+}
+
+/** Each message changes the list, but nothing of the page around it; and it is drawn in the open chat first. */
+function OwnChatList(props: OwnChatListProps) {
+  const newest = useStore(chatList);
+  const drawn = useDeferredValue(newest);
+  // the first list is what people wait for
+  return <ListedChats {...props} records={drawn.length > 0 ? drawn : newest} />;
+}
+
+const ListedChats = memo(function ListedChats({
+  userId,
+  isNarrow,
+  records,
+}: OwnChatListProps & { records: readonly Chat[] }) {
   const navigate = useNavigate();
-  const records = useStore(chatList);
   const chats = useMemo(() => withoutSections(records), [records]);
   const savedChatId = useStore(savedChat, (saved) => saved?.id ?? null);
   const username = useStore(ownProfile, (profile) => profile?.username);
@@ -153,7 +168,7 @@ function OwnChatList({ userId, isNarrow }: { userId: string; isNarrow: boolean }
       wallNew={wallNew}
     />
   );
-}
+});
 
 /** The chat beside the list of a wide screen. */
 function OpenPane() {
