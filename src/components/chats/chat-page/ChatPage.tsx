@@ -14,8 +14,9 @@ import type { Chat, ChatKind } from "@/server/api/records";
 import { signOut } from "@/server/session";
 import { chatList, isFirstLoadOver, openChat, refreshChats, savedChat, wallState } from "@/stores/chats";
 import { ownProfile, patchOwnProfile } from "@/stores/profile";
-import { Conversation, prefetchWindow } from "./Conversation";
+import { prefetchWindow } from "./Conversation";
 import { NarrowLayout } from "./NarrowLayout";
+import { OpenPane } from "./OpenPane";
 import { closeChat, forgetChat, showChat, showIdeabox, showSaved, showWall } from "./opening";
 import { endRoarWithChat } from "./roar";
 import {
@@ -78,7 +79,7 @@ function OwnChats({ userId, section }: { userId: string; section: Section }) {
       {isNarrow ? (
         <NarrowLayout section={section} list={list} />
       ) : (
-        <WideLayout list={list} pane={hasOpenChat ? <OpenPane /> : null} />
+        <WideLayout list={list} pane={<OpenPane />} hasOpenChat={hasOpenChat} />
       )}
       {mustAcceptTerms ? <TermsGate onAccepted={patchOwnProfile} onLogout={leave} /> : <EmailPromptSheet />}
     </div>
@@ -169,11 +170,3 @@ const ListedChats = memo(function ListedChats({
     />
   );
 });
-
-/** The chat beside the list of a wide screen. */
-function OpenPane() {
-  const open = useStore(openChat);
-  const saved = useStore(savedChat);
-  const chat = useStore(chatList, (list) => recordOf(open?.id, list, saved));
-  return open && <Conversation open={open} chat={chat} />;
-}
