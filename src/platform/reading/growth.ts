@@ -1,5 +1,5 @@
 import { flushSync } from "react-dom";
-import { afterPaint } from "./after-paint";
+import { afterPaint } from "@/platform/after-paint";
 import { distanceToEnd, nearnessOf } from "./geometry";
 
 /** So much of a frame may go into further rows. */

@@ -1,5 +1,4 @@
 /** Where somebody stopped reading a feed: measuring it, keeping it, going back to it; and the view while it changes. */
-export { afterPaint } from "./after-paint";
 export {
   captureFeedAnchor,
   type FeedAnchor,
