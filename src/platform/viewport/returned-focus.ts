@@ -1,5 +1,6 @@
 import { type RefObject, useEffectEvent, useLayoutEffect } from "react";
 import { listen } from "@/platform/cleanup";
+import { keepRecent } from "@/platform/recent";
 import { buttonAround, findMarked, type Mark, markOf } from "./marked-buttons";
 
 /** A screen that comes back may take this long to draw itself. */
@@ -43,8 +44,7 @@ export function useReturnedFocus(
       marks.delete(entryKey);
       const button = target instanceof Element && target.matches(":focus-visible") && buttonAround(target);
       if (!button) return;
-      marks.set(entryKey, markOf(button, screen));
-      if (marks.size > MOST_MARKS) marks.delete(marks.keys().next().value!);
+      keepRecent(marks, entryKey, markOf(button, screen), MOST_MARKS);
     });
   }, [container, entryKey, disabled]);
 }

@@ -1,5 +1,6 @@
 import { type RefObject, useEffectEvent, useLayoutEffect, useRef } from "react";
 import { Cleanup, listen } from "@/platform/cleanup";
+import { keepRecent } from "@/platform/recent";
 import { buttonAround, buttonsIn, findMarked, type Mark, markOf } from "./marked-buttons";
 
 interface SavedArea {
@@ -27,12 +28,6 @@ const MOST_BUTTONS = 500;
 
 const savedByEntry = new Map<string, SavedArea[]>();
 const savedByPath = new Map<string, SavedArea[]>();
-
-function remember(saved: Map<string, SavedArea[]>, key: string, areas: SavedArea[]): void {
-  saved.delete(key);
-  saved.set(key, areas);
-  if (saved.size > MOST_SAVED) saved.delete(saved.keys().next().value!);
-}
 
 /** Screens mark their scrolling areas with `data-scroll`. */
 const scrollersOf = (container: HTMLElement) => [...container.querySelectorAll<HTMLElement>("[data-scroll]")];
@@ -195,8 +190,8 @@ export function useScrollRestore(
       const areas = scrollersOf(screen)
         .map((area, idx) => ({ idx, top: area.scrollTop, height: area.scrollHeight, row: rows.in(area) }))
         .filter(({ top }) => top > 0);
-      remember(savedByEntry, entryKey, areas);
-      remember(savedByPath, path, areas);
+      keepRecent(savedByEntry, entryKey, areas, MOST_SAVED);
+      keepRecent(savedByPath, path, areas, MOST_SAVED);
     };
     /** The user may leave now. Scrolling looks for no rows: a long list has many. */
     const saveWithRows = (target: EventTarget | null) => {
