@@ -17,6 +17,7 @@ import {
   poseForMood,
   warmPetAudio,
 } from "@/stores/pet-packs";
+import { petsEnabled } from "@/stores/pets";
 import { CareNote } from "./CareNote";
 import { PetLooks } from "./PetLooks";
 import { PetName } from "./PetName";
@@ -38,7 +39,7 @@ export interface PetCardProps {
 
 /** Another person's card is another card: late answers stay with their own. */
 export default function PetCard(props: PetCardProps) {
-  return <OnePetCard key={props.profileId} {...props} />;
+  return petsEnabled() && <OnePetCard key={props.profileId} {...props} />;
 }
 
 /** Whether it is known what the pet can wear, or can't be known now: half of its owner's card depends on that. */

@@ -1,27 +1,14 @@
 import { after, Cleanup } from "@/platform/cleanup";
-import { loadLottiePlayer } from "@/platform/lottie";
+import { type LottiePlayer, loadLottiePlayer } from "@/platform/lottie";
 import { type LoadedPose, loadPetPose, type PetLook } from "@/stores/pet-packs";
+import { FRAME_PX, MOST_FRAMES, restStrip, type Strip, takePicture, takeStrip } from "./strips";
 
-/** Phones refuse pictures that are wider than 4096 px. */
-const MOST_FRAMES = 32;
-/** Twice as large as it is shown: sharp on phones, and smooth where the screen is coarse. */
-const FRAME_PX = 120;
 const FRAMES_PER_SECOND = 16;
-/** A pet does the same few things again and again. Each strip takes up to 2 MB. */
-const MOST_STRIPS = 4;
 
 export interface Film {
   pose: string;
   species: string;
   look: PetLook;
-}
-
-/** All frames of a pose, side by side. */
-interface Strip {
-  picture: HTMLCanvasElement;
-  frames: number;
-  /** Of one round. */
-  seconds: number;
 }
 
 /**
@@ -31,9 +18,10 @@ interface Strip {
  */
 export class PetFilm {
   #wanted = "";
-  #stop = () => {};
-  /** The one shown last at the end. */
-  readonly #strips = new Map<string, Strip>();
+  #played = "";
+  /** Ends what is seen, and what is being drawn in its place. */
+  readonly #playing = new Cleanup();
+  readonly #drawing = new Cleanup();
 
   constructor(
     private readonly box: HTMLElement,
@@ -45,13 +33,16 @@ export class PetFilm {
 
   /** What was shown stays until the new pose has come. */
   async show({ species, pose, look }: Film): Promise<void> {
-    const name = JSON.stringify([species, pose, look]);
+    const name = JSON.stringify([species, pose, look, this.isStill]);
     if (name === this.#wanted) return;
     this.#wanted = name;
-    const known = this.#strips.get(name);
+    if (name === this.#played) {
+      this.#drawing.run();
+      return;
+    }
+    const known = takeStrip(name);
     if (known) {
-      this.#stop();
-      this.box.replaceChildren(known.picture);
+      this.#drawing.run();
       this.#play(name, known);
       return;
     }
@@ -60,7 +51,10 @@ export class PetFilm {
         loadPetPose(species, pose, look),
         loadLottiePlayer("canvas"),
       ]);
-      if (name === this.#wanted) this.#draw(name, loaded, player);
+      if (name !== this.#wanted) return;
+      this.#drawing.run();
+      // whoever asked has work of its own to do in this frame
+      this.#drawing.add(after(0, () => this.#draw(name, loaded, player)));
     } catch {
       // the next time it is wanted it is asked for again
       if (name === this.#wanted) this.#wanted = "";
@@ -69,17 +63,20 @@ export class PetFilm {
 
   end(): void {
     this.#wanted = "";
-    this.#stop();
-    this.#strips.clear();
+    this.#drawing.run();
+    this.#playing.run();
   }
 
   #play(name: string, strip: Strip): void {
-    this.#strips.delete(name);
-    this.#strips.set(name, strip);
-    const [oldest] = this.#strips.keys();
-    if (this.#strips.size > MOST_STRIPS) this.#strips.delete(oldest!);
+    this.#playing.run();
+    this.#played = name;
+    this.#playing.add(() => {
+      this.#played = "";
+      restStrip(name, strip);
+    });
     const { picture, frames, seconds } = strip;
     picture.style.transform = "";
+    this.box.replaceChildren(picture);
     if (frames === 1) return;
     const end = `translateX(${-frames * this.size.width}px)`;
     const rounds = picture.animate([{ transform: "none" }, { transform: end }], {
@@ -87,14 +84,11 @@ export class PetFilm {
       easing: `steps(${frames})`,
       iterations: Number.POSITIVE_INFINITY,
     });
-    this.#stop = () => rounds.cancel();
+    this.#playing.add(() => rounds.cancel());
   }
 
   /** Draws the strip, and shows each frame as it comes. */
-  #draw(name: string, { data }: LoadedPose, player: Awaited<ReturnType<typeof loadLottiePlayer>>): void {
-    this.#stop();
-    const cleanup = new Cleanup();
-    this.#stop = () => cleanup.run();
+  #draw(name: string, { data }: LoadedPose, player: LottiePlayer): void {
     const { width, height } = this.size;
     const sharpness = FRAME_PX / width;
 
@@ -115,7 +109,7 @@ export class PetFilm {
       animationData: data,
       rendererSettings: { dpr: sharpness } as object,
     });
-    cleanup.add(() => {
+    this.#drawing.add(() => {
       drawing.destroy();
       studio.remove();
     });
@@ -124,12 +118,10 @@ export class PetFilm {
     const frames = this.isStill
       ? 1
       : Math.min(MOST_FRAMES, Math.max(2, Math.round(seconds * FRAMES_PER_SECOND)));
-    const picture = document.createElement("canvas");
     const frameHeight = Math.round(height * sharpness);
-    picture.width = FRAME_PX * frames;
-    picture.height = frameHeight;
+    const picture = takePicture(frameHeight);
     Object.assign(picture.style, {
-      width: `${width * frames}px`,
+      width: `${width * MOST_FRAMES}px`,
       maxWidth: "none",
       height: `${height}px`,
     });
@@ -141,16 +133,19 @@ export class PetFilm {
       const drawn = studio.querySelector("canvas");
       if (drawn) brush?.drawImage(drawn, frame * FRAME_PX, 0, FRAME_PX, frameHeight);
       picture.style.transform = `translateX(${-frame * width}px)`;
-      if (frame === 0) this.box.replaceChildren(studio, picture);
+      if (frame === 0) {
+        this.#playing.run();
+        this.box.replaceChildren(studio, picture);
+      }
       frame += 1;
       if (frame < frames) {
         drawSoon();
         return;
       }
-      cleanup.run();
+      this.#drawing.run();
       this.#play(name, { picture, frames, seconds });
     };
-    let request = 0;
+    let request = requestAnimationFrame(draw);
     let stopWaiting = () => {};
     // no more often than it moves, and never while nobody looks
     const drawSoon = () => {
@@ -158,10 +153,9 @@ export class PetFilm {
         request = requestAnimationFrame(draw);
       });
     };
-    cleanup.add(() => {
+    this.#drawing.add(() => {
       stopWaiting();
       cancelAnimationFrame(request);
     });
-    request = requestAnimationFrame(draw);
   }
 }
