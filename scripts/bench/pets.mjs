@@ -4,7 +4,6 @@ import { noteTasks } from "./tasks.mjs";
 import { ask, openBrowser, refill, rowOf, startPage, watchTasks } from "./world.mjs";
 
 const SECONDS = 30;
-const LIMIT = "6 %";
 
 /** Bored ones walk most. */
 const OWNERS = /** @type {const} */ ({ anna: "frog", lena: "kitty", timur: "bunny" });
@@ -22,16 +21,18 @@ export async function measurePets() {
   const page = await openBrowser("anna");
   await page.timeLoad(startPage, rowOf(group));
   await page.click(rowOf(group));
-  await wait(8000);
-  const { ProcessTime: before = 0 } = await page.readMetrics();
-  await wait(SECONDS * 1000);
-  const { ProcessTime: after = 0 } = await page.readMetrics();
-  note(
-    "Three pets in a chat, share of a core",
-    `${((100 * (after - before)) / SECONDS).toFixed(1)} %`,
-    LIMIT,
-  );
+  const noteShare = async (/** @type {string} */ what, /** @type {string} */ limit) => {
+    await wait(8000);
+    const { ProcessTime: before = 0 } = await page.readMetrics();
+    await wait(SECONDS * 1000);
+    const { ProcessTime: after = 0 } = await page.readMetrics();
+    note(what, `${((100 * (after - before)) / SECONDS).toFixed(1)} %`, limit);
+  };
+  await noteShare("Three pets in a chat, share of a core", "6 %");
   const tasks = await watchTasks(page, () => wait(SECONDS * 1000));
   noteTasks("Three pets in a chat, longest task", [tasks]);
+  await page.setFocused(false);
+  await page.openTab();
+  await noteShare("Three pets in a hidden window, share of a core", "0 %");
   await page.close();
 }
