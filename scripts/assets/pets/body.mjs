@@ -28,7 +28,7 @@ import { ACCESSORIES, addNeckwear, THING_COLOURS } from "./things.mjs";
  *   flank?: Mark[], spine?: Mark[],
  *   neck: string[], hats: Record<string, Piece>, wearColours?: Record<string, string[]>,
  *   food: string, pace: number, tilt?: number, hops?: boolean, size?: number, head?: number, feet?: Mark[]
- * }} Anatomy `size` and `head` are shares of 100: small ones have large heads on small bodies; `tilt` is how curiously the head leans
+ * }} Anatomy `feet` hides the thighs of who sits; `size` and `head` are shares of 100: small ones have large heads on small bodies; `tilt` is how curiously the head leans
  */
 
 /** @param {Anatomy} anatomy */
@@ -126,8 +126,12 @@ export function bodyFrom(anatomy) {
   function addSeat(figure, { breath, tail = "sit", isSeenFromBehind }) {
     const root = figure.add({ at: [100, FLOOR], size });
     if (!isSeenFromBehind) anatomy.addTail(figure, root, tail);
-    const feet = anatomy.feet ?? [solid(pair(hindPaw), paws), line(pair(curve([38, -1], [38, -6])), 3)];
-    if (!isSeenFromBehind) figure.add({ on: root, draw: [solid(pair(haunch), "fur"), ...feet] });
+    const feet = anatomy.feet ?? [
+      solid(pair(haunch), "fur"),
+      solid(pair(hindPaw), paws),
+      line(pair(curve([38, -1], [38, -6])), 3),
+    ];
+    if (!isSeenFromBehind) figure.add({ on: root, draw: feet });
     const body = figure.add({
       on: root,
       size: breath,
@@ -180,7 +184,7 @@ export function bodyFrom(anatomy) {
    * @param {{ body?: Piece, legs?: Piece[], tail?: TailPlace, head?: any }} moves legs: near hind, near fore, far hind, far fore
    */
   function addProfile(figure, moves) {
-    const root = figure.add({ at: [anatomy.hops ? 79 : 89, FLOOR], size });
+    const root = figure.add({ at: [anatomy.hops ? 77 : 89, FLOOR], size });
     const body = figure.add({ on: root, ...moves.body });
     anatomy.addTail(figure, body, moves.tail ?? "walk");
     const hips = [

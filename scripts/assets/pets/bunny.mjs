@@ -73,7 +73,7 @@ const bodyOf = (/** @type {"m" | "f"} */ sex) =>
     ...(sex === "f" && { lashes: "" }),
     face,
     ears: {
-      at: [sex === "f" ? 43 : 40, -66],
+      at: [sex === "f" ? 41 : 40, -66],
       front: hanging,
       back: [solid(lop, "fur")],
       isOver: true,

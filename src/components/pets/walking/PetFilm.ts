@@ -13,7 +13,7 @@ export interface Film {
 
 /**
  * Plays a pet's poses in a small box. A player that draws all the time would take a quarter of a core for three pets:
- * so the first round is drawn frame by frame into a strip, and from then on the browser only moves that strip through
+ * so the frames of its first round are copied into a strip, and from then on the browser only moves that strip through
  * the box.
  */
 export class PetFilm {
@@ -75,7 +75,6 @@ export class PetFilm {
       restStrip(name, strip);
     });
     const { picture, frames, seconds } = strip;
-    picture.style.transform = "";
     this.box.replaceChildren(picture);
     if (frames === 1) return;
     const end = `translateX(${-frames * this.size.width}px)`;
@@ -87,7 +86,7 @@ export class PetFilm {
     this.#playing.add(() => rounds.cancel());
   }
 
-  /** Draws the strip, and shows each frame as it comes. */
+  /** Shows the first round as it is drawn. The strip stays out of the page until it is whole: it is large. */
   #draw(name: string, { data }: LoadedPose, player: LottiePlayer): void {
     const { width, height } = this.size;
     const sharpness = FRAME_PX / width;
@@ -132,10 +131,10 @@ export class PetFilm {
       drawing.goToAndStop((frame * drawing.totalFrames) / frames, true);
       const drawn = studio.querySelector("canvas");
       if (drawn) brush?.drawImage(drawn, frame * FRAME_PX, 0, FRAME_PX, frameHeight);
-      picture.style.transform = `translateX(${-frame * width}px)`;
       if (frame === 0) {
         this.#playing.run();
-        this.box.replaceChildren(studio, picture);
+        this.box.replaceChildren(studio);
+        studio.style.visibility = "";
       }
       frame += 1;
       if (frame < frames) {
