@@ -1,4 +1,4 @@
-import { after, Cleanup } from "@/platform/cleanup";
+import { after } from "@/platform/cleanup";
 import { type LottiePlayer, loadLottiePlayer } from "@/platform/lottie";
 import { type LoadedPose, loadPetPose, type PetLook } from "@/stores/pet-packs";
 import { FRAME_PX, MOST_FRAMES, restStrip, type Strip, takePicture, takeStrip } from "./strips";
@@ -18,10 +18,10 @@ export interface Film {
  */
 export class PetFilm {
   #wanted = "";
-  #played = "";
-  /** Ends what is seen, and what is being drawn in its place. */
-  readonly #playing = new Cleanup();
-  readonly #drawing = new Cleanup();
+  #seen = "";
+  #endSeen = () => {};
+  /** Ends what is made ready to take its place. */
+  #endNext = () => {};
 
   constructor(
     private readonly box: HTMLElement,
@@ -36,13 +36,10 @@ export class PetFilm {
     const name = JSON.stringify([species, pose, look, this.isStill]);
     if (name === this.#wanted) return;
     this.#wanted = name;
-    if (name === this.#played) {
-      this.#drawing.run();
-      return;
-    }
+    this.#dropNext();
+    if (name === this.#seen) return;
     const known = takeStrip(name);
     if (known) {
-      this.#drawing.run();
       this.#play(name, known);
       return;
     }
@@ -51,10 +48,8 @@ export class PetFilm {
         loadPetPose(species, pose, look),
         loadLottiePlayer("canvas"),
       ]);
-      if (name !== this.#wanted) return;
-      this.#drawing.run();
       // whoever asked has work of its own to do in this frame
-      this.#drawing.add(after(0, () => this.#draw(name, loaded, player)));
+      if (name === this.#wanted) this.#endNext = after(0, () => this.#draw(name, loaded, player));
     } catch {
       // the next time it is wanted it is asked for again
       if (name === this.#wanted) this.#wanted = "";
@@ -63,27 +58,37 @@ export class PetFilm {
 
   end(): void {
     this.#wanted = "";
-    this.#drawing.run();
-    this.#playing.run();
+    this.#dropNext();
+    this.#endSeen();
+  }
+
+  #dropNext(): void {
+    const end = this.#endNext;
+    this.#endNext = () => {};
+    end();
+  }
+
+  #see(name: string, content: HTMLElement, end: () => void): void {
+    this.#endSeen();
+    this.#endSeen = end;
+    this.#seen = name;
+    this.box.replaceChildren(content);
   }
 
   #play(name: string, strip: Strip): void {
-    this.#playing.run();
-    this.#played = name;
-    this.#playing.add(() => {
-      this.#played = "";
+    const { picture, frames, seconds } = strip;
+    let rounds: Animation | undefined;
+    this.#see(name, picture, () => {
+      rounds?.cancel();
       restStrip(name, strip);
     });
-    const { picture, frames, seconds } = strip;
-    this.box.replaceChildren(picture);
     if (frames === 1) return;
     const end = `translateX(${-frames * this.size.width}px)`;
-    const rounds = picture.animate([{ transform: "none" }, { transform: end }], {
+    rounds = picture.animate([{ transform: "none" }, { transform: end }], {
       duration: 1000 * seconds,
       easing: `steps(${frames})`,
       iterations: Number.POSITIVE_INFINITY,
     });
-    this.#playing.add(() => rounds.cancel());
   }
 
   /** Shows the first round as it is drawn. The strip stays out of the page until it is whole: it is large. */
@@ -108,10 +113,6 @@ export class PetFilm {
       animationData: data,
       rendererSettings: { dpr: sharpness } as object,
     });
-    this.#drawing.add(() => {
-      drawing.destroy();
-      studio.remove();
-    });
 
     const seconds = drawing.totalFrames / drawing.frameRate;
     const frames = this.isStill
@@ -132,17 +133,13 @@ export class PetFilm {
       const drawn = studio.querySelector("canvas");
       if (drawn) brush?.drawImage(drawn, frame * FRAME_PX, 0, FRAME_PX, frameHeight);
       if (frame === 0) {
-        this.#playing.run();
-        this.box.replaceChildren(studio);
+        this.#endNext = () => {};
+        this.#see(name, studio, stop);
         studio.style.visibility = "";
       }
       frame += 1;
-      if (frame < frames) {
-        drawSoon();
-        return;
-      }
-      this.#drawing.run();
-      this.#play(name, { picture, frames, seconds });
+      if (frame < frames) drawSoon();
+      else this.#play(name, { picture, frames, seconds });
     };
     let request = requestAnimationFrame(draw);
     let stopWaiting = () => {};
@@ -152,9 +149,12 @@ export class PetFilm {
         request = requestAnimationFrame(draw);
       });
     };
-    this.#drawing.add(() => {
+    const stop = () => {
       stopWaiting();
       cancelAnimationFrame(request);
-    });
+      drawing.destroy();
+      studio.remove();
+    };
+    this.#endNext = stop;
   }
 }
