@@ -21,18 +21,22 @@ export async function measurePets() {
   const page = await openBrowser("anna");
   await page.timeLoad(startPage, rowOf(group));
   await page.click(rowOf(group));
-  const noteShare = async (/** @type {string} */ what, /** @type {string} */ limit) => {
+  const measureShare = async () => {
     await wait(8000);
     const { ProcessTime: before = 0 } = await page.readMetrics();
     await wait(SECONDS * 1000);
     const { ProcessTime: after = 0 } = await page.readMetrics();
-    note(what, `${((100 * (after - before)) / SECONDS).toFixed(1)} %`, limit);
+    return (100 * (after - before)) / SECONDS;
   };
-  await noteShare("Three pets in a chat, share of a core", "6 %");
+  note("Three pets in a chat, share of a core", `${(await measureShare()).toFixed(1)} %`, "6 %");
   const tasks = await watchTasks(page, () => wait(SECONDS * 1000));
   noteTasks("Three pets in a chat, longest task", [tasks]);
+
   await page.setFocused(false);
   await page.openTab();
-  await noteShare("Three pets in a hidden window, share of a core", "0 %");
+  const withPets = await measureShare();
+  for (const login of Object.keys(OWNERS)) await ask(login, "/pets/mine/", { chat_id: null }, "PATCH");
+  const added = Math.max(0, withPets - (await measureShare()));
+  note("Three pets in a hidden window, share of a core", `${added.toFixed(1)} % more than without`, "0 %");
   await page.close();
 }

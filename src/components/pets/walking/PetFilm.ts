@@ -1,9 +1,12 @@
 import { after } from "@/platform/cleanup";
 import { type LottiePlayer, loadLottiePlayer } from "@/platform/lottie";
 import { type LoadedPose, loadPetPose, type PetLook } from "@/stores/pet-packs";
-import { FRAME_PX, MOST_FRAMES, restStrip, type Strip, takePicture, takeStrip } from "./strips";
+import { MOST_FRAMES, restStrip, type Strip, takePicture, takeStrip } from "./strips";
 
 const FRAMES_PER_SECOND = 16;
+
+/** The screen's pixels for each of the page's; more than two nobody sees, and large pictures take long to show. */
+const sharpness = (): number => Math.min(2, Math.ceil(devicePixelRatio));
 
 export interface Film {
   pose: string;
@@ -33,7 +36,7 @@ export class PetFilm {
 
   /** What was shown stays until the new pose has come. */
   async show({ species, pose, look }: Film): Promise<void> {
-    const name = JSON.stringify([species, pose, look, this.isStill]);
+    const name = JSON.stringify([species, pose, look, this.isStill, sharpness()]);
     if (name === this.#wanted) return;
     this.#wanted = name;
     this.#dropNext();
@@ -94,7 +97,8 @@ export class PetFilm {
   /** Shows the first round as it is drawn. The strip stays out of the page until it is whole: it is large. */
   #draw(name: string, { data }: LoadedPose, player: LottiePlayer): void {
     const { width, height } = this.size;
-    const sharpness = FRAME_PX / width;
+    const dpr = sharpness();
+    const [frameWidth, frameHeight] = [width * dpr, height * dpr].map(Math.round) as [number, number];
 
     // the player wants a place of its own that has a size
     const studio = document.createElement("div");
@@ -111,15 +115,14 @@ export class PetFilm {
       loop: false,
       autoplay: false,
       animationData: data,
-      rendererSettings: { dpr: sharpness } as object,
+      rendererSettings: { dpr } as object,
     });
 
     const seconds = drawing.totalFrames / drawing.frameRate;
     const frames = this.isStill
       ? 1
       : Math.min(MOST_FRAMES, Math.max(2, Math.round(seconds * FRAMES_PER_SECOND)));
-    const frameHeight = Math.round(height * sharpness);
-    const picture = takePicture(frameHeight);
+    const picture = takePicture(frameWidth * MOST_FRAMES, frameHeight);
     Object.assign(picture.style, {
       width: `${width * MOST_FRAMES}px`,
       maxWidth: "none",
@@ -131,7 +134,9 @@ export class PetFilm {
     const draw = () => {
       drawing.goToAndStop((frame * drawing.totalFrames) / frames, true);
       const drawn = studio.querySelector("canvas");
-      if (drawn) brush?.drawImage(drawn, frame * FRAME_PX, 0, FRAME_PX, frameHeight);
+      // without its outermost pixels, which would show beside the next frame
+      const [x, inner] = [frame * frameWidth + 1, frameWidth - 2];
+      if (drawn) brush?.drawImage(drawn, 1, 0, inner, frameHeight, x, 0, inner, frameHeight);
       if (frame === 0) {
         this.#endNext = () => {};
         this.#see(name, studio, stop);

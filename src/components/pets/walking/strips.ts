@@ -2,9 +2,7 @@ import { after } from "@/platform/cleanup";
 
 /** Phones refuse pictures that are wider than 4096 px. */
 export const MOST_FRAMES = 32;
-/** Twice as large as it is shown: sharp on phones, and smooth where the screen is coarse. */
-export const FRAME_PX = 120;
-/** Pets do the same few things again and again. A strip takes up to 2 MB. */
+/** Pets do the same few things again and again. On fine screens a strip takes 2 MB. */
 const MOST_RESTING = 16;
 const KEPT_MS = 2 * 60_000;
 
@@ -39,13 +37,10 @@ export function restStrip(name: string, strip: Strip): void {
  * A picture for a new strip. Once there are enough strips the oldest gives its own: new pictures would fill the memory
  * every few seconds, and the page stands still while the browser clears it up.
  */
-export function takePicture(frameHeight: number): HTMLCanvasElement {
+export function takePicture(width: number, height: number): HTMLCanvasElement {
   const [oldest] = resting.size >= MOST_RESTING ? resting.keys() : [];
   const picture = (oldest && takeStrip(oldest)?.picture) || document.createElement("canvas");
-  const width = MOST_FRAMES * FRAME_PX;
-  if (picture.width !== width || picture.height !== frameHeight) {
-    picture.width = width;
-    picture.height = frameHeight;
-  } else picture.getContext("2d")?.clearRect(0, 0, width, frameHeight);
+  if (picture.width !== width || picture.height !== height) Object.assign(picture, { width, height });
+  else picture.getContext("2d")?.clearRect(0, 0, width, height);
   return picture;
 }
