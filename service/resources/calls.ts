@@ -38,7 +38,7 @@ const textIn = (fields: Fields, key: string): string => {
 };
 
 /** Media flow between the clients; what they say to each other before and meanwhile passes here. */
-export class Switchboard {
+class Switchboard {
   readonly #calls = new Map<string, Call>();
   /** Calls that are over, and whether they were a group's: somebody may not have heard of their end. */
   readonly #over = new Map<string, boolean>();

@@ -12,6 +12,10 @@ interface Tile {
   shown: string;
 }
 
+/** Whoever has no camera on is seen in a small source as well as in one that fills a scene. */
+const faceSize = (width: number, height: number): number =>
+  Math.round(Math.min(360, 0.4 * Math.min(width, height)));
+
 /** Cameras or shared screens, as large as the window lets them be. */
 export class Stage {
   readonly #tiles = new Map<string, Tile>();
@@ -41,6 +45,7 @@ export class Stage {
         width: `${width}px`,
         height: `${height}px`,
       });
+      tile.element.style.setProperty("--face", `${faceSize(width, height)}px`);
       const hasPicture = this.#play(tile, id) && (isScreen || person.video);
       tile.video.hidden = !hasPicture;
       tile.face.element.hidden = isScreen || hasPicture;

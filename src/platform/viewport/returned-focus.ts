@@ -1,6 +1,7 @@
 import { type RefObject, useEffectEvent, useLayoutEffect } from "react";
 import { listen } from "@/platform/cleanup";
 import { currentLanguage, type Language } from "@/platform/i18n";
+import { keepRecent } from "@/platform/recent";
 
 /** A button by its name: its place among the others changes as content comes in. */
 interface Mark {
@@ -82,8 +83,7 @@ export function useReturnedFocus(
       const button =
         target instanceof Element && target.matches(":focus-visible") && target.closest("button, a[href]");
       if (!button) return;
-      marks.set(entryKey, markOf(button as HTMLElement, screen));
-      if (marks.size > MOST_MARKS) marks.delete(marks.keys().next().value!);
+      keepRecent(marks, entryKey, markOf(button as HTMLElement, screen), MOST_MARKS);
     });
   }, [container, entryKey, disabled]);
 }

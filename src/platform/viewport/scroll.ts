@@ -1,5 +1,6 @@
 import { type RefObject, useEffectEvent, useLayoutEffect, useRef } from "react";
 import { Cleanup, listen } from "@/platform/cleanup";
+import { keepRecent } from "@/platform/recent";
 
 interface SavedOffset {
   /** Position of the scroll container among the screen's own, in document order. */
@@ -16,12 +17,6 @@ const MOST_SAVED = 200;
 
 const savedByEntry = new Map<string, SavedOffset[]>();
 const savedByPath = new Map<string, SavedOffset[]>();
-
-function remember(saved: Map<string, SavedOffset[]>, key: string, offsets: SavedOffset[]): void {
-  saved.delete(key);
-  saved.set(key, offsets);
-  if (saved.size > MOST_SAVED) saved.delete(saved.keys().next().value!);
-}
 
 /** Screens mark their scrolling areas with `data-scroll`. */
 const scrollersOf = (container: HTMLElement) => [...container.querySelectorAll<HTMLElement>("[data-scroll]")];
@@ -125,8 +120,8 @@ export function useScrollRestore(
       // what is saved is where the screen is on its way to
       if (restoring.current?.isOver === false) return;
       const offsets = readOffsets(screen);
-      remember(savedByEntry, entryKey, offsets);
-      remember(savedByPath, path, offsets);
+      keepRecent(savedByEntry, entryKey, offsets, MOST_SAVED);
+      keepRecent(savedByPath, path, offsets, MOST_SAVED);
     };
     const undo = listen(
       document,

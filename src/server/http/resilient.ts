@@ -21,7 +21,7 @@ const HOST_TROUBLE = [502, 503, 504];
 /** After so long without a reply it is asked whether the origin still lives. */
 const SILENCE_MS = 10_000;
 
-export interface ApiRequest extends RequestInit {
+interface ApiRequest extends RequestInit {
   /** Whoever sends it asks by themselves what became of it: no other origin is given it meanwhile. */
   isOnce?: boolean;
 }

@@ -1,7 +1,6 @@
 export {
   cycleRepeat,
   getPlaySource,
-  type LiveHandlers,
   type PlayOptions,
   pausePlayback,
   playLive,
@@ -32,7 +31,6 @@ export {
   type PlayerState,
   type PlayerTrack,
   type PlaySource,
-  type RepeatMode,
   subscribePlayer,
   usePlayerSelector,
   usePlayerState,

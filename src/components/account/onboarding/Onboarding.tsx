@@ -1,9 +1,8 @@
-import { type RefObject, useEffect, useLayoutEffect, useRef } from "react";
+import { useEffect, useRef } from "react";
 import { useNavigate, useSearchParams } from "react-router";
 import { Backdrop } from "@/components/account/auth";
 import { EmailBindForm } from "@/components/account/email";
-import { Button, classes } from "@/components/kit";
-import { listen } from "@/platform/cleanup";
+import { Button, classes, useSettling } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { safeNextPath } from "@/platform/links";
 import { useStore } from "@/platform/store";
@@ -20,31 +19,6 @@ import { AuraStep, LanguageStep, StepText, ThemeStep } from "./steps";
 import { loadProfile, updateWizard, type WizardStep, wizard } from "./wizard";
 
 const STEPS: readonly WizardStep[] = ["language", "theme", "aura", "email"];
-
-/** As long as a second tap may still belong to a double tap. */
-const SETTLING_MS = 500;
-
-/**
- * Presses on a step that has just come were meant for the one before: a double tap is one press, and so is a key that is
- * held down.
- */
-function useSettling(panel: RefObject<HTMLElement | null>, step: WizardStep): void {
-  const shown = useRef(step);
-  const settling = useRef<Animation>(undefined);
-  useLayoutEffect(() => {
-    if (shown.current === step) return;
-    shown.current = step;
-    settling.current = panel.current?.animate({ pointerEvents: ["none", "none"] }, SETTLING_MS);
-  }, [panel, step]);
-  useEffect(() => {
-    if (!panel.current) return;
-    return listen(panel.current, "keydown", (event: KeyboardEvent) => {
-      const isPress = event.target instanceof HTMLButtonElement && ["Enter", " "].includes(event.key);
-      const isSettling = settling.current?.playState === "running";
-      if (isPress && (event.repeat || isSettling)) event.preventDefault();
-    });
-  }, [panel]);
-}
 
 /** The first run on a device: language, theme, aura, and an address to recover the password with. */
 export default function Onboarding() {

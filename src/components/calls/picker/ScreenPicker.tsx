@@ -9,7 +9,6 @@ import {
   DialogFooter,
   DialogHeader,
   DialogTitle,
-  Label,
 } from "@/components/kit";
 import { desktopBridge, type ScreenSource } from "@/platform/host";
 import { useT } from "@/platform/i18n";
@@ -18,6 +17,8 @@ import { readStored, writeStored } from "@/platform/storage";
 const SOUND_KEY = "velk:screen-audio";
 
 interface Offer {
+  /** Each request begins anew, also with the same sources. */
+  nth: number;
   sources: readonly ScreenSource[];
   /** The computer's sound can go along. */
   audio: boolean;
@@ -28,7 +29,9 @@ export function ScreenPicker() {
   const [offer, setOffer] = useState<Offer | null>(null);
   useEffect(
     () =>
-      desktopBridge()?.onScreenPick?.((sources, { audio }) => setOffer({ sources, audio: audio === true })),
+      desktopBridge()?.onScreenPick?.((sources, { audio }) =>
+        setOffer((last) => ({ nth: (last?.nth ?? 0) + 1, sources, audio: audio === true })),
+      ),
     [],
   );
   const answer = (id: string | null, withSound = false) => {
@@ -36,8 +39,7 @@ export function ScreenPicker() {
     desktopBridge()?.pickScreen?.(id, withSound);
     setOffer(null);
   };
-  // another request begins anew
-  return offer && <Picker key={offer.sources.map(({ id }) => id).join()} offer={offer} onAnswer={answer} />;
+  return offer && <Picker key={offer.nth} offer={offer} onAnswer={answer} />;
 }
 
 interface PickerProps {
@@ -83,9 +85,17 @@ function Picker({ offer: { sources, audio }, onAnswer }: PickerProps) {
         data-call-part
         scrimClassName="z-call"
         className="z-call wide:max-w-180"
+        onOpenAutoFocus={(event) => {
+          const source = (event.currentTarget as HTMLElement).querySelector<HTMLElement>(
+            "[aria-pressed=true]",
+          );
+          if (!source) return;
+          event.preventDefault();
+          source.focus();
+        }}
         onKeyDown={({ key, target }) => {
-          // not on "Отмена": Enter presses that key
-          if (key === "Enter" && (target as HTMLElement).dataset.source) share(chosen);
+          // the one in focus; on "Отмена" Enter presses that key
+          if (key === "Enter") share((target as HTMLElement).dataset.source ?? null);
         }}
       >
         <DialogHeader>
@@ -108,23 +118,25 @@ function Picker({ offer: { sources, audio }, onAnswer }: PickerProps) {
             {t("Нечего показать: система не отдала ни экранов, ни окон")}
           </p>
         )}
-        {audio && (
-          <Label
-            className="flex items-center gap-2 text-row"
-            title={t("Собеседники услышат звук компьютера — видео, музыку, игру")}
-          >
+        <DialogFooter>
+          {audio && (
             <CheckBox
               checked={withSound}
               onCheckedChange={(isOn) => {
                 setWithSound(isOn);
                 writeStored(SOUND_KEY, isOn ? "1" : "0", "device");
               }}
-            />
-            <Volume2 size={18} aria-hidden />
-            {t("Звук компьютера")}
-          </Label>
-        )}
-        <DialogFooter>
+              className="order-last wide:order-none wide:mr-auto wide:self-center"
+            >
+              <span
+                className="flex items-center gap-2"
+                title={t("Собеседники услышат звук компьютера — видео, музыку, игру")}
+              >
+                <Volume2 size={18} aria-hidden />
+                {t("Звук компьютера")}
+              </span>
+            </CheckBox>
+          )}
           <Button variant="secondary" onClick={() => onAnswer(null)}>
             {t("Отмена")}
           </Button>

@@ -1,8 +1,32 @@
-import { type ReactNode, useLayoutEffect, useRef, useState } from "react";
-import { FullScreenLayer } from "@/components/kit";
+import { type ReactNode, useEffect, useLayoutEffect, useRef, useState } from "react";
+import { FullScreenLayer, SETTLING_MS, useSettling } from "@/components/kit";
+import { after, listen } from "@/platform/cleanup";
 import { useT } from "@/platform/i18n";
 import { foldCall } from "@/stores/calls";
 import { usePhase } from "./phase";
+
+/** Keys come and move as a call goes on: whoever presses twice answers, and doesn't hang up. */
+function Settling({ children }: { children: ReactNode }) {
+  const { isGroup, state } = usePhase();
+  const content = useRef<HTMLDivElement>(null);
+  useSettling(content, `${isGroup} ${state}`, true);
+  return (
+    <div ref={content} className="size-full">
+      {children}
+    </div>
+  );
+}
+
+/** The call has gone from under the finger: its second tap isn't meant for the page below. */
+function holdLateTaps(): void {
+  const shield = document.createElement("div");
+  shield.className = "pointer-events-auto fixed inset-0 z-call";
+  // a sheet below takes no tap outside it either, and a text field keeps the focus
+  listen(shield, "pointerdown", (event) => event.stopPropagation());
+  listen(shield, "mousedown", (event) => event.preventDefault());
+  document.body.append(shield);
+  after(SETTLING_MS, () => shield.remove());
+}
 
 /**
  * The call over everything. A dialog that opens later but lies below would take its presses, unseen: then the layer is
@@ -13,6 +37,7 @@ export function CallLayer({ children }: { children: ReactNode }) {
   const { state } = usePhase();
   const [opened, setOpened] = useState(0);
   const layer = useRef<HTMLDivElement>(null);
+  useEffect(() => holdLateTaps, []);
   // biome-ignore lint/correctness/useExhaustiveDependencies: each layer is watched anew
   useLayoutEffect(() => {
     const element = layer.current;
@@ -35,8 +60,10 @@ export function CallLayer({ children }: { children: ReactNode }) {
       onCancel={() => state !== "incoming" && foldCall(true)}
       // the phone's films lie below it
       className="pt-0 [.native-video_&]:bg-transparent"
+      // nobody sees that it was built anew
+      style={opened > 0 ? { animation: "none" } : undefined}
     >
-      {children}
+      <Settling>{children}</Settling>
     </FullScreenLayer>
   );
 }

@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { useEffect, useState } from "react";
 import { AddToCallSheet } from "@/components/calls/people";
 import { RemoteAudio } from "@/components/calls/stage";
 import { useT } from "@/platform/i18n";
@@ -6,6 +6,7 @@ import { useCalls } from "@/stores/calls";
 import { BroadcastToast } from "./broadcast";
 import { CallLayer } from "./CallLayer";
 import { FoldedCall } from "./folded";
+import { forgetOpenSettings } from "./open-settings";
 import { useOthers } from "./people";
 import { usePhase } from "./phase";
 import { Ringing } from "./Ringing";
@@ -51,7 +52,9 @@ export function CallScreen() {
   const [isAdding, setAdding] = useState(false);
   const person = isGroup ? null : (others[0] ?? null);
   if (isAdding && state !== "active") setAdding(false);
-  if (state === "idle") return <Voices />;
+  const isUp = state !== "idle";
+  useEffect(() => (isUp ? forgetOpenSettings : undefined), [isUp]);
+  if (!isUp) return <Voices />;
   const isRinging = state === "incoming";
   const onAdd = () => setAdding(true);
   return (

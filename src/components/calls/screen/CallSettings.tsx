@@ -4,6 +4,8 @@ import { useEffect, useState } from "react";
 import { IconButton } from "@/components/kit";
 import { isPhoneApp } from "@/platform/host";
 import { useT } from "@/platform/i18n";
+import { useStore } from "@/platform/store";
+import { useBackAction } from "@/platform/viewport";
 import {
   autotuneSupported,
   isAutotuneOn,
@@ -14,6 +16,8 @@ import {
 } from "@/stores/calls";
 import { getMicSettings, onMicSettings } from "@/stores/recorder";
 import { BroadcastSetting } from "./broadcast";
+import { useCallMedia } from "./media";
+import { openSettings, patchOpenSettings } from "./open-settings";
 import { usePhase } from "./phase";
 import { Setting } from "./Setting";
 
@@ -26,21 +30,26 @@ export function CallSettings() {
   const [isTuned, setTuned] = useState(isAutotuneOn);
   useEffect(() => onAutotuneChange(setTuned), []);
   const isTuning = useCalls(({ busy }) => busy.has("autotune"));
-  const hasVoice = useCalls(({ pair, group }) => !(group.media ?? pair.media)?.micMissing);
+  const hasVoice = !useCallMedia()?.micMissing;
+  const { isOpen } = useStore(openSettings);
+  const setOpen = (next: boolean) => patchOpenSettings({ isOpen: next });
+  useBackAction(isOpen, () => setOpen(false));
   // the phone's own engine has its settings on the microphone's page
   if (state === "incoming" || isPhoneApp()) return null;
   return (
-    <Popover.Root>
+    <Popover.Root open={isOpen} onOpenChange={setOpen}>
       <Popover.Trigger asChild>
         <IconButton label={t("Настройки звонка")}>
           <Settings2 size={22} />
         </IconButton>
       </Popover.Trigger>
+      {/* a press beside the settings closes them, and hangs nothing up */}
+      {isOpen && <div className="fixed inset-0 z-10" />}
       <Popover.Content
         align="end"
         sideOffset={8}
         collisionPadding={12}
-        className="plate-raised z-10 max-h-[70dvh] w-[min(22rem,calc(100vw-24px))] divide-y divide-divider overflow-y-auto rounded-card bg-popover px-4 py-1.5 text-left text-popover-foreground"
+        className="plate-raised z-10 max-h-[70dvh] w-[min(22rem,calc(100vw-24px))] divided overflow-y-auto rounded-card bg-popover px-4 py-1.5 text-left text-popover-foreground"
       >
         <Setting
           label={t("Шумоподавление")}

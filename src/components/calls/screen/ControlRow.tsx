@@ -11,21 +11,20 @@ import {
   Volume2,
   VolumeX,
 } from "lucide-react";
-import type { ReactNode } from "react";
+import { Children, type ReactNode } from "react";
 import { classes, type IconName, MaskIcon } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { toast } from "@/platform/toast";
 import {
   flipCamera,
   hangUp,
-  micMissingText,
   PEER_WITHOUT_VIDEO,
   toggleCamera,
-  toggleMute,
   toggleScreen,
   toggleSpeaker,
   useCalls,
 } from "@/stores/calls";
+import { useCallMedia, useMicKey } from "./media";
 import { usePhase } from "./phase";
 
 interface CallKeyProps {
@@ -55,13 +54,25 @@ export function CallKey({ label, icon, isOn, isDim, tone = "plain", hint, ...pro
       {...props}
       aria-label={label}
       className={classes(
-        "press grid size-14 shrink-0 place-items-center rounded-pill transition-colors disabled:opacity-50",
+        "press grid size-(--key,3.5rem) shrink-0 place-items-center rounded-pill transition-colors disabled:opacity-50",
         isOn ? "bg-foreground text-background" : TONES[tone],
         isDim && "opacity-45",
       )}
     >
       {icon}
     </button>
+  );
+}
+
+/** All in one line, also on phones: they become smaller rather than leave the red one alone below. */
+function KeyRow({ children }: { children: ReactNode }) {
+  const count = Children.toArray(children).length;
+  const key = `clamp(40px, calc((100vw - ${32 + 8 * (count - 1)}px) / ${count}), 56px)`;
+  const gap = count > 5 ? "clamp(8px, 100vw - 600px, 12px)" : 12;
+  return (
+    <div className="flex flex-wrap items-center justify-center" style={{ gap, ["--key" as string]: key }}>
+      {children}
+    </div>
   );
 }
 
@@ -75,25 +86,24 @@ const NO_SCREEN = "Собеседник не увидит экран: у нег�
 export function ControlRow({ isSoft = false, onAdd }: { isSoft?: boolean; onAdd: () => void }) {
   const t = useT();
   const { isGroup, state } = usePhase();
-  const muted = useCalls((calls) => calls.muted);
+  const mic = useMicKey();
+  const media = useCallMedia();
   const speaker = useCalls((calls) => calls.speaker);
   const busy = useCalls((calls) => calls.busy);
-  const pairMedia = useCalls(({ pair }) => pair.media);
-  const groupMedia = useCalls(({ group }) => group.media);
-  const media = isGroup ? groupMedia : pairMedia;
-  const missing = media?.micMissing ? micMissingText(media.micMissingReason, t) : null;
-  const isMuted = muted || missing !== null;
-  const isBlind = !isGroup && Boolean(pairMedia?.peerKnown && !pairMedia.peerCanVideo && !pairMedia.localOn);
+  // in a group there is always somebody who sees it, or will come
+  const isBlind = useCalls(({ pair }) =>
+    Boolean(!isGroup && pair.media?.peerKnown && !pair.media.peerCanVideo && !pair.media.localOn),
+  );
   const canShow = media && (media.canScreen || media.screenUnavailable || media.screenOn);
   return (
-    <div className="flex flex-wrap items-center justify-center gap-3">
+    <KeyRow>
       <CallKey
-        label={t(missing ? "Микрофон недоступен" : isMuted ? "Включить микрофон" : "Выключить микрофон")}
-        hint={missing ?? undefined}
-        icon={isMuted ? keyIcon(isSoft, "callMicOff", MicOff) : keyIcon(isSoft, "callMic", Mic)}
-        isOn={isMuted && !missing}
-        isDim={missing !== null}
-        onClick={() => (missing ? void toast(missing) : toggleMute())}
+        label={mic.label}
+        hint={mic.missing ?? undefined}
+        icon={mic.isMuted ? keyIcon(isSoft, "callMicOff", MicOff) : keyIcon(isSoft, "callMic", Mic)}
+        isOn={mic.isMuted && !mic.missing}
+        isDim={mic.missing !== null}
+        onClick={mic.press}
       />
       {media && (
         <CallKey
@@ -139,6 +149,6 @@ export function ControlRow({ isSoft = false, onAdd }: { isSoft?: boolean; onAdd:
         icon={keyIcon(isSoft, "callEnd", PhoneOff)}
         onClick={hangUp}
       />
-    </div>
+    </KeyRow>
   );
 }

@@ -1,4 +1,5 @@
 import { useEffect } from "react";
+import { on } from "@/platform/events";
 import { isIos, isPhoneApp } from "@/platform/host";
 import { playSound } from "@/stores/notify";
 import { ownProfile } from "@/stores/profile";
@@ -6,25 +7,31 @@ import { playRingtoneLoop, resolveRingtoneUrl } from "@/stores/ringtones";
 
 const VOLUME = 0.8;
 
-async function ring(): Promise<() => void> {
-  if (isPhoneApp()) {
-    const stop = await playSound("/sounds/call.mp3", { volume: VOLUME, loop: true });
-    return () => stop?.();
-  }
-  return playRingtoneLoop(await resolveRingtoneUrl(ownProfile.get()?.ringtone), VOLUME);
-}
-
-/** Heard as long as it is mounted. On iPhones the system rings. */
+/** Heard as long as it is mounted and nobody has answered. On iPhones the system rings. */
 export function Ringing() {
   useEffect(() => {
     if (isIos()) return;
     let isOver = false;
-    const starting = ring();
-    // what begins too late ends at once
-    void starting.then((stop) => isOver && stop());
-    return () => {
+    let stop = () => {};
+    const ring = async () => {
+      if (isPhoneApp()) {
+        stop = await playSound("/sounds/call.mp3", { volume: VOLUME, loop: true });
+        if (isOver) stop();
+        return;
+      }
+      const url = await resolveRingtoneUrl(ownProfile.get()?.ringtone);
+      if (!isOver) stop = playRingtoneLoop(url, VOLUME);
+    };
+    const end = () => {
       isOver = true;
-      void starting.then((stop) => stop());
+      stop();
+    };
+    void ring();
+    // the question for the microphone may stand for a while: nobody wants to hear it ring on
+    const stopListening = on("velk:call-taken", end);
+    return () => {
+      stopListening();
+      end();
     };
   }, []);
   return null;

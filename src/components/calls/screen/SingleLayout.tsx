@@ -1,11 +1,11 @@
 import { MicOff, Phone, PhoneOff, Users } from "lucide-react";
-import type { ReactNode } from "react";
+import { type ReactNode, useState } from "react";
 import { CallQualityBars, VolumeKey, VolumeSlider } from "@/components/calls/stage";
 import { Avatar, classes } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { acceptCall, type CallPerson, rejectCall, setCallVolume, useCalls } from "@/stores/calls";
 import { useSoftStyle } from "@/stores/theme";
-import { CallBanners } from "./banners";
+import { MicBanner, SharingBanners } from "./banners";
 import { CallKey, ControlRow, keyIcon } from "./ControlRow";
 import { FilmView } from "./FilmView";
 import { type Films, filmsOf } from "./films";
@@ -41,8 +41,8 @@ function ParticipantRow({ person, isThere }: { person: CallPerson; isThere: bool
         <span className="block truncate text-row font-semibold">{person.name}</span>
         <span className="block truncate text-small opacity-75">{caption()}</span>
       </span>
-      <VolumeSlider name={person.name} volume={volume} onVolume={setVolume} />
       <VolumeKey name={person.name} volume={volume} onVolume={setVolume} />
+      <VolumeSlider name={person.name} volume={volume} onVolume={setVolume} />
     </li>
   );
 }
@@ -54,12 +54,50 @@ const ON_FILM = "[--background:0_0%_0%] [--foreground:0_0%_100%] [--ink:0_0%_100
 const Previews = ({ films }: { films: Films["previews"] }) => (
   <div className="absolute top-[calc(var(--sat)+64px)] right-3 z-10 flex flex-col gap-2">
     {films.map((film, at) => (
-      <div key={at} className="h-40 w-28 overflow-hidden rounded-[14px] shadow-lg wide:h-56 wide:w-40">
+      <div key={at} className="h-40 w-28 overflow-hidden rounded-[12px] shadow-lg wide:h-56 wide:w-40">
         <FilmView film={film} />
       </div>
     ))}
   </div>
 );
+
+const Captioned = ({ text, children }: { text: string; children: ReactNode }) => (
+  <span className="grid w-24 justify-items-center gap-2 text-center text-small">
+    {children}
+    <span aria-hidden>{text}</span>
+  </span>
+);
+
+function RingKeys({ isSoft }: { isSoft: boolean }) {
+  const t = useT();
+  // the question for the microphone may stand for a while
+  const [isTaking, setTaking] = useState(false);
+  const take = () => {
+    setTaking(true);
+    void acceptCall().finally(() => setTaking(false));
+  };
+  return (
+    <div className="flex justify-center gap-8 [--key:4.25rem]">
+      <Captioned text={t("Отклонить")}>
+        <CallKey
+          label={t("Отклонить")}
+          tone="red"
+          icon={keyIcon(isSoft, "callDecline", PhoneOff)}
+          onClick={rejectCall}
+        />
+      </Captioned>
+      <Captioned text={t("Принять")}>
+        <CallKey
+          label={t("Принять")}
+          tone="green"
+          icon={keyIcon(isSoft, "callAccept", Phone)}
+          disabled={isTaking}
+          onClick={take}
+        />
+      </Captioned>
+    </div>
+  );
+}
 
 interface SingleLayoutProps {
   person: CallPerson | null;
@@ -73,6 +111,7 @@ export function SingleLayout({ person, title, onAdd }: SingleLayoutProps) {
   const { isGroup, state } = usePhase();
   const films = filmsOf(useCalls(({ pair }) => pair));
   const peerNoMic = useCalls(({ pair }) => pair.media?.peerNoMic);
+  const hasVoice = useCalls(({ pair }) => pair.remoteStream !== null);
   const quality = useCalls((calls) => calls.quality);
   const film = isGroup ? null : films.main;
   const isSoft = useSoftStyle() && !film;
@@ -98,14 +137,23 @@ export function SingleLayout({ person, title, onAdd }: SingleLayoutProps) {
         </div>
       )}
       <div className="relative z-20">
-        <TopKeys />
+        <TopKeys>
+          {/* in the middle of the window; on narrow ones between the keys */}
+          <SharingBanners
+            className={classes(
+              "wide:absolute wide:inset-x-40 wide:top-[calc(var(--sat)+16px)]",
+              film && ON_FILM,
+            )}
+          />
+        </TopKeys>
       </div>
       {!isGroup && <Previews films={films.previews} />}
       <div className={classes("relative min-h-0 flex-1 overflow-y-auto", film && ON_FILM)}>
         <div
           className={classes(
             "flex min-h-full flex-col gap-3 px-5 py-4",
-            film ? "items-start" : "items-center justify-center text-center",
+            // beside the small films
+            film ? "items-start pr-34 wide:pr-46" : "items-center justify-center text-center",
             // the soft look keeps the upper third of the window free, and some room above the keys
             isSoft && "justify-start pt-[calc(35dvh-var(--sat)-64px)]",
             isSoft && (isRinging ? "pb-[max(1rem,calc(27dvh-100px))]" : "pb-[max(1rem,calc(17dvh-100px))]"),
@@ -124,33 +172,16 @@ export function SingleLayout({ person, title, onAdd }: SingleLayoutProps) {
           {state === "active" &&
             peerNoMic &&
             line(<MicOff size={16} aria-hidden />, t("Собеседник без микрофона — отвечает в чате"))}
-          <CallBanners className={film ? "items-start" : "items-center"} />
+          <MicBanner />
           {!film && isTalking && person && (
             <ul className="max-h-[42vh] w-full max-w-100 overflow-y-auto">
-              <ParticipantRow person={person} isThere={state === "active"} />
+              <ParticipantRow person={person} isThere={state === "active" || hasVoice} />
             </ul>
           )}
         </div>
       </div>
       <footer className={classes("relative z-10 px-4 pt-3 pb-[calc(var(--sab)+28px)]", film && ON_FILM)}>
-        {isRinging ? (
-          <div className="flex justify-center gap-16">
-            <CallKey
-              label={t("Отклонить")}
-              tone="red"
-              icon={keyIcon(isSoft, "callDecline", PhoneOff)}
-              onClick={rejectCall}
-            />
-            <CallKey
-              label={t("Принять")}
-              tone="green"
-              icon={keyIcon(isSoft, "callAccept", Phone)}
-              onClick={() => void acceptCall()}
-            />
-          </div>
-        ) : (
-          <ControlRow isSoft={isSoft} onAdd={onAdd} />
-        )}
+        {isRinging ? <RingKeys isSoft={isSoft} /> : <ControlRow isSoft={isSoft} onAdd={onAdd} />}
       </footer>
     </div>
   );

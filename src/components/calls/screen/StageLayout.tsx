@@ -6,7 +6,7 @@ import { useT } from "@/platform/i18n";
 import { readStored, writeStored } from "@/platform/storage";
 import { currentSession, setCallVolume, useCalls } from "@/stores/calls";
 import { useOwnProfile } from "@/stores/profile";
-import { CallBanners } from "./banners";
+import { MicBanner, SharingBanners } from "./banners";
 import { ControlRow } from "./ControlRow";
 import { useCallPeople } from "./people";
 import { CallStatus, usePhase } from "./phase";
@@ -106,7 +106,10 @@ export function StageLayout({ title, onAdd }: { title: string; onAdd: () => void
           )}
         </div>
       </TopKeys>
-      <CallBanners className="items-center px-4" />
+      <div className="flex flex-col items-center gap-2 px-4 empty:hidden">
+        <SharingBanners />
+        <MicBanner />
+      </div>
       <div className="flex min-h-0 flex-1 px-3">
         <CallStage
           tiles={tiles}

@@ -2,21 +2,15 @@ import { MicOff } from "lucide-react";
 import type { ReactNode } from "react";
 import { classes } from "@/components/kit";
 import { useT } from "@/platform/i18n";
-import {
-  canOpenCallChat,
-  foldCall,
-  micMissingText,
-  openCallChat,
-  toggleScreen,
-  useCalls,
-} from "@/stores/calls";
+import { canOpenCallChat, foldCall, openCallChat, toggleScreen, useCalls } from "@/stores/calls";
 import { useBroadcastNotice } from "./broadcast";
+import { useCallMedia, useMicKey } from "./media";
 import { usePhase } from "./phase";
 
 const PILL =
   "flex max-w-full items-center gap-2 rounded-pill bg-ink/10 px-3.5 py-1.5 text-small leading-snug text-balance";
 
-export const Pill = ({ children }: { children: ReactNode }) => (
+const Pill = ({ children }: { children: ReactNode }) => (
   <p role="status" className={PILL}>
     {children}
   </p>
@@ -32,23 +26,22 @@ export function useCallChat(): (() => void) | null {
   };
 }
 
-/** What everybody in a call has to know as long as it holds. */
-export function CallBanners({ className }: { className: string }) {
+/** Where the call goes: what everybody in it has to know as long as it holds. */
+export function SharingBanners({ className }: { className?: string }) {
   const t = useT();
-  const { isGroup, state } = usePhase();
-  const media = useCalls(({ pair, group }) => (isGroup ? group.media : pair.media));
-  const openChat = useCallChat();
+  const media = useCallMedia();
+  const { state } = usePhase();
   const broadcast = useBroadcastNotice();
-  if (state === "incoming" || !media) return null;
+  if (state === "incoming" || !(broadcast || media?.screenOn)) return null;
   return (
-    <div className={classes("flex flex-col gap-2 empty:hidden", className)}>
+    <div className={classes("flex flex-col items-center gap-2", className)}>
       {broadcast && (
         <Pill>
           <span aria-hidden className="size-2 shrink-0 animate-pulse rounded-pill bg-[#ff3b30]" />
           <span>{broadcast}</span>
         </Pill>
       )}
-      {media.screenOn && (
+      {media?.screenOn && (
         <button type="button" onClick={() => void toggleScreen()} className={`press ${PILL}`}>
           <span>
             {t(media.screenAudioOn ? "Вы показываете экран со звуком" : "Вы показываете экран")} ·{" "}
@@ -56,17 +49,26 @@ export function CallBanners({ className }: { className: string }) {
           </span>
         </button>
       )}
-      {media.micMissing && (
-        <Pill>
-          <MicOff size={16} aria-hidden className="shrink-0 text-[#ff3b30]" />
-          <span>{micMissingText(media.micMissingReason, t)}</span>
-          {openChat && (
-            <button type="button" onClick={openChat} className="touch-area shrink-0 font-semibold underline">
-              {t("Чат")}
-            </button>
-          )}
-        </Pill>
-      )}
     </div>
+  );
+}
+
+/** Nobody hears the user: why, and where to answer instead. */
+export function MicBanner() {
+  const t = useT();
+  const { state } = usePhase();
+  const { missing } = useMicKey();
+  const openChat = useCallChat();
+  if (!missing || state === "incoming") return null;
+  return (
+    <Pill>
+      <MicOff size={16} aria-hidden className="shrink-0 text-[#ff3b30]" />
+      <span>{missing}</span>
+      {openChat && (
+        <button type="button" onClick={openChat} className="touch-area shrink-0 font-semibold underline">
+          {t("Чат")}
+        </button>
+      )}
+    </Pill>
   );
 }

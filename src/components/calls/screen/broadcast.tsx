@@ -1,5 +1,5 @@
 import { Link2, Radio } from "lucide-react";
-import { useEffect, useState } from "react";
+import { useEffect } from "react";
 import { Segments } from "@/components/kit";
 import { translate, useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
@@ -8,18 +8,16 @@ import {
   broadcastState,
   copyBroadcastLink,
   isGroupCall,
-  type ObsVideo,
   renewBroadcastLink,
   toggleBroadcast,
   useCalls,
 } from "@/stores/calls";
 import { useOwnProfile } from "@/stores/profile";
+import { type BroadcastTab, openSettings, patchOpenSettings } from "./open-settings";
 import { useCallPeople, useOthers } from "./people";
 import { Setting } from "./Setting";
 
-type Tab = "audio" | ObsVideo;
-
-const HELP: Record<Tab, string> = {
+const HELP: Record<BroadcastTab, string> = {
   audio:
     "В OBS: Источники → «+» → Браузер, вставьте ссылку и включите «Управлять звуком через OBS». Ссылка на одного участника — отдельный ползунок в микшере. Свой микрофон в OBS можно не добавлять: ваш голос тоже идёт из звонка.",
   cam: "Камера и голос без интерфейса OVK, фон прозрачный: один участник — во всё окно, весь звонок — сеткой. Камера выключена — аватарка. Каждую ссылку — отдельным источником «Браузер», размер — как у сцены.",
@@ -29,7 +27,7 @@ const HELP: Record<Tab, string> = {
 
 function BroadcastLinks() {
   const t = useT();
-  const [tab, setTab] = useState<Tab>("audio");
+  const { tab } = useStore(openSettings);
   const own = useOwnProfile();
   const people = [...useOthers(), { id: own?.id ?? "me", name: t("Я") }];
   const view = tab === "audio" ? null : tab;
@@ -48,7 +46,7 @@ function BroadcastLinks() {
   );
   return (
     <div className="grid gap-2 pb-2.5">
-      <Segments<Tab>
+      <Segments<BroadcastTab>
         label={t("Что передавать в OBS")}
         value={tab}
         options={[
@@ -56,7 +54,7 @@ function BroadcastLinks() {
           ["cam", t("Видео")],
           ["screen", t("Экран")],
         ]}
-        onValueChange={setTab}
+        onValueChange={(next) => patchOpenSettings({ tab: next })}
       />
       <ul>
         {link(null, all)}

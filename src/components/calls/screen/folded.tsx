@@ -7,7 +7,8 @@ import { useMiniAppState } from "@/components/mini-apps/opening";
 import { setRailCallSlot, useRailSlotElement } from "@/components/shell/nav";
 import { publishBar } from "@/platform/edges";
 import { useT } from "@/platform/i18n";
-import { type CallPerson, foldCall, hangUp, toggleMute, useCalls } from "@/stores/calls";
+import { type CallPerson, foldCall, hangUp, useCalls } from "@/stores/calls";
+import { useMicKey } from "./media";
 import { CallStatus, usePhase } from "./phase";
 import { CallFace } from "./SingleLayout";
 
@@ -22,31 +23,30 @@ function useCoveringApp(): boolean {
   return app !== null && !app.minimized;
 }
 
-function useMuted(): boolean {
-  return useCalls(({ muted, pair, group }) => muted || Boolean((group.media ?? pair.media)?.micMissing));
-}
-
-const MicKey = ({ className }: { className?: string }) => {
-  const t = useT();
-  const isMuted = useMuted();
+const MicKey = () => {
+  const { label, isMuted, missing, press } = useMicKey();
   return (
     <IconButton
-      label={t(isMuted ? "Включить микрофон" : "Выключить микрофон")}
-      onClick={toggleMute}
-      className={classes(isMuted && "bg-foreground text-background hover:bg-foreground", className)}
+      label={label}
+      title={missing ?? label}
+      onClick={press}
+      className={classes(
+        missing && "opacity-45",
+        isMuted && !missing && "bg-foreground text-background hover:bg-foreground",
+      )}
     >
       {isMuted ? <MicOff size={20} /> : <Mic size={20} />}
     </IconButton>
   );
 };
 
-const EndKey = ({ className }: { className?: string }) => {
+const EndKey = () => {
   const t = useT();
   return (
     <IconButton
       label={t("Завершить")}
       onClick={hangUp}
-      className={classes("bg-[#ff3b30] text-white hover:bg-[#e0342a]", className)}
+      className="bg-[#ff3b30] text-white hover:bg-[#e0342a]"
     >
       <PhoneOff size={20} />
     </IconButton>

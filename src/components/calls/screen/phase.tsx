@@ -32,7 +32,12 @@ function CallTime() {
   const since = useCalls((state) => state.since);
   const [now, setNow] = useState(Date.now);
   useEffect(() => every(1000, () => setNow(Date.now())), []);
-  return <span className="tabular-nums">{callTime(now - (since ?? now))}</span>;
+  // a timer's ticks aren't read out, although the line around it is
+  return (
+    <span role="timer" className="figures">
+      {callTime(now - (since ?? now))}
+    </span>
+  );
 }
 
 /** The call's time, or what is still to happen. */

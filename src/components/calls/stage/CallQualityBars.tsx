@@ -66,7 +66,9 @@ export function CallQualityBars({ quality, onDark = false, align = "center" }: C
         align={align}
         sideOffset={8}
         collisionPadding={12}
+        // the pointer only passes by: the focus stays where it is
         onOpenAutoFocus={(event) => event.preventDefault()}
+        onCloseAutoFocus={(event) => event.preventDefault()}
         className="plate-raised z-10 max-w-64 rounded-[12px] bg-popover px-3 py-2 text-left text-small text-popover-foreground"
       >
         <span className="block font-semibold">{title}</span>

@@ -1,7 +1,9 @@
 import { X } from "lucide-react";
-import { useLayoutEffect, useMemo, useRef, useState } from "react";
+import { useEffectEvent, useLayoutEffect, useMemo, useRef, useState } from "react";
 import { Avatar, IconButton } from "@/components/kit";
+import { listen } from "@/platform/cleanup";
 import { useT } from "@/platform/i18n";
+import { useBackAction } from "@/platform/viewport";
 import type { AudioLevels } from "@/stores/calls";
 import { CallTile } from "./CallTile";
 import { VideoHoles } from "./FilmHole";
@@ -57,13 +59,15 @@ export function CallStage({
 }: CallStageProps) {
   const [box, { width, height }] = useSize();
   const [pinnedId, setPinned] = useState<string | null>(null);
-  const [sentBackId, setSentBack] = useState<string | null>(null);
+  const [sentBack, setSentBack] = useState<ReadonlySet<string>>(new Set());
   const [volumeId, setVolumeId] = useState<string | null>(null);
   const selfId = tiles.find(({ self }) => self)?.id ?? "self";
   const { speaking, activeSpeaker } = useSpeaking(getLevels, selfId);
-  if (sentBackId && !tiles.some(({ id }) => id === sentBackId)) setSentBack(null);
+  // whoever shows a screen again shows another one
+  const stillThere = [...sentBack].filter((id) => tiles.some((tile) => tile.id === id));
+  if (stillThere.length < sentBack.size) setSentBack(new Set(stillThere));
 
-  const main = mainTile(tiles, { mode, pinnedId, sentBackId, activeSpeaker });
+  const main = mainTile(tiles, { mode, pinnedId, sentBack, activeSpeaker });
   const ids = tiles.map(({ id }) => id).join(" ");
   const mainId = main?.id;
   const rects = useMemo((): ReadonlyMap<string, TileRect> => {
@@ -83,7 +87,7 @@ export function CallStage({
       return;
     }
     setPinned(null);
-    if (tile.screen) setSentBack(tile.id);
+    if (tile.screen) setSentBack(new Set(sentBack).add(tile.id));
     if (mode === "speaker") onModeChange("grid");
   };
   const volumeOf = (id: string) => volumes[id] ?? 1;
@@ -114,6 +118,7 @@ export function CallStage({
       })}
       {louder && (
         <VolumePanel
+          key={louder.id}
           tile={louder}
           volume={volumeOf(louder.id)}
           onVolume={(volume) => onVolume(louder.id, volume)}
@@ -133,8 +138,33 @@ interface VolumePanelProps {
 
 function VolumePanel({ tile: { id, name, avatarUrl }, volume, onVolume, onClose }: VolumePanelProps) {
   const t = useT();
+  const panel = useRef<HTMLDivElement>(null);
+  const close = useEffectEvent(onClose);
+  useBackAction(true, onClose);
+  useLayoutEffect(() => {
+    const opener = document.activeElement;
+    panel.current?.querySelector("input")?.focus();
+    // before the call hears it, which would fold itself away
+    const stopListening = listen(
+      window,
+      "keydown",
+      (event: KeyboardEvent) => {
+        if (event.key !== "Escape") return;
+        event.stopPropagation();
+        close();
+      },
+      { capture: true },
+    );
+    return () => {
+      stopListening();
+      if (opener instanceof HTMLElement) opener.focus();
+    };
+  }, []);
   return (
-    <div className="plate-raised absolute inset-x-3 bottom-3 z-10 mx-auto max-w-90 rounded-card bg-popover p-3 text-popover-foreground">
+    <div
+      ref={panel}
+      className="plate-raised absolute inset-x-3 bottom-3 z-10 mx-auto max-w-90 rounded-card bg-popover p-3 text-popover-foreground"
+    >
       <div className="flex items-center gap-2.5">
         <Avatar id={id} avatarUrl={avatarUrl} className="size-9 rounded-pill" />
         <span className="min-w-0 flex-1 truncate text-row font-semibold">{name}</span>
@@ -143,12 +173,12 @@ function VolumePanel({ tile: { id, name, avatarUrl }, volume, onVolume, onClose 
         </IconButton>
       </div>
       <div className="flex items-center gap-2">
-        <VolumeKey name={name} volume={volume} onVolume={onVolume} />
         <span className="relative min-w-0 flex-1">
           <span aria-hidden className="absolute top-1/2 left-1/2 h-3 w-0.5 -translate-1/2 bg-ink/25" />
           <VolumeSlider name={name} volume={volume} onVolume={onVolume} />
         </span>
-        <span className="w-12 text-right text-small tabular-nums">{volumePercent(volume)}</span>
+        <span className="figures w-12 text-right text-small">{volumePercent(volume)}</span>
+        <VolumeKey name={name} volume={volume} onVolume={onVolume} />
       </div>
     </div>
   );

@@ -78,14 +78,20 @@ export function CallTile({
         type="button"
         aria-label={main ? t("Показать всех") : t("Развернуть: {name}", { name })}
         onClick={onTap}
-        className="focus-inside block size-full"
+        className="focus-inside relative block size-full"
       >
         {tile.video && native ? (
           <FilmHole peerId={tile.self ? undefined : tile.id} r={RADIUS} fit={tile.screen} />
-        ) : tile.video && tile.stream ? (
-          <StreamVideo stream={tile.stream} isWhole={tile.screen} isMirrored={tile.self && tile.mirrored} />
         ) : (
           <Face tile={tile} rect={rect} speaking={speaking} small={small} />
+        )}
+        {tile.video && !native && tile.stream && (
+          <StreamVideo
+            stream={tile.stream}
+            isWhole={tile.screen}
+            isMirrored={tile.self && tile.mirrored}
+            className="absolute inset-0"
+          />
         )}
       </button>
       <span
@@ -103,7 +109,12 @@ export function CallTile({
         )}
       >
         {tile.muted && (
-          <MicOff size={14} aria-label={t("Микрофон выключен")} className="shrink-0 text-[#ff6961]" />
+          <MicOff
+            size={14}
+            role="img"
+            aria-label={t("Микрофон выключен")}
+            className="shrink-0 text-[#ff6961]"
+          />
         )}
         {pinned && <Pin size={13} aria-hidden className="shrink-0" />}
         <span className="truncate">{name}</span>

@@ -1,4 +1,4 @@
-import { useEffect, useRef } from "react";
+import { useEffect, useRef, useState } from "react";
 import { classes } from "@/components/kit";
 
 interface StreamVideoProps {
@@ -9,9 +9,10 @@ interface StreamVideoProps {
   className?: string;
 }
 
-/** A picture without its sound: `RemoteAudio` plays that. */
+/** A picture without its sound: `RemoteAudio` plays that. What lies below it can be seen until the first frame is there. */
 export function StreamVideo({ stream, isWhole, isMirrored, className }: StreamVideoProps) {
   const video = useRef<HTMLVideoElement>(null);
+  const [hasFrame, setHasFrame] = useState(false);
   useEffect(() => {
     const element = video.current!;
     element.srcObject = stream;
@@ -26,8 +27,10 @@ export function StreamVideo({ stream, isWhole, isMirrored, className }: StreamVi
       muted
       playsInline
       autoPlay
+      onLoadedData={() => setHasFrame(true)}
       className={classes(
-        "size-full bg-black",
+        "size-full bg-black transition-opacity duration-normal",
+        !hasFrame && "opacity-0",
         isWhole ? "object-contain" : "object-cover",
         isMirrored && "-scale-x-100",
         className,

@@ -1,6 +1,7 @@
 import { expect, it } from "vitest";
 import { gridLayout, speakerLayout } from "./layout";
 import { SpeakingDetector } from "./speaking";
+import { mainTile, type StageChoice } from "./tiles";
 
 const places = (tiles: ReturnType<typeof gridLayout>) => tiles.map(({ x, y, w, h }) => [x, y, w, h]);
 
@@ -46,4 +47,32 @@ it("shows whoever really speaks, and keeps them through short pauses", () => {
     const heard = detector.sample({ peers: { anna, boris }, local: 0 }, "me", now);
     expect([now, heard, detector.activeSpeaker]).toEqual([now, speaking, active]);
   }
+});
+
+const NO_CHOICE: StageChoice = { mode: "grid", pinnedId: null, sentBack: new Set(), activeSpeaker: null };
+
+it.each<[string, string | undefined, Partial<StageChoice>]>([
+  ["a shared screen comes first", "anna#screen", { mode: "speaker", activeSpeaker: "boris" }],
+  ["but for a tile that was enlarged", "boris", { pinnedId: "boris" }],
+  ["one screen sent back leaves the other", "boris#screen", { sentBack: new Set(["anna#screen"]) }],
+  ["both sent back leave all alike", undefined, { sentBack: new Set(["anna#screen", "boris#screen"]) }],
+  ["an enlarged one that has left counts no more", "anna#screen", { pinnedId: "lena" }],
+])("shows large: %s", (_, expected, choice) => {
+  const ids = ["anna#screen", "boris#screen", "anna", "boris", "me"];
+  const tiles = ids.map((id) => ({
+    id,
+    name: id,
+    video: false,
+    screen: id.endsWith("#screen"),
+    self: id === "me",
+  }));
+  expect(mainTile(tiles, { ...NO_CHOICE, ...choice })?.id).toBe(expected);
+});
+
+it("shows large whoever speaks, else the first of the others, and nobody who is alone", () => {
+  const tiles = ["me", "anna", "boris"].map((id) => ({ id, name: id, video: false, self: id === "me" }));
+  const speaker = { ...NO_CHOICE, mode: "speaker" as const };
+  expect(mainTile(tiles, { ...speaker, activeSpeaker: "boris" })?.id).toBe("boris");
+  expect(mainTile(tiles, speaker)?.id).toBe("anna");
+  expect(mainTile(tiles.slice(0, 1), speaker)).toBeNull();
 });

@@ -23,19 +23,19 @@ export const tileHue = (id: string): number =>
 export interface StageChoice {
   mode: "grid" | "speaker";
   pinnedId: string | null;
-  /** A screen that was sent back into the grid: it comes no more by itself. */
-  sentBackId: string | null;
+  /** Screens that were sent back into the grid: they come no more by themselves. */
+  sentBack: ReadonlySet<string>;
   activeSpeaker: string | null;
 }
 
 /** The tile that stands large, if any. */
 export function mainTile(
   tiles: readonly StageTile[],
-  { mode, pinnedId, sentBackId, activeSpeaker }: StageChoice,
+  { mode, pinnedId, sentBack, activeSpeaker }: StageChoice,
 ): StageTile | null {
   if (tiles.length <= 1) return null;
   const pinned = tiles.find(({ id }) => id === pinnedId);
-  const shown = tiles.find(({ id, screen }) => screen && id !== sentBackId);
+  const shown = tiles.find(({ id, screen }) => screen && !sentBack.has(id));
   if (pinned || shown) return pinned ?? shown ?? null;
   if (mode === "grid") return null;
   return tiles.find(({ id }) => id === activeSpeaker) ?? tiles.find(({ self }) => !self) ?? null;

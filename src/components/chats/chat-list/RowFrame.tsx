@@ -115,8 +115,8 @@ export function RowFrame(props: RowFrameProps) {
           aria-current={isSelected || undefined}
           tabIndex={isTabStop ? 0 : -1}
           onFocus={() => list.tabStop.set(id)}
-          onPointerDown={({ pointerType, button }) => {
-            if (pointerType === "mouse" && button === 0) props.onPress?.();
+          onPointerDown={({ pointerType, button, ctrlKey }) => {
+            if (pointerType === "mouse" && button === 0 && !ctrlKey) props.onPress?.();
           }}
           onClick={() => isTapMeant(list, id) && props.onOpen()}
           className={classes(

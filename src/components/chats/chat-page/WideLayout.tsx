@@ -5,14 +5,23 @@ import { UpdateBanner } from "@/components/shell/updates";
 import { useT } from "@/platform/i18n";
 
 /** Rail, list and pane side by side. */
-export function WideLayout({ list, pane }: { list: ReactNode; pane: ReactNode }) {
+interface WideLayoutProps {
+  list: ReactNode;
+  pane: ReactNode;
+  hasOpenChat: boolean;
+}
+
+export function WideLayout({ list, pane, hasOpenChat }: WideLayoutProps) {
   return (
     <div className="flex h-full flex-col">
       <UpdateBanner />
       <div className="flex min-h-0 flex-1">
         <AppNav />
         {list}
-        <main className="relative min-w-0 flex-1 bg-chat-canvas">{pane ?? <NoChat />}</main>
+        <main className="relative min-w-0 flex-1 bg-chat-canvas">
+          {!hasOpenChat && <NoChat />}
+          {pane}
+        </main>
       </div>
     </div>
   );

@@ -20,7 +20,7 @@ export default {
     "The shared screen in the whole window with that computer's sound, without voices and OVK's interface. “Whoever shares a screen” follows whoever is sharing now; while nobody is, the source is transparent.",
   "Новая ссылка (прежние перестанут работать)": "New link (earlier ones will stop working)",
   "Вы транслируете звонок в OBS": "You're streaming the call to OBS",
-  "{name} транслирует звонок": "{name} is streaming the call",
+  "{name} транслирует звонок": "Streaming this call: {name}",
   "Ссылка для OBS скопирована": "OBS link copied",
   "Новая ссылка скопирована — прежние больше не работают": "New link copied: earlier ones no longer work",
   "Не удалось скопировать ссылку": "Couldn't copy the link",

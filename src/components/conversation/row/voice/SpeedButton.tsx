@@ -20,6 +20,8 @@ export const nextVoiceSpeed = (speed: number): number =>
 export function SpeedButton() {
   const [speed, setSpeed] = useState(currentVoiceSpeed);
   const [isOpen, setOpen] = useState(false);
+  /** A chat may hold many recordings, and hardly one of these menus is ever opened. */
+  const [hasMenu, setHasMenu] = useState(false);
   /** Ends the wait for a long press; null once it was one. */
   const hold = useRef<(() => void) | null>(null);
   useBackAction(isOpen, () => setOpen(false));
@@ -31,6 +33,7 @@ export function SpeedButton() {
   const open = () => {
     hold.current?.();
     hold.current = null;
+    setHasMenu(true);
     setOpen(true);
   };
   return (
@@ -65,29 +68,42 @@ export function SpeedButton() {
       >
         {speed}×
       </button>
-      <DropdownMenu.Root open={isOpen} onOpenChange={setOpen}>
-        <DropdownMenu.Trigger asChild>
-          <span className="pointer-events-none absolute inset-0" tabIndex={-1} />
-        </DropdownMenu.Trigger>
-        <DropdownMenu.Portal>
-          <DropdownMenu.Content
-            side="top"
-            sideOffset={6}
-            collisionPadding={8}
-            className="popover-panel plate-raised focus-inside z-popover p-1.5"
-          >
-            {VOICE_SPEED_MENU.map((each) => (
-              <MenuItem
-                key={each}
-                onSelect={() => choose(each)}
-                className={classes("figures justify-center", each === speed && "font-semibold text-primary")}
-              >
-                {each}×
-              </MenuItem>
-            ))}
-          </DropdownMenu.Content>
-        </DropdownMenu.Portal>
-      </DropdownMenu.Root>
+      {hasMenu && <SpeedMenu speed={speed} isOpen={isOpen} onOpenChange={setOpen} onChoose={choose} />}
     </span>
+  );
+}
+
+interface SpeedMenuProps {
+  speed: number;
+  isOpen: boolean;
+  onOpenChange: (isOpen: boolean) => void;
+  onChoose: (speed: number) => void;
+}
+
+function SpeedMenu({ speed, isOpen, onOpenChange, onChoose }: SpeedMenuProps) {
+  return (
+    <DropdownMenu.Root open={isOpen} onOpenChange={onOpenChange}>
+      <DropdownMenu.Trigger asChild>
+        <span className="pointer-events-none absolute inset-0" tabIndex={-1} />
+      </DropdownMenu.Trigger>
+      <DropdownMenu.Portal>
+        <DropdownMenu.Content
+          side="top"
+          sideOffset={6}
+          collisionPadding={8}
+          className="popover-panel plate-raised focus-inside z-popover p-1.5"
+        >
+          {VOICE_SPEED_MENU.map((each) => (
+            <MenuItem
+              key={each}
+              onSelect={() => onChoose(each)}
+              className={classes("figures justify-center", each === speed && "font-semibold text-primary")}
+            >
+              {each}×
+            </MenuItem>
+          ))}
+        </DropdownMenu.Content>
+      </DropdownMenu.Portal>
+    </DropdownMenu.Root>
   );
 }

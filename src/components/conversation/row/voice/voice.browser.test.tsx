@@ -23,7 +23,7 @@ const show = (...players: Array<Partial<VoiceMessagePlayerProps>>) =>
     </div>,
   );
 const slider = (at = 0) => screen.getAllByRole("slider", { name: "Перемотка" })[at]!;
-const bars = (at = 0) => [...slider(at).children].map((bar) => (bar as HTMLElement).style.height).join();
+const bars = (at = 0) => slider(at).querySelector("path")!.getAttribute("d");
 
 it("draws how loud a recording is, asking for each file once, and for long ones never", async () => {
   const fetched = vi.spyOn(window, "fetch");

@@ -1,0 +1,139 @@
+import "@/styles/index.css";
+import { act, cleanup, render, screen, within } from "@testing-library/react";
+import { afterEach, beforeEach, expect, it } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { on } from "@/platform/events";
+import { toasts } from "@/platform/toast";
+import type { Chat } from "@/server/api/records";
+import { type CallMedia, type CallsState, callsState } from "@/stores/calls";
+import { chatList } from "@/stores/chats";
+import { CallScreen } from ".";
+
+const NOBODY = callsState.get();
+const anna = { id: "anna", name: "Анна" };
+const participants = [anna, { id: "boris", name: "Борис" }].map(({ id, name }) => ({ id, username: name }));
+const ring = { callId: "1", chatId: "chat", fromUserId: "anna", fromUsername: "Анна", callType: "audio" };
+const media = {
+  ...{ localOn: false, localVideo: null, canScreen: true, screenOn: false },
+  ...{ remoteScreen: null, remoteVideo: false, peerCanVideo: true, peerKnown: true },
+};
+
+type Changes = Partial<Omit<CallsState, "pair" | "group">> & {
+  pair?: Partial<CallsState["pair"]>;
+  group?: Partial<CallsState["group"]>;
+};
+
+const show = ({ pair, group, ...changes }: Changes) =>
+  act(() =>
+    callsState.set({
+      ...NOBODY,
+      ...changes,
+      pair: { ...NOBODY.pair, ...pair },
+      group: { ...NOBODY.group, ...group },
+    }),
+  );
+const pair = (state: CallsState["pair"]["state"], fields: Partial<CallMedia> = {}) => ({
+  state,
+  peer: anna,
+  media: { ...media, ...fields } as CallMedia,
+});
+const group = (state: CallsState["group"]["state"], peers: string[] = []) => ({
+  state,
+  peers,
+  media: { ...media, peers: {} } as unknown as CallsState["group"]["media"],
+});
+
+beforeEach(async () => {
+  await page.viewport(390, 844);
+  chatList.set([{ id: "chat", kind: "direct", participants }] as Chat[]);
+  render(<CallScreen />);
+});
+afterEach(() => {
+  cleanup();
+  callsState.set(NOBODY);
+  toasts.set([]);
+});
+
+const keys = () =>
+  within(screen.getByLabelText("Звонок"))
+    .getAllByRole("button")
+    .map((key) => key.ariaLabel);
+
+const OWN = ["Выключить микрофон", "Включить камеру", "Показать экран", "Включить громкую связь"];
+
+it.each<[string, Changes, RegExp, string[]]>([
+  ["somebody calls", { pair: pair("incoming") }, /Анна.*Входящий звонок/, ["Отклонить", "Принять"]],
+  [
+    "one calls somebody",
+    { pair: pair("outgoing") },
+    /Анна.*Вызов…/,
+    ["Свернуть звонок", "Настройки звонка", ...OWN, "Завершить"],
+  ],
+  [
+    "two talk",
+    { pair: pair("active"), chat: { id: "chat" }, since: Date.now() - 4_503_500 },
+    /Анна.*75:03/,
+    [
+      ...["Свернуть звонок", "Чат звонка", "Настройки звонка", "Выключить Анна"],
+      ...[...OWN, "Добавить участника", "Завершить"],
+    ],
+  ],
+  [
+    "a group begins its call",
+    { group: group("outgoing"), chat: { id: "group", name: "Дача" } },
+    /Дача.*Вызов…/,
+    ["Свернуть звонок", "Настройки звонка", "Развернуть: Вы", ...OWN, "Завершить"],
+  ],
+  [
+    "a group talks",
+    { group: group("active", ["anna", "boris"]), chat: { id: "group", name: "Дача" }, since: Date.now() },
+    /Дача.*00:00 · участников: 3/,
+    [
+      ...["Свернуть звонок", "Сетка", "Говорящий", "Настройки звонка"],
+      ...["Развернуть: Анна", "Громкость: Анна", "Развернуть: Борис", "Громкость: Борис", "Развернуть: Вы"],
+      ...[...OWN, "Добавить участника", "Завершить"],
+    ],
+  ],
+  [
+    "one reads on",
+    { pair: pair("active"), minimized: true, since: Date.now() },
+    /Анна.*Звонок · 00:00/,
+    ["Вернуться к звонку", "Выключить микрофон", "Завершить"],
+  ],
+  [
+    "a group rings over a folded call",
+    {
+      pair: pair("active"),
+      group: { ...group("incoming"), incoming: { ...ring, chatName: "Дача" } },
+      minimized: true,
+    },
+    /Дача.*Входящий звонок/,
+    ["Отклонить", "Принять"],
+  ],
+])("has the keys that work while %s", (_, changes, text, expected) => {
+  show(changes);
+  expect(screen.getByLabelText("Звонок").textContent).toMatch(text);
+  expect(keys()).toEqual(expected);
+});
+
+it("says why a key doesn't work, folded as well", async () => {
+  const busy = "Микрофон занят другой программой — вас не слышно. Можно отвечать в чате";
+  const missing = { micMissing: true, micMissingReason: "NotReadableError" };
+  for (const minimized of [false, true]) {
+    toasts.set([]);
+    show({ pair: pair("active", missing), minimized });
+    await userEvent.click(screen.getByRole("button", { name: "Микрофон недоступен" }));
+    expect(toasts.get().map(({ text }) => text)).toEqual([busy]);
+  }
+});
+
+it("takes a double tap on the answer for one press", async () => {
+  show({ pair: { ...pair("incoming"), incoming: ring } });
+  const stopAnswering = on("velk:call-taken", () => show({ pair: pair("connecting") }));
+  await userEvent.dblClick(screen.getByRole("button", { name: "Принять" }));
+  stopAnswering();
+  // a key of the running call lies there now
+  expect(callsState.get().speaker).toBe(false);
+  await userEvent.click(screen.getByRole("button", { name: "Включить громкую связь" }));
+  expect(callsState.get().speaker).toBe(true);
+});
