@@ -1,7 +1,7 @@
 import { PawPrint, Utensils } from "lucide-react";
 import { useEffect, useState } from "react";
 import { Button, SettingsCard } from "@/components/kit";
-import { nameOfPet, PetAnimation, PetTaps, tellFed, tellStroked } from "@/components/pets/view";
+import { nameOfPet, PetStage, PetTaps, tellFed, tellStroked } from "@/components/pets/view";
 import { after, every } from "@/platform/cleanup";
 import { translate, useT } from "@/platform/i18n";
 import { navigate } from "@/platform/links";
@@ -171,7 +171,7 @@ function Card({ pet, state, own, onVibe }: CardProps) {
               onClick={({ timeStamp }) => onTap(timeStamp)}
               className="flex w-full touch-manipulation justify-center rounded-card bg-pet/12 pt-3"
             >
-              <PetAnimation
+              <PetStage
                 species={species}
                 pose={passing ?? poseForMood(mood)}
                 coat={color}
