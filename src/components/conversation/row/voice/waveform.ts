@@ -1,5 +1,4 @@
 import { useEffect, useState } from "react";
-import { keepRecent } from "@/platform/recent";
 
 export const WAVEFORM_BARS = 40;
 /** Longer ones aren't worth the download. */
@@ -7,7 +6,7 @@ const LONGEST_SECONDS = 180;
 const QUIETEST = 0.0001;
 
 /** Uneven, so that it looks like speech until the real one is known. */
-const PLACEHOLDER_WAVEFORM: readonly number[] = Array.from(
+export const PLACEHOLDER_WAVEFORM: readonly number[] = Array.from(
   { length: WAVEFORM_BARS },
   (_, bar) => 0.25 + ((bar * 37) % 16) / 24,
 );
@@ -32,7 +31,7 @@ export function peaksOf(samples: Float32Array, bars: number): number[] {
 type Decoder = Pick<BaseAudioContext, "decodeAudioData">;
 
 /** Decodes a whole file, without anything that could be heard; old web views only know the form with callbacks. */
-function decodeAudio(bytes: ArrayBuffer): Promise<AudioBuffer> {
+export function decodeAudio(bytes: ArrayBuffer): Promise<AudioBuffer> {
   const page = window as Window & { webkitOfflineAudioContext?: typeof OfflineAudioContext };
   const Context = window.OfflineAudioContext ?? page.webkitOfflineAudioContext;
   const decoder: Decoder = new Context(1, 1, 44_100);
@@ -41,19 +40,18 @@ function decodeAudio(bytes: ArrayBuffer): Promise<AudioBuffer> {
   });
 }
 
-/** Of the recordings heard last, by address. */
-const MOST_KEPT = 500;
+/** By address, for as long as the page stands. */
 const waveformCache = new Map<string, readonly number[]>();
 
 /** How loud a recording is over its length; fails when it can't be had, and then a later call tries again. */
-async function fetchWaveform(url: string, bars = WAVEFORM_BARS): Promise<readonly number[]> {
+export async function fetchWaveform(url: string, bars = WAVEFORM_BARS): Promise<readonly number[]> {
   const kept = waveformCache.get(url);
   if (kept) return kept;
   const reply = await fetch(url);
   if (!reply.ok) throw new Error(`waveform fetch ${reply.status}`);
   const audio = await decodeAudio(await reply.arrayBuffer());
   const levels = peaksOf(audio.getChannelData(0), bars);
-  keepRecent(waveformCache, url, levels, MOST_KEPT);
+  waveformCache.set(url, levels);
   return levels;
 }
 
