@@ -35,4 +35,4 @@ export {
   usePlayerSelector,
   usePlayerState,
 } from "./state";
-export { currentVoiceSpeed, nextSpeed, setVoiceSpeed } from "./voice-speed";
+export { currentVoiceSpeed, setVoiceSpeed } from "./voice-speed";

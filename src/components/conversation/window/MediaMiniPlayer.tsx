@@ -7,20 +7,25 @@ import {
   useVideoNotePlayer,
 } from "@/components/content/video-notes";
 import { Avatar, Button, classes, IconButton, MaskIcon } from "@/components/kit";
-import { dayFirstLocale, formatDateCached } from "@/platform/dates";
+import { formatDateCached } from "@/platform/dates";
 import { standing } from "@/platform/edges";
-import { useT } from "@/platform/i18n";
-import { nextSpeed } from "@/stores/player";
+import { currentLanguage, useT } from "@/platform/i18n";
+
+const NOTE_SPEED_CYCLE = [1, 1.5, 2, 0.5];
+export const nextRate = (rate: number): number =>
+  NOTE_SPEED_CYCLE[(NOTE_SPEED_CYCLE.indexOf(rate) + 1) % NOTE_SPEED_CYCLE.length]!;
+
+const LOCALES = { ru: "ru-RU", ko: "ko-KR", en: "en-GB" };
 
 const sentAt = (at: string): string =>
-  formatDateCached(at, dayFirstLocale(), {
+  formatDateCached(at, LOCALES[currentLanguage()], {
     day: "numeric",
     month: "short",
     hour: "2-digit",
     minute: "2-digit",
   });
 
-interface MediaMiniPlayerProps {
+export interface MediaMiniPlayerProps {
   chatId: string;
   /** The soft look on a narrow screen. */
   mint: boolean;
@@ -66,7 +71,7 @@ export function MediaMiniPlayer({ chatId, mint, offset }: MediaMiniPlayerProps) 
         size="small"
         variant={rate === 1 ? "secondary" : "primary"}
         aria-label={t("Скорость {n}×", { n: rate })}
-        onClick={() => setVideoNoteRate(nextSpeed(rate))}
+        onClick={() => setVideoNoteRate(nextRate(rate))}
         className="figures"
       >
         {rate}×

@@ -4,11 +4,17 @@ import { classes, MenuItem } from "@/components/kit";
 import { after } from "@/platform/cleanup";
 import { translate } from "@/platform/i18n";
 import { useBackAction } from "@/platform/viewport";
-import { currentVoiceSpeed, nextSpeed, setVoiceSpeed } from "@/stores/player";
+import { currentVoiceSpeed, setVoiceSpeed } from "@/stores/player";
 import { OWN_PRESSES } from "../presses";
 
+/** A tap goes on to the next one. */
+export const VOICE_SPEED_CYCLE: readonly number[] = [1, 1.5, 2, 0.5];
 const VOICE_SPEED_MENU: readonly number[] = [0.5, 0.75, 1, 1.25, 1.5, 1.75, 2];
 const HOLD_MS = 380;
+
+/** One that isn't among those of the taps leads back to the first. */
+export const nextVoiceSpeed = (speed: number): number =>
+  VOICE_SPEED_CYCLE[(VOICE_SPEED_CYCLE.indexOf(speed) + 1) % VOICE_SPEED_CYCLE.length]!;
 
 /** Steps through the speeds; held, or by its context menu, it offers all of them. */
 export function SpeedButton() {
@@ -49,7 +55,7 @@ export function SpeedButton() {
           hold.current?.();
           hold.current = null;
           // the keyboard presses without a pointer
-          if (wasPressed || detail === 0) choose(nextSpeed(currentVoiceSpeed()));
+          if (wasPressed || detail === 0) choose(nextVoiceSpeed(currentVoiceSpeed()));
         }}
         onContextMenu={(event) => {
           event.preventDefault();

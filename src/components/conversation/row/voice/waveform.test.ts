@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import { nextSpeed } from "@/stores/player";
+import { nextVoiceSpeed } from "./SpeedButton";
 import { peaksOf } from "./waveform";
 
 it.each<[string, number[], number[]]>([
@@ -16,4 +16,4 @@ it.each([
   [2, 0.5],
   [0.5, 1],
   [0.75, 1],
-])("after %s× comes %s×", (speed, next) => expect(nextSpeed(speed)).toBe(next));
+])("after %s× comes %s×", (speed, next) => expect(nextVoiceSpeed(speed)).toBe(next));
