@@ -93,10 +93,12 @@ export function StageLayout({ title, onAdd }: { title: string; onAdd: () => void
         <div className="flex items-center gap-2">
           <div className="min-w-0 flex-1">
             <h2 className="truncate text-row font-semibold">{title}</h2>
-            <p className="flex items-center gap-2 text-small opacity-80" aria-live="polite">
-              <CallStatus />
+            <div className="flex items-center gap-2 text-small" aria-live="polite">
+              <span className="min-w-0 truncate opacity-80">
+                <CallStatus />
+              </span>
               {state === "active" && quality && <CallQualityBars quality={quality} align="start" />}
-            </p>
+            </div>
           </div>
           {tiles.length > 1 && (
             <fieldset aria-label={t("Вид")} className="flex rounded-pill bg-ink/6 p-0.5">
