@@ -48,6 +48,9 @@ function ParticipantRow({ person, isThere }: { person: CallPerson; isThere: bool
   );
 }
 
+/** Smaller in low windows, where the name must still be seen. */
+const FACE = "size-[clamp(72px,20dvh,160px)]";
+
 /** Keys and pills over a film, whatever the theme. The settings above it keep the theme's colours. */
 const ON_FILM = "[--background:0_0%_0%] [--foreground:0_0%_100%] [--ink:0_0%_100%]";
 
@@ -140,7 +143,7 @@ export function SingleLayout({ person, title, onAdd }: SingleLayoutProps) {
           {film.stream && (
             // until the film has begun
             <div className="absolute inset-0 grid place-items-center">
-              <CallFace person={person} className="size-40" />
+              <CallFace person={person} className={FACE} />
             </div>
           )}
           <FilmView film={film} />
@@ -165,11 +168,12 @@ export function SingleLayout({ person, title, onAdd }: SingleLayoutProps) {
             // beside the small films
             film ? "items-start pr-34 wide:pr-46" : "items-center justify-center text-center",
             // the soft look keeps the upper third of the window free, and some room above the keys
-            isSoft && "justify-start pt-[calc(35dvh-var(--sat)-64px)]",
-            isSoft && (isRinging ? "pb-[max(1rem,calc(27dvh-100px))]" : "pb-[max(1rem,calc(17dvh-100px))]"),
+            isSoft &&
+              "[@media(min-height:560px)]:justify-start [@media(min-height:560px)]:pt-[calc(35dvh-var(--sat)-64px)]",
+            isSoft && (isRinging ? "pb-[max(1rem,27dvh-142px)]" : "pb-[max(1rem,17dvh-100px)]"),
           )}
         >
-          {!film && <CallFace person={person} className="size-40" />}
+          {!film && <CallFace person={person} className={FACE} />}
           <div className={film ? undefined : "grid justify-items-center"}>
             <h2 className="text-large font-bold [overflow-wrap:anywhere]">{title}</h2>
             <div className="flex items-center gap-2 text-row" aria-live="polite">
