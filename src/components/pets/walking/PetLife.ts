@@ -136,9 +136,8 @@ export class PetLife {
   /** Where it could stand: no two pets on one message. */
   #perches(): PetPerch[] {
     this.#band = bandOf(this.feed.scroller);
-    return findPetPerches(this.feed, this.pet.ownerId, this.#size).filter(
-      ({ row }) => (petPerches.get(row) ?? this.pet.id) === this.pet.id,
-    );
+    const { id, ownerId } = this.pet;
+    return findPetPerches(this.feed, ownerId, this.#size, (row) => (petPerches.get(row) ?? id) === id);
   }
 
   #claim(perch: PetPerch): void {

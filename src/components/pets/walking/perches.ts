@@ -101,15 +101,23 @@ export interface PetSize {
   halfWidth: number;
 }
 
-/** Where a pet can stand among the rows on screen: on free pieces, or where there are none, on the words above. */
-export function findPetPerches({ scroller, list, layer }: Feed, ownerId: string, size: PetSize): PetPerch[] {
+/**
+ * Where a pet can stand among the rows on screen that other pets have left: on free pieces, or where there are none, on
+ * the words above.
+ */
+export function findPetPerches(
+  { scroller, list, layer }: Feed,
+  ownerId: string,
+  size: PetSize,
+  isLeft: (row: Element) => boolean = () => true,
+): PetPerch[] {
   const band = bandOf(scroller);
   const corner = sizeOf(layer);
   const rows = rowsIn(list, band);
   const measure = (partsIn: (row: Element) => Element[]) =>
     rows.flatMap(partsIn).map((part) => ({ part, rect: sizeOf(part) }));
   const bubbles = rows.flatMap((row) => {
-    const bubble = bubbleOf(row);
+    const bubble = isLeft(row) && bubbleOf(row);
     return bubble ? [{ row, bubble, rect: sizeOf(bubble) }] : [];
   });
 
