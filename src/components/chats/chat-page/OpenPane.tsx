@@ -1,9 +1,8 @@
 import { classes } from "@/components/kit";
 import { useStore } from "@/platform/store";
-import { chatList, openChat, savedChat } from "@/stores/chats";
+import { chatList, openChat, recordOf, savedChat } from "@/stores/chats";
 import { Conversation } from "./Conversation";
 import { useReadyChat } from "./ready-chat";
-import { recordOf } from "./titles";
 
 /** The chat beside the list of a wide screen; as long as none is open, one that stands ready and can't be seen. */
 export function OpenPane() {

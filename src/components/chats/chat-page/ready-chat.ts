@@ -4,8 +4,8 @@ import { afterPaint } from "@/platform/after-paint";
 import { after, Cleanup } from "@/platform/cleanup";
 import { useStore } from "@/platform/store";
 import type { Chat } from "@/server/api/records";
-import { chatList, openChat, sortChats } from "@/stores/chats";
-import { isFeed, withoutSections } from "./titles";
+import { chatList, isFeed, openChat, sortChats } from "@/stores/chats";
+import { withoutSections } from "./titles";
 
 /** The start is over by then. */
 const IDLE_AFTER_MS = 300;
