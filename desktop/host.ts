@@ -1,5 +1,3 @@
-import type { OtaInfo } from "@/platform/host";
-
 /**
  * What the shell's logic needs of the program around it. Two thin adapters give it: Electron's, and a Chromium
  * window for machines without Electron's binary. Logic and its tests know nothing else of the outside.
@@ -236,7 +234,7 @@ export interface MenuPress {
 }
 
 /** Standard entries carry the system's own work, and their text unless `label` gives another. */
-export type MenuRole =
+type MenuRole =
   | "appMenu"
   | "editMenu"
   | "windowMenu"
@@ -317,6 +315,3 @@ export type InstallerEvent =
   | { kind: "error"; message: string }
   /** For the log. */
   | { kind: "says"; level: "info" | "warn" | "error"; message: string };
-
-/** What the bundle module tells others of itself. */
-export type BundleFacts = OtaInfo;

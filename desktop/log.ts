@@ -15,7 +15,7 @@ import type { ShellFolders } from "./host";
 const MAX_BYTES = 4 * 1024 * 1024;
 const KEPT_BYTES = 1024 * 1024;
 
-export interface ShellLog {
+interface ShellLog {
   file: string;
   logLine(...parts: unknown[]): void;
 }

@@ -4,6 +4,7 @@ import { rename, rm } from "node:fs/promises";
 import { Readable } from "node:stream";
 import { pipeline } from "node:stream/promises";
 import type { ReadableStream } from "node:stream/web";
+import { messageOf } from "@/platform/errors";
 import type { SaveFileResult } from "@/platform/host";
 import type { HostWindow } from "./host";
 import type { Shell } from "./shell";
@@ -52,6 +53,6 @@ export async function saveFile(
     if (!path) return { success: false, canceled: true };
     return await download(shell, String(address), path);
   } catch (error) {
-    return { success: false, error: error instanceof Error ? error.message : String(error) };
+    return { success: false, error: messageOf(error) };
   }
 }

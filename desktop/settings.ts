@@ -1,5 +1,6 @@
 import { mkdirSync, readFileSync, renameSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
+import { messageOf } from "@/platform/errors";
 import { isShellLang } from "./language";
 import type { Shell, ShellSettings } from "./shell";
 
@@ -42,7 +43,7 @@ export function openSettings(
         writeFileSync(`${file}.new`, JSON.stringify({ ...readStored(file), ...patch }));
         renameSync(`${file}.new`, file);
       } catch (error) {
-        logLine("settings write failed", error instanceof Error ? error.message : error);
+        logLine("settings write failed", messageOf(error));
       }
     },
   };

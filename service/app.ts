@@ -17,7 +17,7 @@ const PERMISSION_SECONDS = "600";
 const LOCAL_PAGE =
   /^(https?:\/\/(localhost|127\.0\.0\.1|\[::1\])(:\d+)?|app:\/\/velk|capacitor:\/\/localhost)$/;
 
-export interface AppOptions {
+interface AppOptions {
   service: Service;
   traffic: Traffic;
   resources: readonly Resource[];

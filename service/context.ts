@@ -63,7 +63,7 @@ export interface Settings {
 }
 
 /** What happens in one resource and concerns others. */
-export interface Happenings {
+interface Happenings {
   /** The account is gone: everything of it goes as well. */
   accountDeleted: [userId: string];
   /** The first active device appeared or the last one went. */

@@ -40,7 +40,7 @@ export interface StoredFile {
   open: boolean;
 }
 
-export interface NewFile {
+interface NewFile {
   owner: string;
   name: string;
   open: boolean;

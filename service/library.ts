@@ -1,6 +1,6 @@
 import { randomUUID } from "node:crypto";
 import type { Playlist, PlaylistCounters, PlaylistProgress, Track } from "@/server/api/records";
-import { senderOf } from "./chatting/people";
+import { faceOf } from "./chatting/people";
 import { findRoom, messagesOf, rooms } from "./chatting/rooms";
 import { refuse, type Service } from "./context";
 import { endStationsOf, hearsOnAir } from "./stations";
@@ -48,6 +48,11 @@ export class Library {
       this.playlists.find(({ owner, is_default }) => owner === userId && is_default) ??
       this.playlists.put({ id: randomUUID(), owner: userId, name: "Моя музыка", is_default: true })
     );
+  }
+
+  findOwn(userId: string, id: string): StoredPlaylist {
+    const playlist = this.playlists.get(id);
+    return playlist?.owner === userId ? playlist : refuse(404, "Такого плейлиста нет");
   }
 
   /** The default one first. */
@@ -151,8 +156,7 @@ export class Library {
 
   /** As somebody else finds it among the public ones. */
   shownWithOwner(playlist: StoredPlaylist, userId: string): Playlist {
-    const { id, username = "", avatar_url } = senderOf(this.service, playlist.owner);
-    return { ...this.shown(playlist, userId), owner: { id, username, avatar_url } };
+    return { ...this.shown(playlist, userId), owner: faceOf(this.service, playlist.owner) };
   }
 
   /** What a client needs to play it. The sound of a message lies in a folder of its own, and outlives the message. */

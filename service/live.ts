@@ -52,7 +52,7 @@ export interface ConnectionView {
   frozen: boolean;
 }
 
-export interface LiveOptions {
+interface LiveOptions {
   sessions: Sessions;
   now: () => string;
   presence: (userId: string, online: boolean) => void;

@@ -4,7 +4,7 @@ import type { Collection, Store } from "./store";
 const CODE_LIFE_MS = 15 * 60_000;
 const WRONG_TRIES = 5;
 
-export type CodePurpose = "bind" | "reset";
+type CodePurpose = "bind" | "reset";
 
 interface SentCode {
   /** "<user id>/<purpose>": one live code each. */

@@ -15,7 +15,7 @@ interface Page {
   userId: string;
 }
 
-export interface ObsPagesOptions {
+interface ObsPagesOptions {
   /** Whose calls this key opens. */
   ownerOf: (key: string) => string | undefined;
   iceServers: readonly object[];

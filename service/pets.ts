@@ -1,6 +1,6 @@
 import { readFileSync } from "node:fs";
 import type { Pet, PetCareAction, PetMood, PetSex, PetSpecies } from "@/server/api/records";
-import { nameOf, senderOf } from "./chatting/people";
+import { faceOf, nameOf } from "./chatting/people";
 import { memberIds, type Room, rightsIn, rooms } from "./chatting/rooms";
 import type { Service } from "./context";
 import type { Collection } from "./store";
@@ -91,7 +91,7 @@ export function nextCareOf(pet: KeptPet, userId: string, now = Date.now()): stri
 }
 
 /** What a chat is called in the eyes of one of its members. */
-export function titleFor(service: Service, room: Room, userId: string): string {
+function titleFor(service: Service, room: Room, userId: string): string {
   if (room.kind === "saved") return "Избранное";
   if (room.name) return room.name;
   const peer = memberIds(room).find((id) => id !== userId);
@@ -118,10 +118,7 @@ export function petFor(service: Service, pet: KeptPet, userId: string): Pet {
     next_care_at,
     today: pet.cares
       .filter(({ at }) => now - Date.parse(at) < DAY_MS)
-      .map(({ by, at }) => {
-        const { id: who, username = "", avatar_url } = senderOf(service, by);
-        return { who: { id: who, username, avatar_url }, at };
-      }),
+      .map(({ by, at }) => ({ who: faceOf(service, by), at })),
     chat: isSeen ? { title: titleFor(service, room, userId) } : null,
     chat_id: isSeen ? room.id : null,
     owner_id: owner,

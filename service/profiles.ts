@@ -1,6 +1,6 @@
 import { randomUUID } from "node:crypto";
 import type { NotificationSound, ProfileRecord } from "@/server/api/records";
-import { type Caller, Refusal, type Service } from "./context";
+import { type Caller, Refusal, refuse, type Service } from "./context";
 import { hashPassword } from "./passwords";
 import type { Account } from "./records";
 import { SESSION_ENDED } from "./sessions";
@@ -15,6 +15,10 @@ export function accountOf(service: Service, caller: Caller): Account {
   const account = accountsOf(service).get(caller.userId);
   if (!account) throw new Refusal(401, SESSION_ENDED);
   return account;
+}
+
+export function requireAdmin(service: Service, caller: Caller): void {
+  if (!accountOf(service, caller).profile.is_admin) refuse(403, "Только для администраторов");
 }
 
 /** Changes fields that no PATCH reaches; the caller has checked them. */

@@ -6,7 +6,7 @@ export interface Account {
   id: string;
   /** Given at registration, never changes; the nickname is the profile's `username`. */
   login: string;
-  /** Salt and scrypt hash, hexadecimal, joined by ":". */
+  /** As `hashPassword` gives it. */
   password: string;
   profile: ProfileRecord;
   /** When the name or picture last changed: feeds pass it on. */

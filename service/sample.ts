@@ -360,7 +360,7 @@ async function plant(service: Service, ids: Record<Login, string>): Promise<void
   askVote(service, room, bot.id, created_at);
 }
 
-export interface BenchSize {
+interface BenchSize {
   chats: number;
   messages: number;
 }

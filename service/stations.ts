@@ -120,7 +120,7 @@ export function bringUpTo(
   }
 }
 
-export interface Schedule {
+interface Schedule {
   now: { track: StoredTrack; started_at: number; position: number } | null;
   next: Array<{ track: StoredTrack; started_at: number }>;
   /** With what was drawn for it. */

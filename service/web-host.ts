@@ -51,7 +51,7 @@ const DELETE_ACCOUNT_PAGE = `<!doctype html>
 </html>
 `;
 
-export interface WebHostOptions {
+interface WebHostOptions {
   /** The built client. */
   folder: string;
   /** The settings written into the page; `webHost` is this host unless given. */

@@ -54,7 +54,7 @@ export interface Step {
 
 const FAILED_KEPT = 10;
 
-export const labelOf = ({ version, build }: BuiltinBundle): string => `${version}-${build}`;
+const labelOf = ({ version, build }: BuiltinBundle): string => `${version}-${build}`;
 
 export const freshState = (builtin: number): OtaState => ({
   builtin,

@@ -4,7 +4,7 @@ import { dirname, join } from "node:path";
 import type { Area } from "../host";
 import { DevTools, type OnEvent } from "./devtools";
 
-export interface BrowserOptions {
+interface BrowserOptions {
   program: string;
   /** The browser's own folder. */
   folder: string;

@@ -2,6 +2,7 @@ import { spawn } from "node:child_process";
 import { existsSync, mkdirSync } from "node:fs";
 import { homedir, release, tmpdir } from "node:os";
 import { basename, join, parse } from "node:path";
+import { messageOf } from "@/platform/errors";
 import { version } from "../../package.json";
 import type { Area, MenuEntry, Sender, ShellHost } from "../host";
 import { readTimes } from "../times";
@@ -127,7 +128,7 @@ export function createChromiumHost(program: string, env = process.env): ShellHos
       if (!act) throw new Error(`nobody answers "${channel}"`);
       return { question, value: (await act(sender, ...values)) ?? null } satisfies ShellMessage;
     } catch (error) {
-      return { question, value: null, error: error instanceof Error ? error.message : String(error) };
+      return { question, value: null, error: messageOf(error) };
     }
   };
 

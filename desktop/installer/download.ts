@@ -1,5 +1,6 @@
 import { chmod, mkdtemp, rm } from "node:fs/promises";
 import { join } from "node:path";
+import { messageOf } from "@/platform/errors";
 import { writeBody } from "../save-file";
 import type { Shell } from "../shell";
 
@@ -38,7 +39,7 @@ async function fetchWithMirror(shell: Shell, address: string, file: string): Pro
   } catch (error) {
     const { bucket, mirror } = installerFolders(shell);
     if (!href.startsWith(bucket)) throw error;
-    shell.logLine("download via mirror", error instanceof Error ? error.message : error);
+    shell.logLine("download via mirror", messageOf(error));
     await rm(file, { force: true });
     await fetchInto(file, requireHttps(mirror + href.slice(bucket.length)), shell);
   }

@@ -2,6 +2,7 @@
  * New versions of the installed program: by its own updater where that works, else by an installer that the client
  * names and the system opens.
  */
+import { messageOf } from "@/platform/errors";
 import type { InstallUpdateResult, UpdateCheckResult, UpdateDownloadResult } from "@/platform/host";
 import type { Shell } from "../shell";
 import { installDeb } from "./deb";
@@ -26,7 +27,7 @@ export function setUpInstaller(shell: Shell): void {
     try {
       file = await downloadInstaller(shell, String(address), String(name ?? ""));
     } catch (error) {
-      return { ok: false, error: error instanceof Error ? error.message : String(error) };
+      return { ok: false, error: messageOf(error) };
     }
     if (host.platform === "linux" && /\.deb$/i.test(file)) return installDeb(shell, file);
     const error = await host.openFile(file);

@@ -1,4 +1,5 @@
 /** The updater of the installed program: what it is at reaches the client, and a failed feed gives way to its mirror. */
+import { messageOf } from "@/platform/errors";
 import type { UpdateCheckResult, UpdateDownloadResult, UpdateState } from "@/platform/host";
 import type { InstallerEvent, InstallerUpdater } from "../host";
 import type { Shell } from "../shell";
@@ -6,8 +7,6 @@ import { installerFolders } from "./download";
 
 /** On its way to the next start: no later check may offer it anew. */
 type Held = Extract<UpdateState, { state: "downloading" | "downloaded" }> & { version: string };
-
-const messageOf = (error: unknown): string => (error instanceof Error ? error.message : String(error));
 
 export function followUpdater(shell: Shell, updater: InstallerUpdater) {
   const { logLine } = shell;

@@ -4,7 +4,7 @@ import { SHELL_DICT } from "./dictionary";
 
 export { SHELL_DICT };
 
-export const SHELL_LANGS: readonly ShellLang[] = ["ru", "en", "ko"];
+const SHELL_LANGS: readonly ShellLang[] = ["ru", "en", "ko"];
 
 export function isShellLang(value: unknown): value is ShellLang {
   return SHELL_LANGS.includes(value as ShellLang);

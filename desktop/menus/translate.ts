@@ -1,3 +1,4 @@
+import { messageOf } from "@/platform/errors";
 import type { HostWindow } from "../host";
 import type { Shell } from "../shell";
 
@@ -33,6 +34,6 @@ export function registerTranslateShortcut({ host, logLine }: Shell, translateCli
     if (!host.registerShortcut(TRANSLATE_SHORTCUT, translateClipboard))
       logLine("shortcut busy", TRANSLATE_SHORTCUT);
   } catch (error) {
-    logLine("shortcut failed", error instanceof Error ? error.message : error);
+    logLine("shortcut failed", messageOf(error));
   }
 }

@@ -1,3 +1,4 @@
+import { messageOf } from "@/platform/errors";
 import type { MenuEntry } from "../host";
 import type { Shell } from "../shell";
 import type { MenuParts } from "./parts";
@@ -45,6 +46,6 @@ export function createTray(shell: Shell, parts: MenuParts): void {
     redraw();
     shell.onRedrawTray(redraw);
   } catch (error) {
-    logLine("tray failed", error instanceof Error ? error.message : error);
+    logLine("tray failed", messageOf(error));
   }
 }

@@ -1,6 +1,6 @@
 /** Reports and reloads a window that is dead: nothing here needs the client's page, but for one short question. */
-import type { ReportInfo } from "@/platform/host";
-import type { BundleFacts, HostWindow } from "../host";
+import type { OtaInfo, ReportInfo } from "@/platform/host";
+import type { HostWindow } from "../host";
 import { readEnd } from "../log";
 import type { Shell } from "../shell";
 import { reportPage } from "./page";
@@ -9,7 +9,7 @@ import { createPageErrors } from "./page-errors";
 /** Served for this path of the client's address. */
 export const REPORT_PATH = "__report.html";
 
-export interface ReportWindow {
+interface ReportWindow {
   /** The page for `REPORT_PATH`, whatever bundle runs. */
   html: string;
   /** The client's own dialog, or a window of the shell when the page doesn't answer. */
@@ -32,7 +32,7 @@ function readLog(file: string): string {
 export function setUpReportWindow(
   shell: Shell,
   /** Empty in development. */
-  bundleFacts: () => Partial<BundleFacts>,
+  bundleFacts: () => Partial<OtaInfo>,
 ): ReportWindow {
   const { host, logLine } = shell;
   const errors = createPageErrors(shell);

@@ -13,7 +13,7 @@ const BURST_MS = 60_000;
 /** Another navigation came first. */
 const ABORTED = -3;
 
-export interface PageErrors {
+interface PageErrors {
   newest(): string[];
   /** Collects what goes wrong in this window from now on. */
   collect(window: HostWindow): void;

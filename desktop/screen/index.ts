@@ -1,4 +1,5 @@
 /** What pages may do without a question, and sharing a screen: the client lets the user choose, the shell answers. */
+import { messageOf } from "@/platform/errors";
 import type { ScreenPickOptions, ScreenSource } from "@/platform/host";
 import type { CaptureChoice, ShellHost } from "../host";
 import type { Shell } from "../shell";
@@ -49,7 +50,7 @@ export function setupScreenShare(shell: Shell): void {
     try {
       request.answer(choice);
     } catch (error) {
-      logLine("screen answer failed", error instanceof Error ? error.message : error);
+      logLine("screen answer failed", messageOf(error));
     }
   };
 
@@ -68,7 +69,7 @@ export function setupScreenShare(shell: Shell): void {
       shell.tellClient("screen-pick", list, options);
     } catch (error) {
       if (waiting !== request) return;
-      logLine("screen sources failed", error instanceof Error ? error.message : error);
+      logLine("screen sources failed", messageOf(error));
       answerScreen(request, null);
     }
   };

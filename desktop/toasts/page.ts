@@ -2,7 +2,7 @@ import { buildPage, dropHalves, escapeHtml } from "../page";
 import type { ShellLang } from "../shell";
 import script from "./page-script.mjs?raw";
 
-export interface ToastTexts {
+interface ToastTexts {
   title: string;
   body: string;
   /** Address of a picture; "" for none. */

@@ -31,7 +31,7 @@ export type Key = (typeof KEYS)[Phase][number];
 
 export function takeCalls(chatIds: readonly string[]) {
   // a minute of patience becomes some seconds
-  setCallPatience({ ringMs: 8000, aloneMs: 15_000 });
+  setCallPatience({ ringMs: 8000, aloneMs: 15_000, cutOffMs: 5000 });
   startLiveData();
   hearCalls();
   runCalls();

@@ -1,10 +1,12 @@
 /** How soon people hear each other, and what a call costs while it lasts. */
 import { note, noteTimes, wait } from "./figures.mjs";
 import { noteTasks } from "./tasks.mjs";
-import { ask, openBrowser, refill, rowOf, startPage, watchTasks } from "./world.mjs";
+import { ask, openBrowser, openPhones, refill, rowOf, startPage, watchTasks } from "./world.mjs";
 
 const ROUNDS = 5;
 const TALK_SECONDS = 20;
+/** Connections first try how much they can carry, and scripts that run for the first time are slow. */
+const WARM_UP_MS = 10_000;
 
 /** Gives the page a microphone of its own that hums, and keeps its connections where the bench can ask them. */
 function prepareCalls() {
@@ -111,18 +113,26 @@ export async function measureCalls() {
 /** @param {any[]} chats */
 async function measureStage(chats) {
   const group = chats.find(({ participants, is_group: isGroup }) => isGroup && participants.length === 6);
-  const [speaker, ...others] = await Promise.all(
-    group.participants.map((/** @type {any} */ { id }) => openChat(id, group)),
-  );
-  for (const page of others) {
-    await page.run(() => {
+  const own = await ask("anna", "/profiles/current/");
+  const others = group.participants.flatMap((/** @type {any} */ { id }) => (id === own.id ? [] : [id]));
+  const phones = await openPhones(others, prepareCalls);
+  const page = await openChat("anna", group);
+  const [speaker, ...listeners] = phones.pages;
+  for (const silent of [page, ...listeners]) {
+    await silent.run(() => {
       window.loudness = 0;
     });
   }
-  await press(speaker, 'button[aria-label="Позвонить"]');
-  for (const page of others) await press(page, key("Принять"));
-  await Promise.all(others.map((page) => page.run(whenAllConnected, others.length)));
-  await wait(5000);
-  noteTasks("A call of six, longest task", [await watchTasks(others[0], () => wait(TALK_SECONDS * 1000))]);
-  await Promise.all([speaker, ...others].map((page) => page.close()));
+  await press(page, 'button[aria-label="Позвонить"]');
+  for (const phone of [speaker, ...listeners]) {
+    await phone.run(async () => {
+      while (window.phone.phase() !== "ringing") await new Promise((resolve) => setTimeout(resolve, 50));
+      window.phone.press("accept", "");
+    });
+  }
+  await page.run(whenAllConnected, others.length);
+  await wait(WARM_UP_MS);
+  noteTasks("A call of six, longest task", [await watchTasks(page, () => wait(TALK_SECONDS * 1000))]);
+  await page.close();
+  await phones.close();
 }

@@ -7,6 +7,7 @@ import { BenchPage } from "./page.mjs";
 
 const CLIENT_FOLDER = ".local/bench/client";
 const SERVICE_FOLDER = ".local/bench/service";
+const LAB_FOLDER = ".local/bench/lab";
 
 /** @param {string} file @returns {Promise<any>} */
 const load = async (file) => (await runnerImport(new URL(file, import.meta.url).pathname)).module;
@@ -93,10 +94,13 @@ const tools = await browser.newBrowserCDPSession();
  * A browser that nobody has used, signed in when a login is given.
  * @param {string | undefined} login @param {Array<() => void>} scripts
  */
-export async function openBrowser(login, ...scripts) {
+export const openBrowser = (login, ...scripts) => openAt(client.origin, login, scripts);
+
+/** @param {string} origin @param {string | undefined} login @param {Array<() => void>} scripts */
+async function openAt(origin, login, scripts) {
   const session = login && service.signIn(login, { device_id: "bench", device_name: "bench" });
-  // any page of the client's host that isn't the client
-  const page = await BenchPage.open(tools, `${client.origin}/delete-account`, scripts);
+  // any page of the host that isn't the client
+  const page = await BenchPage.open(tools, `${origin}/delete-account`, scripts);
   await page.run((entries) => void Object.assign(localStorage, entries), {
     "velk:lang": "ru",
     "velk:onboarded": "1",
@@ -138,6 +142,35 @@ export async function watchTasks(page, act) {
     computing: Math.max(...tasks.map(({ tdur }) => tdur ?? 0)) / 1000,
     over: tasks.filter(({ dur }) => dur > 16_000).length,
   };
+}
+
+/**
+ * People with the client's calls but without its screens: on this one machine more clients would only measure each
+ * other. Gives a page for each login, and the undo.
+ * @param {string[]} logins @param {Array<() => void>} scripts
+ */
+export async function openPhones(logins, ...scripts) {
+  const { buildLab } = /** @type {typeof import("../../e2e/lab/build")} */ (
+    await load("../../e2e/lab/build.ts")
+  );
+  await buildLab(LAB_FOLDER);
+  const host = await startWebHost({ folder: LAB_FOLDER, config: { apiOrigins: service.origins } });
+  const open = async (/** @type {string} */ login) => {
+    const page = await openAt(host.origin, login, scripts);
+    await page.go(host.origin);
+    await page.run(async () => {
+      while (!window.lib) await new Promise((resolve) => setTimeout(resolve, 20));
+      window.phone = (await window.lib.loadCalling()).takeCalls([]);
+    });
+    await page.click("body"); // a page that nobody has touched makes no sound
+    return page;
+  };
+  const pages = await Promise.all(logins.map(open));
+  const close = async () => {
+    await Promise.all(pages.map((page) => page.close()));
+    await host.close();
+  };
+  return { pages, close };
 }
 
 export async function closeWorld() {

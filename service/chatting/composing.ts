@@ -68,7 +68,7 @@ const ADDRESS = /(?:https?:\/\/|www\.)[^\s<>"']+/gi;
 const isLetter = (character = ""): boolean => /[\p{L}\p{N}_]/u.test(character);
 
 /** "@name" of somebody who is there; of names that begin alike the longest counts. */
-export function mentionsIn(
+function mentionsIn(
   text: string,
   people: Array<{ id: string; username: string }>,
 ): Array<{ offset: number; length: number; id: string }> {

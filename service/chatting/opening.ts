@@ -97,7 +97,7 @@ export async function botAccount(
   });
 }
 
-export type RemovalReason = "declined" | "removed" | "deleted" | "left";
+type RemovalReason = "declined" | "removed" | "deleted" | "left";
 
 function tellRemoved(
   service: Service,
@@ -123,7 +123,7 @@ export function removeRoom(
 }
 
 /** One member goes, by themselves or put out; the chat stays for the others. */
-export function dropMember(service: Service, room: Room, userId: string): Room | null {
+function dropMember(service: Service, room: Room, userId: string): Room | null {
   const { [userId]: _gone, ...members } = room.members;
   const rest = Object.keys(members);
   if (rest.length === 0) return null;

@@ -39,6 +39,12 @@ export function senderOf(service: Service, userId: string): MessageSender {
   };
 }
 
+/** A person as a name and a picture. */
+export function faceOf(service: Service, userId: string) {
+  const { id, username = "", avatar_url } = senderOf(service, userId);
+  return { id, username, avatar_url };
+}
+
 /** A person as lists and cards show them. */
 export function personOf(service: Service, account: Account): ChatParticipant {
   const profile = publicProfile(service, account);

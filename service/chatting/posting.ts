@@ -74,7 +74,7 @@ export function wallBanOf(service: Service, userId: string) {
   return ban && (!ban.until || Date.parse(ban.until) > Date.now()) ? ban : null;
 }
 
-export interface PostOptions {
+interface PostOptions {
   /** For a history that is written afterwards: its time, and nobody is told. */
   at?: string;
 }

@@ -17,7 +17,7 @@ export interface WallReader {
 export const wallReaders = (service: Service): Collection<WallReader> =>
   service.store.collection<WallReader>("wall-readers");
 
-export type Sight = (message: KeptMessage) => boolean;
+type Sight = (message: KeptMessage) => boolean;
 
 /** Which messages of a chat this person sees. */
 export function sightOf(service: Service, room: Room, userId: string): Sight {
@@ -43,7 +43,7 @@ export function lastSeen(service: Service, room: Room, userId: string): KeptMess
     .findLast(sightOf(service, room, userId));
 }
 
-export interface Unread {
+interface Unread {
   count: number;
   /** One of them names this person or answers a message of theirs. */
   mention: boolean;

@@ -32,7 +32,7 @@ function wordFor(message: KeptMessage): string {
   return message.file_url ? "Файл" : "Сообщение";
 }
 
-export const previewText = (message: KeptMessage): string =>
+const previewText = (message: KeptMessage): string =>
   (message.geo_lat == null && lineOf(message)) || wordFor(message);
 
 /** Somebody but its author has read up to here. */

@@ -4,7 +4,7 @@ const SIDE = 512;
 const px = (percent: number): number => (percent * SIDE) / 100;
 
 /** How a value comes from the frame before: gently, thrown up, falling, or at an even pace. */
-export type Ease = "soft" | "rise" | "fall" | "even";
+type Ease = "soft" | "rise" | "fall" | "even";
 const HANDLES: Record<Ease, { o: [x: number, y: number]; i: [x: number, y: number] }> = {
   soft: { o: [0.37, 0], i: [0.63, 1] },
   rise: { o: [0.15, 0.55], i: [0.5, 1] },

@@ -1,8 +1,8 @@
 import { randomUUID } from "node:crypto";
 import type { Action } from "@/server/api/records";
 import { actionsOf, type KeptAction, offeredActions, sortActions } from "../actions";
-import { type Api, bodyOf, type Caller, callerOf, refuse, type Service } from "../context";
-import { accountOf } from "../profiles";
+import { type Api, bodyOf, callerOf, refuse, type Service } from "../context";
+import { requireAdmin } from "../profiles";
 import { translateText } from "../translator";
 
 const TEXTS = [
@@ -15,14 +15,10 @@ const ORDER_OF_NEW = 100;
 
 /** Social actions: everybody sends them, administrators write them. */
 export function actions(api: Api, service: Service): void {
-  const requireAdmin = (caller: Caller) => {
-    if (!accountOf(service, caller).profile.is_admin) refuse(403, "Только для администраторов");
-  };
-
   api.get("/actions/", (c) => {
     const caller = callerOf(c);
     if (!c.req.query("all")) return c.json({ actions: offeredActions(service, caller.userId) });
-    requireAdmin(caller);
+    requireAdmin(service, caller);
     return c.json({ actions: sortActions(actionsOf(service).all()) });
   });
 
@@ -38,13 +34,13 @@ export function actions(api: Api, service: Service): void {
   };
 
   api.post("/actions/", async (c) => {
-    requireAdmin(callerOf(c));
+    requireAdmin(service, callerOf(c));
     const fresh = { id: randomUUID(), order: ORDER_OF_NEW, emoji: "", name: "", verb: "" };
     return c.json(save(fresh, await bodyOf(c)), 201);
   });
 
   api.patch("/actions/:id/", async (c) => {
-    requireAdmin(callerOf(c));
+    requireAdmin(service, callerOf(c));
     const known = actionsOf(service).get(c.req.param("id")) ?? refuse(404, "Такого действия больше нет");
     return c.json(save(known, await bodyOf(c)));
   });

@@ -71,7 +71,9 @@ test("a call of two grows, and goes on for those who stay", async () => {
   speak(anna, "call_invite", { chat_id, to_user_id: boris.id });
   await heard(anna, boris, mina);
   speak(boris, "call_accept");
-  await heard(boris, anna);
+  speak(boris, "call_accept"); // hears no offer yet
+  await heard(boris);
+  expect(await heard(anna)).toEqual([Array(2).fill(`call_accept from ${boris.id}`)]);
 
   speak(anna, "call_add", { user_ids: [mina.id] }); // a stranger to Anna
   speak(boris, "call_add", { user_ids: [mina.id] });
@@ -85,6 +87,9 @@ test("a call of two grows, and goes on for those who stay", async () => {
   await vi.waitFor(async () =>
     expect((await heard(anna))[0]).toEqual([`call_end from ${boris.id}`, `call_peers ${[anna.id, mina.id]}`]),
   );
+  await boris.connect();
+  speak(boris, "webrtc_media", { to_user_id: anna.id }); // doesn't know yet that he was away for too long
+  expect(await heard(boris)).toEqual([[`call_peers ${boris.id}`]]);
 });
 
 test("whoever was away when the others left hears it with their first word", async () => {

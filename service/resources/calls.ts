@@ -38,7 +38,7 @@ const textIn = (fields: Fields, key: string): string => {
 };
 
 /** Media flow between the clients; what they say to each other before and meanwhile passes here. */
-export class Switchboard {
+class Switchboard {
   readonly #calls = new Map<string, Call>();
   /** Calls that are over, and whether they were a group's: somebody may not have heard of their end. */
   readonly #over = new Map<string, boolean>();
@@ -88,7 +88,11 @@ export class Switchboard {
     const call = this.#calls.get(id);
     const { userId } = sender;
     const seat = call?.seats.get(userId);
-    if (seat && seat.socket === socket) return; // the network brought it twice
+    if (call && seat && seat.socket === socket) {
+      // said until the caller answers, whose line may have been broken
+      if (!call.isGroup) this.#pass("call_accept", this.#others(call, userId), userId, data);
+      return;
+    }
     if (!call || seat || !call.ringing.has(userId)) {
       // over, or taken on another device
       const isGroup = call?.isGroup ?? this.#over.get(id) ?? textIn(data, "to_user_id") === "";
@@ -137,8 +141,9 @@ export class Switchboard {
     const id = textIn(data, "call_id");
     const call = this.#calls.get(id);
     const to = textIn(data, "to_user_id");
-    const wasGroup = this.#over.get(id);
-    // whoever was away when the others left goes on talking to nobody
+    const isOut = call && !call.seats.has(userId) && !call.ringing.has(userId);
+    const wasGroup = isOut ? call.isGroup : this.#over.get(id);
+    // whoever was away when the others left, or was away for too long, goes on talking to nobody
     if (wasGroup !== undefined && type === "webrtc_media") this.#tellOver(id, wasGroup, userId, socket);
     if (call?.seats.get(userId)?.socket === socket && to !== userId && call.seats.has(to)) {
       this.#pass(type, [to], userId, data);

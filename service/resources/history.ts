@@ -1,5 +1,5 @@
 import type { Message, MessageSearchHit, MessageSender, Post, SyncReply } from "@/server/api/records";
-import { nameOf, profileOf, senderOf } from "../chatting/people";
+import { faceOf, nameOf, profileOf, senderOf } from "../chatting/people";
 import { maskHidden } from "../chatting/preview";
 import {
   isFeed,
@@ -92,7 +92,6 @@ function hitOf(service: Service, room: Room, message: KeptMessage, userId: strin
   const peerId = room.kind === "direct" || room.kind === "system" ? othersIn(room, userId)[0] : undefined;
   const peer = peerId ? profileOf(service, peerId) : undefined;
   const transcript = message.content ? null : (message.voice_transcript ?? null);
-  const { id, username, avatar_url } = senderOf(service, message.sender_id);
   return {
     id: message.id,
     chat: {
@@ -103,7 +102,7 @@ function hitOf(service: Service, room: Room, message: KeptMessage, userId: strin
       peer_id: peerId ?? null,
       avatar_url: peer ? (peer.avatar_url ?? null) : (room.avatar_url ?? null),
     },
-    sender: { id, username, avatar_url },
+    sender: faceOf(service, message.sender_id),
     text: message.content ? maskHidden(message) : transcript,
     transcript,
     created_at: message.created_at,

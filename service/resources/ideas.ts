@@ -3,7 +3,7 @@ import type { Idea, IdeaPage, IdeaReply } from "@/server/api/records";
 import type { KeptMessage } from "../chatting/rooms";
 import { type Api, bodyOf, callerOf, refuse, type Service, textOf } from "../context";
 import { keyOf } from "../files";
-import { accountOf } from "../profiles";
+import { accountOf, requireAdmin } from "../profiles";
 import type { Collection } from "../store";
 import { changeVibe } from "./vibe-history";
 
@@ -157,10 +157,10 @@ export function ideas(api: Api, service: Service): void {
   };
 
   api.post("/ideas/:id/:action/", async (c) => {
-    const { id: userId, profile } = accountOf(service, callerOf(c));
+    const { id: userId } = accountOf(service, callerOf(c));
     const { id, action } = c.req.param();
     const idea = kept.get(id) ?? refuse(404, "Такой идеи больше нет");
-    if (["done", "hide"].includes(action) && !profile.is_admin) refuse(403, "Только для администраторов");
+    if (["done", "hide"].includes(action)) requireAdmin(service, callerOf(c));
     if (action === "vote") vote(idea, userId, (await bodyOf(c)).value);
     else if (action === "done") kept.patch(id, { done_at: idea.done_at ? null : service.now() });
     else if (action === "hide") kept.remove(id);

@@ -6,7 +6,6 @@ import { bugReports } from "./bug-reports";
 import { calls } from "./calls";
 import { channels } from "./channels";
 import { chats } from "./chats";
-import { firstDay } from "./first-day";
 import { groups } from "./groups";
 import { history } from "./history";
 import { ideabox } from "./ideabox";
@@ -20,6 +19,7 @@ import { messages } from "./messages";
 import { metrics } from "./metrics";
 import { music } from "./music";
 import { obs } from "./obs";
+import { others } from "./others";
 import { people } from "./people";
 import { pets } from "./pets";
 import { pictures } from "./pictures";
@@ -89,11 +89,10 @@ export const resources: readonly Resource[] = [
   vibeHistory, // a fixed path goes before the ids of people
   vibe,
   metrics,
-  vibeHistory,
   pets,
   live,
   calls,
   obs,
   // answers what no other resource does: always the last
-  firstDay,
+  others,
 ];

@@ -1,7 +1,7 @@
 import type { UnreadCounts } from "@/server/api/records";
 import { editMessage, forward, pinMessage, react, removeMessage } from "../chatting/changing";
 import { compose, findSent } from "../chatting/composing";
-import { profileOf, senderOf } from "../chatting/people";
+import { faceOf, profileOf } from "../chatting/people";
 import { type Found, findMessage, post, requireWriter } from "../chatting/posting";
 import { markRead } from "../chatting/reading";
 import { messagesOf, readableRoom, roomsOf } from "../chatting/rooms";
@@ -123,19 +123,15 @@ export function messages(api: Api, service: Service): void {
 
   api.get("/messages/:id/viewers/", (c) => {
     const { message } = find(callerOf(c).userId, c.req.param("id"));
-    const person = (id: string) => {
-      const { username, avatar_url } = senderOf(service, id);
-      return { id, username, avatar_url };
-    };
     // whoever hides being online doesn't show when they read either
     const readers = (message.read_by ?? []).filter(
       ({ id }) => id !== message.sender_id && profileOf(service, id)?.hide_online === false,
     );
     return c.json({
-      read_by: readers.map(({ id, read_at }) => ({ ...person(id), read_at })),
+      read_by: readers.map(({ id, read_at }) => ({ ...faceOf(service, id), read_at })),
       reactions: (message.reactions ?? []).map(({ users, ...reaction }) => ({
         ...reaction,
-        users: users.map(person),
+        users: users.map((id) => faceOf(service, id)),
       })),
     });
   });

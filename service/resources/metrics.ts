@@ -8,10 +8,10 @@ import type {
   RegistrationsReport,
   TimelinePoint,
 } from "@/server/api/records";
-import { senderOf } from "../chatting/people";
+import { faceOf } from "../chatting/people";
 import { type KeptMessage, messagesOf, rooms } from "../chatting/rooms";
-import { type Api, type Caller, callerOf, refuse, type Service } from "../context";
-import { accountOf, accountsOf, publicProfile } from "../profiles";
+import { type Api, callerOf, refuse, type Service } from "../context";
+import { accountsOf, publicProfile, requireAdmin } from "../profiles";
 import type { Account } from "../records";
 import type { Collection } from "../store";
 import { callsSince } from "./calls";
@@ -313,9 +313,8 @@ function hoursOf(sent: readonly Sent[], offsetMs: number): MetricsReport["hours"
 const ratingOf = (service: Service): MetricsReport["vibe_top"] =>
   people(service)
     .map((account) => {
-      const { id, username, avatar_url } = senderOf(service, account.id);
       const { vibe = 0 } = publicProfile(service, account);
-      return { id, username: username ?? "", avatar_url, role: roleOf(account), vibe };
+      return { ...faceOf(service, account.id), role: roleOf(account), vibe };
     })
     .filter(({ vibe }) => vibe !== 0)
     .sort((a, b) => b.vibe - a.vibe)
@@ -364,15 +363,12 @@ function registrationsOf(service: Service, from: string, to: string, offsetMs: n
 export function metrics(api: Api, service: Service): void {
   const sampler = new Sampler(service);
 
-  const requireAdmin = (caller: Caller) => {
-    if (!accountOf(service, caller).profile.is_admin) refuse(403, "Только для администраторов");
-  };
   /** Nobody lives further from UTC than 14 hours. */
   const offsetOf = (minutes: string | undefined) =>
     Math.min(14 * 60, Math.max(-14 * 60, Number(minutes) || 0)) * MINUTE_MS;
 
   api.get("/admin/metrics/", async (c) => {
-    requireAdmin(callerOf(c));
+    requireAdmin(service, callerOf(c));
     const { range, tz } = c.req.query();
     const period = PERIODS.get(range ?? "") ?? PERIODS.get("24h")!;
     const offsetMs = offsetOf(tz);
@@ -389,7 +385,7 @@ export function metrics(api: Api, service: Service): void {
   });
 
   api.get("/admin/registrations/", (c) => {
-    requireAdmin(callerOf(c));
+    requireAdmin(service, callerOf(c));
     const { from = "", to = "", tz } = c.req.query();
     return c.json(registrationsOf(service, from, to, offsetOf(tz)));
   });

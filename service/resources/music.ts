@@ -18,10 +18,6 @@ export function music(api: Api, service: Service): void {
     tracks.all().some((track) => track.file_url === `s3://${key}` && library.hasFound(track, userId)),
   );
 
-  const findOwn = (userId: string, id: string): StoredPlaylist => {
-    const playlist = playlists.get(id);
-    return playlist?.owner === userId ? playlist : refuse(404, "Такого плейлиста нет");
-  };
   const nameIn = (body: Record<string, unknown>): string => {
     const name = textOf(body, "name").trim();
     if (!name) refuse(400, "Название пустое");
@@ -45,13 +41,13 @@ export function music(api: Api, service: Service): void {
 
   api.get("/playlists/:id/", (c) => {
     const { userId } = callerOf(c);
-    return c.json(library.shownWithTracks(findOwn(userId, c.req.param("id")), userId));
+    return c.json(library.shownWithTracks(library.findOwn(userId, c.req.param("id")), userId));
   });
 
   api.patch("/playlists/:id/", async (c) => {
     const { userId } = callerOf(c);
     const body = await bodyOf(c);
-    const playlist = findOwn(userId, c.req.param("id"));
+    const playlist = library.findOwn(userId, c.req.param("id"));
     const changed = playlists.put({
       ...playlist,
       ...("name" in body && { name: nameIn(body) }),
@@ -61,7 +57,7 @@ export function music(api: Api, service: Service): void {
   });
 
   api.delete("/playlists/:id/", (c) => {
-    const playlist = findOwn(callerOf(c).userId, c.req.param("id"));
+    const playlist = library.findOwn(callerOf(c).userId, c.req.param("id"));
     if (playlist.is_default) refuse(400, "Этот плейлист не удалить");
     library.removePlaylist(playlist);
     return c.body(null, 204);
@@ -74,11 +70,11 @@ export function music(api: Api, service: Service): void {
   };
   api.post("/playlists/:id/cover/", async (c) => {
     const { userId } = callerOf(c);
-    findOwn(userId, c.req.param("id"));
+    library.findOwn(userId, c.req.param("id"));
     const cover_url = await keepPicture(service, userId, fileOf(await formOf(c, service), service));
-    return c.json(setCover(findOwn(userId, c.req.param("id")), cover_url));
+    return c.json(setCover(library.findOwn(userId, c.req.param("id")), cover_url));
   });
   api.delete("/playlists/:id/cover/", (c) =>
-    c.json(setCover(findOwn(callerOf(c).userId, c.req.param("id")), null)),
+    c.json(setCover(library.findOwn(callerOf(c).userId, c.req.param("id")), null)),
   );
 }

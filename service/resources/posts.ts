@@ -2,7 +2,7 @@ import { randomUUID } from "node:crypto";
 import type { MessageSender, Post } from "@/server/api/records";
 import { react } from "../chatting/changing";
 import { fileIn, numberIn } from "../chatting/composing";
-import { profileOf, senderOf } from "../chatting/people";
+import { faceOf, profileOf, senderOf } from "../chatting/people";
 import { type Found, findMessage, patchMessage, wallBanOf } from "../chatting/posting";
 import { isFeed, managesChannel, messagesOf, type Room, rooms } from "../chatting/rooms";
 import { sightOf } from "../chatting/sight";
@@ -45,10 +45,7 @@ function authorsOf(service: Service, page: readonly Post[], since?: string): Mes
         .filter(({ changed_at }) => (changed_at ?? "") > since)
         .map(({ id }) => id)
     : [...new Set(page.flatMap(({ sender_id }) => sender_id ?? []))];
-  return ids.flatMap((id) => {
-    const { username, avatar_url } = senderOf(service, id);
-    return username ? [{ id, username, avatar_url }] : [];
-  });
+  return ids.map((id) => faceOf(service, id)).filter(({ username }) => username);
 }
 
 /** Which of these posts are no longer there for this person. */
@@ -125,8 +122,7 @@ export function posts(api: Api, service: Service): void {
   });
   const viewOf = ({ author, client_id: _, ...comment }: Comment) => {
     if (comment.deleted) return { ...comment, content: "", author: undefined };
-    const { id, username, avatar_url } = senderOf(service, author);
-    return { ...comment, author: { id, username, avatar_url } };
+    return { ...comment, author: faceOf(service, author) };
   };
   const attachmentOf = (userId: string, body: Record<string, unknown>): Partial<Comment> => {
     const file_url = fileIn(service, userId, body, "file_url");

@@ -9,18 +9,14 @@ export function sharedMusic(api: Api, service: Service): void {
   const library = new Library(service);
   const { playlists, tracks } = library;
 
-  const findOwn = (userId: string, id: string): StoredPlaylist => {
-    const playlist = playlists.get(id);
-    return playlist?.owner === userId ? playlist : refuse(404, "Такого плейлиста нет");
-  };
   api.post("/playlists/:id/share/", (c) => {
-    const playlist = findOwn(callerOf(c).userId, c.req.param("id"));
+    const playlist = library.findOwn(callerOf(c).userId, c.req.param("id"));
     const share_token = playlist.share_token || randomUUID();
     playlists.put({ ...playlist, share_token });
     return c.json({ share_token });
   });
   api.delete("/playlists/:id/share/", (c) => {
-    const playlist = findOwn(callerOf(c).userId, c.req.param("id"));
+    const playlist = library.findOwn(callerOf(c).userId, c.req.param("id"));
     playlists.put({ ...playlist, share_token: undefined });
     return c.json({});
   });

@@ -1,8 +1,8 @@
 import type { Station, StationPayload, StationsReply } from "@/server/api/records";
-import { senderOf } from "../chatting/people";
+import { faceOf } from "../chatting/people";
 import { managesChannel, type Room, rooms, roomsOf } from "../chatting/rooms";
 import { type Api, bodyOf, callerOf, refuse, type Service, textOf } from "../context";
-import { areContacts, Library, type StoredPlaylist, type StoredTrack } from "../library";
+import { areContacts, Library, type StoredTrack } from "../library";
 import {
   bringUpTo,
   listenersOf,
@@ -47,7 +47,6 @@ export function stations(api: Api, service: Service): void {
   type Updated = ReturnType<typeof update>;
 
   const shown = ({ station, playlist, now, server_now }: Updated, userId: string): Station => {
-    const { id, username = "", avatar_url } = senderOf(service, station.owner);
     const channel = channelOf(station);
     const listeners = listenersOf(station, server_now);
     const can_control = controls(station, userId);
@@ -63,14 +62,14 @@ export function stations(api: Api, service: Service): void {
       ...(now && { now_title: now.track.title }),
       listeners: listeners.length,
       listeners_preview: listeners.slice(0, SHOWN_LISTENERS).map((listener) => {
-        const person = senderOf(service, listener);
-        return { id: listener, avatar_url: person.avatar_url };
+        const { avatar_url } = faceOf(service, listener);
+        return { id: listener, avatar_url };
       }),
       cover_url: playlist.cover_url ?? null,
       channel: channel
         ? { id: channel.id, name: channel.name ?? "", avatar_url: channel.avatar_url ?? null }
         : null,
-      owner: { id, username, avatar_url },
+      owner: faceOf(service, station.owner),
     };
   };
   const payload = (updated: Updated, userId: string): StationPayload => {
@@ -106,16 +105,11 @@ export function stations(api: Api, service: Service): void {
     return c.json(reply);
   });
 
-  const ownPlaylist = (userId: string, id: string): StoredPlaylist => {
-    const playlist = library.playlists.get(id);
-    return playlist?.owner === userId ? playlist : refuse(404, "Такого плейлиста нет");
-  };
-
   /** A person has one station, and a channel has one: another playlist takes its place. */
   api.post("/radio/", async (c) => {
     const { userId } = callerOf(c);
     const body = await bodyOf(c);
-    const playlist = ownPlaylist(userId, textOf(body, "playlist_id"));
+    const playlist = library.findOwn(userId, textOf(body, "playlist_id"));
     const channelId = textOf(body, "channel_id") || undefined;
     const channel = channelId && rooms(service).get(channelId);
     if (channelId && !(channel && managesChannel(channel, userId))) {

@@ -1,10 +1,10 @@
 import type { Context } from "hono";
-import { profileOf } from "../chatting/people";
 import { eraseMessage, findMessage, tellChanged } from "../chatting/posting";
 import { messagesOf, rooms } from "../chatting/rooms";
 import { type Api, bodyOf, callerOf, type Env, refuse, type Service, textOf } from "../context";
 import { secondsOf } from "../lengths";
 import { captionOf, Library, type NewTrack, type StoredPlaylist, type StoredTrack } from "../library";
+import { requireAdmin } from "../profiles";
 import { fileOf, formOf } from "./uploads";
 
 const LONGEST_CAPTION = 200;
@@ -14,10 +14,8 @@ export function tracks(api: Api, service: Service): void {
   const library = new Library(service);
 
   /** Without a name it is the default one. */
-  const findOwn = (userId: string, id: string | undefined): StoredPlaylist => {
-    const playlist = id === undefined ? library.defaultOf(userId) : library.playlists.get(id);
-    return playlist?.owner === userId ? playlist : refuse(404, "Такого плейлиста нет");
-  };
+  const findOwn = (userId: string, id: string | undefined): StoredPlaylist =>
+    id === undefined ? library.defaultOf(userId) : library.findOwn(userId, id);
   const trackIn = (playlist: StoredPlaylist, id: string): StoredTrack => {
     const track = library.tracks.get(id);
     return track?.playlist === playlist.id ? track : refuse(404, "Такого трека нет");
@@ -125,8 +123,7 @@ export function tracks(api: Api, service: Service): void {
 
   /** For complaints of those to whom the music belongs: it goes everywhere, copies included. */
   api.post("/music/takedown/", async (c) => {
-    const { userId } = callerOf(c);
-    if (!profileOf(service, userId)?.is_admin) refuse(403, "Только для администраторов");
+    requireAdmin(service, callerOf(c));
     const wanted = library.tracks.get(textOf(await bodyOf(c), "track_id"));
     if (!wanted) return refuse(404, "Такого трека нет");
     const { file_url } = wanted;

@@ -1,6 +1,6 @@
 import { randomUUID } from "node:crypto";
 import type { VibeHistory, VibeHistoryItem } from "@/server/api/records";
-import { nameOf, profileOf, senderOf } from "../chatting/people";
+import { faceOf, nameOf, profileOf } from "../chatting/people";
 import { type Api, callerOf, type Service } from "../context";
 import { accountOf, accountsOf, changeOwn } from "../profiles";
 import type { Collection } from "../store";
@@ -46,14 +46,9 @@ export function vibeHistory(api: Api, service: Service): void {
       silent: profile.notify_silent === true,
       items: items.map(({ id: _, owner: __, by, ...item }) => ({
         ...item,
-        who: by && profileOf(service, by) ? whoOf(service, by) : null,
+        who: by && profileOf(service, by) ? faceOf(service, by) : null,
       })),
     };
     return c.json(history);
   });
-}
-
-function whoOf(service: Service, userId: string): VibeHistoryItem["who"] {
-  const { id, username = "", avatar_url } = senderOf(service, userId);
-  return { id, username, avatar_url };
 }

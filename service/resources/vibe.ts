@@ -2,7 +2,7 @@ import { randomUUID } from "node:crypto";
 import type { VibeLevel, VibeLevelSettings, VibeReason, VibeState } from "@/server/api/records";
 import { tellNews } from "../chatting/news";
 import { type Api, bodyOf, callerOf, Refusal, refuse, type Service, textOf } from "../context";
-import { accountOf, accountsOf, ownProfile, publicProfile } from "../profiles";
+import { accountOf, accountsOf, ownProfile, publicProfile, requireAdmin } from "../profiles";
 import type { Account } from "../records";
 import { changeVibe } from "./vibe-history";
 
@@ -65,9 +65,6 @@ export function vibe(api: Api, service: Service): void {
     raises.removeWhere(({ owner, by }) => owner === userId || by === userId),
   );
 
-  const requireAdmin = (account: Account) => {
-    if (!account.profile.is_admin) refuse(403, "Только для администраторов");
-  };
   const find = (id: string): Account => accountsOf(service).get(id) ?? refuse(404, "Такого человека нет");
 
   const stateFor = (owner: Account, viewer: Account): VibeState => {
@@ -105,7 +102,7 @@ export function vibe(api: Api, service: Service): void {
 
   api.post("/vibe/:id/adjust/", async (c) => {
     const viewer = accountOf(service, callerOf(c));
-    requireAdmin(viewer);
+    requireAdmin(service, callerOf(c));
     const owner = find(c.req.param("id"));
     const { name: reason, points } = readReason(await bodyOf(c), "reason");
     changeVibe(service, owner.id, { kind: "admin", by: null, points, reason });
@@ -121,12 +118,12 @@ export function vibe(api: Api, service: Service): void {
   });
 
   api.put("/vibe-levels/", async (c) => {
-    requireAdmin(accountOf(service, callerOf(c)));
+    requireAdmin(service, callerOf(c));
     return c.json(saveLevels(service, readLevels(await bodyOf(c))));
   });
 
   api.on(["GET", "POST", "DELETE"], "/vibe-reasons/", async (c) => {
-    requireAdmin(accountOf(service, callerOf(c)));
+    requireAdmin(service, callerOf(c));
     if (c.req.method === "POST") keepReason(service, readReason(await bodyOf(c), "name"));
     if (c.req.method === "DELETE") reasonsOf(service).remove(textOf(await bodyOf(c), "id"));
     return c.json({ items: reasonsOf(service).all() });

@@ -25,7 +25,7 @@ const WORDS = [
 ];
 const PRAISE = ["❤️", "🔥", "😮", "👍"];
 
-export interface ClubPhoto {
+interface ClubPhoto {
   at: number;
   author: Login;
   number: number;
@@ -34,7 +34,7 @@ export interface ClubPhoto {
 }
 
 /** The last evening of the month before, late enough to be the next month already in the east. */
-export function monthsEnd(now: number): number {
+function monthsEnd(now: number): number {
   const date = new Date(now);
   return Date.UTC(date.getUTCFullYear(), date.getUTCMonth(), 0, 23, 30);
 }

@@ -29,7 +29,7 @@ export interface KeyboardEventDetail {
 }
 
 /** A picture that the phone's keyboard inserts. */
-export interface NativePasteDetail {
+interface NativePasteDetail {
   path?: string;
   mime?: string;
   name?: string;

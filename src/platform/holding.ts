@@ -1,7 +1,7 @@
 import { after, Cleanup, listen } from "@/platform/cleanup";
 import type { Point } from "@/platform/point";
 
-export interface HoldOptions {
+interface HoldOptions {
   /** Finds what can be pressed in the area; each names itself in `data-id`. */
   target: string;
   holdMs: number;

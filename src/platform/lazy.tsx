@@ -28,7 +28,7 @@ export function lazyScreen<Props>(load: Load<Props>): LazyScreen<Props> {
   return Object.assign(lazy(load), { prefetch: () => void load().catch(() => {}) });
 }
 
-export type LazyPart<Props> = FunctionComponent<Props> & {
+type LazyPart<Props> = FunctionComponent<Props> & {
   /** Fetches the code without showing anything; false when it can't be had now. */
   prefetch(): Promise<boolean>;
 };

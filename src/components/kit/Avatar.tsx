@@ -5,7 +5,7 @@ import { avatarLook, DefaultAvatarShape } from "./avatar-shapes";
 import { classes } from "./classes";
 import { CachedMediaImage } from "./pictures";
 
-export interface AvatarProps {
+interface AvatarProps {
   /** Of the user or chat: decides the drawing where there is no picture. */
   id?: string | null;
   avatarUrl?: string | null;

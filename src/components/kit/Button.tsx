@@ -2,8 +2,8 @@ import type { ComponentProps } from "react";
 import { classes } from "./classes";
 import { Spinner } from "./Spinner";
 
-export type ButtonVariant = "primary" | "secondary" | "ghost" | "destructive";
-export type ButtonSize = "normal" | "small";
+type ButtonVariant = "primary" | "secondary" | "ghost" | "destructive";
+type ButtonSize = "normal" | "small";
 
 const BASE =
   "press relative inline-flex shrink-0 items-center justify-center gap-2 rounded-control text-center text-row font-semibold select-none disabled:opacity-50";
@@ -62,7 +62,7 @@ export function Button({
   );
 }
 
-export interface IconButtonProps extends Omit<ComponentProps<"button">, "aria-label"> {
+interface IconButtonProps extends Omit<ComponentProps<"button">, "aria-label"> {
   /** What it does, in words; also shown where a pointer rests. */
   label: string;
   variant?: "plain" | "pill" | "primary";

@@ -1,7 +1,7 @@
 import type { ComponentProps } from "react";
 import { classes } from "./classes";
 
-export interface CheckBoxProps extends Omit<ComponentProps<"input">, "type" | "onChange"> {
+interface CheckBoxProps extends Omit<ComponentProps<"input">, "type" | "onChange"> {
   checked: boolean;
   onCheckedChange: (checked: boolean) => void;
 }

@@ -7,7 +7,7 @@ import { IconButton } from "./Button";
 import { classes } from "./classes";
 import { MaskIcon } from "./MaskIcon";
 
-export interface DialogProps {
+interface DialogProps {
   open: boolean;
   onOpenChange: (open: boolean) => void;
   children: ReactNode;
@@ -134,5 +134,3 @@ export function DialogFooter({ className, ...props }: ComponentProps<"div">) {
     />
   );
 }
-/** Closes the dialog it stands in; `asChild` turns a button of ours into it. */
-export const DialogClose = Toolkit.Close;

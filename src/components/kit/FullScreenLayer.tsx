@@ -6,7 +6,7 @@ import { classes } from "./classes";
 /** Above the screens and their sheets, above those of the viewer's level, above everything but questions. */
 const LEVELS = { sheet: "z-sheet", viewer: "z-viewer", popover: "z-popover", call: "z-call" };
 
-export interface FullScreenLayerProps extends ComponentProps<typeof Toolkit.Content> {
+interface FullScreenLayerProps extends ComponentProps<typeof Toolkit.Content> {
   /** What it is, for whoever doesn't see it. */
   label: string;
   /** Escape or the back action: the layer's own way out, which may leave one of its modes first. */

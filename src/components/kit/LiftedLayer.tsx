@@ -35,7 +35,7 @@ export const readScreenRoom = (): ScreenRoom => ({
   textScale: Number.parseFloat(getComputedStyle(document.documentElement).fontSize) / 16,
 });
 
-export interface LiftedLayerProps {
+interface LiftedLayerProps {
   onClose: () => void;
   /** Drawn once where everything begins, and from the next frame on where it goes. */
   children: (isLifted: boolean) => ReactNode;

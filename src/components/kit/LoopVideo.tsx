@@ -20,7 +20,7 @@ function useIsNear(element: HTMLElement | null): boolean {
   return isNear;
 }
 
-export interface LoopVideoProps {
+interface LoopVideoProps {
   src: string;
   poster?: string;
   className?: string;

@@ -2,7 +2,7 @@ import type { CSSProperties } from "react";
 import { classes } from "./classes";
 import { APP_ICONS, ICON_TRANSFORMS, type IconName } from "./icons";
 
-export interface MaskIconProps {
+interface MaskIconProps {
   name: IconName;
   /** Pixels: one number for a square, else width and height. */
   size?: number | readonly [width: number, height: number];

@@ -24,7 +24,7 @@ export interface LongPressMenuItem {
   sub?: readonly LongPressMenuItem[];
 }
 
-export interface MenuPanelProps {
+interface MenuPanelProps {
   items: readonly LongPressMenuItem[];
   /** The item whose submenu shows. */
   open: LongPressMenuItem | null;

@@ -16,7 +16,7 @@ function keepInside(menu: HTMLElement, corner: MenuCorner): void {
   menu.style.top = within(corner.top, menu.offsetHeight, window.innerHeight);
 }
 
-export interface PointerMenuProps {
+interface PointerMenuProps {
   x: number;
   y: number;
   items: readonly LongPressMenuItem[];

@@ -1,4 +1,5 @@
 import { Component, type ReactNode } from "react";
+import { messageOf } from "@/platform/errors";
 import { appLog } from "@/platform/log";
 
 interface RecordGuardProps {
@@ -22,7 +23,7 @@ export class RecordGuard extends Component<RecordGuardProps, { record: unknown; 
   }
 
   override componentDidCatch(error: unknown): void {
-    appLog.error(`record: ${error instanceof Error ? error.message : String(error)}`);
+    appLog.error(`record: ${messageOf(error)}`);
   }
 
   override render(): ReactNode {

@@ -1,7 +1,7 @@
 import { ToggleGroup } from "radix-ui";
 import { classes } from "./classes";
 
-export interface SegmentsProps<Value extends string> {
+interface SegmentsProps<Value extends string> {
   /** What is chosen here, in words. */
   label: string;
   value: Value;

@@ -1,6 +1,6 @@
 import { type ComponentProps, type RefObject, useEffect, useEffectEvent, useRef } from "react";
 
-export interface SilentVideoProps extends Omit<ComponentProps<"video">, "ref" | "src" | "muted"> {
+interface SilentVideoProps extends Omit<ComponentProps<"video">, "ref" | "src" | "muted"> {
   src: string;
   /** Stands still while this says so. */
   isHeld?: boolean;

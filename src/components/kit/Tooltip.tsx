@@ -1,7 +1,7 @@
 import { Tooltip as Toolkit } from "radix-ui";
 import type { ReactNode } from "react";
 
-export interface TooltipProps {
+interface TooltipProps {
   text: ReactNode;
   side?: "top" | "right" | "bottom" | "left";
   /** The one element it belongs to. */

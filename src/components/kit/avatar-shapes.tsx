@@ -1,10 +1,10 @@
 export const AVATAR_SHAPES = ["square", "circle", "triangle", "diamond", "bar", "cross"] as const;
-export type AvatarShape = (typeof AVATAR_SHAPES)[number];
+type AvatarShape = (typeof AVATAR_SHAPES)[number];
 export const AVATAR_COLORS = ["#bc1c15", "#299248", "#f2f2f2", "#d97b19", "#244cb6", "#8a8a8a"] as const;
-export type AvatarColor = (typeof AVATAR_COLORS)[number];
+type AvatarColor = (typeof AVATAR_COLORS)[number];
 
 /** 32 bits, unsigned: h = 33 h + c for every code unit. */
-export function avatarHash(text: string): number {
+function avatarHash(text: string): number {
   let hash = 5381;
   for (let at = 0; at < text.length; at++) hash = (Math.imul(hash, 33) + text.charCodeAt(at)) >>> 0;
   return hash;

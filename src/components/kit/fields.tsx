@@ -26,7 +26,7 @@ export function TextArea({ className, ...props }: ComponentProps<"textarea">) {
   );
 }
 
-export interface SearchFieldProps extends Omit<ComponentProps<"input">, "value" | "onChange" | "type"> {
+interface SearchFieldProps extends Omit<ComponentProps<"input">, "value" | "onChange" | "type"> {
   value: string;
   onValueChange: (value: string) => void;
 }
@@ -82,7 +82,7 @@ export function Label({ className, ...props }: ComponentProps<typeof Toolkit.Roo
   );
 }
 
-export interface SwitchProps extends Omit<ComponentProps<"button">, "onChange" | "value" | "role"> {
+interface SwitchProps extends Omit<ComponentProps<"button">, "onChange" | "value" | "role"> {
   checked: boolean;
   onCheckedChange: (checked: boolean) => void;
 }
@@ -115,7 +115,7 @@ export function Switch({ checked, onCheckedChange, className, ...props }: Switch
   );
 }
 
-export interface SliderProps
+interface SliderProps
   extends Omit<ComponentProps<"input">, "type" | "value" | "onChange" | "min" | "max" | "step"> {
   value: number;
   onValueChange: (value: number) => void;
@@ -156,7 +156,7 @@ export function Slider({
   );
 }
 
-export interface SelectProps extends Omit<ComponentProps<"select">, "value" | "onChange"> {
+interface SelectProps extends Omit<ComponentProps<"select">, "value" | "onChange"> {
   value: string;
   onValueChange: (value: string) => void;
 }

@@ -7,7 +7,7 @@ import { SkeletonLoader } from "./SkeletonLoader";
 
 type PictureState = "loading" | "loaded" | "failed";
 
-export interface CachedImageProps extends Omit<ComponentProps<"img">, "src" | "ref"> {
+interface CachedImageProps extends Omit<ComponentProps<"img">, "src" | "ref"> {
   src: string;
   imgClassName?: string;
   onReady?: (loaded: boolean) => void;
@@ -63,7 +63,7 @@ export function CachedImage({
   );
 }
 
-export interface CachedMediaImageProps extends Omit<ComponentProps<"img">, "src" | "ref"> {
+interface CachedMediaImageProps extends Omit<ComponentProps<"img">, "src" | "ref"> {
   src: string;
 }
 

@@ -60,7 +60,7 @@ export const SettingsNote = ({ children }: { children: ReactNode }) => (
   <p className="px-4 pt-2 text-small text-muted-foreground">{children}</p>
 );
 
-export interface SettingsRowProps {
+interface SettingsRowProps {
   icon?: LucideIcon;
   /** In place of the icon. */
   leading?: ReactNode;

@@ -10,16 +10,11 @@ interface Value {
   a: 0 | 1;
   k: number | number[] | Keyframe[];
 }
-export interface Fill {
-  ty: "fl";
-  c: Value;
-  o: Value;
-}
 interface Group {
   ty: "gr";
   it: Array<{ ty: string } & Record<string, unknown>>;
 }
-export interface SkeletonLayer {
+interface SkeletonLayer {
   nm: string;
   shapes: Group[];
   [key: string]: unknown;
@@ -122,7 +117,7 @@ function stickMotion(
 const HIT = [70, 125, 100] as const;
 const ROUND = [100, 100, 100] as const;
 
-export const SKELETON_ANIMATION = {
+const SKELETON_ANIMATION = {
   v: "5.7.4",
   fr: 30,
   ip: 0,

@@ -2,7 +2,7 @@
  * What differs between installations of the client. The page carries the values as JSON in the element
  * `velk-config`: whoever serves the page writes them, so one build runs against any server.
  */
-export interface ClientConfig {
+interface ClientConfig {
   /** Scheme and host, no trailing slash: CDN mirrors 1 to 3, the primary API host, the backup API host. */
   apiOrigins: readonly [string, string, string, string, string];
   /** Where share links lead, without a trailing slash. */

@@ -8,6 +8,9 @@ export const LOCALE_BY_LANGUAGE: Record<Language, string> = { ru: "ru-RU", en: "
 /** How dates and numbers are written in the interface's language. */
 export const uiLocaleTag = (): string => LOCALE_BY_LANGUAGE[currentLanguage()] ?? LOCALE_BY_LANGUAGE.ru;
 
+/** For dates that begin with the day in every language: in English, they are British. */
+export const dayFirstLocale = (): string => (currentLanguage() === "en" ? "en-GB" : uiLocaleTag());
+
 /** Making a format takes longer than drawing a message. */
 const formats = new Map<string, Intl.DateTimeFormat>();
 const texts = new Map<string, string>();

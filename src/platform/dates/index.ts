@@ -2,6 +2,7 @@
 export {
   cachedDateFormat,
   type DateValue,
+  dayFirstLocale,
   dayKey,
   formatClockTime,
   formatDateCached,

@@ -5,7 +5,7 @@ const MINUTE_MS = 60_000;
 /** Timers may be early by a little. */
 const MARGIN_MS = 50;
 
-export function msUntilMidnight(now = new Date()): number {
+function msUntilMidnight(now = new Date()): number {
   return new Date(now.getFullYear(), now.getMonth(), now.getDate() + 1).getTime() - now.getTime();
 }
 

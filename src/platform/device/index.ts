@@ -24,7 +24,7 @@ export function deviceId(): string {
   }
 }
 
-export function devicePlatform(): DeviceInfo["platform"] {
+function devicePlatform(): DeviceInfo["platform"] {
   const host = hostPlatform();
   if (host !== "web") return host;
   const isDesktop = navigator.userAgent.toLowerCase().includes(DESKTOP_AGENT_TOKEN.toLowerCase());
@@ -50,7 +50,7 @@ const firstFound = (agent: string, names: ReadonlyArray<readonly [mark: string, 
   names.find(([mark]) => agent.includes(mark))?.[1];
 
 /** What the list of devices shows; its parts are joined by " · " so that the list can translate each. */
-export function deviceName(): string {
+function deviceName(): string {
   const agent = navigator.userAgent;
   const platform = devicePlatform();
   if (platform === "ios") return agent.includes("iPad") ? "iPad" : "iPhone";

@@ -13,7 +13,7 @@ const BARS = {
   call: { name: "--call-h", usual: 56, none: "0px" },
 };
 
-export type Bar = keyof typeof BARS;
+type Bar = keyof typeof BARS;
 
 /** Bars that float below the header, and so follow it. */
 const floating = new Set<HTMLElement>();

@@ -4,7 +4,7 @@ import { Cleanup, listen } from "@/platform/cleanup";
 const ORDER = ["bar", "button", "note", "toast"] as const;
 
 /** "layer": a menu or a sheet. Toasts alone lie over them, and what is below can't be pressed meanwhile. */
-export type Standing = (typeof ORDER)[number] | "layer";
+type Standing = (typeof ORDER)[number] | "layer";
 
 export interface Box {
   left: number;
@@ -17,6 +17,9 @@ interface Thing {
   element: HTMLElement;
   kind: Standing;
   headPx: number;
+  /** When it was last looked at. */
+  width: number;
+  height: number;
 }
 
 const GAP_PX = 8;
@@ -37,9 +40,11 @@ export function wayClear(box: Box, others: readonly Box[], pageHeight: number): 
 }
 
 /** Where it stands by its own style, wherever it has moved to since. */
-function homeOf({ element, kind, headPx }: Thing): Box | null {
+function homeOf(thing: Thing): Box | null {
+  const { element, kind, headPx } = thing;
   if (element.checkVisibility?.({ visibilityProperty: true }) === false) return null;
-  const { left, top, right, bottom } = element.getBoundingClientRect();
+  const { left, top, right, bottom, width, height } = element.getBoundingClientRect();
+  Object.assign(thing, { width, height });
   if (right === left || bottom === top) return null;
   if (kind === "bar" || kind === "layer") {
     return { left, top, right, bottom: Math.min(bottom, top + headPx) };
@@ -51,9 +56,10 @@ function homeOf({ element, kind, headPx }: Thing): Box | null {
   return { left: left - across, top: top - down, right: right - across, bottom: bottom - down };
 }
 
+const canMove = ({ kind }: Thing): boolean => kind !== "bar" && kind !== "layer";
+
 function settle(): void {
   frame = 0;
-  if (![...things].some(({ kind }) => kind !== "bar" && kind !== "layer")) return;
   const homes = new Map([...things].map((thing) => [thing, homeOf(thing)]));
   const of = (wanted: Standing) =>
     [...homes].flatMap(([thing, home]) => (thing.kind === wanted && home ? [{ thing, home }] : []));
@@ -69,9 +75,9 @@ function settle(): void {
   }
 }
 
-/** Before the next frame. */
+/** Before the next frame; without a need, asking for one would draw the page once more. */
 export function settleSoon(): void {
-  if (frame === 0) frame = requestAnimationFrame(settle);
+  if (frame === 0 && [...things].some(canMove)) frame = requestAnimationFrame(settle);
 }
 
 /**
@@ -83,18 +89,21 @@ export function standClear(
   kind: Standing,
   headPx = Number.POSITIVE_INFINITY,
 ): () => void {
-  const thing = { element, kind, headPx };
+  const thing: Thing = { element, kind, headPx, width: -1, height: -1 };
   const cleanup = new Cleanup();
   things.add(thing);
   cleanup.add(() => {
     things.delete(thing);
     settleSoon();
   });
-  // also tells of the first size
-  const observer = new ResizeObserver(settleSoon);
+  // also tells of the first size, which may be known by then
+  const observer = new ResizeObserver(([entry]) => {
+    const [size] = entry!.borderBoxSize;
+    if (size?.inlineSize !== thing.width || size.blockSize !== thing.height) settleSoon();
+  });
   observer.observe(element);
   cleanup.add(() => observer.disconnect());
-  if (kind !== "bar" && kind !== "layer") cleanup.add(listen(window, "resize", settleSoon));
+  if (canMove(thing)) cleanup.add(listen(window, "resize", settleSoon));
   return () => cleanup.run();
 }
 

@@ -1,6 +1,6 @@
+import { afterPaint } from "@/platform/after-paint";
 import { Cleanup, listen } from "@/platform/cleanup";
 import { raise } from "@/platform/events";
-import { afterPaint } from "@/platform/reading";
 import { hasFloatingBar } from "./bars";
 import { settleSoon, standClear } from "./clear";
 

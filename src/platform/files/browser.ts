@@ -1,3 +1,4 @@
+import { messageOf } from "@/platform/errors";
 import { translate } from "@/platform/i18n";
 import { appLog } from "@/platform/log";
 import { toast } from "@/platform/toast";
@@ -31,7 +32,7 @@ export async function saveInBrowser(url: string, name: string): Promise<void> {
     setTimeout(() => URL.revokeObjectURL(local), RELEASE_MS);
   } catch (error) {
     toast.dismiss(loading);
-    appLog.warn(`file save web failed: ${error instanceof Error ? error.message : String(error)}`);
+    appLog.warn(`file save web failed: ${messageOf(error)}`);
     // the browser may show a file of another origin instead of saving it: not in place of the client
     startDownload(url, name, true);
   }

@@ -8,7 +8,7 @@ it.each([
   ["фото\u202Egpj.exe", "фотоgpj.exe"],
   ["", "file"],
   ["..", "file"],
-  [`${"x".repeat(119)}🍂.jpg`, "x".repeat(119)],
+  [`${"x".repeat(115)}🍂 autumn.jpg`, `${"x".repeat(115)}.jpg`],
 ])("stores %j as %j", (name, safe) => expect(safeFileName(name)).toBe(safe));
 
 it.each([

@@ -1,5 +1,5 @@
 export { takeFiles, useFileUrl } from "./chosen";
 export { copyText } from "./copy";
 export { refuseStrayFiles } from "./drops";
-export { readableFileName } from "./names";
+export { readableFileName, withoutExtension } from "./names";
 export { saveFileToDevice } from "./save";

@@ -1,3 +1,5 @@
+import { cutText } from "@/platform/text";
+
 const NAME_LENGTH = 120;
 
 /** Signs that turn the direction of writing. */
@@ -6,19 +8,25 @@ const TURNING = /[\u200E\u200F\u202A-\u202E\u2066-\u2069]/g;
 /** A file's name as it is to be read: with such a sign in it "gpj.exe" looks like "exe.jpg". */
 export const readableFileName = (name: string): string => name.replace(TURNING, "");
 
-/** A name that every file system takes. */
+/** "song.mp3" gives "song". */
+export const withoutExtension = (name: string): string => name.replace(/\.[^.]*$/, "");
+
+function splitFileName(name: string): [stem: string, extension: string] {
+  const extension = /\.[^.]{1,8}$/.exec(name)?.[0] ?? "";
+  return [name.slice(0, name.length - extension.length), extension];
+}
+
+/** A name that every file system takes. A long one keeps its extension: without it nothing would open the file. */
 export function safeFileName(name: string): string {
-  const safe = (readableFileName(name).replace(/^\.+$/, "") || "file")
-    .replace(/[/\\:*?"<>|]+/g, "_")
-    .slice(0, NAME_LENGTH);
-  // the cut may fall inside an emoji
-  return safe.replace(/[\uD800-\uDBFF]$/, "");
+  const safe = (readableFileName(name).replace(/^\.+$/, "") || "file").replace(/[/\\:*?"<>|]+/g, "_");
+  const [stem, extension] = splitFileName(safe);
+  return cutText(stem, NAME_LENGTH - extension.length) + extension;
 }
 
 /** "photo.jpg" and 2 give "photo (2).jpg". */
 export function numberedFileName(name: string, number: number): string {
-  const extension = /\.[^.]{1,8}$/.exec(name)?.[0] ?? "";
-  return `${name.slice(0, name.length - extension.length)} (${number})${extension}`;
+  const [stem, extension] = splitFileName(name);
+  return `${stem} (${number})${extension}`;
 }
 
 /** A file that exists in this page only, such as a decrypted one. */

@@ -1,4 +1,5 @@
 import type { Directory } from "@capacitor/filesystem";
+import { messageOf } from "@/platform/errors";
 import { isAndroid, type PhonePlugins, phonePlugin } from "@/platform/host";
 import { translate } from "@/platform/i18n";
 import { appLog } from "@/platform/log";
@@ -12,8 +13,6 @@ const DOCUMENTS = "DOCUMENTS" as Directory;
 const CACHE = "CACHE" as Directory;
 
 const MOST_COPIES = 99;
-
-const messageOf = (error: unknown) => (error instanceof Error ? error.message : String(error));
 
 function readBase64(blob: Blob): Promise<string> {
   return new Promise((resolve, reject) => {

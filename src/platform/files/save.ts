@@ -1,3 +1,4 @@
+import { messageOf } from "@/platform/errors";
 import { type DesktopBridge, desktopBridge, isPhoneApp } from "@/platform/host";
 import { translate } from "@/platform/i18n";
 import { appLog } from "@/platform/log";
@@ -15,7 +16,7 @@ async function saveInShell(shell: DesktopBridge, url: string, name: string): Pro
       toast.error(translate("Не удалось сохранить: {error}", { error }));
     }
   } catch (error) {
-    appLog.warn(`file save shell failed: ${error instanceof Error ? error.message : String(error)}`);
+    appLog.warn(`file save shell failed: ${messageOf(error)}`);
     toast.error(translate("Не удалось сохранить файл"));
   }
 }

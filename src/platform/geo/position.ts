@@ -1,3 +1,4 @@
+import { messageOf } from "@/platform/errors";
 import { hostPlatform, isIos, isPhoneApp, openExternalLink, phonePlugin } from "@/platform/host";
 import { translate } from "@/platform/i18n";
 import { readStored, writeStored } from "@/platform/storage";
@@ -30,7 +31,7 @@ const ASKED_KEY = "velk.geo.asked";
 const REQUEST = { enableHighAccuracy: true, timeout: 15_000, maximumAge: 30_000 };
 
 /** Whether the position may be asked for; on phones asks for the permission where it is missing. */
-export async function ensureGeoPermission(): Promise<boolean> {
+async function ensureGeoPermission(): Promise<boolean> {
   if (!isPhoneApp()) return true;
   const plugin = phonePlugin("Geolocation");
   if (!plugin) return false;
@@ -65,7 +66,7 @@ async function getPhonePosition(): Promise<GeoPosition> {
     const { coords } = await phonePlugin("Geolocation")!.getCurrentPosition(REQUEST);
     return { lat: coords.latitude, lng: coords.longitude, accuracy: coords.accuracy ?? null };
   } catch (error) {
-    const message = error instanceof Error ? error.message : String(error);
+    const message = messageOf(error);
     if (/denied|permission/i.test(message)) throw new GeoError("denied");
     throw new GeoError(/timeout/i.test(message) ? "timeout" : "unavailable");
   }
@@ -91,7 +92,7 @@ export function getPosition(): Promise<GeoPosition> {
   });
 }
 
-export interface MapLink {
+interface MapLink {
   /** The map service. */
   label: string;
   url: string;

@@ -21,9 +21,9 @@ export {
 export { isStoreBuild, storeDistribution } from "./distribution";
 export { type HapticStyle, haptic, hapticFeedback, vibrate } from "./haptics";
 export { openExternalLink, publicWebBase } from "./links";
+export { listenToPhone } from "./listening";
 export {
   type CallPluginEvents,
-  canConvertFile,
   type HostPlatform,
   hostPlatform,
   isAndroid,

@@ -341,11 +341,6 @@ export function phonePlugin<K extends keyof PhonePlugins>(name: K): PhonePlugins
   return registered.get(name) as PhonePlugins[K];
 }
 
-/** Whether the host can turn a device path into an address that the page may load. */
-export function canConvertFile(): boolean {
-  return isPhoneApp();
-}
-
 /** The address under which the page can load a file of the device. */
 export function loadableFileUrl(path: string): string {
   return Capacitor.convertFileSrc(path);

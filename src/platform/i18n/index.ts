@@ -9,7 +9,7 @@ import { announceToHosts } from "./hosts";
 export { isLanguage, type Language, SUPPORTED_LANGUAGES } from "@/platform/languages";
 export { loadDictionary } from "./dictionaries";
 export const LANGUAGE_NAMES: Record<Language, string> = { ru: "Русский", en: "English", ko: "한국어" };
-export type TextValues = Record<string, string | number>;
+type TextValues = Record<string, string | number>;
 
 const STORAGE_KEY = "velk:lang";
 

@@ -5,7 +5,7 @@ const SHARE_PATHS = /^\/(u|c|t|sp|stp|kt|pl)\//;
 /** Hosts of the app's own scheme that stand for the first piece of a path. */
 const SCHEME_HOSTS = /^(u|c|pl|t|sp|stp)$/;
 
-export type IncomingTarget = { open: "path"; path: string } | { open: "share-inbox" };
+type IncomingTarget = { open: "path"; path: string } | { open: "share-inbox" };
 
 /** What a link that the phone hands over stands for, or null when the client has nothing for it. */
 export function readIncomingUrl(address: string): IncomingTarget | null {

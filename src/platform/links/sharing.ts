@@ -2,6 +2,7 @@ import { copyText } from "@/platform/files";
 import { phonePlugin, publicWebBase } from "@/platform/host";
 import { translate } from "@/platform/i18n";
 import { appLog } from "@/platform/log";
+import { cutText } from "@/platform/text";
 import type { ChannelRecord } from "@/server/api/records";
 
 /** "copied": the link lies on the clipboard; "shared" and "cancelled": the system showed its own sheet. */
@@ -66,9 +67,9 @@ const POST_TITLE_LENGTH = 120;
 /** Of a channel's post, or with the Wall's record of a post on the Wall. */
 export function sharePostLink(channel: ChannelRecord, postId: string, text: string): Promise<ShareOutcome> {
   const page = channel.username ? channelLink(channel) : `${publicWebBase()}/wall`;
-  const words = [...text.trim()];
-  const title =
-    words.length > POST_TITLE_LENGTH ? `${words.slice(0, POST_TITLE_LENGTH).join("")}…` : text.trim();
+  const words = text.trim();
+  const start = cutText(words, POST_TITLE_LENGTH);
+  const title = start === words ? words : `${start}…`;
   return shareLink(title || channel.name, `${page}?post=${encodeURIComponent(postId)}`);
 }
 

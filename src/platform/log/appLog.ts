@@ -1,6 +1,6 @@
 import { describeLogValue, redactLogText } from "./describe";
 
-export type AppLogLevel = "info" | "warn" | "error";
+type AppLogLevel = "info" | "warn" | "error";
 
 interface AppLogEntry {
   /** Time of writing, ms since the epoch. */

@@ -1,4 +1,4 @@
-export { type AppLogLevel, appLog, appLogCount, formatAppLog } from "./appLog";
+export { appLog, appLogCount, formatAppLog } from "./appLog";
 export { busyWhile, isBusy, markBusy, runBusy } from "./busy";
 export { describeLogValue, redactLogText } from "./describe";
 export { installAppLogHooks } from "./hooks";

@@ -1,5 +1,5 @@
 /** A web address in a text, and what follows it up to the next blank but belongs to the sentence. */
-export interface FoundAddress {
+interface FoundAddress {
   /** As written; without a scheme when it begins with "www.". */
   address: string;
   start: number;

@@ -1,5 +1,5 @@
 /** How texts carry their formatting: the marks people type, the entities that are sent, the links in between. */
-export { type FoundAddress, findAddresses, withScheme } from "./addresses";
+export { findAddresses, withScheme } from "./addresses";
 export { customEmojiAtParts, isCustomEmojiUrl, remapCustomEmojiEntities } from "./custom-emoji";
 export {
   type EditableMarkup,
@@ -20,7 +20,6 @@ export { type CustomEmojiRange, type MarkupResult, parseMarkup, parseMarkupKeepi
 export { plainTextPreview } from "./preview";
 export {
   type CardLink,
-  type ChannelLinkRef,
   type ContentLinkRef,
   findCardLink,
   parseAppLink,

@@ -4,7 +4,7 @@ import { findAddresses, withScheme } from "./addresses";
 
 const SHARE_PATH = /^\/(?:u|c|sp|stp|t|pl|air)\/[^/]+\/?$/;
 
-export interface ChannelLinkRef {
+interface ChannelLinkRef {
   handle: string;
   post?: string;
 }

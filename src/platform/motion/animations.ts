@@ -12,7 +12,7 @@ export const NAV_ANIMATION_LABELS: Readonly<Record<NavAnimation, string>> = {
   off: "Без анимации",
 };
 
-export type TrialNavAnimation = "slide" | "depth" | "lift" | "sheet";
+type TrialNavAnimation = "slide" | "depth" | "lift" | "sheet";
 
 /** Offered to administrators only, or while one of them is chosen already. */
 export const TRIAL_NAV_ANIMATIONS: ReadonlySet<NavAnimation> = new Set<TrialNavAnimation>([
@@ -78,8 +78,6 @@ export const NAV_ANIMATION_PARAMS: Readonly<Record<TrialNavAnimation, NavAnimati
   },
 };
 
-/** During a swipe the list moves at this share of the chat's travel. */
-export const LIST_PARALLAX = 0.3;
 /** A swipe back starts this close to the left edge. */
 export const SWIPE_EDGE_PX = 24;
 /** How long an opening chat may take to fill before its animation starts anyway. */

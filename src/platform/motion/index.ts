@@ -1,6 +1,5 @@
 export {
   FEED_READY_WAIT_MS,
-  LIST_PARALLAX,
   NAV_ANIMATION_LABELS,
   NAV_ANIMATION_PARAMS,
   NAV_ANIMATIONS,
@@ -10,7 +9,6 @@ export {
   RESTING_PANE,
   SWIPE_EDGE_PX,
   TRIAL_NAV_ANIMATIONS,
-  type TrialNavAnimation,
 } from "./animations";
 export { useMotionEnabled, useMotionReduced, usePrefersReducedMotion } from "./hooks";
 export {

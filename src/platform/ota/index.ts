@@ -5,13 +5,7 @@ import { readStored } from "@/platform/storage";
 import { PENDING_KEY } from "./pending-key";
 
 export { type OtaManifest, readOtaManifest } from "./manifest";
-export {
-  isBadBundle,
-  type OtaPendingRecord,
-  readPendingBundle,
-  storePendingBundle,
-  switchOtaBundle,
-} from "./pending";
+export { isBadBundle, readPendingBundle, storePendingBundle, switchOtaBundle } from "./pending";
 export { restoreOtaRoute, saveOtaRoute, setOtaRouteState } from "./route";
 
 /** On a phone that can put a newer client in place. */

@@ -1,11 +1,12 @@
 import { after } from "@/platform/cleanup";
+import { messageOf } from "@/platform/errors";
 import { phonePlugin } from "@/platform/host";
 import { appLog } from "@/platform/log";
 import { readStoredJson, writeStored } from "@/platform/storage";
 import { PENDING_KEY } from "./pending-key";
 
 /** The client that this phone is to run next. */
-export interface OtaPendingRecord {
+interface OtaPendingRecord {
   /** The updater's name of the bundle; "builtin" for the one that came with the app. */
   id: string;
   /** The manifest's label. */
@@ -59,7 +60,7 @@ export async function switchOtaBundle(record: OtaPendingRecord): Promise<boolean
     return true;
   } catch (error) {
     storePendingBundle(null);
-    appLog.warn(`ota: не переключился на ${version}: ${error instanceof Error ? error.message : error}`);
+    appLog.warn(`ota: не переключился на ${version}: ${messageOf(error)}`);
     return false;
   } finally {
     stopWaiting();

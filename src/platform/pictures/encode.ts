@@ -1,10 +1,11 @@
+import { withoutExtension } from "@/platform/files";
+
 const EXTENSIONS = { "image/jpeg": ".jpg", "image/png": ".png" };
 
-export type PictureType = keyof typeof EXTENSIONS;
+type PictureType = keyof typeof EXTENSIONS;
 
 /** The name with its last extension replaced, or with one if it had none. */
-export const renameFile = (name: string, extension: string): string =>
-  name.replace(/\.[^.]*$/, "") + extension;
+export const renameFile = (name: string, extension: string): string => withoutExtension(name) + extension;
 
 /** A drawing surface of whole pixels; null when the device can't give one. */
 export function createSurface(

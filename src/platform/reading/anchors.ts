@@ -1,5 +1,5 @@
 /** How a feed's items are found in its scroll container. */
-export interface FeedItemDescriptor {
+interface FeedItemDescriptor {
   selector: string;
   idOf: (item: Element) => string;
 }

@@ -1,18 +1,18 @@
 import { flushSync } from "react-dom";
-import { afterPaint } from "./after-paint";
+import { afterPaint } from "@/platform/after-paint";
 import { distanceToEnd, nearnessOf } from "./geometry";
 
 /** So much of a frame may go into further rows. */
 const SHARE_MS = 6;
 
 /** So many rows, above what is drawn and below it. */
-export interface Beyond {
+interface Beyond {
   above: number;
   below: number;
 }
 
 /** What is drawn of a long list, and what waits for its turn. */
-export interface Growing {
+interface Growing {
   /** Rows that come above a movement would throw it off its way. */
   isMoving?(): boolean;
   /** Those that should be drawn and aren't. */
@@ -23,7 +23,7 @@ export interface Growing {
   most: number;
 }
 
-export const NONE_BEYOND: Beyond = { above: 0, below: 0 };
+const NONE_BEYOND: Beyond = { above: 0, below: 0 };
 
 /**
  * What a feed wants of the rows that aren't drawn: all, wherever the view comes near the end of the drawn ones. `isFew`:

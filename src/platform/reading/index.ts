@@ -1,9 +1,7 @@
 /** Where somebody stopped reading a feed: measuring it, keeping it, going back to it; and the view while it changes. */
-export { afterPaint } from "./after-paint";
 export {
   captureFeedAnchor,
   type FeedAnchor,
-  type FeedItemDescriptor,
   lastVisibleItemId,
   MESSAGE_ITEMS,
   POST_ITEMS,

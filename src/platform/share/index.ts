@@ -1,3 +1,3 @@
 export { installAndroidImagePaste } from "./image-paste";
 export { collectShared, readShareInbox, unplacedShare } from "./inbox";
-export { SHARE_PENDING_EVENT, type SharedPayload, setPendingShare, takeSharedPayload } from "./pending";
+export { type SharedPayload, setPendingShare, takeSharedPayload } from "./pending";

@@ -6,7 +6,7 @@ export interface SharedPayload {
   text: string | null;
 }
 
-export const SHARE_PENDING_EVENT = "velk:share-pending";
+const SHARE_PENDING_EVENT = "velk:share-pending";
 
 interface PendingShare {
   payload: SharedPayload;

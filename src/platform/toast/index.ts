@@ -1,7 +1,7 @@
 import { translate } from "@/platform/i18n";
 import { createStore } from "@/platform/store";
 
-export interface ToastOptions {
+interface ToastOptions {
   /** A toast with the id of a visible one replaces it. */
   id?: string;
   description?: string;

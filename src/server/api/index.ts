@@ -24,22 +24,10 @@ export {
 } from "@/server/http";
 export { actionName } from "./action-name";
 export type { CallOptions } from "./operation";
-export type { MiniAppOptions } from "./operations/bots";
-export type { PostsQuery } from "./operations/channels";
 export type { GroupSettings } from "./operations/chats";
-export {
-  type FileToSend,
-  type MediaKind,
-  type MessageToSend,
-  type ScheduledText,
-  trackFileName,
-} from "./operations/messages";
-export type { TrackUploadOptions } from "./operations/music";
-export type { ReportFields } from "./operations/people";
+export { type MediaKind, type MessageToSend, type ScheduledText, trackFileName } from "./operations/messages";
 export type { KeyTransfer } from "./operations/secret";
-export type { LiveTextFields } from "./operations/services";
 export type { SoundToAdd } from "./operations/sounds";
-export type { ThemeDraft } from "./operations/themes";
 export type * from "./records";
 export { type Asked, useAsked } from "./useAsked";
 

@@ -38,7 +38,7 @@ type FormPart = Blob | string | undefined;
  * One row of the table of operations: what is asked, what comes of it, and what a refusal says. Without
  * another word a success gives nothing and a refusal fails with the server's own text.
  */
-export class Operation<Result = void> {
+class Operation<Result = void> {
   query = "";
   body?: string | FormData;
   headers?: Record<string, string>;

@@ -61,3 +61,25 @@ export function keepDatabaseOpen<Schema extends DBSchema>(
     return opened;
   };
 }
+
+/**
+ * Empties a database. Never fails; false when something may be left. The connection is its own: a run whose database is
+ * off must still remove what earlier runs left.
+ */
+export async function emptyDatabase<Schema extends DBSchema>(
+  name: string,
+  version: number,
+  upgrade: Upgrade<Schema>,
+): Promise<boolean> {
+  if (typeof indexedDB === "undefined") return true;
+  try {
+    const database = await openDatabase(name, version, upgrade);
+    const cleared = await Promise.allSettled(
+      Array.from(database.objectStoreNames, (store) => database.clear(store)),
+    );
+    database.close();
+    return cleared.every(({ status }) => status === "fulfilled");
+  } catch {
+    return false;
+  }
+}

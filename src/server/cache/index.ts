@@ -17,15 +17,6 @@ export {
   writeMessages,
   writePosts,
 } from "./messages";
-export {
-  cachesFrozen,
-  clearSessionCache,
-  freezeCaches,
-  isCacheKey,
-  readCache,
-  type SessionCache,
-  type SessionCacheName,
-  writeCache,
-} from "./session";
+export { cachesFrozen, clearSessionCache, freezeCaches, isCacheKey, readCache, writeCache } from "./session";
 export { clearStoredImages, readImage, storeImage } from "./stored-images";
 export { useCachedImage } from "./useCachedImage";

@@ -1,5 +1,5 @@
 import type { DBSchema, IDBPDatabase } from "idb";
-import { openDatabase } from "./database";
+import { emptyDatabase, openDatabase } from "./database";
 import { cachesFrozen } from "./session";
 
 /** Something that people wrote and the server may not have yet. */
@@ -28,7 +28,7 @@ const NAME = "velk-letters";
 const VERSION = 1;
 const STORES = ["letters", "files"] as const;
 /** What more there is stays in memory, and the page asks before it closes. */
-export const MOST_FILE_BYTES = 200 * 1024 * 1024;
+const MOST_FILE_BYTES = 200 * 1024 * 1024;
 
 function createStores(database: IDBPDatabase<LetterSchema>): void {
   const letters = database.createObjectStore("letters", { keyPath: "id" });
@@ -166,15 +166,4 @@ export async function inheritLetters(
 }
 
 /** Forgets all of them. Never fails; false when some may be left. */
-export async function clearLetters(): Promise<boolean> {
-  if (typeof indexedDB === "undefined") return true;
-  try {
-    // a connection of its own: a run whose database is off must still remove what earlier runs left
-    const database = await openDatabase(NAME, VERSION, createStores);
-    const cleared = await Promise.allSettled(STORES.map((name) => database.clear(name)));
-    database.close();
-    return cleared.every(({ status }) => status === "fulfilled");
-  } catch {
-    return false;
-  }
-}
+export const clearLetters = (): Promise<boolean> => emptyDatabase(NAME, VERSION, createStores);

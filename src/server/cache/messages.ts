@@ -1,6 +1,6 @@
 import type { DBSchema, IDBPDatabase } from "idb";
 import type { Message } from "@/server/api/records";
-import { keepDatabaseOpen, openDatabase } from "./database";
+import { emptyDatabase, keepDatabaseOpen } from "./database";
 import { cachesFrozen } from "./session";
 
 export interface MessageCacheRecord<Item = Message> {
@@ -122,15 +122,4 @@ export const writePosts = (
 ): Promise<void> => write("posts", feedId, posts, syncedAt, hasMore, channel);
 
 /** Forgets all messages and posts. Never fails; false when some may be left. */
-export async function clearMessageCache(): Promise<boolean> {
-  if (typeof indexedDB === "undefined") return true;
-  try {
-    // a connection of its own: a run whose cache is off must still remove what earlier runs left
-    const database = await openDatabase(NAME, VERSION, createStores);
-    const cleared = await Promise.allSettled(STORES.map((store) => database.clear(store)));
-    database.close();
-    return cleared.every(({ status }) => status === "fulfilled");
-  } catch {
-    return false;
-  }
-}
+export const clearMessageCache = (): Promise<boolean> => emptyDatabase(NAME, VERSION, createStores);

@@ -9,7 +9,7 @@ import {
 import type { Chat, Playlist, ProfileRecord, Station, Track, WallState } from "@/server/api/records";
 
 /** What each entry of the session cache holds. */
-export interface SessionCache {
+interface SessionCache {
   user: ProfileRecord;
   chats: Chat[];
   saved: Chat;
@@ -19,7 +19,7 @@ export interface SessionCache {
   stations: Station[];
   wall: WallState;
 }
-export type SessionCacheName = keyof SessionCache;
+type SessionCacheName = keyof SessionCache;
 
 const STORAGE_KEYS: Record<SessionCacheName, string> = {
   user: "cache_user",

@@ -1,6 +1,6 @@
 import type { DBSchema, IDBPDatabase } from "idb";
 import { after } from "@/platform/cleanup";
-import { keepDatabaseOpen, openDatabase } from "./database";
+import { emptyDatabase, keepDatabaseOpen } from "./database";
 import { cachesFrozen } from "./session";
 
 interface CachedImageRecord {
@@ -106,17 +106,7 @@ export async function storeImage(path: string, image: Blob): Promise<void> {
 }
 
 /** Forgets all images. Never fails; false when some may be left. */
-export async function clearStoredImages(): Promise<boolean> {
-  if (typeof indexedDB === "undefined") return true;
-  try {
-    // a connection of its own, as for the messages
-    const database = await openDatabase(NAME, VERSION, createStore);
-    await database.clear("img").finally(() => database.close());
-    return true;
-  } catch {
-    return false;
-  }
-}
+export const clearStoredImages = (): Promise<boolean> => emptyDatabase(NAME, VERSION, createStore);
 
 /** Every stored image below a path, in one read. Never fails. */
 export async function readImagesBelow(prefix: string): Promise<Array<[path: string, image: Blob]>> {

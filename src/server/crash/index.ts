@@ -1,11 +1,5 @@
 export { openBugReportDialog } from "./dialog";
 export { startCrashGuard } from "./guard";
 export { installBugReportHotkey } from "./hotkey";
-export {
-  type BugReportMeta,
-  type BugReportOptions,
-  buildBugReportMeta,
-  describeClient,
-  submitBugReport,
-} from "./report";
+export { type BugReportOptions, describeClient, submitBugReport } from "./report";
 export { formatWebDiagItem, type WebDiagItem } from "./web-diag";

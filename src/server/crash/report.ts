@@ -5,7 +5,7 @@ import { api } from "@/server/api";
 import type { WebDiagItem } from "./web-diag";
 
 /** What the developers need to know about the client that a report comes from. */
-export interface BugReportMeta {
+interface BugReportMeta {
   platform: HostPlatform;
   app_version: string;
   app_build: string;
@@ -53,7 +53,7 @@ export function describeClient(): BugReportMeta {
 }
 
 /** The facts that go with a report of the dialog, as JSON. */
-export function buildBugReportMeta(over: Partial<BugReportMeta> = {}): string {
+function buildBugReportMeta(over: Partial<BugReportMeta> = {}): string {
   return JSON.stringify({ ...describeClient(), route: location.pathname, hotkey: true, ...over });
 }
 

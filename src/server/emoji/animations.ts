@@ -1,4 +1,5 @@
 import type { DBSchema } from "idb";
+import { keepRecent } from "@/platform/recent";
 import { keepDatabaseOpen } from "@/server/cache";
 import { mediaUrl } from "@/server/http";
 
@@ -6,7 +7,7 @@ import { mediaUrl } from "@/server/http";
 const EMOJI_ANIMATION_REVISION = "2";
 
 export const emojiImageUrl = (code: string): string => mediaUrl(`/media/noto/${code}/emoji.svg`);
-export const emojiLottieUrl = (code: string): string =>
+const emojiLottieUrl = (code: string): string =>
   mediaUrl(`/media/noto/${code}/lottie.r${EMOJI_ANIMATION_REVISION}.json`);
 
 interface AnimationSchema extends DBSchema {
@@ -18,7 +19,7 @@ const animationDatabase = keepDatabaseOpen<AnimationSchema>("velk-noto", 1, (dat
 });
 
 /** A Lottie document: the player reads it, and changes it. */
-export type EmojiAnimation = Record<string, unknown>;
+type EmojiAnimation = Record<string, unknown>;
 
 function parse(text: unknown): EmojiAnimation | null {
   try {
@@ -50,15 +51,15 @@ async function load(code: string): Promise<string | null> {
   return text;
 }
 
+/** Each may have a hundred kilobytes, and the disk has them all. */
+const MOST_HELD = 40;
+/** The one played longest ago first. */
 const loads = new Map<string, Promise<string | null>>();
 
 /** The emoji's one-shot animation, a document of one's own each time; null when it can't be had now. */
 export async function loadEmojiAnimation(code: string): Promise<EmojiAnimation | null> {
-  let loading = loads.get(code);
-  if (!loading) {
-    loading = load(code).catch(() => null);
-    loads.set(code, loading);
-  }
+  const loading = loads.get(code) ?? load(code).catch(() => null);
+  keepRecent(loads, code, loading, MOST_HELD);
   const text = await loading;
   if (text === null && loads.get(code) === loading) loads.delete(code);
   return parse(text);

@@ -1,2 +1,2 @@
 /** The service's own pictures and animations of standard emoji. */
-export { type EmojiAnimation, emojiImageUrl, emojiLottieUrl, loadEmojiAnimation } from "./animations";
+export { emojiImageUrl, loadEmojiAnimation } from "./animations";

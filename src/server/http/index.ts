@@ -16,4 +16,4 @@ export { hasAccessToken, removeTokens, storeTokens } from "./tokens";
 export { CHUNKED_UPLOAD_THRESHOLD, queueChunkedUpload } from "./uploads/chunked";
 export { isUploadCancelled, requireFileUrl } from "./uploads/replies";
 export { type ProgressCallback, uploadWithProgress } from "./uploads/single";
-export { within } from "./waiting";
+export { unlessAborted, within } from "./waiting";

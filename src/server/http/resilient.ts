@@ -1,5 +1,6 @@
 import { every } from "@/platform/cleanup";
 import { appLog } from "@/platform/log";
+import { takeEarlyReply } from "./early";
 import { findHealthFailure, startHealthProbe } from "./health";
 import {
   CDN_ORIGINS,
@@ -21,7 +22,7 @@ const HOST_TROUBLE = [502, 503, 504];
 /** After so long without a reply it is asked whether the origin still lives. */
 const SILENCE_MS = 10_000;
 
-export interface ApiRequest extends RequestInit {
+interface ApiRequest extends RequestInit {
   /** Whoever sends it asks by themselves what became of it: no other origin is given it meanwhile. */
   isOnce?: boolean;
 }
@@ -59,7 +60,7 @@ type Outcome = { reply: Response; failure?: undefined } | { reply?: undefined; f
  * with the client. Anything else waits, since on a slow line it may have arrived; the next one finds a living origin.
  */
 async function exchange(url: string, options: RequestInit): Promise<Response> {
-  const reply = fetch(url, options);
+  const reply = takeEarlyReply(url, options) ?? fetch(url, options);
   const change = originChange();
   // a large form leaves no room on the line for the question, and its origin would look dead
   const stopAsking = options.body instanceof FormData ? () => {} : every(SILENCE_MS, startHealthProbe);

@@ -2,7 +2,6 @@ export { observeNearViewport, scrollContainerOf, useNearViewport, useWhileNear }
 export { markMediaShown, wasMediaShown } from "./shown";
 export {
   cachedMediaUrl,
-  isStorageKey,
   keepLocalMedia,
   rememberSignedUrls,
   renewedMediaUrl,

@@ -20,7 +20,7 @@ const DELIVERED_LIFETIME_MS = 20 * 3_600_000;
 const SIGNED_LIFETIME_MS = 50 * 60_000;
 
 /** Keys of the object storage can't be loaded without a signature. */
-export const isStorageKey = (ref: string): boolean => ref.startsWith("s3://");
+const isStorageKey = (ref: string): boolean => ref.startsWith("s3://");
 
 const isEntry = (value: unknown): value is SignedUrlEntry =>
   typeof (value as SignedUrlEntry | null)?.url === "string" &&

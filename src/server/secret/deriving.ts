@@ -1,4 +1,5 @@
-import { type Bytes, fromBase64, toBase64, toUtf8 } from "./bytes";
+import { fromBase64, toBase64 } from "@/platform/base64";
+import { type Bytes, toUtf8 } from "./bytes";
 import type { KeyPair } from "./types";
 
 const CURVE = { name: "ECDH", namedCurve: "P-256" } as const;

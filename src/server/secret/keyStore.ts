@@ -2,14 +2,14 @@ import type { DBSchema, IDBPDatabase } from "idb";
 import { cachesFrozen, openDatabase } from "@/server/cache";
 
 /** The own half of a key that needs the partner's half. */
-export interface PendingKeyRecord {
+interface PendingKeyRecord {
   chatId: string;
   priv: CryptoKey;
   myPub: string;
 }
 
 /** The finished key; the private half is gone from then on. */
-export interface DerivedKeyRecord {
+interface DerivedKeyRecord {
   chatId: string;
   myPub: string;
   key: CryptoKey;
@@ -24,7 +24,7 @@ interface SecretSchema extends DBSchema {
   /** When each file was last stored or read. */
   filesAt: { key: string; value: number };
 }
-export type SecretDatabase = IDBPDatabase<SecretSchema>;
+type SecretDatabase = IDBPDatabase<SecretSchema>;
 
 function createStores(database: SecretDatabase): void {
   const existing = database.objectStoreNames;

@@ -1,5 +1,6 @@
+import { fromBase64, toBase64 } from "@/platform/base64";
 import type { TextEntity } from "@/server/api/records";
-import { fromBase64, randomBytes, toBase64, toUtf8 } from "./bytes";
+import { randomBytes, toUtf8 } from "./bytes";
 import type { EncryptedFile, SecretMediaMeta, SecretPayload } from "./types";
 
 const NONCE_BYTES = 12;

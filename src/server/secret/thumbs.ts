@@ -1,4 +1,5 @@
 import { after, Cleanup, listen } from "@/platform/cleanup";
+import { createSurface } from "@/platform/pictures";
 import type { ImageThumb } from "./types";
 
 const LONGER_SIDE = 240;
@@ -14,10 +15,10 @@ function drawThumb(
   longerSide: number,
 ): string | null {
   const scale = Math.min(1, longerSide / Math.max(width, height));
-  const canvas = document.createElement("canvas");
-  canvas.width = Math.max(1, Math.round(width * scale));
-  canvas.height = Math.max(1, Math.round(height * scale));
-  canvas.getContext("2d")?.drawImage(source, 0, 0, canvas.width, canvas.height);
+  const surface = createSurface(width * scale, height * scale);
+  if (!surface) return null;
+  const { canvas, pen } = surface;
+  pen.drawImage(source, 0, 0, canvas.width, canvas.height);
   return canvas.toDataURL("image/jpeg", JPEG_QUALITY).split(",")[1] || null;
 }
 

@@ -1,4 +1,4 @@
-import { fromBase64, toBase64 } from "./bytes";
+import { fromBase64, toBase64 } from "@/platform/base64";
 import { TRANSFER_KEY_LABEL } from "./constants";
 import { deriveSharedKey, makeKeyPair, sha256 } from "./deriving";
 import { isDerived, readKeyRecords, type SecretKeyRecord, storeKeyRecord } from "./keyStore";

@@ -1,4 +1,5 @@
 import type { Directory } from "@capacitor/filesystem";
+import { messageOf } from "@/platform/errors";
 import { isIos, phonePlugin } from "@/platform/host";
 import { appLog } from "@/platform/log";
 import { clearMessageCache, clearSessionCache } from "@/server/cache";
@@ -40,7 +41,7 @@ export async function clearAppCache(): Promise<void> {
     try {
       await atMost(Promise.resolve(run()));
     } catch (error) {
-      appLog.warn(`cache reset: ${step} — ${error instanceof Error ? error.message : String(error)}`);
+      appLog.warn(`cache reset: ${step} — ${messageOf(error)}`);
     }
   }
   location.replace("/chat");

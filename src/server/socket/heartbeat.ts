@@ -4,7 +4,7 @@ const PING_PERIOD_MS = 30_000;
 /** After a change of network a dead connection can look open for many minutes. */
 const ANSWER_TIMEOUT_MS = 10_000;
 
-export interface HeartbeatOptions {
+interface HeartbeatOptions {
   sendPing: () => void;
   /** Nothing came within 10 s of a ping: the connection is dead, whatever it says. */
   onSilence: () => void;

@@ -1,5 +1,5 @@
 export { isAppFocused, isPageSeen, onAppFocusChange } from "./focus";
-export { ReconnectingSocket, type SocketMessage, type SocketOptions, type TokenSource } from "./reconnecting";
+export { ReconnectingSocket, type SocketMessage, type SocketOptions } from "./reconnecting";
 export {
   connectUserSocket,
   disconnectUserSocket,

@@ -1,3 +1,4 @@
+import { messageOf } from "@/platform/errors";
 import type { PhonePlugins } from "@/platform/host";
 
 type Plugin = PhonePlugins["NativeSocket"];
@@ -65,7 +66,7 @@ export class NativeWebSocket {
         userAgent: navigator.userAgent,
       });
     } catch (error) {
-      this.receive("error", { message: error instanceof Error ? error.message : String(error) });
+      this.receive("error", { message: messageOf(error) });
       this.#finish();
     }
   }

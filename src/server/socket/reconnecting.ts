@@ -24,7 +24,7 @@ export interface SocketOptions {
 }
 
 /** The bearer token, or where to get it. */
-export type TokenSource = string | (() => Promise<string | null | undefined>);
+type TokenSource = string | (() => Promise<string | null | undefined>);
 
 const DEFAULT_RECONNECT_MS = 3_000;
 const DEFAULT_MAX_ATTEMPTS = 5;

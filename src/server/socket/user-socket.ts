@@ -1,7 +1,8 @@
 import { Cleanup, listen } from "@/platform/cleanup";
 import { deviceId } from "@/platform/device";
+import { messageOf } from "@/platform/errors";
 import { on, raise } from "@/platform/events";
-import { phonePlugin } from "@/platform/host";
+import { listenToPhone, phonePlugin } from "@/platform/host";
 import { appLog } from "@/platform/log";
 import { forgetSharedReads, getFreshAccessToken, safePath, WS_URLS } from "@/server/http";
 import { forceLogout } from "@/server/session";
@@ -43,7 +44,7 @@ function onFrame(frame: SocketMessage): void {
     try {
       handler(frame);
     } catch (error) {
-      appLog.warn(`socket handler: ${error instanceof Error ? error.message : String(error)}`);
+      appLog.warn(`socket handler: ${messageOf(error)}`);
     }
   }
 }
@@ -75,10 +76,10 @@ export function connectUserSocket(userId: string): UserSocket {
   if (typeof document !== "undefined") cleanup.add(listen(document, "visibilitychange", sendActive));
   cleanup.add(on("velk:session-cleared", disconnectUserSocket));
   cleanup.add(on("velk:force-logout", disconnectUserSocket));
-  const resume = phonePlugin("App")?.addListener("appStateChange", ({ isActive }) => {
+  const onAppState = ({ isActive }: { isActive: boolean }) => {
     if (isActive && current?.socket === socket) void connect();
-  });
-  cleanup.add(() => void resume?.then((listener) => listener.remove()));
+  };
+  cleanup.add(listenToPhone(phonePlugin("App")?.addListener("appStateChange", onAppState)));
 
   for (const watcher of [...watchers]) tell(watcher);
   return socket;

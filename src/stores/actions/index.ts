@@ -6,4 +6,4 @@ export {
   russianSelfPhrase,
   trailingPreposition,
 } from "./phrases";
-export { actionSentence, type Sentence } from "./sentence";
+export { actionSentence } from "./sentence";

@@ -2,7 +2,7 @@ import { currentLanguage, translate } from "@/platform/i18n";
 import type { Message } from "@/server/api/records";
 import { actionPhrase } from "./phrases";
 
-export interface Sentence {
+interface Sentence {
   /** With "{who}" and "{whom}" in the places of the names. */
   phrase: string;
   who: string;

@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from "vitest";
+import { saveMicSettings } from "@/stores/recorder";
 import { GroupCall, type GroupCallMedia } from "./group";
 import { type CallMedia, CallService } from "./pair";
 import type { IncomingCallInfo, SignalData, SignalType } from "./signals";
@@ -53,6 +54,8 @@ class Person {
   ) {
     line.people.set(id, this);
     const wsService = {
+      isConnected: () => !line.isBroken,
+      waitOpen: () => new Promise<void>((done) => setTimeout(done, line.isBroken ? 500 : 0)),
       send: ({ type, data }: { type: string; data: object }) =>
         void queueMicrotask(() => line.hear(id, type as SignalType, JSON.parse(JSON.stringify(data)))),
     };
@@ -95,7 +98,10 @@ class Person {
       const running = this.pair.detach();
       if (running) this.group.adopt(running);
     }
-    if (isGroups) this.group.handleSignal(type, data);
+    const { call_id: callId = "", chat_id: chatId = "", from_user_id: fromUserId = "" } = data;
+    if (type === "call_invite") {
+      this.pair.notifyIncomingCall({ callId, chatId, fromUserId, fromUsername: "", callType: "audio" });
+    } else if (isGroups) this.group.handleSignal(type, data);
     else this.pair.handleSignal(type, data);
   }
 
@@ -116,10 +122,26 @@ function giveMicrophones(): MediaStreamTrack[] {
   return opened;
 }
 
+async function talk(anna: Person, boris: Person): Promise<void> {
+  await anna.pair.startOutgoingCall(boris.id, "chat");
+  await boris.answer();
+  await vi.waitFor(() => expect(states(anna, boris)).toEqual(["active", "active"]));
+}
+
 const meet = (...ids: string[]) => {
   const line = new Line();
   return ids.map((id) => new Person(id, line));
 };
+/** The question for the microphone stands until the result is called. */
+function holdMicrophone(): () => void {
+  const allow = vi.fn<() => void>();
+  const ask = navigator.mediaDevices.getUserMedia.bind(navigator.mediaDevices);
+  vi.spyOn(navigator.mediaDevices, "getUserMedia").mockImplementationOnce(async (constraints) => {
+    await new Promise<void>((done) => allow.mockImplementation(done));
+    return ask(constraints);
+  });
+  return allow;
+}
 const states = (...people: Person[]) => people.map(({ pair }) => pair.getState());
 
 afterEach(() => vi.restoreAllMocks());
@@ -161,12 +183,7 @@ test("an offer that got lost is made again", async () => {
 
 test("a microphone that comes after the call has ended is closed at once", async () => {
   const opened = giveMicrophones();
-  const allow = vi.fn<() => void>();
-  const ask = navigator.mediaDevices.getUserMedia.bind(navigator.mediaDevices);
-  vi.spyOn(navigator.mediaDevices, "getUserMedia").mockImplementationOnce(async (constraints) => {
-    await new Promise<void>((done) => allow.mockImplementation(done));
-    return ask(constraints);
-  });
+  const allow = holdMicrophone();
   const [anna, boris] = meet("anna", "boris") as [Person, Person];
   const calling = anna.pair.startOutgoingCall("boris", "chat");
   void anna.pair.startOutgoingCall("boris", "chat"); // pressed twice
@@ -190,12 +207,30 @@ test("a group's call that was over when it was taken ends at once", async () => 
   expect(opened.map(({ readyState }) => readyState)).toEqual(["ended"]);
 });
 
+test("whoever loses the microphone in the middle of a call says so", async () => {
+  giveMicrophones();
+  const [anna, boris] = meet("anna", "boris") as [Person, Person];
+  await talk(anna, boris);
+  const busy = new DOMException("in use", "NotReadableError");
+  vi.spyOn(navigator.mediaDevices, "getUserMedia").mockRejectedValue(busy);
+  saveMicSettings({ noiseSuppression: false });
+  await vi.waitFor(
+    () => expect([anna, boris].map(({ pairMedia }) => pairMedia?.peerNoMic)).toEqual([true, true]),
+    5000,
+  );
+  expect(anna.pairMedia).toMatchObject({ micMissing: true, micMissingReason: "NotReadableError" });
+  anna.pair.endCall();
+  saveMicSettings({ noiseSuppression: true });
+});
+
 test("a call of two takes in a third without a gap, and goes on when one leaves", async () => {
   const opened = giveMicrophones();
   const [anna, boris, mina] = meet("anna", "boris", "mina") as [Person, Person, Person];
-  await anna.pair.startOutgoingCall("boris", "chat");
-  await boris.answer();
-  await vi.waitFor(() => expect(states(anna, boris)).toEqual(["active", "active"]));
+  await talk(anna, boris);
+  // Anna's microphone is being opened anew while the third one comes
+  const allow = holdMicrophone();
+  saveMicSettings({ noiseSuppression: false });
+  await vi.waitFor(() => expect(opened).toHaveLength(3));
 
   const callId = anna.pair.getCurrentCallId()!;
   anna.line.hear("anna", "call_add", { call_id: callId, user_ids: ["mina"] });
@@ -218,10 +253,17 @@ test("a call of two takes in a third without a gap, and goes on when one leaves"
   await vi.waitFor(() => expect(everybody.map(linksOf)).toEqual([1, 2, 3].map(() => [whole, whole])), 10_000);
   expect(everybody.map(({ group }) => group.getMedia().canScreen)).toEqual([true, true, true]);
 
+  allow();
+  const voices = () =>
+    anna.group.devices.connections().map((connection) => connection.getSenders()[0]?.track?.readyState);
+  await vi.waitFor(() => expect(opened).toHaveLength(5));
+  await vi.waitFor(() => expect(voices()).toEqual(["live", "live"]));
+  saveMicSettings({ noiseSuppression: true });
+
   boris.group.leave();
   await vi.waitFor(() => expect([anna.others, mina.others]).toEqual([["mina"], ["anna"]]));
   anna.group.leave();
   await vi.waitFor(() => expect(mina.group.getState()).toBe("idle"));
-  expect(opened.map(({ readyState }) => readyState)).toEqual(["ended", "ended", "ended"]);
+  await vi.waitFor(() => expect(opened.filter(({ readyState }) => readyState === "live")).toEqual([]));
   expect(everybody.flatMap(({ errors }) => errors)).toEqual([]);
 });

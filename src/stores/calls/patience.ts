@@ -7,6 +7,8 @@ export const patience = {
   ringMs: 60_000,
   /** In a group's call without a link to anybody: longer than all tries to make one anew. */
   aloneMs: 45_000,
+  /** The same without a socket: by then the server has given the own place away, and no link can be made. */
+  cutOffMs: 20_000,
 };
 
 /** For tests, which can't wait a minute. */

@@ -57,6 +57,9 @@ export interface IncomingCallInfo {
 /** Where calls put their frames. */
 export interface SignalSink {
   send(frame: { type: string; data: Record<string, unknown> }): void;
+  isConnected(): boolean;
+  /** Resolves when it is open, or has been closed for so long. */
+  waitOpen(ms: number): Promise<void>;
 }
 
 export const makeCallId = (): string =>

@@ -436,6 +436,7 @@ describe("reading", () => {
     expect(count("POST /messages/mark_chat_as_read/")).toBe(1);
     await refreshChats();
     openChat.set(null);
+    await settle(50);
     expect(count("POST /messages/mark_chat_as_read/")).toBe(2);
     await settle(3000);
     await refreshChats();

@@ -12,6 +12,8 @@ const CLOSED_FOR_MS = 8000;
 
 /** What opens is loaded and drawn first: beginning other requests takes its time too. */
 const DRAWN_AFTER_MS = 100;
+/** The frame that shows the next chat goes first. Any later, and it would call read what comes after the closing. */
+const CLOSED_AFTER_MS = 40;
 
 /** How many messages of the open chat were unread when it opened; opening it has set its counter to 0. */
 export const unreadAtOpen = createStore(0);
@@ -48,7 +50,8 @@ openChat.subscribe(() => {
   if (previousId) {
     rememberClosed(previousId);
     // a chat that was deleted closes too
-    if (findChat(previousId) || wallState.get()?.id === previousId) markRead(previousId);
+    if (findChat(previousId) || wallState.get()?.id === previousId)
+      after(CLOSED_AFTER_MS, () => markRead(previousId));
   }
   if (nextId) {
     readOpened(nextId);

@@ -1,5 +1,6 @@
 import { raise } from "@/platform/events";
 import { readStoredJson, writeStored } from "@/platform/storage";
+import { cutText } from "@/platform/text";
 import { cachesFrozen } from "@/server/cache";
 
 /** One of the account's traces: the session cache removes it at a sign-out. */
@@ -33,7 +34,7 @@ export const readAllDrafts = (): Record<string, string> =>
 export function saveDraft(chatId: string, text: string): void {
   if (cachesFrozen()) return;
   const drafts = readDrafts();
-  const kept = text.trim() ? text.slice(0, MAX_LENGTH) : "";
+  const kept = text.trim() ? cutText(text, MAX_LENGTH) : "";
   if (kept === (drafts.get(chatId)?.t ?? "")) return;
   if (kept) drafts.set(chatId, { t: kept, at: Date.now() });
   else drafts.delete(chatId);

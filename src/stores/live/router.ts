@@ -25,7 +25,7 @@ import { liveKinds, type NewMessage } from "./frames";
 import type { LiveKind } from "./kinds";
 import { withOwnReading, withPresence, withReadMark } from "./list-changes";
 import { type Alert, alertFor, burstOf } from "./new-message";
-import { isOursToTell, showWatchedChat } from "./tabs";
+import { isOursToTell, showTab } from "./tabs";
 import { petText, removedChatText, vibeText } from "./toasts";
 
 const NOTIFICATION_VOLUME = 0.6;
@@ -184,7 +184,7 @@ function listenAs(userId: string): () => void {
   connectUserSocket(userId);
   cleanup.add(() => sendViewing(null));
   cleanup.add(actOnEvents());
-  cleanup.add(showWatchedChat());
+  cleanup.add(showTab());
   return () => cleanup.run();
 }
 

@@ -2,23 +2,46 @@ import { Cleanup } from "@/platform/cleanup";
 import { isAppFocused, onAppFocusChange } from "@/server/socket";
 import { openChat } from "@/stores/chats";
 
+const TAB = "velk-tab";
 const WATCHED = "velk-watched:";
 const TOLD = "velk-told:";
 /** A tab in the background may hear of a message so much later than the one in front. */
 const LATEST_MS = 10_000;
+/** Asking what the other tabs hold takes longer than most of what a message needs: one answer serves a whole rain. */
+const SAME_MOMENT_MS = 100;
+
+/** Names that are held in any tab of the browser, and when that was asked. */
+let held = { at: Number.NEGATIVE_INFINITY, names: Promise.resolve<readonly string[]>([]) };
+/** Whether this tab is among them. */
+let isCounted = false;
+
+async function askForNames(): Promise<readonly string[]> {
+  const snapshot = await navigator.locks.query().catch((): LockManagerSnapshot => ({}));
+  return (snapshot.held ?? []).map(({ name = "" }) => name);
+}
+
+function heldNames(): Promise<readonly string[]> {
+  const now = performance.now();
+  if (now - held.at > SAME_MOMENT_MS) held = { at: now, names: askForNames() };
+  return held.names;
+}
 
 /** Holds a name that all tabs of the browser see, until undone or the page ends. */
-function holdName(name: string): () => void {
+function holdName(name: string, onHeld = () => {}): () => void {
   let release = () => {};
-  const held = new Promise<void>((resolve) => {
+  const end = new Promise<void>((resolve) => {
     release = resolve;
   });
-  void navigator.locks?.request(name, { mode: "shared" }, () => held).catch(() => {});
+  const hold = () => {
+    onHeld();
+    return end;
+  };
+  void navigator.locks?.request(name, { mode: "shared" }, hold).catch(() => {});
   return release;
 }
 
-/** Lets the other tabs know which chat somebody looks at in this one, until undone. */
-export function showWatchedChat(): () => void {
+/** Lets the other tabs know that there is this one, and which chat somebody looks at in it, until undone. */
+export function showTab(): () => void {
   let watchedId: string | undefined;
   let release = () => {};
   const follow = () => {
@@ -29,6 +52,14 @@ export function showWatchedChat(): () => void {
     release = id ? holdName(WATCHED + id) : () => {};
   };
   const cleanup = new Cleanup();
+  const count = () => {
+    isCounted = true;
+    held.at = Number.NEGATIVE_INFINITY;
+  };
+  cleanup.add(holdName(TAB, count));
+  cleanup.add(() => {
+    isCounted = false;
+  });
   cleanup.add(() => release());
   cleanup.add(openChat.subscribe(follow));
   cleanup.add(onAppFocusChange(follow));
@@ -40,8 +71,10 @@ export function showWatchedChat(): () => void {
 export async function isOursToTell(messageId: string, chatId: string | null): Promise<boolean> {
   const { locks } = navigator;
   if (!locks) return true;
-  const { held = [] } = await locks.query().catch((): LockManagerSnapshot => ({}));
-  if (held.some(({ name }) => name === WATCHED + chatId)) return false;
+  const names = await heldNames();
+  if (names.includes(WATCHED + chatId)) return false;
+  const isAlone = isCounted && names.filter((name) => name === TAB).length === 1;
+  if (isAlone) return true;
   return new Promise((resolve) => {
     const take = async (lock: Lock | null) => {
       resolve(lock !== null);

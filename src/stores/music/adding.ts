@@ -1,3 +1,4 @@
+import { withoutExtension } from "@/platform/files";
 import { translate } from "@/platform/i18n";
 import { toast, toastFailure } from "@/platform/toast";
 import { api } from "@/server/api";
@@ -21,7 +22,7 @@ export type PlaylistPickItem = {
 
 /** A sound file's name as a title. */
 export const fileTitle = (name: string | null | undefined): string =>
-  name?.replace(/\.[^.]*$/, "") || translate("Аудиофайл");
+  withoutExtension(name ?? "") || translate("Аудиофайл");
 
 /** Opened from a secret chat: nobody else could play it, nor this device tomorrow. */
 export const isOnlyHere = ({ raw }: Pick<PlayerTrack, "raw">): boolean => raw.startsWith("blob:");

@@ -8,7 +8,6 @@ export {
 } from "./adding";
 export { readCachedTracks, writeCachedTracks } from "./cached-tracks";
 export {
-  type MusicLists,
   musicLists,
   openMusicLists,
   putPlaylist,
@@ -31,7 +30,6 @@ export {
   joinedStation,
   joinStation,
   leaveJoinedStation,
-  type StationSession,
   setStationEndedHandler,
   useStation,
 } from "./stations";

@@ -6,7 +6,7 @@ import { readCache, writeCache } from "@/server/cache";
 import { forgetSharedReads } from "@/server/http";
 
 /** What the music page lists. null is still to come. */
-export interface MusicLists {
+interface MusicLists {
   /** One's own. */
   playlists: readonly Playlist[] | null;
   /** Of the people with whom one talks. */

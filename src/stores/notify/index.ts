@@ -1,9 +1,5 @@
 export { getAudioContext, holdContext } from "./audio";
-export {
-  type LocalNotification,
-  requestWebNotificationPermission,
-  showLocalNotification,
-} from "./notifications";
+export { requestWebNotificationPermission, showLocalNotification } from "./notifications";
 export { dismissChatNotifications, dismissReadChatNotifications, getPushSecret } from "./phone";
 export { syncNotificationSounds } from "./phone-sounds";
 export { onRovChange, startRov, stopRov } from "./roar";

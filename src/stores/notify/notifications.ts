@@ -1,7 +1,7 @@
 import { listen } from "@/platform/cleanup";
 import { desktopBridge, isPhoneApp } from "@/platform/host";
 
-export interface LocalNotification {
+interface LocalNotification {
   title: string;
   body: string;
   /** The chat id: a notification with the same tag replaces the earlier one. */
@@ -43,6 +43,20 @@ function showSystemNotification({ title, body, tag, silent, onClick }: LocalNoti
   }
 }
 
+/** The browser's own word on it makes the page wait each time, in a rain of messages for longer than they all need. */
+let permission: PermissionState | null = null;
+
+async function followPermission(): Promise<void> {
+  // some browsers don't know this name
+  const status = await navigator.permissions?.query({ name: "notifications" }).catch(() => null);
+  if (!status) return;
+  const read = () => {
+    permission = status.state;
+  };
+  status.addEventListener("change", read);
+  read();
+}
+
 /** Shows that something came, where the client itself has to: phones get push messages instead. */
 export function showLocalNotification(notification: LocalNotification): void {
   const { title, body, tag, avatar, onClick } = notification;
@@ -53,8 +67,8 @@ export function showLocalNotification(notification: LocalNotification): void {
     bridge.notify({ title, body, chatId: tag, avatar }).catch(() => {}); // the sound and the list tell of it, too
     return;
   }
-  if (isPhoneApp() || typeof Notification === "undefined" || Notification.permission !== "granted") return;
-  showSystemNotification(notification);
+  if (isPhoneApp() || typeof Notification === "undefined") return;
+  if ((permission ?? Notification.permission) === "granted") showSystemNotification(notification);
 }
 
 let hasAsked = false;
@@ -66,6 +80,7 @@ let hasAsked = false;
 export function requestWebNotificationPermission(): void {
   if (hasAsked || isPhoneApp() || typeof Notification === "undefined") return;
   hasAsked = true;
+  void followPermission();
   if (Notification.permission !== "default") return;
   const ask = () => void Notification.requestPermission().catch(() => {});
   if (navigator.userActivation?.isActive) ask();

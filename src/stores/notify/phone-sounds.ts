@@ -1,4 +1,5 @@
 import type { Directory } from "@capacitor/filesystem";
+import { toBase64 } from "@/platform/base64";
 import { hostPlatform, isPhoneApp, type PhonePlugins, phonePlugin } from "@/platform/host";
 import { appLog, describeLogValue } from "@/platform/log";
 import { api, mediaUrl } from "@/server/api";
@@ -19,12 +20,6 @@ async function readVersions(preferences: PhonePlugins["Preferences"]): Promise<V
   } catch {
     return {};
   }
-}
-
-function toBase64(bytes: ArrayBuffer): string {
-  let binary = "";
-  for (const byte of new Uint8Array(bytes)) binary += String.fromCharCode(byte);
-  return btoa(binary);
 }
 
 /** Copies the sounds that changed to where iOS looks for them when a push message names one. */

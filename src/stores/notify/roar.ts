@@ -66,7 +66,7 @@ async function roarOn(): Promise<void> {
 }
 
 /** The taps follow one another faster and faster until they run together. */
-export function rampInterval(elapsedMs: number): number {
+function rampInterval(elapsedMs: number): number {
   const t = Math.min(1, Math.max(0, elapsedMs / RAMP_MS));
   const eased = 1 - (1 - t) ** 2;
   return Math.round(START_INTERVAL_MS - (START_INTERVAL_MS - END_INTERVAL_MS) * eased);

@@ -1,4 +1,5 @@
 import { after, Cleanup } from "@/platform/cleanup";
+import { keepRecent } from "@/platform/recent";
 import { readSetting } from "@/stores/settings";
 import { getAudioContext, holdAudioSession, holdContext } from "./audio";
 
@@ -29,11 +30,8 @@ async function load(context: AudioContext, url: string): Promise<AudioBuffer> {
 /** The last files are kept as they were decoded; one that failed is tried again by the next play. */
 function decodedSound(context: AudioContext, url: string): Promise<AudioBuffer> {
   const buffer = buffers.get(url) ?? load(context, url);
-  buffers.delete(url);
-  buffers.set(url, buffer);
+  keepRecent(buffers, url, buffer, MOST_KEPT);
   buffer.catch(() => buffers.delete(url));
-  const [oldest] = buffers.keys();
-  if (buffers.size > MOST_KEPT) buffers.delete(oldest!);
   return buffer;
 }
 

@@ -1,6 +1,7 @@
-import { after, listen } from "@/platform/cleanup";
+import { after } from "@/platform/cleanup";
 import { pageId } from "@/platform/last-run";
 import { dropLetter, type StoredLetter, storeLetters, updateLetter } from "@/server/cache";
+import { unlessAborted } from "@/server/http";
 import { beforeLeaving } from "@/server/session";
 import { serverTime } from "./clock";
 import { askBeforeClosing } from "./closing";
@@ -42,15 +43,6 @@ let lastAt = 0;
 function nextAt(): number {
   lastAt = Math.max(Date.now(), lastAt + 1);
   return lastAt;
-}
-
-/** The outcome of what is done for a letter, or a failure at once when nobody wants it any more. */
-function unlessEnded<Result>(act: Promise<Result>, signal: AbortSignal): Promise<Result> {
-  return new Promise((resolve, reject) => {
-    const stopListening = listen(signal, "abort", () => reject(signal.reason));
-    if (signal.aborted) reject(signal.reason);
-    act.then(resolve, reject).finally(stopListening);
-  });
 }
 
 /** The letters of one kind; those that stand in one line go out one after another. */
@@ -198,7 +190,7 @@ export class Queue<Body> implements Outgoing<Body> {
       try {
         // also after a stumble: whether the server is well otherwise
         const isAsked = letter.triedAt !== null || stumbles > 0;
-        if (isAsked && (await unlessEnded(this.carrier.hasArrived(letter), signal))) {
+        if (isAsked && (await unlessAborted(this.carrier.hasArrived(letter), signal))) {
           this.#drop(letter);
           return;
         }
@@ -223,7 +215,7 @@ export class Queue<Body> implements Outgoing<Body> {
 
   async #try(letter: Held<Body>, signal: AbortSignal): Promise<void> {
     const preparing = this.carrier.prepare?.(letter, signal);
-    const news = preparing && (await unlessEnded(preparing, signal));
+    const news = preparing && (await unlessAborted(preparing, signal));
     // over what its author has changed meanwhile
     if (news) letter.body = { ...letter.body, ...news };
     if (news || letter.triedAt === null) {
@@ -231,9 +223,9 @@ export class Queue<Body> implements Outgoing<Body> {
       const noted = this.#update(letter);
       // else the next page would send it again without a question; what goes at once is written down as such
       if (letter.isStored !== NOT_STORED)
-        await unlessEnded(Promise.race([noted, pause(LONGEST_NOTE_MS)]), signal);
+        await unlessAborted(Promise.race([noted, pause(LONGEST_NOTE_MS)]), signal);
     }
-    await unlessEnded(this.carrier.post(letter, signal), signal);
+    await unlessAborted(this.carrier.post(letter, signal), signal);
   }
 
   #refuse(letter: Held<Body>, error: unknown): void {

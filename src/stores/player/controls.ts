@@ -27,7 +27,7 @@ import {
 import { watchSurroundings } from "./surroundings";
 
 /** What the live station's session wants to hear of the player. */
-export interface LiveHandlers {
+interface LiveHandlers {
   /** The station's item has played to its end. */
   ended?: () => void;
   /** The listener switched the sound on again. */

@@ -1,7 +1,6 @@
 export {
   cycleRepeat,
   getPlaySource,
-  type LiveHandlers,
   type PlayOptions,
   pausePlayback,
   playLive,
@@ -32,9 +31,8 @@ export {
   type PlayerState,
   type PlayerTrack,
   type PlaySource,
-  type RepeatMode,
   subscribePlayer,
   usePlayerSelector,
   usePlayerState,
 } from "./state";
-export { currentVoiceSpeed, setVoiceSpeed } from "./voice-speed";
+export { currentVoiceSpeed, setVoiceSpeed, useVoiceSpeed } from "./voice-speed";

@@ -33,7 +33,7 @@ export interface LiveInfo {
   name: string;
 }
 
-export type RepeatMode = "off" | "all" | "one";
+type RepeatMode = "off" | "all" | "one";
 
 export interface PlayerState {
   queue: readonly PlayerTrack[];

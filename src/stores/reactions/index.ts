@@ -9,9 +9,7 @@ import { reactionKey } from "@/stores/settings";
 export type ReactionChoice = Pick<ReactionPick, "key"> & Partial<ReactionPick>;
 
 /** Changes the reactions of one message as they are by now, wherever it is kept. */
-export type ChangeReactions = (
-  change: (reactions: readonly ReactionEntry[] | undefined) => ReactionEntry[],
-) => void;
+type ChangeReactions = (change: (reactions: readonly ReactionEntry[] | undefined) => ReactionEntry[]) => void;
 
 /** The key of the reaction that a custom emoji is. */
 export const customEmojiReactionKey = (stickerId: string): string => `ce:${stickerId}`;

@@ -1,4 +1,5 @@
 import { Cleanup, every } from "@/platform/cleanup";
+import { messageOf } from "@/platform/errors";
 import { isIos } from "@/platform/host";
 import { appLog, markBusy, setKeepAwake } from "@/platform/log";
 import { createStore } from "@/platform/store";
@@ -159,7 +160,7 @@ export class Recorder {
       return true;
     } catch (error) {
       cleanup.run();
-      appLog.warn(`recorder: not started — ${error instanceof Error ? error.message : String(error)}`);
+      appLog.warn(`recorder: not started — ${messageOf(error)}`);
       return false;
     }
   };

@@ -11,4 +11,4 @@ export {
 export { probeMicrophone } from "./probe";
 export { MAX_VOICE_SECONDS, Recorder, type RecorderState, type Recording } from "./Recorder";
 export { type Reencoder, reencodeCameraStream } from "./reencoder";
-export { type RecorderControls, useRecorder } from "./useRecorder";
+export { useRecorder } from "./useRecorder";

@@ -2,7 +2,7 @@ import { useEffect, useMemo, useState } from "react";
 import { useStore } from "@/platform/store";
 import { Recorder, type RecorderState } from "./Recorder";
 
-export type RecorderControls = RecorderState & Pick<Recorder, "start" | "stop" | "switchCamera">;
+type RecorderControls = RecorderState & Pick<Recorder, "start" | "stop" | "switchCamera">;
 
 /** A recorder of the screen's own; what it is doing when the screen goes is dropped. */
 export function useRecorder(): RecorderControls {

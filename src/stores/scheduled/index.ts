@@ -1,5 +1,6 @@
 /** Texts that wait for their time, chat by chat. The server sends them; the client only lists and changes them. */
 import { useEffect } from "react";
+import { startAfterPaint } from "@/platform/after-paint";
 import { useStore } from "@/platform/store";
 import type { ScheduledMessage } from "@/server/api/records";
 import { conversationOf } from "@/stores/conversation";
@@ -19,6 +20,9 @@ export function scheduledIn(chatId: string): ScheduledList {
 export function useScheduled(chatId: string): readonly ScheduledMessage[] {
   // a secret chat never asks, and neither does one of which nobody knows yet that it isn't secret
   const isOpen = useStore(conversationOf(chatId).kind, (kind) => kind !== null && kind !== "secret");
-  useEffect(() => (isOpen ? scheduledIn(chatId).follow() : undefined), [chatId, isOpen]);
+  useEffect(
+    () => (isOpen ? startAfterPaint(() => scheduledIn(chatId).follow()) : undefined),
+    [chatId, isOpen],
+  );
   return useStore(scheduledIn(chatId).items);
 }

@@ -5,10 +5,9 @@ export {
   EXTRA_REACTIONS,
   getQuickReaction,
   REACTIONS,
-  type ReactionOption,
   reactionKey,
   reactionLabel,
   setQuickReaction,
   useQuickReaction,
 } from "./reactions";
-export { type Section, type SectionFlags, setSectionVisible, useSections } from "./sections";
+export { type Section, setSectionVisible, useSections } from "./sections";

@@ -4,7 +4,7 @@ import { readStoredJson, writeStored } from "@/platform/storage";
 import type { ReactionPick } from "@/server/api/records";
 import { changeProfile } from "@/stores/profile";
 
-export interface ReactionOption {
+interface ReactionOption {
   emoji: string;
   /** A source text: translated when shown. */
   label: string;

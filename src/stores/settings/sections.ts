@@ -3,7 +3,7 @@ import { changeProfile, useOwnProfile } from "@/stores/profile";
 
 /** Parts of the client that a user can hide. */
 export type Section = "wall" | "ideabox";
-export type SectionFlags = Record<Section, boolean>;
+type SectionFlags = Record<Section, boolean>;
 
 const FIELDS = { wall: "wall_enabled", ideabox: "ideabox_enabled" } as const satisfies Record<
   Section,

@@ -29,7 +29,7 @@ export async function applyOtaNow(reason: string): Promise<boolean> {
   return record !== null && switchOtaBundle(record);
 }
 
-export interface BundleInfo {
+interface BundleInfo {
   /** The running client came over the air. */
   ota: boolean;
   /** Build of the app around it. */

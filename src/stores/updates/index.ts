@@ -1,7 +1,6 @@
-export { applyOtaNow, type BundleInfo, getBundleInfo, isOtaPending } from "./applying";
+export { applyOtaNow, getBundleInfo, isOtaPending } from "./applying";
 export {
   type AppUpdateOffer,
-  type AppUpdateResult,
   checkAppUpdate,
   findAppUpdate,
   installAppUpdate,

@@ -1,4 +1,5 @@
 import { buildNumber, config } from "@/platform/config";
+import { messageOf } from "@/platform/errors";
 import {
   desktopBridge,
   type InstallUpdateResult,
@@ -22,7 +23,7 @@ export interface AppUpdateOffer {
   desktop: boolean;
 }
 
-export interface AppUpdateResult {
+interface AppUpdateResult {
   /** "opened": the user downloads it themselves. */
   result: "restart" | "installer" | "cancelled" | "error" | "opened";
   error?: string;
@@ -116,7 +117,7 @@ export async function installAppUpdate(offer: AppUpdateOffer): Promise<AppUpdate
     try {
       return resultOf(await shell.installUpdate(offer.fileUrl, offer.fileName || "velk-update"));
     } catch (error) {
-      return { result: "error", error: error instanceof Error ? error.message : String(error) };
+      return { result: "error", error: messageOf(error) };
     }
   }
   openDownload(offer);

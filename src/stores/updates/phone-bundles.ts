@@ -1,4 +1,5 @@
 import { buildNumber, clientVersion, config } from "@/platform/config";
+import { messageOf } from "@/platform/errors";
 import { raise } from "@/platform/events";
 import { isIos, phonePlugin } from "@/platform/host";
 import { appLog } from "@/platform/log";
@@ -32,7 +33,7 @@ export const getOtaTestChannel = (): boolean => readStored(TEST_KEY) === "1";
 
 const folder = (): string => `${config.bucket}ota/`;
 
-export async function fetchOtaManifest(url: string): Promise<OtaManifest | null> {
+async function fetchOtaManifest(url: string): Promise<OtaManifest | null> {
   try {
     return await within({ limitMs: MANIFEST_LIMIT_MS }, async (signal) => {
       const reply = await fetch(`${url}?t=${Date.now()}`, { cache: "no-store", signal });
@@ -44,7 +45,7 @@ export async function fetchOtaManifest(url: string): Promise<OtaManifest | null>
 }
 
 /** The manifest that counts here: with the test channel on, that of the newer build. */
-export async function pickOtaManifest(): Promise<OtaManifest | null> {
+async function pickOtaManifest(): Promise<OtaManifest | null> {
   if (!config.bucket) return null;
   const usual = fetchOtaManifest(`${folder()}manifest.json`);
   if (!getOtaTestChannel()) return usual;
@@ -122,9 +123,7 @@ export async function checkOtaUpdate(force = false): Promise<void> {
   // a check that fails counts as well: the next one has its time
   writeStored(CHECKED_KEY, String(Date.now()), "device");
   checking = look()
-    .catch((error) =>
-      appLog.warn(`ota: проверка не удалась: ${error instanceof Error ? error.message : error}`),
-    )
+    .catch((error) => appLog.warn(`ota: проверка не удалась: ${messageOf(error)}`))
     .finally(() => {
       checking = null;
     });

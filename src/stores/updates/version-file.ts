@@ -5,7 +5,7 @@ import { API_ORIGINS, within } from "@/server/http";
 const SERVER_LIMIT_MS = 5000;
 
 /** The first answer that any of the servers gives, whatever it is; fails when none can be reached. */
-export async function fetchVersionFile(): Promise<Response> {
+async function fetchVersionFile(): Promise<Response> {
   let failure: unknown;
   for (const origin of API_ORIGINS) {
     const address = `${origin}/apk/version.json?t=${Date.now()}`;

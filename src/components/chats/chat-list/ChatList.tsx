@@ -249,7 +249,16 @@ function ShownList(props: ChatListProps) {
           )}
           <PullStrip {...pull} />
           <ul className="pt-1">
-            <SectionRows page={props} query={query} isNarrow={isNarrow} />
+            <SectionRows
+              query={query}
+              isNarrow={isNarrow}
+              ideabox={props.ideabox}
+              onOpenIdeabox={props.onOpenIdeabox}
+              onOpenWall={props.onOpenWall}
+              onOpenSaved={props.onOpenSaved}
+              savedChatId={props.savedChatId}
+              wallNew={props.wallNew}
+            />
           </ul>
           {chats.length === 0 &&
             (isKnown ? <EmptyList username={props.username ?? profile?.username} /> : <LoadingRows />)}

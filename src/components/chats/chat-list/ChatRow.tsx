@@ -68,7 +68,7 @@ function PreviewText({ preview }: { preview: Preview }) {
   );
 }
 
-export interface ChatRowProps {
+interface ChatRowProps {
   chat: Chat;
   /** The list's edit mode: buttons in place of the time. */
   isEditing: boolean;
@@ -111,6 +111,10 @@ export const ChatRow = memo(function ChatRow({ chat, isEditing, hasPet }: ChatRo
   const isWall = chat.kind === "wall";
   const unread = chat.unread_count ?? 0;
   const pinLabel = isPinned ? t("Открепить") : t("Закрепить");
+  const open = () => {
+    // beside the list it stands there already
+    if (list.isNarrow || openChat.get()?.id !== id) list.page.onSelectChat(id, title, chat.kind);
+  };
 
   return (
     <RowFrame
@@ -136,8 +140,8 @@ export const ChatRow = memo(function ChatRow({ chat, isEditing, hasPet }: ChatRo
             }
       }
       onMenu={isWall ? undefined : (call) => list.menu.set({ kind: "chat", chatId: id, title, ...call })}
-      onPress={() => pressedChat.set(id)}
-      onOpen={() => list.page.onSelectChat(id, title, chat.kind)}
+      onPress={() => (list.isNarrow ? pressedChat.set(id) : open())}
+      onOpen={open}
       isSelected={isSelected}
       isBusy={isBusy}
       aside={

@@ -5,7 +5,7 @@ import { LONG_PRESS_MS, type RowSide } from "./gestures";
 import { rowButtonId, useList } from "./list-state";
 import { followTouch, isTapMeant } from "./touching";
 
-export interface RowAction {
+interface RowAction {
   label: string;
   text: string;
   icon: ReactNode;
@@ -13,7 +13,7 @@ export interface RowAction {
   onClick: () => void;
 }
 
-export interface MenuCall {
+interface MenuCall {
   x: number;
   y: number;
   withKeyboard?: boolean;
@@ -115,8 +115,8 @@ export function RowFrame(props: RowFrameProps) {
           aria-current={isSelected || undefined}
           tabIndex={isTabStop ? 0 : -1}
           onFocus={() => list.tabStop.set(id)}
-          onPointerDown={({ pointerType, button }) => {
-            if (pointerType === "mouse" && button === 0) props.onPress?.();
+          onPointerDown={({ pointerType, button, ctrlKey }) => {
+            if (pointerType === "mouse" && button === 0 && !ctrlKey) props.onPress?.();
           }}
           onClick={() => isTapMeant(list, id) && props.onOpen()}
           className={classes(

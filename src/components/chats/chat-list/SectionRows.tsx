@@ -1,5 +1,5 @@
 import { ChevronRight, EyeOff, Lightbulb } from "lucide-react";
-import type { ReactNode } from "react";
+import { memo, type ReactNode } from "react";
 import { Avatar } from "@/components/kit";
 import { useVisibleNavTabs } from "@/components/shell/nav";
 import { useT } from "@/platform/i18n";
@@ -76,20 +76,29 @@ function SectionRow({ id, picture, label, note, count, isOpen, section, onOpen }
   );
 }
 
-/** The fixed rows above the chats. On narrow screens the tabs below lead to most of them. */
-export function SectionRows({
-  page,
-  query,
-  isNarrow,
-}: {
-  page: ChatListProps;
+interface SectionRowsProps
+  extends Pick<
+    ChatListProps,
+    "ideabox" | "onOpenIdeabox" | "onOpenWall" | "onOpenSaved" | "savedChatId" | "wallNew"
+  > {
   query: string;
   isNarrow: boolean;
-}) {
+}
+
+/** The fixed rows above the chats. On narrow screens the tabs below lead to most of them. */
+export const SectionRows = memo(function SectionRows({
+  query,
+  isNarrow,
+  ideabox,
+  onOpenIdeabox,
+  onOpenWall,
+  onOpenSaved,
+  savedChatId,
+  wallNew = 0,
+}: SectionRowsProps) {
   const t = useT();
   const sections = useSections();
   const tabs = useVisibleNavTabs(useSoftStyle());
-  const { ideabox, onOpenIdeabox, onOpenWall, onOpenSaved, savedChatId, wallNew = 0 } = page;
   const isSought = (label: string) => t(label).toLowerCase().includes(normalizeQuery(query));
   const isMissingTab = (id: NavTabId) => isNarrow && !tabs.some((tab) => tab.id === id);
 
@@ -148,4 +157,4 @@ export function SectionRows({
       )}
     </>
   );
-}
+});

@@ -1,4 +1,4 @@
-import { useEffect, useMemo } from "react";
+import { memo, useDeferredValue, useEffect, useMemo } from "react";
 import { useNavigate } from "react-router";
 import { EmailPromptSheet } from "@/components/account/email";
 import { ChatList, type ChatListProps } from "@/components/chats/chat-list";
@@ -12,10 +12,20 @@ import { useNarrowScreen } from "@/platform/viewport";
 import { hasAccessToken } from "@/server/api";
 import type { Chat, ChatKind } from "@/server/api/records";
 import { signOut } from "@/server/session";
-import { chatList, isFirstLoadOver, openChat, refreshChats, savedChat, wallState } from "@/stores/chats";
+import {
+  chatList,
+  isFirstLoadOver,
+  openChat,
+  recordOf,
+  refreshChats,
+  savedChat,
+  titleOf,
+  wallState,
+} from "@/stores/chats";
 import { ownProfile, patchOwnProfile } from "@/stores/profile";
-import { Conversation, prefetchWindow } from "./Conversation";
+import { prefetchWindow } from "./Conversation";
 import { NarrowLayout } from "./NarrowLayout";
+import { OpenPane } from "./OpenPane";
 import { closeChat, forgetChat, showChat, showIdeabox, showSaved, showWall } from "./opening";
 import { endRoarWithChat } from "./roar";
 import {
@@ -27,7 +37,7 @@ import {
   useSectionChat,
 } from "./routes";
 import { StartingPage } from "./StartingPage";
-import { kindOf, recordOf, titleOf, withoutSections } from "./titles";
+import { kindOf, withoutSections } from "./titles";
 import { followViewing } from "./viewing";
 import { WideLayout } from "./WideLayout";
 
@@ -72,16 +82,13 @@ function OwnChats({ userId, section }: { userId: string; section: Section }) {
   useBackToList(section);
   useKeptRoute(section, userId);
 
-  const records = useStore(chatList);
-  const chats = useMemo(() => withoutSections(records), [records]);
-  const savedChatId = useStore(savedChat, (saved) => saved?.id ?? null);
-  const list = <OwnChatList userId={userId} chats={chats} savedChatId={savedChatId} isNarrow={isNarrow} />;
+  const list = <OwnChatList userId={userId} isNarrow={isNarrow} />;
   return (
     <div className="h-full">
       {isNarrow ? (
         <NarrowLayout section={section} list={list} />
       ) : (
-        <WideLayout list={list} pane={hasOpenChat ? <OpenPane /> : null} />
+        <WideLayout list={list} pane={<OpenPane />} hasOpenChat={hasOpenChat} />
       )}
       {mustAcceptTerms ? <TermsGate onAccepted={patchOwnProfile} onLogout={leave} /> : <EmailPromptSheet />}
     </div>
@@ -114,18 +121,36 @@ function useKeptRoute(section: Section, userId: string): void {
   }, [section, userId]);
 }
 
+const ideaboxOf = ({ id, unread_count, participants }: Chat) => ({
+  id,
+  unread: unread_count ?? 0,
+  avatar_url: participants?.find(({ is_bot }) => is_bot)?.avatar_url,
+});
+
 interface OwnChatListProps {
   userId: string;
-  /** Without those that have sections of their own. */
-  chats: readonly Chat[];
-  savedChatId: string | null;
   isNarrow: boolean;
 }
 
-function OwnChatList({ userId, chats, savedChatId, isNarrow }: OwnChatListProps) {
+/** Each message changes the list, but nothing of the page around it; and it is drawn in the open chat first. */
+function OwnChatList(props: OwnChatListProps) {
+  const newest = useStore(chatList);
+  const drawn = useDeferredValue(newest);
+  // the first list is what people wait for
+  return <ListedChats {...props} records={drawn.length > 0 ? drawn : newest} />;
+}
+
+const ListedChats = memo(function ListedChats({
+  userId,
+  isNarrow,
+  records,
+}: OwnChatListProps & { records: readonly Chat[] }) {
   const navigate = useNavigate();
+  const chats = useMemo(() => withoutSections(records), [records]);
+  const savedChatId = useStore(savedChat, (saved) => saved?.id ?? null);
   const username = useStore(ownProfile, (profile) => profile?.username);
-  const ideabox = useStore(chatList, (list) => list.find(({ kind }) => kind === "ideabox"));
+  const ideaboxChat = records.find(({ kind }) => kind === "ideabox");
+  const ideabox = useMemo(() => (ideaboxChat ? ideaboxOf(ideaboxChat) : null), [ideaboxChat]);
   const wallNew = useStore(wallState, (wall) => wall?.new_count ?? 0);
 
   const select = (id: string, title?: string, kind?: ChatKind) => {
@@ -140,14 +165,8 @@ function OwnChatList({ userId, chats, savedChatId, isNarrow }: OwnChatListProps)
     onOpenProfile: () => void navigate("/profile"),
     onChatDeleted: forgetChat,
     onChatCreated: () => void refreshChats(),
-    ideabox: ideabox
-      ? {
-          id: ideabox.id,
-          unread: ideabox.unread_count ?? 0,
-          avatar_url: ideabox.participants?.find(({ is_bot }) => is_bot)?.avatar_url,
-        }
-      : null,
-    onOpenIdeabox: () => void showIdeabox(),
+    ideabox,
+    onOpenIdeabox: showIdeabox,
   };
   if (isNarrow) return <ChatList {...props} username={username} onRefresh={refreshChats} />;
   return (
@@ -159,12 +178,4 @@ function OwnChatList({ userId, chats, savedChatId, isNarrow }: OwnChatListProps)
       wallNew={wallNew}
     />
   );
-}
-
-/** The chat beside the list of a wide screen. */
-function OpenPane() {
-  const open = useStore(openChat);
-  const saved = useStore(savedChat);
-  const chat = useStore(chatList, (list) => recordOf(open?.id, list, saved));
-  return open && <Conversation open={open} chat={chat} />;
-}
+});

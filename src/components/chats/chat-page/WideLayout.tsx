@@ -4,15 +4,24 @@ import { AppNav } from "@/components/shell/nav";
 import { UpdateBanner } from "@/components/shell/updates";
 import { useT } from "@/platform/i18n";
 
+interface WideLayoutProps {
+  list: ReactNode;
+  pane: ReactNode;
+  hasOpenChat: boolean;
+}
+
 /** Rail, list and pane side by side. */
-export function WideLayout({ list, pane }: { list: ReactNode; pane: ReactNode }) {
+export function WideLayout({ list, pane, hasOpenChat }: WideLayoutProps) {
   return (
     <div className="flex h-full flex-col">
       <UpdateBanner />
       <div className="flex min-h-0 flex-1">
         <AppNav />
         {list}
-        <main className="relative min-w-0 flex-1 bg-chat-canvas">{pane ?? <NoChat />}</main>
+        <main className="relative min-w-0 flex-1 bg-chat-canvas">
+          {!hasOpenChat && <NoChat />}
+          {pane}
+        </main>
       </div>
     </div>
   );

@@ -1,33 +1,16 @@
-import {
-  Activity,
-  Database,
-  LogIn,
-  MessageCircle,
-  MessagesSquare,
-  Phone,
-  RefreshCw,
-  TrendingUp,
-  Users,
-} from "lucide-react";
+import { RefreshCw } from "lucide-react";
 import { useState } from "react";
 import { IconButton, Segments, SettingsPage } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import type { MetricsReport } from "@/server/api/records";
-import { MetricsCard, StatCard, shareOf, UsageMeter } from "./cards";
-import {
-  formatBytes,
-  formatCount,
-  formatDateTime,
-  formatTimeOfDay,
-  formatUptime,
-  type MetricPeriod,
-  metricPeriods,
-} from "./formats";
+import { MetricsCard, shareOf, UsageMeter } from "./cards";
+import { formatBytes, formatTimeOfDay, type MetricPeriod, metricPeriods } from "./formats";
 import { DailyGraphs, HoursGraph, TimelineGraphs } from "./graphs";
 import { type LoadedReport, useMetrics } from "./loading";
-import { PaletteProvider, useChartPalette, usePalette } from "./palette";
+import { PaletteProvider, useChartPalette } from "./palette";
 import { OnlineUsersList, VibeRatingList } from "./people";
 import { RegistrationsPanel } from "./RegistrationsPanel";
+import { Stats } from "./Stats";
 
 /** How the service is doing, for those who run it. */
 export default function AdminMetrics() {
@@ -123,94 +106,6 @@ function Report({ period, report }: LoadedReport) {
           "«В сети» — приложение открыто на экране; «на связи» — сокет открыт, в том числе свёрнутым приложением. Боты не считаются.",
         )}
       </p>
-    </>
-  );
-}
-
-function Stats({ report: { live, totals } }: { report: MetricsReport }) {
-  const t = useT();
-  const palette = usePalette();
-  const n = formatCount;
-  const liveMark = (
-    <span
-      className="ml-auto flex shrink-0 items-center gap-1 text-tiny font-semibold"
-      style={{ color: palette.good }}
-    >
-      <span className="size-2 animate-pulse rounded-pill" style={{ background: palette.good }} />
-      live
-    </span>
-  );
-  return (
-    <>
-      <StatCard
-        icon={Activity}
-        label={t("В сети сейчас")}
-        mark={liveMark}
-        value={n(live.online)}
-        line={t("на связи {connected} · сокетов {sockets}", {
-          connected: n(live.connected),
-          sockets: n(live.sockets),
-        })}
-      />
-      <StatCard
-        icon={Users}
-        label={t("Пользователей")}
-        value={n(totals.users)}
-        line={t("+{day} за сутки · +{week} за неделю", {
-          day: n(totals.users_24h),
-          week: n(totals.users_7d),
-        })}
-      />
-      <StatCard
-        icon={LogIn}
-        label={t("Заходили за сутки")}
-        value={n(totals.seen_24h)}
-        line={t("за 7 дней {week} · за 30 дней {month}", {
-          week: n(totals.seen_7d),
-          month: n(totals.seen_30d),
-        })}
-      />
-      <StatCard
-        icon={MessageCircle}
-        label={t("Сообщений за сутки")}
-        value={n(totals.messages_24h)}
-        line={t("всего {n}", { n: n(totals.messages) })}
-      />
-      <StatCard
-        icon={TrendingUp}
-        label={t("Пик за сутки")}
-        value={n(totals.peak_24h)}
-        line={
-          typeof totals.peak_all === "number"
-            ? t("рекорд {n} · {time}", { n: n(totals.peak_all), time: formatDateTime(totals.peak_all_at) })
-            : t("снимков пока нет")
-        }
-      />
-      <StatCard
-        icon={MessagesSquare}
-        label={t("Чаты")}
-        value={n(totals.chats_direct + totals.chats_group)}
-        line={t("личных {direct} · групп {groups} · каналов {channels}", {
-          direct: n(totals.chats_direct),
-          groups: n(totals.chats_group),
-          channels: n(totals.channels),
-        })}
-      />
-      <StatCard
-        icon={Phone}
-        label={t("Звонков за сутки")}
-        value={n(totals.calls_24h)}
-        line={t("ботов в системе {n}", { n: n(totals.bots) })}
-      />
-      <StatCard
-        icon={Database}
-        label={t("База данных")}
-        value={formatBytes(live.db_size)}
-        line={t("процесс API {rss} · работает {uptime}", {
-          rss: formatBytes(live.rss),
-          uptime: formatUptime(live.uptime_s),
-        })}
-      />
     </>
   );
 }

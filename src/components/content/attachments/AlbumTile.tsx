@@ -38,7 +38,7 @@ export function uploadMark({ pending, progress, failed }: MediaItem, t: (text: s
   return progress < 100 ? `${progress}%` : "…";
 }
 
-export interface AlbumTileProps {
+interface AlbumTileProps {
   item: MediaItem;
   localMap?: LocalMedia;
   onOpen?: OpenItem;

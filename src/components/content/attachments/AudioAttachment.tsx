@@ -1,6 +1,7 @@
 import { Download, ListPlus, Pause } from "lucide-react";
 import { type ReactNode, type SyntheticEvent, useLayoutEffect, useRef, useState } from "react";
 import { MaskIcon } from "@/components/kit";
+import { withoutExtension } from "@/platform/files";
 import { useT } from "@/platform/i18n";
 import { isMotionReduced } from "@/platform/motion";
 import { withMediaUrl } from "@/server/media";
@@ -63,7 +64,7 @@ function SmallButton({ label, onTap, children }: { label: string; onTap: () => v
 
 const LINE = "figures block max-w-full truncate text-tiny opacity-80";
 
-export interface AudioAttachmentProps {
+interface AudioAttachmentProps {
   /** The media reference; `onPlay` starts the player with a track of the same one. */
   raw: string;
   name?: string | null;
@@ -82,7 +83,7 @@ export function AudioAttachment({ raw, name, onSave, onPlay, onAdd }: AudioAttac
   const isPlaying = usePlayerSelector((state) => isCurrent && state.playing);
   const time = usePlayerSelector((state) => (isCurrent ? state.time : 0));
   const duration = usePlayerSelector((state) => (isCurrent ? state.duration : 0));
-  const title = (name || t("Аудио")).replace(/\.[^.]*$/, "");
+  const title = withoutExtension(name || t("Аудио"));
   const { line, isRunning } = useRunningTitle(title, isCurrent);
   const share = duration > 0 ? Math.min(1, time / duration) : 0;
   const clock = duration > 0 ? `${formatTime(time)} / ${formatTime(duration)}` : formatTime(time);

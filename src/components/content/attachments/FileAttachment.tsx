@@ -4,7 +4,7 @@ import { useT } from "@/platform/i18n";
 import { withMediaUrl } from "@/server/media";
 import { ownTap } from "./AudioAttachment";
 
-export interface FileAttachmentProps {
+interface FileAttachmentProps {
   /** The media reference. */
   raw: string;
   name?: string | null;

@@ -6,7 +6,7 @@ import { dragLook, followDrag, isThrownAway, mayDrag } from "./dragging";
 const RETURN = "180ms cubic-bezier(0.2, 0.8, 0.2, 1)";
 const stop = (event: SyntheticEvent) => event.stopPropagation();
 
-export interface FullscreenVideoProps {
+interface FullscreenVideoProps {
   src: string;
   poster?: string;
   onClose: () => void;

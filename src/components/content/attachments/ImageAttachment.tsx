@@ -6,7 +6,7 @@ import { type LocalMedia, useAttachedMedia } from "./useAttachedMedia";
 
 const ROOM = { maxWidth: 240, maxHeight: 192, unknown: { width: 160, height: 112 }, unknownInPost: 160 };
 
-export interface ImageAttachmentProps {
+interface ImageAttachmentProps {
   /** The media reference. */
   raw: string;
   name?: string | null;

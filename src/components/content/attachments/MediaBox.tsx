@@ -3,7 +3,7 @@ import { classes } from "@/components/kit";
 import { type MediaDims, messageMediaBoxStyle, postMediaBoxStyle } from "./boxes";
 
 /** In pixels. */
-export interface MediaRoom {
+interface MediaRoom {
   maxWidth: number;
   maxHeight: number;
   /** While its size isn't known. */

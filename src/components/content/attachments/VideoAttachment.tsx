@@ -6,7 +6,7 @@ import { VideoPreview } from "./VideoPreview";
 
 const ROOM = { maxWidth: 280, maxHeight: 256, unknown: { width: 176, height: 112 }, unknownInPost: 200 };
 
-export interface VideoAttachmentProps {
+interface VideoAttachmentProps {
   /** The media reference. */
   raw: string;
   dims?: MediaDims | null;

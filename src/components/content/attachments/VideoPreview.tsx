@@ -58,7 +58,7 @@ function NearStill(props: StillProps) {
   );
 }
 
-export interface VideoPreviewProps {
+interface VideoPreviewProps {
   src: string;
   /** The media reference, by which the player gets an address that still works when it is opened. */
   raw?: string;

@@ -3,7 +3,7 @@ import { AlbumTile, type MediaItem, type OpenItem } from "./AlbumTile";
 import { albumRowSizes, cellRatio } from "./album-layout";
 import type { LocalMedia } from "./useAttachedMedia";
 
-export interface MessageAlbumGridProps {
+interface MessageAlbumGridProps {
   items: readonly MediaItem[];
   localMap?: LocalMedia;
   onOpen?: OpenItem;
@@ -27,7 +27,7 @@ export function MessageAlbumGrid({ items, localMap, onOpen, className }: Message
   );
 }
 
-export interface PostAlbumGridProps {
+interface PostAlbumGridProps {
   items: readonly MediaItem[];
   onOpen?: OpenItem;
   className?: string;

@@ -1,6 +1,6 @@
 import { Radio } from "lucide-react";
 import { LinkifiedText } from "@/components/content/text";
-import { Avatar } from "@/components/kit";
+import { Avatar, useBusy } from "@/components/kit";
 import { plural, useT } from "@/platform/i18n";
 import { navigate } from "@/platform/links";
 import { parseChannelLink } from "@/platform/markup";
@@ -8,7 +8,6 @@ import { toast } from "@/platform/toast";
 import { api, useAsked } from "@/server/api";
 import type { ChannelRecord } from "@/server/api/records";
 import { CardAction, CardBox, type CardProps, CardSign, PICTURE_BOX } from "./CardBox";
-import { useBusy } from "./useBusy";
 
 /** Of this window only: the channel's feed shows this post once it is there. */
 function rememberPost(id: string): void {

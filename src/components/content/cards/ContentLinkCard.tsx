@@ -1,5 +1,6 @@
 import { AudioLines, Palette, Sticker } from "lucide-react";
 import { LinkifiedText } from "@/components/content/text";
+import { useBusy } from "@/components/kit";
 import { StickerView } from "@/components/stickers/animated";
 import { packCoverUrl } from "@/components/stickers/packs";
 import { translateInContext, useT } from "@/platform/i18n";
@@ -10,7 +11,6 @@ import { useAsked } from "@/server/api";
 import { useTheme } from "@/stores/theme";
 import { CardAction, CardBox, CardLabel, type CardProps, CardSign, PICTURE_BOX } from "./CardBox";
 import { CONTENT_KINDS, type ContentCard } from "./content";
-import { useBusy } from "./useBusy";
 
 const SIGNS = { sound: AudioLines, sticker: Sticker, theme: Palette };
 
@@ -41,13 +41,9 @@ export function ContentLinkCard({ url, own }: CardProps) {
 
   const add = () =>
     run(async () => {
-      try {
-        await kind.add(link.id);
-        change({ added: true });
-        toast.success(kind.addedText());
-      } catch (error) {
-        toast.error((error instanceof Error && error.message) || t("Не получилось"));
-      }
+      await kind.add(link.id);
+      change({ added: true });
+      toast.success(kind.addedText());
     });
   return (
     <CardBox

@@ -1,6 +1,6 @@
 import { ChevronDown, ListMusic, Pause, Play } from "lucide-react";
 import { useState } from "react";
-import { classes } from "@/components/kit";
+import { classes, useBusy } from "@/components/kit";
 import { PlaylistCover, PlaylistStats, useResume } from "@/components/music/playlists";
 import { useT } from "@/platform/i18n";
 import { navigate } from "@/platform/links";
@@ -21,7 +21,6 @@ import {
   PICTURE_BOX,
 } from "./CardBox";
 import { TrackList } from "./TrackList";
-import { useBusy } from "./useBusy";
 
 export function PlaylistLinkCard({ url, own }: CardProps) {
   const t = useT();
@@ -74,13 +73,9 @@ function Shared({ playlist, owner, tracks, token, own }: SharedProps) {
   };
   const save = () =>
     run(async () => {
-      try {
-        const copy = await api.savePlaylistCopy(token);
-        setSaved(true);
-        toast.success(t("Плейлист «{name}» у вас", { name: playlistDisplayName(copy) }));
-      } catch (error) {
-        toast.error((error instanceof Error && error.message) || t("Не получилось"));
-      }
+      const copy = await api.savePlaylistCopy(token);
+      setSaved(true);
+      toast.success(t("Плейлист «{name}» у вас", { name: playlistDisplayName(copy) }));
     });
 
   const Sign = isPlaying ? Pause : Play;

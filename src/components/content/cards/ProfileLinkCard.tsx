@@ -1,5 +1,5 @@
 import { LinkifiedText } from "@/components/content/text";
-import { Avatar } from "@/components/kit";
+import { Avatar, useBusy } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { navigate } from "@/platform/links";
 import { parseAppLink, parseProfileLink } from "@/platform/markup";
@@ -8,7 +8,6 @@ import { api, useAsked } from "@/server/api";
 import { findDirectChat } from "@/stores/chats";
 import { useOwnProfile } from "@/stores/profile";
 import { CardAction, CardBox, CardLabel, type CardProps, PICTURE_BOX } from "./CardBox";
-import { useBusy } from "./useBusy";
 
 export function ProfileLinkCard({ url, own }: CardProps) {
   const t = useT();

@@ -1,7 +1,8 @@
-import { plural, translate } from "@/platform/i18n";
+import { countItems } from "@/components/stickers/packs";
+import { countSounds, tellSoundsChanged } from "@/components/stickers/sounds";
+import { translate } from "@/platform/i18n";
 import type { ContentLinkRef } from "@/platform/markup";
 import { api } from "@/server/api";
-import { syncNotificationSounds } from "@/stores/notify";
 import { isOwnPack, tellPacksChanged } from "@/stores/stickers";
 import { installTheme, normalizeTheme } from "@/stores/theme";
 
@@ -32,13 +33,12 @@ const isAdded = () => translate("Добавлено");
 const sounds: Kind = {
   path: "/sp/",
   async load(id) {
-    const { name, sounds_count, sounds = [], cover_url, ...pack } = await api.getSoundPack(id);
+    const pack = await api.getSoundPack(id);
     const mine = Boolean(pack.mine || pack.is_default);
-    const count = plural(sounds_count ?? sounds.length, "{n} звук", "{n} звука", "{n} звуков");
     return {
-      title: name,
-      subtitle: `${translate("Пак звуков")} · ${count}`,
-      cover: cover_url ?? null,
+      title: pack.name,
+      subtitle: `${translate("Пак звуков")} · ${countSounds(pack)}`,
+      cover: pack.cover_url ?? null,
       added: Boolean(pack.added) || mine,
       mine,
       isLocked: pack.adult_locked,
@@ -46,7 +46,7 @@ const sounds: Kind = {
   },
   async add(id) {
     await api.addSoundPack(id);
-    void syncNotificationSounds();
+    tellSoundsChanged();
   },
   addedText: isAdded,
 };
@@ -56,14 +56,10 @@ const stickers: Kind = {
   async load(id) {
     const [pack, [first]] = await Promise.all([api.getStickerPack(id), api.getStickers(id).catch(() => [])]);
     const mine = isOwnPack(pack);
-    const n = pack.stickers_count ?? 0;
-    const subtitle =
-      pack.kind === "emoji"
-        ? `${translate("Набор эмодзи")} · ${plural(n, "{n} эмодзи", "{n} эмодзи", "{n} эмодзи")}`
-        : `${translate("Стикерпак")} · ${plural(n, "{n} стикер", "{n} стикера", "{n} стикеров")}`;
+    const kind = translate(pack.kind === "emoji" ? "Набор эмодзи" : "Стикерпак");
     return {
       title: pack.name,
-      subtitle,
+      subtitle: `${kind} · ${countItems(pack)}`,
       cover: first?.file_url ?? null,
       added: Boolean(pack.is_saved) || mine,
       mine,

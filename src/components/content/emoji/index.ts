@@ -1,5 +1,5 @@
 /** Standard emoji in texts: which of them have pictures, how they are found, drawn and played. */
-export { emojiImageUrl, emojiLottieUrl, loadEmojiAnimation } from "@/server/emoji";
+export { emojiImageUrl, loadEmojiAnimation } from "@/server/emoji";
 export { AnimatedEmoji, type AnimatedEmojiProps } from "./AnimatedEmoji";
 export { renderInlineEmoji } from "./inline";
 export { detectBigEmoji, emojiAssetCode, emojiRegex, hasEmoji, NOTO_EMOJI_CODES } from "./matching";

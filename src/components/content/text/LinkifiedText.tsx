@@ -4,14 +4,6 @@ import { openExternalLink } from "@/platform/host";
 import { navigate } from "@/platform/links";
 import { findAddresses, parseAppLink, withScheme } from "@/platform/markup";
 
-export interface LinkifiedTextProps {
-  text: string;
-  /** In place of the plain underline. */
-  linkClass?: string;
-}
-
-const LINK = "underline decoration-from-font underline-offset-2 wrap-anywhere";
-
 /** Share links of the service open here, all others outside. */
 function follow(event: MouseEvent, address: string): void {
   event.preventDefault();
@@ -22,7 +14,7 @@ function follow(event: MouseEvent, address: string): void {
 }
 
 /** A plain text in which web addresses can be followed and emoji are pictures. */
-export function LinkifiedText({ text, linkClass = LINK }: LinkifiedTextProps): ReactNode {
+export function LinkifiedText({ text }: { text: string }): ReactNode {
   const addresses = findAddresses(text);
   if (addresses.length === 0) return renderInlineEmoji(text, "p0");
   const pieces: ReactNode[] = [];
@@ -42,7 +34,7 @@ export function LinkifiedText({ text, linkClass = LINK }: LinkifiedTextProps): R
         href={withScheme(address)}
         target="_blank"
         rel="noopener noreferrer"
-        className={linkClass}
+        className="underline decoration-from-font underline-offset-2 wrap-anywhere"
         onClick={(event) => follow(event, address)}
       >
         {address}

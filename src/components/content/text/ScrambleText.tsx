@@ -3,7 +3,7 @@ import { useT } from "@/platform/i18n";
 import { SCRAMBLE_ALPHABET, scrambleWords, seededRandom } from "@/platform/markup";
 import { isMotionReduced } from "@/platform/motion";
 
-export interface ScrambleTextProps {
+interface ScrambleTextProps {
   text: string;
   seed: number;
 }
@@ -12,7 +12,7 @@ const LONGEST_MS = 1600;
 const isLetter = (character: string): boolean => /[\p{L}\p{N}]/u.test(character);
 
 /** What stands there at each frame while the letters fall into place, from left to right: the same on every device. */
-export function revealOf(text: string, seed: number) {
+function revealOf(text: string, seed: number) {
   const letters = [...text];
   const durationMs = Math.min(LONGEST_MS, 500 + 35 * letters.length);
   const draw = seededRandom((seed ^ 2654435769) >>> 0);

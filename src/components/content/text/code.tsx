@@ -4,7 +4,7 @@ import { translate } from "@/platform/i18n";
 import { toast } from "@/platform/toast";
 
 /** Says nothing when the page may not use the clipboard: the text can still be selected. */
-export async function copyCodeText(text: string): Promise<void> {
+async function copyCodeText(text: string): Promise<void> {
   try {
     await navigator.clipboard.writeText(text);
     toast.success(translate("Код скопирован"));

@@ -2,7 +2,7 @@ import { isCustomEmojiUrl, isMarkType, type MarkType } from "@/platform/markup";
 import type { MentionSpan, TextEntity } from "@/server/api/records";
 
 /** One formatted stretch of a text; `end` is the first unit after it. */
-export interface DisplayRange extends Pick<TextEntity, "url" | "pack" | "repaint"> {
+interface DisplayRange extends Pick<TextEntity, "url" | "pack" | "repaint"> {
   type: MarkType | "custom_emoji" | "mention";
   start: number;
   end: number;

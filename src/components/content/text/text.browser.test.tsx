@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { lendNavigator } from "@/platform/links";
 import { parseMarkup } from "@/platform/markup";
 import { toasts } from "@/platform/toast";
-import { LinkifiedText, RichText, type RichTextProps } from ".";
+import { RichText, type RichTextProps } from ".";
 
 const opened = vi.fn();
 const tapped = vi.fn();
@@ -92,9 +92,4 @@ it("tells of a tap on a name", () => {
   expect(tapped).not.toHaveBeenCalled();
   fireEvent.click(screen.getByText("и"));
   expect(tapped).toHaveBeenCalledOnce();
-});
-
-it("takes a link style of its caller", () => {
-  render(<LinkifiedText text="https://a.b" linkClass="plain" />);
-  expect(screen.getByRole("link").className).toBe("plain");
 });

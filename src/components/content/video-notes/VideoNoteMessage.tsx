@@ -59,7 +59,7 @@ function useFrameReady(hasPoster: boolean) {
   return { isReady, markReady: () => setReady(true) };
 }
 
-export interface VideoNoteMessageProps extends Pick<VideoNote, "chatId" | "sender" | "at"> {
+interface VideoNoteMessageProps extends Pick<VideoNote, "chatId" | "sender" | "at"> {
   /** Must not change while the message settles: hand over the row's key. */
   id?: string;
   /** The media reference. */

@@ -8,11 +8,5 @@ export {
   stopVideoNote,
   toggleVideoNote,
 } from "./player";
-export {
-  useVideoNotePlayer,
-  useVideoNoteSelector,
-  type VideoNote,
-  type VideoNoteMode,
-  type VideoNotePlayerState,
-} from "./state";
-export { VideoNoteMessage, type VideoNoteMessageProps } from "./VideoNoteMessage";
+export { useVideoNotePlayer, useVideoNoteSelector, type VideoNote, type VideoNotePlayerState } from "./state";
+export { VideoNoteMessage } from "./VideoNoteMessage";

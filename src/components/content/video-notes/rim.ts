@@ -4,7 +4,7 @@ const SAMPLES = 240;
 const REACH_PX = 36;
 
 /** The outline as a thing to measure along; it needn't stand in the page. */
-export function outlineOf(size: number, flip: boolean): SVGPathElement {
+function outlineOf(size: number, flip: boolean): SVGPathElement {
   const path = document.createElementNS("http://www.w3.org/2000/svg", "path");
   path.setAttribute("d", roundedTrianglePath(size, size, flip));
   return path;

@@ -2,7 +2,7 @@ import { useLayoutEffect, useState } from "react";
 import { listen } from "@/platform/cleanup";
 import { scrollContainerOf } from "@/server/media";
 
-export const SMALL_PX = 176;
+const SMALL_PX = 176;
 const BIGGEST_PX = 420;
 const MARGIN_PX = 16;
 

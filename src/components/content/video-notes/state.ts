@@ -20,7 +20,7 @@ export interface VideoNote {
 }
 
 /** "big" and "inline" play in the message, "float" beside every screen. */
-export type VideoNoteMode = "inline" | "big" | "float";
+type VideoNoteMode = "inline" | "big" | "float";
 
 export interface VideoNotePlayerState {
   note: VideoNote | null;

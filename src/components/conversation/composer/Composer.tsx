@@ -8,6 +8,7 @@ import {
 import type { WindowState } from "@/components/conversation/state";
 import { classes, IconButton, MaskIcon } from "@/components/kit";
 import { DropZone, pastedFiles, windowAround } from "@/components/media/tray";
+import { afterPaint } from "@/platform/after-paint";
 import { after, Cleanup, listen } from "@/platform/cleanup";
 import { standing } from "@/platform/edges";
 import { isAndroid, isTouchFirst, vibrate } from "@/platform/host";
@@ -174,17 +175,11 @@ function TextField({ desk, isActive, isHidden }: { desk: Desk; isActive: boolean
 
   useEffect(() => {
     if (!isActive) return;
-    const leave = desk.attend();
-    // after painting: the focus forces a layout
-    let frame = requestAnimationFrame(() => {
-      frame = requestAnimationFrame(() => {
-        if (!isTouchFirst()) field.focus();
-      });
-    });
-    return () => {
-      cancelAnimationFrame(frame);
-      leave();
-    };
+    const cleanup = new Cleanup();
+    cleanup.add(desk.attend());
+    // the focus forces a layout
+    if (!isTouchFirst()) cleanup.add(afterPaint(field.focus));
+    return () => cleanup.run();
   }, [isActive, desk, field]);
 
   return (

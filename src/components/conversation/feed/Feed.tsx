@@ -108,7 +108,8 @@ export function Feed({ state, isActive }: { state: WindowState; isActive: boolea
               {t(loadingOlder ? "Загружаю…" : "Показать более ранние")}
             </Button>
           )}
-          <ol ref={list}>
+          {/* a row that comes in from below has room here: without it the feed would scroll after it, and back again */}
+          <ol ref={list} className="-mb-2 overflow-y-clip pb-2">
             {blocks.map(({ id, rows }) => (
               <RowBlock key={id} chatId={chatId} rows={rows} />
             ))}

@@ -111,7 +111,8 @@ export class Scroller {
    * move only after it was laid out. Whoever has scrolled a moment ago isn't pulled back; the scroll event comes later.
    */
   showNewest(): void {
-    if (isHeldAtEnd(this.view.get()) && this.#page?.feed.scrollTop === this.#top) this.keep("size");
+    if (!isHeldAtEnd(this.view.get()) || !this.#page) return;
+    if (this.#top === null || this.#page.feed.scrollTop === this.#top) this.keep("size");
   }
 
   /**

@@ -5,7 +5,7 @@ import type { MessageSearchHit } from "@/server/api/records";
 import { searchDateLabel } from "./date-label";
 import { HighlightedText } from "./HighlightedText";
 
-export interface MessageSearchHitsProps {
+interface MessageSearchHitsProps {
   hits: readonly MessageSearchHit[];
   q: string;
   /** Says where each hit stands; without it, who wrote it. */

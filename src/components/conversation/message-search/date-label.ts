@@ -1,13 +1,11 @@
-import { currentLanguage, type Language } from "@/platform/i18n";
-
-const LOCALES: Record<Language, string> = { ru: "ru-RU", en: "en-GB", ko: "ko-KR" };
+import { dayFirstLocale } from "@/platform/dates";
 
 /** When a hit was written: today the time, else the day, with the year when it is another one. */
 export function searchDateLabel(iso: string): string {
   const at = new Date(iso);
   if (Number.isNaN(at.getTime())) return "";
   const now = new Date();
-  const locale = LOCALES[currentLanguage()];
+  const locale = dayFirstLocale();
   if (at.toDateString() === now.toDateString()) {
     return at.toLocaleTimeString(locale, { hour: "2-digit", minute: "2-digit" });
   }

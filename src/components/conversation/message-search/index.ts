@@ -3,5 +3,5 @@ export { ChatSearchScreen, type ChatSearchScreenProps } from "./ChatSearch";
 export { searchDateLabel } from "./date-label";
 export { HighlightedText } from "./HighlightedText";
 export { setPendingSearchJump, takePendingSearchJump } from "./jump";
-export { MessageSearchHits, type MessageSearchHitsProps } from "./MessageSearchHits";
+export { MessageSearchHits } from "./MessageSearchHits";
 export { type MessageSearch, useMessageSearch } from "./useMessageSearch";

@@ -12,7 +12,7 @@ import type { RecordPress } from "./RecordPress";
 const BELOW_PX = 64;
 const SIZE_PX = { least: 140, most: 320, unmeasured: 240 };
 
-export const cameraPreviewSize = (width: number, height: number): number =>
+const cameraPreviewSize = (width: number, height: number): number =>
   Math.round(Math.max(SIZE_PX.least, Math.min(SIZE_PX.most, 0.78 * width, height - BELOW_PX)));
 
 /** Covers the feed with what the camera sees, while a video note is filmed. */

@@ -56,7 +56,7 @@ const ACTIVITY_MS = 3000;
 type FingerAt = Pick<PointerEvent, "clientX" | "clientY">;
 
 /** What the chat does with it. */
-export interface RecordingChat {
+interface RecordingChat {
   chatId: string;
   /** Sends a finished recording; one that is held stands in the chat as not sent. */
   send(recording: Recording & { flip: boolean }, isHeld: boolean): void;

@@ -1,5 +1,6 @@
 import { Lock, Trash2 } from "lucide-react";
 import { use, useEffect, useEffectEvent } from "react";
+import { formatNoteTime } from "@/components/content/video-notes";
 import type { WindowState } from "@/components/conversation/state";
 import { classes, IconButton, MaskIcon, Spinner } from "@/components/kit";
 import { useT } from "@/platform/i18n";
@@ -11,8 +12,6 @@ import type { RecordingState } from "./RecordPress";
 import { type SendContent, sendRecording } from "./sending";
 
 const WARNED_SECONDS = 10;
-
-const twoDigits = (count: number): string => String(count).padStart(2, "0");
 
 /** What can be done now, in words. */
 function hintFor({ recordMode, recordState, locked, cancelArmed }: RecordingState): string {
@@ -103,7 +102,7 @@ export function RecordStrip({
       <span className="grid w-5 shrink-0 place-items-center">{sign()}</span>
       {recording && (
         <span role="timer" className={classes("figures font-semibold", isEnding && "text-destructive")}>
-          {twoDigits(Math.floor(seconds / 60))}:{twoDigits(seconds % 60)}
+          {formatNoteTime(seconds)}
         </span>
       )}
       <span role="status" className="min-w-[min(100%,7.5rem)] flex-1 text-muted-foreground">

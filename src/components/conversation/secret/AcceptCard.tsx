@@ -1,8 +1,7 @@
-import { useState } from "react";
 import type { WindowState } from "@/components/conversation/state";
+import { useBusy } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
-import { toast } from "@/platform/toast";
 import { peerOf } from "@/stores/chats";
 import {
   acceptSecretChatHere,
@@ -20,19 +19,10 @@ export function AcceptCard({ state: { chatId } }: { state: WindowState }) {
   const ownId = useOwnId();
   const peer = peerOf(useChat(chatId), ownId);
   const access = useStore(secretAccessOf(chatId).state);
-  const [isBusy, setBusy] = useState(false);
+  const [isBusy, run] = useBusy();
   if (access?.session.state !== "pending" || access.key || access.session.initiator_id === ownId) return null;
 
-  const answer = async (send: (id: string) => Promise<void>) => {
-    setBusy(true);
-    try {
-      await send(chatId);
-    } catch (error) {
-      toast.error((error instanceof Error && error.message) || t("Не удалось принять"));
-    } finally {
-      setBusy(false);
-    }
-  };
+  const answer = (send: (id: string) => Promise<void>) => run(() => send(chatId), "Не удалось принять");
   return (
     <Veil className="max-w-[460px]">
       <SecretChatIntro

@@ -2,7 +2,7 @@ import { Check, Lock, type LucideIcon, X } from "lucide-react";
 import { Button } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 
-export interface SecretChatIntroProps {
+interface SecretChatIntroProps {
   /** Whether the user starts the chat or was invited. */
   mode: "create" | "accept";
   peerName: string;

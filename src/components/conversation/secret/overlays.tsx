@@ -5,7 +5,7 @@ import type { OverlayParts, OverlayProps, SecretOverlay } from "@/components/con
 import { Button, Dialog, DialogContent, DialogTitle } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
-import { toast } from "@/platform/toast";
+import { toastFailure } from "@/platform/toast";
 import { peerOf } from "@/stores/chats";
 import { secretAccessOf, startSecretChat, useChat, useOwnId } from "@/stores/conversation";
 import { SecretChatIntro } from "./SecretChatIntro";
@@ -24,7 +24,7 @@ function CreateSecretChat({ state, onClose }: OverlayProps<"create-secret-chat">
       onClose();
       void navigate("/chat", { state: { chatId, kind: "secret", title: peer.username } });
     } catch (error) {
-      toast.error((error instanceof Error && error.message) || t("Не удалось создать"));
+      toastFailure(error, "Не удалось создать");
       setBusy(false);
     }
   };

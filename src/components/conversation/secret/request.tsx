@@ -1,9 +1,8 @@
 import { UserPlus } from "lucide-react";
-import { useState } from "react";
 import type { WindowState } from "@/components/conversation/state";
-import { askConfirm, Button } from "@/components/kit";
+import { askConfirm, Button, useBusy } from "@/components/kit";
 import { translate, useT } from "@/platform/i18n";
-import { toast } from "@/platform/toast";
+import { toast, toastFailure } from "@/platform/toast";
 import { api } from "@/server/api";
 import { patchChat, peerOf, refreshChats } from "@/stores/chats";
 import { conversationOf, useChat, useOwnId } from "@/stores/conversation";
@@ -33,7 +32,7 @@ async function answerChatRequest(chatId: string, isAccepted: boolean, onBack?: (
     }
     void refreshChats();
   } catch (error) {
-    toast.error((error instanceof Error && error.message) || translate("Не получилось"));
+    toastFailure(error, "Не получилось");
   }
 }
 
@@ -41,14 +40,10 @@ async function answerChatRequest(chatId: string, isAccepted: boolean, onBack?: (
 export function RequestCard({ state: { chatId }, onBack }: { state: WindowState; onBack?: () => void }) {
   const t = useT();
   const request = useRequest(chatId);
-  const [isBusy, setBusy] = useState(false);
+  const [isBusy, run] = useBusy();
   if (!request?.isToMe) return null;
 
-  const answer = async (isAccepted: boolean) => {
-    setBusy(true);
-    await answerChatRequest(chatId, isAccepted, onBack);
-    setBusy(false);
-  };
+  const answer = (isAccepted: boolean) => run(() => answerChatRequest(chatId, isAccepted, onBack));
   return (
     <Veil className="max-w-96">
       <div className="grid justify-items-center gap-3 overflow-y-auto p-6 text-center">

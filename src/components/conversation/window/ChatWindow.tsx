@@ -7,6 +7,7 @@ import { AcceptCard, RequestCard } from "@/components/conversation/secret";
 import { createWindowState, type WindowState } from "@/components/conversation/state";
 import { usePlayerTop } from "@/components/kit";
 import { ChatWallpaper } from "@/components/media/wallpaper";
+import { startAfterPaint } from "@/platform/after-paint";
 import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
 import { useBackAction, useNarrowScreen } from "@/platform/viewport";
@@ -45,7 +46,7 @@ function OpenChat({ chatId, title, active = true, onBack, onRov, ...triggers }: 
   const isNarrow = useNarrowScreen();
   const isSoft = useSoftStyle() && isNarrow;
 
-  useEffect(() => followConversation(chatId, active), [chatId, active]);
+  useEffect(() => startAfterPaint(() => followConversation(chatId, active)), [chatId, active]);
   const isSecret = useStore(state.conversation.kind, (kind) => kind === "secret");
   useEffect(() => (isSecret ? openSecretMessages(chatId) : undefined), [chatId, isSecret]);
   useKnownKind(state, active);

@@ -3,3 +3,4 @@ export * from "./context";
 export { groupPosts, type PostGroup } from "./groups";
 export { PostCard } from "./PostCard";
 export { playPosts } from "./playing";
+export type { PostRow } from "./post";

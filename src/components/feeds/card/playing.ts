@@ -1,10 +1,11 @@
 import { isAudioFile } from "@/components/content/attachments";
+import { withoutExtension } from "@/platform/files";
 import { translate } from "@/platform/i18n";
 import type { Row } from "@/stores/conversation";
 import { type PlayerTrack, playQueue } from "@/stores/player";
 
 function trackOf({ id, file_url, file_name, sender }: Row): PlayerTrack {
-  const title = (file_name || translate("Аудио")).replace(/\.[^.]*$/, "");
+  const title = withoutExtension(file_name || translate("Аудио"));
   return { id, raw: file_url ?? "", title, artist: sender?.username, source: "message" };
 }
 

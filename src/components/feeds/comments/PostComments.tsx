@@ -4,7 +4,7 @@ import { Dialog, DialogContent, DialogTitle, focusSheet } from "@/components/kit
 import { after, every } from "@/platform/cleanup";
 import { translate } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
-import { toast } from "@/platform/toast";
+import { toastFailure } from "@/platform/toast";
 import type { PostComment } from "@/server/api/records";
 import { useBlockedUsers } from "@/stores/blocked";
 import { commentDraftOf, pendingComments, sendComment, watchOwnComments } from "@/stores/feeds";
@@ -80,7 +80,7 @@ export default function PostComments(props: PostCommentsProps) {
         draft.set((held) => (held.replyTo?.id === id ? { ...held, replyTo: null } : held));
         list.refresh();
       } catch (error) {
-        toast.error((error instanceof Error && error.message) || translate("Ошибка"));
+        toastFailure(error, "Ошибка");
       }
     };
     return { reply: mayComment ? reply : undefined, remove: (id) => void remove(id), openProfile };

@@ -8,7 +8,7 @@ import { currentTrack, playQueue, togglePlayback, usePlayerSelector } from "@/st
 
 const LONGER_SIDE_PX = 220;
 
-export function pictureSize({ file_width, file_height }: Pick<PostComment, "file_width" | "file_height">) {
+function pictureSize({ file_width, file_height }: Pick<PostComment, "file_width" | "file_height">) {
   const ratio = file_width && file_height ? file_width / file_height : 1;
   return ratio >= 1
     ? { width: LONGER_SIDE_PX, height: Math.round(LONGER_SIDE_PX / ratio) }
@@ -53,7 +53,7 @@ export function CommentImage({ comment }: { comment: PostComment }) {
   );
 }
 
-export const trackTitle = (fileName: string | null | undefined): string =>
+const trackTitle = (fileName: string | null | undefined): string =>
   (fileName ?? "").replace(/\.[a-z\d]{2,5}$/i, "") || translate("Трек");
 
 export function CommentAudio({ comment }: { comment: PostComment }) {

@@ -1,11 +1,10 @@
 import { CaretsToAxisDashedHorizontal, SwitchCamera, Triangle } from "lucide-react";
+import { formatNoteTime } from "@/components/content/video-notes";
 import { IconButton, MaskIcon, Spinner } from "@/components/kit";
 import { TriangleCameraPreview } from "@/components/media/triangle";
 import { translate, translateInContext } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
 import type { Filming } from "./Filming";
-
-const twoDigits = (count: number): string => String(count).padStart(2, "0");
 
 /** What the camera sees, and for how long. */
 export function FilmRow({ filming }: { filming: Filming }) {
@@ -23,10 +22,7 @@ export function FilmRow({ filming }: { filming: Filming }) {
       />
       <div className="grid min-w-40 flex-1 justify-items-start gap-1">
         <p className="figures text-row font-semibold">
-          {translate("Запись")} ·{" "}
-          <span role="timer">
-            {twoDigits(Math.floor(seconds / 60))}:{twoDigits(seconds % 60)}
-          </span>
+          {translate("Запись")} · <span role="timer">{formatNoteTime(seconds)}</span>
         </p>
         <p className="text-small text-muted-foreground">{translate("Тап по треугольнику — опубликовать")}</p>
         <button

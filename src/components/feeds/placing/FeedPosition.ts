@@ -1,10 +1,10 @@
+import { afterPaint } from "@/platform/after-paint";
 import "./placing.css";
 import { flushSync } from "react-dom";
 import { after, Cleanup, listen } from "@/platform/cleanup";
 import { coveredOf } from "@/platform/edges";
 import {
   AFTER_FAILURE_MS,
-  afterPaint,
   distanceToEnd,
   EyeLevel,
   elementAt,

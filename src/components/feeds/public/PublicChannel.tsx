@@ -1,7 +1,16 @@
 import { Radio } from "lucide-react";
 import { useEffect, useState } from "react";
 import { Navigate, useParams, useSearchParams } from "react-router";
-import { Avatar, Button, DownloadLine, MaskIcon, PublicNote, PublicPage, Spinner } from "@/components/kit";
+import {
+  Avatar,
+  Button,
+  DownloadLine,
+  MaskIcon,
+  PublicNote,
+  PublicPage,
+  Spinner,
+  useIsHere,
+} from "@/components/kit";
 import { plural, useT } from "@/platform/i18n";
 import { type ChatRouteState, navigate, shareChannelLink, tellShared } from "@/platform/links";
 import { toast } from "@/platform/toast";
@@ -59,6 +68,7 @@ function ChannelCard({ channel, postId }: { channel: ChannelRecord; postId: stri
   const t = useT();
   const { id, name, username, avatar_url, description, subscribers_count = 0, my_role } = channel;
   const [opening, setOpening] = useState<"subscribe" | "look" | null>(null);
+  const isHere = useIsHere();
   const open = async (way: "subscribe" | "look") => {
     setOpening(way);
     try {
@@ -71,6 +81,7 @@ function ChannelCard({ channel, postId }: { channel: ChannelRecord; postId: stri
       setOpening(null);
       return;
     }
+    if (!isHere.current) return;
     if (postId) linkPost(postId);
     const state: ChatRouteState = { chatId: id, kind: "channel", title: name };
     navigate("/chat", { replace: true, state });

@@ -1,6 +1,6 @@
 import { Bell, BellOff, Image, Music2, Radio, Share2, Trash2 } from "lucide-react";
 import { useState } from "react";
-import { Button, SettingsCard, SettingsRow, Sheet, Switch } from "@/components/kit";
+import { Button, SettingsCard, SettingsRow, Sheet, Switch, useBusy } from "@/components/kit";
 import { ChatPickerSheet } from "@/components/sharing/chat-picker";
 import { SoundPicker } from "@/components/stickers/sounds";
 import { plural, translate } from "@/platform/i18n";
@@ -94,12 +94,7 @@ function Settings({ feed, channel, openWallpaper, onDeleted, onClose }: Settings
 }
 
 function MuteRow({ feed, isMuted }: { feed: Feed; isMuted: boolean }) {
-  const [isBusy, setBusy] = useState(false);
-  const toggle = async () => {
-    setBusy(true);
-    await setMuted(feed, !isMuted);
-    setBusy(false);
-  };
+  const [isBusy, run] = useBusy();
   const label = translate("Уведомления");
   return (
     <SettingsRow
@@ -111,7 +106,7 @@ function MuteRow({ feed, isMuted }: { feed: Feed; isMuted: boolean }) {
           aria-label={label}
           checked={!isMuted}
           disabled={isBusy}
-          onCheckedChange={() => void toggle()}
+          onCheckedChange={() => void run(() => setMuted(feed, !isMuted))}
         />
       }
     />

@@ -1,5 +1,5 @@
 import { type FormEvent, useState } from "react";
-import { Button, CheckBox, Input, Label, TextArea } from "@/components/kit";
+import { Button, CheckBox, Input, Label, TextArea, useBusy } from "@/components/kit";
 import { translate } from "@/platform/i18n";
 import type { ChannelRecord } from "@/server/api/records";
 import type { Feed } from "@/stores/feeds";
@@ -13,13 +13,11 @@ export function OwnerForm({ feed, channel }: { feed: Feed; channel: ChannelRecor
     sign_posts: channel.sign_posts === true,
     comments_enabled: channel.comments_enabled !== false,
   });
-  const [isSaving, setSaving] = useState(false);
+  const [isSaving, run] = useBusy();
   const change = (fields: Partial<ChannelForm>) => setForm({ ...form, ...fields });
-  const save = async (event: FormEvent) => {
+  const save = (event: FormEvent) => {
     event.preventDefault();
-    setSaving(true);
-    await saveForm(feed, form);
-    setSaving(false);
+    void run(() => saveForm(feed, form));
   };
   return (
     <form onSubmit={save} className="grid gap-3">

@@ -1,6 +1,6 @@
 import { Radio } from "lucide-react";
-import { useRef, useState } from "react";
-import { Button, CachedMediaImage } from "@/components/kit";
+import { useRef } from "react";
+import { Button, CachedMediaImage, useBusy } from "@/components/kit";
 import { takeFiles } from "@/platform/files";
 import { translate } from "@/platform/i18n";
 import { mediaUrl } from "@/server/api";
@@ -17,12 +17,7 @@ interface PictureProps {
 /** The channel's picture, also a moving one. */
 export function Picture({ feed, channel: { avatar_url }, mayChange }: PictureProps) {
   const chooser = useRef<HTMLInputElement>(null);
-  const [isBusy, setBusy] = useState(false);
-  const whileBusy = async (change: Promise<void>) => {
-    setBusy(true);
-    await change;
-    setBusy(false);
-  };
+  const [isBusy, run] = useBusy();
   const tile = "grid size-16 shrink-0 place-items-center overflow-hidden rounded-avatar bg-surface-4";
   const picture = avatar_url ? (
     <CachedMediaImage src={mediaUrl(avatar_url)} alt="" className="size-full object-cover" />
@@ -51,7 +46,7 @@ export function Picture({ feed, channel: { avatar_url }, mayChange }: PicturePro
           size="small"
           variant="ghost"
           disabled={isBusy}
-          onClick={() => void whileBusy(removePicture(feed))}
+          onClick={() => void run(() => removePicture(feed))}
           className="text-destructive"
         >
           {translate("Убрать")}
@@ -64,7 +59,7 @@ export function Picture({ feed, channel: { avatar_url }, mayChange }: PicturePro
         hidden
         onChange={(event) => {
           const [file] = takeFiles(event);
-          if (file && !isBusy) void whileBusy(setPicture(feed, file));
+          if (file) void run(() => setPicture(feed, file));
         }}
       />
     </div>

@@ -1,7 +1,7 @@
 import { askConfirm, isAnimatedMedia } from "@/components/kit";
 import { raise } from "@/platform/events";
 import { translate } from "@/platform/i18n";
-import { shareChannelLink } from "@/platform/links";
+import { shareChannelLink, tellShared } from "@/platform/links";
 import { toast, toastFailure } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { ChannelRecord, NotificationSound } from "@/server/api/records";
@@ -10,11 +10,8 @@ import type { Feed } from "@/stores/feeds";
 
 /** What one does to a channel: each tells its outcome, and true when it was done. */
 
-export async function shareOutside(channel: ChannelRecord): Promise<void> {
-  const outcome = await shareChannelLink(channel);
-  if (outcome === "copied") toast.success(translate("Ссылка скопирована"));
-  else if (outcome === "error") toast.error(translate("Не удалось поделиться"));
-}
+export const shareOutside = async (channel: ChannelRecord): Promise<void> =>
+  tellShared(await shareChannelLink(channel));
 
 export async function setMuted({ chatId, patchChannel }: Feed, muted: boolean): Promise<void> {
   patchChannel({ muted });

@@ -1,5 +1,5 @@
 import { type ReactNode, useEffect, useState } from "react";
-import { Button, CheckBox, MaskIcon, Sheet } from "@/components/kit";
+import { Button, CheckBox, MaskIcon, Sheet, useBusy } from "@/components/kit";
 import { canEnableAdult } from "@/platform/device";
 import { translate } from "@/platform/i18n";
 import { navigate } from "@/platform/links";
@@ -176,19 +176,14 @@ interface PersonProps {
 }
 
 function Person({ name, hint, onOpen, deed, onDeed }: PersonProps) {
-  const [isBusy, setBusy] = useState(false);
-  const act = async () => {
-    setBusy(true);
-    await onDeed();
-    setBusy(false);
-  };
+  const [isBusy, run] = useBusy();
   return (
     <div className="flex min-h-11 items-center gap-3">
       <button type="button" onClick={onOpen} className="press min-w-0 flex-1 text-left">
         <span className="block truncate text-row">{name}</span>
         {hint && <span className="block text-small break-words text-muted-foreground">{hint}</span>}
       </button>
-      <Button size="small" variant="secondary" disabled={isBusy} onClick={() => void act()}>
+      <Button size="small" variant="secondary" disabled={isBusy} onClick={() => void run(onDeed)}>
         {deed}
       </Button>
     </div>

@@ -1,6 +1,6 @@
 import { Check, ZoomIn } from "lucide-react";
 import { type PointerEvent, useEffect, useEffectEvent, useMemo, useRef, useState } from "react";
-import { FullScreenLayer, IconButton, MaskIcon, Slider, Spinner } from "@/components/kit";
+import { FullScreenLayer, IconButton, MaskIcon, Slider, Spinner, useIsHere } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { createSurface, encodeCanvas, middleOf, type Placement, pinchDistance } from "@/platform/pictures";
 import type { Point } from "@/platform/point";
@@ -73,10 +73,12 @@ export default function CropperLayer({ file, onCancel, onDone, ...form }: ImageC
     setPlacement(framing.centre(placement.scale));
   }
 
+  const isHere = useIsHere();
   const finish = async () => {
     if (!picture || !framing || isBusy) return;
     setBusy(true);
     const cropped = await crop(picture, framing.regionOf(placement), { file, ...form }).catch(() => null);
+    if (!isHere.current) return; // cancelled meanwhile
     setBusy(false);
     onDone(cropped ?? file);
   };

@@ -1,6 +1,14 @@
 import { Check, Trash2, Undo2 } from "lucide-react";
 import { type PointerEvent, useMemo, useRef, useState } from "react";
-import { askConfirm, Button, classes, FullScreenLayer, IconButton, MaskIcon } from "@/components/kit";
+import {
+  askConfirm,
+  Button,
+  classes,
+  FullScreenLayer,
+  IconButton,
+  MaskIcon,
+  useIsHere,
+} from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import type { Point } from "@/platform/point";
 import { toast } from "@/platform/toast";
@@ -17,7 +25,7 @@ const BRUSHES = [10, 22, 42] as const;
 const BARS_PX = 260;
 const LARGEST_PX = 640;
 
-export interface GraffitiEditorProps {
+interface GraffitiEditorProps {
   onCancel: () => void;
   onDone: (image: File) => void;
   /** The drawing is being saved. */
@@ -36,6 +44,7 @@ export function GraffitiEditor({ onCancel, onDone, busy }: GraffitiEditorProps) 
   const brush = useBrush<(typeof BRUSHES)[number]>(22);
 
   const isFinishing = useRef(false);
+  const isHere = useIsHere();
   const change = (act: (list: StrokeList) => void) => {
     if (!strokes) return;
     act(strokes);
@@ -53,6 +62,7 @@ export function GraffitiEditor({ onCancel, onDone, busy }: GraffitiEditorProps) 
     strokes.end();
     const image = await exportDrawing(strokes.pen).catch(() => null);
     isFinishing.current = false;
+    if (!isHere.current) return; // cancelled meanwhile
     if (image) onDone(image);
     else toast.error(t("Нарисуйте что-нибудь"));
   };

@@ -3,14 +3,14 @@ import { useEffect, useState } from "react";
 import { classes, Dialog, DialogContent, DialogTitle, Spinner } from "@/components/kit";
 import { StickerView } from "@/components/stickers/animated";
 import { useT } from "@/platform/i18n";
-import { toast } from "@/platform/toast";
+import { toastFailure } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { Sticker } from "@/server/api/records";
 import { forgetStickerPacks, invalidateStickerIndex } from "@/stores/stickers";
 import { CHECKERBOARD } from "./checkerboard";
 import { GraffitiEditor } from "./GraffitiEditor";
 
-export interface GraffitiSheetProps {
+interface GraffitiSheetProps {
   onPick: (sticker: Sticker) => void;
   onClose: () => void;
   /** Begins with a new drawing and shows no list. */
@@ -18,7 +18,6 @@ export interface GraffitiSheetProps {
 }
 
 export default function GraffitiSheet({ onPick, onClose, draw = false }: GraffitiSheetProps) {
-  const t = useT();
   const [isDrawing, setDrawing] = useState(draw);
   const [isSaving, setSaving] = useState(false);
 
@@ -33,7 +32,7 @@ export default function GraffitiSheet({ onPick, onClose, draw = false }: Graffit
       onPick(sticker);
     } catch (error) {
       setSaving(false);
-      toast.error((error instanceof Error && error.message) || t("Не удалось сохранить граффити"));
+      toastFailure(error, "Не удалось сохранить граффити");
     }
   };
   return (

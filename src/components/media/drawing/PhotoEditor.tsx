@@ -1,23 +1,14 @@
-import {
-  CaretsToAxisDashedVertical,
-  Check,
-  Crop,
-  type LucideIcon,
-  RotateCcw,
-  RotateCw,
-  Undo2,
-} from "lucide-react";
-import { type PointerEvent, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from "react";
-import { classes, FullScreenLayer, IconButton, MaskIcon, Spinner } from "@/components/kit";
+import { Check, RotateCcw, Undo2 } from "lucide-react";
+import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from "react";
+import { classes, FullScreenLayer, IconButton, MaskIcon, Spinner, useIsHere } from "@/components/kit";
 import { useT } from "@/platform/i18n";
-import type { Point } from "@/platform/point";
 import { toast } from "@/platform/toast";
 import { CropFrame } from "./CropFrame";
 import { largestIn, type Rectangle } from "./cropping";
 import { EditedPhoto } from "./EditedPhoto";
-import { BrushSizes, EraserButton, Swatches } from "./palette";
-import type { Stroke } from "./strokes";
+import { type BrushSize, PhotoTools, RatioChoice } from "./PhotoTools";
 import { useBrush } from "./useBrush";
+import { useStrokes } from "./useStrokes";
 
 export interface PhotoEditorProps {
   file: File;
@@ -25,20 +16,8 @@ export interface PhotoEditorProps {
   onDone: (file: File) => void;
 }
 
-/** On the screen: as thick on a small picture as on a large one. */
-const BRUSHES = [4, 9, 16] as const;
 const STAGE_MARGIN = 8;
 const MAX_DENSITY = 2;
-
-/** Source texts, with width divided by height; null is free. */
-const RATIOS: ReadonlyArray<readonly [label: string, ratio: number | null]> = [
-  ["Свободно", null],
-  ["1:1", 1],
-  ["4:3", 4 / 3],
-  ["3:4", 3 / 4],
-  ["16:9", 16 / 9],
-  ["9:16", 9 / 16],
-];
 
 /** In shares of the picture: it stays on the same part when the screen turns. */
 interface Cropping {
@@ -93,7 +72,7 @@ export default function PhotoEditor({ file, onCancel, onDone }: PhotoEditorProps
     toast.error(t("Не удалось открыть файл"));
     onCancel();
   });
-  const brush = useBrush<(typeof BRUSHES)[number]>(9);
+  const brush = useBrush<BrushSize>(9);
   const [cropping, setCropping] = useState<Cropping | null>(null);
   const [isExporting, setExporting] = useState(false);
   // the strokes live outside React: this counts what it must draw anew
@@ -131,11 +110,13 @@ export default function PhotoEditor({ file, onCancel, onDone }: PhotoEditorProps
     if (cropping) edit((own) => own.crop(scaleArea(cropping.area, own.width, own.height)));
     setCropping(null);
   };
+  const isHere = useIsHere();
   const finish = async () => {
     if (!photo || isExporting) return;
     setExporting(true);
     const { isEdited } = photo;
     const result = await photo.encode(file).catch(() => null);
+    if (!isHere.current) return; // cancelled meanwhile
     setExporting(false);
     // somebody may have covered a face: the untouched photo must not go out in its place
     if (result || !isEdited) onDone(result ?? file);
@@ -216,119 +197,23 @@ export default function PhotoEditor({ file, onCancel, onDone }: PhotoEditorProps
       </div>
       <footer className="px-3 pt-3 pb-[calc(var(--sab)+12px)]">
         {cropping && place ? (
-          <div className="flex gap-2 overflow-x-auto wide:justify-center">
-            {RATIOS.map(([label, ratio]) => (
-              <button
-                key={label}
-                type="button"
-                aria-pressed={ratio === cropping.ratio}
-                onClick={() => {
-                  const area = largestIn(place, ratio);
-                  setCropping({ ratio, area: scaleArea(area, 1 / place.width, 1 / place.height) });
-                }}
-                className={classes(
-                  "press min-h-10 shrink-0 rounded-pill px-4 text-row font-medium",
-                  ratio === cropping.ratio ? "bg-white text-black" : "bg-white/12",
-                )}
-              >
-                {t(label)}
-              </button>
-            ))}
-          </div>
+          <RatioChoice
+            chosen={cropping.ratio}
+            onChoose={(ratio) => {
+              const area = largestIn(place, ratio);
+              setCropping({ ratio, area: scaleArea(area, 1 / place.width, 1 / place.height) });
+            }}
+          />
         ) : (
-          // on a phone that lies on its side the photo gets the height
-          <div className="mx-auto grid max-w-100 items-center gap-3 [@media(height<500px)]:w-fit [@media(height<500px)]:max-w-none [@media(height<500px)]:grid-flow-col">
-            <div className="flex items-center justify-between gap-1 [@media(height<500px)]:gap-2.5">
-              <Swatches
-                chosen={brush.color}
-                onChoose={brush.setColor}
-                chosenClassName="scale-125 outline-2 outline-offset-2 outline-white"
-              />
-              <EraserButton
-                isOn={brush.isErasing}
-                onToggle={brush.toggleEraser}
-                className="bg-white/12"
-                onClassName="bg-white text-black"
-              />
-            </div>
-            <div className="flex justify-center gap-3">
-              <BrushSizes
-                sizes={BRUSHES}
-                chosen={brush.size}
-                onChoose={brush.setSize}
-                dotOf={(size) => size + 2}
-                className="bg-white/12"
-                chosenClassName="bg-white text-black"
-              />
-            </div>
-            <div className="grid grid-cols-3 gap-2">
-              <Tool icon={Crop} caption={t("Кадр")} disabled={!photo} onClick={() => setCropping(WHOLE)} />
-              <Tool
-                icon={RotateCw}
-                caption={t("Повернуть")}
-                disabled={!photo}
-                onClick={() => edit((own) => own.rotate())}
-              />
-              <Tool
-                icon={CaretsToAxisDashedVertical}
-                caption={t("Отразить")}
-                disabled={!photo}
-                onClick={() => edit((own) => own.mirror())}
-              />
-            </div>
-          </div>
+          <PhotoTools
+            brush={brush}
+            isReady={photo !== null}
+            onCrop={() => setCropping(WHOLE)}
+            onRotate={() => edit((own) => own.rotate())}
+            onMirror={() => edit((own) => own.mirror())}
+          />
         )}
       </footer>
     </FullScreenLayer>
   );
-}
-
-function Tool(props: { icon: LucideIcon; caption: string; disabled: boolean; onClick: () => void }) {
-  const { icon: Icon, caption, ...button } = props;
-  return (
-    <button
-      type="button"
-      {...button}
-      className="press grid min-h-13 justify-items-center gap-1 rounded-[14px] py-2 text-[length:min(var(--text-tiny),4.4vw)] hover:bg-white/12 disabled:opacity-50"
-    >
-      <Icon size={20} aria-hidden />
-      {caption}
-    </button>
-  );
-}
-
-/**
- * Draws on the photo under the finger; the screen follows without a new drawing of the page. The brush's width is in
- * pixels of the screen.
- */
-function useStrokes(
-  photo: EditedPhoto | null,
-  paint: () => void,
-  onEnd: () => void,
-  brush: Omit<Stroke, "points">,
-) {
-  const locate = ({ currentTarget, clientX, clientY }: PointerEvent<HTMLElement>): Point & { k: number } => {
-    const { left, top, width } = currentTarget.getBoundingClientRect();
-    const k = photo && width ? photo.width / width : 1;
-    return { x: (clientX - left) * k, y: (clientY - top) * k, k };
-  };
-  const release = ({ pointerId }: PointerEvent) => {
-    photo?.strokes.end(pointerId);
-    onEnd();
-  };
-  return {
-    onPointerDown: (event: PointerEvent<HTMLElement>) => {
-      if (!photo) return;
-      event.currentTarget.setPointerCapture(event.pointerId);
-      const { k, ...point } = locate(event);
-      photo.strokes.begin(event.pointerId, { ...brush, width: brush.width * k }, point);
-      paint();
-    },
-    onPointerMove: (event: PointerEvent<HTMLElement>) => {
-      const { x, y } = locate(event);
-      if (photo?.strokes.extend(event.pointerId, [{ x, y }])) paint();
-    },
-    onPointerUp: release,
-    onPointerCancel: release,
-  };
 }

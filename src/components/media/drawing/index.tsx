@@ -1,7 +1,6 @@
 import { lazySheet } from "@/platform/lazy";
 import type { PhotoEditorProps } from "./PhotoEditor";
 
-export type { GraffitiSheetProps } from "./GraffitiSheet";
 export type { PhotoEditorProps };
 
 const EditorLayer = lazySheet<PhotoEditorProps & { onClose: () => void }>(() => import("./PhotoEditor"));

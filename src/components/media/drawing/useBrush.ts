@@ -21,3 +21,5 @@ export function useBrush<Size extends number>(usualSize: Size) {
     look: { color, width: size, erase: isErasing },
   };
 }
+
+export type Brush<Size extends number> = ReturnType<typeof useBrush<Size>>;

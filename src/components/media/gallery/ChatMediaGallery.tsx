@@ -14,7 +14,7 @@ import { playRows } from "./playing";
 import { type ChatMediaTab, emptyTextOf, isGridTab } from "./tabs";
 import { groupByMonth } from "./texts";
 
-export interface ChatMediaGalleryProps {
+interface ChatMediaGalleryProps {
   chatId: string;
   /** The chat's or the person's name. */
   title?: string;

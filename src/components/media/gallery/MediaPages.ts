@@ -15,7 +15,7 @@ interface Loaded {
   hasMore: boolean;
 }
 
-export interface MediaState {
+interface MediaState {
   pages: Partial<Record<ChatMediaTab, Loaded>>;
   /** How much there is of each kind in the whole chat. */
   counts: Partial<Record<ChatMediaTab, number>>;

@@ -9,7 +9,7 @@ import { ChatMediaTile } from "./ChatMediaTile";
 import { MediaTabs } from "./MediaTabs";
 import { type ChatMediaTab, emptyTextOf, isGridTab } from "./tabs";
 
-export interface ProfileMediaStripProps {
+interface ProfileMediaStripProps {
   chatId: string;
   /** The whole gallery, on this tab. */
   onOpenAll: (tab: ChatMediaTab) => void;

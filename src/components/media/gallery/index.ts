@@ -1,7 +1,5 @@
 import { lazyPart, lazySheet } from "@/platform/lazy";
 
-export type { ChatMediaGalleryProps } from "./ChatMediaGallery";
-export type { ProfileMediaStripProps } from "./ProfileMediaStrip";
 export { type ChatMediaTab, MEDIA_TABS } from "./tabs";
 
 /** Everything that was sent in a chat, by kind and month. */

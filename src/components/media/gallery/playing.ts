@@ -1,3 +1,4 @@
+import { withoutExtension } from "@/platform/files";
 import type { Message } from "@/server/api/records";
 import { type PlayerTrack, playQueue } from "@/stores/player";
 import type { ChatMediaTab } from "./tabs";
@@ -9,7 +10,7 @@ function trackOf(row: Message, tab: ChatMediaTab, chatId: string): PlayerTrack {
     const duration = row.voice_duration ?? undefined;
     return { ...common, kind: "voice", raw: row.voice_url ?? "", title: nameOf(row, tab), duration };
   }
-  return { ...common, raw: row.file_url ?? "", title: nameOf(row, tab).replace(/\.[^.]+$/, "") };
+  return { ...common, raw: row.file_url ?? "", title: withoutExtension(nameOf(row, tab)) };
 }
 
 /** Plays the whole tab as far as it is loaded, from this row on. */

@@ -19,7 +19,7 @@ export function formatFileSize(bytes: number | null | undefined): string {
     : translate("{n} МБ", { n: (bytes / MEGABYTE).toFixed(1) });
 }
 
-export interface MonthGroup<Row> {
+interface MonthGroup<Row> {
   key: string;
   title: string;
   items: Row[];

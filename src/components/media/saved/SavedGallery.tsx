@@ -6,7 +6,7 @@ import { ChatPickerSheet } from "@/components/sharing/chat-picker";
 import { saveFileToDevice } from "@/platform/files";
 import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
-import { toast } from "@/platform/toast";
+import { toast, toastFailure } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { SavedImage } from "@/server/api/records";
 import { withMediaUrl } from "@/server/media";
@@ -14,7 +14,7 @@ import { useSoftStyle } from "@/stores/theme";
 import { KeptPictures } from "./keeping";
 import { SavedImageTile } from "./SavedImageTile";
 
-export interface SavedGalleryProps {
+interface SavedGalleryProps {
   profileId: string;
   /** The user's own, where pictures can be removed. */
   own?: boolean;
@@ -65,7 +65,7 @@ function Gallery({ profileId, own = false, title, onClose, onChanged }: SavedGal
       await api.sendMessageWithFile({ chat: chatId, file });
       toast.success(t("Отправлено: {title}", { title: chat }));
     } catch (error) {
-      toast.error((error instanceof Error && error.message) || t("Не удалось отправить"));
+      toastFailure(error, "Не удалось отправить");
     }
   };
   const actionsFor = (item: SavedImage): ViewerAction[] => [

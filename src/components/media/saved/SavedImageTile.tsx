@@ -4,7 +4,7 @@ import { useT } from "@/platform/i18n";
 import type { SavedImage } from "@/server/api/records";
 import { useSignedMediaState } from "@/server/media";
 
-export interface SavedImageTileProps {
+interface SavedImageTileProps {
   item: SavedImage;
   /** Size and shape. */
   className?: string;

@@ -1,8 +1,7 @@
 import { plural } from "@/platform/i18n";
 import { lazySheet } from "@/platform/lazy";
 
-export type { SavedGalleryProps } from "./SavedGallery";
-export { SavedImageTile, type SavedImageTileProps } from "./SavedImageTile";
+export { SavedImageTile } from "./SavedImageTile";
 export { saveViewedImage } from "./save-viewed-image";
 
 /** The pictures that somebody keeps in their profile. */

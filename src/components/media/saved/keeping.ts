@@ -1,6 +1,6 @@
 import { translate } from "@/platform/i18n";
 import { createStore } from "@/platform/store";
-import { toast } from "@/platform/toast";
+import { toast, toastFailure } from "@/platform/toast";
 import { ApiError, api } from "@/server/api";
 import type { SavedImage } from "@/server/api/records";
 
@@ -50,7 +50,7 @@ export class KeptPictures {
     try {
       await api.deleteSavedImage(id);
     } catch (error) {
-      toast.error((error instanceof Error && error.message) || translate("Не удалось удалить"));
+      toastFailure(error, "Не удалось удалить");
       return null;
     }
     const left = (this.items.get() ?? []).filter((item) => item.id !== id);

@@ -9,23 +9,21 @@ interface TrayTilesProps {
   files: readonly Attachment[];
   onEdit: (file: Attachment) => void;
   onRemove: (file: Attachment) => void;
-  disabled?: boolean;
 }
 
 /** A field beside the tiles keeps its focus, and with it the keyboard. */
 const keepFocus = (event: { preventDefault(): void }): void => event.preventDefault();
 
 /** The files in their order; photos can be painted on. */
-export function TrayTiles({ files, onEdit, onRemove, disabled = false }: TrayTilesProps) {
+export function TrayTiles({ files, onEdit, onRemove }: TrayTilesProps) {
   const t = useT();
   return (
     <ul className="focus-inside flex gap-2 overflow-x-auto p-1">
       {files.map((entry) => (
         <li key={entry.id} className="relative size-20 shrink-0 overflow-clip rounded-[14px] bg-surface-4">
-          <Tile file={entry} disabled={disabled} onEdit={() => onEdit(entry)} />
+          <Tile file={entry} onEdit={() => onEdit(entry)} />
           <IconButton
             label={t("Убрать {name}", { name: entry.file.name })}
-            disabled={disabled}
             onMouseDown={keepFocus}
             onClick={() => onRemove(entry)}
             className="absolute top-1 right-1 size-6 bg-black/55 text-white after:inset-[-6px] hover:bg-black/70"
@@ -40,11 +38,10 @@ export function TrayTiles({ files, onEdit, onRemove, disabled = false }: TrayTil
 
 interface TileProps {
   file: Attachment;
-  disabled: boolean;
   onEdit: () => void;
 }
 
-function Tile({ file: { file, mode, url, remote }, disabled, onEdit }: TileProps) {
+function Tile({ file: { file, mode, url, remote }, onEdit }: TileProps) {
   const t = useT();
   // some cameras write what no browser shows: it goes out all the same
   const [brokenUrl, setBrokenUrl] = useState("");
@@ -60,13 +57,7 @@ function Tile({ file: { file, mode, url, remote }, disabled, onEdit }: TileProps
   if (remote) return picture;
   if (mode === "photo" && brokenUrl !== url) {
     return (
-      <button
-        type="button"
-        aria-label={t("Редактировать фото")}
-        disabled={disabled}
-        onClick={onEdit}
-        className="block size-full"
-      >
+      <button type="button" aria-label={t("Редактировать фото")} onClick={onEdit} className="block size-full">
         {picture}
         <span className="absolute bottom-1 left-1 grid size-6 place-items-center rounded-pill bg-black/55 text-white">
           <Pencil size={13} />

@@ -3,7 +3,7 @@ import { classes } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { TriangleFrame } from "./TriangleFrame";
 
-export interface TriangleCameraPreviewProps {
+interface TriangleCameraPreviewProps {
   stream: MediaStream | null;
   dimmed?: boolean;
   /** The front camera shows people as a mirror does. */

@@ -41,7 +41,7 @@ function useTurn(flip: boolean) {
   return { box, isDown };
 }
 
-export interface TriangleFrameProps {
+interface TriangleFrameProps {
   size: number;
   rim?: number;
   /** Points down. */

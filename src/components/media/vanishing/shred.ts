@@ -7,7 +7,7 @@ const FEED = "cubic-bezier(0.45, 0.05, 0.55, 0.95)";
 const FED = 0.78;
 const SWING_MS = 60;
 
-export const stripCount = (width: number): number => limit(Math.round(width / 15), 6, 16);
+const stripCount = (width: number): number => limit(Math.round(width / 15), 6, 16);
 
 /** It sinks into a slot and comes out below in strips. */
 export function shred(stage: Stage): void {

@@ -42,11 +42,11 @@ const RESTING: View = { picture: WHOLE, strip: 0, drop: 0, motion: "follow" };
 export type Step = 1 | -1;
 
 /** Whether a drag of so many pixels down, in so many ms, closes the viewer. */
-export const closesViewer = (down: number, ms: number): boolean =>
+const closesViewer = (down: number, ms: number): boolean =>
   down > 110 || (down > 40 && down / Math.max(1, ms) > 0.6);
 
 /** Whether a drag of so many pixels sideways, in so many ms, turns to another picture. */
-export const turnsPicture = (across: number, ms: number): boolean =>
+const turnsPicture = (across: number, ms: number): boolean =>
   Math.abs(across) >= 60 || (Math.abs(across) > 35 && Math.abs(across) / Math.max(1, ms) > 0.5);
 
 /** What the gestures ask and tell. */

@@ -5,7 +5,7 @@ import { useSetting } from "@/stores/settings";
 import { resolveChatWallpaper } from "@/stores/wallpaper";
 import { VideoWallpaper } from "./VideoWallpaper";
 
-export interface ChatWallpaperProps {
+interface ChatWallpaperProps {
   /** The chat's record. */
   info: Pick<Chat, "wallpaper" | "my_wallpaper"> | null | undefined;
   /** False in windows that stay mounted out of sight: their video stands still. */

@@ -8,7 +8,10 @@ import {
   DialogTitle,
   Spinner,
   Switch,
+  useBusy,
+  useOwnClose,
 } from "@/components/kit";
+import { takeFiles } from "@/platform/files";
 import { useT } from "@/platform/i18n";
 import { toast } from "@/platform/toast";
 import { api } from "@/server/api";
@@ -17,7 +20,7 @@ import { useSetting, writeSetting } from "@/stores/settings";
 
 type Scope = "chat" | "me";
 
-export interface ChatWallpaperSheetProps {
+interface ChatWallpaperSheetProps {
   chat: Pick<Chat, "id" | "kind" | "wallpaper" | "my_wallpaper">;
   onClose: () => void;
   /** After every change, before the sheet closes: the caller asks for the chat again. */
@@ -29,43 +32,36 @@ export interface ChatWallpaperSheetProps {
 export default function ChatWallpaperSheet(props: ChatWallpaperSheetProps) {
   const { chat, onClose, canShared = true } = props;
   const t = useT();
-  const [isBusy, setBusy] = useState(false);
+  const close = useOwnClose(onClose);
+  const [isBusy, run] = useBusy();
   const [scope, setScope] = useState<Scope>("chat");
   const chooser = useRef<HTMLInputElement>(null);
   const isAnimated = useSetting("wallpaper_anim");
   const switchId = useId();
   const isChannel = chat.kind === "channel";
 
-  const change = async (work: () => Promise<unknown>, done: string, failed: string) => {
-    if (isBusy) return;
-    setBusy(true);
-    try {
+  const change = (work: () => Promise<unknown>, done: string, failure: string) =>
+    run(async () => {
       await work();
       toast.success(done);
       props.onChanged();
-      onClose();
-    } catch (error) {
-      toast.error((error instanceof Error && error.message) || failed);
-    } finally {
-      setBusy(false);
-    }
-  };
+      close();
+    }, failure);
   const choose = (wanted: Scope) => {
     setScope(wanted);
     chooser.current?.click();
   };
-  const hang = ({ currentTarget }: ChangeEvent<HTMLInputElement>) => {
-    const file = currentTarget.files?.[0];
-    currentTarget.value = ""; // the same file may be chosen again
+  const hang = (event: ChangeEvent<HTMLInputElement>) => {
+    const [file] = takeFiles(event);
     if (!file) return;
     void change(
       () => api.setChatWallpaper(chat.id, file, scope),
       scope === "chat" ? t("Обои поставлены для всех") : t("Обои поставлены только у вас"),
-      t("Не удалось поставить обои"),
+      "Не удалось поставить обои",
     );
   };
   const clear = (from: Scope, done: string, isHiding = false) =>
-    change(() => api.clearChatWallpaper(chat.id, from, isHiding), done, t("Не вышло"));
+    change(() => api.clearChatWallpaper(chat.id, from, isHiding), done, "Не вышло");
 
   return (
     <Dialog open onOpenChange={onClose}>

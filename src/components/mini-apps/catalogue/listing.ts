@@ -5,7 +5,7 @@ import type { MiniAppListing } from "@/server/api/records";
 
 const PAUSE_MS = 250;
 
-export interface Listing {
+interface Listing {
   /** The text in the field that this answers. */
   text: string;
   apps: readonly MiniAppListing[] | "failed";

@@ -1,7 +1,7 @@
 import { readStoredJson, writeStored } from "@/platform/storage";
 
 /** Where the folded app waits: at one of the two sides, `y` pixels below the window's top. */
-export interface BubblePlace {
+interface BubblePlace {
   side: "left" | "right";
   y: number;
 }

@@ -3,6 +3,7 @@
  * from them is read field by field, and nothing that they send can throw here.
  */
 import { desktopBridge, hostPlatform } from "@/platform/host";
+import { cutText } from "@/platform/text";
 
 /** Every message carries it, in both directions. */
 const MARK = "webapp";
@@ -56,7 +57,7 @@ export interface MiniAppEvents {
   popupClosed: { id: number; result: boolean };
 }
 
-export interface WebAppMessage {
+interface WebAppMessage {
   ovk: typeof MARK;
   method?: string;
   params?: Record<string, unknown>;
@@ -80,7 +81,7 @@ const anyTextOf = (value: unknown): string =>
 function readMainButton(params: Record<string, unknown>): MainButtonState {
   const { color, text_color } = params;
   return {
-    text: textOf(params.text).slice(0, MAX_BUTTON_TEXT),
+    text: cutText(textOf(params.text), MAX_BUTTON_TEXT),
     visible: Boolean(params.visible),
     active: params.active !== false,
     progress: Boolean(params.progress),
@@ -94,7 +95,7 @@ function readPopup(params: Record<string, unknown>): MiniAppPopup {
   return {
     id: Number.isFinite(id) ? id : 0,
     kind: params.kind === "confirm" ? "confirm" : "alert",
-    message: textOf(params.message).slice(0, MAX_POPUP_TEXT),
+    message: cutText(textOf(params.message), MAX_POPUP_TEXT),
   };
 }
 

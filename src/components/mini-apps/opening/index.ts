@@ -8,5 +8,5 @@ export {
   restoreMiniApp,
   useMiniAppState,
 } from "./launch";
-export { askedBots, miniAppConsentKey, openMiniApp } from "./openMiniApp";
+export { askedBots, openMiniApp } from "./openMiniApp";
 export { shareMiniApp } from "./sharing";

@@ -4,7 +4,7 @@ import { readStored, writeStored } from "@/platform/storage";
 import { createStore } from "@/platform/store";
 import { type MiniAppRequest, miniAppState, restoreMiniApp, startMiniApp } from "./launch";
 
-export const miniAppConsentKey = (botId: string): string => `velk:webapp-ok:${botId}`;
+const miniAppConsentKey = (botId: string): string => `velk:webapp-ok:${botId}`;
 
 /** Bots whose question is on screen: another tap doesn't ask a second time. */
 export const askedBots = createStore<ReadonlySet<string>>(new Set());

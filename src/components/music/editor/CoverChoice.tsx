@@ -1,11 +1,10 @@
 import { ImagePlus } from "lucide-react";
 import { useRef, useState } from "react";
-import { Button, Spinner } from "@/components/kit";
+import { Button, Spinner, useBusy } from "@/components/kit";
 import { ImageCropper } from "@/components/media/cropper";
 import { PlaylistCover } from "@/components/music/playlists";
 import { takeFiles } from "@/platform/files";
 import { useT } from "@/platform/i18n";
-import { toastFailure } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { Playlist } from "@/server/api/records";
 
@@ -21,20 +20,16 @@ export function CoverChoice({ playlist: { id, cover_url, is_default }, onCover }
   const t = useT();
   const chooser = useRef<HTMLInputElement>(null);
   const [url, setUrl] = useState(cover_url || null);
-  const [isBusy, setBusy] = useState(false);
+  const [isBusy, run] = useBusy();
   const [chosen, setChosen] = useState<File | null>(null);
   const choose = () => chooser.current?.click();
-  const change = async (file?: File) => {
+  const change = (file?: File) => {
     setChosen(null);
-    setBusy(true);
-    try {
+    return run(async () => {
       const changed = (await api.setPlaylistCover(id, file)).cover_url || null;
       setUrl(changed);
       onCover(changed);
-    } catch (error) {
-      toastFailure(error, "Не удалось сменить обложку");
-    }
-    setBusy(false);
+    }, "Не удалось сменить обложку");
   };
   return (
     <div className="flex items-center gap-4">

@@ -12,7 +12,7 @@ import { useSorting } from "./useSorting";
 
 const LONGEST_NAME = 60;
 
-export interface PlaylistEditorProps {
+interface PlaylistEditorProps {
   playlist: Playlist;
   tracks: readonly Track[];
   /** The playlist's name as it is shown: a default one that stays untouched isn't renamed in any language. */

@@ -3,7 +3,7 @@ import { PageHeader, type PageHeaderProps } from "@/components/kit";
 import { useBackAction, useReturnedFocus } from "@/platform/viewport";
 import { PlayerBar } from "./PlayerBar";
 
-export interface MusicPageProps extends PageHeaderProps {
+interface MusicPageProps extends PageHeaderProps {
   /** Opens the station that plays. */
   onLive?: () => void;
   /** Where the page was left, in pixels: it begins there, and notes where it is left again. */

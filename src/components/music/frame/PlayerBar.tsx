@@ -1,6 +1,6 @@
-import { ListPlus, Pause, Play, Repeat, Repeat1, Shuffle, SkipBack, SkipForward, X } from "lucide-react";
+import { ListPlus, Repeat, Repeat1, Shuffle, SkipBack, SkipForward, X } from "lucide-react";
 import { classes } from "@/components/kit";
-import { PlayerButton, PlayerClock, PlayerVolume, SeekBar } from "@/components/music/mini-player";
+import { PlayerButton, PlayerClock, PlayerVolume, PlaySign, SeekBar } from "@/components/music/mini-player";
 import { openPlaylistPicker } from "@/components/music/playlists";
 import { ShareTrackButton } from "@/components/sharing/chat-picker";
 import { useT } from "@/platform/i18n";
@@ -96,11 +96,7 @@ function PlayButton() {
       isMain
       className="mx-2 size-[46px]"
     >
-      {isPlaying ? (
-        <Pause size={20} fill="currentColor" strokeWidth={0} />
-      ) : (
-        <Play size={20} fill="currentColor" className="translate-x-px" />
-      )}
+      <PlaySign isPlaying={isPlaying} size={20} />
     </PlayerButton>
   );
 }

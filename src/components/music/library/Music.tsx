@@ -8,9 +8,10 @@ import { after } from "@/platform/cleanup";
 import { on } from "@/platform/events";
 import { translate } from "@/platform/i18n";
 import { newUuid } from "@/platform/ids";
-import { toast } from "@/platform/toast";
+import { toast, toastFailure } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { Playlist, Station } from "@/server/api/records";
+import { isRefusal } from "@/server/http";
 import {
   joinedStation,
   joinStation,
@@ -80,7 +81,11 @@ function useNamedStation(onStation: (station: Station) => void): () => void {
         void joinStation(payload.station.id, payload);
         open(payload.station);
       },
-      () => isHere && toast(translate("Эфир закончен")),
+      (error) => {
+        if (!isHere) return;
+        if (isRefusal(error)) toast(translate("Эфир закончен"));
+        else toastFailure(error, "Не получилось");
+      },
     );
     return () => {
       isHere = false;

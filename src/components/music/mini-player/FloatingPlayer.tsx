@@ -1,4 +1,4 @@
-import { ListPlus, Pause, Play, SkipBack, SkipForward, X } from "lucide-react";
+import { ListPlus, SkipBack, SkipForward, X } from "lucide-react";
 import { useLayoutEffect, useRef } from "react";
 import { openPlaylistPicker } from "@/components/music/playlists";
 import { ShareTrackButton } from "@/components/sharing/chat-picker";
@@ -17,6 +17,7 @@ import {
 import { PlayerButton } from "./PlayerButton";
 import { PlayerClock } from "./PlayerClock";
 import { PlayerVolume } from "./PlayerVolume";
+import { PlaySign } from "./PlaySign";
 import { SeekBar } from "./SeekBar";
 
 export default function FloatingPlayer() {
@@ -48,11 +49,7 @@ export default function FloatingPlayer() {
             onClick={() => void togglePlayback()}
             isMain
           >
-            {isPlaying ? (
-              <Pause size={17} fill="currentColor" strokeWidth={0} />
-            ) : (
-              <Play size={17} fill="currentColor" className="translate-x-px" />
-            )}
+            <PlaySign isPlaying={isPlaying} size={17} />
           </PlayerButton>
           {!isLive && (
             <PlayerButton label={t("Следующий")} onClick={() => void playNext()}>

@@ -2,7 +2,7 @@ import type { PointerEvent } from "react";
 import { classes } from "@/components/kit";
 import { useSeeking } from "./useSeeking";
 
-export interface PlayerProgressProps {
+interface PlayerProgressProps {
   /** Seconds. */
   time: number;
   /** Seconds; 0 until it is known. */

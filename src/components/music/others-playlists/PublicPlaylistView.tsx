@@ -1,16 +1,16 @@
 import { Flag } from "lucide-react";
-import { useEffect, useMemo, useState } from "react";
+import { useMemo, useState } from "react";
 import { Avatar, IconButton } from "@/components/kit";
 import { MusicPage } from "@/components/music/frame";
 import { AddToMyMusic, PlaylistCover, PlaylistStats } from "@/components/music/playlists";
 import { ReportSheet } from "@/components/people/report";
 import { useT } from "@/platform/i18n";
-import { api } from "@/server/api";
-import type { Playlist, PlaylistWithTracks, Track } from "@/server/api/records";
+import { api, useAsked } from "@/server/api";
+import type { Playlist, Track } from "@/server/api/records";
 import { playlistDisplayName } from "@/stores/music";
 import { LoadingNote, MissingPlaylist, OwnerLine, SaveButton, TracksOfOther } from "./parts";
 
-export interface PublicPlaylistViewProps {
+interface PublicPlaylistViewProps {
   /** As the contacts' list has it. */
   item: Playlist;
   onBack: () => void;
@@ -23,20 +23,10 @@ export interface PublicPlaylistViewProps {
 export function PublicPlaylistView({ item, onBack, onSaved, onLive }: PublicPlaylistViewProps) {
   const t = useT();
   const { id, owner, cover_url } = item;
-  const [reply, setReply] = useState<PlaylistWithTracks | "missing" | null>(null);
+  const [asked] = useAsked(id, () => api.getPublicPlaylist(id));
   const [added, setAdded] = useState<ReadonlySet<string>>(new Set());
   const [reported, setReported] = useState<Track | null>(null);
-  useEffect(() => {
-    let isWanted = true;
-    api.getPublicPlaylist(id).then(
-      (loaded) => isWanted && setReply(loaded),
-      () => isWanted && setReply("missing"),
-    );
-    return () => {
-      isWanted = false;
-    };
-  }, [id]);
-  const loaded = reply === "missing" ? null : reply;
+  const loaded = asked.state === "ready" ? asked.value : null;
   const heard = useMemo(
     () => loaded && { tracks: loaded.tracks, source: { playlistId: id }, isMine: false },
     [loaded, id],
@@ -50,8 +40,8 @@ export function PublicPlaylistView({ item, onBack, onSaved, onLive }: PublicPlay
         <OwnerLine name={owner?.username ?? ""} tracks={loaded?.tracks} />
         {loaded && <PlaylistStats {...loaded.playlist} id={id} own={false} />}
       </div>
-      {reply === null && <LoadingNote />}
-      {reply === "missing" && <MissingPlaylist reason={t("Владелец закрыл его или удалил.")} />}
+      {asked.state === "loading" && <LoadingNote />}
+      {asked.state === "missing" && <MissingPlaylist reason={t("Владелец закрыл его или удалил.")} />}
       {loaded && heard && (
         <>
           <SaveButton

@@ -1,9 +1,9 @@
-import { useEffect, useMemo, useState } from "react";
+import { useMemo } from "react";
 import { Navigate, useLocation, useNavigate, useParams } from "react-router";
 import { BackButton, SettingsPage } from "@/components/kit";
 import { PlaylistCover, PlaylistStats } from "@/components/music/playlists";
 import { useT } from "@/platform/i18n";
-import { api, hasAccessToken } from "@/server/api";
+import { api, hasAccessToken, useAsked } from "@/server/api";
 import type { SharedPlaylistReply } from "@/server/api/records";
 import { isOwnName, playlistDisplayName } from "@/stores/music";
 import { LoadingNote, MissingPlaylist, OwnerLine, SaveButton, TracksOfOther } from "./parts";
@@ -20,27 +20,17 @@ export default function SharedPlaylistRoute() {
 function SharedPlaylist({ token }: { token: string }) {
   const t = useT();
   const navigate = useNavigate();
-  const [reply, setReply] = useState<SharedPlaylistReply | "loading" | "missing">("loading");
-  useEffect(() => {
-    let isWanted = true;
-    api.getSharedPlaylist(token).then(
-      (loaded) => isWanted && setReply(loaded),
-      () => isWanted && setReply("missing"),
-    );
-    return () => {
-      isWanted = false;
-    };
-  }, [token]);
+  const [asked] = useAsked(token, () => api.getSharedPlaylist(token));
   const toMusic = () => navigate("/music");
-  const loaded = typeof reply === "object" ? reply : null;
+  const loaded = asked.state === "ready" ? asked.value : null;
   return (
     <SettingsPage
       title={loaded ? playlistDisplayName(loaded.playlist) : t("Плейлист")}
       left={<BackButton label={t("К музыке")} onBack={toMusic} />}
       className="gap-4"
     >
-      {reply === "loading" && <LoadingNote />}
-      {reply === "missing" && <MissingPlaylist reason={t("Ссылка отозвана или неверна.")} />}
+      {asked.state === "loading" && <LoadingNote />}
+      {asked.state === "missing" && <MissingPlaylist reason={t("Ссылка отозвана или неверна.")} />}
       {loaded && <Loaded reply={loaded} token={token} onSaved={toMusic} />}
     </SettingsPage>
   );

@@ -1,8 +1,8 @@
-import { type ReactNode, useState } from "react";
-import { Button, Card, useIsHere } from "@/components/kit";
+import type { ReactNode } from "react";
+import { Button, Card, useBusy, useIsHere } from "@/components/kit";
 import { ResumeButton, TrackRow, TrackRows, useResume } from "@/components/music/playlists";
 import { useT } from "@/platform/i18n";
-import { toast, toastFailure } from "@/platform/toast";
+import { toast } from "@/platform/toast";
 import type { Playlist, Track } from "@/server/api/records";
 import {
   type HeardPlaylist,
@@ -13,7 +13,7 @@ import {
   resumeCandidate,
   trackCountText,
 } from "@/stores/music";
-import { currentTrack, getPlaySource, usePlayerSelector } from "@/stores/player";
+import { usePlayerSelector } from "@/stores/player";
 
 interface OwnerLineProps {
   name: string;
@@ -63,22 +63,16 @@ interface SaveButtonProps {
 
 export function SaveButton({ label, save, onSaved }: SaveButtonProps) {
   const t = useT();
-  const [isSaving, setSaving] = useState(false);
+  const [isSaving, run] = useBusy();
   const isHere = useIsHere();
-  const run = async () => {
-    setSaving(true);
-    try {
-      const copy = await save();
-      toast.success(t("Плейлист «{name}» у вас", { name: playlistDisplayName(copy) }));
-      if (isHere.current) onSaved(copy);
-      else void refreshPlaylists();
-    } catch (error) {
-      toastFailure(error, "Не получилось");
-    }
-    setSaving(false);
+  const keep = async () => {
+    const copy = await save();
+    toast.success(t("Плейлист «{name}» у вас", { name: playlistDisplayName(copy) }));
+    if (isHere.current) onSaved(copy);
+    else void refreshPlaylists();
   };
   return (
-    <Button disabled={isSaving} onClick={run}>
+    <Button disabled={isSaving} onClick={() => void run(keep)}>
       {isSaving ? t("Сохраняю…") : label}
     </Button>
   );
@@ -115,9 +109,7 @@ export function TracksOfOther({ playlist, heard, buttons }: TracksOfOtherProps) 
 /** Apart from the rows, which needn't be drawn for every new place. */
 function Resume({ playlist, heard }: Pick<TracksOfOtherProps, "playlist" | "heard">) {
   const resume = useResume(playlist);
-  // asks again when this playlist begins to play, and when it no longer does
-  usePlayerSelector((state) => currentTrack(state) !== null && getPlaySource()?.playlistId === playlist.id);
-  const next = resumeCandidate(heard.tracks, playlist.id, resume);
+  const next = usePlayerSelector(() => resumeCandidate(heard.tracks, playlist.id, resume));
   if (!next || !resume) return null;
   return <ResumeButton track={next} position={resume.position} onClick={() => playOn(heard, resume)} />;
 }

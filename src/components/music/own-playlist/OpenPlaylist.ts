@@ -21,7 +21,7 @@ const PLACE_LIMIT_MS = 3000;
 const RELOAD_AFTER_MS = 1000;
 
 /** Puts a track back behind the nearest one that stood before it. */
-export function putBack(tracks: readonly Track[], track: Track, order: readonly Track[]): readonly Track[] {
+function putBack(tracks: readonly Track[], track: Track, order: readonly Track[]): readonly Track[] {
   if (tracks.some(({ id }) => id === track.id)) return tracks;
   const before = order.slice(
     0,

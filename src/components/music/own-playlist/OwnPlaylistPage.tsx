@@ -16,13 +16,13 @@ import { toast, toastFailure } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { Playlist, Station, Track } from "@/server/api/records";
 import { playFrom, playlistDisplayName, refreshPlaylists, resumeCandidate } from "@/stores/music";
-import { currentTrack, getPlaySource, usePlayerSelector } from "@/stores/player";
+import { usePlayerSelector } from "@/stores/player";
 import { AirButton } from "./air";
 import { OpenPlaylist } from "./OpenPlaylist";
 import { PlaylistShareSheet, SendPlaylistSheet, SendTrackSheet } from "./sending";
 import { Uploading } from "./Uploading";
 
-export interface OwnPlaylistPageProps {
+interface OwnPlaylistPageProps {
   /** As the list knows it. */
   playlist: Playlist;
   onBack: () => void;
@@ -249,9 +249,7 @@ const Rows = memo(function Rows({ page, tracks, onOpen }: Pick<FilledProps, "pag
 
 function Resume({ page, playlist, tracks }: Pick<FilledProps, "page" | "playlist" | "tracks">) {
   const { id, resume } = playlist;
-  // asks again when this playlist begins to play, and when it no longer does
-  usePlayerSelector((state) => currentTrack(state) !== null && getPlaySource()?.playlistId === id);
-  const track = resumeCandidate(tracks, id, resume);
+  const track = usePlayerSelector(() => resumeCandidate(tracks, id, resume));
   if (!track || !resume) return null;
   return <ResumeButton track={track} position={resume.position} onClick={() => void page.goOn()} />;
 }

@@ -1,10 +1,10 @@
 /** The sheets through which a playlist or one of its tracks reaches others. */
 import { Link2, Link2Off, type LucideIcon, Megaphone, Send } from "lucide-react";
 import { type ReactNode, useEffect, useState } from "react";
-import { Avatar, classes, MaskIcon, Sheet, useOwnClose } from "@/components/kit";
+import { Avatar, classes, MaskIcon, Sheet, useBusy, useOwnClose } from "@/components/kit";
 import type { ForwardTarget } from "@/components/sharing/chat-picker";
 import { useT } from "@/platform/i18n";
-import { playlistShareLink, sharePlaylistLink } from "@/platform/links";
+import { playlistShareLink, sharePlaylistLink, tellShared } from "@/platform/links";
 import { useStore } from "@/platform/store";
 import { toast, toastFailure } from "@/platform/toast";
 import { api } from "@/server/api";
@@ -27,9 +27,7 @@ export function PlaylistShareSheet({ page, playlist, onSend, onClose }: ShareShe
     onClose();
     try {
       const token = await page.openLink();
-      const outcome = await sharePlaylistLink(playlist.name, token);
-      if (outcome === "copied") toast.success(t("Ссылка скопирована"));
-      if (outcome === "error") toast.error(t("Не удалось поделиться"));
+      tellShared(await sharePlaylistLink(playlistDisplayName(playlist), token));
       void refreshPlaylists();
     } catch (error) {
       toastFailure(error, "Не получилось");
@@ -99,20 +97,14 @@ function TargetSheet({ name, first, noChatsText, send, onClose }: TargetSheetPro
   const t = useT();
   const chats = useStore(chatTargets);
   const close = useOwnClose(onClose);
-  const [isBusy, setBusy] = useState(false);
+  const [isBusy, run] = useBusy();
   useEffect(() => void loadChatTargets(), []);
-  const sendTo = async (id: string) => {
-    if (isBusy) return;
-    setBusy(true);
-    try {
+  const sendTo = (id: string) =>
+    run(async () => {
       await send(id);
       toast.success(t("Отправлено"));
       close();
-    } catch (error) {
-      toastFailure(error, "Не получилось");
-    }
-    setBusy(false);
-  };
+    });
   const targets = chats && targetsAmong(chats);
   return (
     <Sheet title={t("Отправить в чат")} onClose={onClose} className="max-h-[70dvh]">

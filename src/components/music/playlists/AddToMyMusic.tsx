@@ -1,8 +1,7 @@
 import { Check, Plus } from "lucide-react";
-import { useState } from "react";
-import { classes, IconButton } from "@/components/kit";
+import { classes, IconButton, useBusy } from "@/components/kit";
 import { useT } from "@/platform/i18n";
-import { toast, toastFailure } from "@/platform/toast";
+import { toast } from "@/platform/toast";
 import { api } from "@/server/api";
 
 interface Adding {
@@ -16,18 +15,14 @@ interface Adding {
 /** What puts a track of somebody else into the user's default playlist, once. */
 export function useAddToMyMusic({ trackId, token, isAdded, onAdded }: Adding): () => Promise<void> {
   const t = useT();
-  const [isBusy, setBusy] = useState(false);
+  const [, run] = useBusy();
   return async () => {
-    if (isAdded || isBusy) return;
-    setBusy(true);
-    try {
+    if (isAdded) return;
+    await run(async () => {
       const { already } = await api.addTrackFromPublic(trackId, token);
       onAdded();
       toast.success(t(already ? "Уже есть в «Моей музыке»" : "Добавлено в «Мою музыку»"));
-    } catch (error) {
-      toastFailure(error, "Не получилось");
-    }
-    setBusy(false);
+    });
   };
 }
 

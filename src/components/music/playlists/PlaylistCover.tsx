@@ -3,15 +3,14 @@ import { classes } from "@/components/kit";
 import { mediaUrl } from "@/server/api";
 import { useCachedImage } from "@/server/cache";
 
-export interface PlaylistCoverProps {
+interface PlaylistCoverProps {
   url?: string | null;
   isDefault?: boolean;
   /** Size and corners. */
   className?: string;
-  signClass?: string;
 }
 
-export function PlaylistCover({ url, isDefault, className, signClass = "size-1/2" }: PlaylistCoverProps) {
+export function PlaylistCover({ url, isDefault, className }: PlaylistCoverProps) {
   const picture = useCachedImage(url ? mediaUrl(url) : null);
   const Sign = isDefault ? Music : ListMusic;
   return (
@@ -19,7 +18,7 @@ export function PlaylistCover({ url, isDefault, className, signClass = "size-1/2
       {url ? (
         picture && <img src={picture} alt="" draggable={false} className="size-full object-cover" />
       ) : (
-        <Sign aria-hidden className={signClass} />
+        <Sign aria-hidden className="size-1/2" />
       )}
     </span>
   );

@@ -1,5 +1,5 @@
 import { type FormEvent, useEffect, useState } from "react";
-import { Button, Dialog, DialogContent, DialogTitle, focusSheet, Input } from "@/components/kit";
+import { Button, Dialog, DialogContent, DialogTitle, focusSheet, Input, useBusy } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { toastFailure } from "@/platform/toast";
 import { api } from "@/server/api";
@@ -19,17 +19,13 @@ export default function PlaylistPicker({ tracks, onClose }: PlaylistPickerProps)
   const isNew = ({ id }: Playlist) => !loaded?.some((known) => known.id === id);
   const playlists = [...(loaded ?? []), ...created.filter(isNew)];
   const [left, setLeft] = useState<ReadonlySet<string>>(new Set());
-  const [isBusy, setBusy] = useState(false);
+  const [isBusy, runBusy] = useBusy();
   const [name, setName] = useState("");
   const selected = tracks.filter(({ key }) => !left.has(key));
   const isIdle = !isBusy && selected.length > 0;
 
-  /** One thing at a time: nothing is added twice. */
   const run = async (work: () => Promise<void>) => {
-    if (!isIdle) return;
-    setBusy(true);
-    await work();
-    setBusy(false);
+    if (isIdle) await runBusy(work);
   };
   const add = async (playlist: { id?: string; name?: string }) => {
     if (await addToPlaylist(selected, playlist)) onClose();

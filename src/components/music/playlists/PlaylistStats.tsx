@@ -3,12 +3,12 @@ import { type MouseEvent, useEffect, useRef, useState } from "react";
 import { classes } from "@/components/kit";
 import { on } from "@/platform/events";
 import { useT } from "@/platform/i18n";
-import { toast } from "@/platform/toast";
+import { toastFailure } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { PlaylistCounters } from "@/server/api/records";
 import { tellPlaylistCounters } from "@/stores/music";
 
-export interface PlaylistStatsProps extends Partial<PlaylistCounters> {
+interface PlaylistStatsProps extends Partial<PlaylistCounters> {
   id: string;
   /** Of the share link by which the playlist was found. */
   token?: string;
@@ -36,7 +36,7 @@ export function PlaylistStats({ id, token, own, plays = 0, likes = 0, liked = fa
       tellPlaylistCounters(id, await api.likePlaylist(id, isLiked, token));
     } catch (error) {
       setCounters(before);
-      toast.error((error instanceof Error && error.message) || t("Не получилось"));
+      toastFailure(error, "Не получилось");
     } finally {
       isSending.current = false;
     }

@@ -4,7 +4,7 @@ import { useT } from "@/platform/i18n";
 import type { Track } from "@/server/api/records";
 import { formatTime } from "@/stores/player";
 
-export interface ResumeButtonProps {
+interface ResumeButtonProps {
   track: Pick<Track, "title">;
   /** Seconds into it. */
   position: number;

@@ -6,14 +6,14 @@ const Picker = lazySheet<{ tracks: readonly PlaylistPickItem[]; onClose: () => v
   () => import("./PlaylistPicker"),
 );
 
-export interface PlaylistPickerSheetProps {
+interface PlaylistPickerSheetProps {
   /** Nothing is shown without any. */
   tracks: readonly PlaylistPickItem[] | null;
   onClose: () => void;
 }
 
 /** Asks which playlist the tracks go to, and puts them there. */
-export function PlaylistPickerSheet({ tracks, onClose }: PlaylistPickerSheetProps) {
+function PlaylistPickerSheet({ tracks, onClose }: PlaylistPickerSheetProps) {
   if (!tracks?.length) return null;
   // other tracks begin anew, all selected
   return <Picker key={tracks.map(({ key }) => key).join(" ")} tracks={tracks} onClose={onClose} />;

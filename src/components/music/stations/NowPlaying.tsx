@@ -1,6 +1,7 @@
-import { Heart, Pause, Play } from "lucide-react";
+import { Heart } from "lucide-react";
 import type { ReactNode } from "react";
 import { Button, Card, IconButton } from "@/components/kit";
+import { PlaySign } from "@/components/music/mini-player";
 import { useAddToMyMusic } from "@/components/music/playlists";
 import { useT } from "@/platform/i18n";
 import type { Track } from "@/server/api/records";
@@ -89,11 +90,7 @@ function ListenerControls({
         onClick={() => void togglePlayback()}
         className="size-12"
       >
-        {isPlaying ? (
-          <Pause size={20} fill="currentColor" strokeWidth={0} />
-        ) : (
-          <Play size={20} fill="currentColor" className="translate-x-px" />
-        )}
+        <PlaySign isPlaying={isPlaying} size={20} />
       </IconButton>
       <Button variant="secondary" onClick={add}>
         <Heart aria-hidden size={17} fill={isAdded ? "currentColor" : "none"} />

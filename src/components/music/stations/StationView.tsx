@@ -15,8 +15,7 @@ import { PlaylistCover } from "@/components/music/playlists";
 import { ReportSheet } from "@/components/people/report";
 import { ChatPickerSheet } from "@/components/sharing/chat-picker";
 import { translateInContext, useT } from "@/platform/i18n";
-import { shareStationLink } from "@/platform/links";
-import { toast } from "@/platform/toast";
+import { shareStationLink, tellShared } from "@/platform/links";
 import type { Station, Track } from "@/server/api/records";
 import {
   joinedStation,
@@ -31,7 +30,7 @@ import { NowPlaying } from "./NowPlaying";
 import { OwnerControls } from "./OwnerControls";
 import { TrackActions } from "./TrackActions";
 
-export interface StationViewProps {
+interface StationViewProps {
   station: Station;
   onBack: () => void;
 }
@@ -129,9 +128,7 @@ function HeaderEnd({ station }: { station: Station }) {
   const [isSharing, setSharing] = useState(false);
   const shareOutside = async () => {
     setSharing(false);
-    const outcome = await shareStationLink(name, id);
-    if (outcome === "copied") toast.success(t("Ссылка скопирована"));
-    if (outcome === "error") toast.error(t("Не удалось поделиться"));
+    tellShared(await shareStationLink(name, id));
   };
   return (
     <span className="flex shrink-0 items-center gap-1">

@@ -1,3 +1,3 @@
 /** What everybody hears at the same time. */
 export { AirLink } from "./AirLink";
-export { StationView, type StationViewProps } from "./StationView";
+export { StationView } from "./StationView";

@@ -11,7 +11,7 @@ export interface AuraOwner {
   aura_text?: string | null;
 }
 
-export interface AuraAvatarProps {
+interface AuraAvatarProps {
   /** The person is online: the aura burns. */
   active: boolean;
   owner?: AuraOwner | null;

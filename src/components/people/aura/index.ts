@@ -1,3 +1,3 @@
 export { DEFAULT_AURA_COLOR } from "@/stores/profile";
-export { AuraAvatar, type AuraAvatarProps, type AuraOwner } from "./AuraAvatar";
+export { AuraAvatar, type AuraOwner } from "./AuraAvatar";
 export { AURA_PALETTE } from "./palette";

@@ -4,7 +4,7 @@ import { ImageViewer } from "@/components/media/viewer";
 import { useT } from "@/platform/i18n";
 import { mediaUrl } from "@/server/api";
 
-export interface AvatarZoomProps {
+interface AvatarZoomProps {
   /** Media reference of the picture; without one there is nothing to look at. */
   url?: string | null;
   name?: string;

@@ -4,7 +4,7 @@ import { useT } from "@/platform/i18n";
 import type { MuteSpan, MuteState } from "@/server/api/records";
 import { isChatMuted, MUTE_SPANS, muteStatusLabel } from "@/stores/chats";
 
-export interface ChatMuteSheetProps {
+interface ChatMuteSheetProps {
   /** Of the person, or of the chat. */
   name: string;
   state: Partial<MuteState>;

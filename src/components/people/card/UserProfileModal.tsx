@@ -16,7 +16,7 @@ import { PlainLook } from "./PlainLook";
 import { SoftHeader, SoftLook } from "./SoftLook";
 import { useWriting } from "./writing";
 
-export interface UserProfileModalProps {
+interface UserProfileModalProps {
   userId: string;
   onClose: () => void;
   /** Without it there is nothing to call with. */

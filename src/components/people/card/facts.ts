@@ -1,7 +1,8 @@
 import { useEffect, useEffectEvent, useState } from "react";
+import { useBusy } from "@/components/kit";
 import { translate } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
-import { toast, toastFailure } from "@/platform/toast";
+import { toast } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { MuteState, SavedImagesReply } from "@/server/api/records";
 import { changeBlock } from "@/stores/blocked";
@@ -45,27 +46,20 @@ export function useBlocking(userId: string): Blocking {
     () => api.listBlocks().then((people) => people.some(({ id }) => id === userId)),
     false,
   );
-  const [isBusy, setBusy] = useState(false);
+  const [_isBusy, run] = useBusy();
   const change = async (next: boolean) => {
-    setBusy(true);
-    try {
-      await changeBlock(userId, next);
-      setBlocked(next);
-      toast.success(
-        translate(
-          next ? "Заблокирован: его сообщения и посты скрыты, модераторы получили сигнал" : "Разблокирован",
-        ),
-      );
-    } catch (error) {
-      toastFailure(error, "Не получилось");
-    } finally {
-      setBusy(false);
-    }
+    await changeBlock(userId, next);
+    setBlocked(next);
+    toast.success(
+      translate(
+        next ? "Заблокирован: его сообщения и посты скрыты, модераторы получили сигнал" : "Разблокирован",
+      ),
+    );
   };
   return {
     isBlocked,
     toggle: () => {
-      if (isBlocked !== null && !isBusy) void change(!isBlocked);
+      if (isBlocked !== null) void run(() => change(!isBlocked));
     },
   };
 }

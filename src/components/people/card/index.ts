@@ -2,9 +2,7 @@
 import { lazy } from "react";
 import { lazySheet } from "@/platform/lazy";
 
-export { AvatarZoom, type AvatarZoomProps } from "./AvatarZoom";
-export type { ChatMuteSheetProps } from "./ChatMuteSheet";
-export type { UserProfileModalProps } from "./UserProfileModal";
+export { AvatarZoom } from "./AvatarZoom";
 
 export const UserProfileModal = lazySheet(() => import("./UserProfileModal"));
 

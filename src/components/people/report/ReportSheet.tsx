@@ -1,17 +1,18 @@
 import { Check, Flag } from "lucide-react";
 import { useState } from "react";
-import { Button, classes, Sheet, TextArea, useOwnClose } from "@/components/kit";
+import { Button, classes, Sheet, TextArea, useBusy, useOwnClose } from "@/components/kit";
 import { useT } from "@/platform/i18n";
-import { toast, toastFailure } from "@/platform/toast";
+import { cutText } from "@/platform/text";
+import { toast } from "@/platform/toast";
 import { api } from "@/server/api";
 
-export interface ReportTarget {
+interface ReportTarget {
   /** A post is a message too. */
   type: "user" | "track" | "theme" | "message";
   id: string;
 }
 
-export interface ReportSheetProps {
+interface ReportSheetProps {
   target: ReportTarget;
   title?: string;
   onClose: () => void;
@@ -36,13 +37,12 @@ export default function ReportSheet({ target, title, onClose }: ReportSheetProps
   const t = useT();
   const [reason, setReason] = useState<ReportReason | null>(null);
   const [comment, setComment] = useState("");
-  const [isSending, setSending] = useState(false);
+  const [isSending, run] = useBusy();
   const close = useOwnClose(onClose);
 
   const send = async () => {
-    if (!reason || isSending) return;
-    setSending(true);
-    try {
+    if (!reason) return;
+    await run(async () => {
       await api.report({
         target_type: target.type,
         target_id: target.id,
@@ -51,11 +51,7 @@ export default function ReportSheet({ target, title, onClose }: ReportSheetProps
       });
       toast.success(t("Жалоба отправлена"));
       close();
-    } catch (error) {
-      toastFailure(error, "Не удалось отправить жалобу");
-    } finally {
-      setSending(false);
-    }
+    }, "Не удалось отправить жалобу");
   };
   return (
     <Sheet title={title ?? t("Пожаловаться")} icon={Flag} onClose={onClose}>
@@ -80,7 +76,7 @@ export default function ReportSheet({ target, title, onClose }: ReportSheetProps
       <TextArea
         rows={3}
         value={comment}
-        onChange={({ target: { value } }) => setComment(value.slice(0, LONGEST_COMMENT))}
+        onChange={({ target: { value } }) => setComment(cutText(value, LONGEST_COMMENT))}
         placeholder={t("Что именно не так (необязательно)")}
         aria-label={t("Что именно не так (необязательно)")}
         className="min-h-20"

@@ -1,6 +1,4 @@
 /** Telling the service's moderators of a person, a track, a theme, a message or a post. */
 import { lazySheet } from "@/platform/lazy";
 
-export type { ReportSheetProps, ReportTarget } from "./ReportSheet";
-
 export const ReportSheet = lazySheet(() => import("./ReportSheet"));

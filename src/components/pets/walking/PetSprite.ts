@@ -46,14 +46,14 @@ export class PetSprite {
     if (ms > 0) style.translate = `${this.x - this.feet.x}px`;
     style.transition = `opacity 300ms${ms > 0 ? `, translate ${ms}ms linear` : ""}`;
     if (ms > 0) void this.parts.wide.offsetWidth;
-    style.translate = `${x - this.feet.x}px`;
+    style.translate = `${Math.round(x - this.feet.x)}px`; // between two pixels it would be blurred
   }
 
   standAt(y: number, ms = 0): void {
     this.#y = y;
     const { style } = this.parts.tall;
     style.transition = ms > 0 ? `translate ${ms}ms ease-in-out` : "none";
-    style.translate = `0 ${y - this.feet.y}px`;
+    style.translate = `0 ${Math.round(y - this.feet.y)}px`;
   }
 
   hop(px: number): void {

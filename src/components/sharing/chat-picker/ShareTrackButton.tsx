@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { classes, MaskIcon } from "@/components/kit";
 import { useT } from "@/platform/i18n";
-import { toast } from "@/platform/toast";
+import { toast, toastFailure } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { PlayerTrack } from "@/stores/player";
 import { ChatPickerSheet } from "./ChatPicker";
@@ -19,7 +19,7 @@ export function ShareTrackButton(props: { track: PlayerTrack; className?: string
       await api.sendTrackToChat(chatId, { file_url: raw, title: artist ? `${artist} — ${title}` : title });
       toast.success(t("Трек отправлен: {chat}", { chat }));
     } catch (error) {
-      toast.error((error instanceof Error && error.message) || t("Не получилось"));
+      toastFailure(error, "Не получилось");
     }
   };
   return (

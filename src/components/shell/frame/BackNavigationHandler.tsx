@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent } from "react";
 import { useLocation, useNavigate } from "react-router";
 import { Cleanup, listen } from "@/platform/cleanup";
 import { raise } from "@/platform/events";
-import { phonePlugin } from "@/platform/host";
+import { listenToPhone, phonePlugin } from "@/platform/host";
 import {
   backPreCheck,
   historyIndex,
@@ -12,7 +12,6 @@ import {
 } from "@/platform/viewport";
 import { hasAccessToken } from "@/server/api";
 import { useBrowserBack } from "./browser-back";
-import { listenToPhone } from "./listenToPhone";
 
 /** From these screens nothing inside the client lies behind. */
 const ROOT_ROUTES = new Set(["/", "/chat", "/auth", "/onboarding"]);

@@ -1,6 +1,7 @@
 import { Component, type ErrorInfo, type ReactNode } from "react";
 import { createPortal } from "react-dom";
 import { Button, MaskIcon } from "@/components/kit";
+import { messageOf } from "@/platform/errors";
 import { translate } from "@/platform/i18n";
 import { appLog } from "@/platform/log";
 import { openBugReportDialog } from "@/server/crash";
@@ -18,7 +19,7 @@ export class ErrorBoundary extends Component<{ children: ReactNode }, { hasFaile
 
   override componentDidCatch(error: unknown, { componentStack }: ErrorInfo): void {
     const place = componentStack?.split("\n").find((line) => line.trim());
-    const reason = error instanceof Error ? error.message : String(error);
+    const reason = messageOf(error);
     appLog.error(`render: ${reason}${place ? ` @${place.trim()}` : ""}`);
   }
 

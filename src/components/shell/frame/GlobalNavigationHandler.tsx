@@ -2,11 +2,10 @@ import { useEffect } from "react";
 import { useNavigate } from "react-router";
 import { Cleanup } from "@/platform/cleanup";
 import { on, raise } from "@/platform/events";
-import { phonePlugin } from "@/platform/host";
+import { listenToPhone, phonePlugin } from "@/platform/host";
 import { translate } from "@/platform/i18n";
 import { lendNavigator, navigate, readIncomingUrl } from "@/platform/links";
 import { toast } from "@/platform/toast";
-import { listenToPhone } from "./listenToPhone";
 
 function openIncomingUrl(url: string | undefined): void {
   const target = url ? readIncomingUrl(url) : null;

@@ -1,7 +1,6 @@
 import { useEffect } from "react";
-import { phonePlugin } from "@/platform/host";
+import { listenToPhone, phonePlugin } from "@/platform/host";
 import { openPushTap, type PushTapData } from "./incoming";
-import { listenToPhone } from "./listenToPhone";
 
 /** Follows taps on push notifications of the phone. */
 export function PushTapRouter() {

@@ -29,7 +29,7 @@ function layGuard(): void {
   hasGuard = true;
 }
 
-export interface BrowserBack {
+interface BrowserBack {
   /** Closes what was opened last; false when nothing took it. */
   close: () => boolean;
   /** Goes back where the history has nothing to go back to. */

@@ -1,5 +1,5 @@
 /** The tab bar's routes: moving among them is a change of place, not of depth. */
-export const TAB_ROUTES: ReadonlySet<string> = new Set(["/chat", "/wall", "/saved", "/music", "/profile"]);
+const TAB_ROUTES: ReadonlySet<string> = new Set(["/chat", "/wall", "/saved", "/music", "/profile"]);
 /** One chat page serves them all. */
 export const CHAT_TAB_ROUTES: ReadonlySet<string> = new Set(["/chat", "/saved", "/wall"]);
 

@@ -2,7 +2,7 @@ import { Dialog } from "radix-ui";
 import { type MouseEvent, useEffect, useLayoutEffect, useRef, useState } from "react";
 import { APP_LOGO_URL, Button } from "@/components/kit";
 import { useT } from "@/platform/i18n";
-import { toast } from "@/platform/toast";
+import { toastFailure } from "@/platform/toast";
 import { useBackAction } from "@/platform/viewport";
 import { api } from "@/server/api";
 import { APP_NAME } from "./constants";
@@ -38,7 +38,7 @@ export default function GateScreen({ onAccepted, onLogout }: TermsGateProps) {
         if (!signal.aborted) onAccepted(reply);
       },
       (error: unknown) => {
-        if (!signal.aborted) toast.error((error instanceof Error && error.message) || t("Не получилось"));
+        if (!signal.aborted) toastFailure(error, "Не получилось");
       },
     );
     setBusy(false);

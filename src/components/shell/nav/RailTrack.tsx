@@ -1,17 +1,6 @@
-import {
-  Download,
-  ListPlus,
-  Pause,
-  Play,
-  Plus,
-  SkipBack,
-  SkipForward,
-  Volume2,
-  VolumeX,
-  X,
-} from "lucide-react";
-import { useState } from "react";
-import { classes } from "@/components/kit";
+import { Download, ListPlus, Plus, SkipBack, SkipForward, Volume2, VolumeX, X } from "lucide-react";
+import { classes, useBusy } from "@/components/kit";
+import { PlaySign } from "@/components/music/mini-player";
 import { openPlaylistPicker } from "@/components/music/playlists";
 import { ShareTrackButton } from "@/components/sharing/chat-picker";
 import { desktopBridge } from "@/platform/host";
@@ -55,11 +44,7 @@ export default function RailTrack({ mint, track }: { mint: boolean; track: Playe
         onClick={() => togglePlayback()}
         className="size-10 bg-primary text-primary-foreground hover:bg-primary/90"
       >
-        {playing ? (
-          <Pause size={18} fill="currentColor" strokeWidth={0} />
-        ) : (
-          <Play size={18} fill="currentColor" className="translate-x-px" />
-        )}
+        <PlaySign isPlaying={playing} size={18} />
       </RailButton>
       {!live && (
         <RailButton label={t("Следующий")} onClick={() => playNext()}>
@@ -109,14 +94,13 @@ export default function RailTrack({ mint, track }: { mint: boolean; track: Playe
 
 function AddButton({ track }: { track: PlayerTrack }) {
   const t = useT();
-  const [isBusy, setBusy] = useState(false);
-  const add = async () => {
-    setBusy(true);
-    await addToMyMusic(track);
-    setBusy(false);
-  };
+  const [isBusy, run] = useBusy();
   return (
-    <RailButton label={t("Добавить себе")} disabled={isBusy} onClick={add}>
+    <RailButton
+      label={t("Добавить себе")}
+      disabled={isBusy}
+      onClick={() => void run(() => addToMyMusic(track))}
+    >
       <Plus size={18} />
     </RailButton>
   );

@@ -1,5 +1,4 @@
 import { expect, it } from "vitest";
-import { trackFileName } from "./player-actions";
 import { cleanNavTabs, isActiveTab } from "./tabs";
 
 it.each([
@@ -17,12 +16,4 @@ it("keeps a tab active on the pages below it", () => {
     isActiveTab({ to: "/music" }, path),
   );
   expect(active).toEqual(["/music", "/music/12"]);
-});
-
-it.each([
-  [{ title: "Who? A/B: live", artist: "Лина", raw: "s3://a/b.OGG" }, "Лина — Who_ A_B_ live.OGG"],
-  [{ title: "..<|>..", raw: "/media/x.m4a?sign=1.mp3" }, ".._...m4a"],
-  [{ title: "Без имени", raw: "s3://folder.v2/track" }, "Без имени.mp3"],
-])("names a downloaded track: %o", (track, name) => {
-  expect(trackFileName(track)).toBe(name);
 });

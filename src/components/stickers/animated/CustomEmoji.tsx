@@ -6,7 +6,7 @@ import { isMp4Url, isTgsUrl, isWebmUrl } from "./kinds";
 import { useLottie } from "./useLottie";
 import "./repaint.css";
 
-export interface CustomEmojiProps {
+interface CustomEmojiProps {
   url: string;
   /** The emoji that it stands for. */
   alt?: string;

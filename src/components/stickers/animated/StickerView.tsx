@@ -4,7 +4,7 @@ import { useCachedImage } from "@/server/cache";
 import { isMp4Url, isTgsUrl, isWebmUrl } from "./kinds";
 import { useLottie } from "./useLottie";
 
-export interface StickerViewProps {
+interface StickerViewProps {
   /** Where the file lies: on the server, or anywhere. */
   url: string;
   /** Said of it to whoever can't see it. */

@@ -32,7 +32,7 @@ function tidy(fields: Fields): void {
   }
 }
 
-export interface CleanAnimation {
+interface CleanAnimation {
   /** As JSON. */
   text: string;
   /** The pictures in it, as data addresses. */

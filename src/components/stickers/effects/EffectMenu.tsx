@@ -13,7 +13,7 @@ import { type MenuTapGuard, useMenuTapGuard } from "./tap-guard";
 import "./effects.css";
 
 /** One more way to send, above the effects; its texts are translated already. */
-export interface EffectMenuAction {
+interface EffectMenuAction {
   key: string;
   icon: ReactNode;
   label: string;

@@ -6,17 +6,15 @@ import { lazySheet } from "@/platform/lazy";
 import type { EffectMenuProps } from "./EffectMenu";
 
 export { EffectLayer } from "./EffectLayer";
-export type { EffectMenuAction, EffectMenuProps } from "./EffectMenu";
+export type { EffectMenuProps } from "./EffectMenu";
 export { MessageEffect } from "./MessageEffect";
 export {
   buildEffect,
   EFFECT_TEXT_LIMIT,
   EFFECTS,
-  type EffectOffer,
   type EffectPayload,
   effectOfMessage,
   fitsEffectLimit,
-  isEffectKind,
 } from "./payload";
 export { type MenuTapGuard, useMenuTapGuard } from "./tap-guard";
 export { type Move, useMove } from "./useMove";

@@ -1,7 +1,7 @@
 import { emojiRegex } from "@/components/content/emoji";
 import type { EffectKind, Message, TextEntity } from "@/server/api/records";
 
-export interface EffectOffer {
+interface EffectOffer {
   key: EffectKind;
   /** Source texts. */
   label: string;
@@ -29,7 +29,7 @@ export type EffectPayload = { kind: EffectKind } & (
   | { sticker: string }
 );
 
-export const isEffectKind = (value: unknown): value is EffectKind => EFFECTS.some(({ key }) => key === value);
+const isEffectKind = (value: unknown): value is EffectKind => EFFECTS.some(({ key }) => key === value);
 
 export const fitsEffectLimit = (text: string | null | undefined): boolean =>
   [...(text ?? "").trim()].length <= EFFECT_TEXT_LIMIT;

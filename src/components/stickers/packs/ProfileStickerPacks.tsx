@@ -17,7 +17,7 @@ import { getMyPacks, isOwnPack } from "@/stores/stickers";
 import { removePack, sharePack, tellRemoved } from "./handling";
 import { type ImportProgress, useImport } from "./importing";
 import { PackRow } from "./PackRow";
-import { authorOf, countOf } from "./texts";
+import { authorOf, countItems } from "./texts";
 
 /** The user's packs; null until they are there, and with a failure as long as there was nothing to keep. */
 function usePackList() {
@@ -145,7 +145,7 @@ function StickerPackRow({ pack, onRemove }: { pack: StickerPack; onRemove: () =>
         )
       }
       name={pack.name}
-      facts={[countOf(pack), authorOf(pack)]}
+      facts={[countItems(pack), authorOf(pack)]}
       shareLabel={t("Поделиться набором")}
       onShare={() => void sharePack(pack)}
     >

@@ -1,6 +1,5 @@
-import { useState } from "react";
 import { useNavigate } from "react-router";
-import { askConfirm, Button, MaskIcon, useIsHere } from "@/components/kit";
+import { Button, MaskIcon, useBusy, useIsHere } from "@/components/kit";
 import { CustomEmoji, StickerView } from "@/components/stickers/animated";
 import { translateInContext, useT } from "@/platform/i18n";
 import { returnTo, stickerPackLink } from "@/platform/links";
@@ -9,8 +8,9 @@ import { api, useAsked } from "@/server/api";
 import type { Sticker, StickerPack } from "@/server/api/records";
 import { isOwnPack, tellPacksChanged } from "@/stores/stickers";
 import { AdultPackNotice } from "./AdultLock";
+import { removePack, tellRemoved } from "./handling";
 import { LinkedPackPage, openedByLink, PackHead } from "./linked";
-import { authorOf, countOf, deleteQuestion, failureText } from "./texts";
+import { authorOf, countItems } from "./texts";
 
 /** One pack of stickers or custom emoji, for everybody who has its link. */
 function StickerPackPage({ id }: { id: string }) {
@@ -33,7 +33,7 @@ function StickerPackPage({ id }: { id: string }) {
               picture={<PackFace pack={pack} first={items[0]} />}
               name={pack.name}
               isAdult={pack.is_adult}
-              facts={[author ? t("Автор: {name}", { name: author }) : t("Без автора"), countOf(pack)]}
+              facts={[author ? t("Автор: {name}", { name: author }) : t("Без автора"), countItems(pack)]}
             />
             {pack.adult_locked && <AdultPackNotice />}
             <PackActions pack={pack} onChanged={change} />
@@ -71,48 +71,40 @@ const PackFace = ({ pack, first }: { pack: StickerPack; first?: Sticker }) =>
 function PackActions({ pack, onChanged }: { pack: StickerPack; onChanged: (pack: StickerPack) => void }) {
   const t = useT();
   const navigate = useNavigate();
-  const [isBusy, setBusy] = useState(false);
+  const [isBusy, run] = useBusy();
   const isHere = useIsHere();
 
-  const run = async (act: () => Promise<void>) => {
-    setBusy(true);
-    try {
-      await act();
-      tellPacksChanged(pack.id);
-    } catch (error) {
-      toast.error(failureText(error));
+  const toggleSaved = async () => {
+    if (pack.is_saved) {
+      await api.unsaveStickerPack(pack.id);
+      toast.success(t("Пак убран"));
+    } else {
+      await api.saveStickerPack(pack.id);
+      toast.success(
+        pack.kind === "emoji"
+          ? t("Набор добавлен — он появится в панели эмодзи")
+          : t("Пак добавлен — он появится в панели стикеров"),
+      );
     }
-    setBusy(false);
+    onChanged({ ...pack, is_saved: !pack.is_saved });
+    tellPacksChanged(pack.id);
   };
-  const toggleSaved = () =>
-    run(async () => {
-      if (pack.is_saved) {
-        await api.unsaveStickerPack(pack.id);
-        toast.success(t("Пак убран"));
-      } else {
-        await api.saveStickerPack(pack.id);
-        toast.success(
-          pack.kind === "emoji"
-            ? t("Набор добавлен — он появится в панели эмодзи")
-            : t("Пак добавлен — он появится в панели стикеров"),
-        );
-      }
-      onChanged({ ...pack, is_saved: !pack.is_saved });
-    });
   const remove = async () => {
-    if (!(await askConfirm(deleteQuestion(pack), { ok: t("Удалить") }))) return;
-    await run(async () => {
-      await api.deleteStickerPack(pack.id);
-      toast.success(t("Набор удалён"));
-      if (isHere.current) returnTo("/profile/stickerpacks", navigate);
-    });
+    if (!(await removePack({ ...pack, isOwn: true }))) return;
+    tellRemoved(true);
+    if (isHere.current) returnTo("/profile/stickerpacks", navigate);
   };
 
   if (isOwnPack(pack)) {
     return (
       <div className="grid justify-items-center gap-2">
         <p className="text-small text-muted-foreground">{t("Это твой пак — он уже у тебя")}</p>
-        <Button variant="ghost" disabled={isBusy} onClick={remove} className="text-destructive">
+        <Button
+          variant="ghost"
+          disabled={isBusy}
+          onClick={() => void run(remove)}
+          className="text-destructive"
+        >
           {t("Удалить набор")}
         </Button>
       </div>
@@ -120,7 +112,11 @@ function PackActions({ pack, onChanged }: { pack: StickerPack; onChanged: (pack:
   }
   if (pack.adult_locked) return null;
   return (
-    <Button variant={pack.is_saved ? "secondary" : "primary"} disabled={isBusy} onClick={toggleSaved}>
+    <Button
+      variant={pack.is_saved ? "secondary" : "primary"}
+      disabled={isBusy}
+      onClick={() => void run(toggleSaved)}
+    >
       {pack.is_saved ? t("Убрать из моих") : translateInContext("packs", "Добавить себе")}
     </Button>
   );

@@ -1,6 +1,6 @@
 import { askConfirm } from "@/components/kit";
 import { translate } from "@/platform/i18n";
-import { shareEmojiPackLink, shareSoundPackLink, shareStickerPackLink } from "@/platform/links";
+import { shareEmojiPackLink, shareSoundPackLink, shareStickerPackLink, tellShared } from "@/platform/links";
 import { toast, toastFailure } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { StickerPack } from "@/server/api/records";
@@ -15,11 +15,8 @@ interface SharedPack {
   kind?: keyof typeof SHARE;
 }
 
-export async function sharePack({ id, name, kind = "sticker" }: SharedPack): Promise<void> {
-  const outcome = await SHARE[kind](name, id);
-  if (outcome === "copied") toast.success(translate("Ссылка скопирована"));
-  if (outcome === "error") toast.error(translate("Не удалось поделиться"));
-}
+export const sharePack = async ({ id, name, kind = "sticker" }: SharedPack): Promise<void> =>
+  tellShared(await SHARE[kind](name, id));
 
 type Removed = Pick<StickerPack, "id" | "name"> & { isOwn: boolean };
 

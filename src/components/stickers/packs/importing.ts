@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from "react";
 import { after } from "@/platform/cleanup";
 import { translate } from "@/platform/i18n";
-import { toast } from "@/platform/toast";
+import { toast, toastFailure } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { StickerImportJob } from "@/server/api/records";
 import { tellPacksChanged } from "@/stores/stickers";
@@ -85,7 +85,7 @@ export function useImport({ onFinished, onLost }: Events) {
       stopWaiting.current = after(ASK_AGAIN_MS, () => void ask(job));
       return true;
     } catch (error) {
-      toast.error((error instanceof Error && error.message) || translate("Не удалось импортировать"));
+      toastFailure(error, "Не удалось импортировать");
       if (isHere.current) end();
       return false;
     }

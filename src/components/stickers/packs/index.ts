@@ -5,6 +5,7 @@ export { packCoverUrl } from "./cover";
 export { removePack, sharePack, tellRemoved } from "./handling";
 export { LinkedPackPage, openedByLink, PackHead } from "./linked";
 export { PackRow } from "./PackRow";
+export { countItems } from "./texts";
 
 /** The page /stp/:id. */
 export const StickerPackPage = lazy(() => import("./StickerPackPage"));

@@ -2,7 +2,7 @@ import { plural, translate } from "@/platform/i18n";
 import type { StickerPack } from "@/server/api/records";
 
 /** How many items a pack has, in words. */
-export const countOf = ({ kind, stickers_count = 0 }: StickerPack): string =>
+export const countItems = ({ kind, stickers_count = 0 }: StickerPack): string =>
   kind === "emoji"
     ? plural(stickers_count, "{n} эмодзи", "{n} эмодзи", "{n} эмодзи")
     : plural(stickers_count, "{n} стикер", "{n} стикера", "{n} стикеров");
@@ -12,6 +12,3 @@ export const authorOf = ({ author }: StickerPack): string =>
 
 export const deleteQuestion = ({ name }: Pick<StickerPack, "name">): string =>
   translate("Удалить набор «{name}» у всех, кто его сохранил? Это необратимо.", { name });
-
-export const failureText = (error: unknown): string =>
-  (error instanceof Error && error.message) || translate("Не получилось");

@@ -11,13 +11,13 @@ const offsets = new Map<string, number>();
 /** Keys whose offset is still to be written. */
 const unwritten = new Set<string>();
 
-export function readScrollPosition(key: string): number {
+function readScrollPosition(key: string): number {
   const stored = Number(readStored(PREFIX + key));
   return offsets.get(key) ?? (Number.isFinite(stored) ? stored : 0);
 }
 
 /** Scrolling tells of every pixel: storage hears of it now and then. */
-export function writeScrollPosition(key: string, offset: number): void {
+function writeScrollPosition(key: string, offset: number): void {
   offsets.set(key, offset);
   if (unwritten.size === 0) {
     after(WRITE_DELAY_MS, () => {

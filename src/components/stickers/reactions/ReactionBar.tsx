@@ -5,7 +5,7 @@ import type { ReactionEntry } from "@/server/api/records";
 import { reactionKey } from "@/stores/settings";
 import { ReactionGlyph } from "./ReactionGlyph";
 
-export interface ReactionBarProps {
+interface ReactionBarProps {
   reactions?: readonly ReactionEntry[];
   onToggle: (key: string) => void;
   size?: "s" | "m" | "l";

@@ -2,7 +2,7 @@ import { AnimatedEmoji } from "@/components/content/emoji";
 import { CustomEmoji } from "@/components/stickers/animated";
 import type { ReactionPick } from "@/server/api/records";
 
-export interface ReactionGlyphProps {
+interface ReactionGlyphProps {
   pick: Partial<ReactionPick>;
   size?: number;
   /** Each change plays a standard emoji once. */

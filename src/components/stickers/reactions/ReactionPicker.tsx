@@ -9,7 +9,7 @@ import { EXTRA_REACTIONS, REACTIONS } from "@/stores/settings";
 import { type EmojiPack, type EmojiPackItem, emojiPacks, loadEmojiPacks } from "@/stores/stickers";
 import { ReactionGlyph } from "./ReactionGlyph";
 
-export interface ReactionPickerProps {
+interface ReactionPickerProps {
   onPick: (key: string, pick: ReactionPick) => void;
   selectedKey?: string;
   /** Whether it is looked at: packs are asked for when that begins. */

@@ -2,8 +2,8 @@ import { lazy } from "react";
 import { lazySheet } from "@/platform/lazy";
 import type { ReactionSheetProps } from "./ReactionSheet";
 
-export { ReactionBar, type ReactionBarProps } from "./ReactionBar";
-export { ReactionGlyph, type ReactionGlyphProps } from "./ReactionGlyph";
+export { ReactionBar } from "./ReactionBar";
+export { ReactionGlyph } from "./ReactionGlyph";
 export type { ReactionSheetProps, ReturnTarget } from "./ReactionSheet";
 
 export const ReactionSheet = lazySheet<ReactionSheetProps>(() => import("./ReactionSheet"));

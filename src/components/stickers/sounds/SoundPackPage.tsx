@@ -1,6 +1,6 @@
 import { Check, Square } from "lucide-react";
-import { type ReactNode, useState } from "react";
-import { Button, classes, MaskIcon, SettingsCard } from "@/components/kit";
+import type { ReactNode } from "react";
+import { Button, classes, MaskIcon, SettingsCard, useBusy } from "@/components/kit";
 import {
   AdultPackNotice,
   LinkedPackPage,
@@ -10,7 +10,7 @@ import {
 } from "@/components/stickers/packs";
 import { translateInContext, useT } from "@/platform/i18n";
 import { soundPackLink } from "@/platform/links";
-import { toast, toastFailure } from "@/platform/toast";
+import { toast } from "@/platform/toast";
 import { api, useAsked } from "@/server/api";
 import type { SoundPack } from "@/server/api/records";
 import { useTheme } from "@/stores/theme";
@@ -72,27 +72,21 @@ const Owned = ({ children }: { children: ReactNode }) => (
 
 function AddButton({ pack, onChanged }: PackContentProps) {
   const t = useT();
-  const [isBusy, setBusy] = useState(false);
+  const [isBusy, run] = useBusy();
   const { id, added } = pack;
   const toggle = async () => {
-    setBusy(true);
-    try {
-      if (added) {
-        await api.removeSoundPack(id);
-        toast.success(t("Пак убран"));
-      } else {
-        await api.addSoundPack(id);
-        toast.success(t("Пак добавлен — звуки появятся в «Мой звук»"));
-      }
-      onChanged({ ...pack, added: !added });
-      tellSoundsChanged();
-    } catch (error) {
-      toastFailure(error, "Не получилось");
+    if (added) {
+      await api.removeSoundPack(id);
+      toast.success(t("Пак убран"));
+    } else {
+      await api.addSoundPack(id);
+      toast.success(t("Пак добавлен — звуки появятся в «Мой звук»"));
     }
-    setBusy(false);
+    onChanged({ ...pack, added: !added });
+    tellSoundsChanged();
   };
   return (
-    <Button variant={added ? "secondary" : "primary"} disabled={isBusy} onClick={toggle}>
+    <Button variant={added ? "secondary" : "primary"} disabled={isBusy} onClick={() => void run(toggle)}>
       {added ? t("Убрать из моих") : translateInContext("packs", "Добавить себе")}
     </Button>
   );

@@ -3,6 +3,7 @@ import { lazy } from "react";
 import { lazySheet } from "@/platform/lazy";
 import type { SoundPickerProps } from "./SoundPicker";
 
+export { countSounds, tellSoundsChanged } from "./packs";
 export { usePlayedSound } from "./preview";
 export type { SoundPickerProps } from "./SoundPicker";
 

@@ -6,7 +6,7 @@ import type { SoundPack } from "@/server/api/records";
 import { forgetSharedReads } from "@/server/http";
 import { syncNotificationSounds } from "@/stores/notify";
 
-export const MOST_SOUNDS = 50;
+const MOST_SOUNDS = 50;
 export const LONGEST_TITLE = 64;
 
 export const countSounds = ({ sounds_count, sounds = [] }: SoundPack): string =>

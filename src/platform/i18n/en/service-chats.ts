@@ -76,7 +76,6 @@ export default {
   "Ключ секретного чата повреждён": "The secret chat's key is damaged",
   "Ответить может только приглашённый": "Only the invited person can answer",
   "На это приглашение уже ответили": "This invitation has already been answered",
-  "Собеседник добавил устройство": "The other person added a device",
   "Неизвестный язык": "Unknown language",
   "Здесь нечего переводить": "There's nothing to translate here",
   "Расшифровка пока не настроена": "Transcription isn't set up yet",
@@ -88,5 +87,4 @@ export default {
   "Обои канала ставят только его владелец и админы":
     "Only the owner and admins can set a channel's wallpaper",
   "На обои годятся фото, gif и видео": "Wallpapers can be photos, GIFs and videos",
-  "Файл не пришёл": "The file didn't arrive",
 };

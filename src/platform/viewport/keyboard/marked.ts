@@ -5,7 +5,7 @@ export const RELEASE_AFTER_MS = 200;
 const LIFTED = ".pad-safe-bottom, .kb-lift";
 const MOVED = `${LIFTED}, .chat-scroll`;
 
-export interface Movement {
+interface Movement {
   height: number;
   duration: number;
   ease: string;

@@ -1,7 +1,7 @@
 import { filled, GET, operations, POST } from "../operation";
 import type { MiniAppListing, MiniAppSession } from "../records";
 
-export interface MiniAppOptions {
+interface MiniAppOptions {
   url?: string;
   chatId?: string | null;
   startParam?: string;

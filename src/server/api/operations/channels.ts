@@ -14,7 +14,7 @@ import { withReply } from "./messages";
 
 type Fields = Record<string, unknown>;
 
-export interface PostsQuery {
+interface PostsQuery {
   limit?: number;
   before?: string;
   since?: string;

@@ -16,7 +16,7 @@ import type {
 } from "../records";
 
 /** An uploaded file as a message carries it. */
-export type FileToSend = UploadResult;
+type FileToSend = UploadResult;
 
 /** What one sends: a text, a file, a voice message and the like, and what goes with each of them. */
 export interface MessageToSend {
@@ -60,7 +60,7 @@ export type ScheduledText = Pick<
 
 export type MediaKind = "photo" | "video" | "music" | "voice" | "file";
 
-export interface ChatMediaPage {
+interface ChatMediaPage {
   /** Newest first. */
   results: Message[];
   /** How much of each kind the whole chat holds. */

@@ -12,7 +12,7 @@ import type {
   TrackAddReply,
 } from "../records";
 
-export interface TrackUploadOptions {
+interface TrackUploadOptions {
   /** The same id again gives the track that the first upload made. */
   clientId?: string;
   onProgress?: ProgressCallback;

@@ -1,7 +1,7 @@
 import { DELETE, filled, GET, operations, POST } from "../operation";
 import type { ProfileRecord, SavedImage, SavedImagesReply } from "../records";
 
-export interface ReportFields {
+interface ReportFields {
   target_type: string;
   target_id: string;
   reason: string;

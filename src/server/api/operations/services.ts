@@ -1,7 +1,7 @@
 import { GET, operations, POST, send } from "../operation";
 import type { MetricsReport, RegistrationsReport } from "../records";
 
-export interface LiveTextFields {
+interface LiveTextFields {
   text: string;
   to: string;
   other?: string;

@@ -1,7 +1,7 @@
 import { DELETE, GET, operations, PATCH, POST } from "../operation";
 import type { SharedTheme, Theme } from "../records";
 
-export type ThemeDraft = Pick<Theme, "name" | "base" | "colors" | "shape"> & {
+type ThemeDraft = Pick<Theme, "name" | "base" | "colors" | "shape"> & {
   id?: string;
   is_public?: boolean;
 };

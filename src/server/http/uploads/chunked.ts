@@ -1,5 +1,6 @@
 import { after, Cleanup, listen } from "@/platform/cleanup";
 import { translate } from "@/platform/i18n";
+import { newUuid } from "@/platform/ids";
 import { appLog } from "@/platform/log";
 import type { UploadResult } from "@/server/api/records";
 import { ApiError } from "../api-error";
@@ -42,22 +43,12 @@ interface ChunkUploadSession {
 
 const sessions = new WeakMap<File, ChunkUploadSession>();
 
-function makeUploadId(): string {
-  // Pages without a secure connection have no randomUUID.
-  const random = crypto.randomUUID?.() ?? Date.now().toString(16) + Math.random().toString(16);
-  return random
-    .replace(/[^0-9a-f]/gi, "")
-    .slice(0, 32)
-    .padEnd(32, "0")
-    .toLowerCase();
-}
-
 function findSession(file: File, fields: Record<string, string>): ChunkUploadSession {
   const total = Math.max(1, Math.ceil(file.size / UPLOAD_CHUNK_SIZE));
   const key = `${file.size}|${total}|${JSON.stringify(fields)}`;
   const known = sessions.get(file);
   if (known?.key === key) return known;
-  const session = { id: makeUploadId(), next: 0, total, key };
+  const session = { id: newUuid().replaceAll("-", ""), next: 0, total, key };
   sessions.set(file, session);
   return session;
 }

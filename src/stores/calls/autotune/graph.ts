@@ -70,7 +70,7 @@ function tell(): void {
 
 async function start(
   stream: MediaStream | null,
-  connections: readonly RTCPeerConnection[],
+  connections: () => readonly RTCPeerConnection[],
   signal: AbortSignal,
 ): Promise<void> {
   const [input] = stream?.getAudioTracks() ?? [];
@@ -82,10 +82,11 @@ async function start(
   }
   graph = built;
   try {
-    await swap(connections, input, built.output);
+    // of whoever is there by now
+    await swap(connections(), input, built.output);
   } catch (error) {
     if (graph === built) graph = null;
-    await swap(connections, built.output, input).catch(() => {});
+    await swap(connections(), built.output, input).catch(() => {});
     close(built.context);
     throw error;
   }
@@ -106,11 +107,11 @@ async function stop(connections: readonly RTCPeerConnection[]): Promise<void> {
 export const setAutotune = (
   isWanted: boolean,
   stream: MediaStream | null,
-  connections: readonly RTCPeerConnection[],
+  connections: () => readonly RTCPeerConnection[],
   signal: AbortSignal,
 ): Promise<void> => {
   if (isWanted === isAutotuneOn()) return Promise.resolve();
-  return isWanted ? start(stream, connections, signal) : stop(connections);
+  return isWanted ? start(stream, connections, signal) : stop(connections());
 };
 
 /** No call is up any more: nothing listens. */

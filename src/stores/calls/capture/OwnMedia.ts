@@ -1,6 +1,8 @@
 import { micConstraints, micSettingsKey } from "@/stores/recorder";
 import { autotuneOutput, setAutotune } from "../autotune";
-import { type CallDevices, CallIsOver } from "../link/CallLink";
+import { type CallDevices, CallIsOver, type LinkEvents } from "../link/CallLink";
+import { MediaLink } from "../link/MediaLink";
+import type { IceServer } from "../quality";
 import { openCameraStream } from "./camera";
 import { openMicrophone } from "./microphone";
 import { restartMicTrack } from "./restart-mic";
@@ -10,18 +12,12 @@ const stop = (stream: MediaStream | null): void => {
   for (const track of stream?.getTracks() ?? []) track.stop();
 };
 
-/** Who uses the devices now: it changes hands when a call of two becomes a group's. */
-export interface MediaUser {
-  connections(): RTCPeerConnection[];
-  /** Something here is other than before. */
-  changed(): void;
-}
-
 /**
  * What one's own side gives to one call: voice, camera, screen. Opening a device can take minutes, since somebody is
  * asked; whatever comes after the call has ended is stopped at once, and nothing can outlive `end`.
  */
-export class OwnMedia implements CallDevices {
+export class OwnMedia implements CallDevices<MediaLink> {
+  onChange = () => {};
   readonly receives = { screen: true, screenAudio: true };
   voice: MediaStream | null = null;
   micMissing = false;
@@ -33,13 +29,14 @@ export class OwnMedia implements CallDevices {
   /** The call is passed on to broadcast software. */
   isBroadcasting = false;
 
+  readonly #links = new Set<MediaLink>();
   readonly #life = new AbortController();
   #deviceIdx = 0;
   #openedWith = "";
-  /** One reopening after another. */
-  #chain: Promise<void> = Promise.resolve();
+  /** What changes the voice happens one thing after another; never fails. */
+  #turn: Promise<void> = Promise.resolve();
 
-  constructor(public user: MediaUser) {}
+  constructor(readonly iceServers: IceServer[]) {}
 
   get isOver(): boolean {
     return this.#life.signal.aborted;
@@ -65,6 +62,23 @@ export class OwnMedia implements CallDevices {
     this.screen = null;
   }
 
+  // --- links
+
+  link(peerId: string, events: LinkEvents): MediaLink {
+    const link: MediaLink = new MediaLink(this, peerId, events, () => this.#links.delete(link));
+    this.#links.add(link);
+    return link;
+  }
+
+  connections = (): RTCPeerConnection[] => [...this.#links].map(({ pc }) => pc);
+
+  /** Fails when it works for nobody: whoever leaves right now needs nothing more. */
+  async #showAll(show: (link: MediaLink) => Promise<void>): Promise<void> {
+    const shown = await Promise.allSettled([...this.#links].map(show));
+    const [failure] = shown.filter(({ status }) => status === "rejected") as PromiseRejectedResult[];
+    if (failure && shown.every(({ status }) => status === "rejected")) throw failure.reason;
+  }
+
   // --- voice
 
   async openVoice(): Promise<void> {
@@ -74,7 +88,6 @@ export class OwnMedia implements CallDevices {
     this.voice = opened.stream;
     this.micMissing = opened.missing;
     this.micMissingReason = opened.reason;
-    this.user.changed();
   }
 
   /** The voice as the others hear it. */
@@ -103,24 +116,28 @@ export class OwnMedia implements CallDevices {
   applyMicSettings(): Promise<void> {
     const { voice } = this;
     const key = micSettingsKey();
-    if (!voice || this.micMissing || key === this.#openedWith) return this.#chain;
+    if (!voice || this.micMissing || key === this.#openedWith) return this.#turn;
     this.#openedWith = key;
-    this.#chain = this.#chain
-      .catch(() => {})
-      .then(() => restartMicTrack(voice, this.user.connections(), this.#life.signal))
-      .catch((error) => {
+    return this.#inTurn(async () => {
+      try {
+        await restartMicTrack(voice, this.connections, this.#life.signal);
+      } catch (error) {
         if (this.isOver) return;
         this.micMissing = true;
         this.micMissingReason = error instanceof Error ? error.name : "Error";
-        this.user.changed();
+        this.onChange();
         throw error;
-      });
-    return this.#chain;
+      }
+    });
   }
 
-  async setAutotune(isOn: boolean): Promise<void> {
-    await this.#chain.catch(() => {});
-    await setAutotune(isOn, this.voice, this.user.connections(), this.#life.signal);
+  setAutotune = (isOn: boolean): Promise<void> =>
+    this.#inTurn(() => setAutotune(isOn, this.voice, this.connections, this.#life.signal));
+
+  #inTurn(act: () => Promise<void>): Promise<void> {
+    const done = this.#turn.then(act);
+    this.#turn = done.catch(() => {});
+    return done;
   }
 
   // --- camera
@@ -131,27 +148,38 @@ export class OwnMedia implements CallDevices {
 
   cameraTrack = (): MediaStreamTrack | null => this.camera?.getVideoTracks()[0] ?? null;
 
-  async openCamera(): Promise<void> {
-    if (this.camera) return;
-    const { stream, front, canFlip } = await this.#openCamera(this.front, this.#deviceIdx);
-    stop(this.camera); // opened twice at once
-    this.camera = stream;
-    this.front = front;
-    this.canFlip = canFlip;
+  #showCamera = (track: MediaStreamTrack | null): Promise<void> =>
+    this.#showAll((link) => link.showCamera(track));
+
+  async setVideo(isOn: boolean): Promise<void> {
+    if (!isOn) this.closeCamera();
+    else if (!this.camera) {
+      const { stream, front, canFlip } = await this.#openCamera(this.front, this.#deviceIdx);
+      stop(this.camera); // opened twice at once
+      this.camera = stream;
+      this.front = front;
+      this.canFlip = canFlip;
+      await this.#showCamera(this.cameraTrack()).catch((error) => {
+        this.closeCamera();
+        throw error;
+      });
+    }
+    this.onChange();
   }
 
   closeCamera(): void {
     stop(this.camera);
     this.camera = null;
+    void this.#showCamera(null);
   }
 
-  /** Changes to the next camera; `show` puts its picture in place of the old one, which runs until then. */
-  async flipCamera(show: (track: MediaStreamTrack | null) => Promise<unknown>): Promise<void> {
+  /** The old camera runs until the next one is shown. */
+  async flipCamera(): Promise<void> {
     const old = this.camera;
     if (!old) return;
     const opened = await this.#openCamera(!this.front, this.#deviceIdx + 1);
     try {
-      await show(opened.stream.getVideoTracks()[0] ?? null);
+      await this.#showCamera(opened.stream.getVideoTracks()[0] ?? null);
     } catch (error) {
       stop(opened.stream);
       throw error;
@@ -170,19 +198,29 @@ export class OwnMedia implements CallDevices {
 
   // --- screen
 
-  /** `onEnded` comes when the user stops it by the system's own control. */
-  async openScreen(onEnded: () => void): Promise<void> {
-    if (this.screen) return;
-    const stream = await this.#hold(openScreenCapture(), (opened) => opened);
-    stop(this.screen);
-    this.screen = stream;
-    stream.getVideoTracks()[0]?.addEventListener("ended", () => {
-      if (this.screen === stream) onEnded();
-    });
+  #showScreen = (): Promise<void> => this.#showAll((link) => link.showScreen(this.screen));
+
+  async setScreen(isOn: boolean): Promise<void> {
+    if (isOn === (this.screen !== null)) return;
+    if (isOn) {
+      const stream = await this.#hold(openScreenCapture(), (opened) => opened);
+      stop(this.screen);
+      this.screen = stream;
+      // by the system's own control
+      stream.getVideoTracks()[0]?.addEventListener("ended", () => {
+        if (this.screen === stream) void this.setScreen(false);
+      });
+      await this.#showScreen().catch((error) => {
+        this.#closeScreen();
+        throw error;
+      });
+    } else this.#closeScreen();
+    this.onChange();
   }
 
-  closeScreen(): void {
+  #closeScreen(): void {
     stop(this.screen);
     this.screen = null;
+    void this.#showScreen();
   }
 }

@@ -11,7 +11,7 @@ const open = (audio: MediaTrackConstraints | boolean): Promise<MediaStream> => o
  */
 export async function restartMicTrack(
   stream: MediaStream,
-  connections: readonly RTCPeerConnection[],
+  connections: () => readonly RTCPeerConnection[],
   signal: AbortSignal,
 ): Promise<void> {
   const [old] = stream.getAudioTracks();
@@ -29,20 +29,19 @@ export async function restartMicTrack(
     if (!next && !signal.aborted) throw new DOMException("no audio", "NotFoundError");
     return;
   }
-  // people mute themselves while it opens
+  // people mute themselves while it opens; from now on the key and whoever joins find the new track
   next.enabled = old.enabled;
-  const isProcessed = feedAutotune(old, next);
-  if (!isProcessed) {
+  stream.removeTrack(old);
+  stream.addTrack(next);
+  if (!feedAutotune(old, next)) {
     const senderOf = (connection: RTCPeerConnection) =>
       connection.getSenders().find(({ track }) => track === old) ??
       connection.getSenders().find(({ track }) => track?.kind === "audio");
     // whoever leaves right now needs no voice any more, and must not keep the others from it
     const give = (connection: RTCPeerConnection) => senderOf(connection)?.replaceTrack(next);
-    await Promise.allSettled(connections.map(give));
+    await Promise.allSettled(connections().map(give));
   }
   old.stop();
-  stream.removeTrack(old);
-  stream.addTrack(next);
   if (signal.aborted) next.stop();
   else raise("velk:mic-track");
 }

@@ -2,8 +2,7 @@ import { onMicSettings } from "@/stores/recorder";
 import { autotuneOutput } from "../autotune";
 import { screenShareSupported } from "../capture";
 import { OwnMedia } from "../capture/OwnMedia";
-import type { LinkEvents } from "../link/CallLink";
-import { MediaLink } from "../link/MediaLink";
+import type { MediaLink } from "../link/MediaLink";
 import { type CallQuality, CallQualityMeter } from "../quality";
 import { GroupEngine, type GroupOptions } from "./GroupEngine";
 import { type AudioLevels, readLevels } from "./levels";
@@ -81,22 +80,8 @@ export class GroupCall extends GroupEngine<OwnMedia, MediaLink, GroupCallMedia> 
 
   // --- own media
 
-  protected async switchCamera(isOn: boolean): Promise<void> {
-    const { devices } = this;
-    if (isOn) await devices.openCamera();
-    else devices.closeCamera();
-    await this.#showCamera(devices.cameraTrack());
-  }
-
-  protected turnCamera = (): Promise<void> => this.devices.flipCamera(this.#showCamera);
-
   async setScreen(isOn: boolean): Promise<void> {
-    const { devices } = this;
-    if (this.getState() === "idle" || isOn === (devices.screen !== null)) return;
-    if (isOn) await devices.openScreen(() => void this.setScreen(false));
-    else devices.closeScreen();
-    await this.#forAll((link) => link.showScreen(devices.screen));
-    this.tellMedia();
+    if (this.getState() !== "idle") await this.devices.setScreen(isOn);
   }
 
   setBroadcasting(isOn: boolean): void {
@@ -111,7 +96,7 @@ export class GroupCall extends GroupEngine<OwnMedia, MediaLink, GroupCallMedia> 
     if (this.getState() !== "active") return null;
     const isUp = ({ connectionState, iceConnectionState }: RTCPeerConnection) =>
       connectionState === "connected" || iceConnectionState === "disconnected";
-    return this.#quality.sample(this.#connections().filter(isUp));
+    return this.#quality.sample(this.devices.connections().filter(isUp));
   };
 
   getAudioLevels = (): Promise<AudioLevels> => {
@@ -119,33 +104,10 @@ export class GroupCall extends GroupEngine<OwnMedia, MediaLink, GroupCallMedia> 
     return readLevels([...this.people.values()], track && !this.isMuted() ? autotuneOutput(track) : null);
   };
 
-  #showCamera = (track: MediaStreamTrack | null): Promise<void> =>
-    this.#forAll((link) => link.showCamera(track));
-
-  async #forAll(act: (link: MediaLink) => Promise<unknown>): Promise<void> {
-    await Promise.all([...this.people.values()].map(({ link }) => act(link).catch(() => {})));
-  }
-
-  #connections = (): RTCPeerConnection[] => [...this.people.values()].map(({ link }) => link.pc);
-
   // --- how the page carries a call
 
   protected newDevices(): OwnMedia {
-    return new OwnMedia(this.deviceUser());
-  }
-
-  protected override takeDevices(devices: OwnMedia): void {
-    super.takeDevices(devices);
-    devices.user = this.deviceUser();
-  }
-
-  /** Not private: the engine below asks for devices before this class has its own fields. */
-  protected deviceUser() {
-    return { connections: () => this.#connections(), changed: () => this.emitMedia() };
-  }
-
-  protected newLink(peerId: string, events: LinkEvents): MediaLink {
-    return new MediaLink(this.options.iceServers, this.devices, peerId, events);
+    return new OwnMedia(this.options.iceServers);
   }
 
   protected ownFlags() {

@@ -1,7 +1,7 @@
 import { after, Cleanup } from "@/platform/cleanup";
 import { storedDeviceId } from "../capture";
 import { CallEngine, type EngineOptions } from "../link/CallEngine";
-import type { CallDevices, CallLink, LinkEvents } from "../link/CallLink";
+import type { CallDevices, CallLink } from "../link/CallLink";
 import type { RunningCall } from "../pair";
 import { patience } from "../patience";
 import { type IncomingCallInfo, makeCallId, type SignalData, type SignalType } from "../signals";
@@ -32,7 +32,7 @@ const RENEW_AFTER_MS = [1000, 5000, 15_000];
  * signal means is decided in `rules`.
  */
 export abstract class GroupEngine<
-  Devices extends CallDevices,
+  Devices extends CallDevices<Link>,
   Link extends CallLink,
   Media,
 > extends CallEngine<Devices, Media> {
@@ -40,18 +40,13 @@ export abstract class GroupEngine<
   #talk: GroupTalk = NO_TALK;
   readonly #renewals = new Map<string, Cleanup>();
   #stopRinging = () => {};
-  /** Runs while there is no link to anybody. */
-  #stopWaiting: (() => void) | null = null;
+  /** While there is no link to anybody. */
+  #waiting: Cleanup | null = null;
 
   constructor(protected override readonly options: GroupOptions<Media>) {
     super(options);
   }
 
-  protected abstract newLink(peerId: string, events: LinkEvents): Link;
-  /** The devices of a call of two go on here. */
-  protected takeDevices(devices: Devices): void {
-    this.devices = devices;
-  }
   /** Somebody's voice, camera or screen has changed. */
   protected hearLinks(_what: "streams" | "screens"): void {}
   abstract getAudioLevels(): Promise<AudioLevels>;
@@ -106,13 +101,15 @@ export abstract class GroupEngine<
     this.#cleanUp();
   }
 
+  /** A ring goes on at the user's other devices. */
   dispose(): void {
+    this.dismissIncoming();
     this.leave();
   }
 
   /** Goes on with a call of two as it is: nobody hears a gap. */
   adopt({ callId, chatId, peerId, link, devices, peer }: RunningCall<Devices, Link>): void {
-    this.takeDevices(devices);
+    this.use(devices);
     this.#talk = { ...NO_TALK, state: "active", callId, chatId, hadCompany: true };
     this.#add(peerId, link).patch({
       video: peer.video === true,
@@ -139,6 +136,10 @@ export abstract class GroupEngine<
     const view = { userId: this.options.userId, linked: this.getPeers() };
     const [talk, ...orders] = hearGroupSignal(this.#talk, { type, data }, view);
     if (talk === this.#talk && orders.length === 0) return;
+    if (talk === NO_TALK) {
+      this.#cleanUp();
+      return;
+    }
     const before = this.#talk;
     this.#talk = talk;
     for (const order of orders) this.#carryOut(order);
@@ -187,12 +188,18 @@ export abstract class GroupEngine<
   /** The server's word that all have left may be lost: a call without any link ends after a while. */
   #watchCompany(): void {
     const people = [...this.people.values()];
-    if (this.#talk.state === "active" && !people.some(({ link }) => link.state === "connected")) {
-      this.#stopWaiting ??= after(patience.aloneMs, () => this.leave());
-      return;
+    if (this.#talk.state !== "active" || people.some(({ link }) => link.state === "connected")) {
+      this.#waiting?.run();
+      this.#waiting = null;
+    } else if (!this.#waiting) {
+      const waiting = new Cleanup();
+      this.#waiting = waiting;
+      waiting.add(after(patience.aloneMs, () => this.leave()));
+      const { wsService } = this.options;
+      void wsService.waitOpen(patience.cutOffMs).then(() => {
+        if (this.#waiting === waiting && !wsService.isConnected()) this.leave();
+      });
     }
-    this.#stopWaiting?.();
-    this.#stopWaiting = null;
   }
 
   #speaksFirstTo = (id: string): boolean => speaksFirst(this.options.userId, id);
@@ -204,7 +211,7 @@ export abstract class GroupEngine<
   #add(id: string, running?: Link): Participant<Link> {
     const person: Participant<Link> = new Participant<Link>(
       id,
-      (events) => this.newLink(id, events),
+      (events) => this.devices.link(id, events),
       {
         say: (word, fields) => this.#send(word, { to_user_id: id, ...fields }),
         changed: (what) => {
@@ -278,10 +285,12 @@ export abstract class GroupEngine<
   }
 
   sendMedia(): void {
-    for (const id of this.getPeers()) this.#sendMediaTo(id);
+    const peers = this.getPeers();
+    // alone, too: the server has to hear who still waits or is rung, and says when the call is over
+    for (const id of peers.length > 0 ? peers : [undefined]) this.#sendMediaTo(id);
   }
 
-  #sendMediaTo(id: string): void {
+  #sendMediaTo(id?: string): void {
     if (!this.#talk.callId) return;
     this.#send("webrtc_media", { to_user_id: id, audio: !this.isMuted(), ...this.ownFlags() });
   }
@@ -303,8 +312,10 @@ export abstract class GroupEngine<
   #setTalk(talk: GroupTalk): void {
     this.#talk = talk;
     this.#stopRinging();
-    this.#stopRinging =
-      talk.state === "incoming" ? after(patience.ringMs, () => this.dismissIncoming()) : () => {};
+    const { state } = talk;
+    const giveUp = () => (state === "incoming" ? this.dismissIncoming() : this.leave());
+    const isRinging = state === "incoming" || state === "outgoing";
+    this.#stopRinging = isRinging ? after(patience.ringMs, giveUp) : () => {};
     this.#watchCompany();
     this.options.onStateChange(talk.state);
   }
@@ -319,7 +330,7 @@ export abstract class GroupEngine<
       person.close();
     }
     devices.end();
-    this.devices = this.newDevices();
+    this.use(this.newDevices());
     this.hearLinks("streams");
     this.hearLinks("screens");
     this.#tellPeers();

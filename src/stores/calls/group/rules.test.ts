@@ -51,6 +51,7 @@ it.each<[string, GroupTalk, string[], SignalType, SignalData, GroupState, string
     "incoming",
     [],
   ],
+  ["a ring ends when all have left", talk("incoming"), [], "call_peers", { peers: ["boris"] }, "idle", []],
   [
     "an offer waits until the call is taken",
     talk("incoming"),

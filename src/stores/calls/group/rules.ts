@@ -47,8 +47,8 @@ export const isLeftAlone = ({ state, roster, hadCompany }: GroupTalk, linked: re
 
 function meet(talk: GroupTalk, peers: readonly string[], { userId, linked }: GroupView): Outcome {
   const roster = peers.filter((id) => id !== userId);
-  // whoever still rings here has no voice to offer
-  if (talk.state === "incoming") return [{ ...talk, roster }];
+  // whoever still rings here has no voice to offer, and nobody to talk to when all have left
+  if (talk.state === "incoming") return [roster.length > 0 ? { ...talk, roster } : NO_TALK];
   const gone = linked.filter((id) => !roster.includes(id));
   const newcomers = roster.filter((id) => !linked.includes(id) && speaksFirst(userId, id));
   return [
@@ -66,7 +66,7 @@ function meet(talk: GroupTalk, peers: readonly string[], { userId, linked }: Gro
 /** What one signal changes and asks for. */
 export function hearGroupSignal(talk: GroupTalk, { type, data }: CallSignal, view: GroupView): Outcome {
   if (!talk.callId || (data.call_id && data.call_id !== talk.callId)) return [talk];
-  if (type === "call_peers") return meet(talk, data.peers ?? [], view);
+  if (type === "call_peers") return data.peers ? meet(talk, data.peers, view) : [talk];
   const id = data.from_user_id;
   if (!id || id === view.userId) return [talk];
   if (type === "call_end" || type === "call_reject") {

@@ -19,17 +19,16 @@ export interface EngineOptions<Media> {
  * reach the next one.
  */
 export abstract class CallEngine<Devices extends CallDevices, Media> {
-  protected devices: Devices;
+  #devices: Devices;
   /** Whose microphone is being opened: a second press waits for nothing of its own. */
   #preparing: Devices | null = null;
 
   constructor(protected readonly options: EngineOptions<Media>) {
-    this.devices = this.newDevices();
+    this.#devices = this.newDevices();
+    this.use(this.#devices);
   }
 
   protected abstract newDevices(): Devices;
-  protected abstract switchCamera(isOn: boolean): Promise<void>;
-  protected abstract turnCamera(): Promise<void>;
   /** What this side gives, for the others. */
   protected abstract ownFlags(): Record<string, unknown>;
   /** Ends a call that has no microphone. */
@@ -42,28 +41,37 @@ export abstract class CallEngine<Devices extends CallDevices, Media> {
   abstract getMedia(): Media;
   abstract getState(): string;
 
+  /** Of the call that is up, or of the next one. */
+  get devices(): Devices {
+    return this.#devices;
+  }
+
+  protected use(devices: Devices): void {
+    this.#devices = devices;
+    devices.onChange = () => {
+      this.sendMedia();
+      this.emitMedia();
+    };
+  }
+
   isMuted = (): boolean => this.devices.isMuted();
 
   async setVideo(isOn: boolean): Promise<void> {
-    if (this.getState() === "idle") return; // the press came as the call ended
-    await this.switchCamera(isOn);
-    this.tellMedia();
+    if (this.getState() !== "idle") await this.devices.setVideo(isOn); // else the press came as the call ended
   }
 
   async flipCamera(): Promise<void> {
-    await this.turnCamera();
-    this.emitMedia();
-  }
-
-  protected tellMedia(): void {
-    this.sendMedia();
+    await this.devices.flipCamera();
     this.emitMedia();
   }
 
   protected emitMedia = (): void => this.options.onMedia(this.getMedia());
 
-  /** An own call waits for the microphone, and nobody has heard of it yet. */
-  isAttempting = (): boolean => this.#preparing === this.devices && this.getState() === "idle";
+  /** Called or taken here, but nobody has heard of it yet: the microphone is still asked for. */
+  protected isPreparing = (): boolean => this.#preparing === this.devices;
+
+  /** An own call waits for the microphone. */
+  isAttempting = (): boolean => this.isPreparing() && this.getState() === "idle";
 
   /** Opens the microphone; false when the call is another one, or over, by the time it is there. */
   protected async prepare(): Promise<boolean> {
@@ -73,7 +81,9 @@ export abstract class CallEngine<Devices extends CallDevices, Media> {
     this.#preparing = devices;
     try {
       await devices.openVoice();
-      return devices === this.devices && this.getState() === state;
+      if (devices !== this.devices || this.getState() !== state) return false;
+      this.emitMedia();
+      return true;
     } catch (error) {
       if (error instanceof CallIsOver || devices !== this.devices) return false;
       appLog.error(`❌ [CallService] Ошибка при звонке: ${error}`);

@@ -6,12 +6,25 @@ export interface ScreenTakes {
   screenAudio: boolean;
 }
 
-/** What one's own side gives to one call. Nothing of it outlives `end`, however late it comes. */
-export interface CallDevices {
+/**
+ * What one's own side gives to one call, by its links to the others. Nothing of it outlives `end`, however late it
+ * comes.
+ */
+export interface CallDevices<Link extends CallLink = CallLink> {
+  /**
+   * Something is other than before, and the others have to hear of it. Set by the engine that has the call: it changes
+   * hands when a call of two becomes a group's.
+   */
+  onChange: () => void;
   readonly isOver: boolean;
   readonly receives: ScreenTakes;
   readonly isCameraOn: boolean;
   openVoice(): Promise<void>;
+  /** A new way to somebody. */
+  link(peerId: string, events: LinkEvents): Link;
+  setVideo(isOn: boolean): Promise<void>;
+  flipCamera(): Promise<void>;
+  /** Nobody can see it. */
   closeCamera(): void;
   isMuted(): boolean;
   /** Gives whether the microphone is off now. */
@@ -22,7 +35,7 @@ export interface CallDevices {
 /** The call that asked for a device has ended: what it gave has been let go again. */
 export class CallIsOver extends Error {}
 
-export type LinkWord = "webrtc_offer" | "webrtc_answer" | "webrtc_ice_candidate";
+export type LinkWord = "call_accept" | "webrtc_offer" | "webrtc_answer" | "webrtc_ice_candidate";
 
 /** Whoever uses a link now: a call of two hands it to the group engine as it is. */
 export interface LinkEvents {

@@ -7,7 +7,7 @@ import {
   sdpAcceptsVideo,
 } from "../capture";
 import type { OwnMedia } from "../capture/OwnMedia";
-import { callDiagnostics, type IceServer } from "../quality";
+import { callDiagnostics } from "../quality";
 import { type CallLink, type LinkEvents, type ScreenTakes, sessionOf } from "./CallLink";
 import { withTracks } from "./streams";
 
@@ -29,12 +29,12 @@ export class MediaLink implements CallLink {
   #screenOut = new MediaStream();
 
   constructor(
-    iceServers: IceServer[],
     private readonly media: OwnMedia,
     private readonly peerId: string,
     public events: LinkEvents,
+    private readonly onClose: () => void,
   ) {
-    this.pc = new RTCPeerConnection({ iceServers });
+    this.pc = new RTCPeerConnection({ iceServers: media.iceServers });
     callDiagnostics.reset(peerId);
     media.addVoiceTo(this.pc);
     this.pc.ontrack = this.#take;
@@ -145,8 +145,10 @@ export class MediaLink implements CallLink {
     await this.pc.addIceCandidate(candidate);
   }
 
-  showCamera = async (track: MediaStreamTrack | null): Promise<void> =>
-    this.camera?.sender.replaceTrack(track);
+  async showCamera(track: MediaStreamTrack | null): Promise<void> {
+    if (track) await this.camera?.sender.replaceTrack(track);
+    else await this.camera?.sender.replaceTrack(null).catch(() => {});
+  }
 
   async showScreen(stream: MediaStream | null): Promise<void> {
     const [video = null] = stream?.getVideoTracks() ?? [];
@@ -167,6 +169,7 @@ export class MediaLink implements CallLink {
     this.pc.onconnectionstatechange = null;
     this.pc.onsignalingstatechange = null;
     this.pc.close();
+    this.onClose();
   }
 
   #learn({ sdp }: RTCSessionDescriptionInit): void {

@@ -3,9 +3,12 @@ import type { LinkEvents, LinkWord } from "./CallLink";
 
 const REPEAT_MS = 4000;
 
+/** What the peer has to say something to. */
+const QUESTIONS: readonly LinkWord[] = ["call_accept", "webrtc_offer"];
+
 /**
- * Repeats an offer, and the ways that came with it, until there is an answer: whatever is sent while the peer's line is
- * broken is lost. Whoever hears it twice answers twice.
+ * Repeats that a call was taken, and an offer with the ways that came with it, until the peer answers: whatever is sent
+ * while their line is broken is lost. Whoever hears it twice answers twice.
  */
 export class UntilAnswered {
   #words: Array<Parameters<LinkEvents["say"]>> = [];
@@ -14,13 +17,14 @@ export class UntilAnswered {
   constructor(private readonly send: LinkEvents["say"]) {}
 
   say = (word: LinkWord, fields: Record<string, unknown>): void => {
-    if (word === "webrtc_offer") {
+    const isQuestion = QUESTIONS.includes(word);
+    if (isQuestion) {
       this.end();
       this.#stop = every(REPEAT_MS, () => {
         for (const said of this.#words) this.send(...said);
       });
     }
-    if (word === "webrtc_offer" || this.#words.length > 0) this.#words.push([word, fields]);
+    if (isQuestion || this.#words.length > 0) this.#words.push([word, fields]);
     this.send(word, fields);
   };
 

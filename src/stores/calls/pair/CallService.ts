@@ -2,8 +2,7 @@ import { appLog } from "@/platform/log";
 import { getMicSettings, onMicSettings, saveMicSettings } from "@/stores/recorder";
 import { screenShareSupported } from "../capture";
 import { OwnMedia } from "../capture/OwnMedia";
-import type { LinkEvents } from "../link/CallLink";
-import { MediaLink } from "../link/MediaLink";
+import type { MediaLink } from "../link/MediaLink";
 import { type CallQuality, CallQualityMeter } from "../quality";
 import { PairEngine, type PairOptions, type RunningCall } from "./PairEngine";
 
@@ -90,41 +89,14 @@ export class CallService extends PairEngine<OwnMedia, MediaLink, CallMedia> {
   override detach(): DetachedCall | null {
     const running = super.detach();
     if (!running) return null;
-    running.devices.closeScreen();
-    void running.link.showScreen(null);
+    void running.devices.setScreen(false);
     return { ...running, peer: { ...running.peer, screen: false } };
   }
 
   // --- own media
 
-  protected async switchCamera(isOn: boolean): Promise<void> {
-    const { devices } = this;
-    if (isOn) {
-      await devices.openCamera();
-      if (devices !== this.devices) return; // it has become a group's call
-      await this.link?.showCamera(devices.cameraTrack());
-    } else {
-      await this.link?.showCamera(null).catch(() => {});
-      devices.closeCamera();
-    }
-  }
-
-  protected async turnCamera(): Promise<void> {
-    if (this.link?.camera) await this.devices.flipCamera(this.link.showCamera);
-  }
-
   async setScreen(isOn: boolean): Promise<void> {
-    const { devices, link } = this;
-    if (isOn === (devices.screen !== null) || !link?.screen) return;
-    if (isOn) await devices.openScreen(() => void this.setScreen(false));
-    if (devices !== this.devices) {
-      // it has become a group's call, which shows no screen of before
-      devices.closeScreen();
-      return;
-    }
-    await link.showScreen(isOn ? devices.screen : null);
-    if (!isOn) devices.closeScreen();
-    this.tellMedia();
+    if (this.link?.screen) await this.devices.setScreen(isOn);
   }
 
   setBroadcasting(isOn: boolean): void {
@@ -147,24 +119,12 @@ export class CallService extends PairEngine<OwnMedia, MediaLink, CallMedia> {
   // --- how the page carries a call
 
   protected newDevices(): OwnMedia {
-    return new OwnMedia({
-      connections: () => (this.link ? [this.link.pc] : []),
-      changed: () => this.emitMedia(),
-    });
-  }
-
-  protected newLink(peerId: string, events: LinkEvents): MediaLink {
-    return new MediaLink(this.options.iceServers, this.devices, peerId, events);
+    return new OwnMedia(this.options.iceServers);
   }
 
   protected ownFlags() {
     const { isCameraOn, isBroadcasting, screen, micMissing } = this.devices;
     return { video: isCameraOn, obs: isBroadcasting, screen: screen !== null, nomic: micMissing };
-  }
-
-  protected yieldCamera(): void {
-    void this.link?.showCamera(null).catch(() => {});
-    this.devices.closeCamera();
   }
 
   protected override hearLink(what: "streams" | "screens" | "channels"): void {

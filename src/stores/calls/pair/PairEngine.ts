@@ -3,7 +3,7 @@ import { translate } from "@/platform/i18n";
 import { appLog } from "@/platform/log";
 import { storedDeviceId } from "../capture";
 import { CallEngine, type EngineOptions } from "../link/CallEngine";
-import type { CallDevices, CallLink, LinkEvents } from "../link/CallLink";
+import type { CallDevices, CallLink } from "../link/CallLink";
 import { UntilAnswered } from "../link/UntilAnswered";
 import { patience } from "../patience";
 import { type IncomingCallInfo, makeCallId, type SignalData, type SignalType } from "../signals";
@@ -27,9 +27,12 @@ export interface RunningCall<Devices, Link> {
   peer: SignalData;
 }
 
+/** Each step of a call, for whoever looks into the browser's console. */
+const tellStep = (sign: string, text: string): void => console.debug(`${sign} [CallService] ${text}`);
+
 /** Calls of two, whoever carries them. What a signal means is decided in `rules`; here it is carried out. */
 export abstract class PairEngine<
-  Devices extends CallDevices,
+  Devices extends CallDevices<Link>,
   Link extends CallLink,
   Media,
 > extends CallEngine<Devices, Media> {
@@ -53,13 +56,10 @@ export abstract class PairEngine<
     });
   }
 
-  protected abstract newLink(peerId: string, events: LinkEvents): Link;
   /** The link has broken, perhaps for a moment. */
   protected abstract lose(state: "disconnected" | "failed" | "closed"): void;
   /** Another way between the same two, where that can be had. */
   protected async restart(): Promise<void> {}
-  /** The peer can't see the own camera: nobody needs it. */
-  protected abstract yieldCamera(): void;
   /** Something new came through the link. */
   protected hearLink(_what: "streams" | "screens" | "channels"): void {}
 
@@ -67,6 +67,9 @@ export abstract class PairEngine<
   getCurrentCallId = (): string | null => this.#call.callId;
   getPeerId = (): string | null => this.#call.peerId;
   toggleMute = (): boolean => this.devices.toggleMute();
+  /** Nobody has heard yet that the call is taken here: the key may be pressed, but the microphone is still asked for. */
+  isRinging = (): boolean =>
+    this.#call.state === "incoming" || (this.#call.state === "connecting" && this.isPreparing());
 
   // --- beginning and ending
 
@@ -78,9 +81,9 @@ export abstract class PairEngine<
     this.send("call_invite", { call_type: "audio" });
   }
 
-  /** Announced by the server's notification or the phone's own screen. */
+  /** Announced by the server or the phone's own screen. */
   notifyIncomingCall(info: IncomingCallInfo): void {
-    if (this.#call.callId === info.callId) return;
+    if (!info.callId || this.#call.callId === info.callId) return;
     const known = {
       ...info,
       fromUsername: info.fromUsername || translate("Неизвестный"),
@@ -93,13 +96,14 @@ export abstract class PairEngine<
 
   async acceptIncomingCall(callId: string, fromUserId: string): Promise<void> {
     const call = this.#call;
+    if (!callId || !fromUserId) appLog.error("❌ [CallService.acceptIncomingCall] Неверные параметры"); // not shown
     if (call.state !== "incoming" || call.callId !== callId || call.peerId !== fromUserId) return;
     // a second press, and one that waits for the microphone, find the call taken
     this.#setCall({ ...call, state: "connecting" });
     if (!(await this.prepare())) return;
     this.watch.begin();
     const { screen, screenAudio } = this.devices.receives;
-    this.send("call_accept", {
+    this.#words.say("call_accept", {
       device_id: storedDeviceId(),
       ...(screen && { screen: true }),
       ...(screen && screenAudio && { screen_audio: true }),
@@ -107,13 +111,15 @@ export abstract class PairEngine<
   }
 
   rejectIncomingCall(callId: string, fromUserId: string): void {
-    if (this.#call.callId !== callId || this.#call.peerId !== fromUserId) return;
-    this.send("call_reject", { device_id: storedDeviceId() });
-    this.finish("rejected");
+    if (this.#call.callId === callId && this.#call.peerId === fromUserId) this.endCall("rejected");
   }
 
+  /** Declines a call that still rings. */
   endCall(status = "ended", notify = true): void {
-    if (notify && this.#call.callId) this.send("call_end", { status });
+    if (notify && this.#call.callId) {
+      if (this.isRinging()) this.send("call_reject", { device_id: storedDeviceId() });
+      else this.send("call_end", { status });
+    }
     this.finish(status);
   }
 
@@ -143,19 +149,15 @@ export abstract class PairEngine<
 
   /** Never fails: what can't be carried out is logged, and ends the call where it must. */
   handleSignal(type: SignalType, data: SignalData): void {
-    const own = { userId: this.options.userId, unknownName: translate("Неизвестный") };
-    const [call, ...orders] = hearSignal(this.#call, { type, data }, own);
-    if (call.state === "incoming" && this.#call.state === "idle") this.giveUpAttempt();
+    const [call, ...orders] = hearSignal(this.#call, { type, data }, this.options.userId);
+    if (orders.length > 0) tellStep("📥", type);
+    else tellStep("⏭️", `${type}: nothing to do while ${call.state}`);
     if (call !== this.#call) this.#setCall(call);
     for (const order of orders) void this.#carryOut(order);
   }
 
   async #carryOut(order: Order): Promise<void> {
     switch (order.do) {
-      case "ring":
-        return this.options.onIncomingCall(order.info);
-      case "send":
-        return this.options.wsService.send({ type: order.type, data: order.data });
       case "finish":
         return this.finish(order.reason);
       case "connect": {
@@ -163,11 +165,12 @@ export abstract class PairEngine<
         const screen = order.screen && receives.screen;
         const screenAudio = screen && order.screenAudio && receives.screenAudio;
         this.watch.begin();
-        return this.#setUp("createAndSendOffer", "Не удалось обработать входящий звонок", (link) =>
+        return this.#setUp("createAndSendOffer", "Не удалось установить ответ звонка", (link) =>
           link.offer({ screen, screenAudio }),
         );
       }
       case "answer":
+        this.#words.end();
         return this.#setUp("handleOffer", "Не удалось обработать входящий звонок", (link) =>
           link.answer(order.offer),
         );
@@ -201,9 +204,9 @@ export abstract class PairEngine<
     const run = async () => {
       if (!isWanted()) return;
       try {
-        await act(this.link ?? this.#connect());
+        await act(this.link ?? this.#connect(name));
         if (!isWanted()) return;
-        if (this.link?.isPeerKnown && !this.link.canPeerVideo && devices.isCameraOn) this.yieldCamera();
+        if (this.link?.isPeerKnown && !this.link.canPeerVideo && devices.isCameraOn) devices.closeCamera();
         this.emitMedia();
       } catch (error) {
         if (!isWanted()) return;
@@ -216,14 +219,23 @@ export abstract class PairEngine<
     return this.#descriptions;
   }
 
-  #connect(): Link {
-    const link = this.newLink(this.#call.peerId ?? "", {
-      say: this.#words.say,
-      changed: (what) => this.hearLink(what),
-      state: (state) => this.#follow(state),
-    });
-    this.link = link;
-    return link;
+  #connect(name: string): Link {
+    try {
+      this.link = this.devices.link(this.#call.peerId ?? "", {
+        say: this.#words.say,
+        changed: (what) => {
+          tellStep("🎧", what);
+          this.hearLink(what);
+        },
+        state: (state) => this.#follow(state),
+      });
+      tellStep("🔗", "new connection");
+      return this.link;
+    } catch (error) {
+      // a server in the list that the browser can't use forbids them all
+      appLog.error(`❌ [CallService.${name}] Не удалось создать PeerConnection`); // not shown
+      throw error;
+    }
   }
 
   #follow(state: RTCPeerConnectionState): void {
@@ -242,6 +254,7 @@ export abstract class PairEngine<
 
   protected send(type: SignalType, fields: Record<string, unknown>): void {
     const { chatId, callId, peerId } = this.#call;
+    tellStep("📤", type);
     this.options.wsService.send({
       type,
       data: { chat_id: chatId, call_id: callId, to_user_id: peerId, ...fields },
@@ -281,7 +294,7 @@ export abstract class PairEngine<
     this.watch.end();
     this.#words.end();
     this.link = null;
-    this.devices = this.newDevices();
+    this.use(this.newDevices());
     this.peer = {};
   }
 

@@ -9,7 +9,6 @@ const call = (state: CallState, isCaller = true): PairCall => ({
   peerId: "boris",
   isCaller,
 });
-const own = { userId: "anna", unknownName: "?" };
 const offer = { type: "offer", sdp: "" } as const;
 const answer = { type: "answer", sdp: "" } as const;
 
@@ -33,22 +32,6 @@ it.each<[string, PairCall, SignalType, SignalData, CallState, string[]]>([
     { from_user_id: undefined },
     "connecting",
     ["finish"],
-  ],
-  [
-    "the same ring again is nothing",
-    call("incoming", false),
-    "call_invite",
-    { chat_id: "chat" },
-    "incoming",
-    [],
-  ],
-  [
-    "somebody else hears that we are busy",
-    call("active"),
-    "call_invite",
-    { call_id: "theirs", from_user_id: "mina", chat_id: "chat" },
-    "active",
-    ["send"],
   ],
   [
     "an offer waits until the call is taken",
@@ -76,6 +59,6 @@ it.each<[string, PairCall, SignalType, SignalData, CallState, string[]]>([
   ],
 ])("%s", (_, before, type, data, state, orders) => {
   const signal = { type, data: { call_id: "ours", from_user_id: "boris", ...data } };
-  const [after, ...given] = hearSignal(before, signal, own);
+  const [after, ...given] = hearSignal(before, signal, "anna");
   expect([after.state, given.map((order) => order.do)]).toEqual([state, orders]);
 });

@@ -16,8 +16,6 @@ export const NO_CALL: PairCall = { state: "idle", callId: null, chatId: "", peer
 
 /** What a signal asks of the engine. */
 export type Order =
-  | { do: "ring"; info: IncomingCallInfo }
-  | { do: "send"; type: "call_reject"; data: Record<string, unknown> }
   | { do: "connect"; screen: boolean; screenAudio: boolean }
   | { do: "answer"; offer: RTCSessionDescriptionInit }
   | { do: "take-answer"; answer: RTCSessionDescriptionInit }
@@ -35,33 +33,9 @@ export const ringing = (info: IncomingCallInfo): PairCall => ({
   isCaller: false,
 });
 
-function hearInvite(call: PairCall, data: SignalData, unknownName: string): Outcome {
-  const { call_id: callId, from_user_id: fromUserId, chat_id: chatId } = data;
-  // the same call, told a second time
-  if (!callId || !fromUserId || !chatId || callId === call.callId) return [call];
-  if (call.state !== "idle") {
-    const refusal = { chat_id: chatId, call_id: callId, to_user_id: fromUserId };
-    return [call, { do: "send", type: "call_reject", data: refusal }];
-  }
-  const info: IncomingCallInfo = {
-    callId,
-    chatId,
-    fromUserId,
-    fromUsername: data.from_username || unknownName,
-    fromUserAvatar: data.from_user_avatar,
-    callType: data.call_type || "audio",
-  };
-  return [ringing(info), { do: "ring", info }];
-}
-
 /** What one signal changes and asks for. Only the one whom the call is with has a say in it. */
-export function hearSignal(
-  call: PairCall,
-  { type, data }: CallSignal,
-  own: { userId: string; unknownName: string },
-): Outcome {
-  if (data.from_user_id === own.userId) return [call];
-  if (type === "call_invite") return hearInvite(call, data, own.unknownName);
+export function hearSignal(call: PairCall, { type, data }: CallSignal, userId: string): Outcome {
+  if (data.from_user_id === userId) return [call];
   // without a sender it is the server's own word: the call was over when it was taken
   const isServers = type === "call_end" && !data.from_user_id;
   if (!call.callId || data.call_id !== call.callId) return [call];

@@ -1,4 +1,3 @@
-import type { LinkEvents } from "../link/CallLink";
 import { PairEngine, type RunningCall } from "../pair";
 import { ONLY_IN_PAGES, type OnlyInPages } from "./missing";
 import type { NativeLink } from "./NativeLink";
@@ -47,26 +46,12 @@ export class NativeCallService extends PairEngine<NativeMedia, NativeLink, Nativ
     };
   }
 
-  linkDown = (): boolean => this.devices.isAnyLinkDown();
-  setPeerVolume = (peerId: string, volume: number): void => this.devices.setPeerVolume(peerId, volume);
-
-  protected switchCamera = (isOn: boolean): Promise<void> => this.devices.setVideo(isOn);
-  protected turnCamera = (): Promise<void> => this.devices.flipCamera();
-
   protected newDevices(): NativeMedia {
     return new NativeMedia(this.options.iceServers);
   }
 
-  protected newLink(peerId: string, events: LinkEvents): NativeLink {
-    return this.devices.link(peerId, events);
-  }
-
   protected ownFlags() {
     return { video: this.devices.isCameraOn };
-  }
-
-  protected yieldCamera(): void {
-    this.devices.closeCamera();
   }
 
   /** The plugin looks for other ways by itself: when it gives up, there is none. */

@@ -1,5 +1,4 @@
 import { type AudioLevels, GroupEngine, type PeerMedia } from "../group";
-import type { LinkEvents } from "../link/CallLink";
 import { nativeCallBridge } from "./bridge";
 import { ONLY_IN_PAGES, type OnlyInPages } from "./missing";
 import type { NativeLink } from "./NativeLink";
@@ -26,18 +25,8 @@ export class NativeGroupCall extends GroupEngine<NativeMedia, NativeLink, Native
     return { peers, local: this.isMuted() ? 0 : local };
   };
 
-  linkDown = (): boolean => this.devices.isAnyLinkDown();
-  setPeerVolume = (peerId: string, volume: number): void => this.devices.setPeerVolume(peerId, volume);
-
-  protected switchCamera = (isOn: boolean): Promise<void> => this.devices.setVideo(isOn);
-  protected turnCamera = (): Promise<void> => this.devices.flipCamera();
-
   protected newDevices(): NativeMedia {
     return new NativeMedia(this.options.iceServers);
-  }
-
-  protected newLink(peerId: string, events: LinkEvents): NativeLink {
-    return this.devices.link(peerId, events);
   }
 
   /** Computers open a channel for their screen only to apps that say they can draw one. */

@@ -18,7 +18,8 @@ function cameraError(error: unknown): Error {
 const ignore = () => {};
 
 /** The phone's plugin in the hands of one call, from its first question for the microphone to its end. */
-export class NativeMedia implements CallDevices {
+export class NativeMedia implements CallDevices<NativeLink> {
+  onChange = () => {};
   receives: ScreenTakes = { screen: false, screenAudio: false };
   isOver = false;
   isCameraOn = false;
@@ -76,7 +77,7 @@ export class NativeMedia implements CallDevices {
     return link;
   }
 
-  isAnyLinkDown = (): boolean =>
+  linkDown = (): boolean =>
     [...this.#links.values()].some(({ state }) => state === "disconnected" || state === "failed");
 
   // --- sound
@@ -108,6 +109,7 @@ export class NativeMedia implements CallDevices {
     this.isCameraOn = on;
     this.front = front;
     this.canFlip = canFlip;
+    this.onChange();
   }
 
   closeCamera(): void {

@@ -55,12 +55,18 @@ const NO_VIDEO = "v=0\r\no=- 7 2 IN IP4 0\r\nm=audio 9 x\r\n";
 const offer = { type: "offer", sdp: VIDEO } as const;
 const answer = { type: "answer", sdp: VIDEO } as const;
 
+let isOnline = true;
+const SOCKET = {
+  isConnected: () => isOnline,
+  waitOpen: (ms: number) => new Promise<void>((done) => void setTimeout(done, isOnline ? 0 : ms)),
+};
+
 /** Boris on his phone; `sent` is what left it. */
 function takePhone() {
   const sent: Array<{ type: string; data: Record<string, unknown> }> = [];
   const errors: string[] = [];
   const own = {
-    wsService: { send: (frame: (typeof sent)[number]) => void sent.push(frame) },
+    wsService: { ...SOCKET, send: (frame: (typeof sent)[number]) => void sent.push(frame) },
     userId: "boris",
     iceServers: [],
     onStateChange: () => {},
@@ -109,6 +115,7 @@ beforeEach(async () => {
   asked.splice(0);
   listeners.clear();
   held.clear();
+  isOnline = true;
 });
 
 it("calls a computer: one peer, one offer, and it ends without a trace", async () => {
@@ -126,7 +133,7 @@ it("calls a computer: one peer, one offer, and it ends without a trace", async (
   expect(pair.getState()).toBe("connecting");
   say("peerState", { peerId: "anna", state: "connected" });
   say("peerState", { peerId: "anna", state: "disconnected" });
-  expect([pair.getState(), pair.linkDown()]).toEqual(["active", true]);
+  expect([pair.getState(), pair.devices.linkDown()]).toEqual(["active", true]);
   expect(words()).toEqual(["call_invite", "webrtc_offer", "webrtc_ice_candidate", "webrtc_media"]);
 
   pair.toggleMute();
@@ -162,6 +169,33 @@ it("is called: the peer's offer makes the plugin's own, but only once the call i
   say("peerState", { peerId: "anna", state: "failed" });
   expect(pair.getState()).toBe("idle");
   pair.dispose();
+});
+
+it("says until there is an offer that the call was taken: the caller's line may be broken", async () => {
+  const { pair, hear, words } = takePhone();
+  vi.useFakeTimers();
+  pair.notifyIncomingCall(ring);
+  const accepting = pair.acceptIncomingCall("c1", "anna");
+  await vi.advanceTimersByTimeAsync(0);
+  await accepting;
+  vi.advanceTimersByTime(4000);
+  expect(words()).toEqual(["call_accept", "call_accept"]);
+  void hear("webrtc_offer", { offer });
+  vi.advanceTimersByTime(8000);
+  vi.useRealTimers();
+  expect(words()).toEqual([]);
+  pair.dispose();
+});
+
+it("declines a call that was taken, but whose microphone is still asked for", async () => {
+  const { pair, words } = takePhone();
+  const allow = hold("start");
+  pair.notifyIncomingCall(ring);
+  const accepting = pair.acceptIncomingCall("c1", "anna");
+  pair.endCall();
+  await allow();
+  await accepting;
+  expect(words()).toEqual(["call_reject"]);
 });
 
 it("repeats an offer that got lost, with its ways, until there is an answer", async () => {
@@ -277,6 +311,38 @@ it("makes a broken link of a group anew, of two the lower id, and takes one that
   group.dispose();
 });
 
+it.each([
+  ["without a socket as long as the server keeps a place", false, 20_000],
+  ["with one as long as a link may come back", true, 45_000],
+])("whoever lost everybody in a group waits %s", async (_, isOpen, patienceMs) => {
+  const { group, hear } = takePhone();
+  group.notifyIncoming(ring);
+  await group.accept();
+  await hear("call_peers", { peers: ["anna", "boris"], from_user_id: undefined });
+  await hear("webrtc_offer", { offer });
+  say("peerState", { peerId: "anna", state: "connected" });
+  vi.useFakeTimers();
+  isOnline = isOpen;
+  say("peerState", { peerId: "anna", state: "disconnected" });
+  await vi.advanceTimersByTimeAsync(patienceMs - 1);
+  expect(group.getState()).toBe("active");
+  await vi.advanceTimersByTimeAsync(1);
+  vi.useRealTimers();
+  expect(group.getState()).toBe("idle");
+});
+
+it("a group that nobody answers isn't called for ever; until then the server hears of the caller", async () => {
+  const { group, words } = takePhone();
+  vi.useFakeTimers();
+  const calling = group.start("chat");
+  await vi.advanceTimersByTimeAsync(0);
+  await calling;
+  group.sendMedia(); // the socket has opened anew
+  await vi.advanceTimersByTimeAsync(60_000);
+  vi.useRealTimers();
+  expect([group.getState(), words()]).toEqual(["idle", ["call_invite", "webrtc_media", "call_end"]]);
+});
+
 it("a group that only rang ends nothing of the running call", async () => {
   const { pair, group } = await talkWithAnna();
   group.notifyIncoming({ ...ring, callId: "c2" });
@@ -307,7 +373,7 @@ it("tells computers of screens only what the app can draw", async () => {
   const fresh = await import(".");
   const sent: Array<{ type: string; data: object }> = [];
   const pair = new fresh.NativeCallService({
-    wsService: { send: (frame) => void sent.push(frame) },
+    wsService: { ...SOCKET, send: (frame) => void sent.push(frame) },
     userId: "boris",
     iceServers: [],
     onStateChange: () => {},

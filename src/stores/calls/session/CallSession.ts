@@ -130,7 +130,8 @@ export class CallSession {
   async findServers(): Promise<void> {
     const { list, source } = await loadIceServers();
     if (this.#life.signal.aborted) return;
-    this.#ice.push(...list);
+    // a call that began meanwhile may have brought better ones
+    if (this.#ice.length === 0) this.#ice.push(...list);
     callDiagnostics.ice(list, source);
     if (source !== "server" || !hasTurn(list)) void improveIceServers(this.#ice, this.#life.signal);
   }
@@ -207,15 +208,13 @@ export class CallSession {
 
   /** Taken or over on another device: the ringing ends without a word. */
   hearHandled(callId: string): void {
-    if (this.pair.getCurrentCallId() === callId && this.pair.getState() === "incoming") {
-      this.pair.endCall("ended", false);
-    }
+    if (this.pair.getCurrentCallId() === callId && this.pair.isRinging()) this.pair.endCall("ended", false);
     if (this.group.getCallId() === callId) this.group.dismissIncoming();
   }
 
   hearSignal(type: SignalType, data: SignalData): void {
     const isPairs = data.call_id !== undefined && this.pair.getCurrentCallId() === data.call_id;
-    if (type === "call_peers" && isPairs && this.group.getState() === "idle") this.#move();
+    if (type === "call_peers" && isPairs) this.#move();
     const isGroups = type === "call_peers" || (data.call_id && this.group.getCallId() === data.call_id);
     if (isGroups) this.group.handleSignal(type, data);
     else this.pair.handleSignal(type, data);
@@ -233,6 +232,8 @@ export class CallSession {
 
   /** Others have been called in: the running call goes on in the group engine, without a gap. */
   #move(): void {
+    // another group that rings would keep the engine from it, and can't ring during a group's call
+    this.group.dismissIncoming();
     // for a moment neither engine has the call
     this.#isMoving = true;
     const hasMoved = this.engines.move();
@@ -252,14 +253,14 @@ export class CallSession {
   /** Taken on the phone's own screen: it takes the place of whatever goes on here. */
   async takeGroup(info: IncomingCallInfo): Promise<void> {
     if (this.group.getCallId() !== info.callId) {
-      this.group.leave();
+      this.endGroup();
       this.group.notifyIncoming(this.#named(info));
     }
     await this.acceptGroup();
   }
 
   async takePair(info: IncomingCallInfo): Promise<void> {
-    if (this.group.getState() !== "idle") this.group.leave();
+    this.endGroup();
     if (this.pair.getCurrentCallId() !== info.callId) {
       this.#endPair();
       this.pair.notifyIncomingCall(info);
@@ -267,12 +268,15 @@ export class CallSession {
     await this.pair.acceptIncomingCall(info.callId, info.fromUserId);
   }
 
+  /** Whoever only rings here hears a no. */
+  endGroup(): void {
+    if (this.group.getState() === "incoming") this.group.reject();
+    else if (this.group.getState() !== "idle") this.group.leave();
+  }
+
   #endPair(): void {
-    const [callId, peerId] = [this.pair.getCurrentCallId(), this.pair.getPeerId()];
-    if (!callId || !peerId) return;
-    // whoever only rings here hears a no
-    if (this.pair.getState() === "incoming") this.pair.rejectIncomingCall(callId, peerId);
-    else this.pair.endCall();
+    if (!this.pair.getCurrentCallId()) return;
+    this.pair.endCall();
     patchCalls({ since: null, volumes: {}, quality: null });
   }
 

@@ -12,7 +12,7 @@ import { CallIsOver } from "../link/CallLink";
 import type { CallService } from "../pair";
 import { nativeCallBridge, voipBridge } from "../phone";
 import type { CallSession } from "./CallSession";
-import { callsState, isGroupCall, patchCalls } from "./state";
+import { callsState, isGroupCall, patchCalls, patchPair } from "./state";
 
 let session: CallSession | null = null;
 export const setSession = (next: CallSession | null): void => {
@@ -37,21 +37,18 @@ export async function beginCall(chatId: string): Promise<void> {
   const peer = isGroup(chat) ? null : peerOf(chat, session.userId);
   if (!isGroup(chat) && !peer) return;
   raise("velk:call-taken");
+  patchCalls({ chat: { id: chatId, name } });
   if (!peer) {
-    patchCalls({ chat: { id: chatId, name } });
     await session.group.start(chatId);
     return;
   }
-  patchCalls({ chat: { id: chatId, name } });
   const { id, username, avatar_url } = peer;
-  callsState.set((state) => ({
-    ...state,
-    pair: { ...state.pair, peer: { id, name: username, avatarUrl: avatar_url } },
-  }));
-  const { pair } = session;
+  patchPair({ peer: { id, name: username, avatarUrl: avatar_url } });
+  const { pair, isFree } = session;
   await pair.startOutgoingCall(id, chatId);
   const callId = pair.getCurrentCallId();
   if (callId && pair.getState() === "outgoing") void voipBridge.reportOutgoingCall(callId, username);
+  else if (isFree()) patchPair({ peer: null });
 }
 
 /** Whoever was called in from outside isn't in the call's chat. */
@@ -65,9 +62,9 @@ export async function acceptCall(): Promise<void> {
   const { pair, group } = callsState.get();
   raise("velk:call-taken");
   if (group.state === "incoming") {
-    const chatId = group.incoming?.chatId;
-    await session?.acceptGroup();
-    openCallChat(chatId);
+    const accepting = session?.acceptGroup();
+    openCallChat(group.incoming?.chatId);
+    await accepting;
   } else if (pair.incoming) {
     const { callId, fromUserId, chatId, fromUsername } = pair.incoming;
     const accepting = session?.pair.acceptIncomingCall(callId, fromUserId);
@@ -99,7 +96,7 @@ export function setCallVolume(id: string, volume: number): void {
   callsState.set((state) => ({ ...state, volumes: { ...state.volumes, [id]: volume } }));
   // elsewhere the page's own players follow the volumes
   const phone = session?.engines.phone;
-  (hasGroup() ? phone?.group : phone?.pair)?.setPeerVolume(id, volume);
+  (hasGroup() ? phone?.group : phone?.pair)?.devices.setPeerVolume(id, volume);
 }
 
 /** Where the phone draws the films of a call; a plugin that fails leaves the page as it is. */
@@ -165,10 +162,7 @@ export const toggleCamera = (): Promise<void> =>
     engine(),
     async (held) => {
       const isOn = !held.getMedia().localOn;
-      const callId = session?.pair.getCurrentCallId();
       await held.setVideo(isOn);
-      // others were called in while the camera opened
-      if (callId && session?.group.getCallId() === callId) await session.group.setVideo(isOn);
       if (isOn) await speakAloud();
     },
     explainCamera,

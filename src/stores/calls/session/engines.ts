@@ -18,7 +18,7 @@ type Both<Options, NativeMedia> = Omit<Options, "onMedia"> & {
 
 /** Others have been called in: the running call goes on in the group engine. False without one. */
 const moving =
-  <Devices extends CallDevices, Link extends CallLink>(
+  <Devices extends CallDevices<Link>, Link extends CallLink>(
     pair: Pick<PairEngine<Devices, Link, unknown>, "detach">,
     group: { adopt(running: RunningCall<Devices, Link>): void },
   ) =>

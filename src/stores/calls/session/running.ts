@@ -31,7 +31,7 @@ async function measure({ engines, socket }: CallSession): Promise<CallQuality | 
   const isGroups = isGroupCall(callsState.get());
   const { page, phone } = engines;
   if (page) return (isGroups ? page.group : page.pair).sampleQuality();
-  const isDown = (isGroups ? phone.group : phone.pair).linkDown();
+  const isDown = (isGroups ? phone.group : phone.pair).devices.linkDown();
   return rttQuality(isDown ? null : await socket.measureRtt(), isDown);
 }
 

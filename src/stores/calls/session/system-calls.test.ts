@@ -131,6 +131,20 @@ it("takes the call that was answered while the client slept", async () => {
   end();
 });
 
+it("a call that grows becomes a group's, also while another group rings", async () => {
+  const { session, end } = await begin();
+  await session.takePair(info);
+  const signal = { call_id: "c1", from_user_id: "anna" };
+  session.hearSignal("webrtc_offer", { ...signal, offer: { type: "offer", sdp: "" } });
+  await settle();
+  session.hearGroupInvite({ ...info, callId: "c2" });
+  expect([session.pair.getState(), session.group.getCallId()]).toEqual(["connecting", "c2"]);
+  session.hearSignal("call_peers", { call_id: "c1", peers: ["anna", "boris", "mina"] });
+  expect([session.pair.getState(), session.group.getCallId()]).toEqual(["idle", "c1"]);
+  hangUp();
+  end();
+});
+
 it("ends what goes on when another call is answered on the lock screen", async () => {
   const { session, sent, end } = await begin();
   await session.takePair(info);

@@ -32,8 +32,9 @@ async function takeAnswered(session: CallSession, call: SystemCall): Promise<voi
   const info = infoOf(call);
   const chat = findChat(call.chatId);
   if (call.group === "1" || call.group === true || (chat && isGroup(chat))) {
-    await session.takeGroup(info);
+    const accepting = session.takeGroup(info);
     openCallChat(call.chatId, chat && translate(titleOf(chat, session.userId)));
+    await accepting;
   } else {
     const accepting = session.takePair(info);
     openCallChat(call.chatId, info.fromUsername);
@@ -41,15 +42,9 @@ async function takeAnswered(session: CallSession, call: SystemCall): Promise<voi
   }
 }
 
-function endByPhone({ pair, group }: CallSession, callId: string): void {
-  if (group.getCallId() === callId) {
-    if (group.getState() === "incoming") group.reject();
-    else group.leave();
-  } else if (pair.getCurrentCallId() === callId) {
-    const peerId = pair.getPeerId();
-    if (pair.getState() === "incoming" && peerId) pair.rejectIncomingCall(callId, peerId);
-    else pair.endCall();
-  }
+function endByPhone(session: CallSession, callId: string): void {
+  if (session.group.getCallId() === callId) session.endGroup();
+  else if (session.pair.getCurrentCallId() === callId) session.pair.endCall();
 }
 
 function muteByPhone({ pair, group }: CallSession, muted: boolean): void {

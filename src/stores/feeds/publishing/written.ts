@@ -16,7 +16,7 @@ export interface Written {
   options: readonly string[] | null;
 }
 
-export const NOTHING_WRITTEN: Written = { text: "", files: [], sound: null, options: null };
+const NOTHING_WRITTEN: Written = { text: "", files: [], sound: null, options: null };
 
 /** One of the account's traces: the session cache removes it at a sign-out. */
 const PARTS_KEY = "velk:post-parts";

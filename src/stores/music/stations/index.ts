@@ -3,7 +3,6 @@ export {
   joinedStation,
   joinStation,
   leaveJoinedStation,
-  type StationSession,
   setStationEndedHandler,
   useStation,
 } from "./session";

@@ -21,7 +21,7 @@ import { playlistDisplayName } from "../texts";
 import { addSample, type ClockSample, livePosition, nextStart, sampleOf, serverTime } from "./clock";
 import { Settling } from "./Settling";
 
-export interface StationSession {
+interface StationSession {
   stationId: string | null;
   /** As the server said last. */
   data: StationPayload | null;

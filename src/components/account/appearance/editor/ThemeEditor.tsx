@@ -78,8 +78,8 @@ function Editor({ id }: { id: string }) {
     setSaving(true);
     try {
       await save({ ...theme, id }, await findVisibility());
-      // ends a look that was started here: what it showed is chosen now
-      if (isTrying) tryOn(null);
+      // what is chosen now must be seen, whichever look was being tried on
+      tryOn(null);
       if (isHere.current) returnTo("/profile/appearance", navigate);
     } catch (error) {
       toastFailure(error, "Не удалось сохранить");

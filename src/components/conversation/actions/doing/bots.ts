@@ -2,12 +2,11 @@ import type { BotButton } from "@/components/conversation/row";
 import type { WindowState } from "@/components/conversation/state";
 import { openMiniApp } from "@/components/mini-apps/opening";
 import { publicWebBase } from "@/platform/host";
-import { translate } from "@/platform/i18n";
 import { navigate } from "@/platform/links";
 import { parseAppLink } from "@/platform/markup";
-import { toast } from "@/platform/toast";
+import { toast, toastFailure } from "@/platform/toast";
 import { api } from "@/server/api";
-import { readRow, reasonOf } from "./reading";
+import { readRow } from "./reading";
 
 /** Some screens act by being opened, others frighten: a bot leads to shared things, and to the ideas. */
 const mayOpen = (path: string): boolean =>
@@ -36,7 +35,7 @@ export async function pressBotButton(
     if (text) toast[toast_kind === "error" ? "error" : "success"](text);
     if (open && mayOpen(open)) navigate(open);
   } catch (error) {
-    toast.error(reasonOf(error) || translate("Кнопка не сработала"));
+    toastFailure(error, "Кнопка не сработала");
   } finally {
     marks.set((held) => ({ ...held, pressingButton: null }));
   }

@@ -3,12 +3,12 @@ import type { PickedTarget } from "@/components/sharing/chat-picker";
 import { translate } from "@/platform/i18n";
 import { repeatable } from "@/platform/ids";
 import { shareText } from "@/platform/links";
-import { toast } from "@/platform/toast";
+import { toast, toastFailure } from "@/platform/toast";
 import { api } from "@/server/api";
 import { loadSavedChat, savedChat } from "@/stores/chats";
 import { loaderOf, type Row } from "@/stores/conversation";
 import { forwardToChats, type SendOnce } from "@/stores/forwarding";
-import { albumOf, reasonOf, rowsInOrder } from "./reading";
+import { albumOf, rowsInOrder } from "./reading";
 import { endSelection } from "./selecting";
 
 /** Those that the server has. */
@@ -76,7 +76,7 @@ export async function addToSaved(state: WindowState, keys: Iterable<string>): Pr
     endSelection(state);
     if (saved.id === state.chatId) void loaderOf(saved.id).syncNewMessages();
   } catch (error) {
-    toast.error(reasonOf(error) || translate("Не удалось переслать"));
+    toastFailure(error, "Не удалось переслать");
   }
 }
 

@@ -1,8 +1,8 @@
 import type { WindowState } from "@/components/conversation/state";
 import { translate } from "@/platform/i18n";
-import { toast } from "@/platform/toast";
+import { toast, toastFailure } from "@/platform/toast";
 import { pinMessage } from "@/stores/conversation";
-import { readRow, reasonOf } from "./reading";
+import { readRow } from "./reading";
 
 export const isPinned = ({ conversation }: WindowState, key: string): boolean => {
   const pinned = conversation.record.get()?.pinned_message;
@@ -17,6 +17,6 @@ export async function togglePin(state: WindowState, key: string): Promise<void> 
     await pinMessage(state.chatId, row.id, pin);
     toast.success(translate(pin ? "Закреплено" : "Откреплено"));
   } catch (error) {
-    toast.error(reasonOf(error) || translate("Не удалось"));
+    toastFailure(error, "Не удалось");
   }
 }

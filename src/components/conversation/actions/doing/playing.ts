@@ -2,6 +2,7 @@ import { isAudioFile } from "@/components/content/attachments";
 import { rowId } from "@/components/conversation/row";
 import type { WindowState } from "@/components/conversation/state";
 import { Cleanup, listen } from "@/platform/cleanup";
+import { withoutExtension } from "@/platform/files";
 import { translate } from "@/platform/i18n";
 import { mediaUrl } from "@/server/api";
 import type { Row } from "@/stores/conversation";
@@ -15,8 +16,8 @@ const isMusic = ({ file_url, file_name }: Row): boolean =>
   Boolean(file_url) && isAudioFile(file_name, file_url);
 
 /** A file's name without its ending. */
-export const titleOfFile = (name: string | null | undefined): string =>
-  name?.replace(/\.[^.]+$/, "") || translate("Аудио");
+const titleOfFile = (name: string | null | undefined): string =>
+  withoutExtension(name ?? "") || translate("Аудио");
 
 const musicTrack = ({ id, file_url, file_name, sender }: Row): PlayerTrack => ({
   id,

@@ -34,5 +34,3 @@ export function albumOf(state: WindowState, key: string): Row[] {
   const { byKey = {} } = state.conversation.list.get() ?? {};
   return rowsInOrder(state, Object.keys(byKey)).filter((other) => other.album_id === album_id);
 }
-
-export const reasonOf = (error: unknown): string => (error instanceof Error && error.message) || "";

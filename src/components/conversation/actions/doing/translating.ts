@@ -1,11 +1,11 @@
 import { translationOf } from "@/components/conversation/row";
 import { toggleMark, type WindowState } from "@/components/conversation/state";
 import { currentLanguage, translate } from "@/platform/i18n";
-import { toast } from "@/platform/toast";
+import { toast, toastFailure } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { Message } from "@/server/api/records";
 import type { Row } from "@/stores/conversation";
-import { readRow, reasonOf } from "./reading";
+import { readRow } from "./reading";
 
 /** A longer recording is only read where somebody has read it already. */
 const TRANSCRIBE_LIMIT_S = 60;
@@ -31,7 +31,7 @@ export async function translateText(state: WindowState, key: string): Promise<vo
     overlay(state, key, { translations });
     unmark(state, "untranslatedShown", key);
   } catch (error) {
-    toast.error(reasonOf(error) || translate("Не удалось перевести"));
+    toastFailure(error, "Не удалось перевести");
   }
 }
 
@@ -69,7 +69,7 @@ export async function translateVoice(state: WindowState, key: string): Promise<v
     if (!wasRead) toast(translate("Расшифровываю и перевожу…"));
   } catch (error) {
     if (!wasRead) overlay(state, key, { transcript_status });
-    toast.error(reasonOf(error) || translate("Не удалось перевести"));
+    toastFailure(error, "Не удалось перевести");
   }
 }
 

@@ -1,5 +1,6 @@
 import type { WindowState } from "@/components/conversation/state";
 import { isTouchFirst } from "@/platform/host";
+import { cutText } from "@/platform/text";
 
 const LONGEST_QUOTE = 1000;
 
@@ -16,7 +17,7 @@ export function returnToField({ field }: WindowState): void {
 }
 
 export function reply(state: WindowState, key: string, quote?: string): void {
-  const words = quote?.slice(0, LONGEST_QUOTE);
+  const words = quote && cutText(quote, LONGEST_QUOTE);
   state.conversation.remember(key);
   state.composer.set((held) => ({
     ...held,

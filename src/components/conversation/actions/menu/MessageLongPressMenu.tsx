@@ -16,12 +16,12 @@ import { REACTIONS } from "@/stores/settings";
 import { type LiftedPlace, placeLifted } from "./place";
 
 /** What a finger reaches at once. */
-export const QUICK_BAR_REACTIONS = REACTIONS.slice(0, 6);
+const QUICK_BAR_REACTIONS = REACTIONS.slice(0, 6);
 const GLYPH_PX = 30;
 const FIRST_PLAYS_AFTER_MS = 80;
 const NEXT_PLAYS_AFTER_MS = 50;
 
-export interface MessageLongPressMenuProps {
+interface MessageLongPressMenuProps {
   /** The message's bubble. */
   anchor: HTMLElement;
   isOwn: boolean;

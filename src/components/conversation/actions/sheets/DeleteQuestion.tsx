@@ -8,7 +8,7 @@ import { endSelection } from "../doing/selecting";
 import { returnToField } from "../doing/writing";
 import { ownRights } from "../menu/situation";
 
-export interface DeleteMessagesDialogProps {
+interface DeleteMessagesDialogProps {
   count: number;
   /** Everybody's copies may go, too. */
   mayDeleteForAll: boolean;
@@ -18,7 +18,7 @@ export interface DeleteMessagesDialogProps {
   onGone?: (event: Event) => void;
 }
 
-export function DeleteMessagesDialog(props: DeleteMessagesDialogProps) {
+function DeleteMessagesDialog(props: DeleteMessagesDialogProps) {
   const { count: n, mayDeleteForAll, onDelete, onClose } = props;
   const t = useT();
   return (

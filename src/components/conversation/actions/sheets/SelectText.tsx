@@ -31,7 +31,7 @@ function useSelectedText(box: React.RefObject<HTMLElement | null>): [string, for
   return [text, () => setText("")];
 }
 
-export interface SelectTextSheetProps {
+interface SelectTextSheetProps {
   original: string;
   /** Missing when there is none that says anything else. */
   translation: string | null;

@@ -29,14 +29,14 @@ async function loadViewers(messageId: string): Promise<Viewers> {
 const CLOCK = { hour: "2-digit", minute: "2-digit" } as const;
 
 /** The time alone for today, else with its day. */
-export function formatViewTime(value: string): string {
+function formatViewTime(value: string): string {
   const language = currentLanguage();
   const time = cachedDateFormat(language, CLOCK, "view", value);
   if (isSameDay(value, Date.now())) return time;
   return `${cachedDateFormat(language, { day: "numeric", month: "short" }, "viewDay", value)} ${time}`;
 }
 
-export interface MessageViewersSheetProps {
+interface MessageViewersSheetProps {
   messageId: string;
   onClose: () => void;
   onOpenProfile: (userId: string) => void;

@@ -16,7 +16,8 @@ export function followWidth(field: HTMLTextAreaElement): () => void {
   const observer = new ResizeObserver(() => {
     if (field.clientWidth === width) return;
     width = field.clientWidth;
-    fitHeight(field);
+    // empty as it came, it has its height from the style sheet
+    if (field.value || field.style.height) fitHeight(field);
   });
   observer.observe(field);
   return () => observer.disconnect();

@@ -4,7 +4,7 @@ import { classes, MenuItem } from "@/components/kit";
 import { after } from "@/platform/cleanup";
 import { translate } from "@/platform/i18n";
 import { useBackAction } from "@/platform/viewport";
-import { currentVoiceSpeed, setVoiceSpeed } from "@/stores/player";
+import { setVoiceSpeed, useVoiceSpeed } from "@/stores/player";
 import { OWN_PRESSES } from "../presses";
 
 /** A tap goes on to the next one. */
@@ -18,19 +18,18 @@ export const nextVoiceSpeed = (speed: number): number =>
 
 /** Steps through the speeds; held, or by its context menu, it offers all of them. */
 export function SpeedButton() {
-  const [speed, setSpeed] = useState(currentVoiceSpeed);
+  const speed = useVoiceSpeed();
   const [isOpen, setOpen] = useState(false);
+  /** A chat may hold many recordings, and hardly one of these menus is ever opened. */
+  const [hasMenu, setHasMenu] = useState(false);
   /** Ends the wait for a long press; null once it was one. */
   const hold = useRef<(() => void) | null>(null);
   useBackAction(isOpen, () => setOpen(false));
   useEffect(() => () => hold.current?.(), []);
-  const choose = (next: number) => {
-    setVoiceSpeed(next);
-    setSpeed(next);
-  };
   const open = () => {
     hold.current?.();
     hold.current = null;
+    setHasMenu(true);
     setOpen(true);
   };
   return (
@@ -52,7 +51,7 @@ export function SpeedButton() {
           hold.current?.();
           hold.current = null;
           // the keyboard presses without a pointer
-          if (wasPressed || detail === 0) choose(nextVoiceSpeed(currentVoiceSpeed()));
+          if (wasPressed || detail === 0) setVoiceSpeed(nextVoiceSpeed(speed));
         }}
         onContextMenu={(event) => {
           event.preventDefault();
@@ -65,29 +64,42 @@ export function SpeedButton() {
       >
         {speed}×
       </button>
-      <DropdownMenu.Root open={isOpen} onOpenChange={setOpen}>
-        <DropdownMenu.Trigger asChild>
-          <span className="pointer-events-none absolute inset-0" tabIndex={-1} />
-        </DropdownMenu.Trigger>
-        <DropdownMenu.Portal>
-          <DropdownMenu.Content
-            side="top"
-            sideOffset={6}
-            collisionPadding={8}
-            className="popover-panel plate-raised focus-inside z-popover p-1.5"
-          >
-            {VOICE_SPEED_MENU.map((each) => (
-              <MenuItem
-                key={each}
-                onSelect={() => choose(each)}
-                className={classes("figures justify-center", each === speed && "font-semibold text-primary")}
-              >
-                {each}×
-              </MenuItem>
-            ))}
-          </DropdownMenu.Content>
-        </DropdownMenu.Portal>
-      </DropdownMenu.Root>
+      {hasMenu && <SpeedMenu speed={speed} isOpen={isOpen} onOpenChange={setOpen} onChoose={setVoiceSpeed} />}
     </span>
+  );
+}
+
+interface SpeedMenuProps {
+  speed: number;
+  isOpen: boolean;
+  onOpenChange: (isOpen: boolean) => void;
+  onChoose: (speed: number) => void;
+}
+
+function SpeedMenu({ speed, isOpen, onOpenChange, onChoose }: SpeedMenuProps) {
+  return (
+    <DropdownMenu.Root open={isOpen} onOpenChange={onOpenChange}>
+      <DropdownMenu.Trigger asChild>
+        <span className="pointer-events-none absolute inset-0" tabIndex={-1} />
+      </DropdownMenu.Trigger>
+      <DropdownMenu.Portal>
+        <DropdownMenu.Content
+          side="top"
+          sideOffset={6}
+          collisionPadding={8}
+          className="popover-panel plate-raised focus-inside z-popover p-1.5"
+        >
+          {VOICE_SPEED_MENU.map((each) => (
+            <MenuItem
+              key={each}
+              onSelect={() => onChoose(each)}
+              className={classes("figures justify-center", each === speed && "font-semibold text-primary")}
+            >
+              {each}×
+            </MenuItem>
+          ))}
+        </DropdownMenu.Content>
+      </DropdownMenu.Portal>
+    </DropdownMenu.Root>
   );
 }

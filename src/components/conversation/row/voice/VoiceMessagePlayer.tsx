@@ -6,11 +6,10 @@ import { translate } from "@/platform/i18n";
 import { useNearViewport, useSignedMedia } from "@/server/media";
 import { currentTrack, seekTo, togglePlayback, usePlayerSelector } from "@/stores/player";
 import { keepPress } from "../presses";
+import { LevelBars } from "./LevelBars";
 import { SpeedButton } from "./SpeedButton";
-import { useWaveform, WAVEFORM_BARS } from "./waveform";
+import { useWaveform } from "./waveform";
 
-const HIGHEST_PX = 22;
-const LOWEST_PX = 3;
 const KEY_STEP = 0.05;
 
 const clamp = (share: number): number => Math.min(1, Math.max(0, share));
@@ -111,18 +110,9 @@ export function VoiceMessagePlayer({ id, url, seconds, play }: VoiceMessagePlaye
           event.preventDefault();
           event.stopPropagation();
         }}
-        className="flex h-8 min-w-18 flex-1 cursor-pointer touch-pan-y items-center gap-px"
+        className="@container flex h-8 min-w-18 flex-1 cursor-pointer touch-pan-y items-center"
       >
-        {levels.map((level, bar) => (
-          <span
-            key={bar}
-            className="flex-1 rounded-pill bg-current"
-            style={{
-              height: Math.max(LOWEST_PX, Math.round(level * HIGHEST_PX)),
-              opacity: bar < Math.round(progress * WAVEFORM_BARS) ? 0.95 : 0.45,
-            }}
-          />
-        ))}
+        <LevelBars levels={levels} progress={progress} />
       </div>
       <span className="figures text-tiny whitespace-nowrap">{formatNoteTime(Math.round(shownSeconds))}</span>
       <SpeedButton />

@@ -23,7 +23,7 @@ const show = (...players: Array<Partial<VoiceMessagePlayerProps>>) =>
     </div>,
   );
 const slider = (at = 0) => screen.getAllByRole("slider", { name: "Перемотка" })[at]!;
-const bars = (at = 0) => [...slider(at).children].map((bar) => (bar as HTMLElement).style.height).join();
+const bars = (at = 0) => slider(at).querySelector("path")!.getAttribute("d");
 
 it("draws how loud a recording is, asking for each file once, and for long ones never", async () => {
   const fetched = vi.spyOn(window, "fetch");
@@ -61,14 +61,20 @@ it("starts from where it is touched, by pointer and by keyboard", () => {
 });
 
 it("steps through the speeds at a tap, and offers all of them when held", async () => {
-  show({});
-  const button = () => screen.getByRole("button", { name: /^Скорость/, hidden: true });
+  show({}, { id: "2" });
+  const buttons = () => screen.getAllByRole("button", { name: /^Скорость/, hidden: true });
+  const button = () => buttons()[0]!;
   const tap = () => {
     fireEvent.pointerDown(button());
     fireEvent.click(button(), { detail: 1 });
   };
   tap();
-  expect([button().textContent, currentVoiceSpeed()]).toEqual(["1.5×", 1.5]);
+  // all of them play as fast
+  expect([...buttons().map(({ textContent }) => textContent), currentVoiceSpeed()]).toEqual([
+    "1.5×",
+    "1.5×",
+    1.5,
+  ]);
   fireEvent.pointerDown(button());
   const entry = await screen.findByRole("menuitem", { name: "0.75×" });
   fireEvent.click(button(), { detail: 1 });

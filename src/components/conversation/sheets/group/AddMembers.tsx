@@ -1,7 +1,7 @@
 import { useState } from "react";
-import { SearchField, SettingsCard } from "@/components/kit";
+import { SearchField, SettingsCard, useBusy } from "@/components/kit";
 import { useT } from "@/platform/i18n";
-import { toast, toastFailure } from "@/platform/toast";
+import { toast } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { ProfileRecord } from "@/server/api/records";
 import { PersonRow } from "../PersonRow";
@@ -11,22 +11,16 @@ import type { Members } from "./members";
 export function AddMembers({ chatId, members }: { chatId: string; members: Members }) {
   const t = useT();
   const [text, setText] = useState("");
-  const [isBusy, setBusy] = useState(false);
+  const [isBusy, run] = useBusy();
   const inside = new Set(members.all?.map(({ id }) => id));
   const strangers = useFoundPeople(text).people.filter(({ id }) => !inside.has(id));
 
-  const add = async (person: ProfileRecord) => {
-    setBusy(true);
-    try {
+  const add = (person: ProfileRecord) =>
+    run(async () => {
       await api.addChatParticipants(chatId, [person.id]);
       members.put(person);
       toast.success(t("{name} добавлен", { name: person.username }));
-    } catch (error) {
-      toastFailure(error, "Не удалось добавить");
-    } finally {
-      setBusy(false);
-    }
-  };
+    }, "Не удалось добавить");
   return (
     <div className="mb-3 grid gap-2">
       <SearchField

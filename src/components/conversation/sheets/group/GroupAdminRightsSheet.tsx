@@ -1,8 +1,8 @@
 import { ShieldCheck } from "lucide-react";
 import { useState } from "react";
-import { Button, SettingsCard, Sheet, useOwnClose } from "@/components/kit";
+import { Button, SettingsCard, Sheet, useBusy, useOwnClose } from "@/components/kit";
 import { useT } from "@/platform/i18n";
-import { toast, toastFailure } from "@/platform/toast";
+import { toast } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { ChatParticipant } from "@/server/api/records";
 import { GROUP_RIGHTS, type GroupRight } from "@/stores/chats";
@@ -30,21 +30,15 @@ export function GroupAdminRightsSheet({
   const [chosen, setChosen] = useState<readonly string[]>(() =>
     isAdmin ? (member.group_rights ?? []) : ownRights.filter((right) => right !== "admins"),
   );
-  const [isBusy, setBusy] = useState(false);
+  const [isBusy, run] = useBusy();
   const close = useOwnClose(onClose);
 
-  const change = async (act: () => Promise<Partial<ChatParticipant>>, done: string) => {
-    setBusy(true);
-    try {
+  const change = (act: () => Promise<Partial<ChatParticipant>>, done: string) =>
+    run(async () => {
       onSaved({ ...member, ...(await act()) });
       toast.success(t(done, { name }));
       close();
-    } catch (error) {
-      toastFailure(error, "Не получилось");
-    } finally {
-      setBusy(false);
-    }
-  };
+    });
   const appoint = async (): Promise<Partial<ChatParticipant>> => {
     const { group_rights = [...chosen] } = await api.setGroupAdmin(chatId, id, [...chosen]);
     return { group_role: "admin", group_rights };

@@ -1,8 +1,9 @@
 import { Camera, Users } from "lucide-react";
-import { useRef, useState } from "react";
-import { Avatar, isAnimatedMedia, Spinner } from "@/components/kit";
+import { useRef } from "react";
+import { Avatar, isAnimatedMedia, Spinner, useBusy } from "@/components/kit";
+import { takeFiles } from "@/platform/files";
 import { useT } from "@/platform/i18n";
-import { toast, toastFailure } from "@/platform/toast";
+import { toast } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { Chat } from "@/server/api/records";
 import { configure } from "./changing";
@@ -24,23 +25,17 @@ const Picture = ({ chat: { id, avatar_url } }: { chat: Chat }) =>
 export function GroupPicture({ chat, mayChange }: GroupPictureProps) {
   const t = useT();
   const chooser = useRef<HTMLInputElement>(null);
-  const [isBusy, setBusy] = useState(false);
+  const [isBusy, run] = useBusy();
   if (!mayChange) return <Picture chat={chat} />;
 
-  const upload = async (file: File) => {
-    setBusy(true);
-    try {
+  const upload = (file: File) =>
+    run(async () => {
       const { file_url } = isAnimatedMedia(file)
         ? await api.uploadAnimatedAvatar(file)
         : await api.uploadFile(file, null, undefined, true);
       await configure(chat.id, { avatarUrl: file_url });
       toast.success(t("Аватар обновлён"));
-    } catch (error) {
-      toastFailure(error, "Не удалось загрузить аватар");
-    } finally {
-      setBusy(false);
-    }
-  };
+    }, "Не удалось загрузить аватар");
   return (
     <>
       <input
@@ -48,9 +43,8 @@ export function GroupPicture({ chat, mayChange }: GroupPictureProps) {
         type="file"
         hidden
         accept="image/*,video/*"
-        onChange={({ currentTarget: input }) => {
-          const [file] = input.files ?? [];
-          input.value = "";
+        onChange={(event) => {
+          const [file] = takeFiles(event);
           if (file) void upload(file);
         }}
       />

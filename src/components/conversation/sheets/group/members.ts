@@ -58,10 +58,9 @@ export function useMembers(chatId: string): Members {
   }, [chatId]);
   const put = useCallback((member: ChatParticipant) => {
     setAll((held) => {
-      const isKnown = held?.some(({ id }) => id === member.id);
-      return isKnown
-        ? (held?.map((each) => (each.id === member.id ? member : each)) ?? null)
-        : [...(held ?? []), member];
+      if (!held) return null; // nobody knows the others yet
+      const isKnown = held.some(({ id }) => id === member.id);
+      return isKnown ? held.map((each) => (each.id === member.id ? member : each)) : [...held, member];
     });
   }, []);
   const drop = useCallback(

@@ -26,7 +26,8 @@ export default function ScheduleText({ state, overlay, onClose }: OverlayProps<"
         ...(overlay.silent && { silent: true }),
       });
       if (!isDone) return;
-      state.field.current?.clear();
+      // the sheet may be closed by now, and more written
+      if (state.field.current?.read().text === content) state.field.current.clear();
       toast.success(t("Отправится {when}", { when: formatSendTime(at) }));
       close();
     } catch (error) {

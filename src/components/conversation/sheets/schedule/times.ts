@@ -27,7 +27,7 @@ export function canSendAt(at: Date | null, now = Date.now()): boolean {
   return ahead > SHORTEST_NOTICE_MS && ahead < ONE_YEAR_MS;
 }
 
-export interface Preset {
+interface Preset {
   label: string;
   at: Date;
 }

@@ -3,7 +3,7 @@ import { type ReactNode, useState } from "react";
 import { classes, Spinner } from "@/components/kit";
 import { translate } from "@/platform/i18n";
 import { lazySheet } from "@/platform/lazy";
-import { toast } from "@/platform/toast";
+import { toastFailure } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { Poll, PollOption } from "@/server/api/records";
 import type { PollVotersSheetProps } from "./PollVotersSheet";
@@ -14,7 +14,7 @@ const PollVotersSheet = lazySheet<PollVotersSheetProps>(() => import("./PollVote
 export const percentOf = ({ votes = 0 }: PollOption, { results, total }: Poll): number =>
   results && total > 0 ? Math.round((votes * 100) / total) : 0;
 
-export interface PollBlockProps {
+interface PollBlockProps {
   postId: string;
   question: ReactNode;
   poll: Poll;
@@ -36,7 +36,7 @@ export function PollBlock({ postId, question, poll, onChange, openProfile }: Pol
       const { poll: next } = await ask();
       if (next) onChange(next);
     } catch (error) {
-      toast.error((error instanceof Error && error.message) || translate("Не удалось проголосовать"));
+      toastFailure(error, "Не удалось проголосовать");
     } finally {
       setSending(null);
     }

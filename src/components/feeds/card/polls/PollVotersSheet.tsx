@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useState } from "react";
 import { Avatar, Dialog, DialogContent, DialogDescription, DialogTitle, Spinner } from "@/components/kit";
 import { translate } from "@/platform/i18n";
-import { toast } from "@/platform/toast";
+import { toastFailure } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { PollOption, PollVoters } from "@/server/api/records";
 
@@ -16,7 +16,7 @@ export interface PollVotersSheetProps {
 export default function PollVotersSheet({ postId, option, onClose, openProfile }: PollVotersSheetProps) {
   const [reply, setReply] = useState<PollVoters | null>(null);
   const fail = useEffectEvent((error: unknown) => {
-    toast.error((error instanceof Error && error.message) || translate("Не удалось загрузить"));
+    toastFailure(error, "Не удалось загрузить");
     onClose();
   });
   useEffect(() => {

@@ -16,18 +16,16 @@ import {
 } from "lucide-react";
 import { saveMedia, videoFileOf } from "@/components/conversation/actions";
 import { copyWords } from "@/components/conversation/row";
+import type { PostRow } from "@/components/feeds/card";
 import { classes, Dialog, DialogContent, DialogTitle } from "@/components/kit";
 import { currentLanguage, useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
-import type { Post } from "@/server/api/records";
 import { wallState } from "@/stores/chats";
-import { type Row, useOwnId } from "@/stores/conversation";
+import { useOwnId } from "@/stores/conversation";
 import { albumOf, deletePostWithUndo } from "../actions";
 import { hideWallAuthor, isNotifyMuted, moderateWallPost, toggleWallAuthorNotify } from "../moderation";
 import type { FeedState } from "../state";
 import { type EntryId, entriesFor } from "./entries";
-
-type PostRow = Row & Post;
 
 function saveVideo(post: PostRow): void {
   const file = videoFileOf(post);

@@ -1,6 +1,7 @@
 import { videoFileOf } from "@/components/conversation/actions";
-import type { Post, WallState } from "@/server/api/records";
-import { authorOf, type Row } from "@/stores/conversation";
+import type { PostRow } from "@/components/feeds/card";
+import type { WallState } from "@/server/api/records";
+import { authorOf } from "@/stores/conversation";
 import { isNotifyMuted } from "../moderation";
 
 const EDIT_MS = 24 * 3_600_000;
@@ -24,7 +25,7 @@ export interface Entry {
 }
 
 export interface Situation {
-  post: Row & Post;
+  post: PostRow;
   ownId: string;
   wall: WallState | null;
   /** null while there is no translation, else whether it is what one reads. */

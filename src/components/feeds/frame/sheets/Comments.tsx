@@ -1,7 +1,7 @@
+import type { PostRow } from "@/components/feeds/card";
 import { PostComments } from "@/components/feeds/comments";
 import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
-import type { Post } from "@/server/api/records";
 import { wallState } from "@/stores/chats";
 import { type Row, useOwnId } from "@/stores/conversation";
 import type { FeedState } from "../state";
@@ -26,9 +26,7 @@ export function Comments({
       mayComment={isWall ? !wall?.ban : Boolean(role)}
       refusal={isWall ? t("Вам запретили писать на Стену") : undefined}
       mayModerate={isWall ? wall?.is_admin === true : role === "owner" || role === "admin"}
-      onCount={(comments_count) =>
-        feed.posts.change(_key, (post): Row & Post => ({ ...post, comments_count }))
-      }
+      onCount={(comments_count) => feed.posts.change(_key, (post): PostRow => ({ ...post, comments_count }))}
       openProfile={isWall ? (userId) => open({ kind: "profile", userId }) : undefined}
       onClose={onClose}
     />

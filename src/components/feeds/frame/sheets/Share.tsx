@@ -1,9 +1,8 @@
 import { useState } from "react";
 import { ChatPickerSheet, type PickedTarget } from "@/components/sharing/chat-picker";
 import { translate, useT } from "@/platform/i18n";
-import { sharePostLink } from "@/platform/links";
+import { sharePostLink, tellShared } from "@/platform/links";
 import { useStore } from "@/platform/store";
-import { toast } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { ChannelRecord } from "@/server/api/records";
 import type { Row } from "@/stores/conversation";
@@ -11,11 +10,8 @@ import { forwardToChats, type SendOnce, sendingOnce } from "@/stores/forwarding"
 import { albumOf } from "../actions";
 import type { FeedState } from "../state";
 
-async function shareOutside(channel: ChannelRecord, { id, content }: Row): Promise<void> {
-  const outcome = await sharePostLink(channel, id, content ?? "");
-  if (outcome === "copied") toast.success(translate("Ссылка скопирована"));
-  else if (outcome === "error") toast.error(translate("Не удалось поделиться"));
-}
+const shareOutside = async (channel: ChannelRecord, { id, content }: Row): Promise<void> =>
+  tellShared(await sharePostLink(channel, id, content ?? ""));
 
 /** An album goes whole, in its order. */
 function forward(

@@ -9,7 +9,7 @@ export interface LegalDocument {
   sections: readonly LegalSection[];
 }
 
-export interface LegalSection {
+interface LegalSection {
   h: string;
   /** A line that begins with "• " is an item of a list. */
   p: readonly string[];

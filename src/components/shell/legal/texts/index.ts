@@ -7,7 +7,7 @@ import termsEn from "./terms.en";
 import termsKo from "./terms.ko";
 import termsRu from "./terms.ru";
 
-export type { LegalDocument, LegalSection } from "./document";
+export type { LegalDocument } from "./document";
 
 export const termsText: Record<Language, LegalDocument> = { ru: termsRu, en: termsEn, ko: termsKo };
 export const privacyText: Record<Language, LegalDocument> = { ru: privacyRu, en: privacyEn, ko: privacyKo };

@@ -25,7 +25,7 @@ const PILL_EMOJI_PLAYS_AFTER_MS = 150;
 const EYE_EMOJI_PLAYS_AFTER_MS = 840;
 const WIDEST_EYE_PX = 360;
 
-export interface ActionPlay {
+interface ActionPlay {
   fx?: string | null;
   emoji: string;
   /** The finished sentence, with the names in it. */

@@ -3,11 +3,9 @@ import type { ActionFx } from "../fx";
 
 export const ACTION_FX_MS = 2800;
 export const ACTION_THROW_MS = 3400;
-export const POP_COPY_COUNT = 6;
+const POP_COPY_COUNT = 6;
 /** The first one hits the screen. */
 export const IMPACT_MS = Math.round(ACTION_THROW_MS * 0.27);
-
-type Random = () => number;
 
 interface Pose {
   /** From its place, in any unit. */
@@ -126,14 +124,14 @@ export interface PopCopy {
 }
 
 /** Where the emoji stand around the sentence: above and below it in turn, in three columns. */
-export function layOutCopies(width: number, height: number, random: Random = Math.random): PopCopy[] {
+export function layOutCopies(width: number, height: number): PopCopy[] {
   return Array.from({ length: POP_COPY_COUNT }, (_, n) => {
-    const size = Math.round(Math.min(width, height) * (0.14 + 0.1 * random()));
-    const middle = height * ((n % 2 ? 0.62 : 0.08) + 0.24 * random());
+    const size = Math.round(Math.min(width, height) * (0.14 + 0.1 * Math.random()));
+    const middle = height * ((n % 2 ? 0.62 : 0.08) + 0.24 * Math.random());
     const column = Math.floor(n / 2);
-    const left = ((column + 0.15 + 0.7 * random()) * width) / 3 - size / 2;
-    const delayMs = 120 + 90 * n + Math.round(120 * random());
-    const turn = Math.round(-18 + 36 * random());
+    const left = ((column + 0.15 + 0.7 * Math.random()) * width) / 3 - size / 2;
+    const delayMs = 120 + 90 * n + Math.round(120 * Math.random());
+    const turn = Math.round(-18 + 36 * Math.random());
     return {
       left: Math.round(Math.min(Math.max(left, 4), width - size - 4)),
       top: Math.round(middle - size / 2),
@@ -164,16 +162,11 @@ export interface Thrown {
 }
 
 /** Emoji that fly into the screen one after the other and slide down it. */
-export function throwAll(
-  count: number,
-  width: number,
-  height: number,
-  random: Random = Math.random,
-): Thrown[] {
+export function throwAll(count: number, width: number, height: number): Thrown[] {
   const size = Math.round(Math.min(width, height) * (count > 1 ? 0.42 : 0.6));
   return Array.from({ length: count }, (_, i) => {
     const aside = (i - (count - 1) / 2) * 26;
-    const tilt = Math.round(-14 + 28 * random());
+    const tilt = Math.round(-14 + 28 * Math.random());
     const delayMs = THROW_EVERY_MS * i;
     return {
       size,

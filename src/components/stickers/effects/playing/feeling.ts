@@ -17,7 +17,7 @@ const RAGE_BUZZ_MS = 350;
 const RAGE_ENDS_MS = 1950;
 
 /** The knocks come faster and faster, and harder. */
-export function rageImpacts(): Array<[atMs: number, style: HapticStyle]> {
+function rageImpacts(): Array<[atMs: number, style: HapticStyle]> {
   const times: number[] = [];
   for (let at = 150, gap = 260; at < RAGE_ENDS_MS; at += gap, gap = Math.max(70, gap * 0.82)) times.push(at);
   return times.map((at, i) => {

@@ -1,8 +1,7 @@
 import { Plus } from "lucide-react";
 import { useState } from "react";
-import { Button, IconButton, Input, MaskIcon } from "@/components/kit";
+import { Button, IconButton, Input, MaskIcon, useBusy } from "@/components/kit";
 import { useT } from "@/platform/i18n";
-import { toastFailure } from "@/platform/toast";
 import { api } from "@/server/api";
 import { reloadEmojiPacks } from "./packs";
 
@@ -12,7 +11,7 @@ const LONGEST_NAME = 100;
 export function PackCreator() {
   const t = useT();
   const [name, setName] = useState<string | null>(null);
-  const [isBusy, setBusy] = useState(false);
+  const [isBusy, run] = useBusy();
   if (name === null) {
     return (
       <button
@@ -26,23 +25,16 @@ export function PackCreator() {
     );
   }
   const create = async () => {
-    if (!name.trim() || isBusy) return;
-    setBusy(true);
-    try {
-      await api.createStickerPack(name.trim(), undefined, true, "emoji");
-      setName(null);
-      void reloadEmojiPacks();
-    } catch (error) {
-      toastFailure(error, "Не получилось");
-    }
-    setBusy(false);
+    await api.createStickerPack(name.trim(), undefined, true, "emoji");
+    setName(null);
+    void reloadEmojiPacks();
   };
   return (
     <form
       className="my-1 flex items-center gap-1.5"
       onSubmit={(event) => {
         event.preventDefault();
-        void create();
+        if (name.trim()) void run(create);
       }}
     >
       <Input

@@ -10,7 +10,7 @@ import { reloadEmojiPacks } from "./packs";
 const LONGEST_BINDING = 16;
 
 /** What one does with a custom emoji of one's own. */
-export interface EmojiEdit {
+interface EmojiEdit {
   /** "bind" asks for the standard emoji that it stands for. */
   mode: "edit" | "bind";
   pack: EmojiPack;

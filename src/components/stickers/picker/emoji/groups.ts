@@ -2,7 +2,7 @@ import { loadNotoPicker, type NotoPickerGroup } from "@/components/content/emoji
 import type { Language } from "@/platform/i18n";
 import { createStore } from "@/platform/store";
 
-export type EmojiGroupId = NotoPickerGroup["group"];
+type EmojiGroupId = NotoPickerGroup["group"];
 
 interface GroupLook {
   label: string;

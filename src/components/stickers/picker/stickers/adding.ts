@@ -9,7 +9,7 @@ import type { Busy } from "./busy";
 import type { PackShelf } from "./shelf";
 
 /** What is asked about the next file. */
-export interface AddingStep {
+interface AddingStep {
   ask: "crop" | "keyword";
   file: File;
   /** Files after this one. */

@@ -1,3 +1,4 @@
+import { useOwnClose } from "@/components/kit";
 import { ImageCropper } from "@/components/media/cropper";
 import { removePack, sharePack, tellRemoved } from "@/components/stickers/packs";
 import { translate } from "@/platform/i18n";
@@ -72,6 +73,7 @@ export function OpenLayer(props: OpenLayerProps) {
 }
 
 function KeywordLayer({ sticker, shelf, busy, onClose }: OpenLayerProps & { sticker: Sticker }) {
+  const close = useOwnClose(onClose);
   const { selected } = useStore(shelf.view);
   const { id } = sticker;
   const change = (next: Sticker | null) => {
@@ -81,7 +83,7 @@ function KeywordLayer({ sticker, shelf, busy, onClose }: OpenLayerProps & { stic
       );
     }
     invalidateStickerIndex();
-    onClose();
+    close();
   };
   const save = async (keyword: string) => {
     await api.updateSticker(id, { keyword });

@@ -3,7 +3,7 @@ import { api } from "@/server/api";
 import type { Sticker, StickerPack } from "@/server/api/records";
 import { getMyPacks, packChanges, RECENT, rememberPack, stickerPickerCache } from "@/stores/stickers";
 
-export interface ShelfView {
+interface ShelfView {
   /** null before the first answer. */
   packs: readonly StickerPack[] | null;
   /** A pack's id, or RECENT. */

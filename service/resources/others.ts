@@ -1,13 +1,5 @@
 import { type Api, bodyOf, callerOf, refuse, type Service, textOf } from "../context";
-import { accountOf } from "../profiles";
-
-/**
- * What the client reads from resources that have no records here yet: lists are empty in their right shape.
- * A row goes when its resource comes.
- */
-const EMPTY: Record<string, unknown> = {
-  "/friendships/": [],
-};
+import { requireAdmin } from "../profiles";
 
 /** The client asks again and again until it sees a relay server among them; between two local pages none is needed. */
 export const ICE_SERVERS = [
@@ -15,8 +7,8 @@ export const ICE_SERVERS = [
   { urls: "turn:127.0.0.1:3478", username: "local", credential: "local" },
 ];
 
-/** What the first screens ask for beside the real resources, and an answer for everything else. */
-export function firstDay(api: Api, service: Service): void {
+/** Small things without records of their own, and a refusal for whatever no resource answers. */
+export function others(api: Api, service: Service): void {
   api.get("/ice-servers/", (c) => {
     callerOf(c);
     return c.json({ iceServers: ICE_SERVERS });
@@ -29,15 +21,13 @@ export function firstDay(api: Api, service: Service): void {
     return c.json({});
   });
 
-  for (const [path, answer] of Object.entries(EMPTY)) {
-    api.get(path, (c) => {
-      callerOf(c);
-      return c.json(answer as object);
-    });
-  }
+  api.get("/friendships/", (c) => {
+    callerOf(c);
+    return c.json([]);
+  });
 
   api.all("/admin/*", (c) => {
-    if (!accountOf(service, callerOf(c)).profile.is_admin) refuse(403, "Только для администраторов");
+    requireAdmin(service, callerOf(c));
     return refuse(c.req.method === "GET" ? 404 : 400, "Местный сервис этого ещё не умеет");
   });
 

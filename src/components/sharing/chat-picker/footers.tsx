@@ -1,0 +1,76 @@
+import { type KeyboardEvent, useState } from "react";
+import { Button, IconButton, MaskIcon, TextArea } from "@/components/kit";
+import { isTouchFirst } from "@/platform/host";
+import { useT } from "@/platform/i18n";
+
+const MAX_COMMENT_LENGTH = 4000;
+
+export function CommentBar(props: { count: number; isBusy: boolean; onSend: (comment: string) => void }) {
+  const { count, isBusy, onSend } = props;
+  const t = useT();
+  const [comment, setComment] = useState("");
+  const sendOnEnter = (event: KeyboardEvent) => {
+    const isPlainEnter = event.key === "Enter" && !event.shiftKey && !event.nativeEvent.isComposing;
+    if (!isPlainEnter || isTouchFirst()) return;
+    event.preventDefault();
+    onSend(comment);
+  };
+  return (
+    <footer className="flex shrink-0 items-end gap-2 border-t border-divider px-4 pt-3 pb-[calc(var(--sab)+12px)]">
+      <TextArea
+        rows={1}
+        maxLength={MAX_COMMENT_LENGTH}
+        placeholder={t("Добавить комментарий…")}
+        aria-label={t("Комментарий")}
+        value={comment}
+        onChange={(event) => setComment(event.target.value)}
+        onKeyDown={sendOnEnter}
+        className="max-h-32 min-h-10"
+      />
+      <IconButton
+        variant="primary"
+        label={count > 1 ? t("Отправить в чаты: {n}", { n: count }) : t("Отправить")}
+        disabled={isBusy}
+        onClick={() => onSend(comment)}
+        className={count > 1 ? "inline-flex w-auto items-center justify-center gap-1.5 px-3.5" : undefined}
+      >
+        <MaskIcon name="send" size={18} />
+        {count > 1 && <span className="figures text-row font-semibold">{count}</span>}
+      </IconButton>
+    </footer>
+  );
+}
+
+export interface ExitsProps {
+  onShareToWall?: () => void;
+  onShareOutside?: () => void;
+  onClose: () => void;
+}
+
+/** Where else it can go than into a chat. */
+export function Exits({ onShareToWall, onShareOutside, onClose }: ExitsProps) {
+  const t = useT();
+  const leaveTo = (open: () => void) => () => {
+    onClose();
+    open();
+  };
+  if (!onShareToWall && !onShareOutside) {
+    return <div className="h-[calc(var(--sab)+16px)] shrink-0" />;
+  }
+  return (
+    <footer className="grid shrink-0 gap-2 border-t border-divider px-4 pt-3 pb-[calc(var(--sab)+16px)]">
+      {onShareToWall && (
+        <Button variant="secondary" onClick={leaveTo(onShareToWall)}>
+          <MaskIcon name="navWall" size={17} />
+          {t("Опубликовать на Стене")}
+        </Button>
+      )}
+      {onShareOutside && (
+        <Button variant="secondary" onClick={leaveTo(onShareOutside)}>
+          <MaskIcon name="share" size={[11, 12]} />
+          {t("Поделиться за пределами OVK")}
+        </Button>
+      )}
+    </footer>
+  );
+}

@@ -1,0 +1,65 @@
+import { useEffect, useState } from "react";
+import { useT } from "@/platform/i18n";
+import { useStore } from "@/platform/store";
+import { api } from "@/server/api";
+import { awaitRefresh, chatList, isChatListKnown } from "@/stores/chats";
+import { ownProfile } from "@/stores/profile";
+import { type ForwardTarget, forwardTargets } from "./targets";
+
+export interface TargetOptions {
+  /** Also the channels where the user may publish. */
+  includeChannels?: boolean;
+  excludeChatId?: string;
+  includeWall?: boolean;
+}
+
+const NO_CHANNELS: ReadonlySet<string> = new Set();
+
+/** The channels where the user may publish: the chat list names all that one reads. */
+function useOwnChannels(isWanted = false): ReadonlySet<string> {
+  const [channels, setChannels] = useState(NO_CHANNELS);
+  useEffect(() => {
+    if (!isWanted) return;
+    let isShown = true;
+    api.getMyChannels().then(
+      (all) => {
+        const own = all.filter(({ my_role }) => my_role === "owner" || my_role === "admin");
+        if (isShown) setChannels(new Set(own.map(({ id }) => id)));
+      },
+      () => {}, // the chats are there all the same
+    );
+    return () => {
+      isShown = false;
+    };
+  }, [isWanted]);
+  return channels;
+}
+
+/** null while there is no list to show. */
+export function useTargets({ includeChannels, includeWall, excludeChatId }: TargetOptions) {
+  const t = useT();
+  const chats = useStore(chatList);
+  const isKnown = useStore(isChatListKnown);
+  // without it the user would stand for the other side of every direct chat
+  const myId = useStore(ownProfile, (profile) => profile?.id);
+  const channels = useOwnChannels(includeChannels);
+  const [attempt, setAttempt] = useState(0);
+  const [failedAttempt, setFailedAttempt] = useState(-1);
+
+  useEffect(() => {
+    if (!isKnown) awaitRefresh().catch(() => setFailedAttempt(attempt));
+  }, [isKnown, attempt]);
+
+  const targets =
+    isKnown && myId
+      ? forwardTargets(chats, myId, includeChannels, excludeChatId).filter(
+          ({ id, kind }) => kind !== "channel" || channels.has(id),
+        )
+      : null;
+  const wall: ForwardTarget = { id: "wall", title: t("Стена"), kind: "wall" };
+  return {
+    targets: targets && includeWall ? [wall, ...targets] : targets,
+    hasFailed: !isKnown && failedAttempt === attempt,
+    retry: () => setAttempt(attempt + 1),
+  };
+}
