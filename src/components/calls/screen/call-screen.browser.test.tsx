@@ -132,9 +132,9 @@ it("says why a key doesn't work, folded as well", async () => {
 it("takes a double tap on the answer for one press", async () => {
   show({ pair: { ...pair("incoming"), incoming: ring } });
   const stopAnswering = on("velk:call-taken", () => show({ pair: pair("connecting") }));
-  await userEvent.dblClick(screen.getByRole("button", { name: "Принять" }));
+  // at its lower edge: a key of the running call comes to lie there
+  await userEvent.dblClick(screen.getByRole("button", { name: "Принять" }), { position: { x: 34, y: 58 } });
   stopAnswering();
-  // a key of the running call lies there now
   expect(callsState.get().speaker).toBe(false);
   await userEvent.click(screen.getByRole("button", { name: "Включить громкую связь" }));
   expect(callsState.get().speaker).toBe(true);
