@@ -139,6 +139,7 @@ export async function watchTasks(page, act) {
     longest: (longest?.dur ?? Number.NaN) / 1000,
     computing: Math.max(...tasks.map(({ tdur }) => tdur ?? 0)) / 1000,
     over: tasks.filter(({ dur }) => dur > 16_000).length,
+    computingOver: tasks.filter(({ tdur }) => tdur > 16_000).length,
   };
 }
 
