@@ -7,6 +7,7 @@ export interface Alert {
 
 /** Lets a page notify its user, and writes down what it shows and how many sounds it plays. */
 export async function hearAlerts(page: Page) {
+  await page.context().grantPermissions(["notifications"]);
   await page.evaluate(() => {
     const heardAlerts = { alerts: [] as Alert[], sounds: 0, click: () => {} };
     class Notice {

@@ -1,5 +1,7 @@
 import { expect, test } from "./fixtures";
 
+test.use({ state: "sample" });
+
 /** Rows of the profile with the title of what they open. */
 const SETTINGS = {
   "Быстрая реакция": "Быстрая реакция",
@@ -11,20 +13,25 @@ const SETTINGS = {
 
 test("from the profile every setting is one tap away, and one comes back to the same place", async ({
   openPhone,
+  service,
 }) => {
-  const { page } = await openPhone("anna", "/profile");
+  const { page, id } = await openPhone("anna");
+  // a card above all these rows comes in when the first of them was left already
+  service.hold(`GET /pets/of/${id}/`);
+  await page.getByRole("navigation", { name: "Разделы" }).getByRole("link", { name: "Профиль" }).tap();
   for (const [row, title] of Object.entries(SETTINGS)) {
     const button = page.getByRole("main").getByRole("button", { name: new RegExp(`^${row}`) });
-    // of the row, not of the page: what is above it may have grown meanwhile
-    const place = () => button.evaluate((element) => Math.round(element.getBoundingClientRect().top));
+    const place = () => button.evaluate((element) => element.getBoundingClientRect().top);
     await button.evaluate((element) => element.scrollIntoView({ block: "center" }));
     const before = await place();
+    const isBack = async () => Math.abs((await place()) - before) <= 1;
     await button.tap();
     await expect(page.getByRole("heading", { name: title, level: 1 })).toBeVisible();
+    service.release();
     await page.getByRole("button", { name: "Назад", exact: true }).tap();
-    await expect.poll(place).toBe(before);
-    // a card that comes in above a row after it was left moves it: on a busy machine the page needs a moment to be whole
-    await page.waitForTimeout(1200);
+    await expect.poll(isBack).toBe(true);
+    await expect(page.getByRole("button", { name: "Погладить Граф" })).toBeAttached();
+    expect(await isBack()).toBe(true);
   }
 });
 

@@ -1,5 +1,5 @@
 /**
- * What the page holds beside the client: the boot script, written into it since it must run before anything loads,
+ * What the page holds beside the client: scripts written into it since they must run before anything loads,
  * the policy on scripts, and files that other packages ship.
  */
 import { createHash } from "node:crypto";
@@ -8,7 +8,7 @@ import { join } from "node:path";
 import { minify, transformWithOxc } from "vite";
 import { CONNECTIONS, FRAMES } from "./page-config.mjs";
 
-const INLINE_SLOT = /<script data-inline="\/([^"]+)"><\/script>/;
+const INLINE_SLOT = /<script data-inline="\/([^"]+)"><\/script>/g;
 const INLINE_CODE = /<script>([\s\S]*?)<\/script>/g;
 
 /** Served under these names; old installs look for the first worker under its second one. */
@@ -22,7 +22,7 @@ const PAGE_SCRIPT = { name: "ovk-webapp.js", source: "src/webapp.ts", target: "e
 
 /**
  * Object URLs have the page's own origin: a stranger's SVG picture, opened in a tab of its own, would run its scripts
- * there and read the session. Only our files and the inline script, known by its hash, may run. Frames hold bots'
+ * there and read the session. Only our files and the inline scripts, known by their hashes, may run. Frames hold bots'
  * pages: they and connections keep to the web, so that no page can call a private scheme of the app through them.
  * Pictures and media stay as free as they are.
  * @param {string} html
@@ -64,11 +64,13 @@ export function pageBoot() {
       transformIndexHtml: {
         order: "pre",
         async handler(html) {
-          const file = INLINE_SLOT.exec(html)?.[1];
-          if (!file) return html;
-          const { code } = await transformWithOxc(read(file), file, { sourcemap: false });
-          const script = isBuild ? (await minify(file, code)).code : code;
-          return html.replace(INLINE_SLOT, () => `<script>${script.trim()}</script>`);
+          let page = html;
+          for (const [slot, file = ""] of html.matchAll(INLINE_SLOT)) {
+            const { code } = await transformWithOxc(read(file), file, { sourcemap: false });
+            const script = isBuild ? (await minify(file, code)).code : code;
+            page = page.replace(slot, () => `<script>${script.trim()}</script>`);
+          }
+          return page;
         },
       },
       configureServer(server) {

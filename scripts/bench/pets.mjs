@@ -4,7 +4,6 @@ import { noteTasks } from "./tasks.mjs";
 import { ask, openBrowser, refill, rowOf, startPage, watchTasks } from "./world.mjs";
 
 const SECONDS = 30;
-const LIMIT = "6 %";
 
 /** Bored ones walk most. */
 const OWNERS = /** @type {const} */ ({ anna: "frog", lena: "kitty", timur: "bunny" });
@@ -22,16 +21,22 @@ export async function measurePets() {
   const page = await openBrowser("anna");
   await page.timeLoad(startPage, rowOf(group));
   await page.click(rowOf(group));
-  await wait(8000);
-  const { ProcessTime: before = 0 } = await page.readMetrics();
-  await wait(SECONDS * 1000);
-  const { ProcessTime: after = 0 } = await page.readMetrics();
-  note(
-    "Three pets in a chat, share of a core",
-    `${((100 * (after - before)) / SECONDS).toFixed(1)} %`,
-    LIMIT,
-  );
+  const measureShare = async () => {
+    await wait(8000);
+    const { ProcessTime: before = 0 } = await page.readMetrics();
+    await wait(SECONDS * 1000);
+    const { ProcessTime: after = 0 } = await page.readMetrics();
+    return (100 * (after - before)) / SECONDS;
+  };
+  note("Three pets in a chat, share of a core", `${(await measureShare()).toFixed(1)} %`, "6 %");
   const tasks = await watchTasks(page, () => wait(SECONDS * 1000));
   noteTasks("Three pets in a chat, longest task", [tasks]);
+
+  await page.setFocused(false);
+  await page.openTab();
+  const withPets = await measureShare();
+  for (const login of Object.keys(OWNERS)) await ask(login, "/pets/mine/", { chat_id: null }, "PATCH");
+  const added = Math.max(0, withPets - (await measureShare()));
+  note("Three pets in a hidden window, share of a core", `${added.toFixed(1)} % more than without`, "0 %");
   await page.close();
 }

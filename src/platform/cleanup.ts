@@ -23,6 +23,13 @@ export function after(ms: number, act: () => void): () => void {
   return () => clearTimeout(timer);
 }
 
+/** Calls `act` when the page has nothing else to do, at the latest after `deadlineMs`, unless undone before. */
+export function whenIdle(deadlineMs: number, withoutIdleMs: number, act: () => void): () => void {
+  if (typeof requestIdleCallback !== "function") return after(withoutIdleMs, act); // Safari
+  const request = requestIdleCallback(act, { timeout: deadlineMs });
+  return () => cancelIdleCallback(request);
+}
+
 /** Listens to a DOM event until undone. */
 export function listen<T extends EventTarget, E extends Event = Event>(
   target: T,

@@ -28,7 +28,7 @@ import { ACCESSORIES, addNeckwear, THING_COLOURS } from "./things.mjs";
  *   flank?: Mark[], spine?: Mark[],
  *   neck: string[], hats: Record<string, Piece>, wearColours?: Record<string, string[]>,
  *   food: string, pace: number, tilt?: number, hops?: boolean, size?: number, head?: number, feet?: Mark[]
- * }} Anatomy `size` and `head` are shares of 100: small ones have large heads on small bodies; `tilt` is how curiously the head leans
+ * }} Anatomy `feet` hides the thighs of who sits; `size` and `head` are shares of 100: small ones have large heads on small bodies; `tilt` is how curiously the head leans
  */
 
 /** @param {Anatomy} anatomy */
@@ -117,7 +117,7 @@ export function bodyFrom(anatomy) {
   const haunch = blob([24, -6], [24, -24], [36, -36], [48, -28], [52, -12], [46, -2], [32, 0]);
   const hindPaw = blob([24, -5], [30, -13], [44, -13], [53, -6], [50, 0], [28, 0]);
   const forelegs = [
-    grown("fur", [1, -34], [1, -18], [0, -6], [5, 0], [19, 0], [24, -7], [20, -20], [20, -42]),
+    grown("fur", [0, -23], [0.5, -15], [0, -7], [4, 0], [19, 0], [24.5, -7], [20, -17], [20.5, -34]),
     fill(oval(12.5, -5, 17, 8), paws, 0.9),
     line([curve([9, -1], [9, -6]), curve([16, -1], [16, -6])], 3),
   ];
@@ -126,8 +126,12 @@ export function bodyFrom(anatomy) {
   function addSeat(figure, { breath, tail = "sit", isSeenFromBehind }) {
     const root = figure.add({ at: [100, FLOOR], size });
     if (!isSeenFromBehind) anatomy.addTail(figure, root, tail);
-    const feet = anatomy.feet ?? [solid(pair(hindPaw), paws), line(pair(curve([38, -1], [38, -6])), 3)];
-    if (!isSeenFromBehind) figure.add({ on: root, draw: [solid(pair(haunch), "fur"), ...feet] });
+    const feet = anatomy.feet ?? [
+      solid(pair(haunch), "fur"),
+      solid(pair(hindPaw), paws),
+      line(pair(curve([38, -1], [38, -6])), 3),
+    ];
+    if (!isSeenFromBehind) figure.add({ on: root, draw: feet });
     const body = figure.add({
       on: root,
       size: breath,
@@ -180,7 +184,7 @@ export function bodyFrom(anatomy) {
    * @param {{ body?: Piece, legs?: Piece[], tail?: TailPlace, head?: any }} moves legs: near hind, near fore, far hind, far fore
    */
   function addProfile(figure, moves) {
-    const root = figure.add({ at: [anatomy.hops ? 79 : 89, FLOOR], size });
+    const root = figure.add({ at: [anatomy.hops ? 77 : 89, FLOOR], size });
     const body = figure.add({ on: root, ...moves.body });
     anatomy.addTail(figure, body, moves.tail ?? "walk");
     const hips = [

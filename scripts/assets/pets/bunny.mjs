@@ -28,7 +28,6 @@ function face(mouth) {
   };
   return [
     fill(pair(oval(9, -12, 24, 20)), "face"),
-    fill(pair(oval(41, -16, 17, 11)), "nose", 0.42),
     ...lips[mouth],
     fill(blob([-6, -22, 0.8], [0, -24], [6, -22, 0.8], [0, -15, 0.6]), "nose"),
   ];
@@ -68,12 +67,13 @@ const PUFFS = {
 const bodyOf = (/** @type {"m" | "f"} */ sex) =>
   furry({
     palette,
-    skull: twin([0, -78], [28, -78], [48, -62], [56, -37], [54, -14], [34, 1], [14, 2], [0, 1]),
-    eyes: { x: 29, y: -35, width: 20, height: 25, shine: "shine" },
+    skull: twin([0, -84], [27, -80], [48, -62], [56, -37], [54, -14], [34, 1], [14, 2], [0, 1]),
+    headMarks: [fill(pair(oval(41, -16, 17, 11)), "nose", 0.42)], // below the ears
+    eyes: { x: sex === "f" ? 25 : 29, y: -35, width: 20, height: 25, shine: "shine" },
     ...(sex === "f" && { lashes: "" }),
     face,
     ears: {
-      at: [40, -66],
+      at: [sex === "f" ? 41 : 40, -66],
       front: hanging,
       back: [solid(lop, "fur")],
       isOver: true,
@@ -95,7 +95,7 @@ const bodyOf = (/** @type {"m" | "f"} */ sex) =>
     neck: sex === "f" ? ["beads", "collar"] : ["bow_tie", "collar"],
     hats: {
       ...(sex === "f" && { bow_head: { at: [28, -78], turn: 18 }, flower: { at: [30, -74], size: 120 } }),
-      crown: { at: [0, -74] },
+      crown: { at: [0, -79] },
     },
     food: "lettuce",
     pace: 0.9,

@@ -18,7 +18,7 @@ const palette = {
   ribbon: "#F0648C",
 };
 
-const skull = twin([0, -84], [26, -84], [48, -68], [57, -42], [64, -24, 0.5], [46, -8], [22, 0], [0, 2]);
+const skull = twin([0, -88], [26, -84], [48, -68], [57, -42], [64, -24, 0.5], [46, -8], [22, 0], [0, 2]);
 
 /** @param {import("./body.mjs").Mouth} mouth */
 function face(mouth) {

@@ -31,7 +31,6 @@ function face(mouth) {
   };
   return [
     fill(twin([0, -50], [9, -44], [12, -32], [26, -22], [25, -8], [12, -2], [0, -1]), "face"),
-    fill(pair(oval(41, -20, 14, 9)), "pink", 0.55),
     ...lipsOf[mouth],
     fill(blob([-9, -30], [0, -33], [9, -30], [7, -22], [0, -18], [-7, -22]), "nose"),
     fill(oval(-3, -28, 7, 4), "shine", 0.75),
@@ -70,7 +69,7 @@ const wavy = {
 const BODIES = {
   m: { ears: { at: [38, -68], ...folded, isOver: true, sad: 28, happy: -8 }, tail: 13, tuft: [] },
   f: {
-    ears: { at: [40, -66], ...wavy, isOver: true, sad: 6, happy: -10 },
+    ears: { at: [44, -66], ...wavy, isOver: true, sad: 6, happy: -10 },
     tail: 19,
     tuft: [
       solid(
@@ -98,16 +97,26 @@ const bodyOf = (/** @type {"m" | "f"} */ sex) => {
   const { ears, tail, tuft } = BODIES[sex];
   return furry({
     palette,
-    skull: twin([0, -80], [26, -80], [47, -66], [55, -42], [56, -20], [42, -3], [20, 2], [0, 3]),
+    skull: twin(
+      [0, sex === "m" ? -86 : -80],
+      [26, -81],
+      [47, -66],
+      [55, -42],
+      [56, -20],
+      [42, -3],
+      [20, 2],
+      [0, 3],
+    ),
     headMarks: [
       ...tuft,
       fill(blob([14, -62], [30, -66], [44, -54], [46, -34], [34, -22], [18, -26], [11, -42]), "spot"),
+      fill(pair(oval(41, -20, 14, 9)), "pink", 0.55), // below the ears
     ],
     napeMarks: [
       ...tuft,
       fill(blob([-6, -66], [20, -72], [40, -56], [40, -34], [18, -26], [-2, -40]), "spot"),
     ],
-    eyes: { x: 27, y: -42, width: 17, height: 21, shine: "shine" },
+    eyes: { x: sex === "f" ? 24 : 27, y: -42, width: 17, height: 21, shine: "shine" },
     ...(sex === "f" && { lashes: "" }),
     face,
     ears,
@@ -123,7 +132,7 @@ const bodyOf = (/** @type {"m" | "f"} */ sex) => {
     neck: ["collar", "bandana", sex === "f" ? "beads" : "bow_tie"],
     hats: {
       ...(sex === "f" && { bow_head: { at: [30, -80], turn: 18 }, flower: { at: [30, -76], size: 120 } }),
-      crown: { at: [0, -76] },
+      crown: { at: [0, sex === "m" ? -81 : -76] },
     },
     food: "bone",
     tilt: 2.6,

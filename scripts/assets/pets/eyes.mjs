@@ -37,6 +37,8 @@ export function drawEyes({ x, width, height, hasIris, shine }, look) {
   const lights = [x, -x].map((at) =>
     oval(at - w * 0.3, isCross ? 0 : -h * 0.38, w * 0.8, h * (isCross ? 0.5 : 0.72)),
   );
+  // a second, small light below makes them wet and awake
+  if (look === "open") lights.push(...[x, -x].map((at) => oval(at + w * 0.38, h * 0.42, w * 0.42)));
   const marks = [
     ...(hasIris
       ? [solid(pair(ball), "eye", 4), fill(pair(oval(x, 0.5, w * 0.95, h * 1.35)), "ink")]

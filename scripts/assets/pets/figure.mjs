@@ -25,9 +25,9 @@ const FRAMES_PER_SECOND = 30;
 const round = (/** @type {number} */ value, digits = 1) => Number(value.toFixed(digits)) + 0;
 const rounded = (/** @type {any} */ value) =>
   Array.isArray(value) ? value.map((part) => round(part)) : round(value);
-/** Long handles need no fractions: that saves a fifth of a file. */
+/** Handles need no fractions unless they are very short: that saves a quarter of a file. */
 const handles = (/** @type {number[][]} */ points) =>
-  points.map((point) => point.map((part) => round(part, Math.abs(part) < 4 ? 1 : 0)));
+  points.map((point) => point.map((part) => round(part, Math.abs(part) < 1.5 ? 1 : 0)));
 
 /** @typedef {Shape | Shape[]} Shapes */
 /** @returns {Mark} */

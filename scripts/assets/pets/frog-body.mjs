@@ -47,7 +47,7 @@ const EYES = {
 const LASHES = {
   open: curve([23, -11], [37, -19], [52, -11], [61, -16]),
   happy: curve([48, 4], [57, 0]),
-  shut: curve([48, -1], [57, 3]),
+  shut: curve([43, 3], [50, 10]),
   sore: curve([50, -9], [57, -13]),
   lidded: curve([52, -6], [61, -9]),
 };
@@ -91,7 +91,7 @@ export function addHead(
       on: head,
       at: [aside, 0],
       draw: [
-        fill(pair(oval(48, -27, 17, 11)), "mouth", 0.6),
+        fill(pair(oval(48, -27, 17, 11)), "mouth", 0.85),
         fill(pair(oval(6, -48, 4, 4.5)), "ink"),
         ...(typeof mouth === "string" ? MOUTHS[mouth] : []),
       ],
@@ -105,7 +105,10 @@ export function addHead(
       figure.add({
         on: eye,
         ...look,
-        draw: [fill(pair(oval(35, 1, 21, 24)), "eye"), fill([oval(31, -5, 9), oval(-39, -5, 9)], "glint")],
+        draw: [
+          fill(pair(oval(35, 1, 21, 24)), "eye"),
+          fill([oval(31, -5, 9), oval(-39, -5, 9), oval(39, 6, 5), oval(-31, 6, 5)], "glint"),
+        ],
       });
     }
     if (brow) {

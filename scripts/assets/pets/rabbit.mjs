@@ -48,10 +48,10 @@ function face(mouth) {
 }
 
 const outer = blob([-12, 12], [-15, -18], [-8, -50], [3, -62], [13, -48], [16, -16], [12, 14]);
-const sole = blob([24, -4], [27, -20], [38, -27], [51, -20], [54, -6], [48, 0], [30, 0]);
+const sole = blob([24, -4], [26, -21], [38, -30], [52, -22], [55, -7], [49, 0], [30, 0]);
 const PUFFS = {
-  sit: [36, -30],
-  sad: [36, -28],
+  sit: [39, -33],
+  sad: [39, -31],
   walk: [-55, -46],
   up: [-53, -50],
   back: [54, -14],
@@ -89,10 +89,10 @@ const { poses, body } = furry({
   paws: "fur",
   feet: [
     solid(pair(sole), "fur"),
-    fill(pair(oval(39, -8, 14, 11), oval(32, -18, 6, 7), oval(39, -21, 6, 7), oval(46, -18, 6, 7)), "pad"),
+    fill(pair(oval(40, -9, 15, 12), oval(32, -20, 6, 7), oval(39.5, -23, 6, 7), oval(47, -20, 6, 7)), "pad"),
   ],
   neck: [],
-  hats: { headband: { at: [0, -58] }, flower: { at: [30, -66], size: 120 } },
+  hats: { headband: { at: [0, -58] }, flower: { at: [32, -73], size: 108 } },
   wearColours: { headband: ["band"], flower: ["petal", "petal2", "ink"] },
   food: "carrot",
   pace: 0.7,

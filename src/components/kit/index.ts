@@ -63,3 +63,4 @@ export { useSwipeToClose } from "./swipe-to-close";
 export { ToastHost } from "./ToastHost";
 export { Tooltip } from "./Tooltip";
 export { useIsHere } from "./useIsHere";
+export { WayDown } from "./WayDown";

@@ -49,3 +49,11 @@ it.each([
   await new Promise((resolve) => setTimeout(resolve, 200));
   expect(close).toHaveBeenCalledTimes(closed);
 });
+
+it.each([
+  ["a phone on its side", 844, 390, true],
+  ["a tablet, which shows panels", 844, 1100, false],
+] as const)("knows the sheets of %s", async (_, width, height, isDrawn) => {
+  await page.viewport(width, height);
+  expect(draw(20, 60)).toBe(isDrawn);
+});

@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useState } from "react";
 import { after, Cleanup, listen } from "@/platform/cleanup";
+import { WIDE_SCREEN_QUERY } from "@/platform/viewport";
 
 const THRESHOLD_PX = 120;
 /** A flick closes however short it was. */
@@ -10,8 +11,8 @@ const UP_PX = 4;
 const SLIDE = "transform 200ms cubic-bezier(0.2, 0.8, 0.2, 1)";
 /** Just before the sheet has slid out, so that its owner takes it away unseen. */
 const CLOSE_AFTER_MS = 170;
-/** Wider windows show panels, which aren't drawn down. */
-const SHEETS_BELOW_PX = 768;
+/** Wide windows show panels in place of bottom sheets. */
+const hasSheets = (): boolean => !matchMedia(WIDE_SCREEN_QUERY).matches;
 
 /**
  * A finger that draws a bottom sheet down closes it. Gives the `ref` for the sheet's scrolling element, which is drawn
@@ -33,7 +34,7 @@ export function useSwipeToClose(
       const [finger, another] = touches;
       // a second finger doesn't take a drawn sheet over
       if (isDrawn) return;
-      const isMeant = finger && !another && window.innerWidth < SHEETS_BELOW_PX && sheet.scrollTop <= 0;
+      const isMeant = finger && !another && hasSheets() && sheet.scrollTop <= 0;
       start = isMeant ? { y: finger.clientY, at: timeStamp } : null;
     };
     const move = (event: TouchEvent) => {

@@ -23,7 +23,7 @@ export {
 } from "./insets";
 export { keyboardSync } from "./keyboard/sync";
 export { useKeyboardInset } from "./keyboard/tell";
-export { useNarrowScreen } from "./narrow";
+export { useNarrowScreen, WIDE_SCREEN_QUERY } from "./narrow";
 export { useReturnedFocus } from "./returned-focus";
 export { useScrollRestore } from "./scroll";
 export { isTextFocused } from "./text-fields";

@@ -2,7 +2,7 @@ import { useSyncExternalStore } from "react";
 import { Cleanup, listen } from "@/platform/cleanup";
 
 /** The one breakpoint; the style sheet's variant "wide" is the same condition. */
-const WIDE_SCREEN_QUERY = "(min-width: 768px) and (min-height: 500px)";
+export const WIDE_SCREEN_QUERY = "(min-width: 768px) and (min-height: 500px)";
 
 const ROTATION_CHECKS_MS = [150, 500];
 

@@ -1,18 +1,7 @@
 import { type RefObject, useEffectEvent, useLayoutEffect } from "react";
 import { listen } from "@/platform/cleanup";
-import { currentLanguage, type Language } from "@/platform/i18n";
 import { keepRecent } from "@/platform/recent";
-
-/** A button by its name: its place among the others changes as content comes in. */
-interface Mark {
-  name: string;
-  /** Among those of the same name. */
-  nth: number;
-  /** In which it has that name. In another one it is known by its place among as many as there were. */
-  language: Language;
-  at: number;
-  total: number;
-}
+import { buttonAround, findMarked, type Mark, markOf } from "./marked-buttons";
 
 /** A screen that comes back may take this long to draw itself. */
 const RETURN_MS = 1000;
@@ -20,33 +9,6 @@ const RETURN_MS = 1000;
 const MOST_MARKS = 200;
 
 const marks = new Map<string, Mark>();
-
-/** Its first words: the value behind them may be what the user went to change. */
-function nameOf(button: Element): string {
-  const label = button.getAttribute("aria-label");
-  if (label) return label;
-  return document.createTreeWalker(button, NodeFilter.SHOW_TEXT).nextNode()?.nodeValue ?? "";
-}
-
-const buttonsIn = (screen: Element): HTMLElement[] => [
-  ...screen.querySelectorAll<HTMLElement>("button, a[href]"),
-];
-
-const named = (buttons: readonly HTMLElement[], name: string): HTMLElement[] =>
-  buttons.filter((button) => nameOf(button) === name);
-
-function markOf(button: HTMLElement, screen: Element): Mark {
-  const buttons = buttonsIn(screen);
-  const name = nameOf(button);
-  const nth = named(buttons, name).indexOf(button);
-  return { name, nth, language: currentLanguage(), at: buttons.indexOf(button), total: buttons.length };
-}
-
-function findMarked(screen: Element, { name, nth, language, at, total }: Mark): HTMLElement | undefined {
-  const buttons = buttonsIn(screen);
-  if (language === currentLanguage()) return named(buttons, name)[nth];
-  return buttons.length === total ? buttons[at] : undefined;
-}
 
 /** Whoever works by keys and comes back to a screen goes on at the button that they left it by. */
 export function useReturnedFocus(
@@ -80,10 +42,9 @@ export function useReturnedFocus(
     if (disabled || !screen) return;
     return listen(screen, "focusin", ({ target }) => {
       marks.delete(entryKey);
-      const button =
-        target instanceof Element && target.matches(":focus-visible") && target.closest("button, a[href]");
+      const button = target instanceof Element && target.matches(":focus-visible") && buttonAround(target);
       if (!button) return;
-      keepRecent(marks, entryKey, markOf(button as HTMLElement, screen), MOST_MARKS);
+      keepRecent(marks, entryKey, markOf(button, screen), MOST_MARKS);
     });
   }, [container, entryKey, disabled]);
 }

@@ -97,3 +97,55 @@ it("notes a new place also while the old one is being put back", async () => {
   show({ entry: "f", path: "/list", restore: true, content: 2000 });
   expect(list().scrollTop).toBe(300);
 });
+
+interface Rows {
+  path: string;
+  restore?: boolean;
+  /** Height of a card above the rows, px. */
+  card: number;
+}
+
+function Rows({ path, restore = false, card }: Rows) {
+  const container = useRef<HTMLDivElement>(null);
+  useScrollRestore(container, path, path, restore);
+  return (
+    <div ref={container} key={path}>
+      <div data-scroll="" style={{ height: 400, overflow: "auto" }}>
+        <div>
+          <div style={{ height: card }} />
+          {Array.from({ length: 30 }, (_, at) => (
+            <button key={at} type="button" style={{ display: "block", height: 50 }}>
+              Ряд {at}
+            </button>
+          ))}
+        </div>
+      </div>
+    </div>
+  );
+}
+
+it("keeps the row that one left by in its place while more comes in above it, until somebody presses", async () => {
+  const view = render(<Rows path="/rows" card={0} />);
+  const row = () => view.getByRole("button", { name: "Ряд 12" });
+  const depth = () => row().getBoundingClientRect().top;
+  row().scrollIntoView({ block: "center" });
+  await frames(3);
+  const left = depth();
+  row().click();
+  view.rerender(<Rows path="/rows/12" card={0} />);
+  await frames(2);
+  // one card came in while the user was away, and grows
+  view.rerender(<Rows path="/rows" restore card={120} />);
+  expect(depth()).toBe(left);
+  await frames(5);
+  view.rerender(<Rows path="/rows" card={300} />);
+  await frames(2);
+  expect(depth()).toBe(left);
+
+  const area = row().closest<HTMLElement>("[data-scroll]")!;
+  row().dispatchEvent(new PointerEvent("pointerdown", { bubbles: true }));
+  area.scrollTop = 0;
+  view.rerender(<Rows path="/rows" card={400} />);
+  await frames(2);
+  expect(area.scrollTop).toBe(0);
+});

@@ -1,90 +1,156 @@
 import { type RefObject, useEffectEvent, useLayoutEffect, useRef } from "react";
 import { Cleanup, listen } from "@/platform/cleanup";
 import { keepRecent } from "@/platform/recent";
+import { buttonAround, buttonsIn, findMarked, type Mark, markOf } from "./marked-buttons";
 
-interface SavedOffset {
+interface SavedArea {
   /** Position of the scroll container among the screen's own, in document order. */
   idx: number;
   top: number;
   /** Of its content: with another one the same offset shows something else. */
   height: number;
+  /** What the user left by, or had before them: whatever comes in above it moves every offset. */
+  row: Row | undefined;
+}
+
+interface Row {
+  mark: Mark;
+  /** Below the area's upper edge. */
+  depth: number;
 }
 
 /** A screen that loads its content may take this long to grow back to its height. */
 const RESTORE_MS = 3000;
 /** The client runs for weeks: the oldest positions go. */
 const MOST_SAVED = 200;
+/** Naming them all takes time at every press. Lists that grow so long get nothing in above their rows. */
+const MOST_BUTTONS = 500;
 
-const savedByEntry = new Map<string, SavedOffset[]>();
-const savedByPath = new Map<string, SavedOffset[]>();
+const savedByEntry = new Map<string, SavedArea[]>();
+const savedByPath = new Map<string, SavedArea[]>();
 
 /** Screens mark their scrolling areas with `data-scroll`. */
 const scrollersOf = (container: HTMLElement) => [...container.querySelectorAll<HTMLElement>("[data-scroll]")];
 
-function readOffsets(container: HTMLElement): SavedOffset[] {
-  return scrollersOf(container)
-    .map(({ scrollTop, scrollHeight }, idx) => ({ idx, top: scrollTop, height: scrollHeight }))
-    .filter(({ top }) => top > 0);
+/** How far below the area's upper edge something stands, whatever a screen that moves in is scaled by. */
+function depthIn(area: HTMLElement, element: Element): number {
+  const { top, height } = area.getBoundingClientRect();
+  return ((element.getBoundingClientRect().top - top) * area.offsetHeight) / height;
 }
 
-/** Puts a screen's areas back to their offsets until its content is whole, or somebody else scrolls. */
+/** The pressed row, else the one in the middle. */
+function findRow(area: HTMLElement, target: EventTarget | null): HTMLElement | undefined {
+  const pressed = buttonAround(target);
+  if (pressed && area.contains(pressed)) return pressed;
+  const middle = area.getBoundingClientRect().top + area.clientHeight / 2;
+  return buttonsIn(area).find((button) => button.getBoundingClientRect().top >= middle);
+}
+
+/** Notes rows of a screen's areas; they count for as long as they stay where they are. */
+class NotedRows {
+  #rows = new Map<HTMLElement, Row & { button: HTMLElement }>();
+
+  note(areas: readonly HTMLElement[], target: EventTarget | null): void {
+    this.#rows.clear();
+    for (const area of areas) {
+      if (area.scrollTop === 0 || buttonsIn(area).length > MOST_BUTTONS) continue;
+      const button = findRow(area, target);
+      if (button) this.#rows.set(area, { button, mark: markOf(button, area), depth: depthIn(area, button) });
+    }
+  }
+
+  in(area: HTMLElement): Row | undefined {
+    const noted = this.#rows.get(area);
+    if (!noted) return undefined;
+    const { button, ...row } = noted;
+    if (button.isConnected && Math.abs(depthIn(area, button) - row.depth) <= 1) return row;
+    this.#rows.delete(area);
+    return undefined;
+  }
+}
+
+/**
+ * Puts a screen's areas back to where they were until its content is whole, and keeps the row that the user knows in its
+ * place while more comes in above it; ends when somebody scrolls or presses.
+ */
 class Restoring {
   readonly #cleanup = new Cleanup();
   readonly #end = performance.now() + RESTORE_MS;
   /** Where this has put each area, by its position among them. */
   readonly #placed = new Map<number, { scroller: HTMLElement; top: number }>();
+  /** Tells of new content before it is painted. */
+  readonly #sizes = new ResizeObserver(() => void this.#place());
+  readonly #watched = new WeakSet<Element>();
   #frame = 0;
-  isOver = false;
+  #isOver = false;
 
   constructor(
     private readonly container: HTMLElement,
-    private readonly offsets: readonly SavedOffset[],
+    private readonly areas: readonly SavedArea[],
   ) {
     // whoever presses something has seen where it stands
     for (const touch of ["touchstart", "pointerdown", "keydown", "wheel"]) {
       this.#cleanup.add(listen(window, touch, this.stop, { capture: true, passive: true }));
     }
+    this.#cleanup.add(() => this.#sizes.disconnect());
     this.#attempt();
   }
 
   stop = (): void => {
-    this.isOver = true;
+    this.#isOver = true;
     cancelAnimationFrame(this.#frame);
     for (const { scroller } of this.#placed.values()) scroller.style.overflowAnchor = "";
     this.#cleanup.run();
   };
 
-  #attempt = (): void => {
+  /** False from the moment when the screen stands where somebody else has put it. */
+  isGoingOn(): boolean {
+    if (this.#isOver) return false;
     const scrollers = scrollersOf(this.container);
-    const areas = this.offsets.flatMap((offset) => {
-      const scroller = scrollers[offset.idx];
-      if (!scroller) return [];
-      const { scrollTop, scrollHeight, clientHeight } = scroller;
-      return [{ ...offset, scroller, scrollTop, scrollHeight, reach: scrollHeight - clientHeight }];
-    });
     // scrolled by a script, or another view came in its place
-    const isTakenOver = areas.some(({ idx, scroller, scrollTop, reach }) => {
-      const placed = this.#placed.get(idx);
-      return (
-        placed && (placed.scroller !== scroller || Math.abs(scrollTop - Math.min(placed.top, reach)) > 1)
-      );
+    const isTakenOver = [...this.#placed].some(([idx, { scroller, top }]) => {
+      const reach = scroller.scrollHeight - scroller.clientHeight;
+      return scrollers[idx] !== scroller || Math.abs(scroller.scrollTop - Math.min(top, reach)) > 1;
     });
-    if (isTakenOver) {
-      this.stop();
-      return;
-    }
-    for (const { idx, scroller, top, reach } of areas) {
-      // what comes in above would move the area, which reads as somebody's scrolling
+    if (isTakenOver) this.stop();
+    return !isTakenOver;
+  }
+
+  #attempt = (): void => {
+    const outcome = this.#place();
+    if (outcome === "loading" && performance.now() < this.#end) {
+      this.#frame = requestAnimationFrame(this.#attempt);
+    } else if (outcome !== "held") this.stop();
+  };
+
+  /** "held": each area has its row where it was. "whole": there is nothing to wait for, and no row to hold. */
+  #place(): "loading" | "held" | "whole" {
+    if (!this.isGoingOn()) return "whole";
+    const scrollers = scrollersOf(this.container);
+    const outcomes = this.areas.map(({ idx, top, height, row }) => {
+      const scroller = scrollers[idx];
+      if (!scroller) return "loading";
+      // what comes in above would move the area by itself, which reads as somebody's scrolling
       scroller.style.overflowAnchor = "none";
       scroller.scrollTop = top;
-      this.#placed.set(idx, { scroller, top: Math.min(top, reach) });
+      const button = row && findMarked(scroller, row.mark);
+      if (button) scroller.scrollTop += depthIn(scroller, button) - row.depth;
+      this.#placed.set(idx, { scroller, top: scroller.scrollTop });
+      this.#watch(scroller);
+      if (button) return Math.abs(depthIn(scroller, button) - row.depth) <= 1 ? "held" : "loading";
+      return Math.abs(scroller.scrollHeight - height) <= 1 ? "whole" : "loading";
+    });
+    if (outcomes.includes("loading")) return "loading";
+    return outcomes.includes("held") ? "held" : "whole";
+  }
+
+  #watch(scroller: HTMLElement): void {
+    for (const content of scroller.children) {
+      if (this.#watched.has(content)) continue;
+      this.#watched.add(content);
+      this.#sizes.observe(content);
     }
-    const isWhole =
-      areas.length === this.offsets.length &&
-      areas.every(({ height, scrollHeight }) => Math.abs(scrollHeight - height) <= 1);
-    if (isWhole || performance.now() >= this.#end) this.stop();
-    else this.#frame = requestAnimationFrame(this.#attempt);
-  };
+  }
 }
 
 /**
@@ -101,9 +167,9 @@ export function useScrollRestore(
   const restoring = useRef<Restoring | null>(null);
   // only the render that enters the screen knows whether the user came back: later ones don't end the restore
   const restoreEntry = useEffectEvent(() => {
-    const offsets = savedByEntry.get(entryKey) ?? savedByPath.get(path);
-    if (!restore || !container.current || !offsets?.length) return undefined;
-    restoring.current = new Restoring(container.current, offsets);
+    const areas = savedByEntry.get(entryKey) ?? savedByPath.get(path);
+    if (!restore || !container.current || !areas?.length) return undefined;
+    restoring.current = new Restoring(container.current, areas);
     return restoring.current.stop;
   });
 
@@ -114,26 +180,39 @@ export function useScrollRestore(
   useLayoutEffect(() => {
     const screen = container.current;
     if (disabled || !screen) return;
+    const rows = new NotedRows();
     let frame = 0;
     const save = () => {
+      cancelAnimationFrame(frame);
       frame = 0;
       // what is saved is where the screen is on its way to
-      if (restoring.current?.isOver === false) return;
-      const offsets = readOffsets(screen);
-      keepRecent(savedByEntry, entryKey, offsets, MOST_SAVED);
-      keepRecent(savedByPath, path, offsets, MOST_SAVED);
+      if (restoring.current?.isGoingOn()) return;
+      const areas = scrollersOf(screen)
+        .map((area, idx) => ({ idx, top: area.scrollTop, height: area.scrollHeight, row: rows.in(area) }))
+        .filter(({ top }) => top > 0);
+      keepRecent(savedByEntry, entryKey, areas, MOST_SAVED);
+      keepRecent(savedByPath, path, areas, MOST_SAVED);
     };
-    const undo = listen(
-      document,
-      "scroll",
-      ({ target }) => {
-        if (!frame && target instanceof Node && screen.contains(target)) frame = requestAnimationFrame(save);
-      },
-      { capture: true, passive: true },
+    /** The user may leave now. Scrolling looks for no rows: a long list has many. */
+    const saveWithRows = (target: EventTarget | null) => {
+      rows.note(scrollersOf(screen), target);
+      save();
+    };
+    const cleanup = new Cleanup();
+    cleanup.add(
+      listen(
+        document,
+        "scroll",
+        ({ target }) => {
+          if (!frame && target instanceof Node && screen.contains(target))
+            frame = requestAnimationFrame(save);
+        },
+        { capture: true, passive: true },
+      ),
     );
-    return () => {
-      cancelAnimationFrame(frame);
-      undo();
-    };
+    cleanup.add(listen(document, "click", ({ target }) => saveWithRows(target), { capture: true }));
+    cleanup.add(listen(window, "popstate", () => saveWithRows(null), { capture: true }));
+    cleanup.add(() => cancelAnimationFrame(frame));
+    return () => cleanup.run();
   }, [container, entryKey, path, disabled]);
 }

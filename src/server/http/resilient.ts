@@ -1,5 +1,6 @@
 import { every } from "@/platform/cleanup";
 import { appLog } from "@/platform/log";
+import { takeEarlyReply } from "./early";
 import { findHealthFailure, startHealthProbe } from "./health";
 import {
   CDN_ORIGINS,
@@ -59,7 +60,7 @@ type Outcome = { reply: Response; failure?: undefined } | { reply?: undefined; f
  * with the client. Anything else waits, since on a slow line it may have arrived; the next one finds a living origin.
  */
 async function exchange(url: string, options: RequestInit): Promise<Response> {
-  const reply = fetch(url, options);
+  const reply = takeEarlyReply(url, options) ?? fetch(url, options);
   const change = originChange();
   // a large form leaves no room on the line for the question, and its origin would look dead
   const stopAsking = options.body instanceof FormData ? () => {} : every(SILENCE_MS, startHealthProbe);

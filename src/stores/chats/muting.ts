@@ -1,6 +1,6 @@
 import { raise } from "@/platform/events";
 import { translate } from "@/platform/i18n";
-import { toast } from "@/platform/toast";
+import { toast, toastFailure } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { MuteSpan, MuteState } from "@/server/api/records";
 import { acceptChange } from "./refreshing";
@@ -37,7 +37,7 @@ export async function applyChatMute(chatId: string, span: MuteSpan): Promise<Mut
   try {
     state = await api.muteChat(chatId, span);
   } catch (error) {
-    toast.error((error instanceof Error && error.message) || translate("Не получилось"));
+    toastFailure(error, "Не получилось");
     return null;
   }
   const { muted, muted_until = null } = state;

@@ -1,6 +1,6 @@
 import { Cleanup, every } from "@/platform/cleanup";
 import { on } from "@/platform/events";
-import { phonePlugin } from "@/platform/host";
+import { listenToPhone, phonePlugin } from "@/platform/host";
 import { getUserSocket } from "@/server/socket";
 import { ownProfile } from "@/stores/profile";
 import { isListFresh, refreshChats, refreshSoon } from "./refreshing";
@@ -40,7 +40,7 @@ export function keepPolling(): () => void {
   const resumed = phonePlugin("App")?.addListener("appStateChange", ({ isActive }) => {
     if (isActive) void refreshChats();
   });
-  cleanup.add(() => void resumed?.then((listener) => listener.remove()));
+  cleanup.add(listenToPhone(resumed));
 
   let userId = ownProfile.get()?.id;
   cleanup.add(

@@ -12,7 +12,7 @@ const NO_PUSH_SERVICE = /MISSING_INSTANCEID_SERVICE|SERVICE_NOT_AVAILABLE|Google
 let isPushMissing = false;
 let isListening = false;
 
-export async function sendPushToken(token: string): Promise<void> {
+async function sendPushToken(token: string): Promise<void> {
   const platform = hostPlatform();
   if (platform === "web") return;
   try {

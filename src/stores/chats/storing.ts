@@ -1,4 +1,4 @@
-import { after, Cleanup, listen } from "@/platform/cleanup";
+import { after, Cleanup, listen, whenIdle } from "@/platform/cleanup";
 import type { Chat } from "@/server/api/records";
 import { writeCache } from "@/server/cache";
 import { sortChats } from "./merging";
@@ -18,10 +18,7 @@ const STORE_WITHIN_MS = 2000;
 const UNKNOWN_IDLE_MS = 200;
 
 /** Writing takes some milliseconds: not between a tap and its answer. */
-function whenIdle(act: () => void): void {
-  if (typeof requestIdleCallback === "function") requestIdleCallback(act, { timeout: STORE_WITHIN_MS });
-  else after(UNKNOWN_IDLE_MS, act);
-}
+const storeWhenIdle = () => void whenIdle(STORE_WITHIN_MS, UNKNOWN_IDLE_MS, store);
 
 const toStored = (list: readonly Chat[]): Chat[] =>
   (list.length > STORED_CHATS ? sortChats(list).slice(0, STORED_CHATS) : list).map(sealChat);
@@ -43,6 +40,6 @@ function store(): void {
 export function storeChatsSoon(): void {
   if (waiting || chatList.get() === storedList) return;
   waiting = new Cleanup();
-  waiting.add(after(Math.max(0, storedAt + STORE_EVERY_MS - Date.now()), () => whenIdle(store)));
+  waiting.add(after(Math.max(0, storedAt + STORE_EVERY_MS - Date.now()), storeWhenIdle));
   if (typeof document !== "undefined") waiting.add(listen(document, "visibilitychange", store));
 }

@@ -1,6 +1,7 @@
 import { after } from "@/platform/cleanup";
 import { raise } from "@/platform/events";
 import { isSameRecord, keepIdentity } from "@/platform/identity";
+import { keepRecent } from "@/platform/recent";
 import { createStore } from "@/platform/store";
 import type { Chat, Message, MessageSender, ReadReceipt } from "@/server/api/records";
 import { toTimestamp } from "@/stores/chats";
@@ -146,11 +147,7 @@ class HeldConversation implements Conversation {
 
   remember = (key: string): void => {
     const row = this.rowOf(key);
-    if (!row) return;
-    this.#remembered.delete(key);
-    this.#remembered.set(key, row);
-    const [oldest] = this.#remembered.keys();
-    if (this.#remembered.size > MOST_REMEMBERED) this.#remembered.delete(oldest!);
+    if (row) keepRecent(this.#remembered, key, row, MOST_REMEMBERED);
   };
 
   rowOf = (key: string): Row | undefined => this.list.get()?.byKey[key] ?? this.#remembered.get(key);

@@ -1,4 +1,5 @@
 import { translate } from "@/platform/i18n";
+import { cutText } from "@/platform/text";
 import type { LastMessageSummary, Message } from "@/server/api/records";
 import { actionSentence } from "@/stores/actions";
 import { actionLine, lineOf, wordForContent } from "@/stores/chats";
@@ -7,17 +8,13 @@ import type { Row } from "./types";
 
 const PREVIEW_LENGTH = 120;
 
-/** By whole characters: half an emoji is a box. */
-const cut = (text: string): string =>
-  text.length <= PREVIEW_LENGTH ? text : text.slice(0, PREVIEW_LENGTH).replace(/[\uD800-\uDBFF]$/, "");
-
 /** An action says to each reader something else. */
 const wordsIn = (message: Message): string =>
   actionSentence(message, ownProfile.get()?.id ?? "")?.text ?? lineOf(message);
 
 /** A message in a few words; of a secret one what was opened. */
 export function lastMessageText(message: Message): string {
-  const text = message.geo_lat == null && cut(wordsIn(message).trim());
+  const text = message.geo_lat == null && cutText(wordsIn(message).trim(), PREVIEW_LENGTH);
   return text || translate(wordForContent({ ...message, cipher: null }) ?? "Сообщение");
 }
 

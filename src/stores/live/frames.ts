@@ -89,7 +89,7 @@ export function readPetMove({ pet, gone }: Fields) {
   return { pet: { ...(pet as Partial<Pet>), id: idIn(pet.id) }, isGone: gone === true };
 }
 
-export const readRoar = ({ on, from_username }: Fields) => ({
+const readRoar = ({ on, from_username }: Fields) => ({
   isOn: Boolean(on),
   name: textIn(from_username),
 });

@@ -27,16 +27,25 @@ export function resolvePetAccessories(
 
 type Tree = unknown;
 
-/** A copy of the tree. `keep` chooses the elements of lists, `change` has the last word on each record. */
+/**
+ * A copy of the tree. `keep` chooses the elements of lists, `change` has the last word on each record. Written in
+ * loops: a pose has thousands of nodes, and a list of entries for each would be thrown away at once.
+ */
 function copyTree(
   node: Tree,
   keep: (element: Tree) => boolean,
   change: (record: Record<string, Tree>) => Record<string, Tree>,
 ): Tree {
-  if (Array.isArray(node)) return node.filter(keep).map((element) => copyTree(element, keep, change));
   if (node === null || typeof node !== "object") return node;
-  const entries = Object.entries(node).map(([key, value]) => [key, copyTree(value, keep, change)]);
-  return change(Object.fromEntries(entries));
+  if (Array.isArray(node)) {
+    const list: Tree[] = [];
+    for (const element of node) if (keep(element)) list.push(copyTree(element, keep, change));
+    return list;
+  }
+  const record: Record<string, Tree> = {};
+  const original = node as Record<string, Tree>;
+  for (const key of Object.keys(original)) record[key] = copyTree(original[key], keep, change);
+  return change(record);
 }
 
 const asIs = <T>(value: T): T => value;

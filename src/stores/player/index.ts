@@ -35,4 +35,4 @@ export {
   usePlayerSelector,
   usePlayerState,
 } from "./state";
-export { currentVoiceSpeed, setVoiceSpeed } from "./voice-speed";
+export { currentVoiceSpeed, setVoiceSpeed, useVoiceSpeed } from "./voice-speed";

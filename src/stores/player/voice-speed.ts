@@ -1,12 +1,14 @@
+import { createStore, useStore } from "@/platform/store";
 import { setVoiceRate } from "./controls";
 
-let speed = 1;
-
 /** How fast voice messages play, in every player, until the page loads anew. */
-export const currentVoiceSpeed = (): number => speed;
+const speed = createStore(1);
+
+export const currentVoiceSpeed = speed.get;
+export const useVoiceSpeed = (): number => useStore(speed);
 
 /** For what plays and waits already, too. */
 export function setVoiceSpeed(next: number): void {
-  speed = next;
+  speed.set(next);
   setVoiceRate(next);
 }

@@ -1,7 +1,7 @@
 import { type FormEvent, useState } from "react";
 import { Button, Input, Label } from "@/components/kit";
 import { useT } from "@/platform/i18n";
-import { toast } from "@/platform/toast";
+import { toast, toastFailure } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { ProfileRecord } from "@/server/api/records";
 import { patchOwnProfile } from "@/stores/profile";
@@ -30,7 +30,7 @@ export function EmailBindForm({ verified = false, onBound, autoFocus = false }: 
     try {
       await work();
     } catch (error) {
-      toast.error((error instanceof Error && error.message) || t(fallback));
+      toastFailure(error, fallback);
     }
     setBusy(false);
   };

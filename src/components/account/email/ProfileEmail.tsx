@@ -2,7 +2,7 @@ import { Mail, ShieldCheck } from "lucide-react";
 import { useState } from "react";
 import { Button, Card, SettingsPage } from "@/components/kit";
 import { useT } from "@/platform/i18n";
-import { toast } from "@/platform/toast";
+import { toast, toastFailure } from "@/platform/toast";
 import { api } from "@/server/api";
 import { patchOwnProfile, useOwnProfile } from "@/stores/profile";
 import { EmailBindForm } from "./EmailBindForm";
@@ -20,7 +20,7 @@ export default function ProfileEmail() {
       patchOwnProfile(await api.unlinkEmail());
       toast.success(t("Почта отвязана"));
     } catch (error) {
-      toast.error((error instanceof Error && error.message) || t("Не удалось отвязать"));
+      toastFailure(error, "Не удалось отвязать");
     }
     setBusy(false);
   };

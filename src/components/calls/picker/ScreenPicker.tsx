@@ -11,7 +11,7 @@ import {
   DialogTitle,
 } from "@/components/kit";
 import { desktopBridge, type ScreenSource } from "@/platform/host";
-import { useT } from "@/platform/i18n";
+import { translateInContext, useT } from "@/platform/i18n";
 import { readStored, writeStored } from "@/platform/storage";
 
 const SOUND_KEY = "velk:screen-audio";
@@ -141,7 +141,7 @@ function Picker({ offer: { sources, audio }, onAnswer }: PickerProps) {
             {t("Отмена")}
           </Button>
           <Button disabled={chosen === null} onClick={() => share(chosen)}>
-            {t("Показать")}
+            {translateInContext("call", "Показать")}
           </Button>
         </DialogFooter>
       </DialogContent>

@@ -1,17 +1,15 @@
 import {
-  Camera,
-  CameraOff,
-  type LucideIcon,
   Mic,
   MicOff,
   MonitorUp,
-  PhoneOff,
   SwitchCamera,
   UserPlus,
+  Video,
+  VideoOff,
   Volume2,
   VolumeX,
 } from "lucide-react";
-import { Children, type ReactNode } from "react";
+import { Children, type ComponentType, type ReactNode } from "react";
 import { classes, type IconName, MaskIcon } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { toast } from "@/platform/toast";
@@ -24,6 +22,7 @@ import {
   toggleSpeaker,
   useCalls,
 } from "@/stores/calls";
+import { LaidHandset } from "./handset";
 import { useCallMedia, useMicKey } from "./media";
 import { usePhase } from "./phase";
 
@@ -77,8 +76,11 @@ function KeyRow({ children }: { children: ReactNode }) {
 }
 
 /** The app's own drawing in the soft look, else a plain icon. */
-export const keyIcon = (isSoft: boolean, name: IconName, Plain: LucideIcon): ReactNode =>
-  isSoft ? <MaskIcon name={name} size={26} /> : <Plain size={24} />;
+export const keyIcon = (
+  isSoft: boolean,
+  name: IconName,
+  Plain: ComponentType<{ size: number }>,
+): ReactNode => (isSoft ? <MaskIcon name={name} size={26} /> : <Plain size={24} />);
 
 const NO_SCREEN = "Собеседник не увидит экран: у него приложение на телефоне или старая версия";
 
@@ -108,7 +110,7 @@ export function ControlRow({ isSoft = false, onAdd }: { isSoft?: boolean; onAdd:
       {media && (
         <CallKey
           label={t(media.localOn ? "Выключить камеру" : "Включить камеру")}
-          icon={media.localOn ? keyIcon(isSoft, "callCam", Camera) : keyIcon(isSoft, "callCamOff", CameraOff)}
+          icon={media.localOn ? keyIcon(isSoft, "callCam", Video) : keyIcon(isSoft, "callCamOff", VideoOff)}
           isOn={media.localOn}
           isDim={isBlind}
           disabled={busy.has("camera")}
@@ -146,7 +148,7 @@ export function ControlRow({ isSoft = false, onAdd }: { isSoft?: boolean; onAdd:
       <CallKey
         label={t("Завершить")}
         tone="red"
-        icon={keyIcon(isSoft, "callEnd", PhoneOff)}
+        icon={keyIcon(isSoft, "callEnd", LaidHandset)}
         onClick={hangUp}
       />
     </KeyRow>

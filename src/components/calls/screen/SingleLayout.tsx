@@ -1,4 +1,4 @@
-import { MicOff, Phone, PhoneOff, Users } from "lucide-react";
+import { MicOff, Users } from "lucide-react";
 import { type ReactNode, useState } from "react";
 import { CallQualityBars, VolumeKey, VolumeSlider } from "@/components/calls/stage";
 import { Avatar, classes } from "@/components/kit";
@@ -9,6 +9,7 @@ import { MicBanner, SharingBanners } from "./banners";
 import { CallKey, ControlRow, keyIcon } from "./ControlRow";
 import { FilmView } from "./FilmView";
 import { type Films, filmsOf } from "./films";
+import { LaidHandset, LiftedHandset } from "./handset";
 import { CallStatus, usePhase } from "./phase";
 import { TopKeys } from "./TopKeys";
 
@@ -47,6 +48,9 @@ function ParticipantRow({ person, isThere }: { person: CallPerson; isThere: bool
   );
 }
 
+/** Smaller in low windows, where the name must still be seen. */
+const FACE = "size-[clamp(72px,20dvh,160px)]";
+
 /** Keys and pills over a film, whatever the theme. The settings above it keep the theme's colours. */
 const ON_FILM = "[--background:0_0%_0%] [--foreground:0_0%_100%] [--ink:0_0%_100%]";
 
@@ -54,7 +58,10 @@ const ON_FILM = "[--background:0_0%_0%] [--foreground:0_0%_100%] [--ink:0_0%_100
 const Previews = ({ films }: { films: Films["previews"] }) => (
   <div className="absolute top-[calc(var(--sat)+64px)] right-3 z-10 flex flex-col gap-2">
     {films.map((film, at) => (
-      <div key={at} className="h-40 w-28 overflow-hidden rounded-[12px] shadow-lg wide:h-56 wide:w-40">
+      <div
+        key={at}
+        className="h-40 w-28 overflow-hidden rounded-[12px] shadow-lg ring-1 ring-white/15 wide:h-56 wide:w-40"
+      >
         <FilmView film={film} />
       </div>
     ))}
@@ -82,7 +89,7 @@ function RingKeys({ isSoft }: { isSoft: boolean }) {
         <CallKey
           label={t("Отклонить")}
           tone="red"
-          icon={keyIcon(isSoft, "callDecline", PhoneOff)}
+          icon={keyIcon(isSoft, "callDecline", LaidHandset)}
           onClick={rejectCall}
         />
       </Captioned>
@@ -90,7 +97,7 @@ function RingKeys({ isSoft }: { isSoft: boolean }) {
         <CallKey
           label={t("Принять")}
           tone="green"
-          icon={keyIcon(isSoft, "callAccept", Phone)}
+          icon={keyIcon(isSoft, "callAccept", LiftedHandset)}
           disabled={isTaking}
           onClick={take}
         />
@@ -133,6 +140,12 @@ export function SingleLayout({ person, title, onAdd }: SingleLayoutProps) {
     >
       {film && (
         <div className="absolute inset-0 after:absolute after:inset-0 after:bg-[linear-gradient(rgb(0_0_0/55%),transparent_22%,transparent_72%,rgb(0_0_0/65%))]">
+          {film.stream && (
+            // until the film has begun
+            <div className="absolute inset-0 grid place-items-center">
+              <CallFace person={person} className={FACE} />
+            </div>
+          )}
           <FilmView film={film} />
         </div>
       )}
@@ -155,19 +168,22 @@ export function SingleLayout({ person, title, onAdd }: SingleLayoutProps) {
             // beside the small films
             film ? "items-start pr-34 wide:pr-46" : "items-center justify-center text-center",
             // the soft look keeps the upper third of the window free, and some room above the keys
-            isSoft && "justify-start pt-[calc(35dvh-var(--sat)-64px)]",
-            isSoft && (isRinging ? "pb-[max(1rem,calc(27dvh-100px))]" : "pb-[max(1rem,calc(17dvh-100px))]"),
+            isSoft &&
+              "[@media(min-height:560px)]:justify-start [@media(min-height:560px)]:pt-[calc(35dvh-var(--sat)-64px)]",
+            isSoft && (isRinging ? "pb-[max(1rem,27dvh-142px)]" : "pb-[max(1rem,17dvh-100px)]"),
           )}
         >
-          {!film && <CallFace person={person} className="size-32" />}
+          {!film && <CallFace person={person} className={FACE} />}
           <div className={film ? undefined : "grid justify-items-center"}>
             <h2 className="text-large font-bold [overflow-wrap:anywhere]">{title}</h2>
-            <p className="flex items-center gap-2 text-row opacity-80" aria-live="polite">
-              <CallStatus />
+            <div className="flex items-center gap-2 text-row" aria-live="polite">
+              <span className="opacity-80">
+                <CallStatus />
+              </span>
               {state === "active" && quality && (
                 <CallQualityBars quality={quality} onDark={Boolean(film)} align={film ? "start" : "center"} />
               )}
-            </p>
+            </div>
           </div>
           {state === "active" &&
             peerNoMic &&

@@ -82,7 +82,7 @@ export function StageLayout({ title, onAdd }: { title: string; onAdd: () => void
       label={t(label)}
       aria-pressed={mode === own}
       onClick={() => choose(own)}
-      className={classes("size-9", mode === own && "bg-ink/12")}
+      className={classes("size-8 wide:size-9", mode === own && "bg-ink/12")}
     >
       <Icon size={18} />
     </IconButton>
@@ -90,13 +90,15 @@ export function StageLayout({ title, onAdd }: { title: string; onAdd: () => void
   return (
     <div className="flex size-full flex-col gap-2">
       <TopKeys>
-        <div className="flex items-center gap-2">
+        <div className="flex items-center gap-1 wide:gap-2">
           <div className="min-w-0 flex-1">
             <h2 className="truncate text-row font-semibold">{title}</h2>
-            <p className="flex items-center gap-2 text-small opacity-80" aria-live="polite">
-              <CallStatus />
+            <div className="flex items-center gap-1.5 text-small" aria-live="polite">
+              <span className="min-w-0 truncate opacity-80">
+                <CallStatus />
+              </span>
               {state === "active" && quality && <CallQualityBars quality={quality} align="start" />}
-            </p>
+            </div>
           </div>
           {tiles.length > 1 && (
             <fieldset aria-label={t("Вид")} className="flex rounded-pill bg-ink/6 p-0.5">

@@ -13,7 +13,7 @@ export function TopKeys({ children }: { children?: ReactNode }) {
   const { state } = usePhase();
   const openChat = useCallChat();
   return (
-    <header className="relative flex min-h-14 shrink-0 items-center gap-2 px-3 pt-[calc(var(--sat)+8px)]">
+    <header className="relative flex min-h-14 shrink-0 items-center gap-1 px-2 pt-[calc(var(--sat)+8px)] wide:gap-2 wide:px-3">
       {state !== "incoming" && (
         <IconButton label={t("Свернуть звонок")} onClick={() => foldCall(true)}>
           <Minimize2 size={22} />

@@ -18,16 +18,18 @@ const media = {
   ...{ remoteScreen: null, remoteVideo: false, peerCanVideo: true, peerKnown: true },
 };
 
-type Changes = Partial<Omit<CallsState, "pair" | "group">> & {
+type Changes = Partial<Omit<CallsState, "pair" | "group" | "since">> & {
+  talkedMs?: number;
   pair?: Partial<CallsState["pair"]>;
   group?: Partial<CallsState["group"]>;
 };
 
-const show = ({ pair, group, ...changes }: Changes) =>
+const show = ({ pair, group, talkedMs, ...changes }: Changes) =>
   act(() =>
     callsState.set({
       ...NOBODY,
       ...changes,
+      since: talkedMs === undefined ? null : Date.now() - talkedMs,
       pair: { ...NOBODY.pair, ...pair },
       group: { ...NOBODY.group, ...group },
     }),
@@ -71,7 +73,7 @@ it.each<[string, Changes, RegExp, string[]]>([
   ],
   [
     "two talk",
-    { pair: pair("active"), chat: { id: "chat" }, since: Date.now() - 4_503_500 },
+    { pair: pair("active"), chat: { id: "chat" }, talkedMs: 4_503_100 },
     /Анна.*75:03/,
     [
       ...["Свернуть звонок", "Чат звонка", "Настройки звонка", "Выключить Анна"],
@@ -86,7 +88,7 @@ it.each<[string, Changes, RegExp, string[]]>([
   ],
   [
     "a group talks",
-    { group: group("active", ["anna", "boris"]), chat: { id: "group", name: "Дача" }, since: Date.now() },
+    { group: group("active", ["anna", "boris"]), chat: { id: "group", name: "Дача" }, talkedMs: 0 },
     /Дача.*00:00 · участников: 3/,
     [
       ...["Свернуть звонок", "Сетка", "Говорящий", "Настройки звонка"],
@@ -96,7 +98,7 @@ it.each<[string, Changes, RegExp, string[]]>([
   ],
   [
     "one reads on",
-    { pair: pair("active"), minimized: true, since: Date.now() },
+    { pair: pair("active"), minimized: true, talkedMs: 0 },
     /Анна.*Звонок · 00:00/,
     ["Вернуться к звонку", "Выключить микрофон", "Завершить"],
   ],
@@ -130,9 +132,9 @@ it("says why a key doesn't work, folded as well", async () => {
 it("takes a double tap on the answer for one press", async () => {
   show({ pair: { ...pair("incoming"), incoming: ring } });
   const stopAnswering = on("velk:call-taken", () => show({ pair: pair("connecting") }));
-  await userEvent.dblClick(screen.getByRole("button", { name: "Принять" }));
+  // at its lower edge: a key of the running call comes to lie there
+  await userEvent.dblClick(screen.getByRole("button", { name: "Принять" }), { position: { x: 34, y: 58 } });
   stopAnswering();
-  // a key of the running call lies there now
   expect(callsState.get().speaker).toBe(false);
   await userEvent.click(screen.getByRole("button", { name: "Включить громкую связь" }));
   expect(callsState.get().speaker).toBe(true);

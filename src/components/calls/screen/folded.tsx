@@ -1,4 +1,4 @@
-import { Mic, MicOff, PhoneOff } from "lucide-react";
+import { Mic, MicOff } from "lucide-react";
 import { useEffect, useLayoutEffect, useRef } from "react";
 import { createPortal } from "react-dom";
 import { StreamVideo } from "@/components/calls/stage";
@@ -8,6 +8,7 @@ import { setRailCallSlot, useRailSlotElement } from "@/components/shell/nav";
 import { publishBar } from "@/platform/edges";
 import { useT } from "@/platform/i18n";
 import { type CallPerson, foldCall, hangUp, useCalls } from "@/stores/calls";
+import { LaidHandset } from "./handset";
 import { useMicKey } from "./media";
 import { CallStatus, usePhase } from "./phase";
 import { CallFace } from "./SingleLayout";
@@ -48,7 +49,7 @@ const EndKey = () => {
       onClick={hangUp}
       className="bg-[#ff3b30] text-white hover:bg-[#e0342a]"
     >
-      <PhoneOff size={20} />
+      <LaidHandset size={20} />
     </IconButton>
   );
 };

@@ -173,7 +173,7 @@ function VolumePanel({ tile: { id, name, avatarUrl }, volume, onVolume, onClose 
         </IconButton>
       </div>
       <div className="flex items-center gap-2">
-        <span className="relative min-w-0 flex-1">
+        <span className="relative grid min-w-0 flex-1">
           <span aria-hidden className="absolute top-1/2 left-1/2 h-3 w-0.5 -translate-1/2 bg-ink/25" />
           <VolumeSlider name={name} volume={volume} onVolume={onVolume} />
         </span>

@@ -29,7 +29,7 @@ export function StreamVideo({ stream, isWhole, isMirrored, className }: StreamVi
       autoPlay
       onLoadedData={() => setHasFrame(true)}
       className={classes(
-        "size-full bg-black transition-opacity duration-normal",
+        "relative size-full bg-black transition-opacity duration-normal",
         !hasFrame && "opacity-0",
         isWhole ? "object-contain" : "object-cover",
         isMirrored && "-scale-x-100",

@@ -68,7 +68,7 @@ function PreviewText({ preview }: { preview: Preview }) {
   );
 }
 
-export interface ChatRowProps {
+interface ChatRowProps {
   chat: Chat;
   /** The list's edit mode: buttons in place of the time. */
   isEditing: boolean;

@@ -23,7 +23,7 @@ function useKeptOffset(rows: RefObject<HTMLElement | null>, hasRows: boolean): v
   }, [rows, hasRows]);
 }
 
-export interface ChatRowsProps {
+interface ChatRowsProps {
   chats: readonly Chat[];
   isEditing: boolean;
   pets: ReadonlySet<string>;

@@ -5,7 +5,7 @@ import { LONG_PRESS_MS, type RowSide } from "./gestures";
 import { rowButtonId, useList } from "./list-state";
 import { followTouch, isTapMeant } from "./touching";
 
-export interface RowAction {
+interface RowAction {
   label: string;
   text: string;
   icon: ReactNode;
@@ -13,7 +13,7 @@ export interface RowAction {
   onClick: () => void;
 }
 
-export interface MenuCall {
+interface MenuCall {
   x: number;
   y: number;
   withKeyboard?: boolean;

@@ -42,7 +42,7 @@ function Person({ person, onPick }: { person: PersonHit; onPick: () => void }) {
   );
 }
 
-export interface SearchResultsProps {
+interface SearchResultsProps {
   query: string;
   chats: readonly Chat[];
   page: ChatListProps;

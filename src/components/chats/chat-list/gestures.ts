@@ -5,7 +5,7 @@ export const SECTION_LONG_PRESS_MS = 550;
 /** A finger that moved further than this neither taps nor presses. */
 export const STILL_PX = 10;
 /** How far an open row is shifted: the width of its button. */
-export const OPEN_SHIFT_PX = 80;
+const OPEN_SHIFT_PX = 80;
 /** From here on the finger takes hold of the open chat's pane, not of the row under it. */
 export const EDGE_ZONE_PX = 24;
 

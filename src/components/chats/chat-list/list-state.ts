@@ -8,7 +8,7 @@ import type { Pins } from "./pinning";
 
 export type SectionKind = "wall" | "ideabox";
 
-export interface OpenRow {
+interface OpenRow {
   id: string;
   side: RowSide;
 }
@@ -25,7 +25,7 @@ export type OpenMenu = { x: number; y: number; withKeyboard?: boolean } & (
 );
 
 /** What the list asks of the page around it. */
-export interface PageCalls {
+interface PageCalls {
   onSelectChat: (chatId: string, title?: string, kind?: ChatKind) => void;
   onChatDeleted: (chatId: string) => void;
   onRefresh?: () => Promise<void>;

@@ -1,5 +1,4 @@
-import { translate } from "@/platform/i18n";
-import { toast } from "@/platform/toast";
+import { toastFailure } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { Chat } from "@/server/api/records";
 import { acceptChange } from "@/stores/chats";
@@ -37,7 +36,7 @@ export async function togglePin(list: ListState, chatId: string): Promise<void> 
     await sendPin(chatId, pinned_at !== null);
     acceptChange(chatId, { pinned_at });
   } catch (error) {
-    toast.error((error instanceof Error && error.message) || translate("Не получилось"));
+    toastFailure(error, "Не получилось");
     return;
   } finally {
     // a newer tap holds

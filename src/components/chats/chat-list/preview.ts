@@ -1,4 +1,5 @@
 import { translate } from "@/platform/i18n";
+import { cutText } from "@/platform/text";
 import type { Chat, PreviewEmoji } from "@/server/api/records";
 import { localisePreview } from "@/stores/chats";
 
@@ -56,7 +57,7 @@ export function previewOf(sources: PreviewSources): Preview {
   if (chat.kind === "secret" && !last) return note(secretState(chat, userId));
   if (sources.activity) return { kind: "activity", text: sources.activity };
   if (draft && !sources.isSelected && chat.kind !== "secret") {
-    return { kind: "draft", text: draft.replace(/\s+/g, " ").slice(0, MAX_DRAFT) };
+    return { kind: "draft", text: cutText(draft.replace(/\s+/g, " "), MAX_DRAFT) };
   }
   if (!last) return note(translate("Сообщений пока нет"));
   if (sources.isBlocked) return note(translate("Сообщение скрыто"));

@@ -1,7 +1,7 @@
 import { useState } from "react";
 
 /** By chat, in the order in which the rows stand. */
-export type RowKeys = ReadonlyMap<string, string>;
+type RowKeys = ReadonlyMap<string, string>;
 
 let jumps = 0;
 

@@ -12,9 +12,9 @@ import {
 import { type ListState, setRow } from "./list-state";
 
 const IGNORE_TAPS_AFTER_PRESS_MS = 800;
-export const IGNORE_TAPS_AFTER_MOVE_MS = 400;
+const IGNORE_TAPS_AFTER_MOVE_MS = 400;
 
-export interface TouchedRow {
+interface TouchedRow {
   id: string;
   /** The part that slides aside. */
   element: HTMLElement;

@@ -2,7 +2,7 @@ import { type RefObject, useEffect, useEffectEvent, useState } from "react";
 import { Cleanup, listen } from "@/platform/cleanup";
 
 const TRIGGER_PX = 70;
-export const MAX_PULL_PX = 110;
+const MAX_PULL_PX = 110;
 /** The list follows the finger more slowly than it moves: that is felt as weight. */
 const WEIGHT = 2.2;
 

@@ -12,7 +12,16 @@ import { useNarrowScreen } from "@/platform/viewport";
 import { hasAccessToken } from "@/server/api";
 import type { Chat, ChatKind } from "@/server/api/records";
 import { signOut } from "@/server/session";
-import { chatList, isFirstLoadOver, openChat, refreshChats, savedChat, wallState } from "@/stores/chats";
+import {
+  chatList,
+  isFirstLoadOver,
+  openChat,
+  recordOf,
+  refreshChats,
+  savedChat,
+  titleOf,
+  wallState,
+} from "@/stores/chats";
 import { ownProfile, patchOwnProfile } from "@/stores/profile";
 import { prefetchWindow } from "./Conversation";
 import { NarrowLayout } from "./NarrowLayout";
@@ -28,7 +37,7 @@ import {
   useSectionChat,
 } from "./routes";
 import { StartingPage } from "./StartingPage";
-import { kindOf, recordOf, titleOf, withoutSections } from "./titles";
+import { kindOf, withoutSections } from "./titles";
 import { followViewing } from "./viewing";
 import { WideLayout } from "./WideLayout";
 

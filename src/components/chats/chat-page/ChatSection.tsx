@@ -3,13 +3,13 @@ import { classes } from "@/components/kit";
 import { keepNavRoom, WITHOUT_NAV } from "@/platform/edges";
 import { on } from "@/platform/events";
 import { useStore } from "@/platform/store";
-import { chatList, openChat, savedChat, wallState } from "@/stores/chats";
+import { chatList, isFeed, openChat, recordOf, savedChat, wallState } from "@/stores/chats";
 import { Conversation } from "./Conversation";
 import { useEdgeSwipe } from "./edge-swipe";
 import { useKeptPanes } from "./kept-panes";
 import { closeChat } from "./opening";
 import { type PaneMotion, paneAnimation } from "./PaneMotion";
-import { isFeed, kindOf, recordOf } from "./titles";
+import { kindOf } from "./titles";
 
 const subscribeToAnimation = (listener: () => void) => on("velk:navanim", listener);
 

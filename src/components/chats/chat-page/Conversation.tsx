@@ -5,10 +5,10 @@ import { after } from "@/platform/cleanup";
 import { navigate } from "@/platform/links";
 import { useStore } from "@/platform/store";
 import type { Chat } from "@/server/api/records";
-import { isChatListKnown, type OpenChat, refreshChats, wallState } from "@/stores/chats";
+import { isChatListKnown, isFeed, type OpenChat, refreshChats, wallState } from "@/stores/chats";
 import { forgetChat } from "./opening";
 import { roarAt } from "./roar";
-import { isFeed, kindOf } from "./titles";
+import { kindOf } from "./titles";
 
 /** Fetches the windows' code once the list is painted: before, it would hold up what people came to see. */
 export function prefetchWindow(): () => void {

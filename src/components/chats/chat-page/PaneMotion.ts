@@ -13,7 +13,7 @@ import { createStore } from "@/platform/store";
 /** An animation that the browser never ends, in a hidden page for one, counts as over this long after its time. */
 const SETTLE_GRACE_MS = 200;
 
-export interface PaneStage {
+interface PaneStage {
   /** The open chat's pane covers the list, which needn't be drawn. */
   isSettled: boolean;
   /** Closed already, its pane is still on its way out. */

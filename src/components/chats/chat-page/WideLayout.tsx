@@ -4,13 +4,13 @@ import { AppNav } from "@/components/shell/nav";
 import { UpdateBanner } from "@/components/shell/updates";
 import { useT } from "@/platform/i18n";
 
-/** Rail, list and pane side by side. */
 interface WideLayoutProps {
   list: ReactNode;
   pane: ReactNode;
   hasOpenChat: boolean;
 }
 
+/** Rail, list and pane side by side. */
 export function WideLayout({ list, pane, hasOpenChat }: WideLayoutProps) {
   return (
     <div className="flex h-full flex-col">

@@ -1,5 +1,5 @@
 import { translate } from "@/platform/i18n";
-import { toast } from "@/platform/toast";
+import { toast, toastFailure } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { ChatKind } from "@/server/api/records";
 import { chatList, openChat, refreshChats, removeChat, savedChat, wallState } from "@/stores/chats";
@@ -33,7 +33,7 @@ export async function showIdeabox(): Promise<void> {
     // somebody who waited may have opened another chat
     if (openChat.get() === before) showChat(id, "Долгий ящик", "ideabox");
   } catch (error) {
-    toast.error((error instanceof Error && error.message) || translate("Не удалось открыть"));
+    toastFailure(error, "Не удалось открыть");
   }
 }
 

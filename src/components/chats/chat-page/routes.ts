@@ -8,17 +8,17 @@ import {
   loadSavedChat,
   type OpenChat,
   openChat,
+  recordOf,
   refreshChats,
   savedChat,
   wallState,
 } from "@/stores/chats";
 import { linkPost } from "@/stores/feeds";
 import { showChat, showSaved, showWall } from "./opening";
-import { recordOf } from "./titles";
 
 /** The three routes that share the page. */
 export type Section = "chat" | "saved" | "wall";
-export const isChatPagePath = (path: string): boolean => ["/chat", "/saved", "/wall"].includes(path);
+const isChatPagePath = (path: string): boolean => ["/chat", "/saved", "/wall"].includes(path);
 
 /** The chat that a navigation asks for; the state may come from an older client or another page. */
 export function readRouteChat(state: unknown): { chatId: string; title?: string; kind?: ChatKind } | null {

@@ -1,9 +1,10 @@
 import { expect, it } from "vitest";
 import type { Chat } from "@/server/api/records";
+import { titleOf } from "@/stores/chats";
 import { closesChat, judgeTouch, restOfSwipeMs } from "./edge-swipe";
 import { keepPanes } from "./kept-panes";
 import { readRouteChat } from "./routes";
-import { kindOf, titleOf } from "./titles";
+import { kindOf } from "./titles";
 
 it.each([
   ["opens a first one", [], "a", "a"],

@@ -1,8 +1,6 @@
 import type { Chat, ChatKind, WallState } from "@/server/api/records";
 import type { OpenChat } from "@/stores/chats";
 
-export { isFeed, isGroup, peerOf, recordOf, titleOf } from "@/stores/chats";
-
 /** Chats that have sections of their own: the list and the forward targets go without them. */
 const OWN_SECTIONS: ReadonlySet<ChatKind | undefined> = new Set<ChatKind>(["saved", "ideabox"]);
 export const withoutSections = (list: readonly Chat[]): readonly Chat[] =>

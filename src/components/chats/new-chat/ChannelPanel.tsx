@@ -4,7 +4,7 @@ import { SHORTEST_CHANNEL_NAME } from "./creating";
 import { onEnter } from "./enter";
 import type { PanelProps } from "./form";
 
-export interface ChannelPanelProps extends PanelProps {
+interface ChannelPanelProps extends PanelProps {
   /** Either of the two ways to a channel is being gone. */
   busy: "channel" | "link" | null;
   onCreate: () => void;

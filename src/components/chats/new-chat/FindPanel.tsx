@@ -35,7 +35,7 @@ function channelNote({ subscribers_count = 0, username }: ChannelRecord, kind: s
 
 const firstLetter = (name: string): string => Array.from(name)[0]?.toUpperCase() ?? "?";
 
-export interface FindPanelProps extends PanelProps {
+interface FindPanelProps extends PanelProps {
   finds: DialogFinds;
   ownName: string | undefined;
   /** The person whose chat is being opened. */

@@ -47,7 +47,7 @@ function Members({ members, onRemove }: { members: readonly Person[]; onRemove: 
   );
 }
 
-export interface GroupPanelProps extends PanelProps {
+interface GroupPanelProps extends PanelProps {
   finds: DialogFinds;
   candidates: readonly Person[];
   userId: string;

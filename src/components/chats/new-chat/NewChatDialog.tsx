@@ -28,7 +28,7 @@ const BOTTOM_ROOM = {
   margin: "mb-[calc(var(--sab)+20px)] wide:mb-6",
 };
 
-export interface NewChatDialogProps extends NewChatProps {
+interface NewChatDialogProps extends NewChatProps {
   open: boolean;
   onClose: () => void;
 }

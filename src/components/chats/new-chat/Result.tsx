@@ -2,7 +2,7 @@ import type { ReactNode } from "react";
 import { classes } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 
-export interface ResultProps {
+interface ResultProps {
   picture: ReactNode;
   name: string;
   /** A second line. */

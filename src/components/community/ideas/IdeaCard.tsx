@@ -79,7 +79,7 @@ export function IdeaCard({ idea, board, isAdmin, isBusy, place }: IdeaCardProps)
         <span className="figures min-w-6 pt-px text-row font-semibold text-muted-foreground">{place}</span>
       )}
       <div className="grid min-w-0 flex-1 gap-2">
-        {voice && <VoiceIdeaPlayer id={idea.id} voice={voice} />}
+        {voice && <VoiceIdeaPlayer idea={idea.id} voice={voice} />}
         {text ? (
           <p className="text-row whitespace-pre-wrap [overflow-wrap:anywhere]">{text}</p>
         ) : (
@@ -122,7 +122,11 @@ export function IdeaCard({ idea, board, isAdmin, isBusy, place }: IdeaCardProps)
                 disabled={isBusy}
                 onClick={() => void board.markIdea(idea, "done")}
               >
-                {isDone ? <Undo2 size={15} aria-hidden /> : <Check size={15} aria-hidden />}
+                {isDone ? (
+                  <Undo2 size={15} aria-hidden />
+                ) : (
+                  <Check size={15} aria-hidden className="hidden wide:block" />
+                )}
                 {t(isDone ? "Снять" : "Реализовано")}
               </Button>
               <IconButton

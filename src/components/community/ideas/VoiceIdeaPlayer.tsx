@@ -4,8 +4,9 @@ import { useT } from "@/platform/i18n";
 import type { Idea } from "@/server/api/records";
 import { currentTrack, formatTime, playQueue, usePlayerSelector } from "@/stores/player";
 
-export function VoiceIdeaPlayer({ id, voice }: { id: string; voice: NonNullable<Idea["voice"]> }) {
+export function VoiceIdeaPlayer({ idea, voice }: { idea: string; voice: NonNullable<Idea["voice"]> }) {
   const t = useT();
+  const id = `idea ${idea}`; // a message may have the same number
   const isCurrent = usePlayerSelector((state) => currentTrack(state)?.id === id);
   const isPlaying = usePlayerSelector((state) => state.playing && currentTrack(state)?.id === id);
   const time = usePlayerSelector((state) =>

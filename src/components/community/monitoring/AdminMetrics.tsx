@@ -1,33 +1,16 @@
-import {
-  Activity,
-  Database,
-  LogIn,
-  MessageCircle,
-  MessagesSquare,
-  Phone,
-  RefreshCw,
-  TrendingUp,
-  Users,
-} from "lucide-react";
+import { RefreshCw } from "lucide-react";
 import { useState } from "react";
 import { IconButton, Segments, SettingsPage } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import type { MetricsReport } from "@/server/api/records";
-import { MetricsCard, StatCard, shareOf, UsageMeter } from "./cards";
-import {
-  formatBytes,
-  formatCount,
-  formatDateTime,
-  formatTimeOfDay,
-  formatUptime,
-  type MetricPeriod,
-  metricPeriods,
-} from "./formats";
+import { MetricsCard, shareOf, UsageMeter } from "./cards";
+import { formatBytes, formatTimeOfDay, type MetricPeriod, metricPeriods } from "./formats";
 import { DailyGraphs, HoursGraph, TimelineGraphs } from "./graphs";
 import { type LoadedReport, useMetrics } from "./loading";
-import { PaletteProvider, useChartPalette, usePalette } from "./palette";
+import { PaletteProvider, useChartPalette } from "./palette";
 import { OnlineUsersList, VibeRatingList } from "./people";
 import { RegistrationsPanel } from "./RegistrationsPanel";
+import { Stats } from "./Stats";
 
 /** How the service is doing, for those who run it. */
 export default function AdminMetrics() {
@@ -85,7 +68,8 @@ function Report({ period, report }: LoadedReport) {
         <Stats report={report} />
       </div>
       <RegistrationsPanel />
-      <div className="grid grid-cols-[minmax(0,1fr)] items-start gap-4 min-[60rem]:grid-cols-2">
+      {/* the rating is long: on a wide screen the server stands beside it, below who is online */}
+      <div className="grid grid-cols-[minmax(0,1fr)] items-start gap-4 min-[60rem]:grid-cols-2 min-[60rem]:grid-rows-[auto_1fr]">
         <MetricsCard
           title={t("Сейчас в сети · {n}", { n: online.length })}
           subtitle={t("Зелёная точка — приложение открыто на экране, серая — свёрнуто, но соединение живо")}
@@ -96,12 +80,13 @@ function Report({ period, report }: LoadedReport) {
           <MetricsCard
             title={t("Рейтинг вайбометра")}
             subtitle={t("У кого сколько баллов; уровни — из настроек вайбометра")}
+            className="min-[60rem]:row-span-2"
           >
             <VibeRatingList users={vibe_top} />
           </MetricsCard>
         )}
+        <Machine live={live} />
       </div>
-      <Machine live={live} />
       <div className="grid grid-cols-[minmax(0,1fr)] gap-4 min-[60rem]:grid-cols-2">
         {timeline && (
           <TimelineGraphs
@@ -127,94 +112,6 @@ function Report({ period, report }: LoadedReport) {
   );
 }
 
-function Stats({ report: { live, totals } }: { report: MetricsReport }) {
-  const t = useT();
-  const palette = usePalette();
-  const n = formatCount;
-  const liveMark = (
-    <span
-      className="ml-auto flex shrink-0 items-center gap-1 text-tiny font-semibold"
-      style={{ color: palette.good }}
-    >
-      <span className="size-2 animate-pulse rounded-pill" style={{ background: palette.good }} />
-      live
-    </span>
-  );
-  return (
-    <>
-      <StatCard
-        icon={Activity}
-        label={t("В сети сейчас")}
-        mark={liveMark}
-        value={n(live.online)}
-        line={t("на связи {connected} · сокетов {sockets}", {
-          connected: n(live.connected),
-          sockets: n(live.sockets),
-        })}
-      />
-      <StatCard
-        icon={Users}
-        label={t("Пользователей")}
-        value={n(totals.users)}
-        line={t("+{day} за сутки · +{week} за неделю", {
-          day: n(totals.users_24h),
-          week: n(totals.users_7d),
-        })}
-      />
-      <StatCard
-        icon={LogIn}
-        label={t("Заходили за сутки")}
-        value={n(totals.seen_24h)}
-        line={t("за 7 дней {week} · за 30 дней {month}", {
-          week: n(totals.seen_7d),
-          month: n(totals.seen_30d),
-        })}
-      />
-      <StatCard
-        icon={MessageCircle}
-        label={t("Сообщений за сутки")}
-        value={n(totals.messages_24h)}
-        line={t("всего {n}", { n: n(totals.messages) })}
-      />
-      <StatCard
-        icon={TrendingUp}
-        label={t("Пик за сутки")}
-        value={n(totals.peak_24h)}
-        line={
-          typeof totals.peak_all === "number"
-            ? t("рекорд {n} · {time}", { n: n(totals.peak_all), time: formatDateTime(totals.peak_all_at) })
-            : t("снимков пока нет")
-        }
-      />
-      <StatCard
-        icon={MessagesSquare}
-        label={t("Чаты")}
-        value={n(totals.chats_direct + totals.chats_group)}
-        line={t("личных {direct} · групп {groups} · каналов {channels}", {
-          direct: n(totals.chats_direct),
-          groups: n(totals.chats_group),
-          channels: n(totals.channels),
-        })}
-      />
-      <StatCard
-        icon={Phone}
-        label={t("Звонков за сутки")}
-        value={n(totals.calls_24h)}
-        line={t("ботов в системе {n}", { n: n(totals.bots) })}
-      />
-      <StatCard
-        icon={Database}
-        label={t("База данных")}
-        value={formatBytes(live.db_size)}
-        line={t("процесс API {rss} · работает {uptime}", {
-          rss: formatBytes(live.rss),
-          uptime: formatUptime(live.uptime_s),
-        })}
-      />
-    </>
-  );
-}
-
 function Machine({ live }: { live: MetricsReport["live"] }) {
   const t = useT();
   const { cores, load, cpu, mem_used, mem_total, disk_used, disk_total } = live;
@@ -228,7 +125,7 @@ function Machine({ live }: { live: MetricsReport["live"] }) {
         load: load?.map((value) => value.toFixed(2)).join(" / ") ?? "—",
       })}
     >
-      <div className="grid gap-5 min-[40rem]:grid-cols-3">
+      <div className="grid gap-5 min-[40rem]:grid-cols-3 min-[60rem]:grid-cols-1">
         <UsageMeter
           label={t("Процессор")}
           percent={cpu}

@@ -46,8 +46,6 @@ export function lineText(item: VibeHistoryItem): string {
 const ICONS: Partial<Record<string, LucideIcon>> = {
   report: Flag,
   saved: Image,
-  idea_like: Lightbulb,
-  idea_vote: Lightbulb,
   admin: ShieldCheck,
   pet_care: PawPrint,
 };
@@ -58,7 +56,8 @@ export function lineMark({ kind, points }: VibeHistoryItem): {
   tone: "bad" | "good" | "plain";
 } {
   const isBad = kind === "report" || (kind === "admin" && points < 0);
-  return { icon: ICONS[kind] ?? User, tone: isBad ? "bad" : kind === "admin" ? "good" : "plain" };
+  const icon = kind.startsWith("idea") ? Lightbulb : (ICONS[kind] ?? User);
+  return { icon, tone: isBad ? "bad" : kind === "admin" ? "good" : "plain" };
 }
 
 /** With a true minus sign. */

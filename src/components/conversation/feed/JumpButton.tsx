@@ -1,12 +1,9 @@
-import { ChevronDown } from "lucide-react";
 import type { WindowState } from "@/components/conversation/state";
-import { Badge, IconButton } from "@/components/kit";
+import { WayDown } from "@/components/kit";
 import { standing } from "@/platform/edges";
 import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
 import { loaderOf } from "@/stores/conversation";
-
-const MOST_SHOWN = 99;
 
 /** The way down to the newest message, with what came there meanwhile. */
 export function JumpButton({ state }: { state: WindowState }) {
@@ -27,19 +24,12 @@ export function JumpButton({ state }: { state: WindowState }) {
       ref={standing.button}
       className="absolute right-4 bottom-[calc(var(--compose-h,5rem)+36px)] z-10 wide:bottom-14"
     >
-      <IconButton
+      <WayDown
         label={label}
-        variant="pill"
+        missed={missed}
         onClick={() => feed.current?.scrollToBottom(true)}
         className="size-11"
-      >
-        <ChevronDown size={22} />
-      </IconButton>
-      {missed > 0 && (
-        <Badge aria-hidden="true" className="pointer-events-none absolute -top-2 right-0">
-          {missed > MOST_SHOWN ? `${MOST_SHOWN}+` : missed}
-        </Badge>
-      )}
+      />
     </div>
   );
 }

@@ -5,7 +5,7 @@ import type { WindowState } from "@/components/conversation/state";
 import { classes, IconButton, MaskIcon } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
-import { toast } from "@/platform/toast";
+import { toast, toastFailure } from "@/platform/toast";
 import { loaderOf, localisePreview, pinMessage } from "@/stores/conversation";
 
 /** Under whatever floats below the header. */
@@ -29,7 +29,7 @@ export function PinnedBar({ state }: { state: WindowState }) {
       await pinMessage(chatId, pinnedMessage.id, false);
       toast.success(t("Откреплено"));
     } catch (error) {
-      toast.error((error instanceof Error && error.message) || t("Не удалось"));
+      toastFailure(error, "Не удалось");
     }
     setBusy(false);
   };

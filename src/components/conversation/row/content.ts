@@ -4,7 +4,7 @@ import { type CardLink, findCardLink } from "@/platform/markup";
 import type { Row } from "@/stores/conversation";
 
 /** What the files of several messages are drawn as. */
-export interface AlbumParts {
+interface AlbumParts {
   media: readonly Row[];
   audio: readonly Row[];
   captions: readonly Row[];

@@ -1,5 +1,4 @@
 import { createContext } from "react";
-import type { LocalMedia } from "@/components/content/attachments";
 import type { RowMarks } from "@/components/conversation/state";
 import type { Point } from "@/platform/point";
 import type { Store } from "@/platform/store";
@@ -64,8 +63,6 @@ interface RowSurroundings {
   isSoft: boolean;
   /** In a secret chat: its key is on this device, so what is still sealed will open. */
   hasKey?: boolean;
-  /** Addresses here of files that went out from this window, by their media reference: they needn't come back. */
-  localMedia?: LocalMedia;
 }
 
 /** Filled by the window around its feed; a row is never drawn without it. */

@@ -7,14 +7,14 @@ type Upload = Extract<Delivery, { percent: number }>;
 
 const uploadOf = ({ delivery }: Row): Upload | null => (delivery && "percent" in delivery ? delivery : null);
 
-export function uploadLabel({ state, percent }: Upload): string {
+function uploadLabel({ state, percent }: Upload): string {
   if (state === "queued") return translate("в очереди");
   if (state === "processing") return translate("обработка…");
   return percent < 100 ? `${Math.round(percent)}%` : translate("отправка…");
 }
 
 /** In percent; a beginning upload can be seen, too. */
-export function uploadBarWidth({ state, percent }: Upload): number {
+function uploadBarWidth({ state, percent }: Upload): number {
   if (state === "queued") return 0;
   return state === "processing" ? 100 : Math.max(3, percent);
 }

@@ -62,7 +62,7 @@ const PlainFile = ({ row, isOwn }: { row: Row; isOwn: boolean }) => (
 );
 
 export function AlbumFiles({ album, isOwn }: { album: NonNullable<RowContent["album"]>; isOwn: boolean }) {
-  const { actions, kind, localMedia } = use(RowContext);
+  const { actions, kind } = use(RowContext);
   const { audio, files } = album;
   const media = useUploads(album.media);
   const sent = kind === "secret" ? [] : audio.filter(({ delivery }) => !delivery);
@@ -71,7 +71,6 @@ export function AlbumFiles({ album, isOwn }: { album: NonNullable<RowContent["al
       {media.length > 0 && (
         <MessageAlbumGrid
           items={media.map(toMediaItem)}
-          localMap={localMedia}
           onOpen={(url, _name, key) => actions.openMedia(key, url)}
         />
       )}
@@ -93,7 +92,7 @@ export function AlbumFiles({ album, isOwn }: { album: NonNullable<RowContent["al
 
 /** The file of a message that is no album. */
 export function SingleFile({ content, isOwn }: { content: RowContent; isOwn: boolean }) {
-  const { actions, marks, localMedia } = use(RowContext);
+  const { actions, marks } = use(RowContext);
   const { message, isPicture } = content;
   const { _key, file_url, file_name, file_preview, poster_url, download_only } = message;
   if (!file_url) return null;
@@ -104,7 +103,6 @@ export function SingleFile({ content, isOwn }: { content: RowContent; isOwn: boo
         name={file_name}
         dims={dimsOf(message)}
         preview={file_preview}
-        localMap={localMedia}
         onOpen={(url) => actions.openMedia(_key, url)}
         onError={() => toggleMark(marks, "brokenImages", _key)}
       />

@@ -12,7 +12,7 @@ import { userEvent } from "vitest/browser";
 import { setLanguage } from "@/platform/i18n";
 import { createStore } from "@/platform/store";
 import { toasts } from "@/platform/toast";
-import type { Chat } from "@/server/api/records";
+import type { Chat, TextEntity } from "@/server/api/records";
 import { forgetSharedReads } from "@/server/http";
 import { chatList } from "@/stores/chats";
 import { conversationOf } from "@/stores/conversation";
@@ -20,6 +20,7 @@ import { ownProfile } from "@/stores/profile";
 import AddPeople from "./AddPeople";
 import GroupSettingsModal from "./group/GroupSettingsModal";
 import ScheduledMessagesSheet from "./schedule/ScheduledMessagesSheet";
+import ScheduleText from "./schedule/ScheduleText";
 import Translation from "./Translation";
 
 const GROUP: Chat = {
@@ -74,16 +75,21 @@ const nextOf = async (route: string, at = 0) => {
 };
 const said = () => toasts.get().map(({ text }) => text);
 
-function open<Kind extends Overlay["kind"]>(Part: (props: OverlayProps<Kind>) => ReactElement | null) {
+function open<Kind extends Overlay["kind"]>(
+  Part: (props: OverlayProps<Kind>) => ReactElement | null,
+  overlay?: OverlayProps<Kind>["overlay"],
+) {
+  const field = { read: vi.fn(() => ({ text: "", entities: [] as TextEntity[] })), clear: vi.fn() };
   const state = {
     chatId: "dacha",
     conversation: conversationOf("dacha"),
     composer: createStore(EMPTY_COMPOSER),
     open: vi.fn(),
+    field: { current: field },
   } as unknown as WindowState;
   const onClose = vi.fn();
-  const shown = render(<Part state={state} overlay={undefined as never} onClose={onClose} />);
-  return { ...shown, state, onClose };
+  const shown = render(<Part state={state} overlay={overlay as never} onClose={onClose} />);
+  return { ...shown, state, field, onClose };
 }
 
 it("finds people by the last letters only, and closes once somebody is added", async () => {
@@ -186,4 +192,18 @@ it("keeps what waits on screen while nobody knows whether it has gone out", asyn
   await userEvent.click(within(question).getByRole("button", { name: "Удалить" }));
   (await nextOf("DELETE /scheduled/1/")).answer({});
   expect(await screen.findByText("Отложенных сообщений нет")).toBeVisible();
+});
+
+it.each([
+  ["takes what is put off out of the field", "Купи семена", 1],
+  ["leaves what was written meanwhile", "Купи семена и лейку", 0],
+])("%s", async (_, textThen, cleared) => {
+  const { field, onClose } = open(ScheduleText, { kind: "schedule" });
+  field.read.mockReturnValue({ text: "Купи семена", entities: [] });
+  await userEvent.click(screen.getByRole("button", { name: /^Отправить / }));
+  const adding = await nextOf("POST /scheduled/");
+  field.read.mockReturnValue({ text: textThen, entities: [] });
+  adding.answer({ id: "1", send_at: adding.body.send_at, content: "Купи семена", silent: false }, 201);
+  await waitFor(() => expect(onClose).toHaveBeenCalledOnce());
+  expect(field.clear).toHaveBeenCalledTimes(cleared);
 });

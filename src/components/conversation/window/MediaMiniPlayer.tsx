@@ -7,18 +7,16 @@ import {
   useVideoNotePlayer,
 } from "@/components/content/video-notes";
 import { Avatar, Button, classes, IconButton, MaskIcon } from "@/components/kit";
-import { formatDateCached } from "@/platform/dates";
+import { dayFirstLocale, formatDateCached } from "@/platform/dates";
 import { standing } from "@/platform/edges";
-import { currentLanguage, useT } from "@/platform/i18n";
+import { useT } from "@/platform/i18n";
 
 const NOTE_SPEED_CYCLE = [1, 1.5, 2, 0.5];
-export const nextRate = (rate: number): number =>
+const nextRate = (rate: number): number =>
   NOTE_SPEED_CYCLE[(NOTE_SPEED_CYCLE.indexOf(rate) + 1) % NOTE_SPEED_CYCLE.length]!;
 
-const LOCALES = { ru: "ru-RU", ko: "ko-KR", en: "en-GB" };
-
 const sentAt = (at: string): string =>
-  formatDateCached(at, LOCALES[currentLanguage()], {
+  formatDateCached(at, dayFirstLocale(), {
     day: "numeric",
     month: "short",
     hour: "2-digit",

@@ -73,7 +73,7 @@ export function followPlayingVoice(chatId: string): () => void {
   });
 }
 
-export const SWIPE_BACK_CONSTANTS = { edgePx: 28, distancePx: 70, slope: 1.8 };
+const SWIPE_BACK_CONSTANTS = { edgePx: 28, distancePx: 70, slope: 1.8 };
 
 /** A finger that comes from the left edge and goes right goes back. */
 export const isSwipeBack = (dx: number, dy: number): boolean =>

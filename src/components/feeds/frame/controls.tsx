@@ -1,6 +1,6 @@
-import { ChevronDown, Plus, Trash2 } from "lucide-react";
+import { Plus, Trash2 } from "lucide-react";
 import { useState } from "react";
-import { Badge, Button, IconButton } from "@/components/kit";
+import { Button, IconButton, WayDown } from "@/components/kit";
 import { standing } from "@/platform/edges";
 import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
@@ -12,8 +12,6 @@ import { pendingDelete, undoDelete } from "@/stores/conversation";
 import type { Feed } from "@/stores/feeds";
 import type { FeedState } from "./state";
 
-const MOST_SHOWN = 99;
-
 /** The way down to the newest post, with how many came there meanwhile. */
 export function JumpButton({ state: { position } }: { state: FeedState }) {
   const t = useT();
@@ -21,19 +19,12 @@ export function JumpButton({ state: { position } }: { state: FeedState }) {
   if (isAtEnd) return null;
   return (
     <span ref={standing.button} className="relative">
-      <IconButton
+      <WayDown
         label={missed > 0 ? t("Пропущено постов: {n}. Вниз", { n: missed }) : t("Вниз")}
-        variant="pill"
+        missed={missed}
         onClick={position.jumpToBottom}
         className="size-12"
-      >
-        <ChevronDown size={22} />
-      </IconButton>
-      {missed > 0 && (
-        <Badge aria-hidden="true" className="pointer-events-none absolute -top-2 right-0">
-          {missed > MOST_SHOWN ? `${MOST_SHOWN}+` : missed}
-        </Badge>
-      )}
+      />
     </span>
   );
 }

@@ -122,6 +122,20 @@ describe("the photo editor", () => {
     expect(await result()).toBe(file);
   });
 
+  it("gives nothing once it was cancelled", async () => {
+    await edit(400, 300, "image/png");
+    let encoded: BlobCallback = () => {};
+    vi.spyOn(HTMLCanvasElement.prototype, "toBlob").mockImplementation((done) => {
+      encoded = done;
+    });
+    await drawLine();
+    await press("Готово");
+    cleanup();
+    encoded(new Blob(["late"]));
+    await new Promise((resolve) => setTimeout(resolve));
+    expect(onDone).not.toHaveBeenCalled();
+  });
+
   it("closes on a file that is no picture", async () => {
     render(<PhotoEditor file={new File(["?"], "a.png")} onCancel={onCancel} onDone={onDone} />);
     await waitFor(() => expect(onCancel).toHaveBeenCalledOnce());

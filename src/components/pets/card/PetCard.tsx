@@ -1,7 +1,7 @@
 import { PawPrint, Utensils } from "lucide-react";
 import { useEffect, useState } from "react";
 import { Button, SettingsCard } from "@/components/kit";
-import { nameOfPet, PetAnimation, PetTaps, tellFed, tellStroked } from "@/components/pets/view";
+import { nameOfPet, PetStage, PetTaps, tellFed, tellStroked } from "@/components/pets/view";
 import { after, every } from "@/platform/cleanup";
 import { translate, useT } from "@/platform/i18n";
 import { navigate } from "@/platform/links";
@@ -17,6 +17,7 @@ import {
   poseForMood,
   warmPetAudio,
 } from "@/stores/pet-packs";
+import { petsEnabled } from "@/stores/pets";
 import { CareNote } from "./CareNote";
 import { PetLooks } from "./PetLooks";
 import { PetName } from "./PetName";
@@ -38,7 +39,7 @@ export interface PetCardProps {
 
 /** Another person's card is another card: late answers stay with their own. */
 export default function PetCard(props: PetCardProps) {
-  return <OnePetCard key={props.profileId} {...props} />;
+  return petsEnabled() && <OnePetCard key={props.profileId} {...props} />;
 }
 
 /** Whether it is known what the pet can wear, or can't be known now: half of its owner's card depends on that. */
@@ -170,7 +171,7 @@ function Card({ pet, state, own, onVibe }: CardProps) {
               onClick={({ timeStamp }) => onTap(timeStamp)}
               className="flex w-full touch-manipulation justify-center rounded-card bg-pet/12 pt-3"
             >
-              <PetAnimation
+              <PetStage
                 species={species}
                 pose={passing ?? poseForMood(mood)}
                 coat={color}

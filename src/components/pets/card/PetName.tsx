@@ -75,7 +75,7 @@ export function PetName({ pet, name, state, own, children }: PetNameProps) {
             onChange={({ target }) => setDraft(target.value)}
             onKeyDown={(event) => {
               if (event.key !== "Escape" || !pet.name) return;
-              event.stopPropagation();
+              event.preventDefault(); // or a phone's back button would also leave the page
               setDraft(null);
             }}
             className="min-w-0 flex-1"

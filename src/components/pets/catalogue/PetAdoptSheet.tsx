@@ -1,7 +1,7 @@
 import { Check } from "lucide-react";
 import { useState } from "react";
 import { Button, Sheet, useOwnClose } from "@/components/kit";
-import { CoatSwatches, PetAnimation, SexSwitch } from "@/components/pets/view";
+import { CoatSwatches, PetStage, SexSwitch } from "@/components/pets/view";
 import { currentLanguage, translate, useT } from "@/platform/i18n";
 import { toastFailure } from "@/platform/toast";
 import type { Pet, PetSex } from "@/server/api/records";
@@ -47,14 +47,18 @@ export default function PetAdoptSheet({ pack, pet, onClose, onChosen }: PetAdopt
     <Sheet title={speciesName} onClose={close}>
       <div className="grid justify-items-center gap-2 text-center">
         <div className="grid w-full place-items-center rounded-card bg-pet/12 pt-2 pb-3">
-          <PetAnimation species={species} pose="purr" coat={coat} sex={sex} scale={0.72} />
+          <PetStage species={species} pose="purr" coat={coat} sex={sex} scale={0.72} />
         </div>
         <p className="text-small text-muted-foreground">
           {t("Зовут по умолчанию: {name}", { name: petDefaultName(pack, sex, language) ?? speciesName })}
         </p>
       </div>
       {sexes.length > 1 && <SexSwitch sexes={sexes} value={sex} onChange={setSex} />}
-      {Object.keys(coats).length > 1 && <CoatSwatches pack={pack} value={coat} onPick={setCoat} />}
+      {Object.keys(coats).length > 1 && (
+        <div className="text-center">
+          <CoatSwatches pack={pack} value={coat} onPick={setCoat} />
+        </div>
+      )}
       <Button busy={isBusy} onClick={() => void confirm()}>
         <Check size={18} />
         {t(same ? "Сохранить пол и окрас" : pet ? "Выбрать" : "Завести")}

@@ -79,7 +79,7 @@ function Tile({
           {t("Окрасов: {n}", { n: Object.keys(pack.coats).length })}
         </span>
       )}
-      {isOwn && <Badge className="absolute top-2 right-2">{t("Сейчас")}</Badge>}
+      {isOwn && <Badge className="absolute -top-2.5 right-3">{t("Сейчас")}</Badge>}
     </button>
   );
 }

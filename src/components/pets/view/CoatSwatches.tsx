@@ -10,7 +10,8 @@ interface CoatSwatchesProps {
 
 /** The coats of a species, each as a spot of its colours. */
 export const CoatSwatches = ({ pack, value, onPick }: CoatSwatchesProps) => (
-  <div className="grid grid-cols-[repeat(auto-fill,minmax(40px,1fr))] justify-items-center gap-x-1 gap-y-2.5">
+  // in rows of the same length: a single one left over would look forgotten
+  <div className="-mx-0.5 -my-1 text-balance">
     {Object.entries(pack.coats).map(([coat, { name }]) => {
       const { fur, tip } = petSwatchColors(pack, coat);
       const label = localText(name, currentLanguage()) ?? coat;
@@ -23,7 +24,7 @@ export const CoatSwatches = ({ pack, value, onPick }: CoatSwatchesProps) => (
           aria-label={label}
           aria-pressed={isChosen}
           onClick={() => onPick(coat)}
-          className="press touch-area grid size-9 place-items-center rounded-pill shadow-[inset_0_0_0_1.5px_rgb(0_0_0/14%)]"
+          className="press touch-area m-0.5 my-1 inline-grid size-9 place-items-center align-top rounded-pill shadow-[inset_0_0_0_1.5px_rgb(0_0_0/14%)]"
           style={{ background: fur }}
         >
           {isChosen ? (

@@ -1,14 +1,12 @@
-import { after, Cleanup } from "@/platform/cleanup";
-import { loadLottiePlayer } from "@/platform/lottie";
+import { after } from "@/platform/cleanup";
+import { type LottiePlayer, loadLottiePlayer } from "@/platform/lottie";
 import { type LoadedPose, loadPetPose, type PetLook } from "@/stores/pet-packs";
+import { MOST_FRAMES, restStrip, type Strip, takePicture, takeStrip } from "./strips";
 
-/** Phones refuse pictures that are wider than 4096 px. */
-const MOST_FRAMES = 32;
-/** Twice as large as it is shown: sharp on phones, and smooth where the screen is coarse. */
-const FRAME_PX = 120;
 const FRAMES_PER_SECOND = 16;
-/** A pet does the same few things again and again. Each strip takes up to 2 MB. */
-const MOST_STRIPS = 4;
+
+/** The screen's pixels for each of the page's; more than two nobody sees, and large pictures take long to show. */
+const sharpness = (): number => Math.min(2, Math.ceil(devicePixelRatio));
 
 export interface Film {
   pose: string;
@@ -16,24 +14,17 @@ export interface Film {
   look: PetLook;
 }
 
-/** All frames of a pose, side by side. */
-interface Strip {
-  picture: HTMLCanvasElement;
-  frames: number;
-  /** Of one round. */
-  seconds: number;
-}
-
 /**
  * Plays a pet's poses in a small box. A player that draws all the time would take a quarter of a core for three pets:
- * so the first round is drawn frame by frame into a strip, and from then on the browser only moves that strip through
+ * so the frames of its first round are copied into a strip, and from then on the browser only moves that strip through
  * the box.
  */
 export class PetFilm {
   #wanted = "";
-  #stop = () => {};
-  /** The one shown last at the end. */
-  readonly #strips = new Map<string, Strip>();
+  #seen = "";
+  #endSeen = () => {};
+  /** Ends what is made ready to take its place. */
+  #endNext = () => {};
 
   constructor(
     private readonly box: HTMLElement,
@@ -45,13 +36,13 @@ export class PetFilm {
 
   /** What was shown stays until the new pose has come. */
   async show({ species, pose, look }: Film): Promise<void> {
-    const name = JSON.stringify([species, pose, look]);
+    const name = JSON.stringify([species, pose, look, this.isStill, sharpness()]);
     if (name === this.#wanted) return;
     this.#wanted = name;
-    const known = this.#strips.get(name);
+    this.#dropNext();
+    if (name === this.#seen) return;
+    const known = takeStrip(name);
     if (known) {
-      this.#stop();
-      this.box.replaceChildren(known.picture);
       this.#play(name, known);
       return;
     }
@@ -60,7 +51,8 @@ export class PetFilm {
         loadPetPose(species, pose, look),
         loadLottiePlayer("canvas"),
       ]);
-      if (name === this.#wanted) this.#draw(name, loaded, player);
+      // whoever asked has work of its own to do in this frame
+      if (name === this.#wanted) this.#endNext = after(0, () => this.#draw(name, loaded, player));
     } catch {
       // the next time it is wanted it is asked for again
       if (name === this.#wanted) this.#wanted = "";
@@ -69,34 +61,44 @@ export class PetFilm {
 
   end(): void {
     this.#wanted = "";
-    this.#stop();
-    this.#strips.clear();
+    this.#dropNext();
+    this.#endSeen();
+  }
+
+  #dropNext(): void {
+    const end = this.#endNext;
+    this.#endNext = () => {};
+    end();
+  }
+
+  #see(name: string, content: HTMLElement, end: () => void): void {
+    this.#endSeen();
+    this.#endSeen = end;
+    this.#seen = name;
+    this.box.replaceChildren(content);
   }
 
   #play(name: string, strip: Strip): void {
-    this.#strips.delete(name);
-    this.#strips.set(name, strip);
-    const [oldest] = this.#strips.keys();
-    if (this.#strips.size > MOST_STRIPS) this.#strips.delete(oldest!);
     const { picture, frames, seconds } = strip;
-    picture.style.transform = "";
+    let rounds: Animation | undefined;
+    this.#see(name, picture, () => {
+      rounds?.cancel();
+      restStrip(name, strip);
+    });
     if (frames === 1) return;
     const end = `translateX(${-frames * this.size.width}px)`;
-    const rounds = picture.animate([{ transform: "none" }, { transform: end }], {
+    rounds = picture.animate([{ transform: "none" }, { transform: end }], {
       duration: 1000 * seconds,
       easing: `steps(${frames})`,
       iterations: Number.POSITIVE_INFINITY,
     });
-    this.#stop = () => rounds.cancel();
   }
 
-  /** Draws the strip, and shows each frame as it comes. */
-  #draw(name: string, { data }: LoadedPose, player: Awaited<ReturnType<typeof loadLottiePlayer>>): void {
-    this.#stop();
-    const cleanup = new Cleanup();
-    this.#stop = () => cleanup.run();
+  /** Shows the first round as it is drawn. The strip stays out of the page until it is whole: it is large. */
+  #draw(name: string, { data }: LoadedPose, player: LottiePlayer): void {
     const { width, height } = this.size;
-    const sharpness = FRAME_PX / width;
+    const dpr = sharpness();
+    const [frameWidth, frameHeight] = [width * dpr, height * dpr].map(Math.round) as [number, number];
 
     // the player wants a place of its own that has a size
     const studio = document.createElement("div");
@@ -113,23 +115,16 @@ export class PetFilm {
       loop: false,
       autoplay: false,
       animationData: data,
-      rendererSettings: { dpr: sharpness } as object,
-    });
-    cleanup.add(() => {
-      drawing.destroy();
-      studio.remove();
+      rendererSettings: { dpr } as object,
     });
 
     const seconds = drawing.totalFrames / drawing.frameRate;
     const frames = this.isStill
       ? 1
       : Math.min(MOST_FRAMES, Math.max(2, Math.round(seconds * FRAMES_PER_SECOND)));
-    const picture = document.createElement("canvas");
-    const frameHeight = Math.round(height * sharpness);
-    picture.width = FRAME_PX * frames;
-    picture.height = frameHeight;
+    const picture = takePicture(frameWidth * MOST_FRAMES, frameHeight);
     Object.assign(picture.style, {
-      width: `${width * frames}px`,
+      width: `${width * MOST_FRAMES}px`,
       maxWidth: "none",
       height: `${height}px`,
     });
@@ -139,18 +134,19 @@ export class PetFilm {
     const draw = () => {
       drawing.goToAndStop((frame * drawing.totalFrames) / frames, true);
       const drawn = studio.querySelector("canvas");
-      if (drawn) brush?.drawImage(drawn, frame * FRAME_PX, 0, FRAME_PX, frameHeight);
-      picture.style.transform = `translateX(${-frame * width}px)`;
-      if (frame === 0) this.box.replaceChildren(studio, picture);
-      frame += 1;
-      if (frame < frames) {
-        drawSoon();
-        return;
+      // without its outermost pixels, which would show beside the next frame
+      const [x, inner] = [frame * frameWidth + 1, frameWidth - 2];
+      if (drawn) brush?.drawImage(drawn, 1, 0, inner, frameHeight, x, 0, inner, frameHeight);
+      if (frame === 0) {
+        this.#endNext = () => {};
+        this.#see(name, studio, stop);
+        studio.style.visibility = "";
       }
-      cleanup.run();
-      this.#play(name, { picture, frames, seconds });
+      frame += 1;
+      if (frame < frames) drawSoon();
+      else this.#play(name, { picture, frames, seconds });
     };
-    let request = 0;
+    let request = requestAnimationFrame(draw);
     let stopWaiting = () => {};
     // no more often than it moves, and never while nobody looks
     const drawSoon = () => {
@@ -158,10 +154,12 @@ export class PetFilm {
         request = requestAnimationFrame(draw);
       });
     };
-    cleanup.add(() => {
+    const stop = () => {
       stopWaiting();
       cancelAnimationFrame(request);
-    });
-    request = requestAnimationFrame(draw);
+      drawing.destroy();
+      studio.remove();
+    };
+    this.#endNext = stop;
   }
 }

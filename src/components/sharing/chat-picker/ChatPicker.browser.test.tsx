@@ -96,7 +96,9 @@ it("sends to several chats with a comment, and stays when that failed", async ()
   expect(onSend.mock.calls).toEqual([[targets, "Гляньте"]]);
   expect(onClose).not.toHaveBeenCalled();
   onSend.mockResolvedValue(true);
-  await choose("Отправить в чаты: 2");
+  const again = screen.getByRole("button", { name: "Отправить в чаты: 2" });
+  await vi.waitFor(() => expect(again).toBeEnabled());
+  fireEvent.click(again);
   await vi.waitFor(() => expect(onClose).toHaveBeenCalledTimes(1));
 });
 

@@ -1,6 +1,6 @@
 import { type ComponentType, Fragment, type ReactNode, useEffect, useState } from "react";
+import { whenIdle } from "@/platform/cleanup";
 import { isBusy } from "@/platform/log";
-import { whenIdle } from "./idle";
 
 /** The host of calls is large: it comes when the first screen stands. */
 export function CallHostMount({ host: Host }: { host: ComponentType }) {

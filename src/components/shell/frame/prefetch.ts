@@ -1,5 +1,5 @@
+import { whenIdle } from "@/platform/cleanup";
 import type { LazyScreen } from "@/platform/lazy";
-import { whenIdle } from "./idle";
 
 /** Fetches the screens that people open most while the page is idle, without showing them; gives the undo. */
 export function prefetchMainRoutes(screens: readonly object[]): () => void {

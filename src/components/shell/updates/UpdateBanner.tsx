@@ -132,7 +132,7 @@ function Strip({ rounded, title, line, onClose, children }: StripProps) {
       )}
     >
       <div className="min-w-0 flex-1">
-        <p className="truncate text-row font-semibold">{title}</p>
+        <p className="line-clamp-2 text-row font-semibold text-balance">{title}</p>
         <p className="truncate text-small text-muted-foreground">{line}</p>
       </div>
       {children}

@@ -69,6 +69,7 @@ export default {
   "Подключение…": "Connecting…",
   Позвать: "Invite",
   "Поиск по нику": "Search by nickname",
+  "call:Показать": "Share",
   "Показать всех": "Show everybody",
   "Показать экран": "Share the screen",
   "Развернуть: {name}": "Enlarge: {name}",

@@ -4,7 +4,7 @@ import { api } from "@/server/api";
 import type { Attachment, Row } from "../types";
 import type { Courier } from "./courier";
 import { fileToUpload } from "./picked-file";
-import type { TextContent } from "./text";
+import { type TextContent, wordsOf } from "./text";
 
 const ALBUM_SIZE = 10;
 
@@ -50,19 +50,12 @@ export const fileCourier: Courier<TextContent> = {
       throw error;
     }
   },
-  post({ chatId, copy, message: { replyTo, silent, post }, replyToId, file: uploaded = {}, options }) {
+  post(parcel) {
+    const { copy, file: uploaded = {}, options } = parcel;
     const { file, dims } = attachmentOf(copy);
     return api.sendMessageWithFile.with(options)({
-      chat: chatId,
-      client_id: copy._key,
-      content: copy.content,
-      entities: copy.entities,
-      sound_id: copy.sound?.id,
-      reply_to_id: replyToId,
-      reply_quote: replyToId && replyTo?.quote,
-      silent,
+      ...wordsOf(parcel),
       download_only: copy.download_only,
-      ...post,
       file: {
         ...uploaded,
         file_name: uploaded.file_name ?? file.name,

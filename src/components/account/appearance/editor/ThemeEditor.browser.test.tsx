@@ -106,6 +106,7 @@ it("has nothing to save for a theme that isn't there", async () => {
 it("shows a theme on the whole client, goes on with it when one comes back, and wants a name", async () => {
   open("new");
   drag("Фон", "#102030");
+  await userEvent.click(screen.getByRole("switch", { name: "Открыть по ссылке" }));
   await press("Примерить на приложение");
   expect(screen.getByText("/chat")).toBeTruthy();
   expect(getThemeTryOn()).toMatchObject({ from: "/profile/themes/new", theme: { name: "" } });
@@ -119,6 +120,6 @@ it("shows a theme on the whole client, goes on with it when one comes back, and 
   await userEvent.fill(screen.getByLabelText("Название"), " Ночь ");
   await press("Готово");
   await screen.findByText("/profile/appearance");
-  expect(sent).toMatchObject([{ method: "POST", name: "Ночь", is_public: true }]);
+  expect(sent).toMatchObject([{ method: "POST", name: "Ночь", is_public: false }]);
   expect([getThemeTryOn(), getChosenTheme().name]).toEqual([null, "Ночь"]);
 });

@@ -1,6 +1,7 @@
 import { TriangleAlert } from "lucide-react";
-import { useDeferredValue, useId, useState } from "react";
+import { useId, useState } from "react";
 import { useNavigate, useParams } from "react-router";
+import { useWholePage } from "@/components/account/profile";
 import {
   Button,
   HeaderButton,
@@ -54,8 +55,7 @@ function Editor({ id }: { id: string }) {
   const { isNew, draft, change, isTrying, tryOn, isPublic, setPublic, findVisibility } = useDraft(id);
   const [isPreviewShown, setPreviewShown] = useState(true);
   const [isSaving, setSaving] = useState(false);
-  // what lies below the first screenful comes a frame later
-  const isWhole = useDeferredValue(true, false);
+  const isWhole = useWholePage();
   const isHere = useIsHere();
 
   const title = isNew ? t("Новая тема") : t("Тема");
@@ -78,8 +78,8 @@ function Editor({ id }: { id: string }) {
     setSaving(true);
     try {
       await save({ ...theme, id }, await findVisibility());
-      // ends a look that was started here: what it showed is chosen now
-      if (isTrying) tryOn(null);
+      // what is chosen now must be seen, whichever look was being tried on
+      tryOn(null);
       if (isHere.current) returnTo("/profile/appearance", navigate);
     } catch (error) {
       toastFailure(error, "Не удалось сохранить");

@@ -36,6 +36,9 @@ function useServerCopy(id: string, isNew: boolean): Reply {
   return reply;
 }
 
+/** Who may see the theme that is being tried on, once chosen: the try-on holds looks alone. */
+let triedVisibility: boolean | null = null;
+
 /**
  * The theme being edited. It follows what the list and the server say until its first change, and is the user's from
  * then on. `draft` is null while nothing is known, "missing" when there is nothing to edit.
@@ -53,7 +56,7 @@ export function useDraft(id: string) {
     return isNew ? newTheme(getActiveTheme()) : null;
   });
   const [changed, setChanged] = useState<Draft | null>(null);
-  const [chosenVisibility, setPublic] = useState<boolean | null>(null);
+  const [chosenVisibility, setChosenVisibility] = useState(isTrying ? triedVisibility : null);
 
   const found = typeof reply === "object" ? reply : null;
   const source = begun ?? found?.theme ?? listed;
@@ -67,13 +70,19 @@ export function useDraft(id: string) {
     isTrying,
     /** Null while nobody knows. */
     isPublic,
-    setPublic,
+    setPublic(isOpen: boolean) {
+      setChosenVisibility(isOpen);
+      if (isTrying) triedVisibility = isOpen;
+    },
     /** For saving, which would else open a private theme to everybody. */
     findVisibility: async () => isPublic ?? isShared(await api.getTheme(id)),
     change(next: Draft) {
       setChanged(next);
       if (isTrying) setThemeTryOn(next.theme, pathname);
     },
-    tryOn: (theme: Theme | null) => setThemeTryOn(theme, pathname),
+    tryOn(theme: Theme | null) {
+      triedVisibility = chosenVisibility;
+      setThemeTryOn(theme, pathname);
+    },
   };
 }

@@ -163,7 +163,7 @@ function Dock({ shown, tabOf, isSoft, focusId, onChange }: DockProps) {
               >
                 <TabIcon tab={tab} isSoft={isSoft} />
               </span>
-              <span className="max-w-full truncate text-tiny font-medium">{name}</span>
+              <span className="line-clamp-2 max-w-full text-center text-tiny font-medium">{name}</span>
             </button>
             {!REQUIRED_NAV_TABS.includes(id) && !drag && (
               <button
@@ -171,7 +171,7 @@ function Dock({ shown, tabOf, isSoft, focusId, onChange }: DockProps) {
                 aria-label={t("Убрать из меню: {name}", { name })}
                 title={t("Убрать из меню: {name}", { name })}
                 onClick={() => {
-                  focusId.current = order[index + 1] ?? null;
+                  focusId.current = order[index + 1] ?? order[index - 1] ?? null;
                   onChange(order.filter((other) => other !== id));
                 }}
                 className="press lift-1 absolute top-0 left-[calc(50%+12px)] grid size-[22px] place-items-center rounded-pill bg-surface-4 text-foreground after:absolute after:-inset-1.5"

@@ -12,6 +12,7 @@ import {
   SettingsNote,
   SettingsPage,
   SettingsSwitch,
+  useNextButton,
 } from "@/components/kit";
 import { AuraAvatar } from "@/components/people/aura";
 import { translate, useT } from "@/platform/i18n";
@@ -46,6 +47,7 @@ export default function ProfileAura() {
   const caption = typed.text ?? profile?.aura_text ?? "";
   const shownColor = cleanColor(color) || DEFAULT_AURA_COLOR;
   const presets = cleanPresets(profile?.aura_presets);
+  const { place, pressedAt } = useNextButton(presets);
 
   const save = async (aura: Partial<AuraPreset>) => {
     if (!profile || isSaving) return;
@@ -123,27 +125,25 @@ export default function ProfileAura() {
           </p>
         </div>
       </Card>
-      {presets.length > 0 && (
-        <>
-          <SettingsLabel>{t("Мои ауры")}</SettingsLabel>
+      {presets.length > 0 && <SettingsLabel>{t("Мои ауры")}</SettingsLabel>}
+      <div ref={place} tabIndex={-1}>
+        {presets.length > 0 && (
           <SettingsCard>
-            {presets.map((preset) => (
+            {presets.map((preset, index) => (
               <PresetRow
                 key={`${preset.color} ${preset.text}`}
                 preset={preset}
                 onChoose={() => setTyped(preset)}
                 // what can't be removed is there again with the next look
-                onRemove={() =>
-                  void changeProfile(
-                    "aura_presets",
-                    presets.filter((other) => other !== preset),
-                  )
-                }
+                onRemove={() => {
+                  pressedAt.current = 2 * index + 1; // each row has two buttons
+                  void changeProfile("aura_presets", presets.toSpliced(index, 1));
+                }}
               />
             ))}
           </SettingsCard>
-        </>
-      )}
+        )}
+      </div>
       <Button
         variant="secondary"
         disabled={isSaving || !(profile?.aura_color || profile?.aura_text)}

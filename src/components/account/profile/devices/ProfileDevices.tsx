@@ -8,6 +8,8 @@ import {
   SettingsNote,
   SettingsPage,
   SettingsRow,
+  useIsHere,
+  useNextButton,
 } from "@/components/kit";
 import { useMinute } from "@/platform/dates";
 import { translateInContext, useT } from "@/platform/i18n";
@@ -33,15 +35,18 @@ export default function ProfileDevices() {
   const [devices, setDevices] = useState<Devices>("loading");
   /** Whose session is being ended; "all" for all others. */
   const [leaving, setLeaving] = useState<string | null>(null);
+  const { place, pressedAt } = useNextButton(devices);
+  const isHere = useIsHere();
 
   const load = useCallback(async () => {
     try {
       setDevices((await api.listDevices()).devices ?? []);
     } catch {
+      if (!isHere.current) return;
       setDevices("failed");
       toast.error(t("Не удалось загрузить устройства"));
     }
-  }, [t]);
+  }, [t, isHere]);
   useEffect(() => void load(), [load]);
 
   const end = async (device: DeviceSession) => {
@@ -110,23 +115,28 @@ export default function ProfileDevices() {
             )}
           </SettingsCard>
           <SettingsLabel>{t("Другие устройства")}</SettingsLabel>
-          <SettingsCard>
-            {others.length === 0 && <Empty>{t("Других входов нет.")}</Empty>}
-            {others.map((device) =>
-              row(
-                device,
-                formatLastSeen(device.last_seen),
-                <Button
-                  variant="secondary"
-                  size="small"
-                  disabled={leaving === device.device_id}
-                  onClick={() => void end(device)}
-                >
-                  {t("Выйти")}
-                </Button>,
-              ),
-            )}
-          </SettingsCard>
+          <div ref={place} tabIndex={-1}>
+            <SettingsCard>
+              {others.length === 0 && <Empty>{t("Других входов нет.")}</Empty>}
+              {others.map((device, index) =>
+                row(
+                  device,
+                  formatLastSeen(device.last_seen),
+                  <Button
+                    variant="secondary"
+                    size="small"
+                    disabled={leaving === device.device_id}
+                    onClick={() => {
+                      pressedAt.current = index;
+                      void end(device);
+                    }}
+                  >
+                    {t("Выйти")}
+                  </Button>,
+                ),
+              )}
+            </SettingsCard>
+          </div>
         </>
       )}
       <Button

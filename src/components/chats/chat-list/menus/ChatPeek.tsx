@@ -62,7 +62,7 @@ function Bubble({ message, isOwn, name }: { message: Message; isOwn: boolean; na
   );
 }
 
-export interface ChatPeekProps {
+interface ChatPeekProps {
   chatId: string;
   myId: string;
   /** Others' messages carry their names. */

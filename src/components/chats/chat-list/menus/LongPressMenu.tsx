@@ -24,7 +24,7 @@ function measure({ anchor, items, peek }: LongPressMenuProps, menu?: HTMLElement
   });
 }
 
-export interface LongPressMenuProps {
+interface LongPressMenuProps {
   /** The row to lift. */
   anchor: HTMLElement;
   items: readonly LongPressMenuItem[];

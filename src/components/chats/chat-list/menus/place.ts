@@ -30,7 +30,7 @@ export interface LiftedPlace {
 export const longestLevel = (items: ReadonlyArray<{ sub?: readonly unknown[] }>): number =>
   Math.max(items.length, ...items.map(({ sub }) => (sub ? sub.length + 1 : 0)));
 
-export interface MenuNeeds {
+interface MenuNeeds {
   menuRows: number;
   /** As measured: larger text makes higher rows. */
   itemHeight?: number;

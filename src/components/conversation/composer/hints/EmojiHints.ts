@@ -8,7 +8,7 @@ import {
 } from "@/stores/stickers";
 
 /** Custom emoji that may stand for the standard one before the caret. */
-export interface EmojiHint {
+interface EmojiHint {
   offset: number;
   length: number;
   entries: readonly CustomEmojiEntry[];

@@ -18,7 +18,7 @@ export interface InlineQuery {
   error: string | null;
 }
 
-export interface InlineAnswer {
+interface InlineAnswer {
   query_id: string;
   results: readonly unknown[];
 }
@@ -28,7 +28,7 @@ const isResult = (value: unknown): value is InlineResult =>
   typeof value === "object" && value !== null && "id" in value && "title" in value;
 
 /** What the text asks of which bot; null when it isn't a question to one. */
-export function parseInlineQuery(text: string): { bot: string; query: string } | null {
+function parseInlineQuery(text: string): { bot: string; query: string } | null {
   const [, bot, query] = QUERY.exec(text) ?? [];
   return bot && query ? { bot, query: query.trim() } : null;
 }

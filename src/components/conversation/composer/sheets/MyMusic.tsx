@@ -24,7 +24,7 @@ export default function MyMusic({ state, onClose }: OverlayProps<"my-music">) {
 }
 
 /** Every track of the user's playlists, to be sent to the chat. */
-export function MyMusicPicker({ onPick, onClose }: { onPick: (track: Track) => void; onClose: () => void }) {
+function MyMusicPicker({ onPick, onClose }: { onPick: (track: Track) => void; onClose: () => void }) {
   const t = useT();
   const [tracks, setTracks] = useState<readonly Track[] | null>(null);
   const [hasFailed, setFailed] = useState(false);

@@ -22,7 +22,7 @@ const COPIED = [
 /** Gives a line break at the end its line, as fields do. */
 const LAST_LINE = "\u200B";
 
-export interface ComposeMirrorProps {
+interface ComposeMirrorProps {
   text: string;
   ranges: readonly CustomEmojiRange[];
   field: RefObject<HTMLTextAreaElement | null>;

@@ -1,6 +1,5 @@
 import type { FieldHandle, WindowState } from "@/components/conversation/state";
 import { Cleanup, listen } from "@/platform/cleanup";
-import { isTouchFirst } from "@/platform/host";
 import {
   type CustomEmojiRange,
   type InsertedEmoji,
@@ -165,6 +164,3 @@ export class ComposerField implements FieldHandle {
     if (isFocused) this.reader.updateMentionSuggestions(value, { start, end }, false);
   };
 }
-
-/** Enter sends where there is a keyboard under the hands; on the screen's own it begins a new line. */
-export const sendsWithEnter = (): boolean => !isTouchFirst();

@@ -4,7 +4,7 @@ import { classes, MenuItem } from "@/components/kit";
 import { after } from "@/platform/cleanup";
 import { translate } from "@/platform/i18n";
 import { useBackAction } from "@/platform/viewport";
-import { currentVoiceSpeed, setVoiceSpeed } from "@/stores/player";
+import { setVoiceSpeed, useVoiceSpeed } from "@/stores/player";
 import { OWN_PRESSES } from "../presses";
 
 /** A tap goes on to the next one. */
@@ -18,7 +18,7 @@ export const nextVoiceSpeed = (speed: number): number =>
 
 /** Steps through the speeds; held, or by its context menu, it offers all of them. */
 export function SpeedButton() {
-  const [speed, setSpeed] = useState(currentVoiceSpeed);
+  const speed = useVoiceSpeed();
   const [isOpen, setOpen] = useState(false);
   /** A chat may hold many recordings, and hardly one of these menus is ever opened. */
   const [hasMenu, setHasMenu] = useState(false);
@@ -26,10 +26,6 @@ export function SpeedButton() {
   const hold = useRef<(() => void) | null>(null);
   useBackAction(isOpen, () => setOpen(false));
   useEffect(() => () => hold.current?.(), []);
-  const choose = (next: number) => {
-    setVoiceSpeed(next);
-    setSpeed(next);
-  };
   const open = () => {
     hold.current?.();
     hold.current = null;
@@ -55,7 +51,7 @@ export function SpeedButton() {
           hold.current?.();
           hold.current = null;
           // the keyboard presses without a pointer
-          if (wasPressed || detail === 0) choose(nextVoiceSpeed(currentVoiceSpeed()));
+          if (wasPressed || detail === 0) setVoiceSpeed(nextVoiceSpeed(speed));
         }}
         onContextMenu={(event) => {
           event.preventDefault();
@@ -68,7 +64,7 @@ export function SpeedButton() {
       >
         {speed}×
       </button>
-      {hasMenu && <SpeedMenu speed={speed} isOpen={isOpen} onOpenChange={setOpen} onChoose={choose} />}
+      {hasMenu && <SpeedMenu speed={speed} isOpen={isOpen} onOpenChange={setOpen} onChoose={setVoiceSpeed} />}
     </span>
   );
 }

@@ -61,14 +61,20 @@ it("starts from where it is touched, by pointer and by keyboard", () => {
 });
 
 it("steps through the speeds at a tap, and offers all of them when held", async () => {
-  show({});
-  const button = () => screen.getByRole("button", { name: /^Скорость/, hidden: true });
+  show({}, { id: "2" });
+  const buttons = () => screen.getAllByRole("button", { name: /^Скорость/, hidden: true });
+  const button = () => buttons()[0]!;
   const tap = () => {
     fireEvent.pointerDown(button());
     fireEvent.click(button(), { detail: 1 });
   };
   tap();
-  expect([button().textContent, currentVoiceSpeed()]).toEqual(["1.5×", 1.5]);
+  // all of them play as fast
+  expect([...buttons().map(({ textContent }) => textContent), currentVoiceSpeed()]).toEqual([
+    "1.5×",
+    "1.5×",
+    1.5,
+  ]);
   fireEvent.pointerDown(button());
   const entry = await screen.findByRole("menuitem", { name: "0.75×" });
   fireEvent.click(button(), { detail: 1 });

@@ -3,7 +3,7 @@ import { toTimestamp } from "@/stores/chats";
 import { authorOf, changedSince, type Row, type RowList } from "@/stores/conversation";
 
 /** An action that came longer ago is read, not played. */
-export const ACTION_EFFECT_MAX_AGE_MS = 120_000;
+const ACTION_EFFECT_MAX_AGE_MS = 120_000;
 
 export interface Viewer {
   ownId: string;

@@ -6,7 +6,7 @@ import { type LiquidPillSize, type PillRoom, pillSizeFor, wobbleFor } from "./pi
 
 const WOBBLE_MS = 620;
 
-export interface LiquidPillProps extends Partial<PillRoom> {
+interface LiquidPillProps extends Partial<PillRoom> {
   children: ReactNode;
   /** Without it the pill is no button. */
   onClick?: () => void;

@@ -4,9 +4,9 @@ import { classes } from "@/components/kit";
 import { after } from "@/platform/cleanup";
 import { prefersReducedMotion } from "@/platform/motion";
 
-export const LIQUID_TEXT_MS = 700;
+const LIQUID_TEXT_MS = 700;
 
-export interface LiquidTextProps {
+interface LiquidTextProps {
   text: string;
   className?: string;
   /** Onto more lines where it is too long for one. */

@@ -1,0 +1,24 @@
+/**
+ * Asks for what the first screen shows while the client itself is still on its way: on a slow line both take a second.
+ * The build writes this file into the page, so it can import nothing; `src/server/http/early.ts` takes the replies.
+ */
+(function askFirst() {
+  const page = window as unknown as { velkFirst?: object };
+  try {
+    const access = localStorage.getItem("access_token");
+    const { apiOrigins } = JSON.parse(document.getElementById("velk-config")!.textContent!);
+    if (!access || !apiOrigins) return;
+    const headers = { "Content-Type": "application/json", Authorization: `Bearer ${access}` };
+    const ask = (path: string) => {
+      const url = `${apiOrigins[0]}/api${path}`;
+      const reply = fetch(`${url}?_=${Date.now().toString(36)}`, { headers, cache: "no-store" });
+      reply.catch(() => {}); // whoever takes it hears of that
+      return [url, { reply, authorization: headers.Authorization }];
+    };
+    page.velkFirst = Object.fromEntries(
+      ["/profiles/current/", "/chats/", "/messages/unread_count/"].map(ask),
+    );
+  } catch {
+    // the client asks by itself
+  }
+})();

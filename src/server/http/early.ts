@@ -1,0 +1,19 @@
+interface EarlyRequest {
+  reply: Promise<Response>;
+  authorization: string;
+}
+
+/** A page that was kept from starting for so long has old replies. */
+const FRESH_MS = 10_000;
+
+/** The reply to a read that the page had asked for before the client was there; each serves once. */
+export function takeEarlyReply(url: string, options: RequestInit): Promise<Response> | undefined {
+  const first = (globalThis as { velkFirst?: Record<string, EarlyRequest> }).velkFirst;
+  const address = url.split("?")[0]!;
+  const early = first?.[address];
+  const isRead = (options.method ?? "GET") === "GET";
+  if (!first || !early || !isRead || performance.now() > FRESH_MS) return undefined;
+  delete first[address];
+  // somebody else may have signed in since
+  return new Headers(options.headers).get("Authorization") === early.authorization ? early.reply : undefined;
+}
