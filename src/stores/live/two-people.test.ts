@@ -132,14 +132,19 @@ it("lets whoever reads because of an event read what it tells of, however lately
 });
 
 it("doesn't interrupt who looks at the chat or muted it", async () => {
-  const { applyChatMute, boris, chatId, isFocused, openChat, shows } = await meetBoris();
+  const { applyChatMute, at, boris, chatId, isFocused, openChat, shows } = await meetBoris();
+  const isToldRead = (times: number) =>
+    vi.waitFor(() => expect(at.service.requests("POST /messages/mark_chat_as_read/")).toHaveLength(times));
   openChat.set({ id: chatId });
+  await isToldRead(1);
   await boris.write(chatId, "seen");
   await shows({ text: "seen", unread: 0 });
   isFocused.now = false;
   await boris.write(chatId, "while away");
   await shows({ text: "while away" });
   openChat.set(null);
+  // a moment later; what comes before that counts as read, too
+  await isToldRead(2);
   await applyChatMute(chatId, "1h");
   await boris.write(chatId, "muted");
   await shows({ text: "muted", unread: 1 });
