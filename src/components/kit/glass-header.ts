@@ -1,5 +1,8 @@
 import { type RefObject, useLayoutEffect, useState } from "react";
 
+/** Most headers are as tall as the one before: a page that begins with its height is laid out once. */
+let usualHeight = 0;
+
 /**
  * Publishes a header's height as --glass-h on its parent, so that what scrolls under the glass can start below it
  * ("under-header"). Takes the element or a ref to it.
@@ -16,14 +19,18 @@ export function useGlassHeaderHeight(
     const parent = element?.parentElement;
     if (!isEnabled || !element || !parent) return;
     let published = -1;
-    const publish = () => {
-      const height = element.offsetHeight;
+    const publish = (height: number) => {
       if (height === published) return;
       published = height;
       parent.style.setProperty("--glass-h", `${height}px`);
     };
-    publish();
-    const observer = new ResizeObserver(publish);
+    const measure = () => {
+      usualHeight = element.offsetHeight;
+      publish(usualHeight);
+    };
+    if (usualHeight) publish(usualHeight);
+    measure();
+    const observer = new ResizeObserver(measure);
     observer.observe(element);
     return () => {
       observer.disconnect();

@@ -57,7 +57,7 @@ export function SettingsLabel({ children }: { children: ReactNode }) {
 
 /** Says more about the card above it. */
 export const SettingsNote = ({ children }: { children: ReactNode }) => (
-  <p className="px-4 pt-2 text-small text-muted-foreground">{children}</p>
+  <p className="px-4 pt-2 text-small text-pretty text-muted-foreground">{children}</p>
 );
 
 interface SettingsRowProps {
@@ -103,7 +103,7 @@ export function SettingsRow({
       <span className="grid min-w-0 flex-1 gap-0.5 @max-[12rem]:min-w-[calc(100%-3rem)]">
         <span className={classes("text-row", danger && "text-destructive")}>{label}</span>
         {hint && (
-          <span className="line-clamp-3 text-small text-muted-foreground @max-[12rem]:line-clamp-none">
+          <span className="line-clamp-3 text-small text-pretty text-muted-foreground @max-[12rem]:line-clamp-none">
             {hint}
           </span>
         )}

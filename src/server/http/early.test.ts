@@ -15,6 +15,13 @@ it.each([
   expect([takeEarlyReply(url, as(token)), takeEarlyReply(url, as(token))].map(Boolean)).toEqual(taken);
 });
 
+it("answers no change at the same address", () => {
+  const reply = Promise.resolve(new Response());
+  vi.stubGlobal("velkFirst", { [URL]: { reply, authorization: "Bearer own" } });
+  expect(takeEarlyReply(URL, { ...as("own"), method: "POST" })).toBeUndefined();
+  expect(takeEarlyReply(URL, { ...as("own"), method: "GET" })).toBe(reply);
+});
+
 it("is too old once the page has waited for long", () => {
   vi.stubGlobal("velkFirst", {
     [URL]: { reply: Promise.resolve(new Response()), authorization: "Bearer own" },

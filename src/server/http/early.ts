@@ -11,7 +11,8 @@ export function takeEarlyReply(url: string, options: RequestInit): Promise<Respo
   const first = (globalThis as { velkFirst?: Record<string, EarlyRequest> }).velkFirst;
   const address = url.split("?")[0]!;
   const early = first?.[address];
-  if (!first || !early || performance.now() > FRESH_MS) return undefined;
+  const isRead = (options.method ?? "GET") === "GET";
+  if (!first || !early || !isRead || performance.now() > FRESH_MS) return undefined;
   delete first[address];
   // somebody else may have signed in since
   return new Headers(options.headers).get("Authorization") === early.authorization ? early.reply : undefined;

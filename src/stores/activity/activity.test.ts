@@ -57,9 +57,11 @@ describe("the store", () => {
     expect(ACTIVITY_PHRASES.voice).toContain(entries()[0]?.phrase);
     say("boris", null);
     say("nobody", null);
+    vi.advanceTimersByTime(100);
     say("boris", "video");
     expect(kinds()).toEqual(["mina typing", "boris video"]);
     say("mina", null);
+    vi.advanceTimersByTime(100);
     expect(kinds()).toEqual(["boris video"]);
     (await import("@/stores/blocked")).setBlockedLocal("boris", true);
     say("boris", "typing");

@@ -1,5 +1,5 @@
 import { useCallback } from "react";
-import { every } from "@/platform/cleanup";
+import { after, every } from "@/platform/cleanup";
 import { createStore, useStore } from "@/platform/store";
 import { isUserBlocked } from "@/stores/blocked";
 import { liveKind } from "@/stores/live";
@@ -24,6 +24,8 @@ const LIFE_MS = 7000;
 const SWAP_AFTER_MS = 3500;
 const SWAP_SPREAD_MS = 3000;
 const SWEEP_MS = 1000;
+/** Who stops has mostly just sent a message: it is drawn first, or it would wait for the frame after this one. */
+const STOPPED_AFTER_MS = 80;
 
 const NOBODY: readonly ActivityEntry[] = [];
 
@@ -94,8 +96,14 @@ export function ingestActivity({ chatId, userId, username, kind }: ActivityEvent
   const entries = activities.get().get(chatId) ?? NOBODY;
   const known = entries.find((entry) => entry.userId === userId);
 
-  if (!kind || isUserBlocked(userId)) {
+  if (isUserBlocked(userId)) {
     if (known) replaceEntries(new Map([[chatId, entries.filter((entry) => entry !== known)]]));
+    return;
+  }
+  if (!kind) {
+    if (!known) return;
+    known.until = Date.now() + STOPPED_AFTER_MS;
+    after(STOPPED_AFTER_MS, sweep);
     return;
   }
   const until = Date.now() + LIFE_MS;

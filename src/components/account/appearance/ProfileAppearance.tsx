@@ -1,4 +1,5 @@
-import { useDeferredValue, useEffect } from "react";
+import { useEffect } from "react";
+import { useWholePage } from "@/components/account/profile";
 import { SettingsPage } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { useNarrowScreen } from "@/platform/viewport";
@@ -11,8 +12,7 @@ import { BottomMenuEditor } from "./tabs/BottomMenuEditor";
 export default function ProfileAppearance() {
   const t = useT();
   const isNarrow = useNarrowScreen();
-  // what lies below the first screenful comes a frame later
-  const isWhole = useDeferredValue(true, false);
+  const isWhole = useWholePage();
   useEffect(() => void loadCustomThemes(), []);
   return (
     <SettingsPage title={t("Внешний вид")}>

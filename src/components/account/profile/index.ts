@@ -3,6 +3,7 @@ import { lazyScreen } from "@/platform/lazy";
 
 export { useFreshRecord } from "./fresh-record";
 export { SettingsFrame } from "./SettingsFrame";
+export { useWholePage } from "./whole-page";
 
 /** The page /profile. */
 export const Profile = lazyScreen(() => import("./hub/Profile"));

@@ -7,15 +7,13 @@ import { useReadyChat } from "./ready-chat";
 /** The chat beside the list of a wide screen; as long as none is open, one that stands ready and can't be seen. */
 export function OpenPane() {
   const open = useStore(openChat);
-  const ready = useReadyChat();
-  const shown = open ?? (ready.id ? { id: ready.id } : null);
+  const readyId = useReadyChat();
+  const shown = open ?? (readyId ? { id: readyId } : null);
   const saved = useStore(savedChat);
   const chat = useStore(chatList, (list) => recordOf(shown?.id, list, saved));
   if (!shown) return null;
-  // not by `visibility`, nor `inert`: either would style all of it anew when it opens
-  const unseen = classes("-z-10 opacity-0", ready.isDrawn && "[content-visibility:hidden]");
   return (
-    <div className={classes("absolute inset-0", !open && unseen)}>
+    <div className={classes("absolute inset-0", !open && "invisible")}>
       <Conversation open={shown} chat={chat} isActive={open !== null} />
     </div>
   );

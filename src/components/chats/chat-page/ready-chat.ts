@@ -1,6 +1,5 @@
 import { startTransition, useEffect, useState } from "react";
 import { ChatWindow } from "@/components/conversation/window";
-import { afterPaint } from "@/platform/after-paint";
 import { after, Cleanup } from "@/platform/cleanup";
 import { useStore } from "@/platform/store";
 import type { Chat } from "@/server/api/records";
@@ -19,11 +18,10 @@ const findReady = (list: readonly Chat[]): string | undefined =>
 
 /**
  * The chat whose window is drawn unseen until somebody opens one: with its code and its styles being new, the first
- * opening takes three times as long as all others. `isDrawn` once that is done.
+ * opening takes three times as long as all others.
  */
-export function useReadyChat(): { id: string | undefined; isDrawn: boolean } {
+export function useReadyChat(): string | undefined {
   const [isWanted, setWanted] = useState(false);
-  const [isDrawn, setDrawn] = useState(false);
   useEffect(() => {
     const cleanup = new Cleanup();
     const begin = async () => {
@@ -33,7 +31,5 @@ export function useReadyChat(): { id: string | undefined; isDrawn: boolean } {
     cleanup.add(openChat.subscribe(() => setWanted(false)));
     return () => cleanup.run();
   }, []);
-  useEffect(() => (isWanted ? afterPaint(() => setDrawn(true)) : undefined), [isWanted]);
-  const id = useStore(chatList, (list) => (isWanted ? findReady(list) : undefined));
-  return { id, isDrawn };
+  return useStore(chatList, (list) => (isWanted ? findReady(list) : undefined));
 }

@@ -122,7 +122,11 @@ export function IdeaCard({ idea, board, isAdmin, isBusy, place }: IdeaCardProps)
                 disabled={isBusy}
                 onClick={() => void board.markIdea(idea, "done")}
               >
-                {isDone ? <Undo2 size={15} aria-hidden /> : <Check size={15} aria-hidden />}
+                {isDone ? (
+                  <Undo2 size={15} aria-hidden />
+                ) : (
+                  <Check size={15} aria-hidden className="hidden wide:block" />
+                )}
                 {t(isDone ? "Снять" : "Реализовано")}
               </Button>
               <IconButton

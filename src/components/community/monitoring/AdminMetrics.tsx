@@ -68,7 +68,8 @@ function Report({ period, report }: LoadedReport) {
         <Stats report={report} />
       </div>
       <RegistrationsPanel />
-      <div className="grid grid-cols-[minmax(0,1fr)] items-start gap-4 min-[60rem]:grid-cols-2">
+      {/* the rating is long: on a wide screen the server stands beside it, below who is online */}
+      <div className="grid grid-cols-[minmax(0,1fr)] items-start gap-4 min-[60rem]:grid-cols-2 min-[60rem]:grid-rows-[auto_1fr]">
         <MetricsCard
           title={t("Сейчас в сети · {n}", { n: online.length })}
           subtitle={t("Зелёная точка — приложение открыто на экране, серая — свёрнуто, но соединение живо")}
@@ -79,12 +80,13 @@ function Report({ period, report }: LoadedReport) {
           <MetricsCard
             title={t("Рейтинг вайбометра")}
             subtitle={t("У кого сколько баллов; уровни — из настроек вайбометра")}
+            className="min-[60rem]:row-span-2"
           >
             <VibeRatingList users={vibe_top} />
           </MetricsCard>
         )}
+        <Machine live={live} />
       </div>
-      <Machine live={live} />
       <div className="grid grid-cols-[minmax(0,1fr)] gap-4 min-[60rem]:grid-cols-2">
         {timeline && (
           <TimelineGraphs
@@ -123,7 +125,7 @@ function Machine({ live }: { live: MetricsReport["live"] }) {
         load: load?.map((value) => value.toFixed(2)).join(" / ") ?? "—",
       })}
     >
-      <div className="grid gap-5 min-[40rem]:grid-cols-3">
+      <div className="grid gap-5 min-[40rem]:grid-cols-3 min-[60rem]:grid-cols-1">
         <UsageMeter
           label={t("Процессор")}
           percent={cpu}

@@ -153,27 +153,31 @@ function Found({ report: { count, users = [], days = [], unit } }: { report: Reg
           {plural(count, "регистрация", "регистрации", "регистраций")}
         </span>
       </p>
-      {users.length > 0 && (
-        <ul className="grid max-h-40 gap-1 overflow-y-auto text-row">
-          {users.map(({ username, created_at }) => (
-            <li key={`${username} ${created_at}`} className="flex gap-3">
-              <span className="min-w-0 flex-1 truncate">{username}</span>
-              <span className="figures pr-2 text-muted-foreground">{formatDay(created_at)}</span>
-            </li>
-          ))}
-        </ul>
-      )}
-      {days.length > 1 && (
-        <Chart
-          label={t("Регистрации за период")}
-          xs={xs}
-          curves={curves}
-          formatTick={isByMonth ? formatMonth : formatDay}
-          formatPlace={isByMonth ? formatLongMonth : formatLongDay}
-          tickEvery={0}
-          tickPx={isByMonth ? 64 : 50}
-        />
-      )}
+      <div className="flex flex-col gap-3 min-[60rem]:flex-row min-[60rem]:gap-8">
+        {users.length > 0 && (
+          <ul className="grid max-h-40 content-start gap-1 overflow-y-auto text-row min-[60rem]:max-h-[190px] min-[60rem]:w-72 min-[60rem]:shrink-0">
+            {users.map(({ username, created_at }) => (
+              <li key={`${username} ${created_at}`} className="flex gap-3">
+                <span className="min-w-0 flex-1 truncate">{username}</span>
+                <span className="figures pr-2 text-muted-foreground">{formatDay(created_at)}</span>
+              </li>
+            ))}
+          </ul>
+        )}
+        {days.length > 1 && (
+          <div className="min-w-0 flex-1">
+            <Chart
+              label={t("Регистрации за период")}
+              xs={xs}
+              curves={curves}
+              formatTick={isByMonth ? formatMonth : formatDay}
+              formatPlace={isByMonth ? formatLongMonth : formatLongDay}
+              tickEvery={0}
+              tickPx={isByMonth ? 64 : 50}
+            />
+          </div>
+        )}
+      </div>
     </>
   );
 }

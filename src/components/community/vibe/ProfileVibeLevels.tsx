@@ -175,7 +175,7 @@ function Level({ row, onChange, onRemove }: LevelProps) {
           title={t("Цвет")}
           value={auraColor(row.color)}
           onChange={(event) => onChange({ color: event.target.value })}
-          className="touch-area size-10 shrink-0 cursor-pointer rounded-input border border-border bg-surface-3 p-1"
+          className="touch-area size-10 shrink-0 cursor-pointer appearance-none overflow-hidden rounded-pill border border-ink/20 bg-transparent p-0 [&::-moz-color-swatch]:border-0 [&::-webkit-color-swatch-wrapper]:p-0 [&::-webkit-color-swatch]:border-0"
         />
         <Input
           maxLength={LONGEST_NAME}

@@ -19,13 +19,17 @@ export function dayLabel(at: string, now = Date.now()): string {
   });
 }
 
+/** Other words lie over the server's until it has them. */
+const isBeingChanged = ({ opened, cipher }: Row): boolean => opened !== undefined && !cipher;
+
 function Tick({ row }: { row: Row }) {
   if (row.delivery?.state === "failed") return null;
-  const [Mark, state] = row.delivery
-    ? [Clock, "Отправляется"]
-    : isReadByOthers(row)
-      ? [CheckCheck, "Прочитано"]
-      : [Check, "Доставлено"];
+  const [Mark, state] =
+    row.delivery || isBeingChanged(row)
+      ? [Clock, "Отправляется"]
+      : isReadByOthers(row)
+        ? [CheckCheck, "Прочитано"]
+        : [Check, "Доставлено"];
   return <Mark size={14} role="img" aria-label={translate(state)} className="shrink-0" />;
 }
 

@@ -123,7 +123,6 @@ function Walker({ pet, isGroup, feed, pack }: ChatPetProps & { pack: PetPack }) 
           onKeyDown={(event) => event.repeat && event.preventDefault()}
           onClick={({ timeStamp }) => onTap(timeStamp)}
           className="pointer-events-none absolute inset-x-0 top-1 mx-auto touch-manipulation rounded-card"
-          // below its feet the message begins
           style={{ width: width * TOUCH_SHARE, height: feet.y - 4 }}
         />
       </div>

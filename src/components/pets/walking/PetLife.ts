@@ -136,9 +136,8 @@ export class PetLife {
   /** Where it could stand: no two pets on one message. */
   #perches(): PetPerch[] {
     this.#band = bandOf(this.feed.scroller);
-    return findPetPerches(this.feed, this.pet.ownerId, this.#size).filter(
-      ({ row }) => (petPerches.get(row) ?? this.pet.id) === this.pet.id,
-    );
+    const { id, ownerId } = this.pet;
+    return findPetPerches(this.feed, ownerId, this.#size, (row) => (petPerches.get(row) ?? id) === id);
   }
 
   #claim(perch: PetPerch): void {
@@ -198,7 +197,7 @@ export class PetLife {
       return HOP_MS;
     }
     this.#claim(perch);
-    this.sprite.takeTaps(perch.isFree);
+    this.sprite.takeTaps(perch.free);
     const distance = Math.abs(x - current.x);
     if (distance <= SHORTEST_WALK_PX) {
       this.#settle(settled);
@@ -221,7 +220,7 @@ export class PetLife {
     this.sprite.standAt(this.#perch.top);
     this.#isShown = true;
     this.sprite.show(true);
-    this.sprite.takeTaps(this.#perch.isFree);
+    this.sprite.takeTaps(this.#perch.free);
     this.#settle(pose);
   }
 
@@ -231,14 +230,14 @@ export class PetLife {
     this.#movedAt = now;
     this.#followsFrom = now + FOLLOWS_AGAIN_MS;
     // on its way it flies over messages, which keep their taps
-    this.sprite.takeTaps(false);
+    this.sprite.takeTaps(0);
     this.sprite.face(x < this.sprite.x);
     this.sprite.moveTo(x, HOP_MS);
     this.sprite.standAt(perch.top, HOP_MS);
     this.sprite.hop(height);
     this.#settled = "walk";
     this.#showSettled();
-    this.#settleIn(LANDED_MS, pose, () => this.sprite.takeTaps(this.#isShown && perch.isFree));
+    this.#settleIn(LANDED_MS, pose, () => this.sprite.takeTaps(this.#isShown ? perch.free : 0));
   }
 
   #settleIn(ms: number, pose: string, then = () => {}): void {
@@ -299,9 +298,9 @@ export class PetLife {
     const x = this.sprite.x;
     if (perch && within(perch, x) === x) {
       this.#perch = perch;
-      this.sprite.takeTaps(perch.isFree);
+      this.sprite.takeTaps(perch.free);
     } else {
-      this.sprite.takeTaps(false);
+      this.sprite.takeTaps(0);
       this.#tick();
     }
     this.#keepInSight();

@@ -13,6 +13,8 @@ export interface SpriteParts {
 }
 
 export const HOP_MS = 550;
+/** Above the highest ears. */
+const HEADROOM_PX = 4;
 
 const px = (length: string): number => Number.parseFloat(length) || 0;
 
@@ -70,10 +72,16 @@ export class PetSprite {
   show(isShown: boolean): void {
     this.parts.wide.style.opacity = isShown ? "1" : "0";
     this.parts.touch.tabIndex = isShown ? 0 : -1;
-    if (!isShown) this.takeTaps(false);
+    if (!isShown) this.takeTaps(0);
   }
 
-  takeTaps(takes: boolean): void {
-    this.parts.touch.style.pointerEvents = takes ? "auto" : "none";
+  /** Only so far up from its feet: below them and beyond that are messages. */
+  takeTaps(reach: number): void {
+    const { style } = this.parts.touch;
+    style.pointerEvents = reach > 0 ? "auto" : "none";
+    if (reach <= 0) return;
+    const top = Math.max(HEADROOM_PX, this.feet.y - reach);
+    style.top = `${top}px`;
+    style.height = `${this.feet.y - top}px`;
   }
 }

@@ -13,7 +13,7 @@ interface Part {
 }
 
 /** A feed of 400 by 600 px with these rows, each 100 px high. */
-function lay(rows: Array<{ by: string; parts: Part[] }>) {
+function lay(rows: Array<{ by: string; parts: Part[] }>, takenRow?: number) {
   const drawPart = ({ is = "bubble", left, top, width, height }: Part) => {
     const place = `style="position:absolute;left:${left}px;top:${top}px;width:${width}px;height:${height}px"`;
     if (is === "button") return `<button ${place}></button>`;
@@ -33,13 +33,16 @@ function lay(rows: Array<{ by: string; parts: Part[] }>) {
         ${rows.map(drawRow).join("")}</div></ol><div id="layer" style="position:absolute;inset:0"></div></div></div>`;
   const find = (selector: string) => document.querySelector<HTMLElement>(selector)!;
   const feed = { scroller: find("#scroller"), list: find("ol"), layer: find("#layer") };
-  return findPetPerches(feed, "anna", SIZE).map(({ own, top, left, right, isFree }) => ({
-    own,
-    top,
-    from: Math.round(left),
-    to: Math.round(right),
-    isFree,
-  }));
+  const taken = takenRow === undefined ? null : document.querySelectorAll("li")[takenRow];
+  return findPetPerches(feed, "anna", SIZE, (row) => row !== taken).map(
+    ({ own, top, left, right, free }) => ({
+      own,
+      top,
+      from: Math.round(left),
+      to: Math.round(right),
+      free,
+    }),
+  );
 }
 
 afterEach(() => {
@@ -65,12 +68,12 @@ it("finds the widest free piece of each edge, whoever's words, names or buttons 
     { by: "anna", parts: [{ left: 0, top: 60, width: 90, height: 30 }] },
   ]);
   expect(found).toEqual([
-    { own: true, top: 170, from: 233, to: 367, isFree: true },
-    { own: false, top: 270, from: 83, to: 267, isFree: true },
+    { own: true, top: 170, from: 233, to: 367, free: SIZE.height },
+    { own: false, top: 270, from: 83, to: 267, free: SIZE.height },
   ]);
 });
 
-it("lets pets stand on words where nothing is free, but never on a button", () => {
+it("lets pets stand on words where nothing is free, also for who comes second, but never on a button", () => {
   const above = (is?: Part["is"]) => ({
     by: "boris",
     parts: [
@@ -79,6 +82,11 @@ it("lets pets stand on words where nothing is free, but never on a button", () =
     ],
   });
   const below = { by: "anna", parts: [{ left: 0, top: 2, width: 400, height: 98 }] };
-  expect(lay([above(), below])).toEqual([{ own: true, top: 102, from: 33, to: 367, isFree: false }]);
-  expect(lay([above("button"), below])).toEqual([{ own: true, top: 102, from: 173, to: 367, isFree: false }]);
+  expect(lay([above(), below])).toEqual([{ own: true, top: 102, from: 33, to: 367, free: 0 }]);
+  expect(lay([above("button"), below])).toEqual([{ own: true, top: 102, from: 173, to: 367, free: 0 }]);
+  const low = { by: "anna", parts: [{ ...wide, top: 34, height: 60 }] };
+  expect(lay([above(), low])).toEqual([{ own: true, top: 134, from: 33, to: 267, free: 30 }]);
+  const roomy = { by: "anna", parts: [wide] };
+  expect(lay([above(), below, roomy]).map(({ top }) => top)).toEqual([260]);
+  expect(lay([above(), below, roomy], 2).map(({ top }) => top)).toEqual([102]);
 });

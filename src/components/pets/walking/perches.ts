@@ -6,6 +6,8 @@ const NARROWEST_PX = 96;
 /** A pet's head stays below whatever covers the feed above, its feet above what covers it below. */
 const ROOM_ABOVE_PX = 4;
 const ROOM_BELOW_PX = 16;
+/** What stands between the messages of a group: enough to stroke a pet whose head is on the words above. */
+const LOW_PX = 30;
 /** Of half the pet's width. */
 const EDGE_SHARE = 1.1;
 const OBSTACLE_SHARE = 0.75;
@@ -15,8 +17,8 @@ export interface PetPerch extends Stand {
   /** Its message. The element stays when the server gives the message another id. */
   row: Element;
   top: number;
-  /** Nothing else is there: the pet may be touched without taking a tap from anything. */
-  isFree: boolean;
+  /** How far up nothing else is, at least: there the pet may be touched without taking a tap from anything. */
+  free: number;
 }
 
 /** Who stands on which row, for all pets: no two on one. */
@@ -101,19 +103,28 @@ export interface PetSize {
   halfWidth: number;
 }
 
-/** Where a pet can stand among the rows on screen: on free pieces, or where there are none, on the words above. */
-export function findPetPerches({ scroller, list, layer }: Feed, ownerId: string, size: PetSize): PetPerch[] {
+/**
+ * Where a pet can stand among the rows on screen that other pets have left: on free pieces, or where there are none, with
+ * its head or all of it on the words above.
+ */
+export function findPetPerches(
+  { scroller, list, layer }: Feed,
+  ownerId: string,
+  size: PetSize,
+  isLeft: (row: Element) => boolean = () => true,
+): PetPerch[] {
   const band = bandOf(scroller);
   const corner = sizeOf(layer);
   const rows = rowsIn(list, band);
-  const measure = (partsIn: (row: Element) => Element[]) =>
-    rows.flatMap(partsIn).map((part) => ({ part, rect: sizeOf(part) }));
+  /** `reach` is how close above an edge they are in the way. */
+  const measure = (partsIn: (row: Element) => Element[], reach: number) =>
+    rows.flatMap(partsIn).map((part) => ({ part, reach, rect: sizeOf(part) }));
   const bubbles = rows.flatMap((row) => {
-    const bubble = bubbleOf(row);
+    const bubble = isLeft(row) && bubbleOf(row);
     return bubble ? [{ row, bubble, rect: sizeOf(bubble) }] : [];
   });
 
-  const standOn = (obstacles: ReturnType<typeof measure>, isFree: boolean): PetPerch[] =>
+  const standOn = (free: number, obstacles: ReturnType<typeof measure>): PetPerch[] =>
     bubbles.flatMap(({ row, bubble, rect }) => {
       const isSeen =
         rect.top - size.height >= band.top + ROOM_ABOVE_PX && rect.top <= band.bottom - ROOM_BELOW_PX;
@@ -122,11 +133,11 @@ export function findPetPerches({ scroller, list, layer }: Feed, ownerId: string,
       if (!isSeen || rect.width < NARROWEST_PX || span.right < span.left) return [];
       const cuts = obstacles
         .filter(
-          ({ part, rect: other }) =>
+          ({ part, reach, rect: other }) =>
             !bubble.contains(part) &&
             other.width > 0 &&
             other.height > 0 &&
-            other.bottom > rect.top - size.height &&
+            other.bottom > rect.top - reach &&
             other.top < rect.top - 1,
         )
         .map(({ rect: { left, right } }) => ({
@@ -142,11 +153,14 @@ export function findPetPerches({ scroller, list, layer }: Feed, ownerId: string,
           top: rect.top - corner.top,
           left: piece.left - corner.left,
           right: piece.right - corner.left,
-          isFree,
+          free,
         },
       ];
     });
 
-  const free = standOn(measure(partsOf), true);
-  return free.length > 0 ? free : standOn(measure(controlsOf), false);
+  const roomy = standOn(size.height, measure(partsOf, size.height));
+  if (roomy.length > 0) return roomy;
+  const controls = measure(controlsOf, size.height);
+  const low = standOn(LOW_PX, [...controls, ...measure(partsOf, LOW_PX)]);
+  return low.length > 0 ? low : standOn(0, controls);
 }

@@ -1,6 +1,7 @@
 import { TriangleAlert } from "lucide-react";
-import { useDeferredValue, useId, useState } from "react";
+import { useId, useState } from "react";
 import { useNavigate, useParams } from "react-router";
+import { useWholePage } from "@/components/account/profile";
 import {
   Button,
   HeaderButton,
@@ -54,8 +55,7 @@ function Editor({ id }: { id: string }) {
   const { isNew, draft, change, isTrying, tryOn, isPublic, setPublic, findVisibility } = useDraft(id);
   const [isPreviewShown, setPreviewShown] = useState(true);
   const [isSaving, setSaving] = useState(false);
-  // what lies below the first screenful comes a frame later
-  const isWhole = useDeferredValue(true, false);
+  const isWhole = useWholePage();
   const isHere = useIsHere();
 
   const title = isNew ? t("Новая тема") : t("Тема");

@@ -163,7 +163,7 @@ function Dock({ shown, tabOf, isSoft, focusId, onChange }: DockProps) {
               >
                 <TabIcon tab={tab} isSoft={isSoft} />
               </span>
-              <span className="max-w-full truncate text-tiny font-medium">{name}</span>
+              <span className="line-clamp-2 max-w-full text-center text-tiny font-medium">{name}</span>
             </button>
             {!REQUIRED_NAV_TABS.includes(id) && !drag && (
               <button

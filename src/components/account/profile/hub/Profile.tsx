@@ -8,6 +8,7 @@ import { useT } from "@/platform/i18n";
 import { useNarrowScreen } from "@/platform/viewport";
 import { useOwnProfile } from "@/stores/profile";
 import { useFreshRecord } from "../fresh-record";
+import { useWholePage } from "../whole-page";
 import { AboutCard } from "./AboutCard";
 import { AccountCard } from "./AccountCard";
 import { AdminCard, IdeasCard } from "./CommunityCards";
@@ -23,6 +24,7 @@ export default function Profile() {
   const navigate = useNavigate();
   const profile = useOwnProfile();
   const isNarrow = useNarrowScreen();
+  const isWhole = useWholePage();
   useFreshRecord({ withLanguage: true });
   return (
     <div className="relative flex h-full">
@@ -30,14 +32,15 @@ export default function Profile() {
       <div className="relative flex min-w-0 flex-1 flex-col bg-background">
         <PageHeader
           title={t(isNarrow ? "Профиль" : "Настройки")}
-          left={<span className="w-10" />}
+          left={<span className="w-[37px]" />}
           right={
             <IconButton
               label={t("Редактировать профиль")}
               variant="pill"
               onClick={() => navigate("/profile/edit")}
+              className="h-[31px] w-[37px]"
             >
-              <Pencil size={18} />
+              <Pencil size={16} />
             </IconButton>
           }
         />
@@ -51,13 +54,17 @@ export default function Profile() {
             <ShareButton username={profile?.username} />
             {profile?.id && <Vibometer own profileId={profile.id} initial={profile.vibe} />}
             {profile?.id && <PetCard profileId={profile.id} own />}
-            <AboutCard profile={profile} />
-            <SettingsList profile={profile} />
-            <MaintenanceCard />
-            <IdeasCard />
-            {profile?.is_admin && <AdminCard />}
-            <AccountCard />
-            <Footer />
+            {isWhole && (
+              <>
+                <AboutCard profile={profile} />
+                <SettingsList profile={profile} />
+                <MaintenanceCard />
+                <IdeasCard />
+                {profile?.is_admin && <AdminCard />}
+                <AccountCard />
+                <Footer />
+              </>
+            )}
           </div>
         </main>
       </div>
