@@ -23,9 +23,18 @@ test("from the profile every setting is one tap away, and one comes back to the 
     const button = page.getByRole("main").getByRole("button", { name: new RegExp(`^${row}`) });
     const place = () => button.evaluate((element) => element.getBoundingClientRect().top);
     await button.evaluate((element) => element.scrollIntoView({ block: "center" }));
-    const before = await place();
-    const isBack = async () => Math.abs((await place()) - before) <= 1;
+    // at the tap itself: until then the page may still grow
+    const leaving = button.evaluate(
+      (element) =>
+        new Promise<number>((resolve) => {
+          element.addEventListener("click", () => resolve(element.getBoundingClientRect().top), {
+            once: true,
+          });
+        }),
+    );
     await button.tap();
+    const left = await leaving;
+    const isBack = async () => Math.abs((await place()) - left) <= 1;
     await expect(page.getByRole("heading", { name: title, level: 1 })).toBeVisible();
     service.release();
     await page.getByRole("button", { name: "Назад", exact: true }).tap();
