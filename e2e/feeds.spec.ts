@@ -11,7 +11,7 @@ const feedOf = (page: Page) => page.locator("section:visible .chat-scroll").last
 const card = (page: Page, text: string) =>
   feedOf(page).locator("article", { has: page.getByText(text, { exact: true }) });
 const openChannel = async ({ page }: Person, name: string) => {
-  await page.getByRole("button", { name: new RegExp(`^Канал ${name} \\d`) }).click();
+  await page.getByRole("button", { name: new RegExp(`^Канал ${name} (?:\\d|вчера)`) }).click();
   await expect(page.getByRole("region", { name, exact: true })).toBeVisible();
 };
 
