@@ -1,6 +1,5 @@
 /** How soon people hear each other, and what a call costs while it lasts. */
-import { note, noteTimes, wait } from "./figures.mjs";
-import { noteTasks } from "./tasks.mjs";
+import { ms, note, noteTimes, wait } from "./figures.mjs";
 import { ask, openBrowser, openPhones, refill, rowOf, startPage, watchTasks } from "./world.mjs";
 
 const ROUNDS = 5;
@@ -132,7 +131,10 @@ async function measureStage(chats) {
   }
   await page.run(whenAllConnected, others.length);
   await wait(WARM_UP_MS);
-  noteTasks("A call of six, longest task", [await watchTasks(page, () => wait(TALK_SECONDS * 1000))]);
+  const tasks = await watchTasks(page, () => wait(TALK_SECONDS * 1000));
+  // the thread's own time: here the page waits for a processor that codes and decodes the voices of five more people
+  const measured = `${ms(tasks.computing)} computing, ${tasks.computingOver} over 16 ms`;
+  note("A call of six, longest task", `${measured} (${ms(tasks.longest)} with waiting)`, "16 ms");
   await page.close();
   await phones.close();
 }

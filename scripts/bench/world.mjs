@@ -23,14 +23,12 @@ const { startWebHost } = /** @type {typeof import("../../service/web-host")} */ 
   await load("../../service/web-host.ts")
 );
 export const service = await startService({ folder: SERVICE_FOLDER, state: "bench", print: () => {} });
-export const client = await startWebHost({
-  folder: CLIENT_FOLDER,
-  config: {
-    apiOrigins: service.origins,
-    contactEmail: "hello@ovk.invalid",
-    dataControllerName: { ru: "Алексей Образцов", latin: "Aleksei Obraztsov" },
-  },
-});
+const config = {
+  apiOrigins: service.origins,
+  contactEmail: "hello@ovk.invalid",
+  dataControllerName: { ru: "Алексей Образцов", latin: "Aleksei Obraztsov" },
+};
+export const client = await startWebHost({ folder: CLIENT_FOLDER, config });
 export const startPage = `${client.origin}/`;
 export const anna = service.setProfile("anna", {}).id;
 
@@ -141,6 +139,7 @@ export async function watchTasks(page, act) {
     longest: (longest?.dur ?? Number.NaN) / 1000,
     computing: Math.max(...tasks.map(({ tdur }) => tdur ?? 0)) / 1000,
     over: tasks.filter(({ dur }) => dur > 16_000).length,
+    computingOver: tasks.filter(({ tdur }) => tdur > 16_000).length,
   };
 }
 
@@ -154,7 +153,7 @@ export async function openPhones(logins, ...scripts) {
     await load("../../e2e/lab/build.ts")
   );
   await buildLab(LAB_FOLDER);
-  const host = await startWebHost({ folder: LAB_FOLDER, config: { apiOrigins: service.origins } });
+  const host = await startWebHost({ folder: LAB_FOLDER, config });
   const open = async (/** @type {string} */ login) => {
     const page = await openAt(host.origin, login, scripts);
     await page.go(host.origin);

@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from "vitest";
+import { userEvent } from "vitest/browser";
 import { saveMicSettings } from "@/stores/recorder";
 import { GroupCall, type GroupCallMedia } from "./group";
 import { type CallMedia, CallService } from "./pair";
@@ -47,6 +48,7 @@ class Person {
   others: string[] = [];
   ended: string[] = [];
   readonly errors: string[] = [];
+  players: HTMLAudioElement[] = [];
 
   constructor(
     readonly id: string,
@@ -84,7 +86,11 @@ class Person {
       onPeers: (peers) => {
         this.others = peers;
       },
-      onStreams: () => {},
+      onStreams: (streams) => {
+        // a voice that nobody plays has no loudness
+        this.players = streams.map(({ stream }) => Object.assign(new Audio(), { srcObject: stream }));
+        for (const player of this.players) void player.play().catch(() => {});
+      },
       onScreens: () => {},
       onMedia: (media) => {
         this.groupMedia = media;
@@ -115,7 +121,12 @@ class Person {
 function giveMicrophones(): MediaStreamTrack[] {
   const opened: MediaStreamTrack[] = [];
   vi.spyOn(navigator.mediaDevices, "getUserMedia").mockImplementation(async () => {
-    const { stream } = new AudioContext().createMediaStreamDestination();
+    const context = new AudioContext();
+    const microphone = context.createMediaStreamDestination();
+    const { stream } = microphone;
+    const voice = new OscillatorNode(context);
+    voice.connect(microphone);
+    voice.start();
     opened.push(...stream.getTracks());
     return stream;
   });
@@ -144,7 +155,10 @@ function holdMicrophone(): () => void {
 }
 const states = (...people: Person[]) => people.map(({ pair }) => pair.getState());
 
-afterEach(() => vi.restoreAllMocks());
+afterEach(() => {
+  vi.restoreAllMocks();
+  saveMicSettings({ noiseSuppression: true });
+});
 
 test.each([
   ["once", false],
@@ -220,10 +234,10 @@ test("whoever loses the microphone in the middle of a call says so", async () =>
   );
   expect(anna.pairMedia).toMatchObject({ micMissing: true, micMissingReason: "NotReadableError" });
   anna.pair.endCall();
-  saveMicSettings({ noiseSuppression: true });
 });
 
 test("a call of two takes in a third without a gap, and goes on when one leaves", async () => {
+  await userEvent.click(document.body); // else the page may make no sound
   const opened = giveMicrophones();
   const [anna, boris, mina] = meet("anna", "boris", "mina") as [Person, Person, Person];
   await talk(anna, boris);
@@ -252,13 +266,17 @@ test("a call of two takes in a third without a gap, and goes on when one leaves"
   const whole = [true, true, true];
   await vi.waitFor(() => expect(everybody.map(linksOf)).toEqual([1, 2, 3].map(() => [whole, whole])), 10_000);
   expect(everybody.map(({ group }) => group.getMedia().canScreen)).toEqual([true, true, true]);
+  await vi.waitFor(async () => {
+    const { peers, local } = await anna.group.getAudioLevels();
+    const isLoud = (level = 0) => level > 0.1;
+    expect([peers.boris, peers.mina, local].map(isLoud)).toEqual([true, true, true]);
+  }, 5000);
 
   allow();
   const voices = () =>
     anna.group.devices.connections().map((connection) => connection.getSenders()[0]?.track?.readyState);
   await vi.waitFor(() => expect(opened).toHaveLength(5));
   await vi.waitFor(() => expect(voices()).toEqual(["live", "live"]));
-  saveMicSettings({ noiseSuppression: true });
 
   boris.group.leave();
   await vi.waitFor(() => expect([anna.others, mina.others]).toEqual([["mina"], ["anna"]]));

@@ -1,7 +1,7 @@
 import { Ban, Images } from "lucide-react";
 import { useRef, useState } from "react";
 import { useNavigate } from "react-router";
-import { useFreshRecord } from "@/components/account/profile";
+import { useFreshRecord, useWholePage } from "@/components/account/profile";
 import {
   Button,
   SettingsCard,
@@ -24,18 +24,20 @@ import { Note, PeopleCard, type Person, usePeopleList, withoutPerson } from "./p
 /** In context "saved". The page where it is chosen has longer words. */
 const SAVED_VISIBILITY = { all: "Все", selected: "Избранные", none: "Никто" } as const;
 
+const gap = <div className="h-3 shrink-0" />;
+
 /** Whom the user keeps away, and what others see of them. */
 export default function ProfilePrivacy() {
   const t = useT();
   const navigate = useNavigate();
   useFreshRecord({ withLanguage: true });
   const profile = useOwnProfile();
+  const isWhole = useWholePage();
   const isHidden = profile?.hide_online === true;
   const showsLastSeen = profile?.show_last_seen !== false;
   const asksFirst = profile?.confirm_chats === true;
   const isUnlisted = profile?.hide_from_search === true;
   const change = (key: keyof ProfileRecord) => (isOn: boolean) => void changeSetting(key, isOn);
-  const gap = <div className="h-3 shrink-0" />;
   return (
     <SettingsPage title={t("Конфиденциальность")}>
       <Blocked />
@@ -109,6 +111,17 @@ export default function ProfilePrivacy() {
           disabled={!profile}
         />
       </SettingsCard>
+      {isWhole && <Rest profile={profile} />}
+    </SettingsPage>
+  );
+}
+
+/** What lies below the first screenful. */
+function Rest({ profile }: { profile: ProfileRecord | null }) {
+  const t = useT();
+  const navigate = useNavigate();
+  return (
+    <>
       {(canEnableAdult() || profile?.allow_adult === true) && <AdultContent profile={profile} />}
       {gap}
       <SettingsCard>
@@ -141,7 +154,7 @@ export default function ProfilePrivacy() {
       </SettingsCard>
       {gap}
       <Note>{t("Остальные настройки — кто видит профиль и обложку — пока в разработке.")}</Note>
-    </SettingsPage>
+    </>
   );
 }
 

@@ -1,5 +1,5 @@
 import "@/styles/index.css";
-import { act, cleanup, render, screen, within } from "@testing-library/react";
+import { act, cleanup, render, screen, waitFor, within } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { on } from "@/platform/events";
@@ -138,4 +138,19 @@ it("takes a double tap on the answer for one press", async () => {
   expect(callsState.get().speaker).toBe(false);
   await userEvent.click(screen.getByRole("button", { name: "Включить громкую связь" }));
   expect(callsState.get().speaker).toBe(true);
+});
+
+it("keeps the settings open while others come in; a press beside them hangs nothing up", async () => {
+  show({ pair: pair("active") });
+  await userEvent.click(screen.getByRole("button", { name: "Настройки звонка" }));
+  await userEvent.click(screen.getByRole("radio", { name: "Видео" }));
+  show({ group: group("active", ["anna", "boris"]) });
+  expect((await screen.findByRole("radio", { name: "Видео" })).ariaChecked).toBe("true");
+  const end = screen.getByLabelText("Завершить");
+  await waitFor(() => expect(getComputedStyle(end).pointerEvents).toBe("auto"));
+  const { x, y } = end.getBoundingClientRect();
+  const position = { x: x + 20, y: y + 20 };
+  expect(end.contains(document.elementFromPoint(position.x, position.y))).toBe(false);
+  await userEvent.click(screen.getByLabelText("Звонок"), { position, force: true });
+  await waitFor(() => expect(screen.queryByRole("radio")).toBeNull());
 });

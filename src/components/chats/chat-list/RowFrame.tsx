@@ -116,7 +116,8 @@ export function RowFrame(props: RowFrameProps) {
           tabIndex={isTabStop ? 0 : -1}
           onFocus={() => list.tabStop.set(id)}
           onPointerDown={({ pointerType, button, ctrlKey }) => {
-            if (pointerType === "mouse" && button === 0 && !ctrlKey) props.onPress?.();
+            if (pointerType !== "mouse" || button !== 0 || ctrlKey) return;
+            if (isTapMeant(list, id)) props.onPress?.();
           }}
           onClick={() => isTapMeant(list, id) && props.onOpen()}
           className={classes(

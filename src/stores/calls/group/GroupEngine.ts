@@ -216,12 +216,12 @@ export abstract class GroupEngine<
         say: (word, fields) => this.#send(word, { to_user_id: id, ...fields }),
         changed: (what) => {
           if (this.people.get(id) !== person) return;
-          if (what !== "media") {
+          if (what === "streams" || what === "screens") {
             this.hearLinks(what);
             return;
           }
           this.#watchCompany();
-          this.emitMedia();
+          if (what === "media") this.emitMedia();
           if (person.media.rxScreen) void person.openScreenChannels(this.#speaksFirstTo(id));
         },
         connected: () => {

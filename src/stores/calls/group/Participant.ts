@@ -22,8 +22,8 @@ export interface PeerMedia {
 const UNKNOWN: PeerMedia = { video: false, muted: false, canVideo: false, known: false, connected: false };
 
 export interface ParticipantEvents extends Pick<LinkEvents, "say"> {
-  /** Streams, flags or the state of the link. */
-  changed: (what: "streams" | "screens" | "media") => void;
+  /** Streams, flags, or the link itself, of which nothing is shown. */
+  changed: (what: "streams" | "screens" | "media" | "link") => void;
   connected: () => void;
   failed: () => void;
 }
@@ -133,7 +133,7 @@ export class Participant<Link extends CallLink> {
   /** A closed link says nothing more. */
   readonly #listeners: LinkEvents = {
     say: (word, fields) => this.#words.say(word, fields),
-    changed: (what) => this.events.changed(what === "channels" ? "media" : what),
+    changed: (what) => this.events.changed(what === "channels" ? "link" : what),
     state: (state) => {
       if (state === "connected") {
         this.patch({ connected: true });
@@ -141,7 +141,7 @@ export class Participant<Link extends CallLink> {
       } else if (state === "failed" || state === "closed") {
         this.patch({ connected: false });
         this.events.failed();
-      } else this.events.changed("media");
+      } else this.events.changed("link");
     },
   };
 }

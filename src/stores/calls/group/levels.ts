@@ -10,37 +10,35 @@ export interface AudioLevels {
 
 interface Entry {
   type: string;
-  kind?: string;
-  mid?: string;
-  trackIdentifier?: string;
   audioLevel?: number;
 }
 
 const loudest = (entries: readonly Entry[]): number =>
   Math.max(0, ...entries.map(({ audioLevel }) => audioLevel ?? 0));
 
+/** Of one channel alone: a whole connection tells ten times as much, four times a second. */
+async function readEntries(channel?: RTCRtpReceiver | RTCRtpSender): Promise<Entry[]> {
+  const stats = await channel?.getStats().catch(() => null);
+  return stats ? [...stats.values()] : [];
+}
+
 /** The voice alone: a film that somebody shows with its sound doesn't speak. */
 export async function readLevels(
   participants: readonly Participant<MediaLink>[],
   voice: MediaStreamTrack | null,
 ): Promise<AudioLevels> {
-  const levels: AudioLevels = { peers: {}, local: 0 };
-  await Promise.all(
-    participants.map(async ({ id, link: { pc } }) => {
-      const stats = await pc.getStats().catch(() => null);
-      if (!stats) return;
-      const entries = [...stats.values()] as Entry[];
-      const mid = channelsOf(pc, "audio")[0]?.mid;
-      const heard = entries.filter(
-        (entry) => entry.type === "inbound-rtp" && entry.kind === "audio" && entry.mid === mid,
-      );
-      levels.peers[id] = loudest(heard);
-      if (!voice?.enabled) return;
-      const own = entries.filter(
-        ({ type, trackIdentifier }) => type === "media-source" && trackIdentifier === voice.id,
-      );
-      levels.local = Math.max(levels.local, loudest(own));
-    }),
-  );
-  return levels;
+  const voices = participants.map(({ id, link: { pc } }) => ({ id, channel: channelsOf(pc, "audio")[0] }));
+  const levels = voices.map(async ({ id, channel }): Promise<[string, number]> => {
+    const entries = await readEntries(channel?.receiver);
+    return [id, loudest(entries.filter(({ type }) => type === "inbound-rtp"))];
+  });
+  // everybody gets the same
+  const sender = voice?.enabled
+    ? voices.find(({ channel }) => channel?.sender.track === voice)?.channel?.sender
+    : undefined;
+  const own = readEntries(sender);
+  return {
+    peers: Object.fromEntries(await Promise.all(levels)),
+    local: loudest((await own).filter(({ type }) => type === "media-source")),
+  };
 }

@@ -117,42 +117,42 @@ function Editor({ id }: { id: string }) {
           {t("Тема примерена на всё приложение — походите по экранам. Сохранится только по «Готово».")}
         </SettingsNote>
       )}
-      <Warnings colors={theme.colors} />
-      <div className="h-4" />
-      <SettingsCard>
-        <div className="grid gap-1.5 px-4 py-3">
-          <label htmlFor={nameId} className="text-small font-medium">
-            {t("Название")}
-          </label>
-          <Input
-            id={nameId}
-            value={theme.name}
-            placeholder={t("Моя тема")}
-            autoComplete="off"
-            onChange={(event) => change(rename(draft, event.target.value))}
-          />
-        </div>
-        <SettingsSwitch
-          label={t("Открыть по ссылке")}
-          hint={t("Выключено — тему видите только вы")}
-          checked={isPublic ?? false}
-          onCheckedChange={setPublic}
-          disabled={isPublic === null}
-        />
-      </SettingsCard>
       {isWhole && (
         <>
+          <Warnings colors={theme.colors} />
+          <div className="h-4" />
+          <SettingsCard>
+            <div className="grid gap-1.5 px-4 py-3">
+              <label htmlFor={nameId} className="text-small font-medium">
+                {t("Название")}
+              </label>
+              <Input
+                id={nameId}
+                value={theme.name}
+                placeholder={t("Моя тема")}
+                autoComplete="off"
+                onChange={(event) => change(rename(draft, event.target.value))}
+              />
+            </div>
+            <SettingsSwitch
+              label={t("Открыть по ссылке")}
+              hint={t("Выключено — тему видите только вы")}
+              checked={isPublic ?? false}
+              onCheckedChange={setPublic}
+              disabled={isPublic === null}
+            />
+          </SettingsCard>
           <BaseThemes draft={draft} onChange={change} />
           <Styles draft={draft} onChange={change} />
           <Colors draft={draft} onChange={change} />
           <Shape draft={draft} onChange={change} />
+          <SettingsNote>
+            {t(
+              "Тема — это только цвета и параметры формы. Сервер проверяет их перед сохранением, поэтому чужая тема не может сломать приложение.",
+            )}
+          </SettingsNote>
         </>
       )}
-      <SettingsNote>
-        {t(
-          "Тема — это только цвета и параметры формы. Сервер проверяет их перед сохранением, поэтому чужая тема не может сломать приложение.",
-        )}
-      </SettingsNote>
     </SettingsPage>
   );
 }

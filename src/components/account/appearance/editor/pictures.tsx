@@ -200,7 +200,7 @@ interface PictureRowProps extends SignProps {
 }
 
 const PictureRow = ({ isSoft, mint, line, label }: PictureRowProps) => (
-  <span className={classes("flex items-center gap-3 px-4", isSoft ? "py-1.5" : "py-2.5")}>
+  <span className={classes("flex items-center gap-3 px-4", isSoft ? "py-1.5" : "py-2")}>
     <span className={isSoft ? "text-ink" : "text-primary"}>
       <Sign isSoft={isSoft} mint={mint} line={line} size={18} />
     </span>

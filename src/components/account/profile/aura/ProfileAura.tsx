@@ -148,7 +148,7 @@ export default function ProfileAura() {
         variant="secondary"
         disabled={isSaving || !(profile?.aura_color || profile?.aura_text)}
         onClick={() => void save({ color: "", text: "" })}
-        className="mt-6 w-full"
+        className="mt-6 w-full text-balance"
       >
         {t("Без своей ауры — свечение по умолчанию")}
       </Button>
