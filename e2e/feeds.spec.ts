@@ -11,7 +11,7 @@ const feedOf = (page: Page) => page.locator("section:visible .chat-scroll").last
 const card = (page: Page, text: string) =>
   feedOf(page).locator("article", { has: page.getByText(text, { exact: true }) });
 const openChannel = async ({ page }: Person, name: string) => {
-  await page.getByRole("button", { name: new RegExp(`^Канал ${name} \\d`) }).click();
+  await page.getByRole("button", { name: new RegExp(`^Канал ${name} (?:\\d|вчера)`) }).click();
   await expect(page.getByRole("region", { name, exact: true })).toBeVisible();
 };
 
@@ -81,17 +81,20 @@ test("leads to a linked post, also in the feed that is open already", async ({ o
   await openChannel(anna, "Двор");
   await expect(card(page, "Кто съел пирог?")).toBeInViewport();
   const id = idOf(service, "channel", "좋은 아침 30");
+  await openChannel(anna, "Тихий двор");
   await page.evaluate((postId) => sessionStorage.setItem("velk:openPost", postId), id);
   await openChannel(anna, "Двор");
   await expect(card(page, "좋은 아침 30")).toBeInViewport();
   await page.getByRole("button", { name: /Вниз$/ }).click();
   await expect(card(page, "Кто съел пирог?")).toBeInViewport();
 
-  await page.evaluate(
-    (post) => dispatchEvent(new CustomEvent("velk:navigate", { detail: `/wall?post=${post}` })),
-    idOf(service, "wall", "Доброе утро 7"),
-  );
-  await expect(card(page, "Доброе утро 7")).toBeInViewport();
+  for (const text of ["Доброе утро 7", "Доброе утро 4"]) {
+    await page.evaluate(
+      (post) => dispatchEvent(new CustomEvent("velk:navigate", { detail: `/wall?post=${post}` })),
+      idOf(service, "wall", text),
+    );
+    await expect(card(page, text)).toBeInViewport();
+  }
 });
 
 test("leads from a card on the Wall to a channel's post", async ({ open, service }) => {

@@ -14,7 +14,7 @@ const PICTURES = ["cat.png", "joy.gif"].map((name) => `service/sample/files/${na
 const button = (page: Page, name: string) => page.getByRole("button", { name, exact: true });
 const card = (page: Page, text: string) => page.locator("article:visible", { hasText: text });
 const openChannel = async ({ page }: Person, name: string) => {
-  await page.getByRole("button", { name: new RegExp(`^Канал ${name} \\d`) }).click();
+  await page.getByRole("button", { name: new RegExp(`^Канал ${name} (?:\\d|вчера)`) }).click();
   await expect(page.getByRole("region", { name, exact: true })).toBeVisible();
 };
 const attach = async (page: Page, kind: string, files: string[]) => {
@@ -198,13 +198,13 @@ test("an owner names an admin, who publishes and leaves, and deletes the channel
   await button(boris.page, "Сохранить").click();
   await expect(card(anna.page, "Анна теперь админ")).toContainText("изменено");
 
-  await anna.page.getByRole("button", { name: /^Большой двор \d/ }).click();
+  await anna.page.getByRole("button", { name: /^Большой двор (?:\d|вчера)/ }).click();
   await anna.page.getByRole("switch", { name: "Уведомления" }).click();
   await expect(anna.page.getByText("Уведомления выключены")).toBeVisible();
   await button(anna.page, "Отписаться").click();
   await expect(button(anna.page, "Подписаться")).toBeVisible();
 
-  await boris.page.getByRole("button", { name: /^Большой двор \d/ }).click();
+  await boris.page.getByRole("button", { name: /^Большой двор (?:\d|вчера)/ }).click();
   await button(boris.page, "Удалить канал").click();
   await button(boris.page, "Удалить").click();
   await expect(boris.page.getByText("Большой двор")).toHaveCount(0);
