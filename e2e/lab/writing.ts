@@ -95,7 +95,7 @@ export function write({ chatId, name, count, patienceMs }: Task) {
   // a minute of patience becomes a second
   setWaits({ answer: patienceMs, sync: 1000, poll: 300, connectedPoll: 1500 });
   setPace({ firstPause: 100, longestPause: 1000, lateArrival: 2000, heirless: 500 });
-  const { list, hidden, outbox, rows, follow } = startChatting(chatId);
+  const { list, hidden, leaving, outbox, rows, follow } = startChatting(chatId);
   const loader = loaderOf(chatId);
   const rowsThat = (state: "open" | "failed") =>
     rows().filter(({ delivery }) => delivery && (delivery.state === "failed") === (state === "failed"));
@@ -196,6 +196,8 @@ export function write({ chatId, name, count, patienceMs }: Task) {
     async read() {
       while (!(await loader.syncNewMessages())) await pause(100);
       while (list.get()?.hasOlder) if (!(await loader.loadOlderMessages())) await pause(100);
+      // what the other one has deleted goes with an effect
+      while (leaving.get().size > 0) await pause(100);
       const { again, doubled, vanished } = memory;
       return { texts: rows().map(titleOf), again, doubled, vanished };
     },
