@@ -1,8 +1,8 @@
 /**
  * The page waits for its style sheet, and most of that are utilities of screens that nobody has opened yet. So the
- * sheet of the first download keeps only the utilities that its scripts mention. All of them follow with the first late
- * part that draws something: such a part waits for its style sheets. That second sheet repeats the first ones, since
- * their order decides which of two utilities wins.
+ * sheet of the first download keeps only the utilities that its scripts mention. All others follow in one second sheet
+ * with the first late part that draws something: such a part waits for it. It repeats the first utilities, since their
+ * order decides which of two wins; and it is one for all parts, since each new sheet styles the whole page anew.
  */
 
 const LAYER = "@layer utilities";
@@ -41,7 +41,9 @@ export function pickRules(css, isNamed) {
       if (inner) kept += `${head}{${inner}}`;
       continue;
     }
-    const classes = [...head.matchAll(/\.((?:\\.|[\w-])+)/g)].map(([, name = ""]) => name.replace(/\\(.)/g, "$1"));
+    const classes = [...head.matchAll(/\.((?:\\.|[\w-])+)/g)].map(([, name = ""]) =>
+      name.replace(/\\(.)/g, "$1"),
+    );
     // a rule may serve several utilities that mean the same
     if (head.includes(",") ? classes.some(isNamed) : classes.every(isNamed)) kept += text;
   }
@@ -71,30 +73,37 @@ export function firstStyles() {
       handler(_, bundle) {
         const chunks = Object.values(bundle).filter((file) => file.type === "chunk");
         const page = chunks.find(({ isEntry, name }) => isEntry && name === "index");
-        const sheets = page?.viteMetadata?.importedCss;
-        for (const fileName of sheets ?? []) {
-          const sheet = bundle[fileName];
-          if (!page || sheet?.type !== "asset") continue;
-          let first = "";
-          let all = "";
-          for (const { head, body, text } of readRules(String(sheet.source))) {
-            if (head !== LAYER || body === null) {
-              first += text;
-              continue;
-            }
-            all += text;
+        if (!page) return;
+
+        /** Takes these chunks' sheets out of the bundle. @param {Array<typeof page>} owners */
+        const takeStyles = (owners) => {
+          const files = new Set(owners.flatMap(({ viteMetadata }) => [...(viteMetadata?.importedCss ?? [])]));
+          for (const { viteMetadata } of owners) viteMetadata?.importedCss.clear();
+          return [...files].sort().map((name) => {
+            const sheet = bundle[name];
+            delete bundle[name];
+            return sheet?.type === "asset" ? String(sheet.source) : "";
+          });
+        };
+        const addSheet = (/** @type {string} */ name, /** @type {string} */ source) =>
+          this.getFileName(this.emitFile({ type: "asset", name, source }));
+
+        let first = "";
+        let late = "";
+        for (const { head, body, text } of readRules(takeStyles([page]).join(""))) {
+          if (head === LAYER && body !== null) {
+            late += text;
             first += `${LAYER}{${pickRules(body, namedIn(page.code))}}`;
-          }
-          if (!all) continue;
-          const add = (/** @type {string} */ name, /** @type {string} */ source) =>
-            this.getFileName(this.emitFile({ type: "asset", name, source }));
-          const late = add("utilities.css", all);
-          sheets?.delete(fileName);
-          sheets?.add(add("index.css", first));
-          delete bundle[fileName];
-          for (const { isDynamicEntry, moduleIds, viteMetadata } of chunks) {
-            if (isDynamicEntry && moduleIds.some((id) => DRAWS.test(id))) viteMetadata?.importedCss.add(late);
-          }
+          } else first += text;
+        }
+        const drawing = chunks.filter(
+          ({ isEntry, moduleIds }) => !isEntry && moduleIds.some((id) => DRAWS.test(id)),
+        );
+        late += takeStyles(drawing).join("");
+        page.viteMetadata?.importedCss.add(addSheet("index.css", first));
+        const lateSheet = addSheet("late.css", late);
+        for (const { isDynamicEntry, viteMetadata } of drawing) {
+          if (isDynamicEntry) viteMetadata?.importedCss.add(lateSheet);
         }
       },
     },
