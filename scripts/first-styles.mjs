@@ -16,15 +16,13 @@ function* readRules(css) {
   let start = 0;
   let open = 0;
   let depth = 0;
-  for (let at = 0; at < css.length; at++) {
-    const sign = css[at];
-    if (sign === "\\") at += 1;
-    else if (sign === '"') at = css.indexOf('"', at + 1);
-    else if (sign === "{" && depth++ === 0) open = at;
-    else if ((sign === "}" && --depth === 0) || (sign === ";" && depth === 0)) {
-      const head = css.slice(start, sign === "}" ? open : at);
-      yield { head, body: sign === "}" ? css.slice(open + 1, at) : null, text: css.slice(start, at + 1) };
-      start = at + 1;
+  // what is escaped or quoted opens and closes nothing
+  for (const { 0: sign, index } of css.matchAll(/\\.|"(?:\\.|[^"\\])*"|[{};]/gs)) {
+    if (sign === "{" && depth++ === 0) open = index;
+    if ((sign === "}" && --depth === 0) || (sign === ";" && depth === 0)) {
+      const body = sign === "}" ? css.slice(open + 1, index) : null;
+      yield { head: css.slice(start, body === null ? index : open), body, text: css.slice(start, index + 1) };
+      start = index + 1;
     }
   }
 }
@@ -51,7 +49,7 @@ export function pickRules(css, isNamed) {
 }
 
 /** @param {string} code */
-function namedIn(code) {
+export function namedIn(code) {
   /** @type {Map<string, boolean>} */
   const known = new Map();
   return (/** @type {string} */ name) => {
