@@ -1,5 +1,5 @@
 import { pageId } from "@/platform/last-run";
-import { findStored, readStoredJson, writeStored } from "@/platform/storage";
+import { findStored, readStored, readStoredJson, writeStored } from "@/platform/storage";
 import { type StoredLetter, storeLetters } from "@/server/cache";
 
 /** One entry a page: no tab writes over another's. */
@@ -8,17 +8,30 @@ const PREFIX = "velk:letters:";
 /** What of this page's letters is in no database yet. */
 const notes = new Map<string, StoredLetter>();
 
-/** An empty entry stays until the page has ended: making it anew for each letter costs more. */
-const write = (): void => writeStored(PREFIX + pageId, JSON.stringify([...notes.values()]), "account");
-
 /**
- * Written at once, with nothing to wait for: a page may end with the press, and without a word. The returned function is
- * for when the database has them; a note written since stays.
+ * False when there is no room for them. An empty entry stays until the page has ended: making it anew for each letter
+ * costs more.
  */
-export function noteLetters(letters: readonly StoredLetter[]): () => void {
+function write(): boolean {
+  const text = JSON.stringify([...notes.values()]);
+  writeStored(PREFIX + pageId, text, "account");
+  return readStored(PREFIX + pageId) === text;
+}
+
+interface Noted {
+  /** The next page will find them. */
+  isKept: boolean;
+  /** For when the database has them; a note written since stays. */
+  drop: () => void;
+}
+
+/** Written at once, with nothing to wait for: a page may end with the press, and without a word. */
+export function noteLetters(letters: readonly StoredLetter[]): Noted {
   for (const letter of letters) notes.set(letter.id, letter);
-  if (letters.length > 0) write();
-  return () => dropNotes(letters.filter((letter) => notes.get(letter.id) === letter).map(({ id }) => id));
+  return {
+    isKept: letters.length > 0 && write(),
+    drop: () => dropNotes(letters.filter((letter) => notes.get(letter.id) === letter).map(({ id }) => id)),
+  };
 }
 
 export function dropNotes(ids: readonly string[]): void {

@@ -64,7 +64,7 @@ async function openPage(
   const { isBusy } = await import("@/platform/log");
   const { freezeCaches } = await import("@/server/cache");
   const { createOutgoing, setCarriers, setPace, startOutgoing } = await import(".");
-  setPace({ firstPause: 10, longestPause: 20, lateArrival: 30, heirless: 30_000 });
+  setPace({ firstPause: 10, longestPause: 20, lateArrival: 30, heirless: 30_000, storing: 10 });
   const log: string[] = [];
   const post = async ({ id, body }: Letter<Body>) => {
     log.push(body.text);

@@ -8,7 +8,7 @@ import {
 import type { WindowState } from "@/components/conversation/state";
 import { classes, IconButton, MaskIcon } from "@/components/kit";
 import { DropZone, pastedFiles, windowAround } from "@/components/media/tray";
-import { afterPaint } from "@/platform/after-paint";
+import { afterPaint, useAfterPaint } from "@/platform/after-paint";
 import { after, Cleanup, listen } from "@/platform/cleanup";
 import { standing } from "@/platform/edges";
 import { isAndroid, isTouchFirst, vibrate } from "@/platform/host";
@@ -40,9 +40,7 @@ export function Composer({ state, isActive }: { state: WindowState; isActive: bo
   const isNarrow = useNarrowScreen();
   const isSoft = useSoftStyle() && isNarrow;
   const composer = useRef<HTMLDivElement>(null);
-  const isRecordPressed = useIsRecordPressed(state);
-  const isWritten = useStore(state.composer, hasContent) && !isRecordPressed;
-  const isRecordPanelOpen = useIsRecordPanelOpen(state) && !isWritten;
+  const isRecordPanelOpen = useIsRecordPanelShown(state);
 
   useLayoutEffect(() => (isActive ? standing.bar(composer.current) : undefined), [isActive]);
   useLayoutEffect(
@@ -97,13 +95,7 @@ export function Composer({ state, isActive }: { state: WindowState; isActive: bo
           )}
           <StickerButton desk={desk} />
           <TextField desk={desk} isActive={isActive} isHidden={isRecordPanelOpen} />
-          {isWritten ? (
-            <SendButton desk={desk} />
-          ) : (
-            <span ref={restAfterSending} className="inline-grid">
-              <RecordControls state={state} />
-            </span>
-          )}
+          <SendOrRecord desk={desk} />
         </div>
         {isSoft && <StickerPanel {...{ state, field, panel, composer, isSoft }} />}
       </div>
@@ -114,6 +106,26 @@ export function Composer({ state, isActive }: { state: WindowState; isActive: bo
         onFiles={desk.attach}
       />
     </div>
+  );
+}
+
+/** Writing something closes it; nothing else here is drawn anew for the first letter, or for sending. */
+function useIsRecordPanelShown(state: WindowState): boolean {
+  const isOpen = useIsRecordPanelOpen(state);
+  const isPressed = useIsRecordPressed(state);
+  return useStore(state.composer, (held) => isOpen && (isPressed || !hasContent(held)));
+}
+
+/** Changes once the message is on the screen: nobody sends in order to see the other button. */
+function SendOrRecord({ desk }: { desk: Desk }) {
+  const { state } = desk;
+  const isPressed = useIsRecordPressed(state);
+  const isWritten = useAfterPaint(useStore(state.composer, hasContent) && !isPressed);
+  if (isWritten) return <SendButton desk={desk} />;
+  return (
+    <span ref={restAfterSending} className="inline-grid">
+      <RecordControls state={state} />
+    </span>
   );
 }
 
@@ -161,8 +173,7 @@ function TextField({ desk, isActive, isHidden }: { desk: Desk; isActive: boolean
   const t = useT();
   const { state, field, panel } = desk;
   const element = useRef<HTMLTextAreaElement>(null);
-  const ranges = useStore(state.composer, ({ customEmojiRanges }) => customEmojiRanges);
-  const isMirrored = ranges.length > 0;
+  const isMirrored = useStore(state.composer, ({ customEmojiRanges }) => customEmojiRanges.length > 0);
 
   useLayoutEffect(() => {
     const cleanup = new Cleanup();

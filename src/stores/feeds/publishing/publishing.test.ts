@@ -30,7 +30,7 @@ async function loadPage(at: At, id: string, storage: Storage) {
   });
   vi.resetModules();
   const { feedOf, publisher, writtenFor } = await import("..");
-  const { setWaits } = await import("@/stores/conversation");
+  const { rowsIn, setWaits } = await import("@/stores/conversation");
   const { setPace } = await import("@/stores/outgoing");
   const { toasts } = await import("@/platform/toast");
   const { wallState } = await import("@/stores/chats");
@@ -48,10 +48,7 @@ async function loadPage(at: At, id: string, storage: Storage) {
     written: () => writtenFor(id).get(),
     publish: (text: string, files: readonly Attachment[] = []) =>
       publisher.publish(feed, { text, files, wallSafe: true }),
-    pending: () =>
-      Object.values(feed.posts.list.get()?.byKey ?? {}).flatMap(({ _key, delivery }) =>
-        delivery ? [_key] : [],
-      ),
+    pending: () => rowsIn(feed.posts.list.get()).flatMap(({ _key, delivery }) => (delivery ? [_key] : [])),
     toasts: () => toasts.get().map(({ text }) => text),
     wall: () => wallState.get(),
   };
