@@ -36,7 +36,7 @@ async function loadPage(at: At, id: string, storage: Storage) {
   const { toasts } = await import("@/platform/toast");
   const { wallState } = await import("@/stores/chats");
   setWaits({ answer: 400 });
-  setPace({ firstPause: 50, longestPause: 50, heirless: 0, lateArrival: 500 });
+  setPace({ firstPause: 50, longestPause: 50, heirless: 0, lateArrival: 500, storing: 0 });
   const feed = feedOf(id, true);
   const shown = () => {
     const list = feed.posts.list.get();
