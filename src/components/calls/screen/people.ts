@@ -5,7 +5,8 @@ import { chatList } from "@/stores/chats";
 
 /** Names and pictures of people in a call; "…" until somebody knows them. */
 export function useCallPeople(ids: readonly string[]): CallPerson[] {
-  useStore(chatList);
+  // the screen stands by all day: without a call there is nobody to name
+  useStore(chatList, (list) => (ids.length > 0 ? list : null));
   useStore(fetchedPeople);
   const unknown = ids.filter((id) => !findCallPerson(id)).join(" ");
   useEffect(() => {
