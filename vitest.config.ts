@@ -37,8 +37,6 @@ export default defineConfig({
           include: ["{src,desktop,service,scripts}/**/*.test.{ts,tsx}"],
           exclude: ["**/*.browser.test.*"],
           environment: "node",
-          // a process for each file would take a quarter more work
-          pool: "threads",
         },
       },
       {
