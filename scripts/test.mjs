@@ -7,7 +7,7 @@ import { mkdirSync, readFileSync, rmSync } from "node:fs";
 import { join } from "node:path";
 
 const REPORTS = ".local/reports";
-/** Of vitest. Each has a process of its own: one alone would spend its time handing out modules to both. */
+/** Of vitest. Each has a process of its own: a single one is busy handing out modules for most of the run. */
 const PROJECTS = ["logic", "browser"];
 const only = process.argv.slice(2);
 

@@ -131,7 +131,8 @@ it("empties the field at the press, and gives back what was refused where there 
 });
 
 it("removes what one has written oneself", async () => {
-  show();
+  // what was written before may still be on its way to the other post
+  show({ postId: "another" });
   await screen.findByText("Слова 5");
   expect(screen.getAllByRole("button", { name: "Удалить" })).toHaveLength(1);
   tap("Удалить");
