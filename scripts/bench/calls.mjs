@@ -99,11 +99,7 @@ export async function measureCalls() {
   noteTimes("From taking a call to the first sound at both ends", times, "500 ms");
 
   await wait(3000);
-  const talking = await shareOfScript(anna);
-  await press(anna, key("Завершить"));
-  await wait(3000);
-  // the chat lies below the call, with all that moves in it
-  const share = Math.max(0, talking - (await shareOfScript(anna)));
+  const share = await shareOfScript(anna);
   note("A call of two, our script's share of a core", `${share.toFixed(1)} %`, "5 %");
   await Promise.all([anna, boris].map((page) => page.close()));
   await measureStage(chats);
@@ -131,6 +127,9 @@ async function measureStage(chats) {
   }
   await page.run(whenAllConnected, others.length);
   await wait(WARM_UP_MS);
+  // half a minute after a page was opened the browser clears up what that has left, called or not: two long tasks
+  await page.send("HeapProfiler.collectGarbage");
+  await wait(1000);
   const tasks = await watchTasks(page, () => wait(TALK_SECONDS * 1000));
   // the thread's own time: here the page waits for a processor that codes and decodes the voices of five more people
   const measured = `${ms(tasks.computing)} computing, ${tasks.computingOver} over 16 ms`;
