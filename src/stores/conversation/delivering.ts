@@ -20,6 +20,7 @@ import { localUrlOf } from "./sending/local-url";
 import { type Order, tellOtherTabs } from "./tabs";
 import type { Conversation, Delivery, Outgoing, Row } from "./types";
 import { forgetPercent, notePercent } from "./uploads";
+import { tellWaiting } from "./waiting";
 import { waits } from "./waits";
 
 /** A message that was tried long ago may stand so many pages back. */
@@ -209,6 +210,7 @@ export function createJob(
   const cleanup = new Cleanup();
   const job: Job = { conversation, key, message, courier, replyToId: null, release: () => cleanup.run() };
   cleanup.add(conversation.hold());
+  cleanup.add(tellWaiting(conversation));
   cleanup.add(tellOtherTabs(job, (order) => obey(chatId, order)));
   jobs.set(key, job);
   return job;
