@@ -44,12 +44,17 @@ const isLetter = (value: unknown): value is StoredLetter =>
 /** The pages that have left notes, or write them now. */
 export const findNotePages = (): string[] => findStored(PREFIX).map((key) => key.slice(PREFIX.length));
 
-/** Puts an ended page's notes where its other letters are; fails while there is no database. */
-export async function storeNotes(page: string): Promise<void> {
+/**
+ * Puts an ended page's notes where its other letters are. Gives those for which there is no room, or no database: they
+ * are this page's notes from now on.
+ */
+export async function takeNotes(page: string): Promise<StoredLetter[]> {
   const noted = readStoredJson(PREFIX + page);
   const letters = Array.isArray(noted) ? noted.filter(isLetter) : [];
-  if (letters.length > 0 && !(await storeLetters(letters.map((letter) => ({ letter, files: [] }))))) {
-    throw new Error("There is no room for the letters of an earlier page");
-  }
+  const isStored =
+    letters.length === 0 || (await storeLetters(letters.map((letter) => ({ letter, files: [] }))));
+  const left = isStored ? [] : letters.map((letter) => ({ ...letter, page: pageId }));
+  noteLetters(left);
   writeStored(PREFIX + page, null);
+  return left;
 }

@@ -223,6 +223,23 @@ it("loses no text and no change of a page that ends with the press, without a wo
   await vi.waitFor(() => expect(notes()).toEqual(["[]"]));
 });
 
+it("goes on with the texts of an earlier page also where there is no database", async () => {
+  const tab = new Map<string, string>();
+  const open = () => {
+    throw new Error("forbidden");
+  };
+  globalThis.indexedDB = { open } as unknown as IDBFactory;
+  const first = await openPage({ post: offline }, tab);
+  first.write("text");
+  await first.close();
+  // nor does one that ends before it could send them
+  const second = await openPage({ post: offline, hasArrived: offline }, tab);
+  await second.logs("text waiting here");
+  await second.close();
+  const next = await openPage({}, tab);
+  await next.logs("text waiting here", "text");
+});
+
 it("fetches the code for what was left of a kind that the page doesn't know", async () => {
   const tab = new Map<string, string>();
   const first = await openPage({}, tab);

@@ -6,10 +6,10 @@ import {
   useIsRecordPressed,
 } from "@/components/conversation/recording";
 import type { WindowState } from "@/components/conversation/state";
-import { classes, IconButton, MaskIcon } from "@/components/kit";
+import { classes, IconButton, MaskIcon, restAtFirst } from "@/components/kit";
 import { DropZone, pastedFiles, windowAround } from "@/components/media/tray";
 import { afterPaint, useAfterPaint } from "@/platform/after-paint";
-import { after, Cleanup, listen } from "@/platform/cleanup";
+import { Cleanup, listen } from "@/platform/cleanup";
 import { standing } from "@/platform/edges";
 import { isAndroid, isTouchFirst, vibrate } from "@/platform/host";
 import { useT } from "@/platform/i18n";
@@ -30,8 +30,6 @@ import { keepFocus, usePress } from "./pressing";
 import { ScheduledStrip } from "./ScheduledStrip";
 import { hasContent, sendContent } from "./sending";
 import { ComposeMirror } from "./text/ComposeMirror";
-
-const REST_AFTER_SENDING_MS = 400;
 
 export function Composer({ state, isActive }: { state: WindowState; isActive: boolean }) {
   const t = useT();
@@ -123,17 +121,11 @@ function SendOrRecord({ desk }: { desk: Desk }) {
   const isWritten = useAfterPaint(useStore(state.composer, hasContent) && !isPressed);
   if (isWritten) return <SendButton desk={desk} />;
   return (
-    <span ref={restAfterSending} className="inline-grid">
+    // "Отправить" stood here until now: its second press, or one that is held, means no recording
+    <span ref={restAtFirst} className="inline-grid">
       <RecordControls state={state} />
     </span>
   );
-}
-
-/** "Отправить" stood here until now: its second press, or one that is held, means no recording. */
-function restAfterSending(place: HTMLElement | null) {
-  if (!place) return;
-  place.style.pointerEvents = "none";
-  return after(REST_AFTER_SENDING_MS, () => void place.style.removeProperty("pointer-events"));
 }
 
 const BOX = "rounded-[26px] p-1.5";
