@@ -1,6 +1,7 @@
 import { ListReader } from "../list-reader";
 import { DELETE, GET, operations, PATCH, POST, type Refusal, refusalOf, send } from "../operation";
 import type { Chat, ChatParticipant, ChatTranslation, MuteSpan, MuteState } from "../records";
+import { sharePeople } from "../shared-people";
 
 /** Who a change of the wallpaper is for: the whole chat, or the user alone. */
 type WallpaperScope = "chat" | "me";
@@ -94,6 +95,7 @@ export const chats = {
       const bytes = await response.arrayBuffer();
       const list = await reader.read(bytes).catch(() => null);
       if (!list) throw await refusalOf(operation, new Response(bytes, response));
+      sharePeople(list);
       chatsEtagCache = { tag: response.headers.get("ETag"), list };
       return list;
     });
