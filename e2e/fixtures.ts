@@ -218,6 +218,21 @@ export async function write(person: Person, text: string): Promise<void> {
   await person.page.getByRole("button", { name: "Отправить" }).click();
 }
 
+/** What this browser keeps of all chats or feeds for the next start, the chats included that it read ahead. */
+export const readCache = (page: Page, store: "messages" | "posts") =>
+  page.evaluate(
+    (name) =>
+      new Promise<string>((resolve) => {
+        const opening = indexedDB.open("velk-cache");
+        opening.onsuccess = () => {
+          const reading = opening.result.transaction(name).objectStore(name).getAll();
+          reading.onsuccess = () => resolve(JSON.stringify(reading.result));
+          opening.result.close();
+        };
+      }),
+    store,
+  );
+
 /** So much of the screen's top and bottom is covered by bars. */
 const BAR_PX = 110;
 

@@ -1,21 +1,6 @@
-import type { Page } from "@playwright/test";
-import { composerOf, expect, openChat, rowOf, rowsOf, signOut, test } from "./fixtures";
+import { composerOf, expect, openChat, readCache, rowOf, rowsOf, signOut, test } from "./fixtures";
 
 test.use({ state: "sample" });
-
-/** What this browser keeps of all chats for the next start, those included that it read ahead. */
-const storedChats = (page: Page) =>
-  page.evaluate(
-    () =>
-      new Promise<string>((resolve) => {
-        const opening = indexedDB.open("velk-cache");
-        opening.onsuccess = () => {
-          const reading = opening.result.transaction("messages").objectStore("messages").getAll();
-          reading.onsuccess = () => resolve(JSON.stringify(reading.result));
-          opening.result.close();
-        };
-      }),
-  );
 
 test("without a network the last list and chats are there to read and to write in", async ({
   service,
@@ -27,7 +12,7 @@ test("without a network the last list and chats are there to read and to write i
   const pane = anna.page.getByRole("region", { name: "Борис" });
   await openChat(anna, "Борис");
   await expect(pane.getByText("Кстати, нашёл тебе седло")).toBeVisible();
-  await expect.poll(() => storedChats(anna.page)).toContain("Кстати, нашёл тебе седло");
+  await expect.poll(() => readCache(anna.page, "messages")).toContain("Кстати, нашёл тебе седло");
 
   for (let host = 0; host < service.origins.length; host++) service.host(host, { dead: true });
   await anna.page.reload();

@@ -1,7 +1,7 @@
 import type { Page } from "@playwright/test";
 import { testBrowser } from "../scripts/chromium.mjs";
 import type { Post } from "../src/server/api/records";
-import { expect, type Person, test } from "./fixtures";
+import { expect, type Person, readCache, test } from "./fixtures";
 
 test.use({
   state: "feeds",
@@ -80,6 +80,9 @@ test.describe("without a network", () => {
     await Promise.all([openChannel(boris, "Двор"), openChannel(anna, "Двор")]);
     const { page } = boris;
     const field = page.getByPlaceholder("Написать в канал…");
+    // whether one may write here is known from the network, and after the reload from the disk
+    await expect(field).toBeVisible();
+    await expect.poll(() => readCache(page, "posts")).toContain("my_role");
     const setNetwork = (isThere: boolean) => {
       for (let host = 0; host < 5; host++) service.host(host, { dead: !isThere });
     };

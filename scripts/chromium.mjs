@@ -24,6 +24,27 @@ export function findChromium() {
   return undefined;
 }
 
+/** The address bar's two menus are pages of their own, which every new window loads: more work than the client's start. */
+const ADDRESS_BAR = ["WebUIOmniboxPopup", "WebUIOmniboxAimPopup", "WebUIOmniboxFullPopup"];
+
+/** What Playwright itself switches off: the browser heeds only the last list that it is given. */
+const PLAYWRIGHTS_OWN = [
+  "AvoidUnnecessaryBeforeUnloadCheckSync",
+  "DestroyProfileOnBrowserClose",
+  "HttpsUpgrades",
+  "HttpsFirstBalancedModeAutoEnable",
+  "LensOverlay",
+  "MediaRouter",
+  "PaintHolding",
+  "SuppressFullscreenFromUnfocusedView",
+  "ThirdPartyStoragePartitioning",
+  "AvoidCorsURLLoaderRestartOnRedirect",
+  "OptimizationHints",
+  "NetworkTimeServiceQuerying",
+  "AimEnabled",
+  "PreconnectToSearch",
+];
+
 /**
  * How tests start it. Without a graphics card the browser would draw for one all the same, in software, which takes more
  * time than the tests themselves.
@@ -31,5 +52,5 @@ export function findChromium() {
  */
 export const testBrowser = (args = []) => ({
   executablePath: findChromium(),
-  args: ["--disable-gpu", ...args],
+  args: ["--disable-gpu", `--disable-features=${[...PLAYWRIGHTS_OWN, ...ADDRESS_BAR].join(",")}`, ...args],
 });

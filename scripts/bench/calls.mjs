@@ -131,6 +131,9 @@ async function measureStage(chats) {
   }
   await page.run(whenAllConnected, others.length);
   await wait(WARM_UP_MS);
+  // half a minute after a page was opened the browser clears up what that has left, called or not: two long tasks
+  await page.send("HeapProfiler.collectGarbage");
+  await wait(1000);
   const tasks = await watchTasks(page, () => wait(TALK_SECONDS * 1000));
   // the thread's own time: here the page waits for a processor that codes and decodes the voices of five more people
   const measured = `${ms(tasks.computing)} computing, ${tasks.computingOver} over 16 ms`;

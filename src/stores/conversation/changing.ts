@@ -70,16 +70,17 @@ const changes = createOutgoing<ChangeBody>("change", {
   },
   // the same words twice are the same words
   hasArrived: () => Promise.resolve(false),
-  refused({ id, body: { chatId, text, entities } }, error) {
+  refused({ id, body: { chatId, messageId, text, entities } }, error) {
     const asker = askers.get(id);
+    const isNewest = shown.get(messageId)?.id === id;
     askers.delete(id);
     changes.remove([id]);
     if (asker) {
       asker.reject(error);
       return;
     }
-    // deleted meanwhile
-    if ((error as ApiError).status === 404) return;
+    // the newer words say all
+    if (!isNewest) return;
     const message = { content: { text, entities, files: [] } };
     const isBack = giveBack(chatId, conversationOf(chatId).kind.get(), message);
     // there is no other place left for the words
@@ -92,6 +93,12 @@ const changes = createOutgoing<ChangeBody>("change", {
     askers.get(letter.id)?.resolve();
   },
 });
+
+/** Its author has deleted the message: nobody wants other words for it any more. */
+export function dropChange(messageId: string): void {
+  const newest = shown.get(messageId);
+  if (newest) changes.remove([newest.id]);
+}
 
 /**
  * Changes an own message that the server has. Resolves as soon as nobody need wait any more: the words are there, or go

@@ -243,6 +243,24 @@ it("keeps a change that is written without a connection, and gives back only wha
   expect(seen()).toBe("ONE");
 });
 
+it("gives back the new words of a message that was deleted elsewhere, but not to who deleted it", async () => {
+  const { at, chatId, load, openPhone } = await meetBoris();
+  const anna = await load();
+  const keys = ["1", "2"].flatMap((text) => anna.write(text));
+  await anna.shows("1", "2");
+  const { id } = anna.conversationOf(chatId).rowOf(keys[0]!)!;
+  const phone = await openPhone();
+  at.plan("POST /messages/*/edit/", { cut: "before", times: 1000 });
+  for (const key of keys) await anna.editMessage(chatId, key, { text: `new ${key}`, entities: [] });
+  await phone.call("POST", `/messages/${id}/remove/`, { scope: "all" });
+  anna.deleteWithUndo(chatId, keys.slice(1), "all");
+  await anna.finishDelete();
+  await anna.shows();
+  at.release();
+  await vi.waitFor(() => expect(anna.readDraft()).toBe(`new ${keys[0]}`));
+  expect(anna.toasts()).toEqual(["Не удалось изменить сообщение"]);
+});
+
 it("takes no message of another device for its own when the server names the own one", async () => {
   const { at, boris, chatId, load, openPhone } = await meetBoris();
   at.settings({ ignoresClientId: true });
@@ -282,6 +300,16 @@ it("gives a refused text back, but not over what is written meanwhile", async ()
   expect([anna.readDraft(), anna.toasts()]).toEqual(["bad", Array(2).fill("Ошибка отправки: Нет")]);
   anna.outbox.retry(chatId, anna.conversationOf(chatId).list.get()!.order);
   await anna.shows("worse");
+});
+
+it("leaves a refused text in the chat where a draft would cut it", async () => {
+  const { at, load } = await meetBoris();
+  const anna = await load();
+  at.fail(POST, 400, { error: "Нет" });
+  const text = "long ".repeat(2500);
+  anna.write(text);
+  await anna.shows(`${text} (failed)`);
+  expect(anna.readDraft()).toBe("");
 });
 
 it("holds back what a call broke off until its author says so", async () => {

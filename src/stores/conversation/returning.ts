@@ -43,6 +43,10 @@ export function giveBack(chatId: string, kind: ChatKind | null, message: Outgoin
   const hasMore = sound || replyTo || silent || effect;
   const mayBeStored = kind !== null && kind !== "secret" && !hasMore;
   if (!mayBeStored || readDraft(chatId)) return false;
-  saveDraft(chatId, entitiesToMarkup(text, entities).markup);
-  return true;
+  const { markup } = entitiesToMarkup(text, entities);
+  saveDraft(chatId, markup);
+  // a storage may be full, or the text too long for a draft
+  if (readDraft(chatId) === markup) return true;
+  saveDraft(chatId, "");
+  return false;
 }

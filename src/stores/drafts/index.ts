@@ -3,6 +3,8 @@ import { readStoredJson, writeStored } from "@/platform/storage";
 import { cutText } from "@/platform/text";
 import { cachesFrozen } from "@/server/cache";
 
+export { type HalfEdit, keepEdit, leftEdit } from "./edits";
+
 /** One of the account's traces: the session cache removes it at a sign-out. */
 const DRAFTS_KEY = "velk:drafts";
 const MAX_LENGTH = 10_000;

@@ -5,6 +5,7 @@
  */
 export { setCarriers } from "./carriers";
 export { noteServerTime, serverTime } from "./clock";
+export { askBeforeClosing } from "./closing";
 export { createOutgoing } from "./creating";
 export { setPace } from "./pace";
 export { isRefusal } from "./refusals";

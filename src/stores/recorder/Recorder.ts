@@ -3,6 +3,7 @@ import { messageOf } from "@/platform/errors";
 import { isIos } from "@/platform/host";
 import { appLog, markBusy, setKeepAwake } from "@/platform/log";
 import { createStore } from "@/platform/store";
+import { askBeforeClosing } from "@/stores/outgoing";
 import {
   type CameraFacing,
   cameraConstraints,
@@ -179,9 +180,11 @@ export class Recorder {
     this.#take = take;
     markBusy(REASON, true);
     setKeepAwake(REASON, true);
+    askBeforeClosing(REASON, true);
     cleanup.add(() => {
       markBusy(REASON, false);
       setKeepAwake(REASON, false);
+      askBeforeClosing(REASON, false);
     });
     this.#publish({
       recording: true,

@@ -28,6 +28,16 @@ function holdLateTaps(): void {
   after(SETTLING_MS, () => shield.remove());
 }
 
+/** Once the call has come to cover the page, what lies below would move on unseen: every frame of it costs power. */
+function hidePageBelow(): () => void {
+  const { classList } = document.documentElement;
+  const undo = after(SETTLING_MS, () => classList.add("call-covers"));
+  return () => {
+    undo();
+    classList.remove("call-covers");
+  };
+}
+
 /**
  * The call over everything. A dialog that opens later but lies below would take its presses, unseen: then the layer is
  * built anew, which puts it on top again. The call's own sheets may lie over it.
@@ -38,6 +48,7 @@ export function CallLayer({ children }: { children: ReactNode }) {
   const [opened, setOpened] = useState(0);
   const layer = useRef<HTMLDivElement>(null);
   useEffect(() => holdLateTaps, []);
+  useLayoutEffect(hidePageBelow, []);
   // biome-ignore lint/correctness/useExhaustiveDependencies: each layer is watched anew
   useLayoutEffect(() => {
     const element = layer.current;

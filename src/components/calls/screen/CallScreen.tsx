@@ -44,7 +44,7 @@ function useTitle(): string {
 }
 
 /** The one call, in the form that it has now. */
-export function CallScreen() {
+function OngoingCall() {
   const { isGroup, state } = usePhase();
   const isFolded = useCalls(({ minimized }) => minimized);
   const title = useTitle();
@@ -52,14 +52,11 @@ export function CallScreen() {
   const [isAdding, setAdding] = useState(false);
   const person = isGroup ? null : (others[0] ?? null);
   if (isAdding && state !== "active") setAdding(false);
-  const isUp = state !== "idle";
-  useEffect(() => (isUp ? forgetOpenSettings : undefined), [isUp]);
-  if (!isUp) return <Voices />;
+  useEffect(() => forgetOpenSettings, []);
   const isRinging = state === "incoming";
   const onAdd = () => setAdding(true);
   return (
     <>
-      <Voices />
       <BroadcastToast />
       {isRinging && <Ringing />}
       {isFolded && !isRinging ? (
@@ -74,6 +71,16 @@ export function CallScreen() {
         </CallLayer>
       )}
       {isAdding && <AddToCallSheet onClose={() => setAdding(false)} />}
+    </>
+  );
+}
+
+export function CallScreen() {
+  const isUp = usePhase().state !== "idle";
+  return (
+    <>
+      <Voices />
+      {isUp && <OngoingCall />}
     </>
   );
 }

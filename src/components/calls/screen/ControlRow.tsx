@@ -22,7 +22,7 @@ import {
   toggleSpeaker,
   useCalls,
 } from "@/stores/calls";
-import { LaidHandset } from "./handset";
+import { LaidHandset, LiftedHandset } from "./handset";
 import { useCallMedia, useMicKey } from "./media";
 import { usePhase } from "./phase";
 
@@ -45,7 +45,7 @@ const TONES = {
   green: "bg-[#34c759] text-white hover:bg-[#2db14e]",
 };
 
-export function CallKey({ label, icon, isOn, isDim, tone = "plain", hint, ...props }: CallKeyProps) {
+function CallKey({ label, icon, isOn, isDim, tone = "plain", hint, ...props }: CallKeyProps) {
   return (
     <button
       type="button"
@@ -76,11 +76,35 @@ function KeyRow({ children }: { children: ReactNode }) {
 }
 
 /** The app's own drawing in the soft look, else a plain icon. */
-export const keyIcon = (
-  isSoft: boolean,
-  name: IconName,
-  Plain: ComponentType<{ size: number }>,
-): ReactNode => (isSoft ? <MaskIcon name={name} size={26} /> : <Plain size={24} />);
+const keyIcon = (isSoft: boolean, name: IconName, Plain: ComponentType<{ size: number }>): ReactNode =>
+  isSoft ? <MaskIcon name={name} size={26} /> : <Plain size={24} />;
+
+/** What a handset does, as on every telephone. */
+const HANDSETS = {
+  accept: { text: "Принять", tone: "green", icon: "callAccept", Plain: LiftedHandset },
+  decline: { text: "Отклонить", tone: "red", icon: "callDecline", Plain: LaidHandset },
+  end: { text: "Завершить", tone: "red", icon: "callEnd", Plain: LaidHandset },
+} as const;
+
+interface HandsetKeyProps extends Pick<CallKeyProps, "onClick" | "disabled"> {
+  does: keyof typeof HANDSETS;
+  isSoft: boolean;
+  /** Its label stands below it, too. */
+  isCaptioned?: boolean;
+}
+
+export function HandsetKey({ does, isSoft, isCaptioned, ...props }: HandsetKeyProps) {
+  const t = useT();
+  const { text, tone, icon, Plain } = HANDSETS[does];
+  const key = <CallKey {...props} label={t(text)} tone={tone} icon={keyIcon(isSoft, icon, Plain)} />;
+  if (!isCaptioned) return key;
+  return (
+    <span className="grid w-24 justify-items-center gap-2 text-center text-small">
+      {key}
+      <span aria-hidden>{t(text)}</span>
+    </span>
+  );
+}
 
 const NO_SCREEN = "Собеседник не увидит экран: у него приложение на телефоне или старая версия";
 
@@ -145,12 +169,7 @@ export function ControlRow({ isSoft = false, onAdd }: { isSoft?: boolean; onAdd:
       {state === "active" && (
         <CallKey label={t("Добавить участника")} icon={<UserPlus size={24} />} onClick={onAdd} />
       )}
-      <CallKey
-        label={t("Завершить")}
-        tone="red"
-        icon={keyIcon(isSoft, "callEnd", LaidHandset)}
-        onClick={hangUp}
-      />
+      <HandsetKey does="end" isSoft={isSoft} onClick={hangUp} />
     </KeyRow>
   );
 }

@@ -6,10 +6,9 @@ import { useT } from "@/platform/i18n";
 import { acceptCall, type CallPerson, rejectCall, setCallVolume, useCalls } from "@/stores/calls";
 import { useSoftStyle } from "@/stores/theme";
 import { MicBanner, SharingBanners } from "./banners";
-import { CallKey, ControlRow, keyIcon } from "./ControlRow";
+import { ControlRow, HandsetKey } from "./ControlRow";
 import { FilmView } from "./FilmView";
 import { type Films, filmsOf } from "./films";
-import { LaidHandset, LiftedHandset } from "./handset";
 import { CallStatus, usePhase } from "./phase";
 import { TopKeys } from "./TopKeys";
 
@@ -68,15 +67,7 @@ const Previews = ({ films }: { films: Films["previews"] }) => (
   </div>
 );
 
-const Captioned = ({ text, children }: { text: string; children: ReactNode }) => (
-  <span className="grid w-24 justify-items-center gap-2 text-center text-small">
-    {children}
-    <span aria-hidden>{text}</span>
-  </span>
-);
-
 function RingKeys({ isSoft }: { isSoft: boolean }) {
-  const t = useT();
   // the question for the microphone may stand for a while
   const [isTaking, setTaking] = useState(false);
   const take = () => {
@@ -85,23 +76,8 @@ function RingKeys({ isSoft }: { isSoft: boolean }) {
   };
   return (
     <div className="flex justify-center gap-8 [--key:4.25rem]">
-      <Captioned text={t("Отклонить")}>
-        <CallKey
-          label={t("Отклонить")}
-          tone="red"
-          icon={keyIcon(isSoft, "callDecline", LaidHandset)}
-          onClick={rejectCall}
-        />
-      </Captioned>
-      <Captioned text={t("Принять")}>
-        <CallKey
-          label={t("Принять")}
-          tone="green"
-          icon={keyIcon(isSoft, "callAccept", LiftedHandset)}
-          disabled={isTaking}
-          onClick={take}
-        />
-      </Captioned>
+      <HandsetKey does="decline" isSoft={isSoft} isCaptioned onClick={rejectCall} />
+      <HandsetKey does="accept" isSoft={isSoft} isCaptioned disabled={isTaking} onClick={take} />
     </div>
   );
 }

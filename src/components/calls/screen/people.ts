@@ -1,17 +1,22 @@
-import { useEffect } from "react";
+import { useEffect, useMemo } from "react";
 import { useStore } from "@/platform/store";
 import { type CallPerson, fetchCallPerson, fetchedPeople, findCallPerson, useCalls } from "@/stores/calls";
 import { chatList } from "@/stores/chats";
 
+const UNKNOWN = "…";
+
 /** Names and pictures of people in a call; "…" until somebody knows them. */
 export function useCallPeople(ids: readonly string[]): CallPerson[] {
-  useStore(chatList);
-  useStore(fetchedPeople);
-  const unknown = ids.filter((id) => !findCallPerson(id)).join(" ");
+  // as text: every message changes the chats, but hardly ever a name or a picture
+  const read = () => JSON.stringify(ids.map((id) => findCallPerson(id) ?? { id, name: UNKNOWN }));
+  useStore(fetchedPeople, read);
+  const written = useStore(chatList, read);
+  const people = useMemo((): CallPerson[] => JSON.parse(written), [written]);
+  const unknown = people.flatMap(({ id, name }) => (name === UNKNOWN ? [id] : [])).join(" ");
   useEffect(() => {
     if (unknown) void Promise.allSettled(unknown.split(" ").map(fetchCallPerson));
   }, [unknown]);
-  return ids.map((id) => findCallPerson(id) ?? { id, name: "…" });
+  return people;
 }
 
 /** Everybody else in the call, whichever engine has it. */

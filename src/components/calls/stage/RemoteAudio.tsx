@@ -1,4 +1,4 @@
-import { useEffect, useRef } from "react";
+import { useEffect, useRef, useState } from "react";
 import { after } from "@/platform/cleanup";
 
 const RETRY_MS = 300;
@@ -30,14 +30,14 @@ const canBoost = (stream: MediaStream): boolean =>
 
 /** Plays one voice, or the sound of a shared screen; the volume goes up to 2. */
 export function RemoteAudio({ stream, volume }: { stream: MediaStream; volume: number }) {
-  const element = useRef<HTMLAudioElement>(null);
+  // outside the page: React hears all events of the players in it, four times a second for every voice
+  const [audio] = useState(() => new Audio());
   const boost = useRef<Boost | null>(null);
   // a new camera track brings a new stream with the same voice: that must not cut a word
   const voice = stream.getAudioTracks()[0]?.id;
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: the voice decides
   useEffect(() => {
-    const audio = element.current!;
     audio.srcObject = new MediaStream(stream.getAudioTracks());
     let undo = () => {};
     const play = (tries: number) =>
@@ -51,17 +51,16 @@ export function RemoteAudio({ stream, volume }: { stream: MediaStream; volume: n
       boost.current?.close();
       boost.current = null;
     };
-  }, [voice]);
+  }, [audio, voice]);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: another voice has a graph of its own
   useEffect(() => {
-    const audio = element.current!;
     if (volume > 1 && !boost.current && canBoost(stream)) boost.current = new Boost(stream);
     const isBoosted = volume > 1 && boost.current !== null;
     boost.current?.set(isBoosted ? volume : 0);
     audio.muted = isBoosted;
     audio.volume = Math.max(0, Math.min(1, volume));
-  }, [volume, voice]);
+  }, [audio, volume, voice]);
 
-  return <audio ref={element} autoPlay hidden />;
+  return null;
 }

@@ -11,12 +11,12 @@ export const trayOf = ({ composer }: WindowState): Tray => ({
   set: (change) => composer.set((held) => ({ ...held, attachments: change(held.attachments) })),
 });
 
-const intakes = new WeakMap<WindowState, Intake>();
+const intakes = new WeakMap<WindowState["composer"], Intake>();
 
-/** One a window: whoever sends from it waits for the same files. */
+/** One a chat: a photo that is still being made small comes into its tray whatever one looks at meanwhile. */
 export function intakeOf(state: WindowState): Intake {
-  const intake = intakes.get(state) ?? new Intake(trayOf(state));
-  intakes.set(state, intake);
+  const intake = intakes.get(state.composer) ?? new Intake(trayOf(state));
+  intakes.set(state.composer, intake);
   return intake;
 }
 

@@ -19,7 +19,7 @@ import { withoutMacro } from "./hints/StickerMacros";
 import { PanelMotion } from "./panel/PanelMotion";
 import { sendComposed, sendSticker, takeBack } from "./sending";
 import { ComposerField } from "./text/ComposerField";
-import { Draft, followEditing, guardWriting, leaveDeleted } from "./text/drafts";
+import { Draft, followEditing, leaveDeleted, resumeEdit } from "./text/drafts";
 import { isComposing, markOfKey } from "./text/keys";
 import { connectSelectionMenu } from "./text/selection-menu";
 
@@ -44,14 +44,13 @@ export class Desk {
     cleanup.add(() => {
       state.field.current = null;
     });
-    cleanup.add(this.intake.start());
     cleanup.add(this.hints.start());
     cleanup.add(this.panel.start());
     const draft = new Draft(state);
     cleanup.add(draft.keep(field.setComposerText));
     cleanup.add(followEditing(state, field.setComposerText, draft));
     cleanup.add(leaveDeleted(state));
-    cleanup.add(guardWriting(state));
+    cleanup.add(resumeEdit(state, field.setComposerText));
     cleanup.add(takeReturned(state.chatId, (message) => takeBack(state, message)));
     return () => cleanup.run();
   };

@@ -1,4 +1,4 @@
-import { EMPTY_COMPOSER, type Overlay, type WindowState } from "@/components/conversation/state";
+import { createWindowState, EMPTY_COMPOSER, type WindowState } from "@/components/conversation/state";
 import "@/styles/index.css";
 import { act, cleanup, fireEvent, render, screen, waitFor } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
@@ -7,9 +7,7 @@ import { replaceEditedPhoto } from "@/components/media/tray";
 import { raise } from "@/platform/events";
 import { refuseStrayFiles } from "@/platform/files";
 import { setLanguage } from "@/platform/i18n";
-import { createStore } from "@/platform/store";
 import type { Chat } from "@/server/api/records";
-import { conversationOf } from "@/stores/conversation";
 import { readDraft, saveDraft } from "@/stores/drafts";
 import { patchOwnProfile } from "@/stores/profile";
 import { Composer, sendActionMessage } from ".";
@@ -22,21 +20,8 @@ let state: WindowState;
 let posted: Array<Record<string, unknown>>;
 let answer: (path: string) => Response | undefined;
 
-/** What a window makes for its chat. */
 function openWindow(chatId: string): WindowState {
-  const overlays = createStore<readonly Overlay[]>([]);
-  const part = <T,>(value: unknown) => value as T;
-  return part<WindowState>({
-    chatId,
-    conversation: conversationOf(chatId),
-    composer: createStore(EMPTY_COMPOSER),
-    view: createStore({ pinnedToBottom: true }),
-    overlays,
-    open: (overlay: Overlay) => overlays.set([...overlays.get(), overlay]),
-    close: () => overlays.set([]),
-    feed: { current: { scrollToBottom: () => {}, jumpTo: () => {} } },
-    field: { current: null },
-  });
+  return { ...createWindowState(chatId), feed: { current: { scrollToBottom() {}, jumpToMessage() {} } } };
 }
 
 const person = (username: string) => ({ id: username, username });
@@ -147,6 +132,43 @@ it("keeps what was being written while a message is changed, also when that fail
   await userEvent.type(field, " and more");
   act(() => conversation.remove(["m"]));
   expect([composer.get().editing, field.value]).toEqual([null, "half a thought\nnew and more"]);
+});
+
+it("finds what was being written as it was left, after another chat and another page", async () => {
+  const field = show();
+  const { chatId, conversation, composer } = state;
+  const message = { id: "m", sender_id: "me", created_at: "2026-01-01T10:00:00Z", content: "old" };
+  const read = () =>
+    act(() => conversation.take({ from: "newest", messages: [message], hasOlder: false, hasNewer: false }));
+  const edit = (editing: string | null) => act(() => composer.set((held) => ({ ...held, editing })));
+  const clipboardData = transfer([file("a.txt", "text/plain")]);
+  read();
+  act(() => composer.set((held) => ({ ...held, replyTo: { key: "m" } })));
+  await userEvent.type(field, "caption");
+  fireEvent(field, new ClipboardEvent("paste", { clipboardData, bubbles: true, cancelable: true }));
+  cleanup();
+  expect(show({ id: chatId }).value).toBe("caption");
+  await waitFor(() => expect(tray()).toEqual(["a.txt file"]));
+  expect(screen.queryByRole("button", { name: "Отменить ответ" })).not.toBeNull();
+
+  edit("m");
+  await userEvent.fill(screen.getByRole("textbox"), "new");
+  cleanup();
+  expect(show({ id: chatId }).value).toBe("new");
+  cleanup();
+  // the next page knows no more than what lies on the device
+  composer.set(EMPTY_COMPOSER);
+  conversation.remove(["m"]);
+  expect(show({ id: chatId }).value).toBe("caption");
+  read();
+  expect([screen.getByRole<HTMLTextAreaElement>("textbox").value, composer.get().editing]).toEqual([
+    "new",
+    "m",
+  ]);
+  edit(null);
+  expect(screen.getByRole<HTMLTextAreaElement>("textbox").value).toBe("caption");
+  cleanup();
+  expect(show({ id: chatId }).value).toBe("caption");
 });
 
 it("takes back step by step what was put into the field", async () => {

@@ -15,6 +15,7 @@ import { type Content, editMessage, type Outgoing, outbox } from "@/stores/conve
 import { playSound } from "@/stores/notify";
 import { noteStickerUse } from "@/stores/stickers";
 import { intakeOf } from "./AttachmentTray";
+import { joinWritten } from "./text/drafts";
 
 const SCROLL_DELAY_MS = 50;
 const SEND_VOLUME = 0.3;
@@ -97,9 +98,16 @@ async function submitEdit(state: WindowState, key: string): Promise<void> {
     await editMessage(chatId, key, changed);
   } catch {
     toast.error(translate("Не удалось изменить сообщение"));
-    if (!state.conversation.rowOf(key)) return;
-    composer.set((held) => ({ ...held, editing: key, replyTo: null }));
-    field.current?.setComposerText(written.composerText, written.customEmojiRanges);
+    const below = { text: written.composerText, ranges: written.customEmojiRanges };
+    const { composerText: text, customEmojiRanges: ranges } = composer.get();
+    const setAside = { text, ranges };
+    const isThere = state.conversation.rowOf(key) !== undefined;
+    if (isThere) composer.set((held) => ({ ...held, editing: key, replyTo: null, setAside }));
+    // of a message that somebody has deleted the new words are nowhere else
+    const left = isThere ? below : joinWritten(setAside, below);
+    // one may look at another chat by now
+    if (field.current) field.current.setComposerText(left.text, left.ranges);
+    else composer.set((held) => ({ ...held, composerText: left.text, customEmojiRanges: left.ranges }));
   }
 }
 

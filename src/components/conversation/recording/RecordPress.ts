@@ -66,7 +66,7 @@ interface RecordingChat {
 
 /**
  * A press on a record button, from the finger's landing to a message. It belongs to one chat: whoever leaves that chat
- * throws away what is being recorded.
+ * ends the recording, and finds there what was said so far.
  */
 export class RecordPress {
   readonly recorder = new Recorder();
@@ -89,6 +89,9 @@ export class RecordPress {
     const stopListening = on("velk:call-taken", this.#breakOff);
     return () => {
       stopListening();
+      const { recordState, cancelArmed } = this.state.get();
+      const isKept = recordState === "idle" && !cancelArmed && this.recorder.state.get().recording;
+      if (isKept) void this.#finish(false, true);
       this.#chat = null;
       this.#stopHold();
       this.#stopActivity();

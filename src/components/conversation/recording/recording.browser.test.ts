@@ -127,6 +127,16 @@ it("gives way to a call, and keeps what was said so far", async () => {
   expect(isLit()).toBe(false);
 });
 
+it("keeps what was said so far when one looks at another chat", async () => {
+  allow();
+  press.lockRecording();
+  await vi.waitFor(() => expect(press.recorder.state.get().seconds).toBe(1), 5000);
+  leave();
+  expect(press.state.get()).toMatchObject({ locked: false, recordState: "idle" });
+  await vi.waitFor(() => expect(sent).toEqual(["audio, held back"]));
+  expect(isLit()).toBe(false);
+});
+
 it("takes no lifted finger for a tap when the microphone was refused", async () => {
   vi.mocked(navigator.mediaDevices.getUserMedia).mockRejectedValue(new DOMException("", "NotAllowedError"));
   press.onRecordPointerDown({ clientX: 100, clientY: 100 }, "audio", false);

@@ -1,6 +1,14 @@
+import { busyWhile } from "@/platform/log";
 import type { CustomEmojiRange, MarkupResult } from "@/platform/markup";
+import { createStore, type Store } from "@/platform/store";
 import type { Message } from "@/server/api/records";
-import type { Attachment, Outgoing } from "@/stores/conversation";
+import type { Attachment, Conversation, Outgoing } from "@/stores/conversation";
+
+/** Words as they were typed. */
+export interface WrittenWords {
+  text: string;
+  ranges: readonly CustomEmojiRange[];
+}
 
 /** What is being written. Keys name rows: their messages may still be under way. */
 export interface ComposerState {
@@ -13,6 +21,8 @@ export interface ComposerState {
   sendAs: Pick<Outgoing, "silent" | "effect"> | null;
   /** Key of the own message that is being changed. */
   editing: string | null;
+  /** What was being written before that began. */
+  setAside: WrittenWords | null;
   attachments: readonly Attachment[];
 }
 
@@ -23,8 +33,40 @@ export const EMPTY_COMPOSER: ComposerState = {
   replyTo: null,
   sendAs: null,
   editing: null,
+  setAside: null,
   attachments: [],
 };
+
+/** Whether a page that is loaded anew would lose something: of ordinary chats it finds the words again. */
+function isOnlyHere({ kind }: Conversation, { composerText, attachments }: ComposerState): boolean {
+  const isKept = ![null, "secret"].includes(kind.get());
+  return attachments.length > 0 || (composerText.trim() !== "" && !isKept);
+}
+
+const composers = new WeakMap<Conversation, Store<ComposerState>>();
+
+/** Outlives its window: whoever looks at another chat finds everything as they left it. */
+export function composerOf(conversation: Conversation): Store<ComposerState> {
+  const known = composers.get(conversation);
+  if (known) return known;
+  const composer = createStore(EMPTY_COMPOSER);
+  composers.set(conversation, composer);
+  const isAtStake = (written: ComposerState) => isOnlyHere(conversation, written);
+  // no newer client takes the page's place meanwhile
+  busyWhile("writing", composer, isAtStake);
+  let release: (() => void) | null = null;
+  composer.subscribe(() => {
+    const written = composer.get();
+    const { editing, replyTo, chosenSound, sendAs } = written;
+    // conversations that nobody needs leave the memory, and take this along
+    if (editing || replyTo || chosenSound || sendAs || isAtStake(written)) release ??= conversation.hold();
+    else {
+      release?.();
+      release = null;
+    }
+  });
+  return composer;
+}
 
 /** What the rest of the window may ask of the field. */
 export interface FieldHandle {

@@ -1,7 +1,7 @@
 import type { ComponentType } from "react";
 import { createStore, type Store } from "@/platform/store";
 import { type Conversation, conversationOf } from "@/stores/conversation";
-import { type ComposerState, EMPTY_COMPOSER, type FieldHandle } from "./composer";
+import { type ComposerState, composerOf, type FieldHandle } from "./composer";
 import { type RowMarks, UNMARKED } from "./marks";
 import type { Overlay } from "./overlays";
 import { type FeedHandle, START_OF_VIEW, type ViewState } from "./view";
@@ -36,10 +36,11 @@ export interface WindowState {
 export function createWindowState(chatId: string): WindowState {
   const overlays = createStore<readonly Overlay[]>([]);
   const without = (kind: Overlay["kind"]) => overlays.get().filter((overlay) => overlay.kind !== kind);
+  const conversation = conversationOf(chatId);
   return {
     chatId,
-    conversation: conversationOf(chatId),
-    composer: createStore(EMPTY_COMPOSER),
+    conversation,
+    composer: composerOf(conversation),
     view: createStore(START_OF_VIEW),
     marks: createStore(UNMARKED),
     overlays,

@@ -17,13 +17,15 @@ export class Filming {
   /** `isHeld`: a call broke it off, and it stands in the feed as not sent. */
   constructor(private readonly publish: (recording: Recording, isHeld: boolean) => void) {}
 
-  /** For as long as its feed is looked at: a recording that nobody sees is dropped. */
+  /** For as long as its feed is looked at: then nobody would see that the camera is on. */
   attend = (): (() => void) => {
     this.#isHere = true;
     const stopListening = on("velk:call-taken", () => void this.#breakOff());
     return () => {
       stopListening();
       this.#isHere = false;
+      // what was filmed so far stands there as not sent
+      void this.#breakOff();
       this.recorder.release();
     };
   };

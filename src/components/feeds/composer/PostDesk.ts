@@ -34,8 +34,6 @@ export class PostDesk {
 
   constructor(readonly feed: Feed) {
     this.written = writtenFor(feed.chatId);
-    // never ended: files wait here while one looks at other screens
-    this.intake.start();
   }
 
   write = (fields: Partial<Written>): void => this.written.set((held) => ({ ...held, ...fields }));

@@ -67,21 +67,8 @@ export class Intake {
   #adding = Promise.resolve();
   /** Photos that are still being made small. */
   readonly #pending = new Set<Picked>();
-  /** Who takes files now; a newer one isn't ended by the one before. */
-  #taker: object | null = null;
 
   constructor(private readonly tray: Tray) {}
-
-  /** Until undone; what waits then is thrown away. */
-  start = (): (() => void) => {
-    const taker = {};
-    this.#taker = taker;
-    return () => {
-      if (this.#taker !== taker) return;
-      this.#taker = null;
-      for (const { id } of this.tray.get()) removeAttachment(this.tray, id);
-    };
-  };
 
   /** Without a mode each file is what its type says. */
   add = (files: readonly File[], mode?: FileMode): void => {
@@ -113,8 +100,9 @@ export class Intake {
     const file = mode === "photo" ? await compressOnce(original) : original;
     const url = URL.createObjectURL(file);
     const dims = mode === "photo" ? await loadImageSize(url) : null;
-    const isWanted = this.#pending.delete(picked) && this.#taker;
-    if (isWanted) this.tray.set((files) => [...files, { id: newId(), file, mode, url, dims }]);
+    // unless it was sent meanwhile
+    if (this.#pending.delete(picked))
+      this.tray.set((files) => [...files, { id: newId(), file, mode, url, dims }]);
     else URL.revokeObjectURL(url);
   }
 
@@ -124,7 +112,6 @@ export class Intake {
     const dims = await loadImageSize(url);
     const remote = { file_url: fileUrl, file_name: name, file_size: 0, width: dims?.w, height: dims?.h };
     const file = new File([], name, { type: "image/png" });
-    if (!this.#taker) return;
     this.tray.set((files) => [...files, { id: newId(), file, mode: "photo", url, dims, remote }]);
   };
 }

@@ -62,6 +62,12 @@ export class OwnMedia implements CallDevices<MediaLink> {
     this.screen = null;
   }
 
+  setBroadcasting(isOn: boolean): void {
+    if (isOn === this.isBroadcasting) return;
+    this.isBroadcasting = isOn;
+    this.onChange();
+  }
+
   // --- links
 
   link(peerId: string, events: LinkEvents): MediaLink {

@@ -84,12 +84,7 @@ export class GroupCall extends GroupEngine<OwnMedia, MediaLink, GroupCallMedia> 
     if (this.getState() !== "idle") await this.devices.setScreen(isOn);
   }
 
-  setBroadcasting(isOn: boolean): void {
-    if (isOn === this.devices.isBroadcasting) return;
-    this.devices.isBroadcasting = isOn;
-    this.sendMedia();
-  }
-
+  setBroadcasting = (isOn: boolean): void => this.devices.setBroadcasting(isOn);
   setAutotune = (isOn: boolean): Promise<void> => this.devices.setAutotune(isOn);
 
   sampleQuality = async (): Promise<CallQuality | null> => {

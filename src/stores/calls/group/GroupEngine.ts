@@ -290,6 +290,9 @@ export abstract class GroupEngine<
     for (const id of peers.length > 0 ? peers : [undefined]) this.#sendMediaTo(id);
   }
 
+  /** Tells the server alone who is still here. */
+  keepPlace = (): void => this.#sendMediaTo();
+
   #sendMediaTo(id?: string): void {
     if (!this.#talk.callId) return;
     this.#send("webrtc_media", { to_user_id: id, audio: !this.isMuted(), ...this.ownFlags() });

@@ -99,18 +99,13 @@ export class CallService extends PairEngine<OwnMedia, MediaLink, CallMedia> {
     if (this.link?.screen) await this.devices.setScreen(isOn);
   }
 
-  setBroadcasting(isOn: boolean): void {
-    if (isOn === this.devices.isBroadcasting) return;
-    this.devices.isBroadcasting = isOn;
-    this.sendMedia();
-  }
-
   async setNoiseSuppression(noiseSuppression: boolean): Promise<void> {
     saveMicSettings({ noiseSuppression });
     await this.devices.applyMicSettings();
     this.emitMedia();
   }
 
+  setBroadcasting = (isOn: boolean): void => this.devices.setBroadcasting(isOn);
   setAutotune = (isOn: boolean): Promise<void> => this.devices.setAutotune(isOn);
 
   sampleQuality = async (): Promise<CallQuality | null> =>

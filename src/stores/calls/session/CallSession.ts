@@ -1,3 +1,4 @@
+import { every } from "@/platform/cleanup";
 import { on, raise } from "@/platform/events";
 import { isIos } from "@/platform/host";
 import { translate } from "@/platform/i18n";
@@ -27,6 +28,12 @@ import {
   patchPair,
 } from "./state";
 
+/**
+ * The server gives a place in a call away when its socket has gone and nobody has spoken for it in the next 20 s. It may
+ * notice that minutes after the client did, so that a word at the new socket's opening comes too early.
+ */
+const STILL_HERE_EVERY_MS = 8000;
+
 /** The engines of one socket, and the one call that they may have. */
 export class CallSession {
   readonly engines: Engines;
@@ -40,6 +47,7 @@ export class CallSession {
   #heardId: string | null = null;
   #isBusy = false;
   #isMoving = false;
+  #stopTelling = () => {};
   readonly #stopFollowing: () => void;
 
   constructor(
@@ -139,6 +147,7 @@ export class CallSession {
   dispose(): void {
     this.#life.abort();
     this.#stopFollowing();
+    this.#stopTelling();
     this.broadcast?.dispose();
     this.pair.dispose();
     this.group.dispose();
@@ -292,7 +301,13 @@ export class CallSession {
     if (isUp === this.#isBusy) return;
     this.#isBusy = isUp;
     markBusy("call", isUp);
+    this.#stopTelling();
     if (isUp) {
+      this.#stopTelling = every(STILL_HERE_EVERY_MS, () => {
+        // whoever only rings has no place yet
+        if (!this.pair.isRinging()) this.pair.sendMedia();
+        if (this.group.getState() !== "incoming") this.group.keepPlace();
+      });
       raise("velk:call-begins");
       void refreshIceServers(this.#ice);
       return;

@@ -122,6 +122,22 @@ it.each([
   end();
 });
 
+it("goes on saying that it is in the call: the server may notice late that a socket has gone", async () => {
+  const { session, sent, end } = await begin();
+  vi.useFakeTimers({ toFake: ["setInterval", "clearInterval"] });
+  const wordsIn20s = () => {
+    sent.splice(0);
+    vi.advanceTimersByTime(20_000);
+    return sent.length;
+  };
+  await session.takeGroup(info);
+  expect(wordsIn20s()).toBeGreaterThan(0);
+  hangUp();
+  expect(wordsIn20s()).toBe(0);
+  vi.useRealTimers();
+  end();
+});
+
 it("takes the call that was answered while the client slept", async () => {
   pending = { call: { ...call, group: "1", chatName: "Дача" } };
   const { session, sent, end } = await begin();

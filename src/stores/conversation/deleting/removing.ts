@@ -2,6 +2,7 @@ import { translate } from "@/platform/i18n";
 import { toast } from "@/platform/toast";
 import { ApiError, api } from "@/server/api";
 import { readMessages, writeMessages } from "@/server/cache";
+import { dropChange } from "../changing";
 import { conversationOf } from "../conversations";
 import { outbox } from "../outbox";
 import type { PendingDelete } from "./deletions";
@@ -59,6 +60,7 @@ export async function removeMessagesInParallel(
       }
     }
     removed.add(known);
+    dropChange(known);
     // as news of the server, so that no older answer brings it back
     conversation.take({ from: "sync", messages: [], deleted: [known] });
   };

@@ -136,7 +136,7 @@ const outgoing = createOutgoing<CommentBody>("comment", {
     giveBack(letter);
   },
   restored(letters) {
-    for (const letter of letters) {
+    for (const letter of letters.filter(({ state }) => state !== "takenBack")) {
       show(letter, letter.state === "waiting" ? { state: "sending" } : { state: "failed", cancelled: false });
     }
   },

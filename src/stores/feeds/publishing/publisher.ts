@@ -120,7 +120,8 @@ const outgoing = createOutgoing<PostBody>("post", {
   },
 
   restored(letters) {
-    for (const letter of letters) void restore(letter, letter.state !== "waiting");
+    const wanted = letters.filter(({ state }) => state !== "takenBack");
+    for (const letter of wanted) void restore(letter, letter.state !== "waiting");
   },
 
   async takeBack(letter) {

@@ -29,9 +29,10 @@ async function loadPage(at: At, id: string, storage: Storage) {
     removeItem: (key: string) => storage.delete(key),
   });
   vi.resetModules();
-  const { feedOf, publisher, writtenFor } = await import("..");
+  const { commentDraftOf, feedOf, pendingComments, publisher, removeComment, sendComment, writtenFor } =
+    await import("..");
   const { setWaits } = await import("@/stores/conversation");
-  const { setPace } = await import("@/stores/outgoing");
+  const { setPace, startOutgoing } = await import("@/stores/outgoing");
   const { toasts } = await import("@/platform/toast");
   const { wallState } = await import("@/stores/chats");
   setWaits({ answer: 400 });
@@ -45,6 +46,13 @@ async function loadPage(at: At, id: string, storage: Storage) {
     feed,
     publisher,
     shown,
+    startOutgoing,
+    removeComment,
+    comment(postId: string, text: string) {
+      commentDraftOf(postId).set((held) => ({ ...held, text }));
+      return sendComment(postId)!;
+    },
+    comments: () => pendingComments.get().map(({ content }) => content),
     written: () => writtenFor(id).get(),
     publish: (text: string, files: readonly Attachment[] = []) =>
       publisher.publish(feed, { text, files, wallSafe: true }),
@@ -84,6 +92,8 @@ async function openWall() {
     at: at.service,
     admin,
     id: anna.id,
+    /** The page is loaded anew. */
+    reload: () => loadPage(at, id, storage),
     drawings: await Promise.all(drawings),
     stored,
     /** All that the server has, in its order. */
@@ -134,6 +144,21 @@ it("sends what was written last, and nothing that was taken back", async () => {
   at.release();
   await vi.waitFor(() => expect(pending()).toEqual([]));
   expect(await storedTexts()).toEqual(["Потом иначе", "И ещё"]);
+});
+
+it("shows the next page nothing that was taken back", async () => {
+  vi.stubGlobal("window", new EventTarget());
+  const { at, publish, publisher, feed, pending, comment, removeComment, reload } = await openWall();
+  for (const host of [0, 1, 2, 3, 4]) at.host(host, { dead: true });
+  for (const text of ["Лишнее", "И ещё"]) publish(text);
+  const [unwanted] = ["Не то", "Вот так"].map((text) => comment("post", text));
+  publisher.remove(feed, pending().slice(0, 1));
+  removeComment(unwanted!);
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  const next = await reload();
+  const stop = next.startOutgoing();
+  await vi.waitFor(() => expect([next.shown(), next.comments()]).toEqual([["И ещё"], ["Вот так"]]));
+  stop();
 });
 
 it("stops at a ban, and eats nothing", async () => {

@@ -1,17 +1,15 @@
-import type { WindowState } from "@/components/conversation/state";
+import type { ComposerState, WindowState, WrittenWords } from "@/components/conversation/state";
 import { after, Cleanup, listen } from "@/platform/cleanup";
-import { busyWhile } from "@/platform/log";
-import type { CustomEmojiRange } from "@/platform/markup";
 import { entitiesToMarkup } from "@/platform/markup";
-import type { ChatKind } from "@/server/api/records";
-import { readDraft, saveDraft } from "@/stores/drafts";
+import type { Store } from "@/platform/store";
+import { keepEdit, leftEdit, readDraft, saveDraft } from "@/stores/drafts";
 
 const SAVE_DELAY_MS = 400;
 
-type SetComposerText = (text: string, ranges?: readonly CustomEmojiRange[]) => void;
+type SetComposerText = (text: string, ranges?: WrittenWords["ranges"]) => void;
 
-/** Never the words of a secret chat, or of one that may turn out to be one. */
-const mayBeStored = (kind: ChatKind | null): boolean => kind !== null && kind !== "secret";
+/** What the draft said when its window went. */
+const leftDrafts = new WeakMap<Store<ComposerState>, string>();
 
 /** What is typed waits for the next time the chat is opened; never in a secret chat. */
 export class Draft {
@@ -30,19 +28,15 @@ export class Draft {
   /** Reads it, and keeps it current until undone. */
   keep(setComposerText: SetComposerText): () => void {
     const { chatId, composer } = this.state;
-    const save = () => {
-      const { composerText, editing } = composer.get();
-      if (!editing) this.save(composerText);
-    };
-    if (this.#isStored()) {
-      this.#known = readDraft(chatId);
-      if (!composer.get().composerText) setComposerText(this.#known, []);
-    }
+    if (this.#isStored()) this.#read(setComposerText);
 
     let last = composer.get().composerText;
     let stopWaiting = () => {};
     const cleanup = new Cleanup();
-    cleanup.add(save);
+    cleanup.add(() => {
+      this.#save();
+      leftDrafts.set(composer, readDraft(chatId));
+    });
     cleanup.add(() => stopWaiting());
     cleanup.add(
       composer.subscribe(() => {
@@ -50,36 +44,56 @@ export class Draft {
         if (composerText === last) return;
         last = composerText;
         stopWaiting();
-        stopWaiting = after(SAVE_DELAY_MS, save);
+        stopWaiting = after(SAVE_DELAY_MS, this.#save);
       }),
     );
     // a page that goes runs no clean-up, and phones end hidden ones without a word
-    cleanup.add(listen(window, "pagehide", save));
-    cleanup.add(listen(document, "visibilitychange", save));
+    cleanup.add(listen(window, "pagehide", this.#save));
+    cleanup.add(listen(document, "visibilitychange", this.#save));
     return () => cleanup.run();
   }
 
-  #isStored = (): boolean => mayBeStored(this.state.conversation.kind.get());
-}
+  /** Over what the last window of the chat has left only where the draft was changed since. */
+  #read(setComposerText: SetComposerText): void {
+    const { chatId, composer } = this.state;
+    const { composerText, editing } = composer.get();
+    this.#known = readDraft(chatId);
+    const isNews = (leftDrafts.get(composer) ?? this.#known) !== this.#known;
+    if (editing) {
+      const setAside = { text: this.#known, ranges: [] };
+      if (isNews) composer.set((held) => ({ ...held, setAside }));
+    } else if (!composerText || isNews) setComposerText(this.#known, []);
+  }
 
-/** No newer client takes the page's place while something is being written that no draft holds; gives the undo. */
-export const guardWriting = ({ composer, conversation }: WindowState): (() => void) =>
-  busyWhile("writing", composer, ({ editing, attachments, composerText }) => {
-    const isKept = mayBeStored(conversation.kind.get());
-    return editing !== null || attachments.length > 0 || (composerText.trim() !== "" && !isKept);
-  });
+  #save = (): void => {
+    const { composerText, customEmojiRanges, editing } = this.state.composer.get();
+    if (!editing) this.save(composerText);
+    else if (this.#isStored()) {
+      const row = this.state.conversation.rowOf(editing);
+      const id = row && !row.delivery ? row.id : editing;
+      keepEdit(this.state.chatId, { id, text: composerText, ranges: customEmojiRanges });
+    }
+  };
 
-interface Written {
-  text: string;
-  ranges: readonly CustomEmojiRange[];
+  /** Never the words of a secret chat, or of one that may turn out to be one. */
+  #isStored = (): boolean => ![null, "secret"].includes(this.state.conversation.kind.get());
 }
 
 /** One text below the other. */
-function join(above: Written, below: Written): Written {
+export function joinWritten(above: WrittenWords, below: WrittenWords): WrittenWords {
   if (!above.text) return below;
   const start = above.text.length + 1;
   const moved = below.ranges.map((range) => ({ ...range, offset: range.offset + start }));
   return { text: `${above.text}\n${below.text}`, ranges: [...above.ranges, ...moved] };
+}
+
+/** A message's words as one types them. */
+function wordsOf({ conversation }: WindowState, key: string | null): WrittenWords | null {
+  const row = key && conversation.rowOf(key);
+  if (!row) return null;
+  const { content, entities } = { ...row, ...row.opened?.fields };
+  const { markup: text, custom: ranges } = entitiesToMarkup(content ?? "", entities);
+  return { text, ranges };
 }
 
 /**
@@ -87,37 +101,60 @@ function join(above: Written, below: Written): Written {
  * meanwhile; what was being written comes back afterwards.
  */
 export function followEditing(
-  { chatId, conversation, composer }: WindowState,
+  state: WindowState,
   setComposerText: SetComposerText,
   draft: Draft,
 ): () => void {
+  const { chatId, conversation, composer } = state;
   let edited = composer.get().editing;
-  let written: Written = { text: readDraft(chatId), ranges: [] };
-  let begun = "";
+  let begun = wordsOf(state, edited);
   const follow = () => {
-    const { editing, composerText, customEmojiRanges } = composer.get();
+    const { editing, composerText: text, customEmojiRanges: ranges, setAside } = composer.get();
     if (editing === edited) return;
-    const isDeleted = edited !== null && !conversation.rowOf(edited);
-    if (!edited) {
-      written = { text: composerText, ranges: customEmojiRanges };
-      // the edit may outlast the page
-      draft.save(composerText);
-    }
+    const before = edited;
+    const isDeleted = before !== null && !conversation.rowOf(before);
     edited = editing;
-    const row = editing && conversation.rowOf(editing);
-    if (row) {
-      const { content, entities } = { ...row, ...row.opened?.fields };
-      const { markup, custom } = entitiesToMarkup(content ?? "", entities);
-      begun = markup;
-      setComposerText(markup, custom);
+    if (!before) {
+      // the edit may outlast the page
+      draft.save(text);
+      composer.set((held) => ({ ...held, setAside: { text, ranges } }));
+    }
+    const words = wordsOf(state, editing);
+    if (words) {
+      begun = words;
+      setComposerText(words.text, words.ranges);
       return;
     }
+    composer.set((held) => ({ ...held, setAside: null }));
+    keepEdit(chatId, null);
+    const written = setAside ?? { text: "", ranges: [] };
     // the new words of a message that somebody deleted are nowhere else
-    const isOnlyHere = isDeleted && composerText !== begun;
-    const left = isOnlyHere ? join(written, { text: composerText, ranges: customEmojiRanges }) : written;
+    const isOnlyHere = isDeleted && text !== begun?.text;
+    const left = isOnlyHere ? joinWritten(written, { text, ranges }) : written;
     setComposerText(left.text, left.ranges);
   };
   return composer.subscribe(follow);
+}
+
+/** Goes on with an edit in whose middle the page was loaded anew, once its message is there; until undone. */
+export function resumeEdit(
+  { chatId, composer, conversation }: WindowState,
+  setComposerText: SetComposerText,
+): () => void {
+  const edit = leftEdit(chatId);
+  if (!edit || composer.get().editing) return () => {};
+  let stop = () => {};
+  const resume = () => {
+    const key = conversation.keyOf(edit.id) ?? conversation.rowOf(edit.id)?._key;
+    if (!key) return;
+    stop();
+    if (composer.get().editing) return;
+    composer.set((held) => ({ ...held, editing: key }));
+    setComposerText(edit.text, edit.ranges);
+  };
+  stop = conversation.list.subscribe(resume);
+  resume();
+  return () => stop();
 }
 
 /** A message that was deleted meanwhile can be neither answered nor changed any more. */
