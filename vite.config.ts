@@ -3,19 +3,24 @@ import tailwindcss from "@tailwindcss/vite";
 import react from "@vitejs/plugin-react";
 import { defineConfig } from "vite";
 import { buildLabel } from "./scripts/build-label.mjs";
+import { firstStyles } from "./scripts/first-styles.mjs";
 import { narrowScripts } from "./scripts/narrow-letters.mjs";
 import { pageBoot } from "./scripts/page-boot.mjs";
 import { pageConfig } from "./scripts/page-config.mjs";
 
 export default defineConfig({
-  plugins: [react(), tailwindcss(), pageBoot(), pageConfig(), buildLabel(), narrowScripts()],
+  plugins: [react(), tailwindcss(), pageBoot(), pageConfig(), buildLabel(), firstStyles(), narrowScripts()],
   resolve: { alias: { "@": fileURLToPath(new URL("./src", import.meta.url)) } },
   build: {
     target: ["chrome111", "safari16.4", "firefox128"],
     sourcemap: true,
     assetsInlineLimit: 2048,
     // the second is a page for broadcast software, which shares no code with the client: so must it stay
-    rolldownOptions: { input: ["index.html", "obs.html"] },
+    rolldownOptions: {
+      input: ["index.html", "obs.html"],
+      // the page's first script lists the files of all late parts: their names would cost it 2 kB
+      output: { chunkFileNames: "assets/[hash].js" },
+    },
     modulePreload: { polyfill: false },
   },
 });

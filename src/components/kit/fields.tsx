@@ -1,14 +1,8 @@
 import { ChevronDown } from "lucide-react";
 import { Label as Toolkit } from "radix-ui";
 import type { ComponentProps } from "react";
-import { useT } from "@/platform/i18n";
-import { IconButton } from "./Button";
 import { classes } from "./classes";
-import { MaskIcon } from "./MaskIcon";
-
-/* what stands in an empty field must fit into its one line, however large the text */
-const FIELD =
-  "w-full text-ellipsis placeholder:text-[length:min(1em,5vw)] rounded-input border border-border bg-surface-3 px-4 text-body text-foreground transition-colors disabled:cursor-not-allowed disabled:opacity-50 aria-invalid:border-destructive";
+import { FIELD } from "./SearchField";
 
 /** A text field of one line. */
 export function Input({ className, ...props }: ComponentProps<"input">) {
@@ -23,49 +17,6 @@ export function TextArea({ className, ...props }: ComponentProps<"textarea">) {
       {...props}
       className={classes(FIELD, "peer field-sizing-content max-h-60 resize-none py-2", className)}
     />
-  );
-}
-
-interface SearchFieldProps extends Omit<ComponentProps<"input">, "value" | "onChange" | "type"> {
-  value: string;
-  onValueChange: (value: string) => void;
-}
-
-/** The field above lists; its cross empties it and keeps the focus there. */
-export function SearchField({ value, onValueChange, className, ...props }: SearchFieldProps) {
-  const t = useT();
-  return (
-    <div className={classes("relative", className)}>
-      <MaskIcon
-        name="search"
-        size={18}
-        className="pointer-events-none absolute inset-y-0 left-3.5 my-auto text-muted-foreground"
-      />
-      <input
-        placeholder={t("Поиск")}
-        aria-label={t("Поиск")}
-        autoComplete="off"
-        enterKeyHint="search"
-        {...props}
-        type="search"
-        value={value}
-        onChange={(event) => onValueChange(event.target.value)}
-        className={classes(
-          FIELD,
-          "h-10 appearance-none truncate rounded-control border-transparent bg-surface-4/70 px-10 [&::-webkit-search-cancel-button]:hidden",
-        )}
-      />
-      {value && (
-        <IconButton
-          label={t("Очистить")}
-          onMouseDown={(event) => event.preventDefault()}
-          onClick={() => onValueChange("")}
-          className="absolute inset-y-0 right-1 my-auto size-8 text-muted-foreground"
-        >
-          <MaskIcon name="close" size={16} />
-        </IconButton>
-      )}
-    </div>
   );
 }
 

@@ -1,9 +1,12 @@
 /** What every screen is made of. */
-export { Avatar, AvatarFallback, AvatarImage, AvatarRoot } from "./Avatar";
+export { Avatar } from "./Avatar";
+export { AvatarFallback, AvatarImage, AvatarRoot } from "./AvatarParts";
 export { useAutoGrowTextarea } from "./auto-grow";
 export { AVATAR_COLORS, AVATAR_SHAPES, avatarLook, DefaultAvatarShape } from "./avatar-shapes";
 export { Button, type ButtonProps, buttonLook, IconButton } from "./Button";
 export { useBusy } from "./busy";
+export { CachedImage } from "./CachedImage";
+export { CachedMediaImage } from "./CachedMediaImage";
 export { Card, CardContent, CardDescription, CardFooter, CardHeader, CardTitle } from "./Card";
 export { CheckBox } from "./CheckBox";
 export { classes } from "./classes";
@@ -18,7 +21,7 @@ export {
   DialogTitle,
 } from "./Dialog";
 export { FullScreenLayer } from "./FullScreenLayer";
-export { Input, Label, SearchField, Select, Slider, Switch, TextArea } from "./fields";
+export { Input, Label, Select, Slider, Switch, TextArea } from "./fields";
 export { focusSheet } from "./focus-sheet";
 export { useGlassHeaderHeight } from "./glass-header";
 export { HeaderButton } from "./HeaderButton";
@@ -38,10 +41,10 @@ export { useOwnTaps } from "./own-taps";
 export { BackButton, PageHeader, type PageHeaderProps } from "./PageHeader";
 export { PointerMenu } from "./PointerMenu";
 export { DownloadLine, PublicNote, PublicPage } from "./PublicPage";
-export { CachedImage, CachedMediaImage } from "./pictures";
 export type { MenuCorner } from "./place-at-pointer";
 export { usePlayerTop } from "./player-top";
 export { RecordGuard } from "./RecordGuard";
+export { SearchField } from "./SearchField";
 export { Segments } from "./Segments";
 export { SettingsPage } from "./SettingsPage";
 export { Sheet, SheetGrip, type SheetProps, useOwnClose } from "./Sheet";

@@ -1,7 +1,7 @@
 import { config } from "@/platform/config";
 import { type HostPlatform, hostPlatform, storeDistribution } from "@/platform/host";
 import { formatAppLog } from "@/platform/log";
-import { api } from "@/server/api";
+import { firstApi as api } from "@/server/api";
 import type { WebDiagItem } from "./web-diag";
 
 /** What the developers need to know about the client that a report comes from. */

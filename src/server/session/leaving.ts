@@ -2,7 +2,7 @@ import { type ForceLogoutReason, raise } from "@/platform/events";
 import { appLog } from "@/platform/log";
 import { readStored, writeStored } from "@/platform/storage";
 import { createStore } from "@/platform/store";
-import { api } from "@/server/api";
+import { firstApi as api } from "@/server/api";
 import {
   clearLetters,
   clearMessageCache,

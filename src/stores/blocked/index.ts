@@ -6,7 +6,7 @@ import { useEffect } from "react";
 import { Cleanup } from "@/platform/cleanup";
 import { on } from "@/platform/events";
 import { createStore, useStore } from "@/platform/store";
-import { api } from "@/server/api";
+import { firstApi as api } from "@/server/api";
 
 const blocked = createStore<ReadonlySet<string>>(new Set());
 /** The list has come, or won't for now. */

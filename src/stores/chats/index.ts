@@ -1,6 +1,7 @@
 export { showArrived } from "./arriving";
 export { patchChat, patchChats, removeChat } from "./changing";
 export { findDirectChat } from "./direct-chat";
+export { drawnChats } from "./drawn";
 export { hideSection } from "./hiding";
 export { isFirstLoadOver, startChatData } from "./loading";
 export { sortChats, toTimestamp } from "./merging";

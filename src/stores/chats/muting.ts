@@ -1,7 +1,7 @@
 import { raise } from "@/platform/events";
 import { translate } from "@/platform/i18n";
 import { toast, toastFailure } from "@/platform/toast";
-import { api } from "@/server/api";
+import { firstApi as api } from "@/server/api";
 import type { MuteSpan, MuteState } from "@/server/api/records";
 import { acceptChange } from "./refreshing";
 

@@ -1,7 +1,7 @@
 import { raise } from "@/platform/events";
 import { hostPlatform, phonePlugin } from "@/platform/host";
 import { appLog, describeLogValue } from "@/platform/log";
-import { api } from "@/server/api";
+import { firstApi as api } from "@/server/api";
 import { beforeLeaving } from "@/server/session";
 import { getPushSecret } from "@/stores/notify";
 

@@ -1,6 +1,6 @@
 import { after } from "@/platform/cleanup";
 import { createStore } from "@/platform/store";
-import { api } from "@/server/api";
+import { firstApi as api } from "@/server/api";
 import { dismissChatNotifications } from "@/stores/notify";
 import { patchChats } from "./changing";
 import { type RecentlyClosedChat, toTimestamp, withoutUnread } from "./merging";

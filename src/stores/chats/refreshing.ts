@@ -1,7 +1,7 @@
 import { after } from "@/platform/cleanup";
 import { keepIdentities } from "@/platform/identity";
 import { appLog, describeLogValue } from "@/platform/log";
-import { api, hasAccessToken } from "@/server/api";
+import { firstApi as api, hasAccessToken } from "@/server/api";
 import type { Chat, LastMessageSummary, UnreadCounts } from "@/server/api/records";
 import { forgetSharedReads } from "@/server/http";
 import { dismissReadChatNotifications } from "@/stores/notify";

@@ -1,6 +1,6 @@
 import { raise } from "@/platform/events";
 import { keepIdentity } from "@/platform/identity";
-import { api } from "@/server/api";
+import { firstApi as api } from "@/server/api";
 import type { Chat, WallState } from "@/server/api/records";
 import { writeCache } from "@/server/cache";
 import { patchWall, savedChat, wallState } from "./state";

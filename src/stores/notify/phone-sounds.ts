@@ -2,7 +2,7 @@ import type { Directory } from "@capacitor/filesystem";
 import { toBase64 } from "@/platform/base64";
 import { hostPlatform, isPhoneApp, type PhonePlugins, phonePlugin } from "@/platform/host";
 import { appLog, describeLogValue } from "@/platform/log";
-import { api, mediaUrl } from "@/server/api";
+import { firstApi as api, mediaUrl } from "@/server/api";
 import type { NotificationSound } from "@/server/api/records";
 
 const VERSIONS_KEY = "notification_sounds_synced";

@@ -2,7 +2,7 @@ import { useEffect, useMemo } from "react";
 import { on } from "@/platform/events";
 import { Refresher } from "@/platform/refresher";
 import { createStore, useStore } from "@/platform/store";
-import { api } from "@/server/api";
+import { firstApi as api } from "@/server/api";
 import type { Pet } from "@/server/api/records";
 import { liveKinds } from "@/stores/live";
 

@@ -4,7 +4,7 @@ import { translate } from "@/platform/i18n";
 import { newUuid } from "@/platform/ids";
 import { toast } from "@/platform/toast";
 import { inTurn } from "@/platform/turns";
-import { api } from "@/server/api";
+import { firstApi as api } from "@/server/api";
 import type { ProfileChanges, ProfileRecord } from "@/server/api/records";
 import { isRefusal } from "@/server/http";
 import { getUserSocket } from "@/server/socket";

@@ -1,6 +1,6 @@
 import { adoptProfileLanguage } from "@/platform/i18n";
 import { isTextFocused } from "@/platform/viewport";
-import { api } from "@/server/api";
+import { firstApi as api } from "@/server/api";
 import type { ProfileRecord } from "@/server/api/records";
 import { countChanges, hasChangedSince, ownProfile } from "./record";
 import { allWaiting, type Field, setWaiting, type WaitingChange } from "./waiting";

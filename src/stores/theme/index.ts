@@ -1,6 +1,6 @@
 import { on } from "@/platform/events";
 import { useStore } from "@/platform/store";
-import { api } from "@/server/api";
+import { firstApi as api } from "@/server/api";
 import type { Theme } from "@/server/api/records";
 import { normalizeTheme } from "./normalize";
 import { createThemeStore, shownTheme, type ThemeTryOn } from "./store";

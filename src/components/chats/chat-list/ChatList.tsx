@@ -1,5 +1,7 @@
 import {
   type KeyboardEvent,
+  memo,
+  useCallback,
   useDeferredValue,
   useEffect,
   useLayoutEffect,
@@ -7,7 +9,6 @@ import {
   useRef,
   useState,
 } from "react";
-import { NewChatButton } from "@/components/chats/new-chat";
 import { classes, Spinner } from "@/components/kit";
 import { after, Cleanup } from "@/platform/cleanup";
 import { useToday } from "@/platform/dates";
@@ -61,7 +62,7 @@ const DOUBLE_CLICK_MS = 500;
  * Whoever closed the chat beside the list by key goes on from its row. A part of its own: the list isn't drawn anew
  * when another chat opens.
  */
-function ReturnedFocus() {
+const ReturnedFocus = memo(function ReturnedFocus() {
   const selectedId = useStore(openChat, (open) => open?.id ?? null);
   const shown = useRef(selectedId);
   useLayoutEffect(() => {
@@ -71,14 +72,14 @@ function ReturnedFocus() {
     document.getElementById(rowButtonId(closed))?.focus({ preventScroll: true });
   }, [selectedId]);
   return null;
-}
+});
 
 /** Keeps what the rows read up to date with the world outside. */
 function useLiveState(list: ListState, props: ChatListProps, isNarrow: boolean): void {
   const { chats } = props;
   useLayoutEffect(() => {
     list.page = props;
-    list.chats = chats;
+    list.chats.set(chats);
   });
   useLayoutEffect(() => {
     list.isNarrow = isNarrow;
@@ -96,7 +97,7 @@ function useLiveState(list: ListState, props: ChatListProps, isNarrow: boolean):
   }, [list]);
 }
 
-function PullStrip({ pull, refreshing }: Pull) {
+const PullStrip = memo(function PullStrip({ pull, refreshing }: Pull) {
   const isFollowing = pull > 0 && !refreshing;
   return (
     <div
@@ -114,7 +115,7 @@ function PullStrip({ pull, refreshing }: Pull) {
       </span>
     </div>
   );
-}
+});
 
 const STEPS: Partial<Record<string, (at: number, last: number) => number>> = {
   ArrowDown: (at, last) => Math.min(at + 1, last),
@@ -151,6 +152,7 @@ function ShownList(props: ChatListProps) {
   const [filter, setFilter] = useState<ChatFilter>("all");
   const [isEditing, setEditing] = useState(false);
   const profile = useFreshProfile(userId);
+  const username = props.username ?? profile?.username;
   const pets = useChatsWithPets();
   const isKnown = useStore(isChatListKnown);
   // all rows at once, but in the browser's own time
@@ -191,10 +193,14 @@ function ShownList(props: ChatListProps) {
     [],
   );
 
-  const search = (text: string) => {
+  const search = useCallback((text: string) => {
     setQuery(text);
     scroller.current?.scrollTo({ top: 0 });
-  };
+  }, []);
+  const choose = useCallback((next: ChatFilter) => {
+    setFilter(next);
+    scroller.current?.scrollTo({ top: 0 });
+  }, []);
 
   const leaveSearch = () => {
     // the rows come back under the pointer: a double click would open whatever stands there
@@ -212,7 +218,7 @@ function ShownList(props: ChatListProps) {
         <Header
           element={header}
           profile={profile}
-          onOpenProfile={props.onOpenProfile}
+          username={username}
           isGlass={isGlass}
           isNarrow={isNarrow}
           isEditing={isEditing}
@@ -220,21 +226,8 @@ function ShownList(props: ChatListProps) {
           query={query}
           onQuery={search}
           filter={filter}
-          onFilter={(next) => {
-            setFilter(next);
-            scroller.current?.scrollTo({ top: 0 });
-          }}
+          onFilter={choose}
           unreadChats={chats.filter(isUnread).length}
-          newChat={
-            <NewChatButton
-              userId={userId}
-              username={props.username ?? profile?.username}
-              chats={chats}
-              participantsOf={list.members.of}
-              onSelectChat={props.onSelectChat}
-              onChatCreated={props.onChatCreated}
-            />
-          }
         />
         <div
           ref={scroller}
@@ -260,8 +253,7 @@ function ShownList(props: ChatListProps) {
               wallNew={props.wallNew}
             />
           </ul>
-          {chats.length === 0 &&
-            (isKnown ? <EmptyList username={props.username ?? profile?.username} /> : <LoadingRows />)}
+          {chats.length === 0 && (isKnown ? <EmptyList username={username} /> : <LoadingRows />)}
           <ChatRows chats={found} isEditing={isEditing && isGlass} pets={pets} today={today} />
           {query.trim() && <SearchResults query={query} chats={chats} page={props} onPicked={leaveSearch} />}
           <div className="h-(--mint-nav-space,0px)" />

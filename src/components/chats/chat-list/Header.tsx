@@ -1,5 +1,6 @@
 import { Languages, Settings } from "lucide-react";
-import { type KeyboardEvent, type ReactNode, type RefObject, useLayoutEffect } from "react";
+import { type KeyboardEvent, memo, type RefObject, useLayoutEffect } from "react";
+import { NewChatButton } from "@/components/chats/new-chat";
 import { Avatar, classes, IconButton, SearchField, useGlassHeaderHeight } from "@/components/kit";
 import { AuraAvatar } from "@/components/people/aura";
 import { openTranslator } from "@/components/shell/translator";
@@ -7,6 +8,7 @@ import { UpdateBanner } from "@/components/shell/updates";
 import { publishHeader } from "@/platform/edges";
 import { useT } from "@/platform/i18n";
 import type { ProfileRecord } from "@/server/api/records";
+import { useList } from "./list-state";
 import { capCount } from "./marks";
 import type { ChatFilter } from "./order";
 
@@ -16,14 +18,13 @@ const FILTERS: ReadonlyArray<{ filter: ChatFilter; label: string }> = [
   { filter: "channels", label: "Каналы" },
 ];
 
-function OwnProfile({ profile, onOpen }: { profile: ProfileRecord | null; onOpen?: () => void }) {
+function OwnProfile({ profile, onOpen }: { profile: ProfileRecord | null; onOpen: () => void }) {
   const t = useT();
   const state = profile?.hide_online ? t("Скрыт") : profile?.aura_text;
   return (
     <button
       type="button"
       title={t("Профиль")}
-      disabled={!onOpen}
       onClick={onOpen}
       className="press flex min-w-0 flex-1 items-center gap-3 rounded-card px-2 py-1 text-left hover:bg-surface-3"
     >
@@ -41,7 +42,7 @@ function OwnProfile({ profile, onOpen }: { profile: ProfileRecord | null; onOpen
 export interface HeaderProps {
   element: RefObject<HTMLElement | null>;
   profile: ProfileRecord | null;
-  onOpenProfile?: () => void;
+  username: string | undefined;
   /** The narrow screen's soft look: glass over the list, with an edit mode. */
   isGlass: boolean;
   isNarrow: boolean;
@@ -52,12 +53,13 @@ export interface HeaderProps {
   filter: ChatFilter;
   onFilter: (filter: ChatFilter) => void;
   unreadChats: number;
-  newChat: ReactNode;
 }
 
-export function Header(props: HeaderProps) {
+export const Header = memo(function Header(props: HeaderProps) {
   const { element, profile, isGlass, isEditing, filter, unreadChats } = props;
   const t = useT();
+  const list = useList();
+  const openProfile = () => list.page.onOpenProfile();
   useLayoutEffect(() => publishHeader(element.current!, true), [element]);
   useGlassHeaderHeight(element, isGlass);
   const clearOnEscape = (event: KeyboardEvent) => {
@@ -65,6 +67,16 @@ export function Header(props: HeaderProps) {
     event.preventDefault();
     props.onQuery("");
   };
+  const newChat = (
+    <NewChatButton
+      userId={list.userId}
+      username={props.username}
+      chats={list.chats}
+      participantsOf={list.members.of}
+      onSelectChat={(...chat) => list.page.onSelectChat(...chat)}
+      onChatCreated={() => list.page.onChatCreated()}
+    />
+  );
   return (
     <header
       ref={element}
@@ -84,18 +96,18 @@ export function Header(props: HeaderProps) {
             {isEditing ? t("Готово") : t("Изм.")}
           </button>
           <h1 className="text-title font-semibold">{t("Чаты")}</h1>
-          <span className="justify-self-end">{props.newChat}</span>
+          <span className="justify-self-end">{newChat}</span>
         </div>
       ) : (
         <div className="-mx-2 flex min-h-19 items-center pt-2">
-          <OwnProfile profile={profile} onOpen={props.onOpenProfile} />
+          <OwnProfile profile={profile} onOpen={openProfile} />
           <IconButton label={t("Переводчик")} onClick={() => openTranslator()}>
             <Languages size={20} />
           </IconButton>
-          <IconButton label={t("Настройки")} onClick={props.onOpenProfile}>
+          <IconButton label={t("Настройки")} onClick={openProfile}>
             <Settings size={20} />
           </IconButton>
-          {props.newChat}
+          {newChat}
         </div>
       )}
       <SearchField
@@ -129,4 +141,4 @@ export function Header(props: HeaderProps) {
       {props.isNarrow && <UpdateBanner rounded />}
     </header>
   );
-}
+});

@@ -2,7 +2,7 @@ import { askConfirm } from "@/components/kit";
 import { translate } from "@/platform/i18n";
 import { appLog, describeLogValue } from "@/platform/log";
 import { toast } from "@/platform/toast";
-import { api } from "@/server/api";
+import { firstApi as api } from "@/server/api";
 import type { Chat } from "@/server/api/records";
 import { findListed, type ListState, rowButtonId, toggleKey } from "./list-state";
 

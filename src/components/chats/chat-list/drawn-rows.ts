@@ -1,5 +1,5 @@
-import { type RefObject, useLayoutEffect, useRef, useState } from "react";
-import { Cleanup, listen } from "@/platform/cleanup";
+import { type RefObject, startTransition, useLayoutEffect, useRef, useState } from "react";
+import { after, Cleanup, listen } from "@/platform/cleanup";
 import { Growth } from "@/platform/reading";
 
 /** Rows from `from` up to, but not including, `to`. */
@@ -10,23 +10,26 @@ export interface RowRange {
 
 /** More than a screenful, without asking how high the screen is. */
 const FIRST: RowRange = { from: 0, to: 16 };
-/** So many drawn rows lie before and behind what one sees. */
+/** So many drawn rows lie before and behind what one sees while the list is scrolled. */
 const AHEAD = 12;
 /** Rows further off than this are taken out again: the browser paints and measures all that there are. */
 const KEPT = 24;
+/** What the list needs around what one sees while it rests: messages change unseen rows as well, at the same cost. */
+const AT_REST = 4;
+const REST_AFTER_MS = 1000;
 
-/** What one sees is drawn at once, and what lies far from it goes; the same range when nothing changes. */
-export function coverRange(drawn: RowRange, seen: RowRange): RowRange {
+/** What one sees is drawn at once, and what lies further from it than `kept` goes; the same range when nothing changes. */
+export function coverRange(drawn: RowRange, seen: RowRange, kept = KEPT): RowRange {
   if (seen.from > drawn.to || seen.to < drawn.from) return seen;
-  const from = Math.max(Math.min(drawn.from, seen.from), seen.from - KEPT);
-  const to = Math.min(Math.max(drawn.to, seen.to), seen.to + KEPT);
+  const from = Math.max(Math.min(drawn.from, seen.from), seen.from - kept);
+  const to = Math.min(Math.max(drawn.to, seen.to), seen.to + kept);
   return from === drawn.from && to === drawn.to ? drawn : { from, to };
 }
 
 /** So many rows are missing around what one sees. */
-const wantedAround = (drawn: RowRange, seen: RowRange) => ({
-  above: Math.max(0, drawn.from - Math.max(0, seen.from - AHEAD)),
-  below: Math.max(0, seen.to + AHEAD - drawn.to),
+const missingAround = (drawn: RowRange, seen: RowRange, margin: number) => ({
+  above: Math.max(0, drawn.from - Math.max(0, seen.from - margin)),
+  below: Math.max(0, seen.to + margin - drawn.to),
 });
 
 /**
@@ -43,6 +46,11 @@ export function useDrawnRows(
   const [range, setRange] = useState(FIRST);
   const drawn = useRef(range);
   const hasRows = total > 0;
+  /** Where rows change their places, the browser scrolls along with those that one sees: nobody is on their way. */
+  const hasJustDrawn = useRef(false);
+  useLayoutEffect(() => {
+    hasJustDrawn.current = true;
+  });
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: the list begins there once
   useLayoutEffect(() => {
@@ -61,25 +69,49 @@ export function useDrawnRows(
       drawn.current = next;
       setRange(next);
     };
+    let margin = AT_REST;
+    const findMissing = () => {
+      const seen = findSeen();
+      return seen ? missingAround(drawn.current, seen, margin) : { above: 0, below: 0 };
+    };
     const growth = new Growth({
-      wanted() {
-        const seen = findSeen();
-        return seen ? wantedAround(drawn.current, seen) : { above: 0, below: 0 };
-      },
+      wanted: findMissing,
       grow: (above, below) => draw({ from: drawn.current.from - above, to: drawn.current.to + below }),
       least: 2,
       most: 8,
     });
+    let stopWaiting = after(REST_AFTER_MS, () => rest());
+    const rest = () => {
+      margin = AT_REST;
+      const seen = findSeen();
+      // whoever goes from row to row by keys needs those around
+      if (!seen || list.contains(document.activeElement)) return;
+      startTransition(() => draw(coverRange(drawn.current, seen, AT_REST)));
+    };
+    const isShort = () => {
+      const { above, below } = findMissing();
+      return above > 0 || below > 0;
+    };
     const look = () => {
       const seen = findSeen();
       if (seen) draw(coverRange(drawn.current, seen));
-      growth.goOn();
+      if (isShort()) growth.goOn();
+    };
+    const onScroll = () => {
+      if (hasJustDrawn.current) hasJustDrawn.current = false;
+      else if (isShort()) {
+        margin = AHEAD;
+        stopWaiting();
+        stopWaiting = after(REST_AFTER_MS, rest);
+      }
+      look();
     };
     // before the first frame only where it would show other rows
     if (startOffset > 0) look();
     const cleanup = new Cleanup();
     cleanup.add(growth.stop);
-    cleanup.add(listen(area, "scroll", look, { passive: true }));
+    cleanup.add(() => stopWaiting());
+    cleanup.add(listen(area, "scroll", onScroll, { passive: true }));
     const observer = new ResizeObserver(look);
     observer.observe(area);
     observer.observe(list);

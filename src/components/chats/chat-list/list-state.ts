@@ -27,6 +27,8 @@ export type OpenMenu = { x: number; y: number; withKeyboard?: boolean } & (
 /** What the list asks of the page around it. */
 interface PageCalls {
   onSelectChat: (chatId: string, title?: string, kind?: ChatKind) => void;
+  onOpenProfile: () => void;
+  onChatCreated: () => void;
   onChatDeleted: (chatId: string) => void;
   onRefresh?: () => Promise<void>;
 }
@@ -53,7 +55,7 @@ export function createListState(userId: string, page: PageCalls) {
     page,
     /** One pane at a time: rows have buttons behind them. */
     isNarrow: false,
-    chats: [] as readonly Chat[],
+    chats: createStore<readonly Chat[]>([]),
     pins: createStore<Pins>(new Map()),
     /** Chats that are being deleted or left. */
     busy: createStore<ReadonlySet<string>>(new Set()),
@@ -87,7 +89,7 @@ export function useList(): ListState {
 }
 
 export const findListed = (list: ListState, chatId: string): Chat | undefined =>
-  list.chats.find(({ id }) => id === chatId);
+  list.chats.get().find(({ id }) => id === chatId);
 
 /** Opens or pulls a row, or none; the same again tells nobody. */
 export function setRow(store: Store<OpenRow | null>, id: string, side: RowSide | null): void {

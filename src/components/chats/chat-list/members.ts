@@ -2,7 +2,7 @@ import { after } from "@/platform/cleanup";
 import { appLog, describeLogValue } from "@/platform/log";
 import { readStoredJson, writeStored } from "@/platform/storage";
 import { createStore } from "@/platform/store";
-import { api } from "@/server/api";
+import { firstApi as api } from "@/server/api";
 import type { Chat, ChatParticipant } from "@/server/api/records";
 import { cachesFrozen } from "@/server/cache";
 

@@ -1,5 +1,5 @@
 import { toastFailure } from "@/platform/toast";
-import { api } from "@/server/api";
+import { firstApi as api } from "@/server/api";
 import type { Chat } from "@/server/api/records";
 import { acceptChange } from "@/stores/chats";
 import { findListed, type ListState } from "./list-state";

@@ -14,6 +14,7 @@ import type { Chat, ChatKind } from "@/server/api/records";
 import { signOut } from "@/server/session";
 import {
   chatList,
+  drawnChats,
   isFirstLoadOver,
   openChat,
   recordOf,
@@ -134,7 +135,7 @@ interface OwnChatListProps {
 
 /** Each message changes the list, but nothing of the page around it; and it is drawn in the open chat first. */
 function OwnChatList(props: OwnChatListProps) {
-  const newest = useStore(chatList);
+  const newest = useStore(drawnChats);
   const drawn = useDeferredValue(newest);
   // the first list is what people wait for
   return <ListedChats {...props} records={drawn.length > 0 ? drawn : newest} />;

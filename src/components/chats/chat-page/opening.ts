@@ -1,6 +1,6 @@
 import { translate } from "@/platform/i18n";
 import { toast, toastFailure } from "@/platform/toast";
-import { api } from "@/server/api";
+import { firstApi as api } from "@/server/api";
 import type { ChatKind } from "@/server/api/records";
 import { chatList, openChat, refreshChats, removeChat, savedChat, wallState } from "@/stores/chats";
 

@@ -3,13 +3,15 @@ import { useState } from "react";
 import { IconButton } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { lazySheet } from "@/platform/lazy";
+import type { Readable } from "@/platform/store";
 import type { Chat, ChatParticipant } from "@/server/api/records";
 import type { ChatStarter } from "./starter";
 
 export interface NewChatProps extends ChatStarter {
   userId: string;
   username?: string;
-  chats: readonly Chat[];
+  /** A store, since the button has nothing to show of them. */
+  chats: Readable<readonly Chat[]>;
   participantsOf: (chat: Chat) => readonly ChatParticipant[];
 }
 

@@ -2,6 +2,7 @@ import { Tabs } from "radix-ui";
 import { useEffect, useMemo, useRef, useState } from "react";
 import { Button, classes, Dialog, DialogContent, DialogHeader, DialogTitle } from "@/components/kit";
 import { useT } from "@/platform/i18n";
+import { useStore } from "@/platform/store";
 import { useNarrowScreen } from "@/platform/viewport";
 import { useOwnProfile } from "@/stores/profile";
 import { ChannelPanel } from "./ChannelPanel";
@@ -35,7 +36,8 @@ interface NewChatDialogProps extends NewChatProps {
 
 /** Finds people and channels, makes groups and channels. Closes once it opened a chat. */
 export default function NewChatDialog(props: NewChatDialogProps) {
-  const { userId, username, chats, participantsOf, onClose, onChatCreated, onSelectChat } = props;
+  const { userId, username, participantsOf, onClose, onChatCreated, onSelectChat } = props;
+  const chats = useStore(props.chats);
   const isOpen = props.open;
   const t = useT();
   const isNarrow = useNarrowScreen();

@@ -3,6 +3,7 @@ import { cleanup, render, screen, waitFor, within } from "@testing-library/react
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import { setLanguage } from "@/platform/i18n";
+import { createStore } from "@/platform/store";
 import { toasts } from "@/platform/toast";
 import type { Chat } from "@/server/api/records";
 import { NewChatButton } from ".";
@@ -54,7 +55,7 @@ beforeEach(() => {
   render(
     <NewChatButton
       userId="me"
-      chats={CHATS}
+      chats={createStore(CHATS)}
       participantsOf={({ participants = [] }) => participants}
       onSelectChat={onSelectChat}
       onChatCreated={onChatCreated}

@@ -25,5 +25,11 @@ const RISE_MS = 2400;
  * listens to the events of its animations, and with a listener an endless one wakes the page for every frame.
  */
 export const FLAMES = [0, 1 / 3, 2 / 3].map((iterationStart) => (flame: HTMLElement | null) => {
-  flame?.animate(RISING, { duration: RISE_MS, iterations: Number.POSITIVE_INFINITY, iterationStart });
+  const rising = flame?.animate(RISING, {
+    duration: RISE_MS,
+    iterations: Number.POSITIVE_INFINITY,
+    iterationStart,
+  });
+  // an endless one goes on without its flame, and wakes the page for every frame
+  return () => rising?.cancel();
 });

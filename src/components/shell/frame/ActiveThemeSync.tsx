@@ -1,5 +1,5 @@
 import { useEffect } from "react";
-import { api, hasAccessToken } from "@/server/api";
+import { firstApi as api, hasAccessToken } from "@/server/api";
 import { ownProfile } from "@/stores/profile";
 import { syncActiveThemeFromServer, themeChoices } from "@/stores/theme";
 

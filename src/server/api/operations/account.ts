@@ -1,14 +1,7 @@
-import { deviceId, deviceInfo } from "@/platform/device";
-import {
-  ApiError,
-  hasAccessToken,
-  removeTokens,
-  replacingTokens,
-  SIGN_IN_LIMIT_MS,
-  storeTokens,
-} from "@/server/http";
-import { DELETE, GET, operations, PATCH, POST, type Refusal, send } from "../operation";
-import type { DeviceSession, PersonHit, ProfileChanges, ProfileRecord, TokenPair } from "../records";
+import { deviceInfo } from "@/platform/device";
+import { ApiError, removeTokens, replacingTokens, SIGN_IN_LIMIT_MS, storeTokens } from "@/server/http";
+import { DELETE, GET, operations, POST, type Refusal, send } from "../operation";
+import type { DeviceSession, PersonHit, ProfileRecord, TokenPair } from "../records";
 
 const withWholeReply = ({ text }: Refusal) => ({ fullResponse: text });
 
@@ -21,8 +14,6 @@ const table = operations({
       .tells(withWholeReply),
   listDevices: () =>
     GET`/account/devices/`.gives<{ devices: DeviceSession[] }>().or("Не удалось получить устройства"),
-  revokeDevice: (deviceId: string) =>
-    POST`/account/devices/${deviceId}/revoke/`.mayGive().errorOr("Не удалось завершить сеанс"),
   acceptTerms: () =>
     POST`/account/accept-terms/`
       .gives<Pick<ProfileRecord, "terms_accepted_at">>()
@@ -36,11 +27,7 @@ const table = operations({
     POST`/auth/password/forgot/`.json({ login }).errorOr("Не удалось отправить код"),
   resetPassword: (login: string, code: string, password: string) =>
     POST`/auth/password/reset/`.json({ login, code, password }).errorOr("Не удалось сменить пароль"),
-  deleteAccount: (password: string) =>
-    POST`/account/delete/`.json({ password }).errorOr("Не удалось удалить аккаунт"),
 
-  getCurrentUser: () => GET`/profiles/current/`.gives<ProfileRecord>().or("Failed to get current user"),
-  getProfileById: (id: string) => GET`/profiles/${id}/`.gives<ProfileRecord>(),
   getProfileByUsername: (username: string) =>
     GET`/profiles/by-username/${username}/`.gives<ProfileRecord>().on(404, "not_found").or(""),
   searchPeople: (query: string) =>
@@ -50,11 +37,6 @@ const table = operations({
       .on(429, "Слишком часто — подождите минуту")
       .or(""),
   searchUsers: (query: string) => GET`/profiles/`.ask({ search: query }).gives<ProfileRecord[]>().or(""),
-  updateProfile: (id: string, changes: ProfileChanges) =>
-    PATCH`/profiles/${id}/`
-      .json(changes)
-      .gives<ProfileRecord>()
-      .or("Не удалось сохранить профиль", "username", "bio", "aura_color", "error"),
   uploadAvatar: (file: Blob) =>
     POST`/avatar/upload/`
       .form({ file })
@@ -71,12 +53,6 @@ const table = operations({
       .gives<{ cover_url: string }>()
       .errorOr("Не удалось загрузить обложку"),
   removeCover: () => DELETE`/cover/upload/`.or("Не удалось убрать обложку"),
-
-  registerPushToken: (token: string, platform: "ios" | "android" | "ios_voip", secret?: string) =>
-    POST`/push/register/`
-      .json({ token, platform, secret: secret || undefined, device_id: deviceId() })
-      .gives()
-      .or("Не удалось зарегистрировать устройство"),
 });
 
 /** The device describes itself if it can; a sign-in doesn't fail for that. */
@@ -111,17 +87,6 @@ export const account = {
     return tokens;
   },
 
-  /** Ends this device's session, as far as the server can be reached. Caches are the caller's work. */
-  async logout(): Promise<{ message: string }> {
-    try {
-      await table.revokeDevice(deviceId());
-    } catch {
-      // the account is left in any case
-    }
-    removeTokens();
-    return { message: "Logged out" };
-  },
-
   /** The server ends this session too and opens a new one for it: the reply brings its tokens. */
   revokeOtherDevices: () =>
     replacingTokens(async () => {
@@ -133,14 +98,4 @@ export const account = {
       if (reply.access && reply.refresh) storeTokens(reply.access, reply.refresh);
       return reply;
     }),
-
-  /** Somebody's profile; without an id the user's own. */
-  getProfile: (id?: string) => (id === undefined ? table.getCurrentUser() : table.getProfileById(id)),
-
-  /** Tells the server which theme is on, so that other devices take it over; signed out, nothing. */
-  async setActiveTheme(themeId: string): Promise<void> {
-    if (!hasAccessToken()) return;
-    const { id } = await table.getCurrentUser();
-    await send(PATCH`/profiles/${id}/`.json({ active_theme: themeId }).accepts());
-  },
 };

@@ -69,7 +69,6 @@ const table = operations({
   setChannelAdmin: (id: string, userId: string, action: "add" | "remove") =>
     POST`/channels/${id}/admins/`.json({ user_id: userId, action }).gives(),
 
-  getWall: () => GET`/wall/`.gives<WallState>().or(""),
   setWallEnabled: (enabled: boolean) => PATCH`/wall/`.json({ enabled }).gives<WallState>().or(""),
   setWallTranslate: (translate: boolean) => PATCH`/wall/`.json({ translate }).gives<WallState>().or(""),
   markWallSeen: () => POST`/wall/seen/`.ignored(),

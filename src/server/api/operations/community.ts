@@ -1,7 +1,6 @@
 import { DELETE, GET, operations, PATCH, POST, PUT, type Refusal } from "../operation";
 import type {
   Action,
-  Chat,
   IdeaAction,
   IdeaPage,
   IdeaReply,
@@ -61,9 +60,6 @@ export const community = operations({
   deleteVibeReason: (id: string) =>
     DELETE`/vibe-reasons/`.json({ id }).gives<{ items: VibeReason[] }>().or("Не удалось удалить шаблон"),
 
-  getPetOf: (profileId: string) =>
-    GET`/pets/of/${profileId}/`.makes<Pet | null>((reply) => reply?.pet ?? null).or(""),
-  getPetsHere: () => GET`/pets/here/`.lists<Pet>("pets").or(""),
   grantPet: (profileId: string, species: string) =>
     POST`/pets/grant/`.json({ profile_id: profileId, species }).picks<Pet>("pet").errorOr(""),
   carePet: (petId: string, action: PetCareAction) =>
@@ -82,7 +78,6 @@ export const community = operations({
       .tells(({ reply: { code, limit, pets } }) => ({ code, limit, pets })),
   sendPetHome: (petId: string) => POST`/pets/${petId}/home/`.picks<Pet>("pet").errorOr("Не получилось"),
 
-  getIdeabox: () => GET`/ideabox/`.gives<Chat>().or("Не удалось открыть долгий ящик"),
   getIdeas: (sort: string, page: number, size = 20) =>
     GET`/ideas/`.ask({ sort, page, size }).gives<IdeaPage>().or(""),
   createIdea: (text: string) => POST`/ideas/`.json({ text }).mayGive().errorOr("Не удалось отправить"),

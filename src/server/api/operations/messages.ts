@@ -11,7 +11,6 @@ import type {
   ScheduledMessage,
   SyncReply,
   TextEntity,
-  UnreadCounts,
   UploadResult,
 } from "../records";
 
@@ -199,11 +198,8 @@ export const messages = operations({
       .errorOr("Не удалось поставить реакцию"),
   markMessageAsRead: (id: string) =>
     POST`/messages/${id}/mark_as_read/`.gives().or("Failed to mark message as read"),
-  markChatAsRead: (chatId: string) =>
-    POST`/messages/mark_chat_as_read/`.json({ chat_id: chatId }).gives().or("Failed to mark chat as read"),
   markEffectsSeen: (ids: string[]) =>
     POST`/messages/effects_seen/`.json({ ids }).or("Failed to mark effects"),
-  getUnreadCount: () => GET`/messages/unread_count/`.gives<UnreadCounts>().or("Failed to get unread count"),
   translateMessage: (id: string, to: string) =>
     POST`/messages/${id}/translate/`.json({ to }).mayGive<Message>().errorOr("Не удалось перевести"),
   transcribeVoice: (id: string) =>

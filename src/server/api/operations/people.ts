@@ -8,10 +8,9 @@ interface ReportFields {
   comment?: string;
 }
 
-/** What people keep, show and refuse each other: saved images, viewers, blocks, friendships, reports. */
+/** What people keep, show and refuse each other: saved images, viewers, friendships, reports. */
 export const people = operations({
   report: (fields: ReportFields) => POST`/reports/`.json(fields).errorOr("Не удалось отправить жалобу"),
-  sendBugReport: (form: FormData) => POST`/bugreports/`.form(form).errorOr("Не удалось отправить репорт"),
 
   listSavedImages: (profileId?: string | null, limit?: number) =>
     GET`/saved-images/`
@@ -34,12 +33,6 @@ export const people = operations({
     POST`/saved-viewers/`.json({ profile_id: profileId }).errorOr("Не удалось добавить"),
   removeSavedViewer: (profileId: string) =>
     DELETE`/saved-viewers/`.json({ profile_id: profileId }).or("Не удалось убрать"),
-
-  listBlocks: () => GET`/blocks/`.lists<ProfileRecord>("blocked").or("Не удалось загрузить список"),
-  blockUser: (profileId: string) =>
-    POST`/blocks/`.json({ profile_id: profileId }).or("Не удалось заблокировать"),
-  unblockUser: (profileId: string) =>
-    DELETE`/blocks/`.json({ profile_id: profileId }).or("Не удалось разблокировать"),
 
   getFriends: () => GET`/friendships/`.gives<unknown[]>(),
   addFriend: (userId: string) => POST`/friendships/`.json({ to_user: userId }).gives(),

@@ -1,7 +1,7 @@
 import { translate } from "@/platform/i18n";
 import { ApiError } from "@/server/http";
 import { DELETE, GET, operations, POST, send } from "../operation";
-import type { NotificationSound, SoundPack, SoundPackReply } from "../records";
+import type { SoundPack, SoundPackReply } from "../records";
 
 export interface SoundToAdd {
   file: Blob;
@@ -36,13 +36,6 @@ function soundsForm(items: readonly SoundToAdd[], packName?: string): FormData {
 
 export const sounds = {
   ...table,
-
-  /** The catalogue of notification sounds; none when the server refuses, the built-in ones still ring. */
-  getNotificationSounds: () =>
-    send(GET`/sounds/`.gives<NotificationSound[]>()).catch((error): NotificationSound[] => {
-      if (error instanceof ApiError) return [];
-      throw error;
-    }),
 
   /** Makes a pack of any number of sounds. Fails when some weren't taken; the error holds the pack then. */
   async createSoundPack(name: string, items: readonly SoundToAdd[]): Promise<SoundPack | undefined> {

@@ -1,5 +1,5 @@
-import { DELETE, GET, operations, PATCH, POST } from "../operation";
-import type { SharedTheme, Theme } from "../records";
+import { DELETE, operations, PATCH, POST } from "../operation";
+import type { Theme } from "../records";
 
 type ThemeDraft = Pick<Theme, "name" | "base" | "colors" | "shape"> & {
   id?: string;
@@ -7,14 +7,11 @@ type ThemeDraft = Pick<Theme, "name" | "base" | "colors" | "shape"> & {
 };
 
 export const themes = operations({
-  listThemes: () => GET`/themes/`.lists<Theme>("themes").or("Не удалось загрузить темы"),
-  getTheme: (id: string) => GET`/themes/${id}/`.gives<SharedTheme>().or("Тема не найдена"),
   saveTheme: ({ id, ...theme }: ThemeDraft) =>
     (id ? PATCH`/themes/${id}/` : POST`/themes/`)
       .json(theme)
       .gives<Theme>()
       .errorOr("Не удалось сохранить тему"),
   deleteTheme: (id: string) => DELETE`/themes/${id}/`.or("Не удалось удалить тему"),
-  installTheme: (id: string) => POST`/themes/${id}/install/`.gives<Theme>().or("Не удалось установить тему"),
   uninstallTheme: (id: string) => DELETE`/themes/${id}/install/`.or("Не удалось убрать тему"),
 });

@@ -1,0 +1,109 @@
+/**
+ * The page waits for its style sheet, and most of that are utilities of screens that nobody has opened yet. So the
+ * sheet of the first download keeps only the utilities that its scripts mention. All others follow in one second sheet
+ * with the first late part that draws something: such a part waits for it. It repeats the first utilities, since their
+ * order decides which of two wins; and it is one for all parts, since each new sheet styles the whole page anew.
+ */
+
+const LAYER = "@layer utilities";
+const DRAWS = /\.tsx$/;
+
+/**
+ * The rules and statements of a minified sheet, or of a block in it.
+ * @param {string} css
+ */
+function* readRules(css) {
+  let start = 0;
+  let open = 0;
+  let depth = 0;
+  // what is escaped or quoted opens and closes nothing
+  for (const { 0: sign, index } of css.matchAll(/\\.|"(?:\\.|[^"\\])*"|[{};]/gs)) {
+    if (sign === "{" && depth++ === 0) open = index;
+    if ((sign === "}" && --depth === 0) || (sign === ";" && depth === 0)) {
+      const body = sign === "}" ? css.slice(open + 1, index) : null;
+      yield { head: css.slice(start, body === null ? index : open), body, text: css.slice(start, index + 1) };
+      start = index + 1;
+    }
+  }
+}
+
+/**
+ * Keeps the rules for elements that the scripts can make: those of whose classes they name each one.
+ * @param {string} css @param {(name: string) => boolean} isNamed @returns {string}
+ */
+export function pickRules(css, isNamed) {
+  let kept = "";
+  for (const { head, body, text } of readRules(css)) {
+    if (body !== null && head.startsWith("@")) {
+      const inner = pickRules(body, isNamed);
+      if (inner) kept += `${head}{${inner}}`;
+      continue;
+    }
+    const classes = [...head.matchAll(/\.((?:\\.|[\w-])+)/g)].map(([, name = ""]) =>
+      name.replace(/\\(.)/g, "$1"),
+    );
+    // a rule may serve several utilities that mean the same
+    if (head.includes(",") ? classes.some(isNamed) : classes.every(isNamed)) kept += text;
+  }
+  return kept;
+}
+
+/** @param {string} code */
+export function namedIn(code) {
+  /** @type {Map<string, boolean>} */
+  const known = new Map();
+  return (/** @type {string} */ name) => {
+    const pattern = () => `(?<![\\w-])${name.replace(/[^\w-]/g, "\\$&")}(?![\\w-])`;
+    const isNamed = known.get(name) ?? new RegExp(pattern()).test(code);
+    known.set(name, isNamed);
+    return isNamed;
+  };
+}
+
+/** @returns {import("vite").Plugin} */
+export function firstStyles() {
+  return {
+    name: "first-styles",
+    apply: "build",
+    generateBundle: {
+      // before the page and the late parts are told their style sheets
+      order: "pre",
+      handler(_, bundle) {
+        const chunks = Object.values(bundle).filter((file) => file.type === "chunk");
+        const page = chunks.find(({ isEntry, name }) => isEntry && name === "index");
+        if (!page) return;
+
+        /** Takes these chunks' sheets out of the bundle. @param {Array<typeof page>} owners */
+        const takeStyles = (owners) => {
+          const files = new Set(owners.flatMap(({ viteMetadata }) => [...(viteMetadata?.importedCss ?? [])]));
+          for (const { viteMetadata } of owners) viteMetadata?.importedCss.clear();
+          return [...files].sort().map((name) => {
+            const sheet = bundle[name];
+            delete bundle[name];
+            return sheet?.type === "asset" ? String(sheet.source) : "";
+          });
+        };
+        const addSheet = (/** @type {string} */ name, /** @type {string} */ source) =>
+          this.getFileName(this.emitFile({ type: "asset", name, source }));
+
+        let first = "";
+        let late = "";
+        for (const { head, body, text } of readRules(takeStyles([page]).join(""))) {
+          if (head === LAYER && body !== null) {
+            late += text;
+            first += `${LAYER}{${pickRules(body, namedIn(page.code))}}`;
+          } else first += text;
+        }
+        const drawing = chunks.filter(
+          ({ isEntry, moduleIds }) => !isEntry && moduleIds.some((id) => DRAWS.test(id)),
+        );
+        late += takeStyles(drawing).join("");
+        page.viteMetadata?.importedCss.add(addSheet("index.css", first));
+        const lateSheet = addSheet("late.css", late);
+        for (const { isDynamicEntry, viteMetadata } of drawing) {
+          if (isDynamicEntry) viteMetadata?.importedCss.add(lateSheet);
+        }
+      },
+    },
+  };
+}

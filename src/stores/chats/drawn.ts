@@ -1,0 +1,41 @@
+import { after } from "@/platform/cleanup";
+import { createLazyStore, type Readable } from "@/platform/store";
+import type { Chat } from "@/server/api/records";
+import { chatList } from "./state";
+
+/** What follows a change so closely is drawn together. */
+const TOGETHER_MS = 100;
+/** Where it goes on like that longer: nobody can follow rows that change their places ten times a second. */
+const RAIN_MS = 250;
+
+const drawn = createLazyStore(() => chatList.get());
+let isFollowing = false;
+let isPausing = false;
+let hasChanged = false;
+
+function draw(pauseMs: number): void {
+  isPausing = hasChanged;
+  if (!isPausing) return;
+  hasChanged = false;
+  drawn.set(chatList.get());
+  after(pauseMs, () => draw(RAIN_MS));
+}
+
+/**
+ * `chatList` for the screen that draws all of it, with each change: the first one at once, what follows closely
+ * together.
+ */
+export const drawnChats: Readable<readonly Chat[]> = {
+  get: drawn.get,
+  subscribe(listener) {
+    if (!isFollowing) {
+      isFollowing = true;
+      drawn.set(chatList.get());
+      chatList.subscribe(() => {
+        hasChanged = true;
+        if (!isPausing) draw(TOGETHER_MS);
+      });
+    }
+    return drawn.subscribe(listener);
+  },
+};
