@@ -1,3 +1,4 @@
+import { useEffect, useState } from "react";
 import { after, Cleanup } from "@/platform/cleanup";
 
 /** Once the next frame is on the screen: nobody waits for what is done then, and reading sizes costs nothing. */
@@ -10,6 +11,25 @@ export function afterPaint(act: () => void): () => void {
     cancelAnimationFrame(frame);
     stopWaiting();
   };
+}
+
+/** A hidden page has no frames, and one may be hidden while it waits. */
+const WITHOUT_FRAME_MS = 100;
+
+/** The same for whoever goes on afterwards in any case. */
+export function nextPaint(): Promise<void> {
+  return new Promise((resolve) => {
+    const hasFrames = typeof requestAnimationFrame === "function";
+    if (hasFrames) afterPaint(resolve);
+    after(hasFrames ? WITHOUT_FRAME_MS : 0, resolve);
+  });
+}
+
+/** A value that changes one frame later: for what takes its time beside something that one waits for. */
+export function useAfterPaint<T>(value: T, atFirst = value): T {
+  const [shown, show] = useState(atFirst);
+  useEffect(() => (shown === value ? undefined : afterPaint(() => show(value))), [shown, value]);
+  return shown;
 }
 
 /**

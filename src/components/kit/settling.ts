@@ -1,5 +1,5 @@
 import { type RefObject, useEffect, useLayoutEffect, useRef } from "react";
-import { listen } from "@/platform/cleanup";
+import { after, listen } from "@/platform/cleanup";
 
 /** As long as a second tap may still belong to a double tap. */
 export const SETTLING_MS = 500;
@@ -24,4 +24,13 @@ export function useSettling(panel: RefObject<HTMLElement | null>, content: strin
       if (isPress && (event.repeat || isSettling)) event.preventDefault();
     });
   }, [panel]);
+}
+
+const REST_MS = 400;
+
+/** The same for a single button in the place of one that was just pressed, as a `ref`. */
+export function restAtFirst(place: HTMLElement | null): (() => void) | undefined {
+  if (!place) return undefined;
+  place.style.pointerEvents = "none";
+  return after(REST_MS, () => void place.style.removeProperty("pointer-events"));
 }

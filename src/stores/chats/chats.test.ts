@@ -446,6 +446,21 @@ describe("reading", () => {
     expect(counters(chatList.get())).toEqual([2, 1]);
   });
 
+  it("leaves out what comes right after the chat was closed", async () => {
+    const { onLatest, openChat } = await openPage();
+    const { raise } = await import("@/platform/events");
+    openChat.set({ id: "a" });
+    onLatest("a", summary("seen", 5));
+    await settle();
+    openChat.set(null);
+    raise("velk:ping", { chat_id: "a", message: { id: "unseen", created_at: at(6) } });
+    await settle(50);
+    expect(requests.filter((line) => line.includes("as_read"))).toEqual([
+      "POST /messages/mark_chat_as_read/",
+      "POST /messages/seen/mark_as_read/",
+    ]);
+  });
+
   it("lasts when a chat closes before the list has come to know it", async () => {
     const { chatList, onLatest, openChat, refreshChats } = await openPage();
     openChat.set({ id: "new" });

@@ -21,6 +21,7 @@ import {
 } from "./merging";
 import { Receipts } from "./receipts";
 import { type Begun, recogniseCopies, signOf } from "./recognising";
+import { keysIn, rowsIn } from "./rows-by-key";
 import type { Conversation, Page, Row, RowList } from "./types";
 import { waits } from "./waits";
 
@@ -92,7 +93,7 @@ class HeldConversation implements Conversation {
 
   read = (receipt: ReadReceipt): void => {
     this.#receipts.note(receipt);
-    this.list.set((list) => list && changeRows(list, Object.keys(list.byKey), this.#receipts.mark));
+    this.list.set((list) => list && changeRows(list, keysIn(list.byKey), this.#receipts.mark));
   };
 
   change = (keys: string | readonly string[], change: (row: Row) => Row): void => {
@@ -212,8 +213,7 @@ export function watchArrivedRows(tell: (key: string, id: string) => void): () =>
 const conversations = new Map<string, HeldConversation>();
 
 /** All rows that are in memory, of every chat. */
-export const allHeldRows = (): Row[] =>
-  [...conversations.values()].flatMap(({ list }) => Object.values(list.get()?.byKey ?? {}));
+export const allHeldRows = (): Row[] => [...conversations.values()].flatMap(({ list }) => rowsIn(list.get()));
 
 /** The chat's messages as this page knows them, whoever shows them. */
 export function conversationOf(chatId: string): Conversation {

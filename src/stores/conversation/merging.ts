@@ -1,6 +1,7 @@
 import { keepIdentity } from "@/platform/identity";
 import type { Message } from "@/server/api/records";
 import { toTimestamp } from "@/stores/chats";
+import { copyRows, keysIn, rowsIn } from "./rows-by-key";
 import type { Page, Row, RowList } from "./types";
 
 type Rows = RowList["byKey"];
@@ -55,7 +56,7 @@ export function keyOfId({ byKey }: RowList, id: string): string | undefined {
   if (byKey[id]?.id === id) return id;
   let keys = renamed.get(byKey);
   if (!keys) {
-    keys = new Map(Object.values(byKey).flatMap((row) => (row._key === row.id ? [] : [[row.id, row._key]])));
+    keys = new Map(rowsIn({ byKey }).flatMap((row) => (row._key === row.id ? [] : [[row.id, row._key]])));
     renamed.set(byKey, keys);
   }
   return keys.get(id);
@@ -80,7 +81,7 @@ function withRecord(held: Row | undefined, message: Message, _key: string): Row 
 }
 
 /** Rows under way come last, in the order in which they were sent. */
-const copiesIn = (byKey: Rows): string[] => Object.keys(byKey).filter((key) => byKey[key]?.delivery);
+const copiesIn = (byKey: Rows): string[] => keysIn(byKey).filter((key) => byKey[key]?.delivery);
 
 /** The rows that the server knows, and those under way, which no order holds far back in the history. */
 function splitOrder({ order, byKey, hasNewer }: RowList): { sent: string[]; copies: string[] } {
@@ -132,7 +133,7 @@ function replaceAll(
     const key = keyFor(held, byKey, keys, message);
     take(key, withRecord(byKey[key] ?? held.byKey[key], message, key));
   }
-  const others = Object.values(held.byKey).filter(({ _key }) => !Object.hasOwn(byKey, _key));
+  const others = rowsIn(held).filter(({ _key }) => !Object.hasOwn(byKey, _key));
   for (const row of others) {
     if (row.delivery) byKey[row._key] = row;
     // it came while the answer was under way
@@ -149,13 +150,14 @@ function mayAdd(page: Page, list: RowList, oldest: Row | undefined, message: Mes
 
 /** Copies the rows only for what is new: most answers bring nothing else than what a frame has brought before. */
 function mergeInto(held: RowList, page: Page, keys: Keys): RowList {
-  let byKey: Record<string, Row> = held.byKey;
+  let byKey: Rows = held.byKey;
+  let copy: ReturnType<typeof copyRows> | null = null;
   const changed = new Set<string>();
   const put = (key: string, row?: Row) => {
-    if (changed.size === 0) byKey = { ...held.byKey };
+    copy ??= copyRows(held.byKey);
+    byKey = copy as Rows;
     changed.add(key);
-    if (row) byKey[key] = row;
-    else delete byKey[key];
+    copy[key] = row;
   };
   const { sent, copies } = splitOrder(held);
   const oldest = held.byKey[sent[0] ?? ""];
@@ -203,7 +205,7 @@ export function mergeById(list: RowList | null, copies: readonly Row[]): RowList
   const held = list ?? EMPTY_LIST;
   if (copies.length === 0) return held;
   const added = new Map(copies.map((copy) => [copy._key, copy]));
-  const byKey = { ...held.byKey, ...Object.fromEntries(added) };
+  const byKey = Object.assign(copyRows(held.byKey), Object.fromEntries(added)) as Rows;
   noteStep(held.byKey, byKey, new Set(added.keys()));
   const { sent, copies: before } = splitOrder(held);
   const others = sent.filter((key) => !added.has(key));
@@ -231,25 +233,25 @@ export function settleCopy(list: RowList, key: string, answer: Message): RowList
 
 /** Changes those rows for which `change` gives another record. */
 export function changeRows(list: RowList, keys: readonly string[], change: (row: Row) => Row): RowList {
-  let byKey: Record<string, Row> | null = null;
+  let byKey: ReturnType<typeof copyRows> | null = null;
   const changed = new Set<string>();
   for (const key of keys) {
     const row = list.byKey[key];
     const next = row && keepIdentity(row, change(row));
     if (!next || next === row) continue;
-    byKey ??= { ...list.byKey };
+    byKey ??= copyRows(list.byKey);
     byKey[key] = next;
     changed.add(key);
   }
   if (!byKey) return list;
-  noteStep(list.byKey, byKey, changed);
-  return { ...list, byKey };
+  noteStep(list.byKey, byKey as Rows, changed);
+  return { ...list, byKey: byKey as Rows };
 }
 
 /** The words of a deleted message don't live on in its answers, which the server doesn't send again for that. */
 export function unquote(list: RowList, deleted: ReadonlySet<string>): RowList {
   if (deleted.size === 0) return list;
-  return changeRows(list, Object.keys(list.byKey), (row) => {
+  return changeRows(list, keysIn(list.byKey), (row) => {
     const id = row.reply_to?.id;
     if (!id || !deleted.has(id)) return row;
     return { ...row, reply_to: { id, sender_username: "", preview: "Сообщение" } };
@@ -257,10 +259,12 @@ export function unquote(list: RowList, deleted: ReadonlySet<string>): RowList {
 }
 
 export function dropRows(list: RowList, keys: readonly string[]): RowList {
-  const going = new Set(keys.filter((key) => Object.hasOwn(list.byKey, key)));
+  const going = new Set(keys.filter((key) => list.byKey[key]));
   if (going.size === 0) return list;
-  const byKey = Object.fromEntries(Object.entries(list.byKey).filter(([key]) => !going.has(key)));
-  return { ...list, byKey, order: list.order.filter((key) => !going.has(key)) };
+  const byKey = copyRows(list.byKey);
+  for (const key of going) byKey[key] = undefined;
+  noteStep(list.byKey, byKey as Rows, going);
+  return { ...list, byKey: byKey as Rows, order: list.order.filter((key) => !going.has(key)) };
 }
 
 /** Without all but the newest rows, once there are far more of them; not while one is looked for that may have arrived. */

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import type { Message } from "@/server/api/records";
 import { ownProfile } from "@/stores/profile";
-import { conversationOf, isReadByOthers, lastMessageText, markBurstsSeen, seenEffectIds } from ".";
+import { conversationOf, isReadByOthers, lastMessageText, markBurstsSeen, rowsIn, seenEffectIds } from ".";
 
 let storage: Map<string, string>;
 let told: string[][];
@@ -46,7 +46,7 @@ it("knows what others have read, though the answers are older than that", () => 
   chat.read({ chat_id: "with-boris", reader_id: "boris", read_at: message("", 3).created_at });
   chat.settle("b-copy", message("b", 2));
   chat.take({ from: "sync", messages: [message("a", 1), message("c", 4)], deleted: [] });
-  const rows = Object.values(chat.list.get()!.byKey);
+  const rows = rowsIn(chat.list.get());
   expect(rows.filter(isReadByOthers).map(({ id }) => id)).toEqual(["a", "b"]);
 });
 

@@ -72,6 +72,7 @@ export interface Row extends Message {
 export interface RowList {
   /** Keys by time; what is still under way stands last, and not at all while there are newer messages. */
   order: readonly string[];
+  /** Only `rowsIn` lists them all. */
   byKey: Readonly<Record<string, Row>>;
   /** The server has older messages, or newer ones: after a jump. */
   hasOlder: boolean;

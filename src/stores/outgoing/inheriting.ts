@@ -3,7 +3,7 @@ import { actForEndedPage, pageId, whenPageEnds } from "@/platform/last-run";
 import { findLetterPages, type StoredLetter, inheritLetters as takeOver } from "@/server/cache";
 import { fetchCarriers } from "./carriers";
 import { gate } from "./gate";
-import { findNotePages, storeNotes } from "./notes";
+import { findNotePages, takeNotes } from "./notes";
 import { pace } from "./pace";
 import type { Queue } from "./queue";
 
@@ -53,8 +53,11 @@ function takePredecessor(): string | null {
 
 const inherit = (page: string): Promise<boolean> =>
   actForEndedPage(page, async () => {
-    await storeNotes(page);
-    handOver(await takeOver(page, pageId));
+    const noted = (await takeNotes(page)).map((letter) => ({ letter, files: [] }));
+    const isNoted = ({ letter }: Inherited) => noted.some((other) => other.letter.id === letter.id);
+    // what is noted is newer
+    const stored = (await takeOver(page, pageId)).filter((each) => !isNoted(each));
+    handOver([...stored, ...noted]);
   });
 
 /** Tells the other tabs when this one closes, and hears of theirs; a tab that crashed is found in a minute. */

@@ -64,7 +64,7 @@ async function openPage(
   const { isBusy } = await import("@/platform/log");
   const { freezeCaches } = await import("@/server/cache");
   const { createOutgoing, setCarriers, setPace, startOutgoing } = await import(".");
-  setPace({ firstPause: 10, longestPause: 20, lateArrival: 30, heirless: 30_000 });
+  setPace({ firstPause: 10, longestPause: 20, lateArrival: 30, heirless: 30_000, storing: 10 });
   const log: string[] = [];
   const post = async ({ id, body }: Letter<Body>) => {
     log.push(body.text);
@@ -221,6 +221,23 @@ it("loses no text and no change of a page that ends with the press, without a wo
   await next.logs("changed waiting here", "text waiting here", "changed", "text");
   const notes = () => [...storage].filter(([key]) => key.startsWith("velk:letters")).map(([, text]) => text);
   await vi.waitFor(() => expect(notes()).toEqual(["[]"]));
+});
+
+it("goes on with the texts of an earlier page also where there is no database", async () => {
+  const tab = new Map<string, string>();
+  const open = () => {
+    throw new Error("forbidden");
+  };
+  globalThis.indexedDB = { open } as unknown as IDBFactory;
+  const first = await openPage({ post: offline }, tab);
+  first.write("text");
+  await first.close();
+  // nor does one that ends before it could send them
+  const second = await openPage({ post: offline, hasArrived: offline }, tab);
+  await second.logs("text waiting here");
+  await second.close();
+  const next = await openPage({}, tab);
+  await next.logs("text waiting here", "text");
 });
 
 it("fetches the code for what was left of a kind that the page doesn't know", async () => {

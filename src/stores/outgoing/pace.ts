@@ -6,6 +6,8 @@ export const pace = {
   /** Before the third try: the second comes at once, and finds another host. Each further one waits longer. */
   firstPause: 3000,
   longestPause: 30_000,
+  /** Before the database hears of a text that a note keeps: browsers write notes to the disk only after seconds. */
+  storing: 200,
   /** A request that was given up may still reach the server so much later. */
   lateArrival: 20_000,
   /** A page that is loaded anew takes its own letters; other tabs leave it this time. */

@@ -220,10 +220,10 @@ export class Queue<Body> implements Outgoing<Body> {
     if (news) letter.body = { ...letter.body, ...news };
     if (news || letter.triedAt === null) {
       letter.triedAt ??= serverTime();
-      const noted = this.#update(letter);
+      const storing = this.#update(letter);
       // else the next page would send it again without a question; what goes at once is written down as such
-      if (letter.isStored !== NOT_STORED)
-        await unlessAborted(Promise.race([noted, pause(LONGEST_NOTE_MS)]), signal);
+      if (storing && letter.isStored !== NOT_STORED)
+        await unlessAborted(Promise.race([storing, pause(LONGEST_NOTE_MS)]), signal);
     }
     await unlessAborted(this.carrier.post(letter, signal), signal);
   }
@@ -277,38 +277,54 @@ export class Queue<Body> implements Outgoing<Body> {
     return { id, kind: this.kind, line, at, body, triedAt, state, page: pageId, size };
   };
 
+  #here = (letters: ReadonlyArray<Held<Body>>): Array<Held<Body>> =>
+    letters.filter((letter) => this.#letters.get(letter.id) === letter);
+
   #store(added: ReadonlyArray<Held<Body>>): void {
-    const records = added.map((letter) => ({ letter: this.#storedOf(letter), files: letter.files }));
-    const dropNotesOfThem = noteLetters(
-      records.flatMap(({ letter, files }) => (files.length === 0 ? letter : [])),
-    );
-    const storing = storeLetters(records);
+    const texts = added.filter(({ files }) => files.length === 0);
+    const { isKept, drop } = noteLetters(texts.map(this.#storedOf));
+    const storing = this.#write(added, isKept && texts.length === added.length);
     for (const letter of added) {
       letter.isStored = storing;
       // a note stands for a text already, nothing for a file
       if (letter.files.length > 0) askBeforeClosing(letter.id, true);
     }
     void storing.then((isStored) => {
-      if (isStored) dropNotesOfThem();
-      const here = added.filter((letter) => this.#letters.get(letter.id) === letter);
+      if (isStored) drop();
+      const here = this.#here(added);
       for (const { id } of here) askBeforeClosing(id, !isStored);
       // others may make room, and a busy disk may answer
       if (!isStored && here.length > 0) after(STORE_AGAIN_MS, () => this.#storeAgain(here));
     });
   }
 
+  /** Most texts have arrived before the database need hear of them. */
+  async #write(added: ReadonlyArray<Held<Body>>, isNoted: boolean): Promise<boolean> {
+    if (isNoted) await pause(pace.storing);
+    const here = this.#here(added);
+    return (
+      here.length > 0 &&
+      storeLetters(here.map((letter) => ({ letter: this.#storedOf(letter), files: letter.files })))
+    );
+  }
+
   #storeAgain(added: ReadonlyArray<Held<Body>>): void {
-    const here = added.filter((letter) => this.#letters.get(letter.id) === letter);
+    const here = this.#here(added);
     if (here.length > 0) this.#store(here);
   }
 
-  async #update(letter: Held<Body>): Promise<void> {
+  /** Null when nobody need wait for the database: a note says the same. */
+  #update(letter: Held<Body>): Promise<void> | null {
     // a note of what is gone would bring it back with the next page
-    if (this.#letters.get(letter.id) !== letter) return;
+    if (this.#letters.get(letter.id) !== letter) return null;
     const isText = letter.isStored !== NOT_STORED && letter.files.length === 0;
-    const dropNote = noteLetters(isText ? [this.#storedOf(letter)] : []);
-    const isStored = await letter.isStored;
-    if (!isStored || this.#letters.get(letter.id) !== letter) return;
-    if (await updateLetter(this.#storedOf(letter))) dropNote();
+    const { isKept, drop } = noteLetters(isText ? [this.#storedOf(letter)] : []);
+    const store = async () => {
+      const isStored = await letter.isStored;
+      if (!isStored || this.#letters.get(letter.id) !== letter) return;
+      if (await updateLetter(this.#storedOf(letter))) drop();
+    };
+    const storing = store();
+    return isKept ? null : storing;
   }
 }

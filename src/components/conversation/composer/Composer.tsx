@@ -6,10 +6,10 @@ import {
   useIsRecordPressed,
 } from "@/components/conversation/recording";
 import type { WindowState } from "@/components/conversation/state";
-import { classes, IconButton, MaskIcon } from "@/components/kit";
+import { classes, IconButton, MaskIcon, restAtFirst } from "@/components/kit";
 import { DropZone, pastedFiles, windowAround } from "@/components/media/tray";
-import { afterPaint } from "@/platform/after-paint";
-import { after, Cleanup, listen } from "@/platform/cleanup";
+import { afterPaint, useAfterPaint } from "@/platform/after-paint";
+import { Cleanup, listen } from "@/platform/cleanup";
 import { standing } from "@/platform/edges";
 import { isAndroid, isTouchFirst, vibrate } from "@/platform/host";
 import { useT } from "@/platform/i18n";
@@ -31,8 +31,6 @@ import { ScheduledStrip } from "./ScheduledStrip";
 import { hasContent, sendContent } from "./sending";
 import { ComposeMirror } from "./text/ComposeMirror";
 
-const REST_AFTER_SENDING_MS = 400;
-
 export function Composer({ state, isActive }: { state: WindowState; isActive: boolean }) {
   const t = useT();
   const [desk] = useState(() => new Desk(state));
@@ -40,9 +38,7 @@ export function Composer({ state, isActive }: { state: WindowState; isActive: bo
   const isNarrow = useNarrowScreen();
   const isSoft = useSoftStyle() && isNarrow;
   const composer = useRef<HTMLDivElement>(null);
-  const isRecordPressed = useIsRecordPressed(state);
-  const isWritten = useStore(state.composer, hasContent) && !isRecordPressed;
-  const isRecordPanelOpen = useIsRecordPanelOpen(state) && !isWritten;
+  const isRecordPanelOpen = useIsRecordPanelShown(state);
 
   useLayoutEffect(() => (isActive ? standing.bar(composer.current) : undefined), [isActive]);
   useLayoutEffect(
@@ -97,13 +93,7 @@ export function Composer({ state, isActive }: { state: WindowState; isActive: bo
           )}
           <StickerButton desk={desk} />
           <TextField desk={desk} isActive={isActive} isHidden={isRecordPanelOpen} />
-          {isWritten ? (
-            <SendButton desk={desk} />
-          ) : (
-            <span ref={restAfterSending} className="inline-grid">
-              <RecordControls state={state} />
-            </span>
-          )}
+          <SendOrRecord desk={desk} />
         </div>
         {isSoft && <StickerPanel {...{ state, field, panel, composer, isSoft, isActive }} />}
       </div>
@@ -117,11 +107,25 @@ export function Composer({ state, isActive }: { state: WindowState; isActive: bo
   );
 }
 
-/** "Отправить" stood here until now: its second press, or one that is held, means no recording. */
-function restAfterSending(place: HTMLElement | null) {
-  if (!place) return;
-  place.style.pointerEvents = "none";
-  return after(REST_AFTER_SENDING_MS, () => void place.style.removeProperty("pointer-events"));
+/** Writing something closes it; nothing else here is drawn anew for the first letter, or for sending. */
+function useIsRecordPanelShown(state: WindowState): boolean {
+  const isOpen = useIsRecordPanelOpen(state);
+  const isPressed = useIsRecordPressed(state);
+  return useStore(state.composer, (held) => isOpen && (isPressed || !hasContent(held)));
+}
+
+/** Changes once the message is on the screen: nobody sends in order to see the other button. */
+function SendOrRecord({ desk }: { desk: Desk }) {
+  const { state } = desk;
+  const isPressed = useIsRecordPressed(state);
+  const isWritten = useAfterPaint(useStore(state.composer, hasContent) && !isPressed);
+  if (isWritten) return <SendButton desk={desk} />;
+  return (
+    // "Отправить" stood here until now: its second press, or one that is held, means no recording
+    <span ref={restAtFirst} className="inline-grid">
+      <RecordControls state={state} />
+    </span>
+  );
 }
 
 const BOX = "rounded-[26px] p-1.5";
@@ -161,8 +165,7 @@ function TextField({ desk, isActive, isHidden }: { desk: Desk; isActive: boolean
   const t = useT();
   const { state, field, panel } = desk;
   const element = useRef<HTMLTextAreaElement>(null);
-  const ranges = useStore(state.composer, ({ customEmojiRanges }) => customEmojiRanges);
-  const isMirrored = ranges.length > 0;
+  const isMirrored = useStore(state.composer, ({ customEmojiRanges }) => customEmojiRanges.length > 0);
 
   useLayoutEffect(() => {
     const cleanup = new Cleanup();

@@ -10,7 +10,7 @@ import { takeSharedPayload } from "@/platform/share";
 import { toast } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { ChatParticipant, InlineResult } from "@/server/api/records";
-import { type Attachment, loaderOf, takeReturned } from "@/stores/conversation";
+import { type Attachment, giveBack, loaderOf, takeReturned } from "@/stores/conversation";
 import type { CustomEmojiEntry, StickerIndexEntry } from "@/stores/stickers";
 import { intakeOf } from "./AttachmentTray";
 import { Hints } from "./hints/Hints";
@@ -88,12 +88,16 @@ export class Desk {
   chooseResult = async ({ id }: InlineResult): Promise<void> => {
     const queryId = this.hints.bots.inlineQueryState.get()?.queryId;
     if (!queryId) return;
+    const { chatId, composer, conversation } = this.state;
+    const text = composer.get().composerText;
     this.field.setComposerText("", []);
     try {
       await api.inlineChoose(queryId, id);
-      await loaderOf(this.state.chatId).syncNewMessages();
+      await loaderOf(chatId).syncNewMessages();
     } catch (error) {
       toast.error((error as Error).message || translate("Не вышло"));
+      // the query, to choose again
+      giveBack(chatId, conversation.kind.get(), { content: { text, entities: [], files: [] } });
     }
   };
 

@@ -8,6 +8,7 @@ import { raise } from "@/platform/events";
 import { refuseStrayFiles } from "@/platform/files";
 import { setLanguage } from "@/platform/i18n";
 import type { Chat } from "@/server/api/records";
+import { rowsIn } from "@/stores/conversation";
 import { readDraft, saveDraft } from "@/stores/drafts";
 import { patchOwnProfile } from "@/stores/profile";
 import { Composer, sendActionMessage } from ".";
@@ -262,11 +263,25 @@ it("knows sounds that are still to come from none", async () => {
   expect(shown).not.toContainEqual([]);
 });
 
+it("gives a question to a bot back when its answer couldn't be posted", async () => {
+  answer = (path) => {
+    if (path === "/bots/inline/query/") return Response.json({ query_id: "q" });
+    return path === "/bots/inline/q/choose/" ? Response.json({ error: "Нет" }, { status: 400 }) : undefined;
+  };
+  const field = show();
+  await userEvent.type(field, "@dice two of them");
+  await waitFor(() => expect(posted).toHaveLength(1));
+  act(() => void raise("velk:inline", { query_id: "q", results: [{ id: "r", title: "5 and 6" }] }));
+  await userEvent.click(await screen.findByText("5 and 6"));
+  await waitFor(() => expect(posted).toHaveLength(2));
+  await waitFor(() => expect(field.value).toBe("@dice two of them"));
+});
+
 it("says an action at once in the words of each language", () => {
   show();
   const hug = { id: "hug", emoji: "🤗", name: "Обнять", verb: "обнимает", phrase_en: "{who} hugs {whom}" };
   act(() => sendActionMessage(state, hug));
-  const rows = Object.values(state.conversation.list.get()?.byKey ?? {});
+  const rows = rowsIn(state.conversation.list.get());
   expect(rows.map(({ action }) => action)).toMatchObject([hug]);
 });
 
@@ -358,7 +373,7 @@ it("sends photos that were still becoming small, and leaves the field to the nex
   expect([field.value, tray()]).toEqual(["", []]);
   await userEvent.type(field, "next");
   cleanup();
-  const copies = () => Object.values(conversation.list.get()?.byKey ?? {});
+  const copies = () => rowsIn(conversation.list.get());
   await waitFor(() => expect(copies()).toMatchObject([{ content: "look", source: { mode: "photo" } }]));
   expect(readDraft(chatId)).toBe("next");
 });

@@ -45,7 +45,7 @@ export function sendContent(
     if (state.conversation.kind.get() !== "secret") toast.error(translate("Не удалось отправить"));
     return false;
   }
-  sendActivity(state.chatId, "stop");
+  stopTyping(state.chatId);
   if (!options?.isHeld) void playSound("/sounds/send.mp3", { volume: SEND_VOLUME });
   after(SCROLL_DELAY_MS, () => state.feed.current?.scrollToBottom(true));
   return true;
@@ -55,8 +55,11 @@ export function sendContent(
 export function clearComposer({ chatId, composer, field }: WindowState): void {
   composer.set((held) => ({ ...EMPTY_COMPOSER, composerText: held.composerText }));
   field.current?.setComposerText("", []);
-  sendActivity(chatId, "stop");
+  stopTyping(chatId);
 }
+
+/** Behind the message, which says it as well: told before it, the others' windows would be drawn twice. */
+const stopTyping = (chatId: string): void => void after(0, () => sendActivity(chatId, "stop"));
 
 /** What the send button does, and Enter. */
 export function sendComposed(state: WindowState, options?: SendOptions): void {

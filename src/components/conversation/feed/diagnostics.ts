@@ -29,7 +29,8 @@ export function logFeed(tag: string, { feed, rows }: Page, view: ViewState, deta
     msgs: rows.querySelectorAll("li").length,
   };
   const said = typeof detail === "number" ? `${detail > 0 ? "+" : ""}${Math.round(detail)}` : detail;
-  appLog.info(`feed ${[tag, said].filter(Boolean).join(" ")} ${describe(values)}`);
+  // written after the frame that it tells of
+  after(0, () => appLog.info(`feed ${[tag, said].filter(Boolean).join(" ")} ${describe(values)}`));
 }
 
 const describe = (values: Record<string, string | number>): string =>

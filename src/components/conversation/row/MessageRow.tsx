@@ -3,6 +3,7 @@ import { memo, use, useState } from "react";
 import { Avatar, classes, RecordGuard } from "@/components/kit";
 import { AuraAvatar } from "@/components/people/aura";
 import { ReactionBar } from "@/components/stickers/reactions";
+import { useAfterPaint } from "@/platform/after-paint";
 import { translate } from "@/platform/i18n";
 import { type Readable, useStore } from "@/platform/store";
 import { rememberSignedUrls } from "@/server/media";
@@ -140,6 +141,8 @@ interface SenderProps {
 function Sender({ chatId, message, isLast }: SenderProps) {
   const { actions } = use(RowContext);
   const id = authorOf(message);
+  // lighting a flame takes as long as drawing the message
+  const isBurning = useAfterPaint(isLast && message.sender?.is_online === true, false);
   const picture = <Avatar id={id ?? "?"} avatarUrl={message.sender?.avatar_url} className="size-9" />;
   return (
     <button
@@ -150,7 +153,7 @@ function Sender({ chatId, message, isLast }: SenderProps) {
       onClick={() => id && actions.openProfile(id)}
       className="press size-9 shrink-0 self-end"
     >
-      {isLast && message.sender?.is_online ? (
+      {isBurning ? (
         <Burning chatId={chatId} id={id}>
           {picture}
         </Burning>

@@ -23,7 +23,8 @@ export type ActionOverlay =
   | { kind: "pictures"; key: string; url?: string }
   /** Under its button in the header. */
   | (NotAboutRow & { kind: "chat-menu"; at: Point })
-  | (AboutSeveral & ({ kind: "forward" } | { kind: "delete-question" }));
+  /** `isAlone`: without the rest of its album. */
+  | (AboutSeveral & ({ kind: "forward"; isAlone?: boolean } | { kind: "delete-question" }));
 
 /** What one writes with. */
 export type ComposerOverlay = NotAboutRow &

@@ -1,6 +1,6 @@
 import { Bell, Paperclip, X } from "lucide-react";
 import { type ReactNode, type RefObject, useEffect, useLayoutEffect, useRef, useState } from "react";
-import { classes, IconButton, MaskIcon, useAutoGrowTextarea } from "@/components/kit";
+import { classes, IconButton, MaskIcon, restAtFirst, useAutoGrowTextarea } from "@/components/kit";
 import { DropZone, pastedFiles, windowAround } from "@/components/media/tray";
 import { SoundPicker } from "@/components/stickers/sounds";
 import { coverWindow, standing } from "@/platform/edges";
@@ -157,7 +157,9 @@ export function ChannelComposer({ desk, showEnd, isActive, children }: ChannelCo
               <MaskIcon name="send" size={20} />
             </IconButton>
           ) : (
-            <FilmButtons filming={filming} />
+            <span ref={restAtFirst} className="flex gap-0.5">
+              <FilmButtons filming={filming} />
+            </span>
           )}
         </div>
       </div>

@@ -13,6 +13,7 @@ import {
 import { useStore } from "@/platform/store";
 import { toast, toastFailure } from "@/platform/toast";
 import { editMessage, type Row } from "@/stores/conversation";
+import { keepEdit, leftEdit } from "@/stores/drafts";
 import { publisher } from "@/stores/feeds";
 import type { PostDesk } from "./PostDesk";
 
@@ -39,10 +40,25 @@ export default function EditPost({ desk, postKey, onClose }: EditPostProps) {
   const { feed } = desk;
   const post = useStore(feed.posts.list, (list) => list?.byKey[postKey]);
   const [begun] = useState(() => post && openText(shownOf(post)));
-  const [words, setWords] = useState(begun?.words ?? { markup: "", custom: [] });
+  const [place] = useState(() => (post && !post.delivery ? post.id : postKey));
+  const [words, setWords] = useState(() => {
+    // closed by a press beside it, or with the page
+    const left = leftEdit(place);
+    return left
+      ? { markup: left.text, custom: [...left.ranges] }
+      : (begun?.words ?? { markup: "", custom: [] });
+  });
   const [isSaving, setSaving] = useState(false);
   const isBlank = !words.markup.trim();
   const isChanged = words.markup.trim() !== begun?.words.markup.trim();
+
+  useEffect(() => {
+    keepEdit(place, isChanged ? { id: place, text: words.markup, ranges: words.custom } : null);
+  }, [place, words, isChanged]);
+  const end = () => {
+    keepEdit(place, null);
+    onClose();
+  };
 
   const isGone = post === undefined;
   const leave = useEffectEvent(() => {
@@ -50,7 +66,7 @@ export default function EditPost({ desk, postKey, onClose }: EditPostProps) {
       desk.addText(words.markup);
       toast(translate("Пост удалили — ваш текст остался в черновике"));
     }
-    onClose();
+    end();
   });
   useEffect(() => {
     if (isGone) leave();
@@ -58,13 +74,13 @@ export default function EditPost({ desk, postKey, onClose }: EditPostProps) {
 
   const savePostEdit = async () => {
     if (isSaving || isBlank) return;
-    if (!isChanged) return onClose();
+    if (!isChanged) return end();
     setSaving(true);
     try {
       const hasArrived = !post?.delivery || !publisher.rewrite(feed, postKey, words.markup.trim());
       const changed = begun?.isPlain ? { text: words.markup.trim(), entities: [] } : readWords(words);
       if (hasArrived) await editMessage(feed.chatId, postKey, changed);
-      onClose();
+      end();
     } catch (error) {
       toastFailure(error, "Не удалось изменить");
       setSaving(false);
@@ -93,7 +109,7 @@ export default function EditPost({ desk, postKey, onClose }: EditPostProps) {
           </p>
         )}
         <DialogFooter>
-          <Button variant="secondary" disabled={isSaving} onClick={onClose}>
+          <Button variant="secondary" disabled={isSaving} onClick={end}>
             {translate("Отмена")}
           </Button>
           <Button disabled={isSaving || isBlank} onClick={() => void savePostEdit()}>

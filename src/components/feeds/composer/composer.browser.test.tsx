@@ -117,6 +117,10 @@ it("edits a post with its formatting, and keeps new words when somebody deletes 
   cleanup();
   render(<EditPost desk={desk} postKey="p" onClose={onClose} />);
   write(screen.getByRole("textbox"), "Новые слова");
+  // a press beside it, or a reload
+  cleanup();
+  render(<EditPost desk={desk} postKey="p" onClose={onClose} />);
+  expect(screen.getByRole("textbox")).toHaveValue("Новые слова");
   act(() => feed.posts.remove(["p"]));
   expect(desk.written.get().text).toBe("Новые слова");
 });

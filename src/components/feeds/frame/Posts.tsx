@@ -4,7 +4,7 @@ import { Button, Spinner } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
 import { useBlockedUsers } from "@/stores/blocked";
-import { authorOf } from "@/stores/conversation";
+import { authorOf, rowsIn } from "@/stores/conversation";
 import { BlockedNote } from "./BlockedNote";
 import type { FeedState } from "./state";
 
@@ -99,7 +99,7 @@ function Note({ state: { feed } }: { state: FeedState }) {
     );
   }
   const isManager = channel?.my_role === "owner" || channel?.my_role === "admin";
-  const authors = new Set(Object.values(held?.byKey ?? {}).map((post) => authorOf(post) ?? ""));
+  const authors = new Set(rowsIn(held).map((post) => authorOf(post) ?? ""));
   const blockedAuthors = [...authors].filter((id) => blocked.has(id));
   if (!feed.isWall && blockedAuthors.length > 0) {
     return <BlockedNote authorIds={blockedAuthors} className={note} />;

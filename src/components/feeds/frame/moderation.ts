@@ -3,7 +3,7 @@ import { toast, toastFailure } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { Post, WallState } from "@/server/api/records";
 import { acceptWall, wallState } from "@/stores/chats";
-import { authorOf, type Row } from "@/stores/conversation";
+import { authorOf, type Row, rowsIn } from "@/stores/conversation";
 import type { Feed } from "@/stores/feeds";
 
 const nameOf = (post: Row): string => post.sender?.username ?? "";
@@ -18,7 +18,7 @@ export async function hideWallAuthor({ posts }: Feed, post: Row): Promise<void> 
     toastFailure(error, "Не получилось");
     return;
   }
-  const rows = Object.values(posts.list.get()?.byKey ?? {});
+  const rows = rowsIn(posts.list.get());
   posts.remove(rows.flatMap((row) => (authorOf(row) === author ? [row._key] : [])));
   toast.success(translate("{name} больше не показывается", { name: nameOf(post) }), {
     description: translate("Вернуть можно в сведениях о Стене"),

@@ -49,6 +49,8 @@ const table = operations({
   getUnreadCount: () => GET`/messages/unread_count/`.gives<UnreadCounts>().or("Failed to get unread count"),
   markChatAsRead: (chatId: string) =>
     POST`/messages/mark_chat_as_read/`.json({ chat_id: chatId }).gives().or("Failed to mark chat as read"),
+  markMessageAsRead: (id: string) =>
+    POST`/messages/${id}/mark_as_read/`.gives().or("Failed to mark message as read"),
   getChatParticipants: (id: string) =>
     GET`/chats/${id}/participants/`.gives<ChatParticipant[]>().or("Failed to get chat participants"),
   deleteChat: (id: string) => DELETE`/chats/${id}/`.or("Failed to delete chat"),

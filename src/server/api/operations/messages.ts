@@ -196,8 +196,6 @@ export const messages = operations({
       .json({ emoji })
       .mayGive<{ reactions: ReactionEntry[] }>()
       .errorOr("Не удалось поставить реакцию"),
-  markMessageAsRead: (id: string) =>
-    POST`/messages/${id}/mark_as_read/`.gives().or("Failed to mark message as read"),
   markEffectsSeen: (ids: string[]) =>
     POST`/messages/effects_seen/`.json({ ids }).or("Failed to mark effects"),
   translateMessage: (id: string, to: string) =>

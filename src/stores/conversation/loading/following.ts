@@ -1,9 +1,12 @@
+import { nextPaint } from "@/platform/after-paint";
 import { after, Cleanup } from "@/platform/cleanup";
 import { on, type WindowEvents } from "@/platform/events";
 import { mediaUrl } from "@/server/api";
+import type { Message } from "@/server/api/records";
 import { isAppFocused } from "@/server/socket";
 import { playSound } from "@/stores/notify";
 import { conversationOf } from "../conversations";
+import { jobs } from "../jobs";
 import { showOtherTabs } from "../tabs";
 import type { Row } from "../types";
 import { applyReactions, isWhole } from "./live-changes";
@@ -49,11 +52,13 @@ export function followConversation(chatId: string, isActive: boolean): () => voi
   cleanup.add(conversation.hold());
   cleanup.add(reportLatest(conversation));
   cleanup.add(showOtherTabs(conversation));
+  const show = (message: Message) => {
+    if (isWhole(message) && conversation.list.get()) conversation.take({ from: "live", messages: [message] });
+  };
   hear("velk:ping", ({ message }) => {
-    // the frame shows it at once, the sync stays the truth
-    if (message && isWhole(message) && conversation.list.get()) {
-      conversation.take({ from: "live", messages: [message] });
-    }
+    // the frame shows it at once, the sync stays the truth; what was sent from here stands there, and its answer comes
+    if (message?.client_id && jobs.has(message.client_id)) void nextPaint().then(() => show(message));
+    else if (message) show(message);
     void syncNewMessages();
     // without a message something else has changed: what is pinned, for one
     if (isActive && !message) refresh();

@@ -1,4 +1,4 @@
-import { after } from "@/platform/cleanup";
+import { nextPaint } from "@/platform/after-paint";
 import { appLog, describeLogValue } from "@/platform/log";
 import { Refresher } from "@/platform/refresher";
 import { createStore, type Readable } from "@/platform/store";
@@ -210,7 +210,7 @@ export class Loader {
 
   async #read(): Promise<void> {
     // what is there already is drawn first: beginning a request takes its time too
-    if (this.conversation.list.get()) await new Promise<void>((resolve) => void after(0, resolve));
+    if (this.conversation.list.get()) await nextPaint();
     const jumps = this.#jumps;
     const isWanted = () => jumps === this.#jumps;
     const isRead = () => [...this.#readers].some((isReading) => isReading());

@@ -1,4 +1,5 @@
 import { conversationOf } from "../conversations";
+import { rowsIn } from "../rows-by-key";
 import { applyDecryptedPayload, decryptedPayloads, secretMediaCache, secretMediaFields } from "./payloads";
 
 /** Some have 50 MB each. Those of a chat that is open stay whatever they weigh: they are on the screen. */
@@ -56,7 +57,7 @@ function dropSecretFiles(): void {
 function forgetAddresses(chatId: string): void {
   const conversation = conversationOf(chatId);
   const payloadOf = (cipher: string | null | undefined) => decryptedPayloads.get(cipher ?? "");
-  const rows = Object.values(conversation.list.get()?.byKey ?? {}).filter(({ cipher, delivery }) => {
+  const rows = rowsIn(conversation.list.get()).filter(({ cipher, delivery }) => {
     const key = payloadOf(cipher)?.m?.key;
     return !delivery && key !== undefined && !secretMediaCache.has(key);
   });

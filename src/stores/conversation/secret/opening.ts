@@ -3,6 +3,7 @@ import { appLog } from "@/platform/log";
 import { api, mediaUrl } from "@/server/api";
 import { loadSecretChats, type SecretMediaMeta } from "@/server/secret";
 import { allHeldRows, conversationOf } from "../conversations";
+import { rowsIn } from "../rows-by-key";
 import type { Conversation, Row } from "../types";
 import { secretAccessOf } from "./access";
 import { holdSecretFiles, keepSecretFile } from "./files";
@@ -93,7 +94,7 @@ class Opener {
 
   /** Files that didn't come the last time the chat was open. */
   retryMedia = (): void => {
-    const rows = Object.values(this.conversation.list.get()?.byKey ?? {});
+    const rows = rowsIn(this.conversation.list.get());
     this.#show(rows.filter(({ opened }) => opened?.cipher && opened.state !== "ready"));
   };
 

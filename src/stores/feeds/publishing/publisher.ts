@@ -8,6 +8,7 @@ import {
   courierFor,
   editMessage,
   type Row,
+  rowsIn,
   uploadCopy,
   waits,
 } from "@/stores/conversation";
@@ -31,7 +32,7 @@ const writers = new Map<string, () => void>();
 
 /** What of a feed's posts is still on its way, as it was written. */
 function lettersIn({ posts }: Feed): PostLetter[] {
-  const rows = Object.values(posts.list.get()?.byKey ?? {}).filter(({ delivery }) => delivery);
+  const rows = rowsIn(posts.list.get()).filter(({ delivery }) => delivery);
   return rows.flatMap(({ _key }) => outgoing.letterOf(_key) ?? []);
 }
 

@@ -31,12 +31,12 @@ async function loadPage(at: At, id: string, storage: Storage) {
   vi.resetModules();
   const { commentDraftOf, feedOf, pendingComments, publisher, removeComment, sendComment, writtenFor } =
     await import("..");
-  const { setWaits } = await import("@/stores/conversation");
+  const { rowsIn, setWaits } = await import("@/stores/conversation");
   const { setPace, startOutgoing } = await import("@/stores/outgoing");
   const { toasts } = await import("@/platform/toast");
   const { wallState } = await import("@/stores/chats");
   setWaits({ answer: 400 });
-  setPace({ firstPause: 50, longestPause: 50, heirless: 0, lateArrival: 500 });
+  setPace({ firstPause: 50, longestPause: 50, heirless: 0, lateArrival: 500, storing: 0 });
   const feed = feedOf(id, true);
   const shown = () => {
     const list = feed.posts.list.get();
@@ -56,10 +56,7 @@ async function loadPage(at: At, id: string, storage: Storage) {
     written: () => writtenFor(id).get(),
     publish: (text: string, files: readonly Attachment[] = []) =>
       publisher.publish(feed, { text, files, wallSafe: true }),
-    pending: () =>
-      Object.values(feed.posts.list.get()?.byKey ?? {}).flatMap(({ _key, delivery }) =>
-        delivery ? [_key] : [],
-      ),
+    pending: () => rowsIn(feed.posts.list.get()).flatMap(({ _key, delivery }) => (delivery ? [_key] : [])),
     toasts: () => toasts.get().map(({ text }) => text),
     wall: () => wallState.get(),
   };

@@ -2,7 +2,7 @@ import { messageBeside, rowId } from "@/components/conversation/row";
 import type { WindowState } from "@/components/conversation/state";
 import { DELETE_ANIMATION_MS, playDeleteAnimation, resetDeleteAnimation } from "@/components/media/vanishing";
 import { after, Cleanup } from "@/platform/cleanup";
-import { pendingDelete, type Row } from "@/stores/conversation";
+import { pendingDelete, type Row, rowsIn } from "@/stores/conversation";
 
 type MarkedSet = "deletingIds" | "collapsingIds";
 
@@ -26,9 +26,7 @@ export function followDeletions({ chatId, conversation, marks }: WindowState): (
 
   const hasRest = ({ album_id }: Row, going: ReadonlySet<string>) =>
     Boolean(album_id) &&
-    Object.values(conversation.list.get()?.byKey ?? {}).some(
-      (other) => other.album_id === album_id && !going.has(other._key),
-    );
+    rowsIn(conversation.list.get()).some((other) => other.album_id === album_id && !going.has(other._key));
 
   const play = (row: Row, going: ReadonlySet<string>) => {
     const { _key: key } = row;

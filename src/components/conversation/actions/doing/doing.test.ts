@@ -4,8 +4,9 @@ import { lendNavigator } from "@/platform/links";
 import { toasts } from "@/platform/toast";
 import type { Message } from "@/server/api/records";
 import { openChat, savedChat } from "@/stores/chats";
+import { sendingOnce } from "@/stores/forwarding";
 import { pressBotButton } from "./bots";
-import { addToSaved } from "./forwarding";
+import { addToSaved, forwardToPicked } from "./forwarding";
 import { transcribe, translateVoice } from "./translating";
 
 let chats = 0;
@@ -64,7 +65,7 @@ it("reads no long recording, but translates what has been read of one", async ()
   expect([asked, [...state.marks.get().untranslatedShown]]).toEqual([["/m/translate/"], ["t:m"]]);
 });
 
-it("passes an album on as a whole, and counts it as one", async () => {
+it("passes an album on as a whole and counts it as one, and alone the picture that is looked at", async () => {
   const { state } = openWith({ album_id: "a", file_url: "/1" });
   const messages = ["n", "o"].map((id) => ({
     id,
@@ -76,11 +77,15 @@ it("passes an album on as a whole, and counts it as one", async () => {
   savedChat.set({ id: "saved", kind: "saved" });
   const sent: unknown[] = [];
   vi.stubGlobal("fetch", async (url: string, { body }: RequestInit) => {
-    if (url.includes("/forward")) sent.push(JSON.parse(String(body)).message_ids);
+    const [, one] = /messages\/(\w)\/forward/.exec(url) ?? [];
+    if (url.includes("/forward")) sent.push(one ?? JSON.parse(String(body)).message_ids);
     return Response.json({ messages: [] });
   });
   await addToSaved(state, ["m"]);
   expect([sent, said()]).toEqual([[["m", "n", "o"]], ["Добавлено в избранное"]]);
+  const targets = [{ id: "b", title: "Борис", kind: "direct" as const }];
+  await forwardToPicked(state, { keys: ["n"], isAlone: true }, targets, "", sendingOnce());
+  expect(sent.at(-1)).toBe("n");
 });
 
 it("presses one button of a bot at a time, and opens only what belongs to the client", async () => {

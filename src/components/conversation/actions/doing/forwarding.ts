@@ -16,8 +16,8 @@ export const sentRows = (state: WindowState, keys: Iterable<string>): Row[] =>
   rowsInOrder(state, keys).filter(({ delivery }) => !delivery);
 
 /** The same with whatever is drawn together with them: an album goes as a whole, and counts as one. */
-function wholeRows(state: WindowState, keys: Iterable<string>): { rows: Row[]; n: number } {
-  const all = [...keys].flatMap((key) => albumOf(state, key).map(({ _key }) => _key));
+function wholeRows(state: WindowState, keys: Iterable<string>, isAlone = false): { rows: Row[]; n: number } {
+  const all = isAlone ? keys : [...keys].flatMap((key) => albumOf(state, key).map(({ _key }) => _key));
   const rows = sentRows(state, all);
   return { rows, n: new Set(rows.map(({ album_id, id }) => album_id || id)).size };
 }
@@ -35,12 +35,12 @@ const savedText = (n: number): string =>
 /** True when at least one chat has got them. */
 export async function forwardToPicked(
   state: WindowState,
-  keys: readonly string[],
+  { keys, isAlone }: { keys: readonly string[]; isAlone?: boolean },
   targets: readonly PickedTarget[],
   comment: string,
   sendOnce: SendOnce,
 ): Promise<boolean> {
-  const { rows, n } = wholeRows(state, keys);
+  const { rows, n } = wholeRows(state, keys, isAlone);
   // deleted meanwhile
   if (n === 0) return true;
   const isReached = await forwardToChats(

@@ -31,6 +31,6 @@ export function albumOf(state: WindowState, key: string): Row[] {
   if (!row) return [];
   const { album_id } = row;
   if (!album_id) return [row];
-  const { byKey = {} } = state.conversation.list.get() ?? {};
-  return rowsInOrder(state, Object.keys(byKey)).filter((other) => other.album_id === album_id);
+  const keys = state.conversation.list.get()?.order ?? [];
+  return rowsInOrder(state, keys).filter((other) => other.album_id === album_id);
 }

@@ -6,8 +6,9 @@ import { sendingOnce } from "@/stores/forwarding";
 import { forwardToPicked, sentRows, shareOutside } from "../doing/forwarding";
 
 /** Asks where messages are to go, with a comment or outside the client. */
-export default function Forward({ state, overlay: { keys }, onClose }: OverlayProps<"forward">) {
+export default function Forward({ state, overlay, onClose }: OverlayProps<"forward">) {
   const t = useT();
+  const { keys, isAlone } = overlay;
   const [sendOnce] = useState(sendingOnce);
   const rows = sentRows(state, keys);
   const text = rows.flatMap(({ content }) => content?.trim() || []).join("\n\n");
@@ -19,7 +20,7 @@ export default function Forward({ state, overlay: { keys }, onClose }: OverlayPr
       includeChannels
       excludeChatId={state.chatId}
       onClose={onClose}
-      onSend={(targets, comment) => forwardToPicked(state, keys, targets, comment, sendOnce)}
+      onSend={(targets, comment) => forwardToPicked(state, { keys, isAlone }, targets, comment, sendOnce)}
       onShareOutside={text ? () => void shareOutside(text) : undefined}
     />
   );

@@ -70,7 +70,8 @@ export default function Pictures({ state, overlay: { key, url }, onClose }: Over
       icon: <Forward size={ICON_PX} />,
       onClick: () => {
         onClose();
-        state.open({ kind: "forward", keys: [item.key] });
+        // the one that is looked at
+        state.open({ kind: "forward", keys: [item.key], isAlone: true });
       },
     },
     {

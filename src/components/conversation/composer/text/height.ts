@@ -3,6 +3,12 @@
  * that measuring lays out the field alone and not the messages above it.
  */
 export function fitHeight(field: HTMLTextAreaElement, mayShrink = true): void {
+  if (!field.value) {
+    // as it came: whoever sends waits for no layout but that of the message
+    field.style.height = "";
+    field.parentElement!.style.height = "";
+    return;
+  }
   // most keys only add a letter: then nothing need be laid out anew to know that it still fits
   if (!mayShrink && field.scrollHeight <= field.clientHeight) return;
   field.style.height = "0";

@@ -1,6 +1,6 @@
 import { effectOfMessage } from "@/components/stickers/effects";
 import { toTimestamp } from "@/stores/chats";
-import { authorOf, changedSince, type Row, type RowList } from "@/stores/conversation";
+import { authorOf, changedSince, type Row, type RowList, rowsIn } from "@/stores/conversation";
 
 /** An action that came longer ago is read, not played. */
 const ACTION_EFFECT_MAX_AGE_MS = 120_000;
@@ -43,7 +43,7 @@ export function lastSent(list: RowList | null): Row | undefined {
   if (!list) return undefined;
   const last = list.byKey[list.order.at(-1) ?? ""];
   if (last?.delivery || !list.hasNewer) return last?.delivery && last;
-  return Object.values(list.byKey).findLast(({ delivery }) => delivery);
+  return rowsIn(list).findLast(({ delivery }) => delivery);
 }
 
 /** The only one of several that plays; of two at the same time the first. */
