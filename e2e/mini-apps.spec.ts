@@ -145,7 +145,10 @@ hostile.describe("a page that means harm", () => {
     const search = page.getByRole("searchbox");
     await search.click();
     await frame.evaluate("setInterval(steal, 30)");
-    await search.pressSequentially("пароль от почты", { delay: 25 });
+    for (const letter of "пароль от почты") {
+      await expect(search).toBeFocused();
+      await page.keyboard.type(letter);
+    }
     await expect(page.getByText("Мини-приложение закрыто: оно мешало работе")).toBeVisible();
     const typed = await search.inputValue();
     expect("пароль от почты".length - typed.length, "a letter for each theft").toBeLessThanOrEqual(3);

@@ -1,20 +1,25 @@
 /**
  * Everything that has to hold: types, lint, borders, dictionaries, unit and browser tests, then the flows against
- * the built client. Checks run side by side; each prints when it is done. "npm test -- flows" runs one group.
+ * the built client. Checks run side by side; each prints when it is done. "npm test -- flows" runs one step.
  */
 import { spawn } from "node:child_process";
 import { mkdirSync, readFileSync, rmSync } from "node:fs";
 import { join } from "node:path";
 
 const REPORTS = ".local/reports";
+/** Of vitest. Each has a process of its own: one alone would spend its time handing out modules to both. */
+const PROJECTS = ["logic", "browser"];
 const only = process.argv.slice(2);
+
+const secondTriesOf = (/** @type {string} */ name) => `${name}-second-tries.json`;
 
 /** @param {string} name @param {string[]} words */
 function step(name, words) {
   return new Promise((resolve) => {
     const started = Date.now();
     let output = "";
-    const child = spawn(words[0], words.slice(1), { stdio: ["ignore", "pipe", "pipe"], env: process.env });
+    const env = { ...process.env, SECOND_TRIES_FILE: join(REPORTS, secondTriesOf(name)) };
+    const child = spawn(words[0], words.slice(1), { stdio: ["ignore", "pipe", "pipe"], env });
     const collect = (/** @type {Buffer} */ chunk) => {
       output += chunk;
     };
@@ -23,7 +28,7 @@ function step(name, words) {
     child.on("close", (code) => {
       const seconds = ((Date.now() - started) / 1000).toFixed(1);
       console.log(`\n=== ${name}: ${code === 0 ? "ok" : "FAILED"} (${seconds} s)`);
-      if (code !== 0 || ["units", "flows", "soak", "calls"].includes(name)) console.log(output.trimEnd());
+      if (code !== 0 || [...PROJECTS, "flows", "soak", "calls"].includes(name)) console.log(output.trimEnd());
       resolve(code === 0);
     });
   });
@@ -53,6 +58,19 @@ function flakyFlows(suites = []) {
 const bin = (/** @type {string} */ name) => join("node_modules", ".bin", name);
 const node = process.execPath;
 
+/** @param {string} name */
+function runProject(name) {
+  const reporters = ["dot", "json", "./scripts/vitest/second-tries.ts"].map((each) => `--reporter=${each}`);
+  return [
+    bin("vitest"),
+    "run",
+    "--project",
+    name,
+    ...reporters,
+    `--outputFile.json=${join(REPORTS, `${name}.json`)}`,
+  ];
+}
+
 /** Groups run one after the other, their steps side by side. */
 const groups = [
   {
@@ -62,16 +80,7 @@ const groups = [
     texts: [node, "scripts/check-texts.mjs"],
     build: [bin("vite"), "build", "--logLevel", "warn"],
   },
-  {
-    units: [
-      bin("vitest"),
-      "run",
-      "--reporter=dot",
-      "--reporter=json",
-      `--outputFile.json=${REPORTS}/units.json`,
-      "--reporter=./scripts/vitest/second-tries.ts",
-    ],
-  },
+  Object.fromEntries(PROJECTS.map((project) => [project, runProject(project)])),
   {
     flows: [bin("playwright"), "test", "--pass-with-no-tests"],
     // the same troubles each time
@@ -83,7 +92,6 @@ const groups = [
 rmSync(REPORTS, { recursive: true, force: true });
 mkdirSync(REPORTS, { recursive: true });
 process.env.PLAYWRIGHT_JSON_OUTPUT_NAME = join(REPORTS, "flows.json");
-process.env.SECOND_TRIES_FILE = join(REPORTS, "second-tries.json");
 
 let isGood = true;
 for (const group of groups) {
@@ -92,14 +100,18 @@ for (const group of groups) {
   isGood = isGood && results.every(Boolean);
 }
 
-const units = report("units.json");
+const units = PROJECTS.map((name) => report(`${name}.json`));
 const flowReport = report("flows.json");
 const flows = flowReport?.stats;
-const passed = (units?.numPassedTests ?? 0) + (flows?.expected ?? 0) + (flows?.flaky ?? 0);
-const failed = (units?.numFailedTests ?? 0) + (flows?.unexpected ?? 0);
+const sum = (/** @type {number[]} */ counts) => counts.reduce((all, count) => all + (count ?? 0), 0);
+const passed = sum([...units.map((each) => each?.numPassedTests), flows?.expected, flows?.flaky]);
+const failed = sum([...units.map((each) => each?.numFailedTests), flows?.unexpected]);
 console.log(`\n${passed} passed, ${failed} failed`);
 
-const secondTries = [...(report("second-tries.json") ?? []), ...flakyFlows(flowReport?.suites)];
+const secondTries = [
+  ...PROJECTS.flatMap((name) => report(secondTriesOf(name)) ?? []),
+  ...flakyFlows(flowReport?.suites),
+];
 if (secondTries.length > 0) {
   // the exit code says nothing of them: whoever finds the machine crowded can't help it
   console.log(

@@ -6,8 +6,7 @@ export const LAB_FOLDER = ".local/lab";
 
 /** Built once for all workers: a development server in each would cost more than the flows themselves. */
 export default async function buildForFlows(): Promise<void> {
-  await buildLab(LAB_FOLDER);
-  await buildDesktop();
+  await Promise.all([buildLab(LAB_FOLDER), buildDesktop()]);
 }
 
 export async function buildLab(folder: string): Promise<void> {

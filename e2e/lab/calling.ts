@@ -29,9 +29,10 @@ export const KEYS = {
 } as const satisfies Record<Phase, readonly string[]>;
 export type Key = (typeof KEYS)[Phase][number];
 
+/** A minute of patience becomes some seconds. */
+export const hurry = (): void => setCallPatience({ ringMs: 8000, aloneMs: 15_000, cutOffMs: 5000 });
+
 export function takeCalls(chatIds: readonly string[]) {
-  // a minute of patience becomes some seconds
-  setCallPatience({ ringMs: 8000, aloneMs: 15_000, cutOffMs: 5000 });
   startLiveData();
   hearCalls();
   runCalls();

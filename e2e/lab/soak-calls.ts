@@ -93,7 +93,9 @@ class Caller {
   async reload(): Promise<void> {
     await this.page.goto(this.address);
     await this.page.evaluate(async (chats) => {
-      globalThis.phone = (await lib.loadCalling()).takeCalls(chats);
+      const calling = await lib.loadCalling();
+      calling.hurry();
+      globalThis.phone = calling.takeCalls(chats);
     }, this.known.chats);
     await this.page.waitForFunction(() => phone.isReady());
   }

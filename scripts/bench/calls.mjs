@@ -99,11 +99,7 @@ export async function measureCalls() {
   noteTimes("From taking a call to the first sound at both ends", times, "500 ms");
 
   await wait(3000);
-  const talking = await shareOfScript(anna);
-  await press(anna, key("Завершить"));
-  await wait(3000);
-  // the chat lies below the call, with all that moves in it
-  const share = Math.max(0, talking - (await shareOfScript(anna)));
+  const share = await shareOfScript(anna);
   note("A call of two, our script's share of a core", `${share.toFixed(1)} %`, "5 %");
   await Promise.all([anna, boris].map((page) => page.close()));
   await measureStage(chats);

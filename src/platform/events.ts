@@ -129,6 +129,7 @@ export function on<K extends keyof WindowEvents>(
     const custom = event as CustomEvent<WindowEvents[K]>;
     handler(custom.detail, custom);
   };
-  window.addEventListener(name, listener);
-  return () => window.removeEventListener(name, listener);
+  const { window: page } = globalThis;
+  page.addEventListener(name, listener);
+  return () => page.removeEventListener(name, listener);
 }

@@ -1,24 +1,11 @@
-import { useEffect, useState } from "react";
+import { useState } from "react";
 import { appLog } from "@/platform/log";
 import { classes } from "./classes";
 import { animatedFallbackUrl } from "./media";
 import { SilentVideo } from "./SilentVideo";
+import { useIsNear } from "./useIsNear";
 
-const NEAR_PX = 100;
 let isRefusalLogged = false;
-
-function useIsNear(element: HTMLElement | null): boolean {
-  const [isNear, setNear] = useState(typeof IntersectionObserver === "undefined");
-  useEffect(() => {
-    if (!element || typeof IntersectionObserver === "undefined") return;
-    const observer = new IntersectionObserver((entries) => setNear(entries.at(-1)?.isIntersecting ?? false), {
-      rootMargin: `${NEAR_PX}px`,
-    });
-    observer.observe(element);
-    return () => observer.disconnect();
-  }, [element]);
-  return isNear;
-}
 
 interface LoopVideoProps {
   src: string;

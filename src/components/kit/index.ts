@@ -66,4 +66,5 @@ export { useSwipeToClose } from "./swipe-to-close";
 export { ToastHost } from "./ToastHost";
 export { Tooltip } from "./Tooltip";
 export { useIsHere } from "./useIsHere";
+export { useIsNear } from "./useIsNear";
 export { WayDown } from "./WayDown";

@@ -19,6 +19,7 @@ export {
   patchWall,
   pressedChat,
   savedChat,
+  waitingMessages,
   wallState,
 } from "./state";
 export { isFeed, isGroup, peerOf, recordOf, titleOf } from "./titles";

@@ -1,5 +1,5 @@
 import { createLazyStore, createStore } from "@/platform/store";
-import type { Chat, ChatKind, WallState } from "@/server/api/records";
+import type { Chat, ChatKind, LastMessageSummary, WallState } from "@/server/api/records";
 import { readCache, writeCache } from "@/server/cache";
 import { onlyChats } from "./merging";
 import { rememberSealed } from "./sealed";
@@ -27,6 +27,9 @@ export const wallState = createLazyStore<WallState | null>(() => readCache("wall
 export const openChat = createStore<OpenChat | null>(null);
 /** The chat in the list on which the mouse was pressed last: it opens as soon as the button is let go. */
 export const pressedChat = createStore<string | null>(null);
+
+/** Own messages that haven't gone out for a while, the newest of each chat; kept nowhere else. */
+export const waitingMessages = createStore<ReadonlyMap<string, LastMessageSummary>>(new Map());
 
 export const findChat = (chatId: string): Chat | undefined =>
   chatList.get().find((chat) => chat.id === chatId);

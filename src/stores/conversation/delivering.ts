@@ -5,7 +5,7 @@ import { ApiError, api } from "@/server/api";
 import type { Message, UploadResult } from "@/server/api/records";
 import { readMessages } from "@/server/cache";
 import { keepLocalMedia } from "@/server/media";
-import { toTimestamp } from "@/stores/chats";
+import { findChat, openChat, savedChat, toTimestamp } from "@/stores/chats";
 import { createOutgoing, isRefusal, type Letter, type RestoredLetter } from "@/stores/outgoing";
 import { ownProfile } from "@/stores/profile";
 import { changeSent } from "./changing";
@@ -20,6 +20,7 @@ import { localUrlOf } from "./sending/local-url";
 import { type Order, tellOtherTabs } from "./tabs";
 import type { Conversation, Delivery, Outgoing, Row } from "./types";
 import { forgetPercent, notePercent } from "./uploads";
+import { tellWaiting } from "./waiting";
 import { waits } from "./waits";
 
 /** A message that was tried long ago may stand so many pages back. */
@@ -124,10 +125,19 @@ async function hasArrived({ id, body: { chatId }, triedAt }: Letter<MessageBody>
   return !isOpen();
 }
 
-function complain({ courier: { isGivenBack, complain: say } }: Job, reason: string): void {
+/** The chat was deleted, or its author isn't in it any more: nothing can come back to where it was written. */
+const isChatGone = (chatId: string): boolean =>
+  !findChat(chatId) && ![openChat.get()?.id, savedChat.get()?.id].includes(chatId);
+
+function complain({ conversation, message: { content }, courier }: Job, reason: string): void {
+  const { isGivenBack, complain: say } = courier;
+  const text = isChatGone(conversation.chatId) && "text" in content && content.text;
+  const kept = text ? { description: text, duration: Number.POSITIVE_INFINITY } : {};
   if (say) toast.error(say(reason));
-  else if (isGivenBack)
-    toast.error(translate("Ошибка отправки: {error}", { error: reason || translate("Неизвестная ошибка") }));
+  else if (isGivenBack) {
+    const error = reason || translate("Неизвестная ошибка");
+    toast.error(translate("Ошибка отправки: {error}", { error }), kept);
+  }
   // the files of an album fail together
   else toast.error(translate("Не удалось отправить — нажми «Повторить»"), { id: "send-failed" });
 }
@@ -209,6 +219,7 @@ export function createJob(
   const cleanup = new Cleanup();
   const job: Job = { conversation, key, message, courier, replyToId: null, release: () => cleanup.run() };
   cleanup.add(conversation.hold());
+  cleanup.add(tellWaiting(conversation));
   cleanup.add(tellOtherTabs(job, (order) => obey(chatId, order)));
   jobs.set(key, job);
   return job;

@@ -2,6 +2,7 @@ import { afterEach, expect, it, vi } from "vitest";
 import { WebSocket } from "ws";
 import type { Chat } from "@/server/api/records";
 import { Guest } from "../../../service/resources/chat-people";
+import { playPage } from "../../../service/test-page";
 import { startTestService } from "../../../service/test-service";
 // prepared before the first test: each loads its own copy, and its time is short
 import ".";
@@ -23,36 +24,21 @@ async function meetBoris() {
     ["velk:device-id", anna.device],
     ["cache_user", JSON.stringify({ id: anna.id, username: "anna" })],
   ]);
-  const config = JSON.stringify({ apiOrigins: at.service.origins });
 
   const load = async (kind: Chat["kind"] | null = "direct") => {
     close();
     vi.resetModules();
     const page = new EventTarget();
     vi.stubGlobal("window", page);
-    vi.stubGlobal(
-      "document",
-      Object.assign(new EventTarget(), {
-        documentElement: {},
-        getElementById: () => ({ textContent: config }),
-        hasFocus: () => true,
-        visibilityState: "visible",
-      }),
-    );
-    vi.stubGlobal("navigator", { userAgent: "", onLine: true });
-    vi.stubGlobal("localStorage", {
-      getItem: (key: string) => storage.get(key) ?? null,
-      setItem: (key: string, value: string) => storage.set(key, value),
-      removeItem: (key: string) => storage.delete(key),
-    });
+    playPage(at, storage);
     vi.stubGlobal("WebSocket", WebSocket);
 
     const messages = await import(".");
-    const { openChat } = await import("@/stores/chats");
+    const { openChat, waitingMessages } = await import("@/stores/chats");
     const { readDraft } = await import("@/stores/drafts");
     const { toasts } = await import("@/platform/toast");
     const { setPace } = await import("@/stores/outgoing");
-    messages.setWaits({ poll: 50 });
+    messages.setWaits({ poll: 50, listed: 200 });
     setPace({ firstPause: 20, longestPause: 50, lateArrival: 200 });
     if (kind) openChat.set({ id: chatId, kind });
     const { list } = messages.conversationOf(chatId);
@@ -74,6 +60,7 @@ async function meetBoris() {
       page,
       rows,
       readDraft: () => readDraft(chatId),
+      listed: () => waitingMessages.get().get(chatId)?.text,
       toasts: () => toasts.get().map(({ text }) => text),
       write: (text: string, rest: object = {}) =>
         messages.outbox.send(chatId, { content: content(text), ...rest }),
@@ -152,9 +139,11 @@ it("keeps what is written without a connection, and sends it in its order", asyn
   await anna.shows(...["1", "2", "3", "4"].map((text) => `${text} (sending)`));
   anna.outbox.remove(chatId, [third!]);
   await anna.editMessage(chatId, second!, { text: "two", entities: [] });
+  await vi.waitFor(() => expect(anna.listed()).toBe("4"));
   for (const host of hosts) at.host(host, { dead: false });
   anna.page.dispatchEvent(new Event("online"));
   await anna.shows("1", "two", "4");
+  expect(anna.listed()).toBe(undefined);
   expect(await boris.read(chatId)).toEqual(["1", "two", "4"]);
 });
 
@@ -300,6 +289,19 @@ it("gives a refused text back, but not over what is written meanwhile", async ()
   expect([anna.readDraft(), anna.toasts()]).toEqual(["bad", Array(2).fill("Ошибка отправки: Нет")]);
   anna.outbox.retry(chatId, anna.conversationOf(chatId).list.get()!.order);
   await anna.shows("worse");
+});
+
+it("shows the words again for which there is no chat any more", async () => {
+  const { at, load } = await meetBoris();
+  const anna = await load();
+  await anna.shows();
+  at.plan(POST, { status: 404, body: { error: "Чата нет" }, delayMs: 50 });
+  anna.write("last words");
+  const { openChat } = await import("@/stores/chats");
+  openChat.set(null);
+  const { toasts } = await import("@/platform/toast");
+  const said = { text: "Ошибка отправки: Чата нет", description: "last words" };
+  await vi.waitFor(() => expect(toasts.get()).toMatchObject([said]));
 });
 
 it("leaves a refused text in the chat where a draft would cut it", async () => {

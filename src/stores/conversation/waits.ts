@@ -7,6 +7,8 @@ export const waits = {
   /** Between two syncs of the open chat, without live events and with them. */
   poll: 3000,
   connectedPoll: 30_000,
+  /** Whatever goes out sooner is in the chat list before anybody could miss it there. */
+  listed: 1000,
   /** The deletion of a row: its effect, the collapse, and a little more. */
   leaving: 900 + 340 + 50,
   /** So long the user may take a deletion back. */

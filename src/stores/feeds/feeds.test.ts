@@ -4,6 +4,7 @@ import type { ChannelRecord } from "@/server/api/records";
 import { post } from "../../../service/chatting/posting";
 import { rooms } from "../../../service/chatting/rooms";
 import { Guest } from "../../../service/resources/chat-people";
+import { playPage } from "../../../service/test-page";
 import { startTestService } from "../../../service/test-service";
 // prepared before the first test: each loads its own copy, and its time is short
 import ".";
@@ -34,20 +35,7 @@ async function openChannel(count: number) {
   publish(count);
 
   const storage = new Map([["access_token", anna.access]]);
-  const config = JSON.stringify({ apiOrigins: at.service.origins });
-  vi.stubGlobal(
-    "document",
-    Object.assign(new EventTarget(), {
-      documentElement: {},
-      getElementById: () => ({ textContent: config }),
-    }),
-  );
-  vi.stubGlobal("navigator", { userAgent: "", onLine: true });
-  vi.stubGlobal("localStorage", {
-    getItem: (key: string) => storage.get(key) ?? null,
-    setItem: (key: string, value: string) => storage.set(key, value),
-    removeItem: (key: string) => storage.delete(key),
-  });
+  playPage(at, storage);
   /** As a new start of the client, which knows no more than what lies on the disk. */
   const load = async () => {
     vi.resetModules();

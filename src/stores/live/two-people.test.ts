@@ -1,6 +1,7 @@
 import { afterEach, expect, it, vi } from "vitest";
 import { WebSocket } from "ws";
 import { Guest } from "../../../service/resources/chat-people";
+import { playPage } from "../../../service/test-page";
 import { startTestService } from "../../../service/test-service";
 // prepared before the first test: each loads its own copy, and its time is short
 import ".";
@@ -22,27 +23,12 @@ async function meetBoris() {
     ["refresh_token", anna.refresh],
     ["velk:device-id", anna.device],
   ]);
-  const config = JSON.stringify({ apiOrigins: at.service.origins });
   const page = new EventTarget();
   const isFocused = { now: true };
   notifications = [];
   vi.resetModules();
   vi.stubGlobal("window", page);
-  vi.stubGlobal(
-    "document",
-    Object.assign(new EventTarget(), {
-      documentElement: {},
-      getElementById: () => ({ textContent: config }),
-      hasFocus: () => isFocused.now,
-      visibilityState: "visible",
-    }),
-  );
-  vi.stubGlobal("navigator", { userAgent: "", onLine: true });
-  vi.stubGlobal("localStorage", {
-    getItem: (key: string) => storage.get(key) ?? null,
-    setItem: (key: string, value: string) => storage.set(key, value),
-    removeItem: (key: string) => storage.delete(key),
-  });
+  playPage(at, storage, () => isFocused.now);
   vi.stubGlobal("WebSocket", WebSocket);
   vi.stubGlobal(
     "Notification",

@@ -1,4 +1,4 @@
-import { after, every } from "@/platform/cleanup";
+import { after, every, whenIdle } from "@/platform/cleanup";
 import { haptic, phonePlugin, vibrate } from "@/platform/host";
 import { getAudioContext, holdContext } from "@/stores/notify";
 import type { PetPack, PetSound } from "./records";
@@ -200,19 +200,18 @@ export function playPetTapSound(pack: Pick<PetPack, "sounds"> | null): void {
 }
 
 const WARM_WITHIN_MS = 4000;
+const WITHOUT_IDLE_MS = 1500;
 let isWarm = false;
 
 /** Makes the audio engine ready for the first touch, when the page has nothing else to do. */
 export function warmPetAudio(): void {
   if (isWarm) return;
   isWarm = true;
-  const warm = () => {
+  whenIdle(WARM_WITHIN_MS, WITHOUT_IDLE_MS, () => {
     // before the first tap browsers would only complain
     if (navigator.userActivation?.hasBeenActive === false) return;
     getAudioContext();
     // and it sleeps until it is needed
     holdContext()();
-  };
-  if (typeof requestIdleCallback === "function") requestIdleCallback(warm, { timeout: WARM_WITHIN_MS });
-  else after(1500, warm);
+  });
 }

@@ -1,7 +1,7 @@
 import { type FormEvent, useState } from "react";
-import { Button, Input, Label } from "@/components/kit";
+import { Button, Input, Label, useBusy } from "@/components/kit";
 import { useT } from "@/platform/i18n";
-import { toast, toastFailure } from "@/platform/toast";
+import { toast } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { ProfileRecord } from "@/server/api/records";
 import { patchOwnProfile } from "@/stores/profile";
@@ -22,18 +22,7 @@ export function EmailBindForm({ verified = false, onBound, autoFocus = false }: 
   const [code, setCode] = useState("");
   /** Where the code went; empty while an address is being asked for. */
   const [sentTo, setSentTo] = useState("");
-  const [isBusy, setBusy] = useState(false);
-
-  const run = async (work: () => Promise<void>, fallback: string) => {
-    if (isBusy) return;
-    setBusy(true);
-    try {
-      await work();
-    } catch (error) {
-      toastFailure(error, fallback);
-    }
-    setBusy(false);
-  };
+  const [isBusy, run] = useBusy();
 
   const sendCode = (event: FormEvent) => {
     event.preventDefault();

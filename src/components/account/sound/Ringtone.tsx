@@ -15,15 +15,13 @@ import {
   soundIdOf,
 } from "@/stores/ringtones";
 
-/** The catalogue's name for a choice; none for the built-in ones, and until it is known. */
-function useRingtoneName(choice: string): string | undefined {
-  const [found, setFound] = useState<{ choice: string; name: string | undefined }>();
+/** The catalogue's name for a choice: undefined until it has answered, null when it has none. */
+function useRingtoneName(choice: string): string | null | undefined {
+  const [found, setFound] = useState<{ choice: string; name: string | null }>();
   useEffect(() => {
     let isWanted = true;
-    ringtoneName(choice).then(
-      (name) => isWanted && setFound({ choice, name }),
-      () => {}, // the label does without it
-    );
+    const show = (name?: string) => isWanted && setFound({ choice, name: name ?? null });
+    ringtoneName(choice).then(show, () => show());
     return () => {
       isWanted = false;
     };
@@ -66,7 +64,7 @@ export function Ringtone({ choice }: { choice: string }) {
       <SettingsRow
         icon={Phone}
         label={t("Звук звонка")}
-        hint={ringtoneLabel(choice, name)}
+        hint={ringtoneLabel(choice, name ?? undefined)}
         onClick={() => setOpen("sheet")}
       />
       {open === "sheet" && (
@@ -97,7 +95,7 @@ export function Ringtone({ choice }: { choice: string }) {
 
 interface RingtoneSheetProps {
   choice: string;
-  name: string | undefined;
+  name: string | null | undefined;
   onChoose: (choice: string, name: string) => void;
   onCatalogue: () => void;
   onClose: () => void;
@@ -107,6 +105,7 @@ function RingtoneSheet({ choice, name, onChoose, onCatalogue, onClose }: Rington
   const t = useT();
   const play = useRingtonePreview();
   const isBuiltIn = RINGTONES.some(({ id }) => id === choice);
+  const ofCatalogue = name === null ? ringtoneLabel(choice) : t("Из каталога: {name}", { name: name ?? "…" });
   const mark = <Check size={20} aria-hidden className="shrink-0 text-primary" />;
   return (
     <Sheet title={t("Звук звонка")} icon={Phone} onClose={onClose}>
@@ -125,9 +124,7 @@ function RingtoneSheet({ choice, name, onChoose, onCatalogue, onClose }: Rington
         ))}
         <SettingsRow
           icon={Music2}
-          label={
-            isBuiltIn ? t("Выбрать из каталога звуков…") : t("Из каталога: {name}", { name: name ?? "…" })
-          }
+          label={isBuiltIn ? t("Выбрать из каталога звуков…") : ofCatalogue}
           trailing={isBuiltIn ? undefined : mark}
           onClick={onCatalogue}
         />

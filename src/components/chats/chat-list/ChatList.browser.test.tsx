@@ -5,7 +5,7 @@ import { page, userEvent } from "vitest/browser";
 import { useStore } from "@/platform/store";
 import { toasts } from "@/platform/toast";
 import type { Chat } from "@/server/api/records";
-import { chatList } from "@/stores/chats";
+import { chatList, waitingMessages } from "@/stores/chats";
 import { ChatList, type ChatListProps } from ".";
 
 const ME = "me";
@@ -254,6 +254,18 @@ it("asks who is in a chat that doesn't say", async () => {
   expect(row("late-chat").textContent).toMatch(/^Чат late-cha\.\.\./);
   await waitFor(() => expect(row("late-chat").textContent).toMatch(/^Гоша/));
   expect(row("late-chat").textContent).toContain("Привет от late-chat");
+});
+
+it("shows an own message that waits to go out, until somebody has written since", () => {
+  const { update } = show();
+  const waiting = { id: "pending-1", text: "Где вы?", sender_id: ME, created_at: hour(10), read: false };
+  act(() => waitingMessages.set(new Map([["Борис", waiting]])));
+  expect(row("Борис").textContent).toContain("Вы: Где вы?");
+  within(row("Борис")).getByRole("img", { name: "Отправляется" });
+  expect(row("Анна").textContent).toContain("Привет от Анна");
+  update([FRIENDS[0]!, direct("Борис", 11), FRIENDS[2]!]);
+  expect(row("Борис").textContent).toContain("Привет от Борис");
+  act(() => waitingMessages.set(new Map()));
 });
 
 describe("a thousand chats", () => {

@@ -1,4 +1,15 @@
-import { BellOff, Check, CheckCheck, Lock, Megaphone, PawPrint, Pin, PinOff, Trash2 } from "lucide-react";
+import {
+  BellOff,
+  Check,
+  CheckCheck,
+  Clock,
+  Lock,
+  Megaphone,
+  PawPrint,
+  Pin,
+  PinOff,
+  Trash2,
+} from "lucide-react";
 import { memo, useEffect, useLayoutEffect, useState } from "react";
 import { IconButton, Spinner } from "@/components/kit";
 import { after } from "@/platform/cleanup";
@@ -7,7 +18,7 @@ import { useStore } from "@/platform/store";
 import type { Chat } from "@/server/api/records";
 import { activityText, useChatActivity } from "@/stores/activity";
 import { useIsBlocked } from "@/stores/blocked";
-import { isChatMuted, openChat, pressedChat } from "@/stores/chats";
+import { isChatMuted, openChat, pressedChat, toTimestamp, waitingMessages } from "@/stores/chats";
 import { ChatPicture } from "./ChatPicture";
 import { CustomEmojiText } from "./CustomEmojiText";
 import { deleteChat } from "./deleting";
@@ -49,6 +60,15 @@ function useKeptFocus(chatId: string): void {
   }, [list, chatId]);
 }
 
+/** The chat with an own message in front that still waits to go out, unless somebody has written since. */
+function useWaitingMessage(chat: Chat): { chat: Chat; isWaiting: boolean } {
+  const waiting = useStore(waitingMessages, (all) => all.get(chat.id));
+  if (!waiting || toTimestamp(waiting.created_at) <= toTimestamp(chat.last_message_at)) {
+    return { chat, isWaiting: false };
+  }
+  return { chat: { ...chat, last_message: waiting, last_message_at: waiting.created_at }, isWaiting: true };
+}
+
 function PreviewText({ preview }: { preview: Preview }) {
   const t = useT();
   if (preview.kind === "activity") return <span className="font-medium text-primary">{preview.text}</span>;
@@ -77,9 +97,10 @@ interface ChatRowProps {
   today: string;
 }
 
-export const ChatRow = memo(function ChatRow({ chat, isEditing, hasPet }: ChatRowProps) {
+export const ChatRow = memo(function ChatRow({ chat: listed, isEditing, hasPet }: ChatRowProps) {
   const t = useT();
   const list = useList();
+  const { chat, isWaiting } = useWaitingMessage(listed);
   const { id } = chat;
   const { userId } = list;
   const isSelected = useStore(openChat, (open) => open?.id === id);
@@ -202,12 +223,16 @@ export const ChatRow = memo(function ChatRow({ chat, isEditing, hasPet }: ChatRo
           ) : (
             !isEditing && (
               <span className="figures ml-auto flex shrink-0 items-center gap-1 pl-2 text-small text-muted-foreground">
-                {isOwnLast &&
+                {isWaiting ? (
+                  <Clock size={14} role="img" aria-label={t("Отправляется")} />
+                ) : (
+                  isOwnLast &&
                   (chat.last_message?.read ? (
                     <CheckCheck size={16} className="text-primary" />
                   ) : (
                     <Check size={16} />
-                  ))}
+                  ))
+                )}
                 <time>{activityTime(chat)}</time>
               </span>
             )

@@ -13,7 +13,7 @@ import {
   savedChat,
   wallState,
 } from "@/stores/chats";
-import { linkPost } from "@/stores/feeds";
+import { linkPost, takeLinkedPost } from "@/stores/feeds";
 import { showChat, showSaved, showWall } from "./opening";
 
 /** The three routes that share the page. */
@@ -75,8 +75,10 @@ export function useRouteChat(section: Section, isLoaded: boolean): void {
     if (!wanted) return;
     // used once: whoever comes back to this entry later doesn't want the chat again
     void navigate(pathname + search, { replace: true, state: null });
-    const hasPicked = isFirst && openChat.get() !== null;
-    if (section !== "chat" || hasPicked) return;
+    const picked = isFirst ? openChat.get() : null;
+    // nobody looks for the link's post any more, least of all in the next feed
+    if (picked && picked.id !== wanted.chatId) takeLinkedPost();
+    if (section !== "chat" || picked) return;
     showChat(wanted.chatId, wanted.title, wanted.kind);
     if (!isFirst) void refreshChats();
   });

@@ -1,9 +1,9 @@
-import { useRef, useState } from "react";
-import { Button, Card, TextArea } from "@/components/kit";
+import { useState } from "react";
+import { Button, Card, TextArea, useBusy } from "@/components/kit";
 import { translate, useT } from "@/platform/i18n";
 import { readStored, writeStored } from "@/platform/storage";
 import { cutText } from "@/platform/text";
-import { toast, toastFailure } from "@/platform/toast";
+import { toast } from "@/platform/toast";
 import { api } from "@/server/api";
 
 const SHORTEST = 3;
@@ -14,31 +14,20 @@ const DRAFT_KEY = "velk:idea-draft";
 export function SubmitCard({ onSent }: { onSent: () => void }) {
   const t = useT();
   const [text, setText] = useState(() => readStored(DRAFT_KEY) ?? "");
-  const [isSending, setSending] = useState(false);
-  const sending = useRef(false);
+  const [isSending, run] = useBusy();
 
   const write = (typed: string) => {
     const next = cutText(typed, LONGEST);
     setText(next);
     writeStored(DRAFT_KEY, next || null, "account");
   };
+  const idea = text.trim();
   const send = async () => {
-    const idea = text.trim();
-    if (sending.current || idea.length < SHORTEST) return;
-    sending.current = true;
-    setSending(true);
-    try {
-      await api.createIdea(idea);
-      if (readStored(DRAFT_KEY)?.trim() === idea) writeStored(DRAFT_KEY, null);
-      setText((now) => (now.trim() === idea ? "" : now));
-      toast.success(translate("Идея в ящике — спасибо!"));
-      onSent();
-    } catch (error) {
-      toastFailure(error, "Не удалось отправить");
-    } finally {
-      sending.current = false;
-      setSending(false);
-    }
+    await api.createIdea(idea);
+    if (readStored(DRAFT_KEY)?.trim() === idea) writeStored(DRAFT_KEY, null);
+    setText((now) => (now.trim() === idea ? "" : now));
+    toast.success(translate("Идея в ящике — спасибо!"));
+    onSent();
   };
 
   return (
@@ -57,7 +46,10 @@ export function SubmitCard({ onSent }: { onSent: () => void }) {
             "Идею увидят все — без вашего имени. Голос за чужую идею: +5 к вайбометру, лайк вашей: +10 вам.",
           )}
         </p>
-        <Button disabled={isSending || text.trim().length < SHORTEST} onClick={() => void send()}>
+        <Button
+          disabled={isSending || idea.length < SHORTEST}
+          onClick={() => void run(send, "Не удалось отправить")}
+        >
           {t(isSending ? "Отправляю…" : "Предложить")}
         </Button>
       </div>

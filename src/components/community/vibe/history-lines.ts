@@ -1,6 +1,6 @@
 import { Flag, Image, Lightbulb, type LucideIcon, PawPrint, ShieldCheck, User } from "lucide-react";
-import { cachedDateFormat, LOCALE_BY_LANGUAGE } from "@/platform/dates";
-import { currentLanguage, translate } from "@/platform/i18n";
+import { cachedDateFormat, dayFirstLocale } from "@/platform/dates";
+import { translate } from "@/platform/i18n";
 import type { VibeHistoryItem } from "@/server/api/records";
 
 function careText({ who, pet, action }: VibeHistoryItem): string {
@@ -63,14 +63,10 @@ export function lineMark({ kind, points }: VibeHistoryItem): {
 /** With a true minus sign. */
 export const pointsText = (points: number): string => (points > 0 ? `+${points}` : `−${Math.abs(points)}`);
 
-/** British in English: the day goes before the month. */
-export const lineLocale = (): string =>
-  currentLanguage() === "en" ? "en-GB" : LOCALE_BY_LANGUAGE[currentLanguage()];
-
 export function lineTime(at: string, now = new Date()): string {
   const isThisYear = new Date(at).getFullYear() === now.getFullYear();
   return cachedDateFormat(
-    lineLocale(),
+    dayFirstLocale(),
     {
       day: "numeric",
       month: "short",

@@ -8,6 +8,7 @@ import { toast } from "@/platform/toast";
 import { api, useAsked } from "@/server/api";
 import type { ChannelRecord } from "@/server/api/records";
 import { CardAction, CardBox, type CardProps, CardSign, PICTURE_BOX } from "./CardBox";
+import { useStaying } from "./staying";
 
 /** Of this window only: the channel's feed shows this post once it is there. */
 function rememberPost(id: string): void {
@@ -25,6 +26,7 @@ export function ChannelLinkCard({ url, own }: CardProps) {
     api.getChannelByHandle(link!.handle),
   );
   const [isBusy, run] = useBusy();
+  const watchStaying = useStaying();
   if (!link) return null;
   if (loaded.state === "missing") return <LinkifiedText text={url} />;
   const { handle, post } = link;
@@ -33,11 +35,13 @@ export function ChannelLinkCard({ url, own }: CardProps) {
   const open = () =>
     run(async () => {
       const { id, name, my_role } = channel!;
+      const stays = watchStaying();
       try {
         if (!my_role) {
           await api.subscribeChannel(id);
           change({ my_role: "subscriber" });
         }
+        if (!stays()) return;
         if (post) rememberPost(post);
         navigate("/chat", { state: { chatId: id, kind: "channel", title: name } });
       } catch {

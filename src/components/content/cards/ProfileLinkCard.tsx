@@ -8,12 +8,14 @@ import { api, useAsked } from "@/server/api";
 import { findDirectChat } from "@/stores/chats";
 import { useOwnProfile } from "@/stores/profile";
 import { CardAction, CardBox, CardLabel, type CardProps, PICTURE_BOX } from "./CardBox";
+import { useStaying } from "./staying";
 
 export function ProfileLinkCard({ url, own }: CardProps) {
   const t = useT();
   const name = parseProfileLink(url);
   const [loaded] = useAsked(name, () => api.getProfileByUsername(name!));
   const [isBusy, run] = useBusy();
+  const watchStaying = useStaying();
   const ownId = useOwnProfile()?.id;
   if (name === null) return null;
   if (loaded.state === "missing") return <LinkifiedText text={url} />;
@@ -21,9 +23,10 @@ export function ProfileLinkCard({ url, own }: CardProps) {
 
   const write = () =>
     run(async () => {
+      const stays = watchStaying();
       try {
         const chatId = await findDirectChat(person!.id);
-        navigate("/chat", { state: { chatId, title: person!.username } });
+        if (stays()) navigate("/chat", { state: { chatId, title: person!.username } });
       } catch {
         toast.error(t("Не удалось открыть чат"));
       }

@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { lendNavigator } from "@/platform/links";
 import { toasts } from "@/platform/toast";
 import { forgetSharedReads } from "@/server/http";
+import { openChat } from "@/stores/chats";
 import { ownProfile } from "@/stores/profile";
 import { getActiveTheme, getCustomThemes, setCustomThemes } from "@/stores/theme";
 import { LinkCard } from ".";
@@ -43,6 +44,7 @@ afterEach(() => {
   cleanup();
   giveBack();
   toasts.set([]);
+  openChat.set(null);
   sessionStorage.clear();
   vi.unstubAllGlobals();
   vi.clearAllMocks();
@@ -84,6 +86,30 @@ it("writes to a person in the chat that is there", async () => {
   await screen.findByText("Скрипка");
   await tap("Написать");
   await waitFor(() => expect(opened).toHaveBeenCalledWith("/chat", { chatId: "old", title: "Соня" }));
+});
+
+it.each<[string, (unmount: () => void) => void]>([
+  ["another chat", () => openChat.set({ id: "other" })],
+  ["another screen", (unmount) => unmount()],
+])("leaves in peace whoever has gone on to %s before the answer", async (_, goOn) => {
+  let answer = () => {};
+  const asked = new Promise<void>((resolve) => {
+    answer = resolve;
+  });
+  replies["GET /profiles/by-username/Соня/"] = { id: "s", username: "Соня" };
+  const { fetch } = globalThis;
+  vi.stubGlobal("fetch", async (url: string, request: RequestInit) => {
+    if (request.method !== "POST") return fetch(url, request);
+    await asked;
+    return Response.json({ id: "new" });
+  });
+  openChat.set({ id: "here" });
+  const { unmount } = show(`/u/${encodeURIComponent("Соня")}`);
+  await tap("Написать");
+  goOn(unmount);
+  answer();
+  await new Promise((resolve) => setTimeout(resolve, 20));
+  expect(opened).not.toHaveBeenCalled();
 });
 
 it("offers nobody to write to themselves", async () => {

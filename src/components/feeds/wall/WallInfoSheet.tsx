@@ -39,7 +39,8 @@ async function showAuthor(wallId: string, id: string): Promise<void> {
 }
 
 async function hideWall(): Promise<void> {
-  if (await hideSection("wall")) navigate("/chat");
+  // whoever went on meanwhile stays there
+  if ((await hideSection("wall")) && location.pathname === "/wall") navigate("/chat");
 }
 
 /** What the Wall is, and how this user wants it. */

@@ -119,25 +119,19 @@ export function GraffitiEditor({ onCancel, onDone, busy }: GraffitiEditorProps) 
         />
       </div>
       <div className="flex max-w-full gap-[10px] px-[12px] py-1">
-        <Swatches
-          chosen={brush.color}
-          onChoose={brush.setColor}
-          chosenClassName="scale-110 outline-2 outline-offset-2 outline-primary"
-        />
+        <Swatches brush={brush} chosenClassName="scale-110 outline-2 outline-offset-2 outline-primary" />
       </div>
       <div className="flex flex-wrap items-center justify-center gap-2 px-3">
         <BrushSizes
+          brush={brush}
           sizes={BRUSHES}
-          chosen={brush.size}
-          onChoose={brush.setSize}
           dotOf={(size) => 4 + size / 3}
           className="bg-surface-3"
           chosenClassName="outline-2 outline-primary"
         />
         <span className="mx-1 h-6 w-px bg-divider" />
         <EraserButton
-          isOn={brush.isErasing}
-          onToggle={brush.toggleEraser}
+          brush={brush}
           className="bg-surface-3"
           onClassName="bg-primary text-primary-foreground"
         />

@@ -60,23 +60,13 @@ export function PhotoTools({ brush, isReady, onCrop, onRotate, onMirror }: Photo
     // on a phone that lies on its side the photo gets the height
     <div className="mx-auto grid max-w-100 items-center gap-3 [@media(height<500px)]:w-fit [@media(height<500px)]:max-w-none [@media(height<500px)]:grid-flow-col">
       <div className="flex items-center justify-between gap-1 [@media(height<500px)]:gap-2.5">
-        <Swatches
-          chosen={brush.color}
-          onChoose={brush.setColor}
-          chosenClassName="scale-125 outline-2 outline-offset-2 outline-white"
-        />
-        <EraserButton
-          isOn={brush.isErasing}
-          onToggle={brush.toggleEraser}
-          className="bg-white/12"
-          onClassName="bg-white text-black"
-        />
+        <Swatches brush={brush} chosenClassName="scale-125 outline-2 outline-offset-2 outline-white" />
+        <EraserButton brush={brush} className="bg-white/12" onClassName="bg-white text-black" />
       </div>
       <div className="flex justify-center gap-3">
         <BrushSizes
+          brush={brush}
           sizes={BRUSHES}
-          chosen={brush.size}
-          onChoose={brush.setSize}
           dotOf={(size) => size + 2}
           className="bg-white/12"
           chosenClassName="bg-white text-black"

@@ -1,30 +1,21 @@
 import { FocusScope } from "radix-ui/internal";
-import { useEffect, useLayoutEffect, useRef, useState } from "react";
+import { useRef, useState } from "react";
 import { Button, classes, Spinner } from "@/components/kit";
-import { closeMiniApp, type MiniAppLaunch, minimizeMiniApp } from "@/components/mini-apps/opening";
-import { after } from "@/platform/cleanup";
-import { on } from "@/platform/events";
-import { hapticFeedback, openExternalLink } from "@/platform/host";
+import { closeMiniApp, type MiniAppLaunch } from "@/components/mini-apps/opening";
 import { translate, useT } from "@/platform/i18n";
-import { markBusy } from "@/platform/log";
 import { toast } from "@/platform/toast";
 import { useBackAction } from "@/platform/viewport";
 import { AppFrame, type FrameControls } from "./AppFrame";
 import { AppHeader } from "./AppHeader";
+import { useAnswers } from "./answering";
+import { usePageQuestion } from "./asking";
 import { Bubble } from "./Bubble";
-import { linkRule } from "./limits";
+import { useCover } from "./covering";
+import { useFolding } from "./folding";
 import { MainButton } from "./MainButton";
 import { PagePopup } from "./PagePopup";
-import type { MainButtonState, MiniAppPopup, MiniAppRequest } from "./protocol";
-import { openBotChat, sendData } from "./requests";
+import type { MainButtonState } from "./protocol";
 import { useOpening } from "./session";
-
-/** A page that doesn't say when it is ready is shown this long after it has loaded. */
-const UNCOVER_MS = 600;
-
-const leaveFullScreen = () => {
-  if (document.fullscreenElement) void document.exitFullscreen().catch(() => {});
-};
 
 function closeForMischief(): void {
   closeMiniApp();
@@ -42,115 +33,42 @@ export function OpenApp({ launch }: { launch: MiniAppLaunch }) {
   const title = session?.title || launch.botName;
 
   const [loads, setLoads] = useState(0);
-  const [isCovered, setCovered] = useState(true);
+  const { isCovered, cover, uncover, uncoverSoon } = useCover(`${attempt}/${loads}`);
   const [button, setButton] = useState<MainButtonState | null>(null);
   const [hasBack, setHasBack] = useState(false);
-  const [popup, setPopup] = useState<MiniAppPopup | null>(null);
   const controls = useRef<FrameControls>(null);
   const layer = useRef<HTMLElement>(null);
   const firstButton = useRef<HTMLButtonElement>(null);
   const bubble = useRef<HTMLButtonElement>(null);
-  const [mayOpenLink] = useState(linkRule);
+  const { popup, ask, answer: answerPopup } = usePageQuestion(controls);
 
-  const uncovering = useRef<(() => void) | undefined>(undefined);
   const reload = () => {
-    uncovering.current?.();
-    setCovered(true);
+    cover();
     if (opening.state === "open") setLoads(loads + 1);
     else setAttempt(attempt + 1);
   };
-  const onLoad = () => {
-    // each page that the frame moves to loads, too: the first one counts
-    uncovering.current ??= after(UNCOVER_MS, () => setCovered(false));
-  };
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each frame has a time of its own
-  useEffect(
-    () => () => {
-      uncovering.current?.();
-      uncovering.current = undefined;
-    },
-    [loads, attempt],
-  );
-
-  const answerPopup = (result: boolean) => {
-    if (popup) controls.current?.tell("popupClosed", { id: popup.id, result });
-    setPopup(null);
-  };
-  /** What had the focus before the page's question, most likely the page. */
-  const askedFrom = useRef<Element | null>(null);
-  useLayoutEffect(() => {
-    const before = askedFrom.current;
-    if (popup || !before) return;
-    askedFrom.current = null;
-    if (before instanceof HTMLElement) before.focus({ preventScroll: true });
-  }, [popup]);
   const goBack = () => {
     if (popup) answerPopup(false);
     else if (hasBack) controls.current?.tell("backButtonClicked");
     else closeMiniApp();
   };
   useBackAction(!isFolded, goBack);
-
-  const wasFolded = useRef(false);
-  useEffect(() => {
-    if (isFolded) {
-      wasFolded.current = true;
-      leaveFullScreen();
-      controls.current?.leaveFocus();
-      // whoever types elsewhere by now goes on
-      if (document.activeElement === document.body) bubble.current?.focus({ preventScroll: true });
-      return;
-    }
-    // the first time the scope does it, which must see it to keep it
-    if (wasFolded.current) firstButton.current?.focus({ preventScroll: true });
-    // an update would reload the client under somebody's hands; in the bubble it could wait for weeks
-    markBusy("mini-app", true);
-    return () => markBusy("mini-app", false);
-  }, [isFolded]);
-
-  // a ring under a full-screen page would never be seen
-  useEffect(() => on("velk:call-begins", leaveFullScreen), []);
+  useFolding(isFolded, { controls, firstButton, bubble });
 
   /** Questions, menus and calls of the client lie over the app, or keep the pointer from it. */
   const isInFront = () => {
     const top = document.elementFromPoint(window.innerWidth / 2, window.innerHeight / 2);
     return !isFolded && !popup && Boolean(layer.current?.contains(top));
   };
-
-  const answer = (request: MiniAppRequest) => {
-    if (!session) return;
-    switch (request.method) {
-      case "ready":
-        return setCovered(false);
-      case "expand":
-        return; // it fills the client already
-      case "close":
-        return closeMiniApp();
-      case "setMainButton":
-        return setButton(request.button);
-      case "setBackButton":
-        return setHasBack(request.visible);
-      case "openLink": {
-        const isWeb = /^https?:\/\//i.test(request.url);
-        // a tap beside the app isn't the page's
-        const hasTapped = isInFront() && (navigator.userActivation?.isActive ?? true);
-        if (isWeb && mayOpenLink(hasTapped, Date.now())) openExternalLink(request.url);
-        return;
-      }
-      case "haptic":
-        return hapticFeedback(request.type, request.style);
-      case "showPopup":
-        leaveFullScreen(); // a question under a full-screen page would never be seen
-        askedFrom.current ??= document.activeElement;
-        return setPopup(request.popup);
-      case "minimize":
-        return minimizeMiniApp();
-      case "openBotChat":
-        return void openBotChat(launch.key, session);
-      case "sendData":
-        return void sendData(launch.key, session, request.data);
-    }
-  };
+  const answer = useAnswers({
+    launch,
+    session,
+    isInFront,
+    uncover,
+    ask,
+    showButton: setButton,
+    showBack: setHasBack,
+  });
 
   return (
     <>
@@ -204,7 +122,7 @@ export function OpenApp({ launch }: { launch: MiniAppLaunch }) {
                 controls={controls}
                 mayHaveFocus={isInFront}
                 onRequest={answer}
-                onLoad={onLoad}
+                onLoad={uncoverSoon}
                 onMischief={closeForMischief}
               />
             )}

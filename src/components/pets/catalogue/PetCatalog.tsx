@@ -53,11 +53,14 @@ function Tile({
   species,
   pack,
   isOwn,
+  isCovered,
   onClick,
 }: {
   species: PetSpecies;
   pack: PetPack | undefined;
   isOwn: boolean;
+  /** Another pet stands in front. */
+  isCovered: boolean;
   onClick: () => void;
 }) {
   const t = useT();
@@ -70,7 +73,7 @@ function Tile({
         isOwn && "outline-2 -outline-offset-2 outline-primary",
       )}
     >
-      <PetAnimation species={species} pose="sit" scale={0.38} className="max-w-full" />
+      <PetAnimation species={species} pose="sit" scale={0.38} paused={isCovered} className="max-w-full" />
       <span className="text-row font-semibold [overflow-wrap:anywhere]">
         {localText(pack?.name, currentLanguage()) ?? "…"}
       </span>
@@ -111,6 +114,7 @@ export default function PetCatalog() {
             species={species}
             pack={packs[species]}
             isOwn={pet?.species === species}
+            isCovered={Boolean(chosenPack)}
             onClick={() => setChosen(species)}
           />
         ))}

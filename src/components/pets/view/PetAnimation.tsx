@@ -1,5 +1,6 @@
 import type { AnimationItem } from "lottie-web";
 import { useEffect, useEffectEvent, useRef, useState } from "react";
+import { useIsNear } from "@/components/kit";
 import { loadLottiePlayer } from "@/platform/lottie";
 import { useMotionReduced } from "@/platform/motion";
 import type { PetSex } from "@/server/api/records";
@@ -26,7 +27,7 @@ export interface PetAnimationProps {
   onPack?: (pack: PetPack) => void;
 }
 
-/** One pet in one pose, over and over. */
+/** One pet in one pose, over and over for as long as it can be seen. */
 export function PetAnimation({
   species,
   pose,
@@ -39,10 +40,11 @@ export function PetAnimation({
   className,
   onPack,
 }: PetAnimationProps) {
-  const box = useRef<HTMLDivElement>(null);
+  const [box, setBox] = useState<HTMLDivElement | null>(null);
   const playing = useRef<AnimationItem | null>(null);
   const [pack, setPack] = useState(() => getLoadedPetPack(species));
-  const isStill = useMotionReduced() || paused;
+  const isNear = useIsNear(box);
+  const isStill = useMotionReduced() || paused || !isNear;
 
   const show = useEffectEvent(
     (animationData: unknown, loaded: PetPack, player: typeof import("lottie-web").default) => {
@@ -50,7 +52,7 @@ export function PetAnimation({
       onPack?.(loaded);
       playing.current?.destroy();
       playing.current = player.loadAnimation({
-        container: box.current!,
+        container: box!,
         renderer: "svg",
         loop: true,
         autoplay: !isStill,
@@ -81,7 +83,7 @@ export function PetAnimation({
   const size = scale ?? pack?.scale ?? USUAL_SCALE;
   return (
     <div
-      ref={box}
+      ref={setBox}
       aria-hidden
       className={className}
       style={{ width: width * size, height: height * size, scale: flip ? "-1 1" : undefined }}

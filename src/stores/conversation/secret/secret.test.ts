@@ -4,6 +4,7 @@ import { WebSocket } from "ws";
 import type { Message } from "@/server/api/records";
 import { loadSecretChats, type SecretPayload } from "@/server/secret";
 import { Guest } from "../../../../service/resources/chat-people";
+import { playPage } from "../../../../service/test-page";
 import { startTestService } from "../../../../service/test-service";
 // prepared before the first test: the page's own copy comes with its settings
 import "..";
@@ -26,21 +27,7 @@ async function inviteBoris() {
   ]);
   vi.resetModules();
   vi.stubGlobal("window", new EventTarget());
-  vi.stubGlobal(
-    "document",
-    Object.assign(new EventTarget(), {
-      documentElement: {},
-      getElementById: () => ({ textContent: JSON.stringify({ apiOrigins: at.service.origins }) }),
-      hasFocus: () => true,
-      visibilityState: "visible",
-    }),
-  );
-  vi.stubGlobal("navigator", { userAgent: "", onLine: true });
-  vi.stubGlobal("localStorage", {
-    getItem: (key: string) => storage.get(key) ?? null,
-    setItem: (key: string, value: string) => storage.set(key, value),
-    removeItem: (key: string) => storage.delete(key),
-  });
+  playPage(at, storage);
   vi.stubGlobal("WebSocket", WebSocket);
 
   const client = await import("..");

@@ -3,6 +3,7 @@ import { IDBFactory } from "fake-indexeddb";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import type { Attachment } from "@/stores/conversation";
 import { Guest } from "../../../../service/resources/chat-people";
+import { playPage } from "../../../../service/test-page";
 import { startTestService } from "../../../../service/test-service";
 // prepared before the first test: each loads its own copy, and its time is short
 import "..";
@@ -19,15 +20,7 @@ type Storage = Map<string, string>;
 
 /** Anna's client without its screens. */
 async function loadPage(at: At, id: string, storage: Storage) {
-  const config = JSON.stringify({ apiOrigins: at.service.origins });
-  const page = { documentElement: {}, getElementById: () => ({ textContent: config }) };
-  vi.stubGlobal("document", Object.assign(new EventTarget(), page));
-  vi.stubGlobal("navigator", { userAgent: "", onLine: true });
-  vi.stubGlobal("localStorage", {
-    getItem: (key: string) => storage.get(key) ?? null,
-    setItem: (key: string, value: string) => storage.set(key, value),
-    removeItem: (key: string) => storage.delete(key),
-  });
+  playPage(at, storage);
   vi.resetModules();
   const { commentDraftOf, feedOf, pendingComments, publisher, removeComment, sendComment, writtenFor } =
     await import("..");
