@@ -160,11 +160,8 @@ function LiveData() {
   return null;
 }
 
-/** What people open most, besides the chats. */
-const MAIN_SCREENS = [Music, Profile, ProfileAppearance, ProfileNotifications];
-
 function Screens() {
-  useEffect(() => prefetchMainRoutes(MAIN_SCREENS), []);
+  useEffect(prefetchMainRoutes, []);
   return (
     <RouteTransition>
       <Routes>

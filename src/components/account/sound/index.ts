@@ -1,7 +1,6 @@
 import { lazy } from "react";
-import { lazyScreen } from "@/platform/lazy";
 
 /** The page /profile/notifications. */
-export const ProfileNotifications = lazyScreen(() => import("./ProfileNotifications"));
+export const ProfileNotifications = lazy(() => import("./ProfileNotifications"));
 /** The page /profile/microphone. */
 export const ProfileMicrophone = lazy(() => import("./ProfileMicrophone"));

@@ -16,12 +16,7 @@ export function prefetchWindow(): () => void {
   const fetchOnce = () => {
     if (!isChatListKnown.get()) return;
     stop();
-    requestAnimationFrame(() =>
-      after(0, async () => {
-        await ChatWindow.prefetch();
-        await ChannelView.prefetch();
-      }),
-    );
+    requestAnimationFrame(() => after(0, () => void ChatWindow.prefetch()));
   };
   stop = isChatListKnown.subscribe(fetchOnce);
   fetchOnce();

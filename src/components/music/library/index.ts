@@ -1,4 +1,4 @@
-import { lazyScreen } from "@/platform/lazy";
+import { lazy } from "react";
 
 /** The page /music. */
-export const Music = lazyScreen(() => import("./Music"));
+export const Music = lazy(() => import("./Music"));
