@@ -160,8 +160,11 @@ function LiveData() {
   return null;
 }
 
+/** What people open most, besides the chats. */
+const MAIN_SCREENS = [Music, Profile, ProfileAppearance, ProfileNotifications];
+
 function Screens() {
-  useEffect(prefetchMainRoutes, []);
+  useEffect(() => prefetchMainRoutes(MAIN_SCREENS), []);
   return (
     <RouteTransition>
       <Routes>

@@ -3,12 +3,30 @@
  * network, or an update took the file away) and never asks again: it is for routes, where the error screen may take
  * the place of everything.
  */
-import { type ComponentType, type FunctionComponent, useEffect, useEffectEvent, useState } from "react";
+import {
+  type ComponentType,
+  type FunctionComponent,
+  type LazyExoticComponent,
+  lazy,
+  useEffect,
+  useEffectEvent,
+  useState,
+} from "react";
 import { after } from "@/platform/cleanup";
 import { translate } from "@/platform/i18n";
 import { toast } from "@/platform/toast";
 
 type Load<Props> = () => Promise<{ default: ComponentType<Props> }>;
+
+export type LazyScreen<Props> = LazyExoticComponent<ComponentType<Props>> & {
+  /** Fetches the screen's code without showing it; a failure is met again when it is shown. */
+  prefetch(): void;
+};
+
+/** React's `lazy` for the few routes that are fetched before anybody opens them. */
+export function lazyScreen<Props>(load: Load<Props>): LazyScreen<Props> {
+  return Object.assign(lazy(load), { prefetch: () => void load().catch(() => {}) });
+}
 
 type LazyPart<Props> = FunctionComponent<Props> & {
   /** Fetches the code without showing anything; false when it can't be had now. */

@@ -45,7 +45,7 @@ function endOfElement(text: string, from: number): number {
   return text.length;
 }
 
-/** Stands for a text that would take more room than the record it says. */
+/** Stands for a text that would take more room than the record it says; two different ones hardly ever share it. */
 function fingerprint(text: string): number {
   let [high, low] = [0, 0];
   for (let at = 0; at < text.length; at++) {
@@ -60,7 +60,7 @@ function fingerprint(text: string): number {
  * Reads a long list that is asked for again and again and hardly changes. What says the same as in the last reply
  * is the same record as then and isn't read again; the page answers between the turns of the work.
  */
-export class ListReader<T> {
+export class ListReader<T extends { id: string | number }> {
   /** The last reply's records by the fingerprints of their texts. */
   #known: ReadonlyMap<number, T> = new Map();
 
@@ -85,7 +85,9 @@ export class ListReader<T> {
       const end = endOfElement(text, sign + 1);
       const said = text.slice(sign + 1, end);
       const print = fingerprint(said);
-      const record = this.#known.get(print) ?? (JSON.parse(said) as T);
+      const held = this.#known.get(print);
+      // in any case never another one's record
+      const record = held && said.includes(String(held.id)) ? held : (JSON.parse(said) as T);
       known.set(print, record);
       list.push(record);
       sign = end;

@@ -1,7 +1,8 @@
 import { lazy } from "react";
+import { lazyScreen } from "@/platform/lazy";
 
 /** The page /profile/appearance. */
-export const ProfileAppearance = lazy(() => import("./ProfileAppearance"));
+export const ProfileAppearance = lazyScreen(() => import("./ProfileAppearance"));
 /** The page /profile/themes/<id>, "new" for a theme to be made. */
 export const ThemeEditor = lazy(() => import("./editor/ThemeEditor"));
 /** The page /t/<id>, which share links open. */

@@ -1,11 +1,12 @@
 import { lazy } from "react";
+import { lazyScreen } from "@/platform/lazy";
 
 export { useFreshRecord } from "./fresh-record";
 export { SettingsFrame } from "./SettingsFrame";
 export { useWholePage } from "./whole-page";
 
 /** The page /profile. */
-export const Profile = lazy(() => import("./hub/Profile"));
+export const Profile = lazyScreen(() => import("./hub/Profile"));
 /** /profile/edit */
 export const ProfileEdit = lazy(() => import("./edit/ProfileEdit"));
 /** /profile/language */

@@ -16,7 +16,12 @@ export function prefetchWindow(): () => void {
   const fetchOnce = () => {
     if (!isChatListKnown.get()) return;
     stop();
-    requestAnimationFrame(() => after(0, () => void ChatWindow.prefetch()));
+    requestAnimationFrame(() =>
+      after(0, async () => {
+        await ChatWindow.prefetch();
+        await ChannelView.prefetch();
+      }),
+    );
   };
   stop = isChatListKnown.subscribe(fetchOnce);
   fetchOnce();

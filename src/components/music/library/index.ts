@@ -1,4 +1,4 @@
-import { lazy } from "react";
+import { lazyScreen } from "@/platform/lazy";
 
 /** The page /music. */
-export const Music = lazy(() => import("./Music"));
+export const Music = lazyScreen(() => import("./Music"));
