@@ -3,12 +3,13 @@ import tailwindcss from "@tailwindcss/vite";
 import react from "@vitejs/plugin-react";
 import { defineConfig } from "vite";
 import { buildLabel } from "./scripts/build-label.mjs";
-import { firstStyles } from "./scripts/first-styles.mjs";
+import { firstDownload } from "./scripts/first-download.mjs";
+import { narrowScripts } from "./scripts/narrow-letters.mjs";
 import { pageBoot } from "./scripts/page-boot.mjs";
 import { pageConfig } from "./scripts/page-config.mjs";
 
 export default defineConfig({
-  plugins: [react(), tailwindcss(), pageBoot(), pageConfig(), buildLabel(), firstStyles()],
+  plugins: [react(), tailwindcss(), pageBoot(), pageConfig(), buildLabel(), firstDownload(), narrowScripts()],
   resolve: { alias: { "@": fileURLToPath(new URL("./src", import.meta.url)) } },
   build: {
     target: ["chrome111", "safari16.4", "firefox128"],

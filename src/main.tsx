@@ -4,6 +4,7 @@ import { AuthPage } from "@/components/account/auth";
 import { ErrorBoundary } from "@/components/shell/frame";
 import { after } from "@/platform/cleanup";
 import { refuseStrayFiles } from "@/platform/files";
+import { startOnHost } from "@/platform/host";
 import { currentLanguage, loadDictionary } from "@/platform/i18n";
 import { appLog, installAppLogHooks } from "@/platform/log";
 import { applyNavAnimationAttribute } from "@/platform/motion";
@@ -47,33 +48,35 @@ function render(): void {
 // a bot's page could lead its frame to us, and run the client under its own name; hosts that send headers refuse it
 if (window !== window.top) throw new Error("OVK doesn't run inside other pages");
 
-installAppLogHooks();
-installBugReportHotkey();
-startCrashGuard();
-installAndroidImagePaste();
-refuseStrayFiles();
-dropStrayPresses();
-watchSession();
-startHealthProbe();
-void warmEmoji();
-initTheme();
-applyNavAnimationAttribute(); // after the theme, which writes the same attribute
-if (/android/i.test(navigator.userAgent)) document.documentElement.setAttribute("spellcheck", "false");
+startOnHost(() => {
+  installAppLogHooks();
+  installBugReportHotkey();
+  startCrashGuard();
+  installAndroidImagePaste();
+  refuseStrayFiles();
+  dropStrayPresses();
+  watchSession();
+  startHealthProbe();
+  void warmEmoji();
+  initTheme();
+  applyNavAnimationAttribute(); // after the theme, which writes the same attribute
+  if (/android/i.test(navigator.userAgent)) document.documentElement.setAttribute("spellcheck", "false");
 
-/** The texts, what is left of an account that was signed out while the page closed, and the way in. */
-const prepared = Promise.allSettled([
-  loadDictionary(currentLanguage()),
-  finishWipe(),
-  hasAccessToken() || AuthPage.prefetch(),
-]);
-bootOta()
-  .catch(() => false)
-  .then((isReloading) => {
-    if (isReloading) after(OTA_RELOAD_MS, render);
-    else void prepared.then(render);
-  });
+  /** The texts, what is left of an account that was signed out while the page closed, and the way in. */
+  const prepared = Promise.allSettled([
+    loadDictionary(currentLanguage()),
+    finishWipe(),
+    hasAccessToken() || AuthPage.prefetch(),
+  ]);
+  bootOta()
+    .catch(() => false)
+    .then((isReloading) => {
+      if (isReloading) after(OTA_RELOAD_MS, render);
+      else void prepared.then(render);
+    });
 
-watchAppHeight();
-centreFocusedFields();
-syncAndroidInsets();
-void keyboardSync().catch((error) => appLog.warn(`keyboard: ${error}`));
+  watchAppHeight();
+  centreFocusedFields();
+  syncAndroidInsets();
+  void keyboardSync().catch((error) => appLog.warn(`keyboard: ${error}`));
+});

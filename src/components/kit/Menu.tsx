@@ -29,23 +29,29 @@ export function Menu({
       >
         {trigger}
       </Toolkit.Trigger>
-      <Toolkit.Portal>
-        <Toolkit.Content
-          align="end"
-          sideOffset={6}
-          collisionPadding={12}
-          ref={standing.menu}
-          data-keep-panel
-          {...props}
-          className={classes(
-            "popover-panel plate-raised focus-inside z-popover max-h-(--radix-dropdown-menu-content-available-height) min-w-52 max-w-75 overflow-y-auto p-1.5 [--popover-origin:var(--radix-dropdown-menu-content-transform-origin)]",
-            className,
-          )}
-        >
-          {children}
-        </Toolkit.Content>
-      </Toolkit.Portal>
+      <MenuContent align="end" {...props} className={classes("min-w-52 max-w-75", className)}>
+        {children}
+      </MenuContent>
     </Toolkit.Root>
+  );
+}
+
+/** The plate that a menu's entries stand on. */
+export function MenuContent({ className, ...props }: ComponentProps<typeof Toolkit.Content>) {
+  return (
+    <Toolkit.Portal>
+      <Toolkit.Content
+        sideOffset={6}
+        collisionPadding={12}
+        ref={standing.menu}
+        data-keep-panel
+        {...props}
+        className={classes(
+          "popover-panel plate-raised focus-inside z-popover max-h-(--radix-dropdown-menu-content-available-height) overflow-y-auto p-1.5 [--popover-origin:var(--radix-dropdown-menu-content-transform-origin)]",
+          className,
+        )}
+      />
+    </Toolkit.Portal>
   );
 }
 

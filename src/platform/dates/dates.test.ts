@@ -35,6 +35,22 @@ it("writes times and dates, and nothing for what is none", () => {
   expect(cachedDateFormat("no such locale", { year: "numeric" }, "y", time)).toContain("2027");
 });
 
+it("writes Russian dates as the browser does", () => {
+  const ways: Intl.DateTimeFormatOptions[] = [
+    { hour: "2-digit", minute: "2-digit" },
+    { day: "2-digit", month: "2-digit" },
+    { day: "numeric", month: "long" },
+    { day: "numeric", month: "long", year: "numeric" },
+  ];
+  for (let month = 0; month < 12; month++) {
+    const date = new Date(2027, month, 3 + month * 2, month * 2, month * 5);
+    for (const options of ways) {
+      const { format } = new Intl.DateTimeFormat("ru-RU", options);
+      expect(formatDateCached(date.getTime(), "ru-RU", options)).toBe(format(date));
+    }
+  }
+});
+
 it("groups by the local day", () => {
   const key = (...date: [number, number, number, number]) => dayKey(new Date(...date).toISOString());
   expect(key(2026, 11, 24, 0)).toBe(key(2026, 11, 24, 23));

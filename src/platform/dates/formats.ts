@@ -1,4 +1,5 @@
 import { currentLanguage, type Language } from "@/platform/i18n";
+import { russianFormat } from "./russian";
 
 /** A time as the server writes it, or milliseconds since the epoch. */
 export type DateValue = string | number;
@@ -12,13 +13,13 @@ export const uiLocaleTag = (): string => LOCALE_BY_LANGUAGE[currentLanguage()] ?
 export const dayFirstLocale = (): string => (currentLanguage() === "en" ? "en-GB" : uiLocaleTag());
 
 /** Making a format takes longer than drawing a message. */
-const formats = new Map<string, Intl.DateTimeFormat>();
+const formats = new Map<string, Pick<Intl.DateTimeFormat, "format">>();
 const texts = new Map<string, string>();
 const MOST_TEXTS = 5000;
 
-function formatOf(locale: string, options: Intl.DateTimeFormatOptions, kind: string): Intl.DateTimeFormat {
+function formatOf(locale: string, options: Intl.DateTimeFormatOptions, kind: string) {
   const key = `${kind}|${locale}`;
-  let format = formats.get(key);
+  let format = formats.get(key) ?? (locale === LOCALE_BY_LANGUAGE.ru ? russianFormat(options) : undefined);
   if (!format) {
     try {
       format = new Intl.DateTimeFormat(locale, options);

@@ -39,5 +39,6 @@ export {
   phonePlugin,
   type SystemCall,
   type SystemCallEvents,
+  startOnHost,
 } from "./phone";
 export { hideKeyboard, isTouchFirst } from "./touch";

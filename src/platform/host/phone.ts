@@ -1,6 +1,5 @@
 import type { AppPlugin } from "@capacitor/app";
 import type { BrowserPlugin } from "@capacitor/browser";
-import { Capacitor, registerPlugin } from "@capacitor/core";
 import type { FilesystemPlugin } from "@capacitor/filesystem";
 import type { HapticsPlugin } from "@capacitor/haptics";
 import type { KeyboardPlugin } from "@capacitor/keyboard";
@@ -312,9 +311,26 @@ interface StandIn {
 /** A host that a test plays: set before the client loads, in the form the platform itself defines for it. */
 const standIn = (globalThis as { CapacitorCustomPlatform?: StandIn }).CapacitorCustomPlatform;
 
+/** What the apps write into the page before any script runs. */
+const bridges = globalThis as {
+  androidBridge?: object;
+  webkit?: { messageHandlers?: { bridge?: object } };
+};
+let phone: typeof import("@capacitor/core") | undefined;
+
+/** Starts the client: in browsers at once, in the apps with the platform's own part, which only they load. */
+export function startOnHost(start: () => void): void {
+  const load = async () => {
+    phone = await import("@capacitor/core");
+  };
+  const isApp = bridges.androidBridge ?? bridges.webkit?.messageHandlers?.bridge;
+  if (isApp) void load().then(start, start);
+  else start();
+}
+
 export function hostPlatform(): HostPlatform {
   if (standIn) return standIn.name;
-  const platform = Capacitor.getPlatform();
+  const platform = phone?.Capacitor.getPlatform();
   return platform === "ios" || platform === "android" ? platform : "web";
 }
 
@@ -335,13 +351,13 @@ const registered = new Map<keyof PhonePlugins, unknown>();
 /** The plugin, or nothing outside the phone apps and in apps too old to have it. */
 export function phonePlugin<K extends keyof PhonePlugins>(name: K): PhonePlugins[K] | undefined {
   if (standIn) return standIn.plugins[name];
-  if (!Capacitor.isNativePlatform() || !Capacitor.isPluginAvailable(name)) return undefined;
+  if (!phone?.Capacitor.isPluginAvailable(name)) return undefined;
   // registering a name twice warns on the console
-  if (!registered.has(name)) registered.set(name, registerPlugin(name));
+  if (!registered.has(name)) registered.set(name, phone.registerPlugin(name));
   return registered.get(name) as PhonePlugins[K];
 }
 
 /** The address under which the page can load a file of the device. */
 export function loadableFileUrl(path: string): string {
-  return Capacitor.convertFileSrc(path);
+  return phone ? phone.Capacitor.convertFileSrc(path) : path;
 }

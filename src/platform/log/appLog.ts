@@ -24,7 +24,8 @@ function write(level: AppLogLevel, message: unknown): void {
   if (entries.length > MAX_ENTRIES) entries.splice(0, entries.length - MAX_ENTRIES);
   try {
     // debug output only: warnings and errors of the console come back into this log
-    console.debug(`[applog:${level}] ${text}`);
+    // two values, since browsers keep what was written there: a text of its own would be held beside the entry
+    console.debug(`[applog:${level}]`, text);
   } catch {
     // a broken console must not break whoever logs
   }

@@ -49,7 +49,7 @@ export class Growth {
   #atOnce: number;
 
   constructor(private readonly growing: Growing) {
-    this.#atOnce = Math.ceil((growing.least + growing.most) / 4);
+    this.#atOnce = growing.least;
   }
 
   goOn = (): void => {

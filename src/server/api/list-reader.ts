@@ -45,13 +45,24 @@ function endOfElement(text: string, from: number): number {
   return text.length;
 }
 
+/** Stands for a text that would take more room than the record it says; two different ones hardly ever share it. */
+function fingerprint(text: string): number {
+  let [high, low] = [0, 0];
+  for (let at = 0; at < text.length; at++) {
+    const code = text.charCodeAt(at) + 1;
+    high = Math.imul(high ^ code, 2654435761);
+    low = Math.imul(low ^ code, 1597334677);
+  }
+  return (high >>> 0) * 2 ** 32 + (low >>> 0);
+}
+
 /**
  * Reads a long list that is asked for again and again and hardly changes. What says the same as in the last reply
  * is the same record as then and isn't read again; the page answers between the turns of the work.
  */
-export class ListReader<T> {
-  /** The last reply's records by their text. */
-  #known: ReadonlyMap<string, T> = new Map();
+export class ListReader<T extends { id: string | number }> {
+  /** The last reply's records by the fingerprints of their texts. */
+  #known: ReadonlyMap<number, T> = new Map();
 
   /** Fails when the text is no list. */
   async read(bytes: ArrayBuffer): Promise<T[]> {
@@ -68,13 +79,16 @@ export class ListReader<T> {
     if (/^\[\s*\]$/.test(text)) return [];
 
     const list: T[] = [];
-    const known = new Map<string, T>();
+    const known = new Map<number, T>();
     let sign = 0; // the bracket or comma before an element
     do {
       const end = endOfElement(text, sign + 1);
       const said = text.slice(sign + 1, end);
-      const record = this.#known.get(said) ?? (JSON.parse(said) as T);
-      known.set(said, record);
+      const print = fingerprint(said);
+      const held = this.#known.get(print);
+      // in any case never another one's record
+      const record = held && said.includes(String(held.id)) ? held : (JSON.parse(said) as T);
+      known.set(print, record);
       list.push(record);
       sign = end;
       await pause();

@@ -288,6 +288,29 @@ describe("refreshing", () => {
     expect(refreshes() - before).toBe(2);
   });
 
+  it("is drawn at once, then less and less often while changes go on, and with the last of them", async () => {
+    const { drawnChats, patchChat } = await openPage();
+    const drawings: Array<[ms: number, name: string | undefined]> = [];
+    const start = Date.now();
+    const undo = drawnChats.subscribe(() => {
+      drawings.push([Date.now() - start, drawnChats.get()[0]?.name]);
+    });
+    for (let ms = 0; ms < 500; ms += 50) {
+      patchChat("a", { name: `${ms}` });
+      await settle(50);
+    }
+    await settle(1000);
+    patchChat("a", { name: "later" });
+    undo();
+    expect(drawings).toEqual([
+      [0, "0"],
+      [100, "50"],
+      [350, "300"],
+      [600, "450"],
+      [1500, "later"],
+    ]);
+  });
+
   it("isn't ended by a request that never comes back, nor undone by one that comes late", async () => {
     const { refreshChats, shown } = await openPage();
     let open = () => {};

@@ -1,3 +1,4 @@
+import { nextPaint } from "@/platform/after-paint";
 import { after } from "@/platform/cleanup";
 import { createLazyStore, type Readable } from "@/platform/store";
 import type { Chat } from "@/server/api/records";
@@ -21,9 +22,15 @@ function draw(pauseMs: number): void {
   after(pauseMs, () => draw(RAIN_MS));
 }
 
+/** In the open chat, which the same message changes, one looks at what is said: that is painted before the list. */
+function drawSoon(): void {
+  isPausing = true;
+  void nextPaint().then(() => draw(TOGETHER_MS));
+}
+
 /**
- * `chatList` for the screen that draws all of it, with each change: the first one at once, what follows closely
- * together.
+ * `chatList` for the screen that draws all of it, with each change: the first one as soon as the page has shown what
+ * else has changed, what follows closely together.
  */
 export const drawnChats: Readable<readonly Chat[]> = {
   get: drawn.get,
@@ -33,7 +40,10 @@ export const drawnChats: Readable<readonly Chat[]> = {
       drawn.set(chatList.get());
       chatList.subscribe(() => {
         hasChanged = true;
-        if (!isPausing) draw(TOGETHER_MS);
+        if (isPausing) return;
+        // whoever waits for the list sees it at once
+        if (drawn.get().length === 0) draw(TOGETHER_MS);
+        else drawSoon();
       });
     }
     return drawn.subscribe(listener);

@@ -5,7 +5,7 @@ import { ApiError, api } from "@/server/api";
 import type { Message, UploadResult } from "@/server/api/records";
 import { readMessages } from "@/server/cache";
 import { keepLocalMedia } from "@/server/media";
-import { toTimestamp } from "@/stores/chats";
+import { findChat, openChat, savedChat, toTimestamp } from "@/stores/chats";
 import { createOutgoing, isRefusal, type Letter, type RestoredLetter } from "@/stores/outgoing";
 import { ownProfile } from "@/stores/profile";
 import { changeSent } from "./changing";
@@ -125,10 +125,19 @@ async function hasArrived({ id, body: { chatId }, triedAt }: Letter<MessageBody>
   return !isOpen();
 }
 
-function complain({ courier: { isGivenBack, complain: say } }: Job, reason: string): void {
+/** The chat was deleted, or its author isn't in it any more: nothing can come back to where it was written. */
+const isChatGone = (chatId: string): boolean =>
+  !findChat(chatId) && ![openChat.get()?.id, savedChat.get()?.id].includes(chatId);
+
+function complain({ conversation, message: { content }, courier }: Job, reason: string): void {
+  const { isGivenBack, complain: say } = courier;
+  const text = isChatGone(conversation.chatId) && "text" in content && content.text;
+  const kept = text ? { description: text, duration: Number.POSITIVE_INFINITY } : {};
   if (say) toast.error(say(reason));
-  else if (isGivenBack)
-    toast.error(translate("Ошибка отправки: {error}", { error: reason || translate("Неизвестная ошибка") }));
+  else if (isGivenBack) {
+    const error = reason || translate("Неизвестная ошибка");
+    toast.error(translate("Ошибка отправки: {error}", { error }), kept);
+  }
   // the files of an album fail together
   else toast.error(translate("Не удалось отправить — нажми «Повторить»"), { id: "send-failed" });
 }

@@ -291,6 +291,19 @@ it("gives a refused text back, but not over what is written meanwhile", async ()
   await anna.shows("worse");
 });
 
+it("shows the words again for which there is no chat any more", async () => {
+  const { at, load } = await meetBoris();
+  const anna = await load();
+  await anna.shows();
+  at.plan(POST, { status: 404, body: { error: "Чата нет" }, delayMs: 50 });
+  anna.write("last words");
+  const { openChat } = await import("@/stores/chats");
+  openChat.set(null);
+  const { toasts } = await import("@/platform/toast");
+  const said = { text: "Ошибка отправки: Чата нет", description: "last words" };
+  await vi.waitFor(() => expect(toasts.get()).toMatchObject([said]));
+});
+
 it("leaves a refused text in the chat where a draft would cut it", async () => {
   const { at, load } = await meetBoris();
   const anna = await load();

@@ -5,6 +5,15 @@ import type { ProfileRecord } from "@/server/api/records";
 import { countChanges, hasChangedSince, ownProfile } from "./record";
 import { allWaiting, type Field, setWaiting, type WaitingChange } from "./waiting";
 
+/** So long after it came the own record needn't be asked for again. */
+const FRESH_MS = 20_000;
+
+let last = { id: "", loadedAt: 0 };
+
+/** Whether this user's record has just come from the server. */
+export const isProfileFresh = (userId: string): boolean =>
+  last.id === userId && Date.now() - last.loadedAt < FRESH_MS;
+
 type Listener = (profile: ProfileRecord) => void;
 const listeners = new Set<Listener>();
 
@@ -39,6 +48,7 @@ export async function loadOwnProfile(isShown: () => boolean = () => true): Promi
   const reply = await api.getProfile();
   if (!reply?.id) return null;
   const profile = withNewerChanges(reply, askedAt);
+  last = { id: profile.id, loadedAt: Date.now() };
   ownProfile.set(profile);
   if (isShown() && !isTextFocused()) adoptProfileLanguage(profile);
   for (const listener of listeners) listener(profile);

@@ -2,6 +2,7 @@ import { type ReactNode, useEffect, useLayoutEffect, useRef, useState } from "re
 import { FullScreenLayer, SETTLING_MS, useSettling } from "@/components/kit";
 import { after, listen } from "@/platform/cleanup";
 import { useT } from "@/platform/i18n";
+import { coverPage } from "@/platform/viewport";
 import { foldCall } from "@/stores/calls";
 import { usePhase } from "./phase";
 
@@ -30,11 +31,13 @@ function holdLateTaps(): void {
 
 /** Once the call has come to cover the page, what lies below would move on unseen: every frame of it costs power. */
 function hidePageBelow(): () => void {
-  const { classList } = document.documentElement;
-  const undo = after(SETTLING_MS, () => classList.add("call-covers"));
+  let uncover = () => {};
+  const stopWaiting = after(SETTLING_MS, () => {
+    uncover = coverPage();
+  });
   return () => {
-    undo();
-    classList.remove("call-covers");
+    stopWaiting();
+    uncover();
   };
 }
 

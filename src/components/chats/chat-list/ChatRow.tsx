@@ -239,7 +239,7 @@ export const ChatRow = memo(function ChatRow({ chat: listed, isEditing, hasPet }
           )}
         </span>
         <span className="flex items-start gap-2">
-          <span className="line-clamp-2 min-w-0 flex-1 text-muted-foreground wide:line-clamp-1 wide:break-all">
+          <span className="line-clamp-2 min-w-0 flex-1 text-muted-foreground wide:block wide:truncate">
             <PreviewText preview={preview} />
           </span>
           {chat.unread_mention && (

@@ -35,7 +35,7 @@ export function ChatRows({ chats, isEditing, pets, today }: ChatRowsProps) {
   const list = useList();
   const rows = useRef<HTMLUListElement>(null);
   useKeptOffset(rows, chats.length > 0);
-  const drawn = useDrawnRows(rows, chats.length, keptOffset);
+  const drawn = useDrawnRows(rows, chats, keptOffset);
   const shown = chats.slice(drawn.from, drawn.to);
   const keys = useRowKeys(shown.map(({ id }) => id));
 

@@ -1,6 +1,7 @@
 import { type RefObject, startTransition, useLayoutEffect, useRef, useState } from "react";
 import { after, Cleanup, listen } from "@/platform/cleanup";
 import { Growth } from "@/platform/reading";
+import type { Chat } from "@/server/api/records";
 
 /** Rows from `from` up to, but not including, `to`. */
 export interface RowRange {
@@ -39,17 +40,17 @@ const missingAround = (drawn: RowRange, seen: RowRange, margin: number) => ({
 export function useDrawnRows(
   /** Holds all rows and the room of those that aren't drawn; the scroll area is its parent. */
   rows: RefObject<HTMLElement | null>,
-  total: number,
+  chats: readonly Chat[],
   /** Where the list was left, in pixels; 0 for its top. */
   startOffset: number,
 ): RowRange {
   const [range, setRange] = useState(FIRST);
   const drawn = useRef(range);
+  const total = chats.length;
   const hasRows = total > 0;
-  /** Where rows change their places, the browser scrolls along with those that one sees: nobody is on their way. */
-  const hasJustDrawn = useRef(false);
+  const newest = useRef(chats);
   useLayoutEffect(() => {
-    hasJustDrawn.current = true;
+    newest.current = chats;
   });
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: the list begins there once
@@ -70,6 +71,11 @@ export function useDrawnRows(
       setRange(next);
     };
     let margin = AT_REST;
+    let kept = KEPT;
+    const cover = () => {
+      const seen = findSeen();
+      if (seen) draw(coverRange(drawn.current, seen, kept));
+    };
     const findMissing = () => {
       const seen = findSeen();
       return seen ? missingAround(drawn.current, seen, margin) : { above: 0, below: 0 };
@@ -83,24 +89,26 @@ export function useDrawnRows(
     let stopWaiting = after(REST_AFTER_MS, () => rest());
     const rest = () => {
       margin = AT_REST;
-      const seen = findSeen();
       // whoever goes from row to row by keys needs those around
-      if (!seen || list.contains(document.activeElement)) return;
-      startTransition(() => draw(coverRange(drawn.current, seen, AT_REST)));
+      kept = list.contains(document.activeElement) ? KEPT : AT_REST;
+      startTransition(cover);
     };
     const isShort = () => {
       const { above, below } = findMissing();
       return above > 0 || below > 0;
     };
     const look = () => {
-      const seen = findSeen();
-      if (seen) draw(coverRange(drawn.current, seen));
+      cover();
       if (isShort()) growth.goOn();
     };
+    let known = newest.current;
     const onScroll = () => {
-      if (hasJustDrawn.current) hasJustDrawn.current = false;
-      else if (isShort()) {
+      // where rows change their places, the browser scrolls along with those that one sees: nobody is on their way
+      const isBrowsers = known !== newest.current;
+      known = newest.current;
+      if (!isBrowsers && isShort()) {
         margin = AHEAD;
+        kept = KEPT;
         stopWaiting();
         stopWaiting = after(REST_AFTER_MS, rest);
       }

@@ -6,13 +6,10 @@ import { toast } from "@/platform/toast";
 import { mediaUrl } from "@/server/api";
 import type { ProfileRecord } from "@/server/api/records";
 import { prefetchImage } from "@/server/cache";
-import { changeProfile, loadOwnProfile, ownProfile, useOwnProfile } from "@/stores/profile";
+import { changeProfile, isProfileFresh, loadOwnProfile, ownProfile, useOwnProfile } from "@/stores/profile";
 
-/** A page that comes back into view sooner than this still has a fresh profile. */
-const FRESH_MS = 20_000;
-
-async function loadProfile(isShown: () => boolean): Promise<void> {
-  const profile = await loadOwnProfile(isShown);
+async function loadProfile(userId: string, isShown: () => boolean): Promise<void> {
+  const profile = isProfileFresh(userId) ? ownProfile.get() : await loadOwnProfile(isShown);
   if (!profile) {
     appLog.warn("No valid user profile found");
     return;
@@ -21,17 +18,15 @@ async function loadProfile(isShown: () => boolean): Promise<void> {
   for (const url of [profile.avatar_url, profile.cover_url]) if (url) prefetchImage(mediaUrl(url));
 }
 
-/** The own profile: the cached one first, then the server's, again when the page comes back into view. */
+/** The own profile: the cached one first, then the server's, asked for anew when the page comes back into view. */
 export function useFreshProfile(userId: string): ProfileRecord | null {
   const profile = useOwnProfile();
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another user has another profile
   useEffect(() => {
     let isWanted = true;
-    let loadedAt = Date.now();
     const load = async () => {
       try {
-        await loadProfile(() => isWanted);
+        await loadProfile(userId, () => isWanted);
       } catch (error) {
         appLog.warn(`own profile: ${describeLogValue(error)}`);
         if (isWanted && !ownProfile.get()) toast.error(translate("Не удалось загрузить профиль"));
@@ -39,9 +34,7 @@ export function useFreshProfile(userId: string): ProfileRecord | null {
     };
     void load();
     const undo = listen(document, "visibilitychange", () => {
-      if (document.visibilityState !== "visible" || Date.now() - loadedAt < FRESH_MS) return;
-      loadedAt = Date.now();
-      void load();
+      if (document.visibilityState === "visible" && !isProfileFresh(userId)) void load();
     });
     return () => {
       isWanted = false;

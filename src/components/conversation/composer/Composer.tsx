@@ -86,7 +86,7 @@ export function Composer({ state, isActive }: { state: WindowState; isActive: bo
         <AttachmentTray state={state} />
         <RecordStrip state={state} isActive={isActive} send={sendContent} />
         <MiniAppBar state={state} />
-        {!isSoft && <StickerPanel {...{ state, field, panel, composer, isSoft }} />}
+        {!isSoft && <StickerPanel {...{ state, field, panel, composer, isSoft, isActive }} />}
         <div className="flex items-end gap-0.5">
           {!(isSoft && isRecordPanelOpen) && (
             <AttachMenu state={state} isSoft={isSoft} onFiles={desk.attach} />
@@ -95,7 +95,7 @@ export function Composer({ state, isActive }: { state: WindowState; isActive: bo
           <TextField desk={desk} isActive={isActive} isHidden={isRecordPanelOpen} />
           <SendOrRecord desk={desk} />
         </div>
-        {isSoft && <StickerPanel {...{ state, field, panel, composer, isSoft }} />}
+        {isSoft && <StickerPanel {...{ state, field, panel, composer, isSoft, isActive }} />}
       </div>
       <DropZone
         composer={composer}

@@ -4,7 +4,15 @@ import { createStore } from "@/platform/store";
 import { authorOf, type Row, type RowList } from "@/stores/conversation";
 import { type Block, blockRows, isSame } from "./blocks";
 import { firstScreen } from "./first-screen";
-import { growWindow, keepWindow, NEWEST_ROWS, type RowWindow, sliceOf, windowAround } from "./row-window";
+import {
+  growWindow,
+  keepWindow,
+  NEWEST_ROW,
+  NEWEST_ROWS,
+  type RowWindow,
+  sliceOf,
+  windowAround,
+} from "./row-window";
 import { type FeedRow, type Folded, foldNext, foldRows, placeRows } from "./rows";
 
 type People = ReadonlySet<string>;
@@ -22,7 +30,10 @@ export class DrawnRows {
   #foldedFrom: { list: RowList | null; leftOut: readonly unknown[] } = { list: null, leftOut: [] };
   #drawnFrom: readonly unknown[] = [];
 
-  constructor(private readonly state: WindowState) {}
+  constructor(
+    private readonly state: WindowState,
+    private isSeen: boolean,
+  ) {}
 
   subscribe = (listener: () => void): (() => void) => {
     const { list, hidden } = this.state.conversation;
@@ -60,6 +71,25 @@ export class DrawnRows {
     this.read();
     const [from, to] = sliceOf(this.#folded.length, this.#window);
     return { above: from, below: this.#folded.length - to };
+  }
+
+  /** Whoever looks at the feed sees a whole screenful. */
+  see(isSeen: boolean): void {
+    this.isSeen = isSeen;
+    const missing = this.#missing();
+    if (isSeen && missing > 0) this.grow(missing, 0);
+  }
+
+  /** How many rows are still wanted of those that nobody sees yet; null while somebody looks. */
+  unseenRest(): number | null {
+    return this.isSeen ? null : this.#missing();
+  }
+
+  #missing(): number {
+    this.read();
+    const list = this.state.conversation.list.get();
+    if (!list) return 0;
+    return Math.max(0, firstScreen(this.#folded, list, innerHeight).rowWindow - this.#window.rowWindow);
   }
 
   /** The key of the row that draws a message: an album's first. */
@@ -115,7 +145,9 @@ export class DrawnRows {
     if (folded === this.#folded) return;
     const isFirst = this.#folded.length === 0 && held !== null;
     this.#window = isFirst
-      ? firstScreen(folded, held, innerHeight)
+      ? this.isSeen
+        ? firstScreen(folded, held, innerHeight)
+        : NEWEST_ROW
       : keepWindow(this.#window, this.#folded, folded, isHeldAtEnd(this.state.view.get()));
     this.#folded = folded;
   }

@@ -32,7 +32,7 @@ const RowBlock = memo(function RowBlock({ chatId, rows }: Pick<Block, "rows"> & 
 export function Feed({ state, isActive }: { state: WindowState; isActive: boolean }) {
   const t = useT();
   const { chatId, marks } = state;
-  const [feed] = useState(() => new FeedView(state));
+  const [feed] = useState(() => new FeedView(state, isActive));
   const blocked = useBlockedUsers();
   const blocks = useSyncExternalStore(feed.rows.subscribe, () => feed.rows.blocks(blocked));
   const isPositioning = useStore(state.view, ({ positioning }) => positioning);
@@ -63,6 +63,7 @@ export function Feed({ state, isActive }: { state: WindowState; isActive: boolea
       ),
     [chatId, marks, feed],
   );
+  useLayoutEffect(() => feed.see(isActive), [feed, isActive]);
   const wasHidden = useRef(false);
   useEffect(() => {
     if (isActive && wasHidden.current) return feed.wake();

@@ -41,16 +41,18 @@ export class FeedView {
   /** The key of the last row that was drawn. */
   #newest: string | undefined;
 
-  constructor(private readonly state: WindowState) {
-    this.rows = new DrawnRows(state);
+  constructor(
+    private readonly state: WindowState,
+    isSeen: boolean,
+  ) {
+    this.rows = new DrawnRows(state, isSeen);
     this.#loader = loaderOf(state.chatId);
     this.#scroller = new Scroller(state.view);
     this.#entrance = new Entrance(state, this.rows, this.#scroller);
     this.#trips = new Trips(state, this.rows, this.#scroller, this.#entrance);
     this.#growth = new Growth({
       isMoving: () => this.#scroller.isGliding,
-      wanted: () =>
-        wantedNear(this.#scroller.page?.feed, this.rows.rest(), this.rows.read().length < ROW_WINDOW_STEP),
+      wanted: this.#wanted,
       grow: (above, below) => this.rows.grow(above, below),
       least: 2,
       most: 20,
@@ -123,6 +125,12 @@ export class FeedView {
     this.#entrance.takeAgain();
   }
 
+  /** Before it is painted: whoever looks at it sees a whole screenful. */
+  see(isSeen: boolean): void {
+    this.rows.see(isSeen);
+    this.#growth.goOn();
+  }
+
   /** The window is in front again, and all that came meanwhile with it. */
   wake(): () => void {
     const { page } = this.#scroller;
@@ -136,6 +144,13 @@ export class FeedView {
   jumpToMessage = (messageId: string): Promise<void> => this.#trips.jumpToMessage(messageId);
 
   loadOlderMessages = (): Promise<void> => this.#paging.load();
+
+  #wanted = () => {
+    const rest = this.rows.rest();
+    const unseen = this.rows.unseenRest();
+    if (unseen !== null) return { above: Math.min(rest.above, unseen), below: 0 };
+    return wantedNear(this.#scroller.page?.feed, rest, this.rows.read().length < ROW_WINDOW_STEP);
+  };
 
   #follow(): void {
     const endsWithNewest =

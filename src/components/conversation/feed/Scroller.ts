@@ -34,6 +34,8 @@ export class Scroller {
   #guardUntil = 0;
   /** Of the feed itself, when it was last looked after. */
   #height = 0;
+  /** Of all that scrolls in it. */
+  #length = 0;
   /** Where the feed stood when it was last looked after; null before the first time. */
   #top: number | null = null;
   #stopGliding: (() => void) | null = null;
@@ -92,6 +94,8 @@ export class Scroller {
     if (!this.#page || this.#stopGliding) return;
     const { feed } = this.#page;
     const { pinnedToBottom, positioning } = this.view.get();
+    // after each message: where the end is was looked after when its row was drawn
+    if (reason && isHeldAtEnd(this.view.get()) && this.#isAsLeft(feed)) return;
     if (reason && !positioning) {
       this.patch({ pinnedToBottom: this.#opened.follows(feed, this.#page.rows, pinnedToBottom) });
     }
@@ -103,8 +107,12 @@ export class Scroller {
       logFeed(tag, this.#page, this.view.get(), isPinned && grown ? grown : shift);
     }
     this.#height = feed.clientHeight;
+    this.#length = feed.scrollHeight;
     this.#top = feed.scrollTop;
   }
+
+  #isAsLeft = ({ clientHeight, scrollHeight, scrollTop }: HTMLElement): boolean =>
+    clientHeight === this.#height && scrollHeight === this.#length && scrollTop === this.#top;
 
   /**
    * Shows a row that has just been drawn at the end, where the view follows that: told by its size alone, the feed would

@@ -231,6 +231,25 @@ it("draws and loads older messages without moving the text", async () => {
   expect(rowOf(1)).toBeTruthy();
 });
 
+it("draws no more than a screenful, row by row, of a chat that stands ready unseen", async () => {
+  chatList.set([{ id: chatId, kind: "direct" }]);
+  const windowOf = (active: boolean) => (
+    <div style={{ height: 700 }}>
+      <ChatWindow chatId={chatId} active={active} />
+    </div>
+  );
+  const count = () => feed()?.querySelectorAll("li").length ?? 0;
+  const { rerender } = render(windowOf(false));
+  await vi.waitFor(() => expect(count()).toBeGreaterThan(8));
+  await frames(10);
+  expect(count()).toBeLessThan(20);
+  expect(toEnd()).toBe(0);
+  rerender(windowOf(true));
+  expect(feed().scrollHeight).toBeGreaterThan(feed().clientHeight);
+  await vi.waitFor(() => expect(count()).toBeGreaterThan(40));
+  expect(toEnd()).toBe(0);
+});
+
 it("goes on above whoever waits at the very top", async () => {
   await open();
   // through all that the first page has brought

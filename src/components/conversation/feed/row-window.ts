@@ -21,6 +21,8 @@ export interface RowWindow {
 }
 
 export const NEWEST_ROWS: RowWindow = { rowWindow: ROW_WINDOW_START, below: 0 };
+/** What a feed begins with that nobody looks at yet: the others come one after the other. */
+export const NEWEST_ROW: RowWindow = { rowWindow: 1, below: 0 };
 
 /** A screenful with that row in the middle or at the top. */
 export const windowAround = (at: number, length: number): RowWindow => ({

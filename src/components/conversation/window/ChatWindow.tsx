@@ -30,6 +30,7 @@ import { Header } from "./header/Header";
 import { MediaMiniPlayer } from "./MediaMiniPlayer";
 import { OverlayHost } from "./OverlayHost";
 import { followPlayingVoice, tellOpenChat, useKnownKind, useSwipeBack, useTriggers } from "./page-hooks";
+import { usePartsInTurn } from "./parts-in-turn";
 
 askAtOpening();
 
@@ -45,6 +46,7 @@ function OpenChat({ chatId, title, active = true, onBack, onRov, ...triggers }: 
   const name = t(titleOf(useChat(chatId), useOwnId(), title));
   const isNarrow = useNarrowScreen();
   const isSoft = useSoftStyle() && isNarrow;
+  const parts = usePartsInTurn(active);
 
   useEffect(() => startAfterPaint(() => followConversation(chatId, active)), [chatId, active]);
   const isSecret = useStore(state.conversation.kind, (kind) => kind === "secret");
@@ -64,13 +66,15 @@ function OpenChat({ chatId, title, active = true, onBack, onRov, ...triggers }: 
       aria-label={name}
       className="text-first relative isolate flex h-full flex-col bg-chat-canvas"
     >
-      <Header state={state} title={name} isSoft={isSoft} onBack={onBack} />
-      <Room state={state} isActive={active} isSoft={isSoft} onBack={onBack} />
-      <RovContext value={onRov}>
-        <SelectionFrame state={state}>
-          <BottomLine state={state} isActive={active} />
-        </SelectionFrame>
-      </RovContext>
+      {parts > 0 && <Header state={state} title={name} isSoft={isSoft} onBack={onBack} />}
+      {parts > 2 && <Room state={state} isActive={active} isSoft={isSoft} onBack={onBack} />}
+      {parts > 1 && (
+        <RovContext value={onRov}>
+          <SelectionFrame state={state}>
+            <BottomLine state={state} isActive={active} />
+          </SelectionFrame>
+        </RovContext>
+      )}
       {active && <OverlayHost state={state} />}
       {active && <EffectStage state={state} />}
     </section>

@@ -40,7 +40,8 @@ export function AuraAvatar({ active, owner, size = 46, className, children }: Au
   return (
     <span
       ref={box}
-      className={classes("relative isolate inline-grid shrink-0 place-items-center", className)}
+      // lists are full of these: only those that glow need a layer of their own
+      className={classes("inline-grid shrink-0 place-items-center", active && "relative isolate", className)}
       style={{ width: side, height: side }}
     >
       {active && (

@@ -1,11 +1,16 @@
 import { whenIdle } from "@/platform/cleanup";
 import type { LazyScreen } from "@/platform/lazy";
 
-/** Fetches the screens that people open most while the page is idle, without showing them; gives the undo. */
+/**
+ * Fetches the screens that people open most while the page is idle, without showing them; gives the undo. One after the
+ * other: asking for the files of all at once would hold up whoever presses something.
+ */
 export function prefetchMainRoutes(screens: readonly object[]): () => void {
-  return whenIdle(15_000, 6000, () => {
-    for (const screen of screens) {
-      if ("prefetch" in screen) (screen as LazyScreen<never>).prefetch();
-    }
+  const [screen, ...others] = screens;
+  if (!screen) return () => {};
+  let stop = whenIdle(15_000, 6000, () => {
+    if ("prefetch" in screen) (screen as LazyScreen<never>).prefetch();
+    stop = prefetchMainRoutes(others);
   });
+  return () => stop();
 }

@@ -1,3 +1,6 @@
+import { after } from "@/platform/cleanup";
+import { isPageCovered } from "@/platform/viewport";
+
 /** As much of a frame of the page as all stickers together may take. */
 const BUDGET_MS = 8;
 /**
@@ -6,6 +9,8 @@ const BUDGET_MS = 8;
  */
 const CROWD = 4;
 const CROWD_STEP_MS = 1000 / 30 - 4;
+/** So soon they go on once a call no longer covers them. */
+const COVERED_MS = 250;
 
 type Draw = (now: number) => void;
 
@@ -13,6 +18,11 @@ type Draw = (now: number) => void;
 const members = new Set<{ draw: Draw }>();
 let isTicking = false;
 let drawnAt = 0;
+
+function tickAgain(): void {
+  if (isPageCovered()) after(COVERED_MS, tickAgain);
+  else requestAnimationFrame(tick);
+}
 
 function tick(now: number): void {
   if (members.size <= CROWD || now - drawnAt >= CROWD_STEP_MS) {
@@ -27,14 +37,14 @@ function tick(now: number): void {
     }
   }
   isTicking = members.size > 0;
-  if (isTicking) requestAnimationFrame(tick);
+  if (isTicking) tickAgain();
 }
 
 /** Calls `draw` for each frame that it may show, with the time, until undone. */
 export function joinClock(draw: Draw): () => void {
   const member = { draw };
   members.add(member);
-  if (!isTicking) requestAnimationFrame(tick);
+  if (!isTicking) tickAgain();
   isTicking = true;
   return () => {
     members.delete(member);

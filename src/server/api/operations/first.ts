@@ -16,6 +16,7 @@ import type {
   UnreadCounts,
   WallState,
 } from "../records";
+import { sharePeople } from "../shared-people";
 
 const table = operations({
   revokeDevice: (deviceId: string) =>
@@ -88,6 +89,7 @@ export const firstApi = {
       const bytes = await response.arrayBuffer();
       const list = await reader.read(bytes).catch(() => null);
       if (!list) throw await refusalOf(operation, new Response(bytes, response));
+      sharePeople(list);
       chatsEtagCache = { tag: response.headers.get("ETag"), list };
       return list;
     });

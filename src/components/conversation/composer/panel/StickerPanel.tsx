@@ -27,18 +27,18 @@ interface StickerPanelProps {
   /** Presses in it leave the panel open. */
   composer: RefObject<HTMLElement | null>;
   isSoft: boolean;
+  isActive: boolean;
 }
 
-export function StickerPanel(props: StickerPanelProps) {
+export function StickerPanel({ isActive, ...props }: StickerPanelProps) {
   const isOpen = useStore(props.panel.isOpen);
-  useEffect(
-    () =>
-      after(PREFETCH_DELAY_MS, () => {
-        void StickerPicker.prefetch();
-        prefetchSounds();
-      }),
-    [],
-  );
+  useEffect(() => {
+    if (!isActive) return;
+    return after(PREFETCH_DELAY_MS, () => {
+      void StickerPicker.prefetch();
+      prefetchSounds();
+    });
+  }, [isActive]);
   return isOpen && stickerPicker.Part && <OpenPanel {...props} Picker={stickerPicker.Part} />;
 }
 
@@ -49,7 +49,7 @@ function OpenPanel({
   composer,
   isSoft,
   Picker,
-}: StickerPanelProps & { Picker: NonNullable<typeof stickerPicker.Part> }) {
+}: Omit<StickerPanelProps, "isActive"> & { Picker: NonNullable<typeof stickerPicker.Part> }) {
   const sounds = useSounds();
   const isNarrow = useNarrowScreen();
   const isGroup = useStore(state.conversation.kind, (kind) => kind === "group");

@@ -1,6 +1,6 @@
 import { DropdownMenu } from "radix-ui";
 import { useEffect, useRef, useState } from "react";
-import { classes, MenuItem } from "@/components/kit";
+import { classes, MenuContent, MenuItem } from "@/components/kit";
 import { after } from "@/platform/cleanup";
 import { translate } from "@/platform/i18n";
 import { useBackAction } from "@/platform/viewport";
@@ -82,24 +82,17 @@ function SpeedMenu({ speed, isOpen, onOpenChange, onChoose }: SpeedMenuProps) {
       <DropdownMenu.Trigger asChild>
         <span className="pointer-events-none absolute inset-0" tabIndex={-1} />
       </DropdownMenu.Trigger>
-      <DropdownMenu.Portal>
-        <DropdownMenu.Content
-          side="top"
-          sideOffset={6}
-          collisionPadding={8}
-          className="popover-panel plate-raised focus-inside z-popover p-1.5"
-        >
-          {VOICE_SPEED_MENU.map((each) => (
-            <MenuItem
-              key={each}
-              onSelect={() => onChoose(each)}
-              className={classes("figures justify-center", each === speed && "font-semibold text-primary")}
-            >
-              {each}×
-            </MenuItem>
-          ))}
-        </DropdownMenu.Content>
-      </DropdownMenu.Portal>
+      <MenuContent side="top">
+        {VOICE_SPEED_MENU.map((each) => (
+          <MenuItem
+            key={each}
+            onSelect={() => onChoose(each)}
+            className={classes("figures justify-center", each === speed && "font-semibold text-primary")}
+          >
+            {each}×
+          </MenuItem>
+        ))}
+      </MenuContent>
     </DropdownMenu.Root>
   );
 }

@@ -1,12 +1,12 @@
-/**
- * The page waits for its style sheet, and most of that are utilities of screens that nobody has opened yet. So the
- * sheet of the first download keeps only the utilities that its scripts mention. All others follow in one second sheet
- * with the first late part that draws something: such a part waits for it. It repeats the first utilities, since their
- * order decides which of two wins; and it is one for all parts, since each new sheet styles the whole page anew.
- */
+/** What the page loads before anything can be read. */
 
 const LAYER = "@layer utilities";
 const DRAWS = /\.tsx$/;
+const WHOLE_TABLE = /import \{[^}]*\bapi\b(?<!firstApi as api)[^}]*\} from "@\/server\/api"/;
+
+/** The client's first script. @param {Array<import("vite").Rolldown.OutputAsset | import("vite").Rolldown.OutputChunk>} files */
+const findPage = (files) =>
+  files.filter((file) => file.type === "chunk").find(({ isEntry, name }) => isEntry && name === "index");
 
 /**
  * The rules and statements of a minified sheet, or of a block in it.
@@ -60,8 +60,31 @@ export function namedIn(code) {
   };
 }
 
-/** @returns {import("vite").Plugin} */
-export function firstStyles() {
+/**
+ * Names the modules that bring the whole table of operations into the first download.
+ * @returns {import("vite").Plugin}
+ */
+function firstOperations() {
+  return {
+    name: "first-operations",
+    apply: "build",
+    generateBundle(_, bundle) {
+      const page = findPage(Object.values(bundle));
+      if (!page?.moduleIds.some((id) => id.endsWith("/src/server/api/all.ts"))) return;
+      const guilty = page.moduleIds.filter((id) => WHOLE_TABLE.test(this.getModuleInfo(id)?.code ?? ""));
+      this.error(`Part of the first download, so they need "firstApi as api":\n${guilty.join("\n")}`);
+    },
+  };
+}
+
+/**
+ * The page waits for its style sheet, and most of that are utilities of screens that nobody has opened yet. So the
+ * sheet of the first download keeps only the utilities that its scripts mention. All others follow in one second sheet
+ * with the first late part that draws something: such a part waits for it. It repeats the first utilities, since their
+ * order decides which of two wins; and it is one for all parts, since each new sheet styles the whole page anew.
+ * @returns {import("vite").Plugin}
+ */
+function firstStyles() {
   return {
     name: "first-styles",
     apply: "build",
@@ -70,7 +93,7 @@ export function firstStyles() {
       order: "pre",
       handler(_, bundle) {
         const chunks = Object.values(bundle).filter((file) => file.type === "chunk");
-        const page = chunks.find(({ isEntry, name }) => isEntry && name === "index");
+        const page = findPage(chunks);
         if (!page) return;
 
         /** Takes these chunks' sheets out of the bundle. @param {Array<typeof page>} owners */
@@ -107,3 +130,5 @@ export function firstStyles() {
     },
   };
 }
+
+export const firstDownload = () => [firstOperations(), firstStyles()];

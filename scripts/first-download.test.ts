@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import { namedIn, pickRules } from "./first-styles.mjs";
+import { namedIn, pickRules } from "./first-download.mjs";
 
 const SCRIPT = 'a("px-2 group-hover:flex md:w-[1.5rem]",`m-1`+b+`before:content-["}"]`,"card group ring-1")';
 
