@@ -301,6 +301,7 @@ describe("refreshing", () => {
     }
     await settle(1000);
     patchChat("a", { name: "later" });
+    await settle(50);
     undo();
     expect(drawings).toEqual([
       [0, "0"],
