@@ -29,10 +29,6 @@ test("OVK lives on in its own window when that is closed, saves files and opens 
   const shell = await openShell(service);
   await shell.withPage(async (page) => {
     const anna = await signInHere(page, service, "anna");
-    // the window is low, and the list draws only what lies near
-    await page.mouse.move(250, 400);
-    const scrollOn = () => page.mouse.wheel(0, 120).then(() => rowOf(anna, "Дядя Витя").count());
-    await expect.poll(scrollOn).toBe(1);
     await openChat(anna, "Дядя Витя");
     await page.getByRole("button", { name: "Смета на крышу.pdf" }).click();
     await expect(page.getByText("Файл сохранён")).toBeVisible();

@@ -207,8 +207,18 @@ export const rowsOf = ({ page }: Person) => page.locator('li:has([id^="chat-row-
 export const rowOf = (person: Person, name: string) =>
   rowsOf(person).filter({ has: person.page.getByText(name, { exact: true }) });
 
-export const openChat = (person: Person, name: string): Promise<void> =>
-  rowOf(person, name).getByRole("button").click();
+export async function openChat(person: Person, name: string): Promise<void> {
+  const row = rowOf(person, name);
+  // the list draws only what lies near the view
+  const scrollOn = async () => {
+    const isDrawn = (await row.count()) > 0;
+    const nearest = isDrawn ? row.first() : rowsOf(person).last();
+    await nearest.evaluate((element) => element.scrollIntoView({ block: "nearest" }));
+    return isDrawn;
+  };
+  await expect.poll(scrollOn).toBe(true);
+  await row.getByRole("button").click();
+}
 
 export const composerOf = ({ page }: Person) => page.getByRole("textbox", { name: "Сообщение" });
 
