@@ -181,16 +181,17 @@ test("who leaves while something is being saved stays where they went, and finds
   const { page } = await open("anna", "/profile");
   const language = page.getByRole("button", { name: "Язык" });
   await language.scrollIntoViewIfNeeded();
-  const scrolled = () =>
-    page
-      .locator("[data-scroll]")
-      .last()
-      .evaluate(({ scrollTop }) => scrollTop);
-  const before = await scrolled();
-  expect(before).toBeGreaterThan(100);
+  const offset = await page
+    .locator("[data-scroll]")
+    .last()
+    .evaluate(({ scrollTop }) => scrollTop);
+  expect(offset).toBeGreaterThan(100);
+  // cards further up may still come
+  const findPlace = () => language.evaluate((button) => button.getBoundingClientRect().top);
+  const before = await findPlace();
   await language.click();
   await page.getByRole("button", { name: "Назад" }).click();
-  await expect.poll(scrolled).toBe(before);
+  await expect.poll(async () => Math.abs((await findPlace()) - before)).toBeLessThanOrEqual(1);
 
   await page.getByRole("button", { name: "О себе" }).click();
   await page.getByRole("textbox", { name: "О себе" }).fill("Уехала на дачу");
