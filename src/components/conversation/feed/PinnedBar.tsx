@@ -6,7 +6,8 @@ import { classes, IconButton, MaskIcon } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
 import { toast, toastFailure } from "@/platform/toast";
-import { loaderOf, localisePreview, pinMessage } from "@/stores/conversation";
+import { localisePreview } from "@/stores/chats";
+import { loaderOf, pinMessage } from "@/stores/conversation";
 
 /** Under whatever floats below the header. */
 const BELOW_BARS = "calc(var(--player-h, 0px) + var(--call-h, 0px))";
