@@ -24,11 +24,10 @@ async function loadPage(at: At, id: string, storage: Storage) {
   vi.resetModules();
   const { commentDraftOf, feedOf, pendingComments, publisher, removeComment, sendComment, writtenFor } =
     await import("..");
-  const { rowsIn, setWaits } = await import("@/stores/conversation");
+  const { rowsIn } = await import("@/stores/conversation");
   const { setPace, startOutgoing } = await import("@/stores/outgoing");
   const { toast, toasts } = await import("@/platform/toast");
   const { wallState } = await import("@/stores/chats");
-  setWaits({ answer: 400 });
   setPace({ firstPause: 50, longestPause: 50, heirless: 0, lateArrival: 500, storing: 0 });
   const feed = feedOf(id, true);
   const shown = () => {
