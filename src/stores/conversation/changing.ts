@@ -21,12 +21,12 @@ interface ChangeBody extends Words {
   messageId: string;
 }
 
-/** Whose words stand over a message's record until the server has them, by the message. */
+/** The newest change of each message, by the message's id: its words lie over the record until the server has them. */
 const shown = new Map<string, { id: string; stop: () => void }>();
-/** Who still waits for what becomes of a change, by its letter. */
+/** Callers of `changeSent` that still wait, by the letter of their change. */
 const askers = new Map<string, { resolve: () => void; reject: (error: unknown) => void }>();
 
-/** Also over records that come meanwhile, which say what the server knows. */
+/** Lays the new words over the message, and again over each record that comes meanwhile with the old ones. */
 function show({ id, body: { chatId, messageId, text, entities } }: Letter<ChangeBody>): void {
   shown.get(messageId)?.stop();
   const conversation = conversationOf(chatId);
@@ -64,12 +64,12 @@ const changes = createOutgoing<ChangeBody>("change", {
       const key = conversation.keyOf(messageId);
       if (key) conversation.change(key, (row) => ({ ...row, ...reply, ...words }));
     } catch (error) {
-      // it waits for a better time, and whoever asked need not
+      // it goes out later by itself: the caller needn't wait for that
       if (!isRefusal(error)) askers.get(id)?.resolve();
       throw error;
     }
   },
-  // the same words twice are the same words
+  // not worth a question: the same change sent twice does no harm
   hasArrived: () => Promise.resolve(false),
   refused({ id, body: { chatId, messageId, text, entities } }, error) {
     const asker = askers.get(id);
@@ -80,7 +80,7 @@ const changes = createOutgoing<ChangeBody>("change", {
       asker.reject(error);
       return;
     }
-    // the newer words say all
+    // a newer change of the same message is under way
     if (!isNewest) return;
     const message = { content: { text, entities, files: [] } };
     const kind = conversationOf(chatId).kind.get();
@@ -96,7 +96,7 @@ const changes = createOutgoing<ChangeBody>("change", {
   },
 });
 
-/** Its author has deleted the message: nobody wants other words for it any more. */
+/** Takes back what is still to be changed in a message that its author has deleted. */
 export function dropChange(messageId: string): void {
   const newest = shown.get(messageId);
   if (newest) changes.remove([newest.id]);

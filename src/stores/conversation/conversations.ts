@@ -43,7 +43,7 @@ class HeldConversation implements Conversation {
   readonly #receipts = new Receipts();
   readonly #awaited = new Map<string, Array<(id: string | null) => void>>();
   readonly #remembered = new Map<string, Row>();
-  /** As all rows name them. */
+  /** The newest record of each author: all their rows carry it. */
   readonly #authors = new Map<string, MessageSender>();
   /** In the order in which they were sent. */
   #begun: readonly Begun[] = [];
@@ -61,7 +61,7 @@ class HeldConversation implements Conversation {
       .filter((message) => message && belongsToChat(message))
       .map(this.#receipts.mark);
     const page = { ...received, messages };
-    // what lay on the disk may name them as they were called then
+    // rows from the disk may carry older names: the next answer's authors are laid over all rows again
     if (page.from === "newest") this.#authors.clear();
     const deleted = page.from === "sync" ? page.deleted.map(String) : [];
     for (const id of deleted) this.#gone.add(id);
@@ -163,7 +163,7 @@ class HeldConversation implements Conversation {
   };
 
   hold = (): (() => void) => {
-    // the last one held is the last to go
+    // to the end of the map: `conversationOf` lets go of the first ones
     conversations.delete(this.chatId);
     conversations.set(this.chatId, this);
     this.holders += 1;

@@ -207,7 +207,7 @@ export function targetIdOf({ conversation, message: { replyTo } }: Job): Job["re
 
 let obey = (_chatId: string, _order: Order): void => {};
 
-/** Who does what other tabs ask for. */
+/** The outbox hands itself in here, since it imports this file: it does what other tabs ask for. */
 export const obeyBy = (act: typeof obey): void => void (obey = act);
 
 export function createJob(
@@ -246,7 +246,7 @@ async function changeArrived({ conversation, message }: Job, key: string): Promi
   }
 }
 
-/** It had arrived before its author thought better of it. */
+/** Deletes from the server what had arrived before its author removed it here. */
 async function takeBack({ id, body: { chatId } }: Letter<MessageBody>): Promise<void> {
   const conversation = conversationOf(chatId);
   const row = conversation.rowOf(id);

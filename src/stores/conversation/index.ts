@@ -2,8 +2,12 @@
  * The messages of every chat and what is being sent, whichever window shows them. Rows change only through a
  * `Conversation`, own messages go out only through the `outbox`; nothing here knows screens. Reload and sign-out empty
  * it; what outlives the page stands in the server's caches, never with a row that is still under way.
+ *
+ * How a message goes out: `outbox.send` adds a copy to the list, a row with `delivery`, and hands a letter to
+ * `@/stores/outgoing`, which keeps it on the device and says when it is its turn. Then `delivering.ts` lets the courier
+ * of its kind (`sending/`, for secret chats `secret/couriers.ts`) upload and post it. The server's record takes the
+ * copy's place, whether the answer, a live event or a sync brings it first; `recognising.ts` tells which belongs to which.
  */
-export { FIXED_PREVIEW_TEXTS, localisePreview } from "@/stores/chats";
 export { conversationOf } from "./conversations";
 export {
   type DeleteScope,

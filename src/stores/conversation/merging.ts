@@ -6,7 +6,7 @@ import type { Page, Row, RowList } from "./types";
 
 type Rows = RowList["byKey"];
 
-/** Each message copies the list of all. */
+/** Of one chat, once nobody reads older messages: each new one copies the order of all. */
 const MOST_HELD = 1500;
 /** As many as the next start finds on the disk. */
 const KEPT = 600;
@@ -19,7 +19,7 @@ function isLater(a: Pick<Message, "created_at">, b: Pick<Message, "created_at">)
   return difference === 0 ? a.created_at > b.created_at : difference > 0;
 }
 
-/** The keys of rows that are called otherwise than their message, by its id. */
+/** The keys of rows whose key isn't their message's id, by that id. */
 const renamed = new WeakMap<Rows, ReadonlyMap<string, string>>();
 const NOTHING: ReadonlySet<string> = new Set();
 

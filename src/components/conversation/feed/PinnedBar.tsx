@@ -8,7 +8,8 @@ import { useStore } from "@/platform/store";
 import { toast, toastFailure } from "@/platform/toast";
 import type { ReplyRef } from "@/server/api/records";
 import { useBlockedUsers } from "@/stores/blocked";
-import { askAuthor, authorOf, loaderOf, localisePreview, pinMessage } from "@/stores/conversation";
+import { localisePreview } from "@/stores/chats";
+import { askAuthor, authorOf, loaderOf, pinMessage } from "@/stores/conversation";
 
 /** Under whatever floats below the header. */
 const BELOW_BARS = "calc(var(--player-h, 0px) + var(--call-h, 0px))";

@@ -4,7 +4,8 @@ import { classes } from "@/components/kit";
 import { plural, translate } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
 import { useIsBlocked } from "@/stores/blocked";
-import { authorOf, conversationOf, lastMessageText, localisePreview, type Row } from "@/stores/conversation";
+import { localisePreview } from "@/stores/chats";
+import { authorOf, conversationOf, lastMessageText, type Row } from "@/stores/conversation";
 import { originOf, type RowContent, shownOf } from "./content";
 import { RowContext } from "./context";
 

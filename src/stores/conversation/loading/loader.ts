@@ -235,7 +235,7 @@ export class Loader {
    */
   async #readNewest(isWanted: () => boolean, isRead = () => false): Promise<boolean> {
     const asked = this.#ask({ limit: PAGE });
-    asked.catch(() => {}); // met below
+    asked.catch(() => {}); // awaited below: it may fail while the cache is still being read
     const cached = await this.#readCache();
     if (cached && isWanted()) {
       this.#takeNewest({ ...cached, hasOlder: cached.hasMore, now: cached.syncedAt });
