@@ -4,6 +4,7 @@ import { newUuid } from "@/platform/ids";
 import { toast } from "@/platform/toast";
 import { ApiError, api } from "@/server/api";
 import type { TextEntity } from "@/server/api/records";
+import { showLostWords } from "@/stores/lost-words";
 import { createOutgoing, isRefusal, type Letter } from "@/stores/outgoing";
 import { conversationOf } from "./conversations";
 import { loaderOf } from "./loading/loader";
@@ -87,10 +88,11 @@ const changes = createOutgoing<ChangeBody>("change", {
     // a newer change of the same message is under way
     if (!isNewest) return;
     const message = { content: { text, entities, files: [] } };
-    const isBack = giveBack(chatId, conversationOf(chatId).kind.get(), message);
-    // the words stand nowhere else: the toast keeps them until it is closed
-    const kept = isBack ? {} : { description: text, duration: Number.POSITIVE_INFINITY };
-    toast.error(translate("Не удалось изменить сообщение"), kept);
+    const kind = conversationOf(chatId).kind.get();
+    const isBack = giveBack(chatId, kind, message);
+    const complaint = translate("Не удалось изменить сообщение");
+    if (isBack) toast.error(complaint);
+    else showLostWords(complaint, text, { isKept: kind !== "secret" });
   },
   restored: (letters) => letters.forEach(show),
   ended(letter) {
