@@ -3,6 +3,7 @@ import type { ReactNode } from "react";
 import { BackButton, classes, IconButton } from "@/components/kit";
 import { useMinute } from "@/platform/dates";
 import { useT } from "@/platform/i18n";
+import { prepareCalls } from "@/stores/calls";
 import { ChatPicture } from "./ChatPicture";
 import { type HeaderFacts, presenceOf } from "./facts";
 import type { HeaderProps } from "./Header";
@@ -80,7 +81,7 @@ export function ClassicHeader({ title, facts, doors, onBack, isRequested }: Head
           </IconButton>
         )}
         {doors.call && hasMenu && !isRequested && (
-          <IconButton label={t("Позвонить")} onClick={doors.call}>
+          <IconButton label={t("Позвонить")} onPointerEnter={prepareCalls} onClick={doors.call}>
             <Phone size={21} />
           </IconButton>
         )}
