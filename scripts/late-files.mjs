@@ -35,6 +35,7 @@ export const fileGroups = {
     { name: "shared", minShareCount: MOST_SHARED, priority: 3, includeDependenciesRecursively: false },
     { name: "window", test: (id) => id.endsWith(WINDOW), priority: 2 },
     { name: "channel", test: (id) => id.endsWith(CHANNEL), priority: 1 },
+    { name: "icons", test: /\/lucide-react\//, priority: 0, includeDependenciesRecursively: false },
   ],
 };
 

@@ -31,12 +31,13 @@ export function fetchAhead(): () => void {
  * everybody, it would take memory all day. Gives the undo.
  */
 export function prefetchMainRoutes(
-  screens: Readonly<Record<string, ReadonlyArray<{ prefetch(): void }>>>,
+  screens: Readonly<Record<string, ReadonlyArray<{ prefetch(): Promise<void> }>>>,
 ): () => void {
   const cleanup = new Cleanup();
-  const load = ({ target }: Event) => {
+  const load = async ({ target }: Event) => {
     const link = target instanceof Element && target.closest("a[href]");
-    if (link) for (const screen of screens[link.getAttribute("href") ?? ""] ?? []) screen.prefetch();
+    // one after the other: the first is the one that is about to be opened
+    if (link) for (const screen of screens[link.getAttribute("href") ?? ""] ?? []) await screen.prefetch();
   };
   for (const type of ["pointerover", "focusin"]) cleanup.add(listen(document, type, load, { passive: true }));
   return () => cleanup.run();
