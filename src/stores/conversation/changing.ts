@@ -7,6 +7,7 @@ import type { TextEntity } from "@/server/api/records";
 import { showLostWords } from "@/stores/lost-words";
 import { createOutgoing, isRefusal, type Letter } from "@/stores/outgoing";
 import { conversationOf } from "./conversations";
+import { loaderOf } from "./loading/loader";
 import { giveBack } from "./returning";
 import { editSealed } from "./secret/editing";
 
@@ -53,6 +54,9 @@ function hide({ id, body: { chatId, messageId } }: Letter<ChangeBody>): void {
   if (key) conversation.change(key, ({ opened: _, ...row }) => row);
 }
 
+/** Changes that the server has taken. */
+const taken = new Set<string>();
+
 const changes = createOutgoing<ChangeBody>("change", {
   async post({ id, body: { chatId, messageId, text, entities } }) {
     const conversation = conversationOf(chatId);
@@ -60,6 +64,7 @@ const changes = createOutgoing<ChangeBody>("change", {
     if (conversation.kind.get() === "secret") throw Object.assign(new ApiError(""), { status: 400 });
     try {
       const reply = await api.editMessage(messageId, text, [...entities]);
+      taken.add(id);
       const words = { content: text || null, entities: [...entities], is_edited: true };
       const key = conversation.keyOf(messageId);
       if (key) conversation.change(key, (row) => ({ ...row, ...reply, ...words }));
@@ -91,7 +96,10 @@ const changes = createOutgoing<ChangeBody>("change", {
   },
   restored: (letters) => letters.forEach(show),
   ended(letter) {
-    hide(letter);
+    // a sync that is still on its way may bring the old words once more
+    const { syncNewMessages } = loaderOf(letter.body.chatId);
+    if (taken.delete(letter.id)) void syncNewMessages().then(() => hide(letter));
+    else hide(letter);
     askers.get(letter.id)?.resolve();
   },
 });
