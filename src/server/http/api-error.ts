@@ -29,8 +29,18 @@ export class ApiError extends Error {
   }
 }
 
-/** The server has judged. No reply, a server in trouble and "too many requests" say nothing about the request. */
+/** Statuses of a server that would take the same request at another time. */
+const LATER = [408, 425, 429];
+
+/** The server has judged. No reply and a server in trouble say nothing about the request. */
 export function isRefusal(error: unknown): boolean {
   const status = error instanceof ApiError ? (error.status ?? 0) : 0;
-  return status >= 400 && status < 500 && status !== 408 && status !== 429;
+  return status >= 400 && status < 500 && !LATER.includes(status);
 }
+
+/**
+ * For what waits on the device until the server has it. A 401 is about the session: that is renewed, or it ends and takes
+ * everything along.
+ */
+export const isRefusedForGood = (error: unknown): boolean =>
+  isRefusal(error) && (error as ApiError).status !== 401;

@@ -4,7 +4,8 @@ import { newUuid } from "@/platform/ids";
 import { toast } from "@/platform/toast";
 import { ApiError, api } from "@/server/api";
 import type { TextEntity } from "@/server/api/records";
-import { createOutgoing, isRefusal, type Letter } from "@/stores/outgoing";
+import { isRefusedForGood } from "@/server/http";
+import { createOutgoing, type Letter } from "@/stores/outgoing";
 import { conversationOf } from "./conversations";
 import { giveBack } from "./returning";
 import { editSealed } from "./secret/editing";
@@ -64,7 +65,7 @@ const changes = createOutgoing<ChangeBody>("change", {
       if (key) conversation.change(key, (row) => ({ ...row, ...reply, ...words }));
     } catch (error) {
       // it goes out later by itself: the caller needn't wait for that
-      if (!isRefusal(error)) askers.get(id)?.resolve();
+      if (!isRefusedForGood(error)) askers.get(id)?.resolve();
       throw error;
     }
   },

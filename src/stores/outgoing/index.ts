@@ -8,6 +8,5 @@ export { noteServerTime, serverTime } from "./clock";
 export { askBeforeClosing } from "./closing";
 export { createOutgoing } from "./creating";
 export { setPace } from "./pace";
-export { isRefusal } from "./refusals";
 export { startOutgoing } from "./starting";
 export type { Carrier, Letter, NewLetter, Outgoing, RestoredLetter } from "./types";
