@@ -119,6 +119,7 @@ const outgoing = createOutgoing<CommentBody>("comment", {
     settle(letter, await api.addPostComment(postId, text, replyTo?.id ?? null, fields));
   },
   async hasArrived(letter) {
+    if (arrived.has(letter.id)) return true;
     const { postId, text, replyTo } = letter.body;
     const known = new Set(arrived.values());
     const isThis = ({ id, author, content, parent, created_at }: PostComment) =>

@@ -95,6 +95,7 @@ const outgoing = createOutgoing<PostBody>("post", {
   },
 
   async hasArrived(letter) {
+    if (arrived.has(letter.id)) return true;
     const feed = feedOfLetter(letter);
     if (!(await feed.loadFeed())) throw new Error("");
     const found = findArrived(letter, feed);
