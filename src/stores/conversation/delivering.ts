@@ -115,11 +115,11 @@ async function post({ id, body, triedAt }: Letter<MessageBody>): Promise<void> {
 async function hasArrived({ id, body: { chatId }, triedAt }: Letter<MessageBody>): Promise<boolean> {
   const loader = loaderOf(chatId);
   const { list } = loader.conversation;
-  const isOpen = () => list.get()?.byKey[id]?.delivery !== undefined;
+  const isOpen = () => list.get()?.byKey.get(id)?.delivery !== undefined;
   if (!(await loader.syncNewMessages())) throw new Error("Nobody can tell");
   for (let page = 0; isOpen() && triedAt && page < MOST_PAGES_BACK; page += 1) {
     const held = list.get();
-    const oldest = held?.order.map((key) => held.byKey[key]!).find(({ delivery }) => !delivery);
+    const oldest = held?.order.map((key) => held.byKey.get(key)!).find(({ delivery }) => !delivery);
     if (!held?.hasOlder || !oldest || oldest.created_at < triedAt) break;
     if (!(await loader.loadOlderMessages())) throw new Error("Nobody can tell");
   }
@@ -162,7 +162,7 @@ function findArrived(
   left: ReadonlyArray<RestoredLetter<MessageBody>>,
 ): ReadonlySet<string> {
   const held = list.get();
-  const rows = held?.order.map((key) => held.byKey[key]!).filter(({ delivery }) => !delivery) ?? [];
+  const rows = held?.order.map((key) => held.byKey.get(key)!).filter(({ delivery }) => !delivery) ?? [];
   const begun = left.flatMap(({ id, body: { copy }, triedAt }) =>
     copy && triedAt ? { key: id, sign: signOf(copy), since: toTimestamp(triedAt) } : [],
   );

@@ -28,7 +28,7 @@ export { changedSince } from "./merging";
 export { outbox } from "./outbox";
 export { authorOf, isReadByOthers, lastMessageText } from "./previews";
 export { giveBack, takeReturned } from "./returning";
-export { rowsIn } from "./rows-by-key";
+export { RowsByKey, rowsIn } from "./rows-by-key";
 export { type SecretAccess, secretAccessOf } from "./secret/access";
 export { editSealed } from "./secret/editing";
 export { acceptSecretChatHere, declineSecretChatHere, startSecretChat } from "./secret/keys";

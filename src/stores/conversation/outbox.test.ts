@@ -51,7 +51,7 @@ async function meetBoris() {
     const rows = () => {
       const held = list.get();
       return held?.order.map((key) => {
-        const { content: text, delivery } = held.byKey[key]!;
+        const { content: text, delivery } = held.byKey.get(key)!;
         return delivery ? `${text} (${delivery.state})` : text;
       });
     };
@@ -182,7 +182,7 @@ it("shows in another tab what waits in this one, and lets it be changed there", 
   const { list, take } = tab.conversationOf(chatId);
   take({ from: "newest", messages: [], hasOlder: false, hasNewer: false });
   const stop = tab.followConversation(chatId, false);
-  const seen = () => list.get()?.order.map((key) => list.get()!.byKey[key]!.content);
+  const seen = () => list.get()?.order.map((key) => list.get()!.byKey.get(key)!.content);
   await vi.waitFor(() => expect(seen()).toEqual(["1", "2"]), { timeout: 3000 });
   await tab.editMessage(chatId, first!, { text: "one", entities: [] });
   tab.outbox.remove(chatId, [second!]);
@@ -194,7 +194,7 @@ it("shows in another tab what waits in this one, and lets it be changed there", 
   expect(await boris.read(chatId)).toEqual(["one"]);
 
   // a word that comes late changes nothing of what has arrived
-  const arrived = list.get()!.byKey[first!]!;
+  const arrived = list.get()!.byKey.get(first!)!;
   const late = new BroadcastChannel(`velk-messages:${chatId}`);
   late.postMessage({ page: "late", key: first, row: { ...arrived, delivery: { state: "sending" } } });
   late.postMessage({
@@ -202,8 +202,8 @@ it("shows in another tab what waits in this one, and lets it be changed there", 
     key: "next",
     row: { ...arrived, _key: "next", delivery: { state: "sending" } },
   });
-  await vi.waitFor(() => expect(list.get()!.byKey.next).toBeDefined());
-  expect(list.get()!.byKey[first!]).toBe(arrived);
+  await vi.waitFor(() => expect(list.get()!.byKey.get("next")).toBeDefined());
+  expect(list.get()!.byKey.get(first!)).toBe(arrived);
   late.close();
   stop();
 });

@@ -86,7 +86,9 @@ export class FeedLoader {
   /** What the server has sent, oldest first. */
   #held(): Post[] {
     const list = this.posts.list.get();
-    return list ? list.order.flatMap((key) => list.byKey[key] ?? []).filter(({ delivery }) => !delivery) : [];
+    return list
+      ? list.order.flatMap((key) => list.byKey.get(key) ?? []).filter(({ delivery }) => !delivery)
+      : [];
   }
 
   #refresh(): Promise<boolean> {

@@ -99,7 +99,7 @@ export class DrawnRows {
   }
 
   elementOf(row: string): HTMLElement | null {
-    const held = this.state.conversation.list.get()?.byKey[row];
+    const held = this.state.conversation.list.get()?.byKey.get(row);
     return held ? document.getElementById(rowId(held)) : null;
   }
 

@@ -77,7 +77,7 @@ interface AnsweredProps {
 export function Answered({ chatId, target }: AnsweredProps) {
   const { actions, kind } = use(RowContext);
   const conversation = conversationOf(chatId);
-  const row = useStore(conversation.list, (held) => held?.byKey[conversation.keyOf(target.id) ?? ""]);
+  const row = useStore(conversation.list, (held) => held?.byKey.get(conversation.keyOf(target.id) ?? ""));
   const isHidden = useIsBlocked(row && authorOf(row));
   return (
     <button

@@ -142,7 +142,9 @@ it("keeps a reaction that was told of while an older answer was under way", asyn
   });
   letGo();
   await answer;
-  expect(loader.conversation.list.get()!.byKey.c!.reactions).toEqual([{ emoji: "👍", count: 1, mine: true }]);
+  expect(loader.conversation.list.get()!.byKey.get("c")!.reactions).toEqual([
+    { emoji: "👍", count: 1, mine: true },
+  ]);
 });
 
 it("loses nothing that came between the last page after a jump and its answer", async () => {
@@ -180,7 +182,7 @@ it("counts what others wrote behind a jump, and not what only changed", async ()
   await loader.syncNewMessages();
   expect(loader.state.get().behind).toBe(1);
   // the rows on the screen stay current
-  expect(conversationOf(loader.conversation.chatId).list.get()!.byKey.b!.content).toBe("edited");
+  expect(conversationOf(loader.conversation.chatId).list.get()!.byKey.get("b")!.content).toBe("edited");
   await loader.returnToLatest();
   await loader.syncNewMessages();
   expect([show(), loader.state.get().behind]).toEqual([expect.stringMatching(/^…(fgh)?jkl$/), 0]);

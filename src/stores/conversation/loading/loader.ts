@@ -163,7 +163,9 @@ export class Loader {
 
   #serverRows(): Row[] {
     const list = this.conversation.list.get();
-    return list ? list.order.flatMap((key) => list.byKey[key] ?? []).filter(({ delivery }) => !delivery) : [];
+    return list
+      ? list.order.flatMap((key) => list.byKey.get(key) ?? []).filter(({ delivery }) => !delivery)
+      : [];
   }
 
   #ask = async (query: Query): Promise<SyncReply> => {

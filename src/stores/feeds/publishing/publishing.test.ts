@@ -33,7 +33,7 @@ async function loadPage(at: At, id: string, storage: Storage) {
   const feed = feedOf(id, true);
   const shown = () => {
     const list = feed.posts.list.get();
-    return list?.order.map((key) => list.byKey[key]?.content ?? "");
+    return list?.order.map((key) => list.byKey.get(key)?.content ?? "");
   };
   return {
     feed,
