@@ -1,7 +1,7 @@
 import { useEffect, useState } from "react";
 import { after, Cleanup } from "@/platform/cleanup";
 
-/** Once the next frame is on the screen: nobody waits for what is done then, and reading sizes costs nothing. */
+/** Acts once the next frame is on the screen: it delays nothing that one waits for, and reading sizes costs nothing. */
 export function afterPaint(act: () => void): () => void {
   let stopWaiting = () => {};
   const frame = requestAnimationFrame(() => {
@@ -16,7 +16,7 @@ export function afterPaint(act: () => void): () => void {
 /** A hidden page has no frames, and one may be hidden while it waits. */
 const WITHOUT_FRAME_MS = 100;
 
-/** The same for whoever goes on afterwards in any case. */
+/** The same as a promise. It is kept in a hidden page, too. */
 export function nextPaint(): Promise<void> {
   return new Promise((resolve) => {
     const hasFrames = typeof requestAnimationFrame === "function";

@@ -45,7 +45,7 @@ export class EyeLevel {
     const shift = isAtEnd ? distanceToEnd(feed) : this.#shift(feed);
     const before = feed.scrollTop;
     if (Math.abs(shift) >= 0.5) feed.scrollTop += shift;
-    // also at the end: whoever scrolls away takes the text along that is there
+    // at the end, too: people may scroll away from it next, and then a row is what counts
     this.look(feed, list, isAtEnd ? 0 : shift - (feed.scrollTop - before));
     return shift;
   }
