@@ -1,4 +1,4 @@
-export { ApiError, isRefusal, isRefusedForGood } from "./api-error";
+export { ApiError, isFinalStatus, isRefusal, isRefusedForGood } from "./api-error";
 export {
   authFetch,
   authHeaders,
