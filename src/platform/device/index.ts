@@ -5,7 +5,7 @@ import type { DeviceInfo } from "@/server/api/records";
 const DEVICE_ID_KEY = "velk:device-id";
 
 function newDeviceId(): string {
-  // only secure pages have randomUUID
+  // not `newUuid`: on pages without randomUUID an installation is known by 32 plain digits
   if (crypto.randomUUID) return crypto.randomUUID();
   const bytes = crypto.getRandomValues(new Uint8Array(16));
   return Array.from(bytes, (byte) => byte.toString(16).padStart(2, "0")).join("");
