@@ -25,7 +25,7 @@ export function nextPaint(): Promise<void> {
   });
 }
 
-/** A value that changes one frame later: for what takes its time beside something that one waits for. */
+/** A value that changes one frame late: for parts that take long to draw beside what one waits for. */
 export function useAfterPaint<T>(value: T, atFirst = value): T {
   const [shown, show] = useState(atFirst);
   useEffect(() => (shown === value ? undefined : afterPaint(() => show(value))), [shown, value]);
@@ -33,8 +33,8 @@ export function useAfterPaint<T>(value: T, atFirst = value): T {
 }
 
 /**
- * The same for something that goes on until it is undone. An effect is no place for what isn't seen: React runs those of
- * a press before it shows what the press has changed.
+ * Starts something once the next frame is on the screen; gives what ends it, or keeps it from starting. For effects that
+ * nobody sees: React runs them before it shows what a press has changed.
  */
 export function startAfterPaint(start: () => () => void): () => void {
   // a hidden page has no frames

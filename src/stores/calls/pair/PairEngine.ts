@@ -30,7 +30,7 @@ export interface RunningCall<Devices, Link> {
 /** Each step of a call, for whoever looks into the browser's console. */
 const tellStep = (sign: string, text: string): void => console.debug(`${sign} [CallService] ${text}`);
 
-/** Calls of two, whoever carries them. What a signal means is decided in `rules`; here it is carried out. */
+/** Calls of two, carried by the page or by the phone's plugin. What a signal means is decided in `rules`; here it is carried out. */
 export abstract class PairEngine<
   Devices extends CallDevices<Link>,
   Link extends CallLink,
