@@ -1,5 +1,6 @@
 import { config } from "@/platform/config";
 import { DESKTOP_AGENT_TOKEN, hostPlatform, isIos } from "@/platform/host";
+import { readStored } from "@/platform/storage";
 import type { DeviceInfo } from "@/server/api/records";
 
 const DEVICE_ID_KEY = "velk:device-id";
@@ -23,6 +24,9 @@ export function deviceId(): string {
     return "nostorage-device";
   }
 }
+
+/** The same for frames of calls, which go without one where there is none yet. */
+export const storedDeviceId = (): string | undefined => readStored(DEVICE_ID_KEY) ?? undefined;
 
 function devicePlatform(): DeviceInfo["platform"] {
   const host = hostPlatform();

@@ -1,5 +1,5 @@
 import { after, Cleanup } from "@/platform/cleanup";
-import { storedDeviceId } from "../capture";
+import { storedDeviceId } from "@/platform/device";
 import { CallEngine, type EngineOptions } from "../link/CallEngine";
 import type { CallDevices, CallLink } from "../link/CallLink";
 import type { RunningCall } from "../pair";
@@ -28,7 +28,7 @@ export interface GroupOptions<Media> extends EngineOptions<Media> {
 const RENEW_AFTER_MS = [1000, 5000, 15_000];
 
 /**
- * Calls of many, carried by the page or by the phone's plugin: everybody has a link to everybody, and of two the lower id
+ * Calls of many, which the page carries, or the phone's plugin: everybody has a link to everybody, and of two the lower id
  * speaks first. What a signal means is decided in `rules`.
  */
 export abstract class GroupEngine<
