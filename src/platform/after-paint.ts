@@ -33,8 +33,8 @@ export function useAfterPaint<T>(value: T, atFirst = value): T {
 }
 
 /**
- * Starts something once the next frame is on the screen; gives what ends it, or keeps it from starting. For effects that
- * nobody sees: React runs them before it shows what a press has changed.
+ * Starts something once the next frame is on the screen; gives what ends it, or keeps it from starting. For effects
+ * that nobody sees: React runs them before it shows what a press has changed.
  */
 export function startAfterPaint(start: () => () => void): () => void {
   // a hidden page has no frames

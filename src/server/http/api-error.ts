@@ -39,8 +39,8 @@ const statusOf = (error: unknown): number => (error instanceof ApiError && error
 export const isRefusal = (error: unknown): boolean => isJudgement(statusOf(error));
 
 /**
- * For what waits on the device until the server has it. A 401 is about the session: that is renewed, or it ends and takes
- * everything along.
+ * For what waits on the device until the server has it. A 401 is about the session: that is renewed, or it ends and
+ * takes everything along.
  */
 export const isFinalStatus = (status: number): boolean => isJudgement(status) && status !== 401;
 export const isRefusedForGood = (error: unknown): boolean => isFinalStatus(statusOf(error));

@@ -75,8 +75,8 @@ let chatsEtagCache: { tag: string | null; list: Chat[] } | null = null;
 const reader = new ListReader<Chat>();
 
 /**
- * What the client asks for while nothing but the chat list is open. Modules of the first download use this table in place
- * of `api`, which would bring all operations into it.
+ * What the client asks for while nothing but the chat list is open. Modules of the first download use this table in
+ * place of `api`, which would bring all operations into it.
  */
 export const firstApi = {
   ...table,

@@ -28,8 +28,8 @@ export interface GroupOptions<Media> extends EngineOptions<Media> {
 const RENEW_AFTER_MS = [1000, 5000, 15_000];
 
 /**
- * Calls of many, which the page carries, or the phone's plugin: everybody has a link to everybody, and of two the lower id
- * speaks first. What a signal means is decided in `rules`.
+ * Calls of many, which the page carries, or the phone's plugin: everybody has a link to everybody, and of two the lower
+ * id speaks first. What a signal means is decided in `rules`.
  */
 export abstract class GroupEngine<
   Devices extends CallDevices<Link>,

@@ -31,8 +31,8 @@ export interface RunningCall<Devices, Link> {
 const tellStep = (sign: string, text: string): void => console.debug(`${sign} [CallService] ${text}`);
 
 /**
- * Calls of two, which the page carries, or the phone's plugin. What a signal means is decided in `rules`, and carried out
- * here.
+ * Calls of two, which the page carries, or the phone's plugin. What a signal means is decided in `rules`, and carried
+ * out here.
  */
 export abstract class PairEngine<
   Devices extends CallDevices<Link>,
