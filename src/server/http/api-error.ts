@@ -44,3 +44,6 @@ export const isRefusal = (error: unknown): boolean => isJudgement(statusOf(error
  */
 export const isFinalStatus = (status: number): boolean => isJudgement(status) && status !== 401;
 export const isRefusedForGood = (error: unknown): boolean => isFinalStatus(statusOf(error));
+
+/** What it was about isn't there any more. */
+export const isGone = (error: unknown): boolean => statusOf(error) === 404;

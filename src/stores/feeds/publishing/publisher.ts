@@ -2,6 +2,7 @@ import { translate } from "@/platform/i18n";
 import { toast, toastFailure } from "@/platform/toast";
 import { ApiError, api } from "@/server/api";
 import type { Message } from "@/server/api/records";
+import { isGone } from "@/server/http";
 import {
   type Attachment,
   authorOf,
@@ -12,6 +13,7 @@ import {
   uploadCopy,
   waits,
 } from "@/stores/conversation";
+import { showLostWords } from "@/stores/lost-words";
 import { createOutgoing, type Letter } from "@/stores/outgoing";
 import { ownProfile } from "@/stores/profile";
 import { feedOf } from "../feeds";
@@ -113,6 +115,9 @@ const outgoing = createOutgoing<PostBody>("post", {
       // it can't be filmed again
       toast.error(translate("Не удалось опубликовать видео — нажми «Повторить»"));
       fail(feed, [letter.id], false);
+    } else if (isGone(error) && body.text) {
+      showLostWords((error as Error).message || translate("Не удалось опубликовать"), body.text);
+      publisher.remove(feed, [letter.id]);
     } else {
       if (files[0]) toast.error(translate("Не удалось опубликовать «{name}»", { name: files[0].name }));
       else toastFailure(error, "Не удалось опубликовать");
