@@ -2,6 +2,7 @@ import { translate } from "@/platform/i18n";
 import { toast, toastFailure } from "@/platform/toast";
 import { ApiError, api } from "@/server/api";
 import type { Message } from "@/server/api/records";
+import { isGone } from "@/server/http";
 import {
   type Attachment,
   authorOf,
@@ -13,7 +14,7 @@ import {
   waits,
 } from "@/stores/conversation";
 import { showLostWords } from "@/stores/lost-words";
-import { createOutgoing, isGone, type Letter } from "@/stores/outgoing";
+import { createOutgoing, type Letter } from "@/stores/outgoing";
 import { ownProfile } from "@/stores/profile";
 import { feedOf } from "../feeds";
 import type { Feed, Publisher } from "../types";
@@ -96,6 +97,7 @@ const outgoing = createOutgoing<PostBody>("post", {
   },
 
   async hasArrived(letter) {
+    if (arrived.has(letter.id)) return true;
     const feed = feedOfLetter(letter);
     if (!(await feed.loadFeed())) throw new Error("");
     const found = findArrived(letter, feed);
