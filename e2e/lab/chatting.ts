@@ -12,7 +12,7 @@ export function startChatting(chatId: string) {
     outbox,
     rows(): Row[] {
       const list = conversation.list.get();
-      return list ? list.order.map((key) => list.byKey[key]!) : [];
+      return list ? list.order.map((key) => list.byKey.get(key)!) : [];
     },
     /** Looks at the chat until undone. */
     follow: () => followConversation(chatId, true),

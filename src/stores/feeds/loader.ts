@@ -88,7 +88,9 @@ export class FeedLoader {
   /** What the server has sent, oldest first. */
   #held(): Post[] {
     const list = this.posts.list.get();
-    return list ? list.order.flatMap((key) => list.byKey[key] ?? []).filter(({ delivery }) => !delivery) : [];
+    return list
+      ? list.order.flatMap((key) => list.byKey.get(key) ?? []).filter(({ delivery }) => !delivery)
+      : [];
   }
 
   #refresh(): Promise<boolean> {
@@ -125,7 +127,7 @@ export class FeedLoader {
 
   async #readNewest(fillsGaps: boolean): Promise<void> {
     const asked = this.#ask({ limit: PAGE });
-    asked.catch(() => {}); // met below
+    asked.catch(() => {}); // awaited below: it may fail while the cache is still being read
     await this.readCached();
     // a post that is published meanwhile hasn't vanished: only what was known by now can
     // and own posts may stand in a feed of which nothing has been read

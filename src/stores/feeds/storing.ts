@@ -36,7 +36,7 @@ export class FeedStorage {
 
   #write(list: RowList, channel: ChannelRecord | null, cursor: string): void {
     this.#stored = { list, channel };
-    const rows = list.order.flatMap((key) => list.byKey[key] ?? []);
+    const rows = list.order.flatMap((key) => list.byKey.get(key) ?? []);
     void writePosts(this.posts.chatId, rows, cursor, list.hasOlder, channel);
   }
 }

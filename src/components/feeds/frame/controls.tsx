@@ -53,7 +53,7 @@ export function UndoBar({ feed: { chatId, posts } }: { feed: Feed }) {
   const pending = useStore(pendingDelete, (held) => (held?.chatId === chatId ? held : null));
   if (!pending) return null;
   const byKey = posts.list.get()?.byKey;
-  const hasComments = pending.keys.some((key) => (byKey?.[key] as Post | undefined)?.comments_count);
+  const hasComments = pending.keys.some((key) => (byKey?.get(key) as Post | undefined)?.comments_count);
   return (
     <div
       role="status"

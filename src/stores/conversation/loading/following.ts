@@ -56,7 +56,8 @@ export function followConversation(chatId: string, isActive: boolean): () => voi
     if (isWhole(message) && conversation.list.get()) conversation.take({ from: "live", messages: [message] });
   };
   hear("velk:ping", ({ message }) => {
-    // the frame shows it at once, the sync stays the truth; what was sent from here stands there, and its answer comes
+    // The frame's message shows at once, the sync brings what frames leave out. An own message stands there already: its
+    // copy is painted before the server's record changes it.
     if (message?.client_id && jobs.has(message.client_id)) void nextPaint().then(() => show(message));
     else if (message) show(message);
     void syncNewMessages();
