@@ -247,7 +247,7 @@ it("draws no more than a screenful, row by row, of a chat that stands ready unse
   rerender(windowOf(true));
   expect(feed().scrollHeight).toBeGreaterThan(feed().clientHeight);
   await vi.waitFor(() => expect(count()).toBeGreaterThan(40));
-  expect(toEnd()).toBe(0);
+  expect(await look(toEnd)).toBe(0);
 });
 
 it("goes on above whoever waits at the very top", async () => {
