@@ -4,8 +4,10 @@ import { newUuid } from "@/platform/ids";
 import { toast } from "@/platform/toast";
 import { ApiError, api } from "@/server/api";
 import type { TextEntity } from "@/server/api/records";
+import { showLostWords } from "@/stores/lost-words";
 import { createOutgoing, isRefusal, type Letter } from "@/stores/outgoing";
 import { conversationOf } from "./conversations";
+import { loaderOf } from "./loading/loader";
 import { giveBack } from "./returning";
 import { editSealed } from "./secret/editing";
 
@@ -52,6 +54,9 @@ function hide({ id, body: { chatId, messageId } }: Letter<ChangeBody>): void {
   if (key) conversation.change(key, ({ opened: _, ...row }) => row);
 }
 
+/** Changes that the server has taken. */
+const taken = new Set<string>();
+
 const changes = createOutgoing<ChangeBody>("change", {
   async post({ id, body: { chatId, messageId, text, entities } }) {
     const conversation = conversationOf(chatId);
@@ -59,6 +64,7 @@ const changes = createOutgoing<ChangeBody>("change", {
     if (conversation.kind.get() === "secret") throw Object.assign(new ApiError(""), { status: 400 });
     try {
       const reply = await api.editMessage(messageId, text, [...entities]);
+      taken.add(id);
       const words = { content: text || null, entities: [...entities], is_edited: true };
       const key = conversation.keyOf(messageId);
       if (key) conversation.change(key, (row) => ({ ...row, ...reply, ...words }));
@@ -82,14 +88,18 @@ const changes = createOutgoing<ChangeBody>("change", {
     // a newer change of the same message is under way
     if (!isNewest) return;
     const message = { content: { text, entities, files: [] } };
-    const isBack = giveBack(chatId, conversationOf(chatId).kind.get(), message);
-    // the words stand nowhere else: the toast keeps them until it is closed
-    const kept = isBack ? {} : { description: text, duration: Number.POSITIVE_INFINITY };
-    toast.error(translate("Не удалось изменить сообщение"), kept);
+    const kind = conversationOf(chatId).kind.get();
+    const isBack = giveBack(chatId, kind, message);
+    const complaint = translate("Не удалось изменить сообщение");
+    if (isBack) toast.error(complaint);
+    else showLostWords(complaint, text, { isKept: kind !== "secret" });
   },
   restored: (letters) => letters.forEach(show),
   ended(letter) {
-    hide(letter);
+    // a sync that is still on its way may bring the old words once more
+    const { syncNewMessages } = loaderOf(letter.body.chatId);
+    if (taken.delete(letter.id)) void syncNewMessages().then(() => hide(letter));
+    else hide(letter);
     askers.get(letter.id)?.resolve();
   },
 });

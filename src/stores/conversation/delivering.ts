@@ -6,6 +6,7 @@ import type { Message, UploadResult } from "@/server/api/records";
 import { readMessages } from "@/server/cache";
 import { keepLocalMedia } from "@/server/media";
 import { findChat, openChat, savedChat, toTimestamp } from "@/stores/chats";
+import { showLostWords } from "@/stores/lost-words";
 import { createOutgoing, isRefusal, type Letter, type RestoredLetter } from "@/stores/outgoing";
 import { ownProfile } from "@/stores/profile";
 import { changeSent } from "./changing";
@@ -129,30 +130,30 @@ async function hasArrived({ id, body: { chatId }, triedAt }: Letter<MessageBody>
 const isChatGone = (chatId: string): boolean =>
   !findChat(chatId) && ![openChat.get()?.id, savedChat.get()?.id].includes(chatId);
 
-function complain({ conversation, message: { content }, courier }: Job, reason: string): void {
-  const { isGivenBack, complain: say } = courier;
-  const text = isChatGone(conversation.chatId) && "text" in content && content.text;
-  const kept = text ? { description: text, duration: Number.POSITIVE_INFINITY } : {};
+const complaint = (reason: string): string =>
+  translate("Ошибка отправки: {error}", { error: reason || translate("Неизвестная ошибка") });
+
+function complain({ courier: { isGivenBack, complain: say } }: Job, reason: string): void {
   if (say) toast.error(say(reason));
-  else if (isGivenBack) {
-    const error = reason || translate("Неизвестная ошибка");
-    toast.error(translate("Ошибка отправки: {error}", { error }), kept);
-  }
+  else if (isGivenBack) toast.error(complaint(reason));
   // the files of an album fail together
   else toast.error(translate("Не удалось отправить — нажми «Повторить»"), { id: "send-failed" });
 }
 
 /** Back to where it was written; where there is no room the row stays and can be sent again. */
-function refused({ id }: Letter<MessageBody>, error: unknown): void {
+function refused({ id, body }: Letter<MessageBody>, error: unknown): void {
   const job = jobs.get(id);
   if (!job) return;
   const { conversation, message, courier } = job;
-  complain(job, reasonOf(error));
+  const lostText = isChatGone(conversation.chatId) && "text" in message.content && message.content.text;
+  // of a secret chat nothing is written down
+  if (lostText) showLostWords(complaint(reasonOf(error)), lostText, { isKept: body.copy !== null });
+  else complain(job, reasonOf(error));
   // what was refused may have been the file
   letters.change(id, ({ file: _, ...body }) => body);
-  if (courier.isGivenBack && giveBack(conversation.chatId, conversation.kind.get(), message)) {
-    letters.remove([id]);
-  } else showDelivery(job, { state: "failed", cancelled: false });
+  const isBack = courier.isGivenBack && giveBack(conversation.chatId, conversation.kind.get(), message);
+  if (isBack || (courier.isGivenBack && lostText)) letters.remove([id]);
+  else showDelivery(job, { state: "failed", cancelled: false });
 }
 
 /** What an earlier page has left may have arrived, and stand in the list as the server's own. */

@@ -23,7 +23,7 @@ export { askAtOpening } from "./loading/ahead";
 export { followConversation } from "./loading/following";
 export { type Loader, type LoadState, loaderOf } from "./loading/loader";
 export { watchArrivals, writtenSince } from "./loading/newest";
-export { pinMessage, refreshChat } from "./loading/record";
+export { askAuthor, pinMessage, refreshChat } from "./loading/record";
 export { changedSince } from "./merging";
 export { outbox } from "./outbox";
 export { authorOf, isReadByOthers, lastMessageText } from "./previews";

@@ -232,6 +232,30 @@ it("keeps a change that is written without a connection, and gives back only wha
   expect(seen()).toBe("ONE");
 });
 
+it("never falls back to the old words of a changed message, whatever was still on its way", async () => {
+  const { at, boris, chatId, load } = await meetBoris();
+  const anna = await load();
+  const [key] = anna.write("1");
+  await anna.shows("1");
+  const { list, rowOf } = anna.conversationOf(chatId);
+  const { syncNewMessages } = anna.loaderOf(chatId);
+  await syncNewMessages();
+  at.plan(SYNC, { hold: "answer" });
+  await boris.call("POST", `/messages/${rowOf(key!)!.id}/react/`, { emoji: "👍" });
+  const sync = syncNewMessages();
+  await at.whenHeld(SYNC);
+  const seen = new Set<unknown>();
+  list.subscribe(() => {
+    const row = rowOf(key!)!;
+    seen.add({ ...row, ...row.opened?.fields }.content);
+  });
+  await anna.editMessage(chatId, key!, { text: "one", entities: [] });
+  at.release(SYNC);
+  await sync;
+  await vi.waitFor(() => expect(rowOf(key!)!.opened).toBeUndefined());
+  expect([...seen]).toEqual(["one"]);
+});
+
 it("gives back the new words of a message that was deleted elsewhere, but not to who deleted it", async () => {
   const { at, chatId, load, openPhone } = await meetBoris();
   const anna = await load();

@@ -8,5 +8,8 @@ export const isRefusal = (error: unknown): boolean =>
   error instanceof ApiError &&
   Boolean(error.status && error.status >= 400 && error.status < 500 && !LATER.includes(error.status));
 
+/** What it was written for isn't there any more. */
+export const isGone = (error: unknown): boolean => error instanceof ApiError && error.status === 404;
+
 /** The server itself stumbled over it, and may do so each time. */
 export const isStumble = (error: unknown): boolean => error instanceof ApiError && error.status === 500;

@@ -79,7 +79,10 @@ export abstract class GroupEngine<
   }
 
   async accept(): Promise<void> {
-    if (this.#talk.state !== "incoming" || !(await this.prepare())) return;
+    if (this.#talk.state !== "incoming" || this.isPreparing()) return;
+    // the microphone gets its time, however long it has rung
+    this.#setTalk(this.#talk);
+    if (!(await this.prepare())) return;
     // a list without anybody then says that the call was over
     this.#setTalk({ ...this.#talk, state: "active", hadCompany: true });
     this.#send("call_accept", { device_id: storedDeviceId() });
@@ -91,8 +94,15 @@ export abstract class GroupEngine<
     this.#cleanUp();
   }
 
-  /** Taken on another device. */
+  /**
+   * Taken on another device, or it has rung for long enough. Whoever has pressed the key by then still comes in: the
+   * server tells them if the call is over.
+   */
   dismissIncoming(): void {
+    if (!this.isPreparing()) this.#endRinging();
+  }
+
+  #endRinging(): void {
     if (this.#talk.state === "incoming") this.#cleanUp();
   }
 
@@ -103,7 +113,7 @@ export abstract class GroupEngine<
 
   /** A ring goes on at the user's other devices. */
   dispose(): void {
-    this.dismissIncoming();
+    this.#endRinging();
     this.leave();
   }
 
@@ -316,7 +326,7 @@ export abstract class GroupEngine<
     this.#talk = talk;
     this.#stopRinging();
     const { state } = talk;
-    const giveUp = () => (state === "incoming" ? this.dismissIncoming() : this.leave());
+    const giveUp = () => (state === "incoming" ? this.#endRinging() : this.leave());
     const isRinging = state === "incoming" || state === "outgoing";
     this.#stopRinging = isRinging ? after(patience.ringMs, giveUp) : () => {};
     this.#watchCompany();

@@ -147,6 +147,21 @@ it("keeps a reaction that was told of while an older answer was under way", asyn
   ]);
 });
 
+it("shows what was changed while an older page was on its way", async () => {
+  history.write("abcdef");
+  const { loader, show } = openChat();
+  await loader.syncNewMessages();
+  const letGo = history.hold("before");
+  const page = loader.loadOlderMessages();
+  await vi.waitFor(() => expect(history.asked.at(-1)).toBe("before"));
+  history.write("b", { content: "changed" });
+  await loader.syncNewMessages(); // passes over it: it isn't there yet
+  letGo();
+  await page;
+  const contentOf = (id: string) => loader.conversation.list.get()?.byKey.get(id)?.content;
+  await vi.waitFor(() => expect([show(), contentOf("b")]).toEqual(["abcdef", "changed"]));
+});
+
 it("loses nothing that came between the last page after a jump and its answer", async () => {
   history.write("abcdefgh");
   const { loader, show } = openChat();

@@ -1,12 +1,14 @@
+import { translate } from "@/platform/i18n";
 import { newUuid } from "@/platform/ids";
 import { compressImage } from "@/platform/pictures";
 import { createStore } from "@/platform/store";
 import { toastFailure } from "@/platform/toast";
-import { api } from "@/server/api";
+import { type ApiError, api } from "@/server/api";
 import type { PostComment } from "@/server/api/records";
 import { keepLocalMedia } from "@/server/media";
 import type { Delivery } from "@/stores/conversation";
-import { createOutgoing, type Letter } from "@/stores/outgoing";
+import { showLostWords } from "@/stores/lost-words";
+import { createOutgoing, isGone, type Letter } from "@/stores/outgoing";
 import { ownProfile } from "@/stores/profile";
 import { type CommentAttachment, type CommentDraft, commentDraftOf, isBlank, NO_COMMENT } from "./drafts";
 
@@ -132,6 +134,14 @@ const outgoing = createOutgoing<CommentBody>("comment", {
     return found !== undefined;
   },
   refused(letter, error) {
+    const { postId, text } = letter.body;
+    // the post is gone, or has no field any more that could take the words back
+    const isClosed = isGone(error) || ((error as ApiError).status === 403 && !readers.has(postId));
+    if (text && isClosed) {
+      showLostWords((error as Error).message || translate("Не удалось"), text);
+      removeComment(letter.id);
+      return;
+    }
     toastFailure(error, "Не удалось");
     giveBack(letter);
   },

@@ -12,7 +12,8 @@ import {
   uploadCopy,
   waits,
 } from "@/stores/conversation";
-import { createOutgoing, type Letter } from "@/stores/outgoing";
+import { showLostWords } from "@/stores/lost-words";
+import { createOutgoing, isGone, type Letter } from "@/stores/outgoing";
 import { ownProfile } from "@/stores/profile";
 import { feedOf } from "../feeds";
 import type { Feed, Publisher } from "../types";
@@ -112,6 +113,9 @@ const outgoing = createOutgoing<PostBody>("post", {
       // it can't be filmed again
       toast.error(translate("Не удалось опубликовать видео — нажми «Повторить»"));
       fail(feed, [letter.id], false);
+    } else if (isGone(error) && body.text) {
+      showLostWords((error as Error).message || translate("Не удалось опубликовать"), body.text);
+      publisher.remove(feed, [letter.id]);
     } else {
       if (files[0]) toast.error(translate("Не удалось опубликовать «{name}»", { name: files[0].name }));
       else toastFailure(error, "Не удалось опубликовать");
