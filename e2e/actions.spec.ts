@@ -77,7 +77,7 @@ test("a deletion can be taken back, reaches the other when one leaves, and retur
   await expect(anna.page.getByText("Выбрано: 2")).toBeVisible();
   await anna.page.getByRole("toolbar").getByRole("button", { name: "Удалить" }).click();
   await anna.page.getByRole("alertdialog").getByRole("button", { name: "Удалить у всех" }).click();
-  await expect(fine).toHaveCount(0);
+  // at once: it can be taken back for a few seconds only
   await anna.page.getByRole("button", { name: "Отменить" }).click();
   await expect(fine).toBeVisible();
   await expect(question).toBeVisible();
@@ -85,8 +85,11 @@ test("a deletion can be taken back, reaches the other when one leaves, and retur
   service.fail("POST /messages/*/remove/", 400, { error: "Нельзя" });
   await choose(anna, fine, "Удалить у всех");
   await expect(fine).toHaveCount(0);
-  await choose(anna, question, "Удалить у всех");
-  await expect(anna.page.getByText("Не удалось удалить")).toBeVisible();
+  // the next deletion sends this one, unless its time is over before
+  await Promise.all([
+    expect(anna.page.getByText("Не удалось удалить")).toBeVisible(),
+    choose(anna, question, "Удалить у всех"),
+  ]);
   await expect(fine).toBeVisible();
   await openChat(anna, "Мама");
   await expect(otherRoom.getByText("Слушай, а можно я заберу его")).toHaveCount(0);

@@ -1,7 +1,9 @@
 /** What the page loads before anything can be read. */
 
 const LAYER = "@layer utilities";
+/** Modules that may draw something, and so need styles. */
 const DRAWS = /\.tsx$/;
+/** An import of `api` itself: `firstApi as api` is what the first download may have. */
 const WHOLE_TABLE = /import \{[^}]*\bapi\b(?<!firstApi as api)[^}]*\} from "@\/server\/api"/;
 
 /** The client's first script. @param {Array<import("vite").Rolldown.OutputAsset | import("vite").Rolldown.OutputChunk>} files */

@@ -63,6 +63,18 @@ test("nobody rings for ever, nor at somebody who has blocked the caller", async 
   await vi.waitFor(async () => expect((await heard(anna))[0]).toEqual(["call_end missed"]));
 });
 
+test("whoever takes a group's call as its ringing ends comes in all the same", async () => {
+  const [anna, boris, mina] = await meet("anna", "boris", "mina");
+  const chat_id = await anna.openGroup(boris, mina);
+  anna.settings({ callRingMs: 30 });
+  await heard(anna, boris, mina);
+  speak(anna, "call_invite", { chat_id });
+  await vi.waitFor(async () => expect((await heard(boris))[0]).toContain("call_handled_elsewhere"));
+  speak(boris, "call_accept");
+  await heard(boris);
+  expect((await heard(anna))[0]).toEqual([`call_peers ${[anna.id, boris.id]}`]);
+});
+
 test("a call of two grows, and goes on for those who stay", async () => {
   const [anna, boris, mina] = await meet("anna", "boris", "mina");
   const chat_id = await anna.openDirect(boris);

@@ -19,6 +19,8 @@ interface Call {
   seats: Map<string, Seat>;
   /** Everybody who is being rung, and since when no longer. */
   ringing: Map<string, NodeJS.Timeout>;
+  /** Whom a group's call has rung in vain: a press may come as the ringing ends. */
+  missed: Set<string>;
 }
 
 /** When calls began: administrators see how many there were. */
@@ -76,7 +78,15 @@ class Switchboard {
     if (!id || this.#calls.has(id) || !room || room.pending_for) return;
     const isGroup = to === "";
     if (isGroup ? room.kind !== "group" : to === userId || !Object.hasOwn(room.members, to)) return;
-    const call: Call = { id, chat: room.id, isGroup, from: userId, seats: new Map(), ringing: new Map() };
+    const call: Call = {
+      id,
+      chat: room.id,
+      isGroup,
+      from: userId,
+      seats: new Map(),
+      ringing: new Map(),
+      missed: new Set(),
+    };
     call.seats.set(userId, { socket });
     this.#calls.set(id, call);
     begun(this.service).put({ id, at: this.service.now() });
@@ -93,13 +103,14 @@ class Switchboard {
       if (!call.isGroup) this.#pass("call_accept", this.#others(call, userId), userId, data);
       return;
     }
-    if (!call || seat || !call.ringing.has(userId)) {
+    if (!call || seat || !(call.ringing.has(userId) || call.missed.has(userId))) {
       // over, or taken on another device
       const isGroup = call?.isGroup ?? this.#over.get(id) ?? textIn(data, "to_user_id") === "";
       this.#tellOver(id, isGroup, userId, socket, call?.from);
       return;
     }
     this.#stopRinging(call, userId);
+    call.missed.delete(userId);
     call.seats.set(userId, { socket });
     this.#tellHandled(call, userId, socket);
     if (call.isGroup) this.#tellPeers(call);
@@ -242,6 +253,7 @@ class Switchboard {
   #miss(call: Call, userId: string): void {
     if (call.isGroup) {
       this.#stopRinging(call, userId);
+      call.missed.add(userId);
       this.#tellHandled(call, userId);
       return;
     }

@@ -122,7 +122,11 @@ function ToastNote(props: { entry: ToastEntry; isLeaving: boolean; isHeld: boole
         {ICONS[entry.kind]}
         <div className="min-w-0">
           <p className="font-medium">{entry.text}</p>
-          {entry.description && <p className="text-small text-muted-foreground">{entry.description}</p>}
+          {entry.description && (
+            <p className="line-clamp-6 whitespace-pre-line text-small text-muted-foreground">
+              {entry.description}
+            </p>
+          )}
         </div>
       </div>
       {entry.action && (

@@ -8,6 +8,8 @@ interface ToastOptions {
   /** How long it stays, ms; Infinity until somebody dismisses it. */
   duration?: number;
   action?: { label: string; onClick: () => void };
+  /** It is gone: somebody has tapped on it, or its time was over. */
+  onDismiss?: () => void;
 }
 
 export interface ToastEntry extends ToastOptions {
@@ -48,9 +50,10 @@ export const toast = Object.assign((text: string, options?: ToastOptions) => sho
   error: (text: string, options?: ToastOptions) => show("error", text, options),
   loading: (text: string, options?: ToastOptions) => show("loading", text, options),
   dismiss(id: string) {
-    toasts.set((list) =>
-      list.some((entry) => entry.id === id) ? list.filter((entry) => entry.id !== id) : list,
-    );
+    const gone = toasts.get().find((entry) => entry.id === id);
+    if (!gone) return;
+    toasts.set((list) => list.filter((entry) => entry !== gone));
+    gone.onDismiss?.();
   },
 });
 

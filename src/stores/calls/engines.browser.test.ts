@@ -221,6 +221,22 @@ test("a group's call that was over when it was taken ends at once", async () => 
   expect(opened.map(({ readyState }) => readyState)).toEqual(["ended"]);
 });
 
+test("whoever takes a group's call comes in, though its ringing ends before the microphone is there", async () => {
+  giveMicrophones();
+  const allow = holdMicrophone();
+  const [anna, boris] = meet("anna", "boris") as [Person, Person];
+  boris.line.joined.add("boris");
+  const ring = { callId: "c", chatId: "chat", fromUserId: "boris", fromUsername: "", callType: "audio" };
+  anna.group.notifyIncoming(ring);
+  const accepting = anna.group.accept();
+  await vi.waitFor(() => expect(navigator.mediaDevices.getUserMedia).toHaveBeenCalled());
+  anna.group.dismissIncoming();
+  allow();
+  await accepting;
+  await vi.waitFor(() => expect([anna.group.getState(), anna.others]).toEqual(["active", ["boris"]]));
+  anna.group.leave();
+});
+
 test("whoever loses the microphone in the middle of a call says so", async () => {
   giveMicrophones();
   const [anna, boris] = meet("anna", "boris") as [Person, Person];

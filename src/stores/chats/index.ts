@@ -24,4 +24,4 @@ export {
 } from "./state";
 export { isFeed, isGroup, peerOf, recordOf, titleOf } from "./titles";
 export { acceptWall, fetchWall, loadSavedChat } from "./wall";
-export { actionLine, FIXED_PREVIEW_TEXTS, lineOf, localisePreview, wordForContent } from "./words";
+export { actionLine, lineOf, localisePreview, wordForContent } from "./words";

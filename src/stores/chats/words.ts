@@ -9,7 +9,7 @@ const PREVIEW_LENGTH = 200;
 const HIDDEN = "░";
 
 /** The words of the server in its previews; everything else there was written by people. */
-export const FIXED_PREVIEW_TEXTS: ReadonlySet<string> = new Set([
+const FIXED_PREVIEW_TEXTS: ReadonlySet<string> = new Set([
   "Стикер",
   "Видео-сообщение",
   "Голосовое сообщение",

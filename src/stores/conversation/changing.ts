@@ -4,8 +4,11 @@ import { newUuid } from "@/platform/ids";
 import { toast } from "@/platform/toast";
 import { ApiError, api } from "@/server/api";
 import type { TextEntity } from "@/server/api/records";
-import { createOutgoing, isRefusal, type Letter } from "@/stores/outgoing";
+import { isRefusedForGood } from "@/server/http";
+import { showLostWords } from "@/stores/lost-words";
+import { createOutgoing, type Letter } from "@/stores/outgoing";
 import { conversationOf } from "./conversations";
+import { loaderOf } from "./loading/loader";
 import { giveBack } from "./returning";
 import { editSealed } from "./secret/editing";
 
@@ -20,12 +23,12 @@ interface ChangeBody extends Words {
   messageId: string;
 }
 
-/** Whose words stand over a message's record until the server has them, by the message. */
+/** The newest change of each message, by the message's id: its words lie over the record until the server has them. */
 const shown = new Map<string, { id: string; stop: () => void }>();
-/** Who still waits for what becomes of a change, by its letter. */
+/** Callers of `changeSent` that still wait, by the letter of their change. */
 const askers = new Map<string, { resolve: () => void; reject: (error: unknown) => void }>();
 
-/** Also over records that come meanwhile, which say what the server knows. */
+/** Lays the new words over the message, and again over each record that comes meanwhile with the old ones. */
 function show({ id, body: { chatId, messageId, text, entities } }: Letter<ChangeBody>): void {
   shown.get(messageId)?.stop();
   const conversation = conversationOf(chatId);
@@ -52,6 +55,9 @@ function hide({ id, body: { chatId, messageId } }: Letter<ChangeBody>): void {
   if (key) conversation.change(key, ({ opened: _, ...row }) => row);
 }
 
+/** Changes that the server has taken. */
+const taken = new Set<string>();
+
 const changes = createOutgoing<ChangeBody>("change", {
   async post({ id, body: { chatId, messageId, text, entities } }) {
     const conversation = conversationOf(chatId);
@@ -59,16 +65,17 @@ const changes = createOutgoing<ChangeBody>("change", {
     if (conversation.kind.get() === "secret") throw Object.assign(new ApiError(""), { status: 400 });
     try {
       const reply = await api.editMessage(messageId, text, [...entities]);
+      taken.add(id);
       const words = { content: text || null, entities: [...entities], is_edited: true };
       const key = conversation.keyOf(messageId);
       if (key) conversation.change(key, (row) => ({ ...row, ...reply, ...words }));
     } catch (error) {
-      // it waits for a better time, and whoever asked need not
-      if (!isRefusal(error)) askers.get(id)?.resolve();
+      // it goes out later by itself: the caller needn't wait for that
+      if (!isRefusedForGood(error)) askers.get(id)?.resolve();
       throw error;
     }
   },
-  // the same words twice are the same words
+  // not worth a question: the same change sent twice does no harm
   hasArrived: () => Promise.resolve(false),
   refused({ id, body: { chatId, messageId, text, entities } }, error) {
     const asker = askers.get(id);
@@ -79,22 +86,26 @@ const changes = createOutgoing<ChangeBody>("change", {
       asker.reject(error);
       return;
     }
-    // the newer words say all
+    // a newer change of the same message is under way
     if (!isNewest) return;
     const message = { content: { text, entities, files: [] } };
-    const isBack = giveBack(chatId, conversationOf(chatId).kind.get(), message);
-    // there is no other place left for the words
-    const kept = isBack ? {} : { description: text, duration: Number.POSITIVE_INFINITY };
-    toast.error(translate("Не удалось изменить сообщение"), kept);
+    const kind = conversationOf(chatId).kind.get();
+    const isBack = giveBack(chatId, kind, message);
+    const complaint = translate("Не удалось изменить сообщение");
+    if (isBack) toast.error(complaint);
+    else showLostWords(complaint, text, { isKept: kind !== "secret" });
   },
   restored: (letters) => letters.forEach(show),
   ended(letter) {
-    hide(letter);
+    // a sync that is still on its way may bring the old words once more
+    const { syncNewMessages } = loaderOf(letter.body.chatId);
+    if (taken.delete(letter.id)) void syncNewMessages().then(() => hide(letter));
+    else hide(letter);
     askers.get(letter.id)?.resolve();
   },
 });
 
-/** Its author has deleted the message: nobody wants other words for it any more. */
+/** Takes back what is still to be changed in a message that its author has deleted. */
 export function dropChange(messageId: string): void {
   const newest = shown.get(messageId);
   if (newest) changes.remove([newest.id]);

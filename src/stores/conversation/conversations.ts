@@ -21,7 +21,7 @@ import {
 } from "./merging";
 import { Receipts } from "./receipts";
 import { type Begun, recogniseCopies, signOf } from "./recognising";
-import { keysIn, rowsIn } from "./rows-by-key";
+import { rowsIn } from "./rows-by-key";
 import type { Conversation, Page, Row, RowList } from "./types";
 import { waits } from "./waits";
 
@@ -43,7 +43,7 @@ class HeldConversation implements Conversation {
   readonly #receipts = new Receipts();
   readonly #awaited = new Map<string, Array<(id: string | null) => void>>();
   readonly #remembered = new Map<string, Row>();
-  /** As all rows name them. */
+  /** The newest record of each author: all their rows carry it. */
   readonly #authors = new Map<string, MessageSender>();
   /** In the order in which they were sent. */
   #begun: readonly Begun[] = [];
@@ -61,7 +61,7 @@ class HeldConversation implements Conversation {
       .filter((message) => message && belongsToChat(message))
       .map(this.#receipts.mark);
     const page = { ...received, messages };
-    // what lay on the disk may name them as they were called then
+    // rows from the disk may carry older names: the next answer's authors are laid over all rows again
     if (page.from === "newest") this.#authors.clear();
     const deleted = page.from === "sync" ? page.deleted.map(String) : [];
     for (const id of deleted) this.#gone.add(id);
@@ -79,7 +79,7 @@ class HeldConversation implements Conversation {
   add = (copies: readonly Row[]): void => this.list.set((list) => mergeById(list, copies));
 
   begin = (key: string, { since = serverTime(), sign }: { since?: string; sign?: string } = {}): void => {
-    const row = this.list.get()?.byKey[key];
+    const row = this.list.get()?.byKey.get(key);
     const begun = row && { key, sign: sign ?? signOf(row), since: toTimestamp(since) };
     const isKnown = this.#begun.some((copy) => copy.key === key && copy.sign === begun?.sign);
     if (begun && !isKnown) this.#begun = [...this.#begun, begun];
@@ -92,15 +92,15 @@ class HeldConversation implements Conversation {
   };
 
   read = (receipt: ReadReceipt): void => {
-    this.#receipts.note(receipt);
-    this.list.set((list) => list && changeRows(list, keysIn(list.byKey), this.#receipts.mark));
+    if (!this.#receipts.note(receipt)) return;
+    this.list.set((list) => list && changeRows(list, list.byKey.keys(), this.#receipts.mark));
   };
 
   change = (keys: string | readonly string[], change: (row: Row) => Row): void => {
     const meant = typeof keys === "string" ? [keys] : keys;
     this.list.set((list) => list && changeRows(list, meant, change));
     const byKey = this.list.get()?.byKey;
-    for (const key of meant) if (byKey?.[key]?.delivery?.state === "failed") this.#answer(key, null);
+    for (const key of meant) if (byKey?.get(key)?.delivery?.state === "failed") this.#answer(key, null);
   };
 
   refreshAuthors = (authors: readonly MessageSender[]): void => {
@@ -151,7 +151,7 @@ class HeldConversation implements Conversation {
     if (row) keepRecent(this.#remembered, key, row, MOST_REMEMBERED);
   };
 
-  rowOf = (key: string): Row | undefined => this.list.get()?.byKey[key] ?? this.#remembered.get(key);
+  rowOf = (key: string): Row | undefined => this.list.get()?.byKey.get(key) ?? this.#remembered.get(key);
 
   serverId = (key: string): Promise<string | null> => {
     const row = this.rowOf(key);
@@ -163,7 +163,7 @@ class HeldConversation implements Conversation {
   };
 
   hold = (): (() => void) => {
-    // the last one held is the last to go
+    // to the end of the map: `conversationOf` lets go of the first ones
     conversations.delete(this.chatId);
     conversations.set(this.chatId, this);
     this.holders += 1;

@@ -4,9 +4,11 @@ import { toast } from "@/platform/toast";
 import { ApiError, api } from "@/server/api";
 import type { Message, UploadResult } from "@/server/api/records";
 import { readMessages } from "@/server/cache";
+import { isRefusedForGood } from "@/server/http";
 import { keepLocalMedia } from "@/server/media";
 import { findChat, openChat, savedChat, toTimestamp } from "@/stores/chats";
-import { createOutgoing, isRefusal, type Letter, type RestoredLetter } from "@/stores/outgoing";
+import { showLostWords } from "@/stores/lost-words";
+import { createOutgoing, type Letter, type RestoredLetter } from "@/stores/outgoing";
 import { ownProfile } from "@/stores/profile";
 import { changeSent } from "./changing";
 import { conversationOf, watchArrivedRows } from "./conversations";
@@ -114,11 +116,11 @@ async function post({ id, body, triedAt }: Letter<MessageBody>): Promise<void> {
 async function hasArrived({ id, body: { chatId }, triedAt }: Letter<MessageBody>): Promise<boolean> {
   const loader = loaderOf(chatId);
   const { list } = loader.conversation;
-  const isOpen = () => list.get()?.byKey[id]?.delivery !== undefined;
+  const isOpen = () => list.get()?.byKey.get(id)?.delivery !== undefined;
   if (!(await loader.syncNewMessages())) throw new Error("Nobody can tell");
   for (let page = 0; isOpen() && triedAt && page < MOST_PAGES_BACK; page += 1) {
     const held = list.get();
-    const oldest = held?.order.map((key) => held.byKey[key]!).find(({ delivery }) => !delivery);
+    const oldest = held?.order.map((key) => held.byKey.get(key)!).find(({ delivery }) => !delivery);
     if (!held?.hasOlder || !oldest || oldest.created_at < triedAt) break;
     if (!(await loader.loadOlderMessages())) throw new Error("Nobody can tell");
   }
@@ -129,30 +131,30 @@ async function hasArrived({ id, body: { chatId }, triedAt }: Letter<MessageBody>
 const isChatGone = (chatId: string): boolean =>
   !findChat(chatId) && ![openChat.get()?.id, savedChat.get()?.id].includes(chatId);
 
-function complain({ conversation, message: { content }, courier }: Job, reason: string): void {
-  const { isGivenBack, complain: say } = courier;
-  const text = isChatGone(conversation.chatId) && "text" in content && content.text;
-  const kept = text ? { description: text, duration: Number.POSITIVE_INFINITY } : {};
+const complaint = (reason: string): string =>
+  translate("Ошибка отправки: {error}", { error: reason || translate("Неизвестная ошибка") });
+
+function complain({ courier: { isGivenBack, complain: say } }: Job, reason: string): void {
   if (say) toast.error(say(reason));
-  else if (isGivenBack) {
-    const error = reason || translate("Неизвестная ошибка");
-    toast.error(translate("Ошибка отправки: {error}", { error }), kept);
-  }
+  else if (isGivenBack) toast.error(complaint(reason));
   // the files of an album fail together
   else toast.error(translate("Не удалось отправить — нажми «Повторить»"), { id: "send-failed" });
 }
 
 /** Back to where it was written; where there is no room the row stays and can be sent again. */
-function refused({ id }: Letter<MessageBody>, error: unknown): void {
+function refused({ id, body }: Letter<MessageBody>, error: unknown): void {
   const job = jobs.get(id);
   if (!job) return;
   const { conversation, message, courier } = job;
-  complain(job, reasonOf(error));
+  const lostText = isChatGone(conversation.chatId) && "text" in message.content && message.content.text;
+  // of a secret chat nothing is written down
+  if (lostText) showLostWords(complaint(reasonOf(error)), lostText, { isKept: body.copy !== null });
+  else complain(job, reasonOf(error));
   // what was refused may have been the file
   letters.change(id, ({ file: _, ...body }) => body);
-  if (courier.isGivenBack && giveBack(conversation.chatId, conversation.kind.get(), message)) {
-    letters.remove([id]);
-  } else showDelivery(job, { state: "failed", cancelled: false });
+  const isBack = courier.isGivenBack && giveBack(conversation.chatId, conversation.kind.get(), message);
+  if (isBack || (courier.isGivenBack && lostText)) letters.remove([id]);
+  else showDelivery(job, { state: "failed", cancelled: false });
 }
 
 /** What an earlier page has left may have arrived, and stand in the list as the server's own. */
@@ -161,7 +163,7 @@ function findArrived(
   left: ReadonlyArray<RestoredLetter<MessageBody>>,
 ): ReadonlySet<string> {
   const held = list.get();
-  const rows = held?.order.map((key) => held.byKey[key]!).filter(({ delivery }) => !delivery) ?? [];
+  const rows = held?.order.map((key) => held.byKey.get(key)!).filter(({ delivery }) => !delivery) ?? [];
   const begun = left.flatMap(({ id, body: { copy }, triedAt }) =>
     copy && triedAt ? { key: id, sign: signOf(copy), since: toTimestamp(triedAt) } : [],
   );
@@ -206,7 +208,7 @@ export function targetIdOf({ conversation, message: { replyTo } }: Job): Job["re
 
 let obey = (_chatId: string, _order: Order): void => {};
 
-/** Who does what other tabs ask for. */
+/** The outbox hands itself in here, since it imports this file: it does what other tabs ask for. */
 export const obeyBy = (act: typeof obey): void => void (obey = act);
 
 export function createJob(
@@ -245,7 +247,7 @@ async function changeArrived({ conversation, message }: Job, key: string): Promi
   }
 }
 
-/** It had arrived before its author thought better of it. */
+/** Deletes from the server what had arrived before its author removed it here. */
 async function takeBack({ id, body: { chatId } }: Letter<MessageBody>): Promise<void> {
   const conversation = conversationOf(chatId);
   const row = conversation.rowOf(id);
@@ -253,7 +255,7 @@ async function takeBack({ id, body: { chatId } }: Letter<MessageBody>): Promise<
   try {
     await api.removeMessage(row.id, "all");
   } catch (error) {
-    if (isRefusal(error) && (error as ApiError).status !== 404) {
+    if (isRefusedForGood(error) && (error as ApiError).status !== 404) {
       conversation.hide([id], false);
       toast.error(translate("Не удалось удалить"));
     }

@@ -17,7 +17,7 @@ export interface Job {
 export const jobs = new Map<string, Job>();
 
 export const rowOf = ({ conversation, key }: Pick<Job, "conversation" | "key">): Row | undefined =>
-  conversation.list.get()?.byKey[key];
+  conversation.list.get()?.byKey.get(key);
 
 export function isUnderWay(job: Job): boolean {
   const delivery = rowOf(job)?.delivery;

@@ -33,7 +33,9 @@ const listOf = (ids: string, copies: string[] = [], hasOlder = false, hasNewer =
 const show = ({ order, byKey, hasOlder, hasNewer }: RowList): string =>
   [
     hasOlder ? "…" : "",
-    ...order.map((key) => (byKey[key]!.delivery ? `(${byKey[key]!.content})` : byKey[key]!.content)),
+    ...order.map((key) =>
+      byKey.get(key)!.delivery ? `(${byKey.get(key)!.content})` : byKey.get(key)!.content,
+    ),
     hasNewer ? "…" : "",
   ].join("");
 
@@ -131,11 +133,7 @@ it("lets go of a long history but for its newest messages, unless one is still o
   const created_at = "2026-01-01T12:00:00.000Z";
   const long = mergeMessages(null, { ...newest(""), messages: ids.map((id) => ({ id, created_at })) }, GONE);
   const short = keepNewest(long);
-  expect([short.order, Object.keys(short.byKey), short.hasOlder]).toEqual([
-    ids.slice(-600),
-    ids.slice(-600),
-    true,
-  ]);
+  expect([short.order, short.byKey.keys(), short.hasOlder]).toEqual([ids.slice(-600), ids.slice(-600), true]);
   const sending = mergeById(long, [copy("hi")]);
   for (const list of [short, sending, { ...long, hasNewer: true }]) expect(keepNewest(list)).toBe(list);
 });

@@ -1,17 +1,17 @@
 import { keepIdentity } from "@/platform/identity";
 import type { Message } from "@/server/api/records";
 import { toTimestamp } from "@/stores/chats";
-import { copyRows, keysIn, rowsIn } from "./rows-by-key";
+import { RowsByKey, rowsIn } from "./rows-by-key";
 import type { Page, Row, RowList } from "./types";
 
 type Rows = RowList["byKey"];
 
-/** Each message copies the list of all. */
+/** Of one chat, once nobody reads older messages: each new one copies the order of all. */
 const MOST_HELD = 1500;
 /** As many as the next start finds on the disk. */
 const KEPT = 600;
 
-export const EMPTY_LIST: RowList = { order: [], byKey: {}, hasOlder: false, hasNewer: false };
+export const EMPTY_LIST: RowList = { order: [], byKey: RowsByKey.of([]), hasOlder: false, hasNewer: false };
 
 /** Times are compared as the server wrote them: a date object knows no more than milliseconds. */
 function isLater(a: Pick<Message, "created_at">, b: Pick<Message, "created_at">): boolean {
@@ -19,7 +19,7 @@ function isLater(a: Pick<Message, "created_at">, b: Pick<Message, "created_at">)
   return difference === 0 ? a.created_at > b.created_at : difference > 0;
 }
 
-/** The keys of rows that are called otherwise than their message, by its id. */
+/** The keys of rows whose key isn't their message's id, by that id. */
 const renamed = new WeakMap<Rows, ReadonlyMap<string, string>>();
 const NOTHING: ReadonlySet<string> = new Set();
 
@@ -45,7 +45,7 @@ function noteStep(before: Rows, after: Rows, changed: ReadonlySet<string>): void
   if (!known) return;
   const next = new Map(known);
   for (const key of changed) {
-    const [old, row] = [before[key], after[key]];
+    const [old, row] = [before.get(key), after.get(key)];
     if (old && next.get(old.id) === key) next.delete(old.id);
     if (row && row.id !== key) next.set(row.id, key);
   }
@@ -53,7 +53,7 @@ function noteStep(before: Rows, after: Rows, changed: ReadonlySet<string>): void
 }
 
 export function keyOfId({ byKey }: RowList, id: string): string | undefined {
-  if (byKey[id]?.id === id) return id;
+  if (byKey.get(id)?.id === id) return id;
   let keys = renamed.get(byKey);
   if (!keys) {
     keys = new Map(rowsIn({ byKey }).flatMap((row) => (row._key === row.id ? [] : [[row.id, row._key]])));
@@ -69,7 +69,7 @@ const NO_KEYS: Keys = new Map();
 /** The row of a message: never one that holds another message of the server. */
 function keyFor(list: RowList, byKey: Rows, keys: Keys, { id }: Message): string {
   const key = keyOfId(list, id) ?? keys.get(id) ?? id;
-  const held = byKey[key] ?? list.byKey[key];
+  const held = byKey.get(key) ?? list.byKey.get(key);
   return held && !held.delivery && held.id !== id ? `${id}/` : key;
 }
 
@@ -81,18 +81,18 @@ function withRecord(held: Row | undefined, message: Message, _key: string): Row 
 }
 
 /** Rows under way come last, in the order in which they were sent. */
-const copiesIn = (byKey: Rows): string[] => keysIn(byKey).filter((key) => byKey[key]?.delivery);
+const copiesIn = (byKey: Rows): string[] => byKey.keys().filter((key) => byKey.get(key)?.delivery);
 
 /** The rows that the server knows, and those under way, which no order holds far back in the history. */
 function splitOrder({ order, byKey, hasNewer }: RowList): { sent: string[]; copies: string[] } {
   if (hasNewer) return { sent: [...order], copies: copiesIn(byKey) };
-  const end = order.findLastIndex((key) => !byKey[key]?.delivery) + 1;
+  const end = order.findLastIndex((key) => !byKey.get(key)?.delivery) + 1;
   return { sent: order.slice(0, end), copies: order.slice(end) };
 }
 
 /** Puts a key where its time belongs, behind others of the same time; it is most often the newest. */
 function insert(order: string[], byKey: Rows, key: string): void {
-  const isBehind = (at: number) => isLater(byKey[order[at]!]!, byKey[key]!);
+  const isBehind = (at: number) => isLater(byKey.get(order[at]!)!, byKey.get(key)!);
   let [low, high] = [0, order.length];
   if (high > 0 && !isBehind(high - 1)) low = high;
   while (low < high) {
@@ -113,7 +113,7 @@ function keepList(held: RowList, next: RowList): RowList {
     held.hasNewer === next.hasNewer &&
     isSameOrder(held.order, next.order) &&
     isSameOrder(copiesIn(held.byKey), copiesIn(next.byKey)) &&
-    next.order.every((key) => held.byKey[key] === next.byKey[key]);
+    next.order.every((key) => held.byKey.get(key) === next.byKey.get(key));
   return isSame ? held : next;
 }
 
@@ -122,20 +122,20 @@ function replaceAll(
   { messages, hasOlder, hasNewer, asOf }: Extract<Page, { from: "newest" | "jump" }>,
   keys: Keys,
 ): RowList {
-  const byKey: Record<string, Row> = {};
+  const byKey = RowsByKey.of([]);
   const order: string[] = [];
   const take = (key: string, row: Row) => {
-    const isKnown = Object.hasOwn(byKey, key);
-    byKey[key] = row;
+    const isKnown = byKey.get(key);
+    byKey.set(key, row);
     if (!isKnown) insert(order, byKey, key);
   };
   for (const message of messages) {
     const key = keyFor(held, byKey, keys, message);
-    take(key, withRecord(byKey[key] ?? held.byKey[key], message, key));
+    take(key, withRecord(byKey.get(key) ?? held.byKey.get(key), message, key));
   }
-  const others = rowsIn(held).filter(({ _key }) => !Object.hasOwn(byKey, _key));
+  const others = rowsIn(held).filter(({ _key }) => !byKey.get(_key));
   for (const row of others) {
-    if (row.delivery) byKey[row._key] = row;
+    if (row.delivery) byKey.set(row._key, row);
     // it came while the answer was under way
     else if (asOf && !held.hasNewer && isLater(row, { created_at: asOf })) take(row._key, row);
   }
@@ -151,19 +151,19 @@ function mayAdd(page: Page, list: RowList, oldest: Row | undefined, message: Mes
 /** Copies the rows only for what is new: most answers bring nothing else than what a frame has brought before. */
 function mergeInto(held: RowList, page: Page, keys: Keys): RowList {
   let byKey: Rows = held.byKey;
-  let copy: ReturnType<typeof copyRows> | null = null;
+  let copy: RowsByKey | null = null;
   const changed = new Set<string>();
   const put = (key: string, row?: Row) => {
-    copy ??= copyRows(held.byKey);
-    byKey = copy as Rows;
+    copy ??= held.byKey.copy();
+    byKey = copy;
     changed.add(key);
-    copy[key] = row;
+    copy.set(key, row);
   };
   const { sent, copies } = splitOrder(held);
-  const oldest = held.byKey[sent[0] ?? ""];
+  const oldest = held.byKey.get(sent[0] ?? "");
   for (const message of page.messages) {
     const key = keyFor(held, byKey, keys, message);
-    const row = byKey[key];
+    const row = byKey.get(key);
     if (row && !row.delivery) {
       const next = page.from === "live" ? row : withRecord(row, message, key);
       if (next !== row) put(key, next);
@@ -178,7 +178,7 @@ function mergeInto(held: RowList, page: Page, keys: Keys): RowList {
   const hasNewer = page.from === "newer" ? page.hasMore : held.hasNewer;
   if (changed.size === 0 && hasOlder === held.hasOlder && hasNewer === held.hasNewer) return held;
   if (changed.size > 0) noteStep(held.byKey, byKey, changed);
-  const order = hasNewer ? sent : [...sent, ...copies.filter((key) => byKey[key]?.delivery)];
+  const order = hasNewer ? sent : [...sent, ...copies.filter((key) => byKey.get(key)?.delivery)];
   return { order, byKey, hasOlder, hasNewer };
 }
 
@@ -205,7 +205,8 @@ export function mergeById(list: RowList | null, copies: readonly Row[]): RowList
   const held = list ?? EMPTY_LIST;
   if (copies.length === 0) return held;
   const added = new Map(copies.map((copy) => [copy._key, copy]));
-  const byKey = Object.assign(copyRows(held.byKey), Object.fromEntries(added)) as Rows;
+  const byKey = held.byKey.copy();
+  for (const [key, copy] of added) byKey.set(key, copy);
   noteStep(held.byKey, byKey, new Set(added.keys()));
   const { sent, copies: before } = splitOrder(held);
   const others = sent.filter((key) => !added.has(key));
@@ -221,7 +222,7 @@ export function mergeById(list: RowList | null, copies: readonly Row[]): RowList
  * for another message by now, both stay.
  */
 export function settleCopy(list: RowList, key: string, answer: Message): RowList {
-  const isCopy = list.byKey[key]?.delivery !== undefined;
+  const isCopy = list.byKey.get(key)?.delivery !== undefined;
   const known = keyOfId(list, answer.id);
   if (known !== undefined && known !== key) return isCopy ? dropRows(list, [key]) : list;
   return mergeInto(
@@ -233,25 +234,25 @@ export function settleCopy(list: RowList, key: string, answer: Message): RowList
 
 /** Changes those rows for which `change` gives another record. */
 export function changeRows(list: RowList, keys: readonly string[], change: (row: Row) => Row): RowList {
-  let byKey: ReturnType<typeof copyRows> | null = null;
+  let byKey: RowsByKey | null = null;
   const changed = new Set<string>();
   for (const key of keys) {
-    const row = list.byKey[key];
+    const row = list.byKey.get(key);
     const next = row && keepIdentity(row, change(row));
     if (!next || next === row) continue;
-    byKey ??= copyRows(list.byKey);
-    byKey[key] = next;
+    byKey ??= list.byKey.copy();
+    byKey.set(key, next);
     changed.add(key);
   }
   if (!byKey) return list;
-  noteStep(list.byKey, byKey as Rows, changed);
-  return { ...list, byKey: byKey as Rows };
+  noteStep(list.byKey, byKey, changed);
+  return { ...list, byKey };
 }
 
 /** The words of a deleted message don't live on in its answers, which the server doesn't send again for that. */
 export function unquote(list: RowList, deleted: ReadonlySet<string>): RowList {
   if (deleted.size === 0) return list;
-  return changeRows(list, keysIn(list.byKey), (row) => {
+  return changeRows(list, list.byKey.keys(), (row) => {
     const id = row.reply_to?.id;
     if (!id || !deleted.has(id)) return row;
     return { ...row, reply_to: { id, sender_username: "", preview: "Сообщение" } };
@@ -259,22 +260,22 @@ export function unquote(list: RowList, deleted: ReadonlySet<string>): RowList {
 }
 
 export function dropRows(list: RowList, keys: readonly string[]): RowList {
-  const going = new Set(keys.filter((key) => list.byKey[key]));
+  const going = new Set(keys.filter((key) => list.byKey.get(key)));
   if (going.size === 0) return list;
-  const byKey = copyRows(list.byKey);
-  for (const key of going) byKey[key] = undefined;
-  noteStep(list.byKey, byKey as Rows, going);
-  return { ...list, byKey: byKey as Rows, order: list.order.filter((key) => !going.has(key)) };
+  const byKey = list.byKey.copy();
+  for (const key of going) byKey.set(key, undefined);
+  noteStep(list.byKey, byKey, going);
+  return { ...list, byKey, order: list.order.filter((key) => !going.has(key)) };
 }
 
 /** Without all but the newest rows, once there are far more of them; not while one is looked for that may have arrived. */
 export function keepNewest(list: RowList): RowList {
   const { order, byKey, hasNewer } = list;
-  if (order.length <= MOST_HELD || hasNewer || byKey[order.at(-1)!]!.delivery) return list;
+  if (order.length <= MOST_HELD || hasNewer || byKey.get(order.at(-1)!)!.delivery) return list;
   const kept = order.slice(-KEPT);
   return {
     order: kept,
-    byKey: Object.fromEntries(kept.map((key) => [key, byKey[key]!])),
+    byKey: RowsByKey.of(kept.map((key) => byKey.get(key)!)),
     hasOlder: true,
     hasNewer,
   };

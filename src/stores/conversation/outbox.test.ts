@@ -51,7 +51,7 @@ async function meetBoris() {
     const rows = () => {
       const held = list.get();
       return held?.order.map((key) => {
-        const { content: text, delivery } = held.byKey[key]!;
+        const { content: text, delivery } = held.byKey.get(key)!;
         return delivery ? `${text} (${delivery.state})` : text;
       });
     };
@@ -182,7 +182,7 @@ it("shows in another tab what waits in this one, and lets it be changed there", 
   const { list, take } = tab.conversationOf(chatId);
   take({ from: "newest", messages: [], hasOlder: false, hasNewer: false });
   const stop = tab.followConversation(chatId, false);
-  const seen = () => list.get()?.order.map((key) => list.get()!.byKey[key]!.content);
+  const seen = () => list.get()?.order.map((key) => list.get()!.byKey.get(key)!.content);
   await vi.waitFor(() => expect(seen()).toEqual(["1", "2"]), { timeout: 3000 });
   await tab.editMessage(chatId, first!, { text: "one", entities: [] });
   tab.outbox.remove(chatId, [second!]);
@@ -194,7 +194,7 @@ it("shows in another tab what waits in this one, and lets it be changed there", 
   expect(await boris.read(chatId)).toEqual(["one"]);
 
   // a word that comes late changes nothing of what has arrived
-  const arrived = list.get()!.byKey[first!]!;
+  const arrived = list.get()!.byKey.get(first!)!;
   const late = new BroadcastChannel(`velk-messages:${chatId}`);
   late.postMessage({ page: "late", key: first, row: { ...arrived, delivery: { state: "sending" } } });
   late.postMessage({
@@ -202,8 +202,8 @@ it("shows in another tab what waits in this one, and lets it be changed there", 
     key: "next",
     row: { ...arrived, _key: "next", delivery: { state: "sending" } },
   });
-  await vi.waitFor(() => expect(list.get()!.byKey.next).toBeDefined());
-  expect(list.get()!.byKey[first!]).toBe(arrived);
+  await vi.waitFor(() => expect(list.get()!.byKey.get("next")).toBeDefined());
+  expect(list.get()!.byKey.get(first!)).toBe(arrived);
   late.close();
   stop();
 });
@@ -230,6 +230,30 @@ it("keeps a change that is written without a connection, and gives back only wha
   at.fail("POST /messages/*/edit/", 400, { error: "Нет" });
   await expect(anna.editMessage(chatId, key!, { text: "bad", entities: [] })).rejects.toThrow("Нет");
   expect(seen()).toBe("ONE");
+});
+
+it("never falls back to the old words of a changed message, whatever was still on its way", async () => {
+  const { at, boris, chatId, load } = await meetBoris();
+  const anna = await load();
+  const [key] = anna.write("1");
+  await anna.shows("1");
+  const { list, rowOf } = anna.conversationOf(chatId);
+  const { syncNewMessages } = anna.loaderOf(chatId);
+  await syncNewMessages();
+  at.plan(SYNC, { hold: "answer" });
+  await boris.call("POST", `/messages/${rowOf(key!)!.id}/react/`, { emoji: "👍" });
+  const sync = syncNewMessages();
+  await at.whenHeld(SYNC);
+  const seen = new Set<unknown>();
+  list.subscribe(() => {
+    const row = rowOf(key!)!;
+    seen.add({ ...row, ...row.opened?.fields }.content);
+  });
+  await anna.editMessage(chatId, key!, { text: "one", entities: [] });
+  at.release(SYNC);
+  await sync;
+  await vi.waitFor(() => expect(rowOf(key!)!.opened).toBeUndefined());
+  expect([...seen]).toEqual(["one"]);
 });
 
 it("gives back the new words of a message that was deleted elsewhere, but not to who deleted it", async () => {

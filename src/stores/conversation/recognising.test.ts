@@ -27,8 +27,10 @@ function arrive(...messages: Message[]): string[] {
   const begun = copies.map((row) => ({ key: row._key, sign: signOf(row), since: Date.parse(at(3)) }));
   const keys = recogniseCopies(list, messages, begun, "anna");
   const next = mergeMessages(list, { from: "sync", messages, deleted: [] }, new Set(), keys);
-  expect(next.byKey.x?.id).toBe("x");
-  return next.order.map((key) => `${key}${next.byKey[key]!.delivery ? "…" : ` ${next.byKey[key]!.id}`}`);
+  expect(next.byKey.get("x")?.id).toBe("x");
+  return next.order.map(
+    (key) => `${key}${next.byKey.get(key)!.delivery ? "…" : ` ${next.byKey.get(key)!.id}`}`,
+  );
 }
 
 it.each<[string, Message[], string[]]>([
@@ -64,5 +66,5 @@ it("leaves a message alone whose id is another one's row", () => {
     new Map([["a", "b"]]),
   );
   const list = mergeMessages(named, { from: "sync", messages: [message("b")], deleted: [] }, new Set());
-  expect(list.order.map((key) => list.byKey[key]!.id)).toEqual(["a", "b"]);
+  expect(list.order.map((key) => list.byKey.get(key)!.id)).toEqual(["a", "b"]);
 });

@@ -38,7 +38,7 @@ export function recogniseCopies(
   const keys = new Map<string, string>();
   const taken = new Set<string>();
   const isFree = (key: string) => {
-    const row = list?.byKey[key];
+    const row = list?.byKey.get(key);
     return !taken.has(key) && (!row || row.delivery !== undefined);
   };
   for (const message of messages) {

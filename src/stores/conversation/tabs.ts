@@ -62,17 +62,17 @@ export function showOtherTabs(conversation: Conversation): () => void {
   if (!channel) return () => {};
   const { list } = conversation;
   const waiting = new Map<string, Row>();
-  const isWaiting = (key: string) => list.get()?.byKey[key]?.delivery !== undefined;
+  const isWaiting = (key: string) => list.get()?.byKey.get(key)?.delivery !== undefined;
   // without what stands before them they would look like the whole chat
   let isKnown = list.get() !== null;
   const showFirst = () => {
     const held = list.get();
     if (isKnown || !held) return;
     isKnown = true;
-    conversation.add([...waiting.values()].filter(({ _key }) => !held.byKey[_key]));
+    conversation.add([...waiting.values()].filter(({ _key }) => !held.byKey.get(_key)));
   };
   const take = (key: string, row: Row | null) => {
-    const held = list.get()?.byKey[key];
+    const held = list.get()?.byKey.get(key);
     // the server was faster: a copy over its message would hide it
     if (held && !held.delivery) {
       waiting.delete(key);
@@ -105,7 +105,7 @@ export function showOtherTabs(conversation: Conversation): () => void {
 
 /** Hands on what is to be done with messages that another tab sends; false when this one does, or nobody. */
 export function orderElsewhere(conversation: Conversation, order: Order): boolean {
-  const isElsewhere = !jobs.has(order.key) && conversation.list.get()?.byKey[order.key]?.delivery;
+  const isElsewhere = !jobs.has(order.key) && conversation.list.get()?.byKey.get(order.key)?.delivery;
   const channel = isElsewhere && openChannel(conversation);
   if (!channel) return false;
   channel.postMessage(order);

@@ -15,6 +15,7 @@ import type {
   UploadResult,
 } from "@/server/api/records";
 import type { SecretMediaMeta } from "@/server/secret";
+import type { RowsByKey } from "./rows-by-key";
 
 /** How far an own message got; a row that the server has is without one. */
 export type Delivery =
@@ -72,8 +73,8 @@ export interface Row extends Message {
 export interface RowList {
   /** Keys by time; what is still under way stands last, and not at all while there are newer messages. */
   order: readonly string[];
-  /** Only `rowsIn` lists them all. */
-  byKey: Readonly<Record<string, Row>>;
+  /** `rowsIn` lists them all. */
+  byKey: Omit<RowsByKey, "set">;
   /** The server has older messages, or newer ones: after a jump. */
   hasOlder: boolean;
   hasNewer: boolean;

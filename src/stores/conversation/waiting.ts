@@ -7,12 +7,12 @@ import type { Conversation } from "./types";
 import { waits } from "./waits";
 
 function noteNewest({ chatId, list, hidden }: Conversation): void {
-  const { order = [], byKey = {} } = list.get() ?? {};
-  const key = order.findLast((each) => {
-    const { delivery } = byKey[each]!;
+  const held = list.get();
+  const key = held?.order.findLast((each) => {
+    const { delivery } = held.byKey.get(each)!;
     return delivery && delivery.state !== "failed" && !hidden.get().has(each);
   });
-  const newest = key && summaryOf(byKey[key]!, ownProfile.get()?.id ?? "");
+  const newest = held && key && summaryOf(held.byKey.get(key)!, ownProfile.get()?.id ?? "");
   waitingMessages.set((held) => {
     const before = held.get(chatId);
     const now = newest ? keepIdentity(before, newest) : undefined;

@@ -43,7 +43,7 @@ async function openChannel(count: number) {
     const feed = feedOf(chatId);
     const posts = () => {
       const list = feed.posts.list.get();
-      return list?.order.map((key) => list.byKey[key]!) ?? [];
+      return list?.order.map((key) => list.byKey.get(key)!) ?? [];
     };
     const names = () => posts().map(({ content }) => Number(content));
     return { feed, posts, names };

@@ -27,7 +27,8 @@ export class FeedLoader {
   #mayHaveGaps = false;
   readonly #refresher = new Refresher(() => this.#refresh());
   #older: Promise<boolean> | null = null;
-
+  /** Removed since the older page was asked for, which may still bring them. */
+  readonly #goneMeanwhile = new Set<string>();
   readonly #storage: FeedStorage;
 
   constructor(
@@ -37,9 +38,6 @@ export class FeedLoader {
   ) {
     this.#storage = new FeedStorage(posts, channel);
   }
-
-  /** Removed since the older page was asked for, which may still bring them. */
-  #goneMeanwhile = new Set<string>();
 
   /** The channel has said something of itself. */
   storeRecord(): void {
@@ -88,7 +86,9 @@ export class FeedLoader {
   /** What the server has sent, oldest first. */
   #held(): Post[] {
     const list = this.posts.list.get();
-    return list ? list.order.flatMap((key) => list.byKey[key] ?? []).filter(({ delivery }) => !delivery) : [];
+    return list
+      ? list.order.flatMap((key) => list.byKey.get(key) ?? []).filter(({ delivery }) => !delivery)
+      : [];
   }
 
   #refresh(): Promise<boolean> {
@@ -125,7 +125,7 @@ export class FeedLoader {
 
   async #readNewest(fillsGaps: boolean): Promise<void> {
     const asked = this.#ask({ limit: PAGE });
-    asked.catch(() => {}); // met below
+    asked.catch(() => {}); // awaited below: it may fail while the cache is still being read
     await this.readCached();
     // a post that is published meanwhile hasn't vanished: only what was known by now can
     // and own posts may stand in a feed of which nothing has been read

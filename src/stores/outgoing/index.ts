@@ -7,7 +7,7 @@ export { setCarriers } from "./carriers";
 export { noteServerTime, serverTime } from "./clock";
 export { askBeforeClosing } from "./closing";
 export { createOutgoing } from "./creating";
+export { createHeld } from "./holding";
 export { setPace } from "./pace";
-export { isRefusal } from "./refusals";
 export { startOutgoing } from "./starting";
 export type { Carrier, Letter, NewLetter, Outgoing, RestoredLetter } from "./types";

@@ -12,7 +12,8 @@ import { api } from "@/server/api";
 import type { ChatParticipant, InlineResult } from "@/server/api/records";
 import { type Attachment, giveBack, loaderOf, takeReturned } from "@/stores/conversation";
 import type { CustomEmojiEntry, StickerIndexEntry } from "@/stores/stickers";
-import { intakeOf } from "./AttachmentTray";
+import { takeLeftFiles } from "@/stores/trays";
+import { intakeOf, trayOf } from "./AttachmentTray";
 import { Hints } from "./hints/Hints";
 import { insertMention } from "./hints/mentions";
 import { withoutMacro } from "./hints/StickerMacros";
@@ -51,6 +52,7 @@ export class Desk {
     cleanup.add(followEditing(state, field.setComposerText, draft));
     cleanup.add(leaveDeleted(state));
     cleanup.add(resumeEdit(state, field.setComposerText));
+    cleanup.add(takeLeftFiles(state.chatId, (left) => trayOf(state).set((files) => [...left, ...files])));
     cleanup.add(takeReturned(state.chatId, (message) => takeBack(state, message)));
     return () => cleanup.run();
   };

@@ -124,7 +124,7 @@ it("keeps what was being written while a message is changed, also when that fail
   answer = (path) => (path.endsWith("/edit/") ? Response.json({ id: "m" }) : undefined);
   await userEvent.keyboard("{Enter}");
   await waitFor(() =>
-    expect(conversation.list.get()?.byKey.m).toMatchObject({ content: "new", is_edited: true }),
+    expect(conversation.list.get()?.byKey.get("m")).toMatchObject({ content: "new", is_edited: true }),
   );
   expect(field.value).toBe("half a thought");
 

@@ -48,7 +48,7 @@ export class DrawnRows {
   read = (blocked: People = this.#blocked): readonly FeedRow[] => {
     this.#blocked = blocked;
     this.#fold();
-    // whoever goes back to the end needs nothing of where they were
+    // resets the window of drawn rows: the old one would jump
     if (this.#window.below > 0 && isHeldAtEnd(this.state.view.get())) this.#window = NEWEST_ROWS;
     const list = this.state.conversation.list.get();
     const { unreadMarkId } = this.state.view.get();
@@ -99,7 +99,7 @@ export class DrawnRows {
   }
 
   elementOf(row: string): HTMLElement | null {
-    const held = this.state.conversation.list.get()?.byKey[row];
+    const held = this.state.conversation.list.get()?.byKey.get(row);
     return held ? document.getElementById(rowId(held)) : null;
   }
 

@@ -35,7 +35,7 @@ export class Missed {
     const isNeeded = !view.get().pinnedToBottom && (this.#seenAt === 0 || view.get().missedCount > 0);
     const id = isNeeded && page ? lastVisibleItemId(page.feed, MESSAGE_ITEMS) : null;
     const key = id && conversation.keyOf(id);
-    const row = key ? conversation.list.get()?.byKey[key] : undefined;
+    const row = key ? conversation.list.get()?.byKey.get(key) : undefined;
     if (row && !row.delivery) this.#seenAt = Math.max(this.#seenAt, toTimestamp(row.created_at));
     this.#count();
   }

@@ -1,18 +1,50 @@
 import { Pin, X } from "lucide-react";
-import { use, useState } from "react";
+import { use, useEffect, useState } from "react";
 import { RowContext } from "@/components/conversation/row";
 import type { WindowState } from "@/components/conversation/state";
 import { classes, IconButton, MaskIcon } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
 import { toast, toastFailure } from "@/platform/toast";
-import { loaderOf, localisePreview, pinMessage } from "@/stores/conversation";
+import type { ReplyRef } from "@/server/api/records";
+import { useBlockedUsers } from "@/stores/blocked";
+import { localisePreview } from "@/stores/chats";
+import { askAuthor, authorOf, loaderOf, pinMessage } from "@/stores/conversation";
 
 /** Under whatever floats below the header. */
 const BELOW_BARS = "calc(var(--player-h, 0px) + var(--call-h, 0px))";
 
 export const usePinnedMessage = ({ conversation }: WindowState) =>
   useStore(conversation.record, (record) => record?.pinned_message ?? null);
+
+/** Nothing is quoted of somebody who is blocked. What is pinned names no author: the message does, here or there. */
+function usePinnedText({ chatId, conversation }: WindowState, { id, preview }: ReplyRef): string {
+  const t = useT();
+  const blocked = useBlockedUsers();
+  const held = useStore(conversation.list, () => {
+    const row = conversation.rowOf(conversation.keyOf(id) ?? "");
+    return row && authorOf(row);
+  });
+  const [asked, setAsked] = useState<{ id: string; author?: string } | null>(null);
+  const isUnknown = blocked.size > 0 && !held && asked?.id !== id;
+  useEffect(() => {
+    if (!isUnknown) return;
+    let isWanted = true;
+    askAuthor(chatId, id).then(
+      (author) => isWanted && setAsked({ id, author }),
+      () => {}, // said without its words until the chat is opened again
+    );
+    return () => {
+      isWanted = false;
+    };
+  }, [isUnknown, chatId, id]);
+  if (isUnknown) return t("Сообщение");
+  return blocked.has(held ?? asked?.author ?? "") ? t("Сообщение скрыто") : localisePreview(preview);
+}
+
+const PinnedText = ({ state, message }: { state: WindowState; message: ReplyRef }) => (
+  <span className="block truncate text-small">{usePinnedText(state, message)}</span>
+);
 
 /** The pinned message above the feed: a floating card in the soft look, else a strip of its own. */
 export function PinnedBar({ state }: { state: WindowState }) {
@@ -63,7 +95,7 @@ export function PinnedBar({ state }: { state: WindowState }) {
         className="min-w-0 flex-1 text-left"
       >
         <span className="block truncate text-small font-semibold text-primary">{title}</span>
-        <span className="block truncate text-small">{localisePreview(pinnedMessage.preview)}</span>
+        <PinnedText state={state} message={pinnedMessage} />
       </button>
       <IconButton label={t("Открепить")} disabled={isBusy} onClick={() => void unpin()}>
         {isSoft ? <MaskIcon name="pinnedRight" size={20} /> : <X size={18} />}

@@ -247,7 +247,7 @@ it("draws no more than a screenful, row by row, of a chat that stands ready unse
   rerender(windowOf(true));
   expect(feed().scrollHeight).toBeGreaterThan(feed().clientHeight);
   await vi.waitFor(() => expect(count()).toBeGreaterThan(40));
-  expect(toEnd()).toBe(0);
+  expect(await look(toEnd)).toBe(0);
 });
 
 it("goes on above whoever waits at the very top", async () => {
@@ -277,6 +277,26 @@ it("opens where one stopped reading, or at the end when that is gone", async () 
   conversationOf(chatId).take({ from: "sync", messages: [], deleted: [`${chatId}-${first}`] });
   await open();
   expect(await look(toEnd)).toBe(0);
+});
+
+it("quotes nobody who is blocked as the pinned message, however far back that stands", async () => {
+  const pin = (at: number) =>
+    conversationOf(chatId).describe({
+      id: chatId,
+      kind: "group",
+      pinned_message: { id: `${chatId}-${at}`, sender_username: "boris", preview: `Слова ${at}` },
+    });
+  await open();
+  pin(1);
+  const bar = await screen.findByRole("region", { name: "Закреплённое сообщение" });
+  expect(bar).toHaveTextContent("Слова 1");
+  act(() => setBlockedLocal("boris", true));
+  expect(bar).not.toHaveTextContent("Слова 1");
+  await vi.waitFor(() => expect(bar).toHaveTextContent("Сообщение скрыто"));
+  act(() => pin(199));
+  expect(bar).toHaveTextContent("Сообщение скрыто");
+  act(() => setBlockedLocal("boris", false));
+  expect(bar).toHaveTextContent("Слова 199");
 });
 
 it("stays there when the pinned message comes between further rows and the next frame", async () => {

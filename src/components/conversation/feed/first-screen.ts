@@ -33,7 +33,7 @@ export function firstScreen(rows: readonly Folded[], { byKey }: RowList, height:
     filled < height - FRAME_PX && count < NEWEST_ROWS.rowWindow && count < rows.length;
     count++
   ) {
-    filled += guessHeight(byKey[rows.at(-1 - count)![0]!]!);
+    filled += guessHeight(byKey.get(rows.at(-1 - count)![0]!)!);
   }
   return { rowWindow: Math.max(FEWEST, count), below: 0 };
 }

@@ -22,8 +22,8 @@ export interface Spot {
 /** Whether the list ends with the message that the chat list knows as the last. */
 function isCurrent(chatId: string, list: RowList): boolean {
   const last = findChat(chatId)?.last_message?.created_at;
-  const newest = list.order.findLast((key) => !list.byKey[key]!.delivery);
-  return last !== undefined && newest !== undefined && list.byKey[newest]!.created_at === last;
+  const newest = list.order.findLast((key) => !list.byKey.get(key)!.delivery);
+  return last !== undefined && newest !== undefined && list.byKey.get(newest)!.created_at === last;
 }
 
 /** Where a chat opens: where one stopped reading, else at the first unread message, else at the end. */

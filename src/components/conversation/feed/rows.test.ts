@@ -1,6 +1,6 @@
 import { expect, it } from "vitest";
 import { newUuids } from "@/platform/ids";
-import { conversationOf, type Row, type RowList } from "@/stores/conversation";
+import { conversationOf, type Row, type RowList, RowsByKey } from "@/stores/conversation";
 import { growWindow, sliceOf } from "./row-window";
 import { type FeedRow, type Folded, foldNext, foldRows, placeRows } from "./rows";
 
@@ -14,7 +14,7 @@ const row = (name: string, fields: Partial<Row> = {}): Row => ({
 });
 const listOf = (...rows: Row[]): RowList => ({
   order: rows.map(({ _key }) => _key),
-  byKey: Object.fromEntries(rows.map((each) => [each._key, each])),
+  byKey: RowsByKey.of(rows),
   hasOlder: false,
   hasNewer: false,
 });

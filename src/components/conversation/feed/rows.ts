@@ -20,7 +20,7 @@ export function foldRows(list: RowList, isLeftOut: (row: Row) => boolean): Folde
   const albumsById = new Map<string, string[]>();
   const rows: Folded[] = [];
   for (const key of list.order) {
-    const row = list.byKey[key]!;
+    const row = list.byKey.get(key)!;
     if (isLeftOut(row)) continue;
     const album = albumOf(row);
     const known = album && albumsById.get(album);
@@ -32,7 +32,7 @@ export function foldRows(list: RowList, isLeftOut: (row: Row) => boolean): Folde
     }
   }
   // one that couldn't be sent at first has its place all the same
-  for (const keys of albumsById.values()) sortByPlace(keys, (key) => list.byKey[key]!.client_id ?? key);
+  for (const keys of albumsById.values()) sortByPlace(keys, (key) => list.byKey.get(key)!.client_id ?? key);
   return rows;
 }
 
@@ -51,7 +51,7 @@ export function foldNext(
 ): readonly Folded[] {
   const changed = changedSince(before, list);
   const standsAsBefore = (key: string): boolean => {
-    const [old, row] = [before.byKey[key], list.byKey[key]];
+    const [old, row] = [before.byKey.get(key), list.byKey.get(key)];
     if (!row) return false;
     if (!old) return albumOf(row) == null;
     const isSameIn = (read: (row: Row) => unknown) => read(old) === read(row);
@@ -61,7 +61,7 @@ export function foldNext(
   if (!changed || !isSameStart(before.order, list.order) || ![...changed].every(standsAsBefore)) {
     return foldRows(list, isLeftOut);
   }
-  const added = list.order.slice(before.order.length).filter((key) => !isLeftOut(list.byKey[key]!));
+  const added = list.order.slice(before.order.length).filter((key) => !isLeftOut(list.byKey.get(key)!));
   return added.length === 0 ? folded : [...folded, ...added.map((key) => [key])];
 }
 
@@ -111,7 +111,7 @@ export function placeRows(
   unreadMarkId: string | null,
   before: readonly FeedRow[],
 ): readonly FeedRow[] {
-  const firsts = folded.map(([key = ""]) => byKey[key]!);
+  const firsts = folded.map(([key = ""]) => byKey.get(key)!);
   const known = new Map(before.map((row) => [row.keys[0], row]));
   const rows = folded.map((keys, at): FeedRow => {
     const [previous, row, next] = [firsts[at - 1], firsts[at]!, firsts[at + 1]];

@@ -25,11 +25,11 @@ export function sendRecording(
 export const useRecordingUpload = ({ conversation }: WindowState): boolean =>
   useStore(conversation.list, (list) => {
     const isUnderWay = (key: string) => {
-      const row = list!.byKey[key]!;
+      const row = list!.byKey.get(key)!;
       const isRecording = row.source !== undefined && "seconds" in row.source;
       return isRecording && row.delivery && !["failed", "queued"].includes(row.delivery.state);
     };
     // copies stand last
-    const last = list?.order.findLast((key) => isUnderWay(key) || !list.byKey[key]!.delivery);
+    const last = list?.order.findLast((key) => isUnderWay(key) || !list.byKey.get(key)!.delivery);
     return last !== undefined && Boolean(isUnderWay(last));
   });

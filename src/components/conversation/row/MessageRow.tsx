@@ -22,7 +22,7 @@ import { Time } from "./time";
 function createReader(keys: readonly string[]) {
   let held: readonly Row[] = [];
   return (list: RowList | null): readonly Row[] => {
-    const rows = keys.flatMap((key) => list?.byKey[key] ?? []).map(shownOf);
+    const rows = keys.flatMap((key) => list?.byKey.get(key) ?? []).map(shownOf);
     const isSame = rows.length === held.length && rows.every((row, at) => row === held[at]);
     if (!isSame) held = rows;
     return held;

@@ -4,7 +4,8 @@ import { classes } from "@/components/kit";
 import { plural, translate } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
 import { useIsBlocked } from "@/stores/blocked";
-import { authorOf, conversationOf, lastMessageText, localisePreview, type Row } from "@/stores/conversation";
+import { localisePreview } from "@/stores/chats";
+import { authorOf, conversationOf, lastMessageText, type Row } from "@/stores/conversation";
 import { originOf, type RowContent, shownOf } from "./content";
 import { RowContext } from "./context";
 
@@ -76,7 +77,7 @@ interface AnsweredProps {
 export function Answered({ chatId, target }: AnsweredProps) {
   const { actions, kind } = use(RowContext);
   const conversation = conversationOf(chatId);
-  const row = useStore(conversation.list, (held) => held?.byKey[conversation.keyOf(target.id) ?? ""]);
+  const row = useStore(conversation.list, (held) => held?.byKey.get(conversation.keyOf(target.id) ?? ""));
   const isHidden = useIsBlocked(row && authorOf(row));
   return (
     <button

@@ -122,7 +122,7 @@ it("offers to send again, or to let go, what couldn't be sent", async () => {
   change("1", { delivery: { ...delivery, cancelled: false } });
   await screen.findByText("Не отправлено");
   fireEvent.click(screen.getByRole("button", { name: "Удалить" }));
-  await waitFor(() => expect(conversation.list.get()?.byKey["1"]).toBeUndefined());
+  await waitFor(() => expect(conversation.list.get()?.byKey.get("1")).toBeUndefined());
 });
 
 it("opens the menu at the mouse, and over the bubble for a finger, once", () => {

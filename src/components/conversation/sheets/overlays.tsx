@@ -68,7 +68,7 @@ function Wallpaper({ state, onClose }: OverlayProps<"wallpaper">) {
 
 function ReportMessage({ state, overlay: { key }, onClose }: OverlayProps<"report">) {
   const t = useT();
-  const id = state.conversation.list.get()?.byKey[key]?.id;
+  const id = state.conversation.list.get()?.byKey.get(key)?.id;
   if (!id) return null;
   return <ReportSheet target={{ type: "message", id }} title={t("Жалоба на сообщение")} onClose={onClose} />;
 }

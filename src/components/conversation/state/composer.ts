@@ -3,6 +3,7 @@ import type { CustomEmojiRange, MarkupResult } from "@/platform/markup";
 import { createStore, type Store } from "@/platform/store";
 import type { Message } from "@/server/api/records";
 import type { Attachment, Conversation, Outgoing } from "@/stores/conversation";
+import { keepTray } from "@/stores/trays";
 
 /** Words as they were typed. */
 export interface WrittenWords {
@@ -37,11 +38,12 @@ export const EMPTY_COMPOSER: ComposerState = {
   attachments: [],
 };
 
-/** Whether a page that is loaded anew would lose something: of ordinary chats it finds the words again. */
-function isOnlyHere({ kind }: Conversation, { composerText, attachments }: ComposerState): boolean {
-  const isKept = ![null, "secret"].includes(kind.get());
-  return attachments.length > 0 || (composerText.trim() !== "" && !isKept);
-}
+/** Never what is written in a secret chat, or in one that may turn out to be one. */
+export const mayStore = ({ kind }: Conversation): boolean => ![null, "secret"].includes(kind.get());
+
+/** Whether the conversation alone holds something: of ordinary chats the words are found again. */
+const isOnlyHere = (conversation: Conversation, { composerText, attachments }: ComposerState): boolean =>
+  attachments.length > 0 || (composerText.trim() !== "" && !mayStore(conversation));
 
 const composers = new WeakMap<Conversation, Store<ComposerState>>();
 
@@ -52,6 +54,12 @@ export function composerOf(conversation: Conversation): Store<ComposerState> {
   const composer = createStore(EMPTY_COMPOSER);
   composers.set(conversation, composer);
   const isAtStake = (written: ComposerState) => isOnlyHere(conversation, written);
+  keepTray(
+    conversation.chatId,
+    composer,
+    ({ attachments }) => attachments,
+    () => mayStore(conversation),
+  );
   // no newer client takes the page's place meanwhile
   busyWhile("writing", composer, isAtStake);
   let release: (() => void) | null = null;

@@ -28,7 +28,7 @@ export function OverlayHost({ state }: { state: WindowState }) {
         const byKey = list.get()?.byKey;
         for (const overlay of state.overlays.get()) {
           const keys = messagesOf(overlay);
-          if (keys.length > 0 && !keys.some((key) => byKey?.[key])) state.close(overlay.kind);
+          if (keys.length > 0 && !keys.some((key) => byKey?.get(key))) state.close(overlay.kind);
         }
       }),
     [list, state],

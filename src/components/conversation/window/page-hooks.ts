@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent } from "react";
+import { rowId } from "@/components/conversation/row";
 import type { WindowState } from "@/components/conversation/state";
 import { Cleanup, every, listen } from "@/platform/cleanup";
 import { on, raise, type WindowEvents } from "@/platform/events";
@@ -67,7 +68,7 @@ export function followPlayingVoice(chatId: string): () => void {
     if (track?.id === playing) return;
     playing = track?.id;
     if (track?.kind !== "voice" || track.chatId !== chatId) return;
-    const row = document.getElementById(`msg-${track.id}`);
+    const row = document.getElementById(rowId(track));
     // the feed scrolls itself, or it would take this for a reader who left its end
     if (row && !isInView(row)) raise("velk:reveal", row);
   });

@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import type { Row, RowList } from "@/stores/conversation";
+import { type Row, type RowList, RowsByKey } from "@/stores/conversation";
 import { lastSent, newestOf, rowsSince, unseenActions, unseenEffects } from "./effects/finding";
 import { pillSizeFor, wobbleFor } from "./header/pill-size";
 import { isSwipeBack } from "./page-hooks";
@@ -38,12 +38,14 @@ it("plays the newest effect of others that wasn't seen, and no old action", () =
     { id: "plain", at: "11:59:55", sender_id: "boris" },
     { id: "long", at: "11:59:54", sender_id: "boris", effect: "rain", content: "x".repeat(101) },
   ];
-  const byKey = Object.fromEntries(
-    rows.map(({ at, ...row }) => [
-      row.id,
-      { content: "Бу!", ...row, _key: row.id, created_at: `2026-05-01T${at}Z` },
-    ]),
-  ) as RowList["byKey"];
+  const byKey = RowsByKey.of(
+    rows.map(({ at, ...row }) => ({
+      content: "Бу!",
+      ...row,
+      _key: row.id,
+      created_at: `2026-05-01T${at}Z`,
+    })),
+  );
   const list: RowList = { order: rows.map(({ id }) => id), byKey, hasOlder: false, hasNewer: false };
   const viewer = { ownId: "me", blocked: new Set(["foe"]), hasSeen: (id: string) => id === "seen" };
   const held = rowsSince(null, list);
@@ -52,8 +54,9 @@ it("plays the newest effect of others that wasn't seen, and no old action", () =
   expect(newestOf(effects)?.id).toBe("first");
   expect(unseenActions(held, viewer, now).map(({ id }) => id)).toEqual(["first", "second"]);
   // whoever reads far back has sent it all the same
-  const sending: Row = { ...byKey.own!, _key: "sending", delivery: { state: "sending" } };
-  expect(lastSent({ ...list, hasNewer: true, byKey: { ...byKey, sending } })).toBe(sending);
-  expect(lastSent({ ...list, order: ["long", "sending"], byKey: { ...byKey, sending } })).toBe(sending);
+  const sending: Row = { ...byKey.get("own")!, _key: "sending", delivery: { state: "sending" } };
+  byKey.set("sending", sending);
+  expect(lastSent({ ...list, hasNewer: true })).toBe(sending);
+  expect(lastSent({ ...list, order: ["long", "sending"] })).toBe(sending);
   expect(lastSent(list)).toBeUndefined();
 });

@@ -38,7 +38,7 @@ function openText({ content, entities, delivery }: Row): { words: EditableMarkup
 /** Changes the text of a published post. */
 export default function EditPost({ desk, postKey, onClose }: EditPostProps) {
   const { feed } = desk;
-  const post = useStore(feed.posts.list, (list) => list?.byKey[postKey]);
+  const post = useStore(feed.posts.list, (list) => list?.byKey.get(postKey));
   const [begun] = useState(() => post && openText(shownOf(post)));
   const [place] = useState(() => (post && !post.delivery ? post.id : postKey));
   const [words, setWords] = useState(() => {

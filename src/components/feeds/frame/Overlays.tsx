@@ -86,7 +86,7 @@ type PostOverlay = Exclude<Extract<Overlay, { key: string }>, { kind: "edit" }>;
 
 /** It closes when its post goes. */
 function OfPost({ state, overlay: { kind, key } }: { state: FeedState; overlay: PostOverlay }) {
-  const post = useStore(state.feed.posts.list, (list) => list?.byKey[key]);
+  const post = useStore(state.feed.posts.list, (list) => list?.byKey.get(key));
   const isGone = post === undefined;
   useEffect(() => {
     if (isGone) state.close(kind);

@@ -12,7 +12,7 @@ export function deletePostWithUndo(state: FeedState, key: string): void {
   const { feed } = state;
   const keys = albumOf(state, key);
   const byKey = feed.posts.list.get()?.byKey;
-  const pending = keys.filter((each) => byKey?.[each]?.delivery);
+  const pending = keys.filter((each) => byKey?.get(each)?.delivery);
   // nobody else has seen them
   if (pending.length > 0) publisher.remove(feed, pending);
   if (pending.length < keys.length) {
@@ -25,7 +25,7 @@ export function deletePostWithUndo(state: FeedState, key: string): void {
 }
 
 export function togglePostReaction({ feed }: FeedState, key: string, reaction: ReactionPick): void {
-  const id = feed.posts.list.get()?.byKey[key]?.id;
+  const id = feed.posts.list.get()?.byKey.get(key)?.id;
   if (!id) return;
   void sendReaction(id, reaction, (change) =>
     feed.posts.change(key, (post) => ({ ...post, reactions: change(post.reactions) })),

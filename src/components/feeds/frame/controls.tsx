@@ -53,7 +53,7 @@ export function UndoBar({ feed: { chatId, posts } }: { feed: Feed }) {
   const pending = useStore(pendingDelete, (held) => (held?.chatId === chatId ? held : null));
   if (!pending) return null;
   const byKey = posts.list.get()?.byKey;
-  const hasComments = pending.keys.some((key) => (byKey?.[key] as Post | undefined)?.comments_count);
+  const hasComments = pending.keys.some((key) => (byKey?.get(key) as Post | undefined)?.comments_count);
   return (
     <div
       role="status"
@@ -73,7 +73,7 @@ export function SubscribeBar({ feed }: { feed: Feed }) {
   const [isBusy, setBusy] = useState(false);
   const subscribe = async () => {
     setBusy(true);
-    // whoever is refused gets an answer, too, but not the channel's
+    // a refusal may come as an answer without a channel in it
     const reply = await api.subscribeChannel(feed.chatId).catch(() => null);
     setBusy(false);
     if (reply?.id) feed.patchChannel(reply);

@@ -50,7 +50,7 @@ export async function moderateWallPost(
 ): Promise<void> {
   const { wall_hidden: hidden, wall_safe } = fields;
   const changes = keys.map(async (key) => {
-    const id = posts.list.get()?.byKey[key]?.id;
+    const id = posts.list.get()?.byKey.get(key)?.id;
     if (!id) return;
     const changed = await api.wallAdminPost(id, hidden === undefined ? { wall_safe } : { hidden });
     posts.change(key, (row) => ({ ...row, ...fields, ...(changed as Partial<Post>) }));

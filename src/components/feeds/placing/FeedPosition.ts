@@ -317,7 +317,7 @@ export class FeedPosition {
   /** The reader has had this card on the screen; what was seen stays seen. */
   #see(at: number): void {
     const last = this.shown.get().groups[at]?.keys.at(-1);
-    const post = last ? this.feed.posts.list.get()?.byKey[last] : undefined;
+    const post = last ? this.feed.posts.list.get()?.byKey.get(last) : undefined;
     if (!post || post.delivery || post.created_at <= this.#seenAt) return;
     this.#seenAt = post.created_at;
     this.#count();
@@ -330,8 +330,8 @@ export class FeedPosition {
       this.#patch({ missed: countMissedPosts(list, this.#seenAt) });
       return;
     }
-    const newest = list.order.findLast((key) => !list.byKey[key]?.delivery);
-    this.#seenAt = (newest && list.byKey[newest]?.created_at) || this.#seenAt;
+    const newest = list.order.findLast((key) => !list.byKey.get(key)?.delivery);
+    this.#seenAt = (newest && list.byKey.get(newest)?.created_at) || this.#seenAt;
     this.#patch({ missed: 0 });
   };
 

@@ -46,7 +46,7 @@ export class ShownPosts {
   /** The posts that the reader sees, with all of their albums. */
   posts(): Row[] {
     const list = this.feed.posts.list.get();
-    return this.get().groups.flatMap(({ keys }) => keys.flatMap((key) => list?.byKey[key] ?? []));
+    return this.get().groups.flatMap(({ keys }) => keys.flatMap((key) => list?.byKey.get(key) ?? []));
   }
 
   /** The card that shows a post; -1 when none does. */
@@ -95,7 +95,7 @@ export class ShownPosts {
       !this.blocked.has(authorOf(post) ?? "") &&
       passesContentFilter(post, reader);
     const seen = list.order.flatMap((key) => {
-      const post = list.byKey[key];
+      const post = list.byKey.get(key);
       return post && isSeen(post) ? [post] : [];
     });
     this.#shown.set((held) => {

@@ -6,7 +6,7 @@ export function countMissedPosts({ order, byKey }: RowList, since: string): numb
   const ownId = ownProfile.get()?.id;
   let missed = 0;
   for (let at = order.length - 1; at >= 0; at--) {
-    const post = byKey[order[at]!];
+    const post = byKey.get(order[at]!);
     if (!post || post.delivery) continue;
     if (post.created_at <= since) break;
     if (authorOf(post) !== ownId) missed += 1;

@@ -1,4 +1,5 @@
 import { Cleanup, listen, whenIdle } from "@/platform/cleanup";
+import type { LazyScreen } from "@/platform/lazy";
 
 /** The build lists there what people open most; a client that isn't built has no such list. */
 const LIST = "/ahead.json";
@@ -31,7 +32,7 @@ export function fetchAhead(): () => void {
  * everybody, it would take memory all day. Gives the undo.
  */
 export function prefetchMainRoutes(
-  screens: Readonly<Record<string, ReadonlyArray<{ prefetch(): Promise<void> }>>>,
+  screens: Readonly<Record<string, ReadonlyArray<Pick<LazyScreen<never>, "prefetch">>>>,
 ): () => void {
   const cleanup = new Cleanup();
   const load = async ({ target }: Event) => {

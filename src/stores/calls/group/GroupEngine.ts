@@ -1,5 +1,5 @@
 import { after, Cleanup } from "@/platform/cleanup";
-import { storedDeviceId } from "../capture";
+import { storedDeviceId } from "@/platform/device";
 import { CallEngine, type EngineOptions } from "../link/CallEngine";
 import type { CallDevices, CallLink } from "../link/CallLink";
 import type { RunningCall } from "../pair";
@@ -28,8 +28,8 @@ export interface GroupOptions<Media> extends EngineOptions<Media> {
 const RENEW_AFTER_MS = [1000, 5000, 15_000];
 
 /**
- * Calls of many, whoever carries them: everybody has a link to everybody, and of two the lower id speaks first. What a
- * signal means is decided in `rules`.
+ * Calls of many, which the page carries, or the phone's plugin: everybody has a link to everybody, and of two the lower
+ * id speaks first. What a signal means is decided in `rules`.
  */
 export abstract class GroupEngine<
   Devices extends CallDevices<Link>,
@@ -79,7 +79,10 @@ export abstract class GroupEngine<
   }
 
   async accept(): Promise<void> {
-    if (this.#talk.state !== "incoming" || !(await this.prepare())) return;
+    if (this.#talk.state !== "incoming" || this.isPreparing()) return;
+    // the microphone gets its time, however long it has rung
+    this.#setTalk(this.#talk);
+    if (!(await this.prepare())) return;
     // a list without anybody then says that the call was over
     this.#setTalk({ ...this.#talk, state: "active", hadCompany: true });
     this.#send("call_accept", { device_id: storedDeviceId() });
@@ -91,8 +94,15 @@ export abstract class GroupEngine<
     this.#cleanUp();
   }
 
-  /** Taken on another device. */
+  /**
+   * Taken on another device, or it has rung for long enough. Whoever has pressed the key by then still comes in: the
+   * server tells them if the call is over.
+   */
   dismissIncoming(): void {
+    if (!this.isPreparing()) this.#endRinging();
+  }
+
+  #endRinging(): void {
     if (this.#talk.state === "incoming") this.#cleanUp();
   }
 
@@ -103,7 +113,7 @@ export abstract class GroupEngine<
 
   /** A ring goes on at the user's other devices. */
   dispose(): void {
-    this.dismissIncoming();
+    this.#endRinging();
     this.leave();
   }
 
@@ -298,7 +308,7 @@ export abstract class GroupEngine<
     this.#send("webrtc_media", { to_user_id: id, audio: !this.isMuted(), ...this.ownFlags() });
   }
 
-  /** Whoever has a link is shown, too: they hear everything. */
+  /** Also those whom the server doesn't name any more but who still have a link: they hear everything. */
   #tellPeers = (): void => this.options.onPeers([...new Set([...this.#talk.roster, ...this.people.keys()])]);
 
   #send(type: SignalType, fields: Record<string, unknown> = {}): void {
@@ -316,7 +326,7 @@ export abstract class GroupEngine<
     this.#talk = talk;
     this.#stopRinging();
     const { state } = talk;
-    const giveUp = () => (state === "incoming" ? this.dismissIncoming() : this.leave());
+    const giveUp = () => (state === "incoming" ? this.#endRinging() : this.leave());
     const isRinging = state === "incoming" || state === "outgoing";
     this.#stopRinging = isRinging ? after(patience.ringMs, giveUp) : () => {};
     this.#watchCompany();

@@ -110,7 +110,7 @@ it("deletes what a jump has taken out of sight, and drops what never went out", 
   await vi.advanceTimersByTimeAsync(5000);
   await soon(() => expect(asked).toEqual(["b me"]));
   await soon(() => expect(seen()).toBe("cd"));
-  expect(conversation.list.get()?.byKey.f).toBeUndefined();
+  expect(conversation.list.get()?.byKey.get("f")).toBeUndefined();
 });
 
 it("is the closing page's last word", async () => {

@@ -41,7 +41,7 @@ function watchClosing(): void {
 export function deleteWithUndo(chatId: string, keys: readonly string[], scope: DeleteScope): void {
   void finishDelete();
   const conversation = conversationOf(chatId);
-  const rows = keys.flatMap((key) => conversation.list.get()?.byKey[key] ?? []);
+  const rows = keys.flatMap((key) => conversation.list.get()?.byKey.get(key) ?? []);
   if (rows.length === 0) return;
   // remembered now: in five seconds a jump may have put other rows in their place
   const doomed = rows.map(({ _key: key, id, delivery }) => ({ key, id: delivery ? null : id }));

@@ -12,8 +12,8 @@ export class Behind {
   /** `now` counts where nothing had been seen yet. */
   leave(list: RowList | null, now: string): void {
     if (this.#since !== null) return;
-    const newest = list?.order.findLast((key) => !list.byKey[key]!.delivery);
-    this.#since = toTimestamp(newest ? list?.byKey[newest]?.created_at : now);
+    const newest = list?.order.findLast((key) => !list.byKey.get(key)!.delivery);
+    this.#since = toTimestamp(newest ? list?.byKey.get(newest)?.created_at : now);
   }
 
   arrive(): void {

@@ -142,7 +142,24 @@ it("keeps a reaction that was told of while an older answer was under way", asyn
   });
   letGo();
   await answer;
-  expect(loader.conversation.list.get()!.byKey.c!.reactions).toEqual([{ emoji: "👍", count: 1, mine: true }]);
+  expect(loader.conversation.list.get()!.byKey.get("c")!.reactions).toEqual([
+    { emoji: "👍", count: 1, mine: true },
+  ]);
+});
+
+it("shows what was changed while an older page was on its way", async () => {
+  history.write("abcdef");
+  const { loader, show } = openChat();
+  await loader.syncNewMessages();
+  const letGo = history.hold("before");
+  const page = loader.loadOlderMessages();
+  await vi.waitFor(() => expect(history.asked.at(-1)).toBe("before"));
+  history.write("b", { content: "changed" });
+  await loader.syncNewMessages(); // passes over it: it isn't there yet
+  letGo();
+  await page;
+  const contentOf = (id: string) => loader.conversation.list.get()?.byKey.get(id)?.content;
+  await vi.waitFor(() => expect([show(), contentOf("b")]).toEqual(["abcdef", "changed"]));
 });
 
 it("loses nothing that came between the last page after a jump and its answer", async () => {
@@ -180,7 +197,7 @@ it("counts what others wrote behind a jump, and not what only changed", async ()
   await loader.syncNewMessages();
   expect(loader.state.get().behind).toBe(1);
   // the rows on the screen stay current
-  expect(conversationOf(loader.conversation.chatId).list.get()!.byKey.b!.content).toBe("edited");
+  expect(conversationOf(loader.conversation.chatId).list.get()!.byKey.get("b")!.content).toBe("edited");
   await loader.returnToLatest();
   await loader.syncNewMessages();
   expect([show(), loader.state.get().behind]).toEqual([expect.stringMatching(/^…(fgh)?jkl$/), 0]);

@@ -82,6 +82,7 @@ export class Loader {
     if (place === this.#place) this.#patch({ loadingOlder: false });
     if (!reply) return false;
     this.conversation.take({ from: "older", messages: reply.messages, hasMore: reply.has_more });
+    this.#askSince(reply.now);
     this.#store(); // the next start may open in the middle of them
     return reply.messages.length > 0;
   };
@@ -96,7 +97,7 @@ export class Loader {
     if (!reply) return;
     const hasMore = reply.has_newer === true;
     this.conversation.take({ from: "newer", messages: reply.messages, hasMore });
-    if (hasMore) return;
+    if (hasMore) return this.#askSince(reply.now);
     // syncs have passed over what came after this page was read
     this.#arriveAtNewest(reply.now);
     void this.syncNewMessages();
@@ -123,7 +124,8 @@ export class Loader {
     this.#jumps += 1;
     this.#place += 1;
     this.conversation.take({ from: "jump", messages: reply.messages, hasOlder: reply.has_more, hasNewer });
-    if (hasNewer) this.#cursor ??= reply.now;
+    this.#cursor ??= reply.now;
+    if (hasNewer) this.#askSince(reply.now);
     else this.#arriveAtNewest(reply.now);
     this.#patch({ first: "done", loadingOlder: false });
     return this.conversation.keyOf(messageId);
@@ -163,7 +165,9 @@ export class Loader {
 
   #serverRows(): Row[] {
     const list = this.conversation.list.get();
-    return list ? list.order.flatMap((key) => list.byKey[key] ?? []).filter(({ delivery }) => !delivery) : [];
+    return list
+      ? list.order.flatMap((key) => list.byKey.get(key) ?? []).filter(({ delivery }) => !delivery)
+      : [];
   }
 
   #ask = async (query: Query): Promise<SyncReply> => {
@@ -185,6 +189,16 @@ export class Loader {
       appLog.warn(`Не удалось загрузить сообщения ${describeLogValue(error)}`);
       return null;
     });
+
+  /**
+   * A page that was long on its way may hold messages as they were before they were changed, and a sync that came
+   * meanwhile has passed over them, since they weren't there.
+   */
+  #askSince(now: string): void {
+    if (this.#cursor === null || now >= this.#cursor) return;
+    this.#cursor = now;
+    void this.syncNewMessages();
+  }
 
   /** A page for the place where one stands; null when it didn't come, or one has left that place. */
   async #page(query: Query): Promise<SyncReply | null> {
@@ -233,7 +247,7 @@ export class Loader {
    */
   async #readNewest(isWanted: () => boolean, isRead = () => false): Promise<boolean> {
     const asked = this.#ask({ limit: PAGE });
-    asked.catch(() => {}); // met below
+    asked.catch(() => {}); // awaited below: it may fail while the cache is still being read
     const cached = await this.#readCache();
     if (cached && isWanted()) {
       this.#takeNewest({ ...cached, hasOlder: cached.hasMore, now: cached.syncedAt });

@@ -13,8 +13,10 @@ export function findNewest(
   isMeant: (row: Row) => boolean = () => true,
 ): Row | undefined {
   if (!list || list.hasNewer) return undefined;
-  const key = list.order.findLast((each) => !list.byKey[each]!.delivery && isMeant(list.byKey[each]!));
-  return list.byKey[key ?? ""];
+  const key = list.order.findLast(
+    (each) => !list.byKey.get(each)!.delivery && isMeant(list.byKey.get(each)!),
+  );
+  return list.byKey.get(key ?? "");
 }
 
 /** Tells the chat list of the newest message, until undone. */
@@ -35,10 +37,10 @@ export function reportLatest(conversation: Conversation): () => void {
 /** What the server has since that time; copies carry the device's clock. */
 function arrivedSince(list: RowList, since: number): Row[] {
   const isOld = (row: Row) => !row.delivery && toTimestamp(row.created_at) <= since;
-  const from = list.order.findLastIndex((key) => isOld(list.byKey[key]!)) + 1;
+  const from = list.order.findLastIndex((key) => isOld(list.byKey.get(key)!)) + 1;
   return list.order
     .slice(from)
-    .map((key) => list.byKey[key]!)
+    .map((key) => list.byKey.get(key)!)
     .filter((row) => !row.delivery);
 }
 
@@ -73,7 +75,7 @@ export function watchArrivals(
       const rows = arrived.filter(isHeard);
       if (rows.length > 0) welcome(rows);
       // what was sent from here stood there before; and whoever comes back from a jump reads on
-      const isNew = (row: Row) => known?.hasNewer === false && !known.byKey[row._key];
+      const isNew = (row: Row) => known?.hasNewer === false && !known.byKey.get(row._key);
       if (arrived.some((row) => authorOf(row) === ownId() && isNew(row))) tellOwn();
     });
   });

@@ -32,7 +32,7 @@ export function storeSoon(conversation: Conversation, cursor: string): void {
   const store = () => {
     write.list = held;
     write.at = Date.now();
-    const rows = held.order.flatMap((key) => (gone.has(key) ? [] : (held.byKey[key] ?? [])));
+    const rows = held.order.flatMap((key) => (gone.has(key) ? [] : (held.byKey.get(key) ?? [])));
     void writeMessages(chatId, rows, cursor, held.hasOlder);
   };
   const wait = write.at + STORE_EVERY_MS - Date.now();

@@ -82,7 +82,7 @@ class Opener {
     const list = this.conversation.list.get();
     if (!key || !list) return;
     const sealed = list.order
-      .flatMap((each) => list.byKey[each] ?? [])
+      .flatMap((each) => list.byKey.get(each) ?? [])
       .filter(({ cipher, opened }) => cipher && opened?.cipher !== cipher);
     // known ones within the same frame: they never show that they were sealed
     this.#show(sealed.filter(({ cipher }) => decryptedPayloads.has(cipher!)));
@@ -121,7 +121,7 @@ class Opener {
   }
 
   async #bring(key: string): Promise<void> {
-    const row = this.conversation.list.get()?.byKey[key];
+    const row = this.conversation.list.get()?.byKey.get(key);
     const media = decryptedPayloads.get(row?.cipher ?? "")?.m;
     if (row?.opened?.state !== "loading" || !media || !row.file_url) return;
     const isOpen = await openSecretMedia(this.conversation.chatId, row.file_url, media);

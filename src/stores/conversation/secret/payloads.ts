@@ -66,7 +66,7 @@ export function secretMediaFields(meta: FileDescription, url: string): Fields {
   }
 }
 
-/** The row with what is known of its sealed text; undefined stands for nothing yet. */
+/** The row with what was read out of its sealed text; null where this device can't read it. */
 export function applyDecryptedPayload(row: Row, payload: SecretPayload | null): Row {
   const cipher = row.cipher ?? "";
   const open = (state: OpenedMessage["state"], fields: Fields, media?: SecretMediaMeta): Row => ({

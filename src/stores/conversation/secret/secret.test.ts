@@ -46,7 +46,7 @@ async function inviteBoris() {
   const rows = () => {
     const list = conversation.list.get();
     return (list?.order ?? []).map((key) => {
-      const row = list!.byKey[key]!;
+      const row = list!.byKey.get(key)!;
       return { ...row, ...row.opened?.fields };
     });
   };

@@ -1,11 +1,14 @@
+import { translate } from "@/platform/i18n";
 import { newUuid } from "@/platform/ids";
 import { compressImage } from "@/platform/pictures";
 import { createStore } from "@/platform/store";
 import { toastFailure } from "@/platform/toast";
-import { api } from "@/server/api";
+import { type ApiError, api } from "@/server/api";
 import type { PostComment } from "@/server/api/records";
+import { isGone } from "@/server/http";
 import { keepLocalMedia } from "@/server/media";
 import type { Delivery } from "@/stores/conversation";
+import { showLostWords } from "@/stores/lost-words";
 import { createOutgoing, type Letter } from "@/stores/outgoing";
 import { ownProfile } from "@/stores/profile";
 import { type CommentAttachment, type CommentDraft, commentDraftOf, isBlank, NO_COMMENT } from "./drafts";
@@ -119,6 +122,7 @@ const outgoing = createOutgoing<CommentBody>("comment", {
     settle(letter, await api.addPostComment(postId, text, replyTo?.id ?? null, fields));
   },
   async hasArrived(letter) {
+    if (arrived.has(letter.id)) return true;
     const { postId, text, replyTo } = letter.body;
     const known = new Set(arrived.values());
     const isThis = ({ id, author, content, parent, created_at }: PostComment) =>
@@ -132,6 +136,14 @@ const outgoing = createOutgoing<CommentBody>("comment", {
     return found !== undefined;
   },
   refused(letter, error) {
+    const { postId, text } = letter.body;
+    // the post is gone, or has no field any more that could take the words back
+    const isClosed = isGone(error) || ((error as ApiError).status === 403 && !readers.has(postId));
+    if (text && isClosed) {
+      showLostWords((error as Error).message || translate("Не удалось"), text);
+      removeComment(letter.id);
+      return;
+    }
     toastFailure(error, "Не удалось");
     giveBack(letter);
   },

@@ -2,6 +2,7 @@ import { translate } from "@/platform/i18n";
 import { toast, toastFailure } from "@/platform/toast";
 import { ApiError, api } from "@/server/api";
 import type { Message } from "@/server/api/records";
+import { isGone } from "@/server/http";
 import {
   type Attachment,
   authorOf,
@@ -12,6 +13,7 @@ import {
   uploadCopy,
   waits,
 } from "@/stores/conversation";
+import { showLostWords } from "@/stores/lost-words";
 import { createOutgoing, type Letter } from "@/stores/outgoing";
 import { ownProfile } from "@/stores/profile";
 import { feedOf } from "../feeds";
@@ -23,7 +25,7 @@ import { joinTexts, writtenFor } from "./written";
 type PostLetter = Letter<PostBody>;
 
 const feedOfLetter = ({ line, body }: PostLetter) => feedOf(line, body.isWall);
-const rowOf = ({ posts }: Feed, key: string): Row | undefined => posts.list.get()?.byKey[key];
+const rowOf = ({ posts }: Feed, key: string): Row | undefined => posts.list.get()?.byKey.get(key);
 
 /** Posts on the server, by the letters that brought them there. */
 const arrived = new Map<string, string>();
@@ -38,8 +40,8 @@ function lettersIn({ posts }: Feed): PostLetter[] {
 
 /** By its name, or by its words where the server keeps no names. */
 function findArrived({ id, body, triedAt }: PostLetter, { posts }: Feed): Row | undefined {
-  const { order = [], byKey = {} } = posts.list.get() ?? {};
-  const named = byKey[id];
+  const list = posts.list.get();
+  const named = list?.byKey.get(id);
   if (named && !named.delivery) return named;
   const known = new Set(arrived.values());
   const isThis = (row: Row) =>
@@ -49,7 +51,7 @@ function findArrived({ id, body, triedAt }: PostLetter, { posts }: Feed): Row | 
     authorOf(row) === ownProfile.get()?.id &&
     (row.content ?? "") === body.text &&
     row.created_at >= (triedAt ?? "");
-  return order.flatMap((key) => byKey[key] ?? []).find(isThis);
+  return list?.order.flatMap((key) => list.byKey.get(key) ?? []).find(isThis);
 }
 
 function settle(letter: PostLetter, record: Message): void {
@@ -95,6 +97,7 @@ const outgoing = createOutgoing<PostBody>("post", {
   },
 
   async hasArrived(letter) {
+    if (arrived.has(letter.id)) return true;
     const feed = feedOfLetter(letter);
     if (!(await feed.loadFeed())) throw new Error("");
     const found = findArrived(letter, feed);
@@ -112,6 +115,10 @@ const outgoing = createOutgoing<PostBody>("post", {
       // it can't be filmed again
       toast.error(translate("Не удалось опубликовать видео — нажми «Повторить»"));
       fail(feed, [letter.id], false);
+    } else if (isGone(error) && body.text) {
+      // the channel may be gone, and with it the field into which the words come back
+      showLostWords((error as Error).message || translate("Не удалось опубликовать"), body.text);
+      giveBack(feed, [letter]);
     } else {
       if (files[0]) toast.error(translate("Не удалось опубликовать «{name}»", { name: files[0].name }));
       else toastFailure(error, "Не удалось опубликовать");
@@ -214,7 +221,7 @@ export const publisher: Publisher = {
   remove({ posts }, keys) {
     const byKey = posts.list.get()?.byKey;
     for (const key of keys) {
-      const { file_url, video_url } = byKey?.[key] ?? {};
+      const { file_url, video_url } = byKey?.get(key) ?? {};
       for (const url of [file_url, video_url]) if (url?.startsWith("blob:")) URL.revokeObjectURL(url);
       forgetSource(key);
     }

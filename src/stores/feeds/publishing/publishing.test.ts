@@ -24,16 +24,15 @@ async function loadPage(at: At, id: string, storage: Storage) {
   vi.resetModules();
   const { commentDraftOf, feedOf, pendingComments, publisher, removeComment, sendComment, writtenFor } =
     await import("..");
-  const { rowsIn, setWaits } = await import("@/stores/conversation");
+  const { rowsIn } = await import("@/stores/conversation");
   const { setPace, startOutgoing } = await import("@/stores/outgoing");
-  const { toasts } = await import("@/platform/toast");
+  const { toast, toasts } = await import("@/platform/toast");
   const { wallState } = await import("@/stores/chats");
-  setWaits({ answer: 400 });
   setPace({ firstPause: 50, longestPause: 50, heirless: 0, lateArrival: 500, storing: 0 });
   const feed = feedOf(id, true);
   const shown = () => {
     const list = feed.posts.list.get();
-    return list?.order.map((key) => list.byKey[key]?.content ?? "");
+    return list?.order.map((key) => list.byKey.get(key)?.content ?? "");
   };
   return {
     feed,
@@ -51,6 +50,9 @@ async function loadPage(at: At, id: string, storage: Storage) {
       publisher.publish(feed, { text, files, wallSafe: true }),
     pending: () => rowsIn(feed.posts.list.get()).flatMap(({ _key, delivery }) => (delivery ? [_key] : [])),
     toasts: () => toasts.get().map(({ text }) => text),
+    /** Words that stand in a message. */
+    said: () => toasts.get().map(({ description }) => description),
+    dismissAll: () => toasts.get().forEach(({ id }) => void toast.dismiss(id)),
     wall: () => wallState.get(),
   };
 }
@@ -149,6 +151,51 @@ it("shows the next page nothing that was taken back", async () => {
   const stop = next.startOutgoing();
   await vi.waitFor(() => expect([next.shown(), next.comments()]).toEqual([["И ещё"], ["Вот так"]]));
   stop();
+});
+
+it("takes back what arrives only then", async () => {
+  const { at, admin, publish, publisher, feed, pending, stored, comment, removeComment } = await openWall();
+  publish("Вид");
+  await vi.waitFor(() => expect(pending()).toEqual([]));
+  const [{ id }] = await stored();
+  const COMMENT = "POST /posts/*/comments/";
+  const comments = async () => (await admin.call("GET", `/posts/${id}/comments/`)).comments;
+  at.hold(COMMENT, "request");
+  const unwanted = comment(id, "Не то");
+  await at.whenHeld(COMMENT);
+  removeComment(unwanted);
+  await vi.waitFor(() => expect(at.requests("GET /posts/*/comments/")).toHaveLength(1));
+  at.release(COMMENT);
+  await vi.waitFor(async () => expect(await comments()).toMatchObject([{ deleted: true }]));
+
+  at.hold(POST, "request");
+  publish("Лишнее");
+  await at.whenHeld(POST);
+  const looks = at.requests("GET /wall/posts/").length;
+  publisher.remove(feed, pending());
+  await vi.waitFor(() => expect(at.requests("GET /wall/posts/").length).toBeGreaterThan(looks));
+  at.release(POST);
+  await vi.waitFor(() => expect(at.requests("POST /messages/*/remove/")).toHaveLength(1));
+  expect(await stored()).toMatchObject([{ id }]);
+});
+
+it("says the words for which there is no post any more until their author has seen them", async () => {
+  vi.stubGlobal("window", new EventTarget());
+  const { comment, comments, said, reload } = await openWall();
+  for (const text of ["Вот и", "всё"]) comment("gone", text);
+  await vi.waitFor(() => expect([said(), comments()]).toEqual([["Вот и\nвсё"], []]));
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  const next = await reload();
+  const stop = next.startOutgoing();
+  await vi.waitFor(() => expect([next.said(), next.toasts()]).toEqual([["Вот и\nвсё"], ["Не отправлено"]]));
+  next.dismissAll();
+  stop();
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  const last = await reload();
+  const stopLast = last.startOutgoing();
+  last.comment("gone", "Ещё");
+  await vi.waitFor(() => expect(last.said()).toEqual(["Ещё"]));
+  stopLast();
 });
 
 it("stops at a ban, and eats nothing", async () => {

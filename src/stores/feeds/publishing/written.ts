@@ -4,6 +4,7 @@ import { createStore, type Store } from "@/platform/store";
 import { cachesFrozen } from "@/server/cache";
 import type { Attachment } from "@/stores/conversation";
 import { readDraft, saveDraft } from "@/stores/drafts";
+import { keepTray, takeLeftFiles } from "@/stores/trays";
 import { keepChanges } from "../keeping";
 import type { PostDraft } from "../types";
 
@@ -42,7 +43,7 @@ export const joinTexts = (...texts: Array<string | null>): string => texts.filte
 
 const drafts = new Map<string, Store<Written>>();
 
-/** Waits while one looks at other screens; all but its files also waits for the next start. */
+/** Waits while one looks at other screens, and for the next start. */
 export function writtenFor(chatId: string): Store<Written> {
   const known = drafts.get(chatId);
   if (known) return known;
@@ -53,6 +54,8 @@ export function writtenFor(chatId: string): Store<Written> {
   });
   drafts.set(chatId, written);
   keepChanges(written, (now) => save(chatId, now));
+  keepTray(chatId, written, ({ files }) => files);
+  takeLeftFiles(chatId, (files) => written.set((held) => ({ ...held, files: [...files, ...held.files] })));
   busyWhile("writing", written, ({ files }) => files.length > 0);
   return written;
 }

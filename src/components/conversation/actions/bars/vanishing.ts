@@ -54,13 +54,13 @@ export function followDeletions({ chatId, conversation, marks }: WindowState): (
   };
 
   const follow = () => {
-    const byKey = conversation.list.get()?.byKey ?? {};
+    const byKey = conversation.list.get()?.byKey;
     const hidden = conversation.hidden.get();
     const own = pendingDelete.get();
     const keys = [...conversation.leaving.get(), ...(own?.chatId === chatId ? own.keys : [])];
-    const going = new Set(keys.filter((key) => byKey[key] && !hidden.has(key)));
+    const going = new Set(keys.filter((key) => byKey?.get(key) && !hidden.has(key)));
     for (const [key, end] of [...playing]) if (!going.has(key)) end();
-    for (const key of going) if (!playing.has(key)) play(byKey[key]!, going);
+    for (const key of going) if (!playing.has(key)) play(byKey!.get(key)!, going);
   };
 
   const cleanup = new Cleanup();

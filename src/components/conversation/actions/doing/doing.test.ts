@@ -17,7 +17,7 @@ function openWith(fields: Partial<Message>) {
   const state = createWindowState(`chat-${chats}`);
   const message = { id: "m", sender_id: "b", created_at: "2026-01-01T12:00:00Z", ...fields };
   state.conversation.take({ from: "newest", messages: [message], hasOlder: false, hasNewer: false });
-  return { state, row: () => state.conversation.list.get()!.byKey.m! };
+  return { state, row: () => state.conversation.list.get()!.byKey.get("m")! };
 }
 
 let answer: () => Promise<Response> | Response;

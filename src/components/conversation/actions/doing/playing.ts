@@ -62,7 +62,7 @@ let stopSound = () => {};
 export function playSound({ marks, conversation }: WindowState, key: string): void {
   const isPlaying = marks.get().playingSoundId === key;
   stopSound();
-  const row = conversation.list.get()?.byKey[key];
+  const row = conversation.list.get()?.byKey.get(key);
   if (isPlaying || !row?.sound) return;
 
   const ended = new Cleanup();

@@ -9,7 +9,7 @@ export function react(
   key: string,
   pick: ReactionPick = getQuickReaction(),
 ): void {
-  const row = conversation.list.get()?.byKey[key];
+  const row = conversation.list.get()?.byKey.get(key);
   if (!row || row.delivery) return;
   void sendReaction(row.id, pick, (change) =>
     conversation.change(key, (held) => ({ ...held, reactions: change(held.reactions) })),

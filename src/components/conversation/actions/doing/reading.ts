@@ -5,7 +5,7 @@ import { authorOf, type Row } from "@/stores/conversation";
 
 /** A message as it reads: a sealed one with what was read out of it. */
 export function readRow({ conversation }: WindowState, key: string): Row | undefined {
-  const row = conversation.list.get()?.byKey[key];
+  const row = conversation.list.get()?.byKey.get(key);
   return row && shownOf(row);
 }
 
@@ -14,7 +14,7 @@ export function shownRows({ conversation }: WindowState): Row[] {
   const list = conversation.list.get();
   const hidden = conversation.hidden.get();
   return (list?.order ?? [])
-    .map((key) => shownOf(list!.byKey[key]!))
+    .map((key) => shownOf(list!.byKey.get(key)!))
     .filter((row) => !hidden.has(row._key) && !row.deleted_for_all && !isUserBlocked(authorOf(row)));
 }
 
@@ -22,7 +22,7 @@ export function shownRows({ conversation }: WindowState): Row[] {
 export function rowsInOrder({ conversation }: WindowState, keys: Iterable<string>): Row[] {
   const list = conversation.list.get();
   const wanted = new Set(keys);
-  return (list?.order ?? []).flatMap((key) => (wanted.has(key) ? shownOf(list!.byKey[key]!) : []));
+  return (list?.order ?? []).flatMap((key) => (wanted.has(key) ? shownOf(list!.byKey.get(key)!) : []));
 }
 
 /** The messages that are drawn together with this one. */

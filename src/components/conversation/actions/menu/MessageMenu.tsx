@@ -20,7 +20,7 @@ const ICON_PX = 20;
 
 /** The bubble of a message, as long as its row is drawn. */
 function findBubble({ conversation }: WindowState, key: string): HTMLElement | null {
-  const row = conversation.list.get()?.byKey[key];
+  const row = conversation.list.get()?.byKey.get(key);
   const element = row && document.getElementById(rowId(row));
   return element?.querySelector<HTMLElement>("[data-bubble]") ?? null;
 }
@@ -40,7 +40,7 @@ export default function MessageMenu(props: MessageMenuProps) {
   const { conversation } = state;
   const withKeyboard = useFocusReturn();
   // it follows the message: one that has been sent meanwhile offers more
-  useStore(conversation.list, (list) => list?.byKey[key]);
+  useStore(conversation.list, (list) => list?.byKey.get(key));
   useStore(conversation.record);
   const situation = situationOf(state, key, at !== undefined);
   return situation && <Opened key={key} {...props} {...{ situation, withKeyboard }} />;

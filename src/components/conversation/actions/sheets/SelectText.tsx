@@ -105,7 +105,7 @@ export function SelectTextSheet(props: SelectTextSheetProps) {
 }
 
 export default function SelectText({ state, overlay: { key }, onClose }: OverlayProps<"select-text">) {
-  const row = useStore(state.conversation.list, (list) => list?.byKey[key]);
+  const row = useStore(state.conversation.list, (list) => list?.byKey.get(key));
   const isQuoted = useRef(false);
   if (!row) return null;
   const { content, translations, delivery } = shownOf(row);

@@ -22,7 +22,7 @@ function isUnseen(row: Row, viewer: Viewer): boolean {
 export function rowsSince(before: RowList | null, list: RowList | null): readonly Row[] {
   if (!list) return [];
   const keys = (before && changedSince(before, list)) ?? list.order;
-  return [...keys].flatMap((key) => list.byKey[key] ?? []);
+  return [...keys].flatMap((key) => list.byKey.get(key) ?? []);
 }
 
 export const unseenEffects = (rows: readonly Row[], viewer: Viewer): Row[] =>
@@ -41,7 +41,7 @@ export const unseenActions = (rows: readonly Row[], viewer: Viewer, now = Date.n
 /** The own message that set off last, also while one reads far back in the history: no order holds it there. */
 export function lastSent(list: RowList | null): Row | undefined {
   if (!list) return undefined;
-  const last = list.byKey[list.order.at(-1) ?? ""];
+  const last = list.byKey.get(list.order.at(-1) ?? "");
   if (last?.delivery || !list.hasNewer) return last?.delivery && last;
   return rowsIn(list).findLast(({ delivery }) => delivery);
 }
@@ -55,6 +55,6 @@ export const newestOf = <Entry extends Pick<Row, "created_at">>(rows: readonly E
 
 /** When the oldest message was written that is held, ms since the epoch. */
 export function beginningOf(list: RowList | null): number | undefined {
-  const oldest = list?.byKey[list.order[0] ?? ""];
+  const oldest = list?.byKey.get(list.order[0] ?? "");
   return oldest && toTimestamp(oldest.created_at);
 }

@@ -22,7 +22,7 @@ function forward(
   sendOnce: SendOnce,
 ): Promise<boolean> {
   const byKey = state.feed.posts.list.get()?.byKey;
-  const ids = albumOf(state, post._key).flatMap((key) => byKey?.[key]?.id ?? []);
+  const ids = albumOf(state, post._key).flatMap((key) => byKey?.get(key)?.id ?? []);
   return forwardToChats(
     targets,
     comment,

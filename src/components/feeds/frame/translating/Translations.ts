@@ -57,7 +57,7 @@ export class Translations {
 
   /** The other one of the two texts; asks for the translation when there is none. */
   async toggleTranslationShown(key: string): Promise<void> {
-    const post = this.feed.posts.list.get()?.byKey[key];
+    const post = this.feed.posts.list.get()?.byKey.get(key);
     if (!post) return;
     const shown = this.translationView(post);
     if (shown) {
