@@ -5,7 +5,7 @@ import { api } from "@/server/api";
 import { callDiagnostics, hasTurn, type IceServer, type IceSource } from "../quality";
 
 const KEY = "velk:ice-servers";
-/** Whoever calls doesn't wait longer for a better list than the one that is there. */
+/** A call waits no longer than this for a better list than the one that is there. */
 const PATIENCE_MS = 3000;
 const FIRST_RETRY_MS = 5000;
 const MOST_DOUBLINGS = 3;
@@ -24,6 +24,9 @@ function readKept(): IceServer[] | null {
   const kept = readStoredJson(KEY);
   return isList(kept) && hasTurn(kept) ? kept : null;
 }
+
+/** For whoever is called before the server has answered. */
+export const knownIceServers = (): IceServer[] => readKept() ?? [{ urls: config.stunServer }];
 
 async function fetchList(): Promise<IceServer[]> {
   const list = (await api.getIceServers()) as IceServer[];
@@ -50,7 +53,7 @@ export async function loadIceServers(): Promise<{ list: IceServer[]; source: Ice
   const kept = readKept();
   const fallback = kept
     ? { list: kept, source: "cached" as const }
-    : { list: [{ urls: config.stunServer }], source: "none" as const };
+    : { list: knownIceServers(), source: "none" as const };
   if (!kept) return (await asked) ?? fallback;
   const timeout = new AbortController();
   const answer = await Promise.race([asked, delay(PATIENCE_MS, timeout.signal).then(() => null)]);
