@@ -92,7 +92,7 @@ class HeldConversation implements Conversation {
   };
 
   read = (receipt: ReadReceipt): void => {
-    this.#receipts.note(receipt);
+    if (!this.#receipts.note(receipt)) return;
     this.list.set((list) => list && changeRows(list, list.byKey.keys(), this.#receipts.mark));
   };
 

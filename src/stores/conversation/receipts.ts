@@ -7,9 +7,11 @@ import type { Row } from "./types";
 export class Receipts {
   #last: { reader: Pick<MessageSender, "id"> & { read_at: string }; at: number } | null = null;
 
-  note({ reader_id, read_at }: ReadReceipt): void {
-    if (String(reader_id) === ownProfile.get()?.id) return;
+  /** False for the user's own reading, which marks no message. */
+  note({ reader_id, read_at }: ReadReceipt): boolean {
+    if (String(reader_id) === ownProfile.get()?.id) return false;
     this.#last = { reader: { id: String(reader_id), read_at }, at: Date.parse(read_at) || Date.now() };
+    return true;
   }
 
   /** An own message that the server has, with the mark of whoever has read it. */

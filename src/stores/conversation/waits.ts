@@ -4,6 +4,8 @@ export const waits = {
   answer: 20_000,
   /** A sync without an answer may not hold up the next. */
   sync: 30_000,
+  /** Between two syncs that only confirm what frames have shown: in a rain of messages each would cost as much as its row. */
+  confirm: 1000,
   /** Between two syncs of the open chat, without live events and with them. */
   poll: 3000,
   connectedPoll: 30_000,

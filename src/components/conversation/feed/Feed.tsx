@@ -54,15 +54,7 @@ export function Feed({ state, isActive }: { state: WindowState; isActive: boolea
   useLayoutEffect(() => feed.afterBar(), [feed, hasBar]);
   // biome-ignore lint/correctness/useExhaustiveDependencies: whenever other rows stand there, or may stand above them
   useLayoutEffect(() => feed.afterDraw(), [feed, blocks, blocked]);
-  useEffect(
-    () =>
-      watchArrivals(
-        chatId,
-        (arrived) => marks.set((held) => ({ ...held, arrivedIds: new Set(arrived.map(({ _key }) => _key)) })),
-        feed.followOwn,
-      ),
-    [chatId, marks, feed],
-  );
+  useEffect(() => watchArrivals(chatId, feed.welcome, feed.followOwn), [chatId, feed]);
   useLayoutEffect(() => feed.see(isActive), [feed, isActive]);
   const wasHidden = useRef(false);
   useEffect(() => {

@@ -14,7 +14,8 @@ import {
   wantedNear,
   writeFeedPosition,
 } from "@/platform/reading";
-import { loaderOf } from "@/stores/conversation";
+import { loaderOf, type Row } from "@/stores/conversation";
+import { bringIn } from "./bring-in";
 import { DrawnRows } from "./DrawnRows";
 import { logFeed, logTailSoon } from "./diagnostics";
 import { Entrance } from "./Entrance";
@@ -38,6 +39,8 @@ export class FeedView {
   readonly #missed: Missed;
   readonly #paging: Paging;
   #stopSaving = () => {};
+  /** Messages of others that have just come. */
+  #arrived: readonly Row[] = [];
   /** The key of the last row that was drawn. */
   #newest: string | undefined;
 
@@ -117,8 +120,18 @@ export class FeedView {
       this.#letGo();
     }
     this.#newest = newest;
+    for (const { _key } of this.#arrived) {
+      const row = this.rows.rowOf(_key);
+      if (row) bringIn(this.rows.elementOf(row));
+    }
+    this.#arrived = [];
     this.#growth.goOn();
   }
+
+  /** What others write comes in from below once it is drawn; an own message has to stand there at once. */
+  welcome = (arrived: readonly Row[]): void => {
+    this.#arrived = arrived;
+  };
 
   /** A pinned message came above the feed, or went. Whoever reads isn't disturbed. */
   afterBar(): void {

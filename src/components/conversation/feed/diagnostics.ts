@@ -26,11 +26,13 @@ export function logFeed(tag: string, { feed, rows }: Page, view: ViewState, deta
     sh: feed.scrollHeight,
     ch: feed.clientHeight,
     pinned: view.pinnedToBottom ? 1 : 0,
-    msgs: rows.querySelectorAll("li").length,
   };
   const said = typeof detail === "number" ? `${detail > 0 ? "+" : ""}${Math.round(detail)}` : detail;
   // written after the frame that it tells of
-  after(0, () => appLog.info(`feed ${[tag, said].filter(Boolean).join(" ")} ${describe(values)}`));
+  after(0, () => {
+    const msgs = rows.querySelectorAll("li").length;
+    appLog.info(`feed ${[tag, said].filter(Boolean).join(" ")} ${describe({ ...values, msgs })}`);
+  });
 }
 
 const describe = (values: Record<string, string | number>): string =>

@@ -7,8 +7,6 @@ export interface RowMarks {
   /** Playing their deletion effect, and closing up after it. */
   deletingIds: ReadonlySet<string>;
   collapsingIds: ReadonlySet<string>;
-  /** Came from others while the chat was open. */
-  arrivedIds: ReadonlySet<string>;
   /** Where a jump has led. */
   foundId: string | null;
   collapsedTranscripts: ReadonlySet<string>;
@@ -27,7 +25,6 @@ export const UNMARKED: RowMarks = {
   selection: null,
   deletingIds: NONE,
   collapsingIds: NONE,
-  arrivedIds: NONE,
   foundId: null,
   collapsedTranscripts: NONE,
   untranslatedShown: NONE,

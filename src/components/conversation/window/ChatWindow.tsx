@@ -39,7 +39,15 @@ export default function ChatWindow(props: ChatWindowProps) {
   return <OpenChat key={props.chatId} {...props} />;
 }
 
-function OpenChat({ chatId, title, active = true, onBack, onRov, ...triggers }: ChatWindowProps) {
+/** A memo: the screen around it is drawn anew with each message. */
+const OpenChat = memo(function OpenChat({
+  chatId,
+  title,
+  active = true,
+  onBack,
+  onRov,
+  ...triggers
+}: ChatWindowProps) {
   const t = useT();
   const [state] = useState(() => createWindowState(chatId));
   const room = useRef<HTMLElement>(null);
@@ -79,7 +87,7 @@ function OpenChat({ chatId, title, active = true, onBack, onRov, ...triggers }: 
       {active && <EffectStage state={state} />}
     </section>
   );
-}
+});
 
 interface RoomProps {
   state: WindowState;

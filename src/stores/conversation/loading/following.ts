@@ -9,7 +9,8 @@ import { conversationOf } from "../conversations";
 import { jobs } from "../jobs";
 import { showOtherTabs } from "../tabs";
 import type { Row } from "../types";
-import { applyReactions, isWhole } from "./live-changes";
+import { waits } from "../waits";
+import { applyReactions, asSynced, isWhole } from "./live-changes";
 import { loaderOf } from "./loader";
 import { markRead } from "./marking";
 import { reportLatest, watchArrivals } from "./newest";
@@ -53,14 +54,32 @@ export function followConversation(chatId: string, isActive: boolean): () => voi
   cleanup.add(reportLatest(conversation));
   cleanup.add(showOtherTabs(conversation));
   const show = (message: Message) => {
-    if (isWhole(message) && conversation.list.get()) conversation.take({ from: "live", messages: [message] });
+    if (!isWhole(message) || !conversation.list.get()) return;
+    conversation.take({ from: "live", messages: [asSynced(message)] });
+  };
+  let confirmedAt = Number.NEGATIVE_INFINITY;
+  let stopWaiting: (() => void) | null = null;
+  cleanup.add(() => stopWaiting?.());
+  /** One sync for all that come so closely together and stand there already. */
+  const confirm = () => {
+    const wait = confirmedAt + waits.confirm - Date.now();
+    if (wait > 0) {
+      stopWaiting ??= after(wait, () => {
+        stopWaiting = null;
+        confirm();
+      });
+      return;
+    }
+    confirmedAt = Date.now();
+    void syncNewMessages();
   };
   hear("velk:ping", ({ message }) => {
     // The frame's message shows at once, the sync brings what frames leave out. An own message stands there already: its
     // copy is painted before the server's record changes it.
     if (message?.client_id && jobs.has(message.client_id)) void nextPaint().then(() => show(message));
     else if (message) show(message);
-    void syncNewMessages();
+    if (message && conversation.keyOf(message.id)) confirm();
+    else void syncNewMessages();
     // without a message something else has changed: what is pinned, for one
     if (isActive && !message) refresh();
   });

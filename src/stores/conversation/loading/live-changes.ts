@@ -18,6 +18,15 @@ export const isWhole = (message: Message): boolean =>
     message.cipher,
   ].some((part) => part != null && part !== "");
 
+/**
+ * As the next sync will tell it: that one leaves out the sound its author chose, which only the news of it needs. With it
+ * the row would be drawn a second time.
+ */
+export const asSynced = (message: Message): Message => ({
+  ...message,
+  sender: message.sender && { ...message.sender, notify_sound: undefined },
+});
+
 /** As a record lists them: whose they are is said only of the user. */
 function countReactions({ message_id, reactions }: ReactionUpdate): NonNullable<Message["reactions"]> {
   const own = ownProfile.get()?.id ?? "";

@@ -116,8 +116,9 @@ const outgoing = createOutgoing<PostBody>("post", {
       toast.error(translate("Не удалось опубликовать видео — нажми «Повторить»"));
       fail(feed, [letter.id], false);
     } else if (isGone(error) && body.text) {
+      // the channel may be gone, and with it the field into which the words come back
       showLostWords((error as Error).message || translate("Не удалось опубликовать"), body.text);
-      publisher.remove(feed, [letter.id]);
+      giveBack(feed, [letter]);
     } else {
       if (files[0]) toast.error(translate("Не удалось опубликовать «{name}»", { name: files[0].name }));
       else toastFailure(error, "Не удалось опубликовать");

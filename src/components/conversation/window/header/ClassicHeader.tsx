@@ -4,13 +4,15 @@ import { BackButton, classes, IconButton } from "@/components/kit";
 import { useMinute } from "@/platform/dates";
 import { useT } from "@/platform/i18n";
 import { ChatPicture } from "./ChatPicture";
-import { type HeaderFacts, presenceOf } from "./facts";
+import { presenceOf, useActivityLine } from "./facts";
 import type { HeaderProps } from "./Header";
 
 const PICTURE_PX = 42;
 
-function Status({ facts: { activity, peer, group, isSaved } }: { facts: HeaderFacts }) {
+function Status({ chatId, facts }: Pick<HeaderProps, "chatId" | "facts">) {
   const t = useT();
+  const { peer, group, isSaved } = facts;
+  const activity = useActivityLine(chatId, facts);
   useMinute(); // "5 minutes ago"
   const line = "block truncate text-small text-muted-foreground";
   if (activity && !peer?.is_bot && (peer || group))
@@ -53,7 +55,7 @@ function Title({ onOpen, tip, children }: { onOpen?: () => void; tip?: string; c
 }
 
 /** A bar above the feed. */
-export function ClassicHeader({ title, facts, doors, onBack, isRequested }: HeaderProps) {
+export function ClassicHeader({ chatId, title, facts, doors, onBack, isRequested }: HeaderProps) {
   const t = useT();
   const { peer, group, isDirect, isSecret } = facts;
   const hasMenu = peer !== null || group !== null;
@@ -71,7 +73,7 @@ export function ClassicHeader({ title, facts, doors, onBack, isRequested }: Head
               {isSecret && <Lock size={15} role="img" aria-label={t("Секретный чат")} className="shrink-0" />}
               <h1 className="truncate text-row font-semibold wide:text-title">{title}</h1>
             </span>
-            <Status facts={facts} />
+            <Status chatId={chatId} facts={facts} />
           </span>
         </Title>
         {isDirect && !isRequested && (

@@ -4,7 +4,7 @@ import { Badge, IconButton, MaskIcon, useGlassHeaderHeight } from "@/components/
 import { useMinute } from "@/platform/dates";
 import { useT } from "@/platform/i18n";
 import { ChatPicture } from "./ChatPicture";
-import { type HeaderFacts, membersText, presenceOf, useOtherUnreadCount } from "./facts";
+import { membersText, presenceOf, useActivityLine, useOtherUnreadCount } from "./facts";
 import type { HeaderProps } from "./Header";
 import { LiquidPill } from "./LiquidPill";
 import { LiquidText } from "./LiquidText";
@@ -29,8 +29,10 @@ function BackPill({ chatId, onBack }: { chatId: string; onBack: () => void }) {
   );
 }
 
-function Status({ facts: { activity, peer, group, isSaved } }: { facts: HeaderFacts }) {
+function Status({ chatId, facts }: Pick<HeaderProps, "chatId" | "facts">) {
   const t = useT();
+  const { peer, group, isSaved } = facts;
+  const activity = useActivityLine(chatId, facts);
   useMinute(); // "5 minutes ago"
   const rest = () => {
     if (peer) return peer.is_bot ? t("бот") : presenceOf(peer);
@@ -70,7 +72,7 @@ export function SoftHeader({ chatId, title, facts, doors, onBack }: HeaderProps)
                 <LiquidText text={title} />
               </h1>
             </span>
-            <Status facts={facts} />
+            <Status chatId={chatId} facts={facts} />
           </span>
         </LiquidPill>
         {peer || group ? (

@@ -15,8 +15,6 @@ export interface HeaderFacts {
   isDirect: boolean;
   isSaved: boolean;
   isSecret: boolean;
-  /** Somebody writes or records. */
-  activity: string;
 }
 
 export function useHeaderFacts(chatId: string): HeaderFacts {
@@ -30,9 +28,12 @@ export function useHeaderFacts(chatId: string): HeaderFacts {
     isDirect: kind === "direct" && !group,
     isSaved: kind === "saved",
     isSecret: kind === "secret",
-    activity: activityText(useChatActivity(chatId), group !== null) ?? "",
   };
 }
+
+/** What somebody writes or records. It changes with each message: only the line that shows it asks. */
+export const useActivityLine = (chatId: string, { group }: HeaderFacts): string =>
+  activityText(useChatActivity(chatId), group !== null) ?? "";
 
 /** Whether a person is there, or when they were. */
 export const presenceOf = ({ is_online, last_seen }: ChatParticipant): string =>
