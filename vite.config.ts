@@ -4,12 +4,22 @@ import react from "@vitejs/plugin-react";
 import { defineConfig } from "vite";
 import { buildLabel } from "./scripts/build-label.mjs";
 import { firstDownload } from "./scripts/first-download.mjs";
+import { fileGroups, filesAhead } from "./scripts/late-files.mjs";
 import { narrowScripts } from "./scripts/narrow-letters.mjs";
 import { pageBoot } from "./scripts/page-boot.mjs";
 import { pageConfig } from "./scripts/page-config.mjs";
 
 export default defineConfig({
-  plugins: [react(), tailwindcss(), pageBoot(), pageConfig(), buildLabel(), firstDownload(), narrowScripts()],
+  plugins: [
+    react(),
+    tailwindcss(),
+    pageBoot(),
+    pageConfig(),
+    buildLabel(),
+    firstDownload(),
+    filesAhead(),
+    narrowScripts(),
+  ],
   resolve: { alias: { "@": fileURLToPath(new URL("./src", import.meta.url)) } },
   build: {
     target: ["chrome111", "safari16.4", "firefox128"],
@@ -19,7 +29,7 @@ export default defineConfig({
     rolldownOptions: {
       input: ["index.html", "obs.html"],
       // the page's first script lists the files of all late parts: their names would cost it 2 kB
-      output: { chunkFileNames: "assets/[hash].js" },
+      output: { chunkFileNames: "assets/[hash].js", codeSplitting: fileGroups },
     },
     modulePreload: { polyfill: false },
   },

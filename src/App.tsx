@@ -39,6 +39,7 @@ import {
   ActiveThemeSync,
   BackNavigationHandler,
   CallHostMount,
+  fetchAhead,
   GlobalNavigationHandler,
   KeptDuringCalls,
   LeavingCover,
@@ -160,10 +161,11 @@ function LiveData() {
   return null;
 }
 
-/** What people open most, besides the chats. */
-const MAIN_SCREENS = [Music, Profile, ProfileAppearance, ProfileNotifications];
+/** What people open most, besides the chats, by the tab that leads there. */
+const MAIN_SCREENS = { "/music": [Music], "/profile": [Profile, ProfileAppearance, ProfileNotifications] };
 
 function Screens() {
+  useEffect(fetchAhead, []);
   useEffect(() => prefetchMainRoutes(MAIN_SCREENS), []);
   return (
     <RouteTransition>

@@ -20,12 +20,18 @@ type Load<Props> = () => Promise<{ default: ComponentType<Props> }>;
 
 export type LazyScreen<Props> = LazyExoticComponent<ComponentType<Props>> & {
   /** Fetches the screen's code without showing it; a failure is met again when it is shown. */
-  prefetch(): void;
+  prefetch(): Promise<void>;
 };
 
 /** React's `lazy` for the few routes that are fetched before anybody opens them. */
 export function lazyScreen<Props>(load: Load<Props>): LazyScreen<Props> {
-  return Object.assign(lazy(load), { prefetch: () => void load().catch(() => {}) });
+  return Object.assign(lazy(load), {
+    prefetch: () =>
+      load().then(
+        () => {},
+        () => {},
+      ),
+  });
 }
 
 type LazyPart<Props> = FunctionComponent<Props> & {

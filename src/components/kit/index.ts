@@ -1,4 +1,5 @@
 /** What every screen is made of. */
+export { AppLogo } from "./AppLogo";
 export { Avatar } from "./Avatar";
 export { AvatarFallback, AvatarImage, AvatarRoot } from "./AvatarParts";
 export { useAutoGrowTextarea } from "./auto-grow";

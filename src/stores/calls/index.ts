@@ -49,4 +49,4 @@ export {
   useCalls,
 } from "./session/state";
 export type { IncomingCallInfo } from "./signals";
-export { hearCalls, startCall } from "./waiting";
+export { areCallsWanted, hearCalls, prepareCalls, startCall } from "./waiting";

@@ -1,8 +1,9 @@
 /**
- * What concerns calls before their engines are there: the code of calls comes after the first screen. Frames and
- * presses wait in their order, but no call begins by itself long after a press.
+ * What concerns calls before their engines are there: the code of calls comes with the first call. Frames and presses
+ * wait in their order, but no call begins by itself long after a press.
  */
 import { after, Cleanup } from "@/platform/cleanup";
+import { createStore } from "@/platform/store";
 import { callKinds } from "./signal-frames";
 import type { IncomingCallInfo, SignalData, SignalType } from "./signals";
 
@@ -12,6 +13,10 @@ export type CallEvent =
   | { kind: "invite"; info: IncomingCallInfo; isGroup: boolean; isSignal: boolean };
 
 const PATIENCE_MS = 8000;
+
+/** Whether somebody needs the engines; they stay for as long as the page does. */
+export const areCallsWanted = createStore(false);
+export const prepareCalls = (): void => areCallsWanted.set(true);
 
 let waiting: CallEvent[] = [];
 let listener: ((event: CallEvent) => void) | null = null;
@@ -23,6 +28,8 @@ function tell(event: CallEvent): void {
     return;
   }
   waiting.push(event);
+  // without a call the other frames mean nothing
+  if (event.kind !== "signal") prepareCalls();
   after(PATIENCE_MS, () => {
     waiting = waiting.filter((other) => other !== event);
   });

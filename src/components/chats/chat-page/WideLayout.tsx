@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { APP_LOGO_URL } from "@/components/kit";
+import { AppLogo } from "@/components/kit";
 import { AppNav } from "@/components/shell/nav";
 import { UpdateBanner } from "@/components/shell/updates";
 import { useT } from "@/platform/i18n";
@@ -31,7 +31,7 @@ function NoChat() {
   const t = useT();
   return (
     <div className="flex h-full flex-col items-center justify-center gap-3 p-8 text-center">
-      <img src={APP_LOGO_URL} alt="OVK" className="mb-2 size-24" />
+      <AppLogo className="mb-2 size-24" />
       <h2 className="text-large font-bold">{t("Выберите чат")}</h2>
       <p className="max-w-80 text-balance">
         {t("Слева — список чатов. Откройте любой, чтобы начать переписку или позвонить.")}

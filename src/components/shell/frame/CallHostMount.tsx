@@ -1,11 +1,17 @@
 import { type ComponentType, Fragment, type ReactNode, useEffect, useState } from "react";
 import { whenIdle } from "@/platform/cleanup";
+import { isPhoneApp } from "@/platform/host";
 import { isBusy } from "@/platform/log";
+import { useStore } from "@/platform/store";
+import { areCallsWanted, prepareCalls } from "@/stores/calls";
 
-/** The host of calls is large: it comes when the first screen stands. */
+/**
+ * The host of calls is large, and most days nobody calls: it comes with the first call. Phones tell it of calls that
+ * rang while the client wasn't running, so there it comes when the first screen stands.
+ */
 export function CallHostMount({ host: Host }: { host: ComponentType }) {
-  const [isWanted, setWanted] = useState(false);
-  useEffect(() => whenIdle(1200, 800, () => setWanted(true)), []);
+  const isWanted = useStore(areCallsWanted);
+  useEffect(() => (isPhoneApp() ? whenIdle(1200, 800, prepareCalls) : undefined), []);
   return isWanted && <Host />;
 }
 

@@ -7,7 +7,7 @@ export { useKeptFocus } from "./kept-focus";
 export { LeavingCover } from "./LeavingCover";
 export { NotFound } from "./NotFound";
 export { PushTapRouter } from "./PushTapRouter";
-export { prefetchMainRoutes } from "./prefetch";
+export { fetchAhead, prefetchMainRoutes } from "./prefetch";
 export { RouteTransition } from "./RouteTransition";
 export { ShareTargetPicker } from "./ShareTargetPicker";
 export { ThemeTryOnBanner } from "./ThemeTryOnBanner";

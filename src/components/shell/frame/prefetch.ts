@@ -1,16 +1,45 @@
-import { whenIdle } from "@/platform/cleanup";
+import { Cleanup, listen, whenIdle } from "@/platform/cleanup";
 import type { LazyScreen } from "@/platform/lazy";
 
+/** The build lists there what people open most; a client that isn't built has no such list. */
+const LIST = "/ahead.json";
+
+/** Into the browser's cache, one after the other: all at once they would hold up whoever presses something. */
+async function fetchFiles(isWanted: () => boolean): Promise<void> {
+  const read = async (path: string) => (await fetch(path, { priority: "low" })).text();
+  try {
+    for (const file of JSON.parse(await read(LIST)) as string[]) {
+      if (!isWanted()) return;
+      await read(`/${file}`);
+    }
+  } catch {
+    // each part fetches what it lacks
+  }
+}
+
+/** Fetches what people open most while the page is idle, without running any of it; gives the undo. */
+export function fetchAhead(): () => void {
+  let isWanted = true;
+  const stopWaiting = whenIdle(15_000, 6000, () => void fetchFiles(() => isWanted));
+  return () => {
+    isWanted = false;
+    stopWaiting();
+  };
+}
+
 /**
- * Fetches the screens that people open most while the page is idle, without showing them; gives the undo. One after the
- * other: asking for the files of all at once would hold up whoever presses something.
+ * Loads the screens of a path when a pointer or the focus comes to its link: by the press their code is there. Loaded for
+ * everybody, it would take memory all day. Gives the undo.
  */
-export function prefetchMainRoutes(screens: ReadonlyArray<Pick<LazyScreen<never>, "prefetch">>): () => void {
-  const [screen, ...others] = screens;
-  if (!screen) return () => {};
-  let stop = whenIdle(15_000, 6000, () => {
-    screen.prefetch();
-    stop = prefetchMainRoutes(others);
-  });
-  return () => stop();
+export function prefetchMainRoutes(
+  screens: Readonly<Record<string, ReadonlyArray<Pick<LazyScreen<never>, "prefetch">>>>,
+): () => void {
+  const cleanup = new Cleanup();
+  const load = async ({ target }: Event) => {
+    const link = target instanceof Element && target.closest("a[href]");
+    // one after the other: the first is the one that is about to be opened
+    if (link) for (const screen of screens[link.getAttribute("href") ?? ""] ?? []) await screen.prefetch();
+  };
+  for (const type of ["pointerover", "focusin"]) cleanup.add(listen(document, type, load, { passive: true }));
+  return () => cleanup.run();
 }

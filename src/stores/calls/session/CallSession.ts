@@ -10,10 +10,10 @@ import { stopAutotune } from "../autotune";
 import { Broadcast } from "../broadcast/Broadcast";
 import type { CallState } from "../pair";
 import { voipBridge } from "../phone";
-import { callDiagnostics, hasTurn, type IceServer } from "../quality";
+import { callDiagnostics, hasTurn } from "../quality";
 import type { IncomingCallInfo, SignalData, SignalType } from "../signals";
 import { type Engines, makeEngines } from "./engines";
-import { improveIceServers, loadIceServers, refreshIceServers } from "./ice";
+import { improveIceServers, knownIceServers, loadIceServers, refreshIceServers } from "./ice";
 import { JustOver } from "./JustOver";
 import { type Invite, type Reception, receiveInvite } from "./one-call";
 import {
@@ -39,7 +39,7 @@ export class CallSession {
   readonly engines: Engines;
   /** Phones' media aren't in the page: it has nothing to give on. */
   readonly broadcast: Broadcast | null;
-  readonly #ice: IceServer[] = [];
+  readonly #ice = knownIceServers();
   readonly #life = new AbortController();
   readonly #justOver = new JustOver();
   readonly #callIds = { pair: null as string | null, group: null as string | null };
@@ -138,8 +138,7 @@ export class CallSession {
   async findServers(): Promise<void> {
     const { list, source } = await loadIceServers();
     if (this.#life.signal.aborted) return;
-    // a call that began meanwhile may have brought better ones
-    if (this.#ice.length === 0) this.#ice.push(...list);
+    if (source === "server") this.#ice.splice(0, this.#ice.length, ...list);
     callDiagnostics.ice(list, source);
     if (source !== "server" || !hasTurn(list)) void improveIceServers(this.#ice, this.#life.signal);
   }

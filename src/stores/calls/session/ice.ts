@@ -25,6 +25,9 @@ function readKept(): IceServer[] | null {
   return isList(kept) && hasTurn(kept) ? kept : null;
 }
 
+/** For whoever is called before the server has answered. */
+export const knownIceServers = (): IceServer[] => readKept() ?? [{ urls: config.stunServer }];
+
 async function fetchList(): Promise<IceServer[]> {
   const list = (await api.getIceServers()) as IceServer[];
   fetchedAt = Date.now();
@@ -50,7 +53,7 @@ export async function loadIceServers(): Promise<{ list: IceServer[]; source: Ice
   const kept = readKept();
   const fallback = kept
     ? { list: kept, source: "cached" as const }
-    : { list: [{ urls: config.stunServer }], source: "none" as const };
+    : { list: knownIceServers(), source: "none" as const };
   if (!kept) return (await asked) ?? fallback;
   const timeout = new AbortController();
   const answer = await Promise.race([asked, delay(PATIENCE_MS, timeout.signal).then(() => null)]);

@@ -3,6 +3,7 @@ import type { ReactNode } from "react";
 import { BackButton, classes, IconButton } from "@/components/kit";
 import { useMinute } from "@/platform/dates";
 import { useT } from "@/platform/i18n";
+import { prepareCalls } from "@/stores/calls";
 import { ChatPicture } from "./ChatPicture";
 import { presenceOf, useActivityLine } from "./facts";
 import type { HeaderProps } from "./Header";
@@ -82,7 +83,7 @@ export function ClassicHeader({ chatId, title, facts, doors, onBack, isRequested
           </IconButton>
         )}
         {doors.call && hasMenu && !isRequested && (
-          <IconButton label={t("Позвонить")} onClick={doors.call}>
+          <IconButton label={t("Позвонить")} onPointerEnter={prepareCalls} onClick={doors.call}>
             <Phone size={21} />
           </IconButton>
         )}
