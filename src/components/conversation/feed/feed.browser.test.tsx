@@ -341,7 +341,8 @@ it("stays where one stopped reading when more has been written since than one pa
 
 it("opens at the first unread message, however many pages up it stands", async () => {
   await open({ unread: 120 });
-  expect(seen()).toContain(81);
+  // the feed shows its end meanwhile when the pages take longer than it stays hidden
+  await vi.waitFor(() => expect(seen()).toContain(81));
   expect(seen()[0]).toBeGreaterThanOrEqual(80);
   expect(screen.getByRole("button", { name: /Новых сообщений: 1\d\d/ })).toBeTruthy();
 });
