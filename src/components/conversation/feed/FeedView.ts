@@ -113,6 +113,12 @@ export class FeedView {
   /** What is drawn has changed; where that moves the view, its sizes tell before it is painted. */
   afterDraw(): void {
     this.#entrance.takePlace();
+    // before anything is measured: styles are worked out once
+    for (const key of this.#arrivedIds) {
+      const row = this.rows.rowOf(key);
+      if (row) bringIn(this.rows.elementOf(row));
+    }
+    this.#arrivedIds = [];
     const newest = this.rows.read().at(-1)?.keys.at(-1);
     // rows further up needn't be laid out at once
     if (newest !== this.#newest) {
@@ -120,11 +126,6 @@ export class FeedView {
       this.#letGo();
     }
     this.#newest = newest;
-    for (const key of this.#arrivedIds) {
-      const row = this.rows.rowOf(key);
-      if (row) bringIn(this.rows.elementOf(row));
-    }
-    this.#arrivedIds = [];
     this.#growth.goOn();
   }
 
