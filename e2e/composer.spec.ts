@@ -1,4 +1,4 @@
-import { composerOf, expect, openChat, test } from "./fixtures";
+import { composerOf, expect, openChat, readCache, test } from "./fixtures";
 
 test.use({ state: "sample" });
 
@@ -83,6 +83,11 @@ test("files go out under their caption, and a text may wait for its time", async
   await expect(page.getByRole("button", { name: "Убрать план.txt" })).toBeVisible();
   // one goes on to the caption at once
   await page.keyboard.type("На субботу");
+  await expect.poll(() => readCache(page, "letters")).toContain('"tray"');
+  await page.reload();
+  await openChat(anna, "Борис");
+  await expect(page.getByRole("button", { name: "Убрать план.txt" })).toBeVisible();
+  await expect(composerOf(anna)).toBeFocused();
   await page.keyboard.press("Enter");
   const otherRoom = boris.page.getByRole("region", { name: "Анна" });
   await expect(otherRoom.getByText("план.txt")).toBeVisible();

@@ -228,12 +228,15 @@ export async function write(person: Person, text: string): Promise<void> {
   await person.page.getByRole("button", { name: "Отправить" }).click();
 }
 
-/** What this browser keeps of all chats or feeds for the next start, the chats included that it read ahead. */
-export const readCache = (page: Page, store: "messages" | "posts") =>
+/**
+ * What this browser keeps for the next start: of all chats or feeds, the chats included that it read ahead, and of what
+ * is still to be sent.
+ */
+export const readCache = (page: Page, store: "messages" | "posts" | "letters") =>
   page.evaluate(
     (name) =>
       new Promise<string>((resolve) => {
-        const opening = indexedDB.open("velk-cache");
+        const opening = indexedDB.open(name === "letters" ? "velk-letters" : "velk-cache");
         opening.onsuccess = () => {
           const reading = opening.result.transaction(name).objectStore(name).getAll();
           reading.onsuccess = () => resolve(JSON.stringify(reading.result));

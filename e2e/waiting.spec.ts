@@ -1,6 +1,10 @@
+import { atMost } from "../scripts/patience.mjs";
 import { composerOf, expect, openChat, type Person, type RunningService, test, write } from "./fixtures";
 
 test.use({ state: "sample" });
+
+/** The next try may be so far away, and other tabs leave a closed page's words to the page that follows it for 10 s. */
+const SOON = { timeout: atMost(25_000) };
 
 /** Takes the way to the service away, or gives it back; pages still load. */
 function connect(service: RunningService, isConnected: boolean): void {
@@ -43,7 +47,7 @@ test("what one writes without a connection goes out by itself, in its order and 
   await anna.page.reload();
   connect(service, true);
   const left = ["метро один", "МЕТРО ТРИ", "метро четыре"];
-  await expect.poll(() => shown(boris, words)).toEqual(left);
+  await expect.poll(() => shown(boris, words), SOON).toEqual(left);
   await openChat(anna, "Борис");
   await expect.poll(() => shown(anna, words)).toEqual(left);
 });
@@ -69,5 +73,5 @@ test("a second tab sends nothing beside the first, and what the first leaves", a
   await anna.page.close();
   connect(service, true);
   await second.bringToFront();
-  await expect.poll(() => shown(boris, words)).toEqual(words);
+  await expect.poll(() => shown(boris, words), SOON).toEqual(words);
 });

@@ -11,7 +11,7 @@ import { CONNECTIONS, FRAMES } from "./page-config.mjs";
 const INLINE_SLOT = /<script data-inline="\/([^"]+)"><\/script>/g;
 const INLINE_CODE = /<script>([\s\S]*?)<\/script>/g;
 
-/** Served under these names; old installs look for the first worker under its second one. */
+/** Served under these names. The service worker has a second one, where old installs look for it. */
 const FILES = {
   "splash-player.js": "node_modules/lottie-web/build/player/lottie_light.min.js",
   "sw.js": "public/service-worker.js",

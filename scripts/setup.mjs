@@ -1,6 +1,6 @@
 /**
  * Installs what a fresh checkout lacks, and nothing when it is all there, so that a second run works offline.
- * Runs before `npm start` and, with "--browser", before `npm test`. Uses nothing but Node itself.
+ * Runs before the commands of package.json; "--browser" is for those that need Chromium. Uses nothing but Node itself.
  */
 import { spawnSync } from "node:child_process";
 import { createHash } from "node:crypto";

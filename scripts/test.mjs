@@ -10,6 +10,8 @@ const REPORTS = ".local/reports";
 /** Of vitest. Each has a process of its own: a single one is busy handing out modules for most of the run. */
 const PROJECTS = ["logic", "browser"];
 const only = process.argv.slice(2);
+// they open the built client, which may be older than what is to be tested
+if (only.includes("flows")) only.push("build");
 
 const secondTriesOf = (/** @type {string} */ name) => `${name}-second-tries.json`;
 

@@ -1,3 +1,9 @@
+/**
+ * The local service. A request passes `app` and `traffic`, which keeps the log and plays faults, and is answered by one
+ * of `resources/`; all they work with is in `context`. `chatting/` is what messages and posts have in common, `live` the
+ * sockets, `store` the records on disk. `states` names what a new folder is filled with, out of `sample/`; `side-door`
+ * is how tests look in and interfere.
+ */
 import { EventEmitter, once } from "node:events";
 import { readFileSync } from "node:fs";
 import type { Server } from "node:http";

@@ -80,12 +80,15 @@ export class Live {
    * connection would reset the time that the client waits before its next try.
    */
   upgrade(request: IncomingMessage, socket: Duplex, head: Buffer): void {
-    const url = new URL(request.url ?? "/", "http://service");
-    const userId = /^\/ws\/user\/([^/]+)\/$/.exec(url.pathname)?.[1] ?? "";
-    const verdict = this.options.sessions.check(url.searchParams.get("token") ?? "", "access");
+    const [path = "", query] = (request.url ?? "").split("?");
+    const userId = /^\/ws\/user\/([^/]+)\/$/.exec(path)?.[1] ?? "";
+    const verdict = this.options.sessions.check(new URLSearchParams(query).get("token") ?? "", "access");
     const refusal = this.#refusalOf(userId, verdict);
     if (refusal !== null || "detail" in verdict) {
-      socket.end(`HTTP/1.1 ${refusal}\r\nConnection: close\r\nContent-Length: 0\r\n\r\n`);
+      socket.on("error", () => {}); // the page may be gone by now
+      socket.end(`HTTP/1.1 ${refusal}\r\nConnection: close\r\nContent-Length: 0\r\n\r\n`, () =>
+        socket.destroy(),
+      );
       return;
     }
     const { user, device, id } = verdict.session;

@@ -1,3 +1,5 @@
+import { once } from "node:events";
+import { connect } from "node:net";
 import { expect, test } from "vitest";
 import { startTestService } from "./test-service";
 
@@ -155,4 +157,14 @@ test("the socket belongs to its user, answers pings and knows who is there", asy
   expect(await isOnline()).toBe(true);
   socket.terminate();
   await expect.poll(isOnline).toBe(false);
+});
+
+test("a socket's request that makes no sense is refused, and the service goes on", async () => {
+  const { service } = await startTestService();
+  const { port } = new URL(service.origins[3] ?? "");
+  const visitor = connect(Number(port), "127.0.0.1");
+  visitor.write("GET // HTTP/1.1\r\nHost: a\r\nConnection: Upgrade\r\nUpgrade: websocket\r\n\r\n");
+  const [answer] = await once(visitor, "data");
+  expect(String(answer)).toContain("404 Not Found");
+  await once(visitor, "close");
 });

@@ -9,17 +9,18 @@ const splash = () => document.getElementById("boot-splash");
 const opacity = () => splash()?.style.opacity;
 let runs = 0;
 
-/** Runs the page's inline script anew. */
+/** Runs the page's inline scripts anew. */
 async function boot(stored: Record<string, string> = {}, isApp = true) {
   for (const [key, value] of Object.entries(stored)) localStorage.setItem(key, value);
   vi.stubGlobal("Capacitor", { isNativePlatform: () => isApp });
   runs += 1;
-  await import(/* @vite-ignore */ `/src/boot.ts?run=${runs}`);
+  for (const script of ["ground", "boot"]) await import(/* @vite-ignore */ `/src/${script}.ts?run=${runs}`);
 }
 const ready = () => window.dispatchEvent(new Event("velk:ready"));
 
 beforeEach(() => {
   localStorage.clear();
+  Reflect.deleteProperty(window, "velkGround");
   document.body.innerHTML = '<div id="boot-splash"><div id="boot-anim"></div></div>';
   vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout", "Date"] });
   // the player and its animation are still on their way

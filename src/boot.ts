@@ -4,7 +4,6 @@
  */
 (function bootSplash() {
   interface Theme {
-    id?: string;
     base?: string;
     colors?: { background?: string; foreground?: string; primary?: string };
   }
@@ -26,6 +25,8 @@
     destroy(): void;
   }
   const host = window as unknown as {
+    /** What `ground.ts` has painted the page for. */
+    velkGround?: Theme;
     Capacitor?: Phone;
     lottie: { loadAnimation(options: object): RunningAnimation };
   };
@@ -48,19 +49,9 @@
       return null;
     }
   };
-  const readTheme = (): Theme | null => {
-    try {
-      const theme: Theme | null = JSON.parse(read("velk-theme-def") ?? "null");
-      const chosenId = read("velk-theme");
-      // two tabs may have left the record of another theme: the client will show the chosen one
-      return chosenId && theme?.id !== chosenId ? null : theme;
-    } catch {
-      return null;
-    }
-  };
   const whenReady = (act: () => void) => window.addEventListener("velk:ready", act, { once: true });
 
-  const theme = readTheme();
+  const theme = host.velkGround;
   const isDark = theme ? theme.base === "dark" : matchMedia("(prefers-color-scheme: dark)").matches;
   const background = theme?.colors?.background ?? (isDark ? "#222B27" : "#F4F8F1");
   const uncover = () => root.style.removeProperty("background-color");
@@ -73,11 +64,6 @@
 
   if (!isInApp) {
     splash.remove();
-    // the page's ground in the user's theme from the first frame: white would flash in a dark one
-    if (theme) {
-      root.style.backgroundColor = background;
-      whenReady(uncover);
-    }
     return;
   }
 

@@ -10,9 +10,11 @@ export function startChatting(chatId: string) {
   return {
     ...conversation,
     outbox,
+    /** As people see them: new words lie over the record until the server has them. */
     rows(): Row[] {
       const list = conversation.list.get();
-      return list ? list.order.map((key) => list.byKey.get(key)!) : [];
+      const rows = list ? list.order.map((key) => list.byKey.get(key)!) : [];
+      return rows.map((row) => (row.opened ? { ...row, ...row.opened.fields } : row));
     },
     /** Looks at the chat until undone. */
     follow: () => followConversation(chatId, true),

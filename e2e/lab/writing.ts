@@ -165,7 +165,7 @@ export function write({ chatId, name, count, patienceMs }: Task) {
   const isDone = () =>
     memory.written === count &&
     !memory.field &&
-    rows().every((row) => row.delivery === undefined && !isOwnPassing(row));
+    rows().every((row) => row.delivery === undefined && row.opened === undefined && !isOwnPassing(row));
   let isResting = false;
   const writeAll = async () => {
     while (!ownProfile.get()) await pause(50);

@@ -121,7 +121,8 @@ export async function openClient(...scripts) {
 }
 
 /**
- * The longest task of the page's main thread while something happens, and how many are over 50 ms.
+ * What the page's main thread does while something happens: its longest task and how many took over 16 ms, in all and
+ * without the time that it only waited for a processor.
  * @param {BenchPage} page @param {() => Promise<unknown>} act
  */
 export async function watchTasks(page, act) {

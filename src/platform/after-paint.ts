@@ -1,7 +1,7 @@
 import { useEffect, useState } from "react";
 import { after, Cleanup } from "@/platform/cleanup";
 
-/** Once the next frame is on the screen: nobody waits for what is done then, and reading sizes costs nothing. */
+/** Acts once the next frame is on the screen: it delays nothing that one waits for, and reading sizes costs nothing. */
 export function afterPaint(act: () => void): () => void {
   let stopWaiting = () => {};
   const frame = requestAnimationFrame(() => {
@@ -16,7 +16,7 @@ export function afterPaint(act: () => void): () => void {
 /** A hidden page has no frames, and one may be hidden while it waits. */
 const WITHOUT_FRAME_MS = 100;
 
-/** The same for whoever goes on afterwards in any case. */
+/** The same as a promise. It is kept in a hidden page, too. */
 export function nextPaint(): Promise<void> {
   return new Promise((resolve) => {
     const hasFrames = typeof requestAnimationFrame === "function";
@@ -25,7 +25,7 @@ export function nextPaint(): Promise<void> {
   });
 }
 
-/** A value that changes one frame later: for what takes its time beside something that one waits for. */
+/** A value that changes one frame late: for parts that take long to draw beside what one waits for. */
 export function useAfterPaint<T>(value: T, atFirst = value): T {
   const [shown, show] = useState(atFirst);
   useEffect(() => (shown === value ? undefined : afterPaint(() => show(value))), [shown, value]);
@@ -33,8 +33,8 @@ export function useAfterPaint<T>(value: T, atFirst = value): T {
 }
 
 /**
- * The same for something that goes on until it is undone. An effect is no place for what isn't seen: React runs those of
- * a press before it shows what the press has changed.
+ * Starts something once the next frame is on the screen; gives what ends it, or keeps it from starting. For effects
+ * that nobody sees: React runs them before it shows what a press has changed.
  */
 export function startAfterPaint(start: () => () => void): () => void {
   // a hidden page has no frames

@@ -1,4 +1,4 @@
-/** Where something is, in px; from which corner or middle, says whoever holds it. */
+/** Where something is, in px. What it is measured from is told where it is used. */
 export interface Point {
   x: number;
   y: number;

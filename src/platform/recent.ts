@@ -1,6 +1,6 @@
 /**
- * Puts a value into a map that keeps only so many: it is the newest by then, and those used longest ago go. Whoever reads
- * a value that should stay puts it in again.
+ * Puts a value into a map that keeps only so many: it is the newest by then, and those used longest ago go. A value
+ * that was read and should stay is put in again.
  */
 export function keepRecent<Key, Value>(
   map: Map<Key, Value>,

@@ -19,7 +19,7 @@ export class Refresher<T> {
     return this.#following;
   };
 
-  /** The answer that is on its way, or that to a new question: for whoever has no news of their own. */
+  /** The answer that is on its way, or else that to a new question: enough when one knows of nothing new. */
   join = (): Promise<T> => this.#running ?? this.#start();
 
   #start(): Promise<T> {

@@ -7,9 +7,11 @@ import { SkeletonLoader } from "./SkeletonLoader";
 
 interface CachedMediaImageProps extends Omit<ComponentProps<"img">, "src" | "ref"> {
   src: string;
+  /** With the size, which the placeholder needs as well. */
+  className: string;
 }
 
-/** A picture without a box of its own; a poster becomes its looping video. */
+/** A picture out of the cache; a poster becomes its looping video. */
 export function CachedMediaImage({ src, className, alt = "", ...picture }: CachedMediaImageProps) {
   const address = useCachedImage(src);
   const [wasLoading, setWasLoading] = useState(false);
@@ -21,7 +23,7 @@ export function CachedMediaImage({ src, className, alt = "", ...picture }: Cache
   }
   const video = videoFromPoster(src);
   if (video) return <LoopVideo src={video} poster={address} alt={alt} className={className} />;
-  return (
+  const image = (look: string) => (
     <img
       loading="lazy"
       decoding="async"
@@ -33,12 +35,16 @@ export function CachedMediaImage({ src, className, alt = "", ...picture }: Cache
         setLoaded(true);
         picture.onLoad?.(event);
       }}
-      className={classes(
-        "object-cover",
-        wasLoading && "transition-opacity duration-300",
-        wasLoading && !isLoaded && "opacity-0",
-        className,
-      )}
+      className={classes("object-cover", look)}
     />
+  );
+  if (!wasLoading) return image(className);
+  // fades in on the placeholder's ground: what lies behind, an aura for one, would flash between the two
+  return (
+    <span className={classes("block", isLoaded ? "transition-colors delay-300" : "bg-surface-4", className)}>
+      {image(
+        classes("size-full rounded-[inherit] transition-opacity duration-300", !isLoaded && "opacity-0"),
+      )}
+    </span>
   );
 }

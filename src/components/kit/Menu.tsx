@@ -76,7 +76,3 @@ export function MenuItem({
     </Toolkit.Item>
   );
 }
-
-export function MenuSeparator({ className, ...props }: ComponentProps<typeof Toolkit.Separator>) {
-  return <Toolkit.Separator {...props} className={classes("mx-3 my-1.5 h-px bg-divider", className)} />;
-}

@@ -31,7 +31,7 @@ export { growing, LiftedCopy, LiftedMenu, travelMs } from "./LiftedParts";
 export { LoopVideo } from "./LoopVideo";
 export { APP_LOGO_URL } from "./logo";
 export { MaskIcon } from "./MaskIcon";
-export { Menu, MenuContent, MenuItem, MenuSeparator } from "./Menu";
+export { Menu, MenuContent, MenuItem } from "./Menu";
 export { type LongPressMenuItem, MenuPanel } from "./MenuPanel";
 export { MissingPart } from "./MissingPart";
 export { Badge, Chip } from "./marks";

@@ -40,7 +40,6 @@ import {
   MaskIcon,
   Menu,
   MenuItem,
-  MenuSeparator,
   PageHeader,
   SearchField,
   Select,
@@ -126,7 +125,6 @@ function KitSheet({ picture }: { picture: string }) {
             <MenuItem icon={<MaskIcon name="rowCopy" size={19} />} disabled>
               Скопировать ссылку
             </MenuItem>
-            <MenuSeparator />
             <MenuItem icon={<Trash2 size={19} />} danger>
               Удалить чат
             </MenuItem>

@@ -1,11 +1,12 @@
 import { config } from "@/platform/config";
 import { DESKTOP_AGENT_TOKEN, hostPlatform, isIos } from "@/platform/host";
+import { readStored } from "@/platform/storage";
 import type { DeviceInfo } from "@/server/api/records";
 
 const DEVICE_ID_KEY = "velk:device-id";
 
 function newDeviceId(): string {
-  // only secure pages have randomUUID
+  // not `newUuid`: on pages without randomUUID an installation is known by 32 plain digits
   if (crypto.randomUUID) return crypto.randomUUID();
   const bytes = crypto.getRandomValues(new Uint8Array(16));
   return Array.from(bytes, (byte) => byte.toString(16).padStart(2, "0")).join("");
@@ -23,6 +24,9 @@ export function deviceId(): string {
     return "nostorage-device";
   }
 }
+
+/** The same for frames of calls, which go without one where there is none yet. */
+export const storedDeviceId = (): string | undefined => readStored(DEVICE_ID_KEY) ?? undefined;
 
 function devicePlatform(): DeviceInfo["platform"] {
   const host = hostPlatform();

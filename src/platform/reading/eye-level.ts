@@ -27,7 +27,7 @@ function rowsAround(list: Element, y: number): Element[] {
 export class EyeLevel {
   #rows: Array<{ element: Element; offset: number }> = [];
 
-  /** Screens have whole pixels: `rest` is the part of one that couldn't be made up for, or many would add up. */
+  /** `rest`: the view moves by whole pixels, and this part of one is still owed to the row; many would add up. */
   look(feed: HTMLElement, list: Element, rest = 0): void {
     const owed = Math.abs(rest) < 1 ? rest : 0;
     const { top, height } = feed.getBoundingClientRect();
@@ -45,7 +45,7 @@ export class EyeLevel {
     const shift = isAtEnd ? distanceToEnd(feed) : this.#shift(feed);
     const before = feed.scrollTop;
     if (Math.abs(shift) >= 0.5) feed.scrollTop += shift;
-    // also at the end: whoever scrolls away takes the text along that is there
+    // at the end, too: people may scroll away from it next, and then a row is what counts
     this.look(feed, list, isAtEnd ? 0 : shift - (feed.scrollTop - before));
     return shift;
   }

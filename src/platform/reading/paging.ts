@@ -8,7 +8,7 @@ export class Paging {
   /** `ask` tells whether anything came, or is about to. */
   constructor(private readonly ask: () => Promise<boolean>) {}
 
-  /** For whoever presses. */
+  /** Asks at once, also right after a failure: somebody has pressed. */
   load = async (): Promise<void> => {
     if (!(await this.ask())) this.#failedAt = performance.now();
   };

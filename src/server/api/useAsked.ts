@@ -1,16 +1,12 @@
 import { useEffect, useEffectEvent, useState } from "react";
 import { after, Cleanup, listen } from "@/platform/cleanup";
 import { on } from "@/platform/events";
-import { ApiError } from "@/server/http";
+import { isRefusal } from "@/server/http";
 
 export type Asked<T> = { state: "loading" | "missing" } | { state: "ready"; value: T };
 
 /** Between two tries, doubled each time. */
 const PAUSE_MS = { first: 3000, longest: 60_000 };
-
-/** The server said no; after anything else nobody knows what it would say. */
-const isAnswer = (error: unknown): boolean =>
-  error instanceof ApiError && Boolean(error.status && error.status < 500 && error.status !== 408);
 
 /** Asks until the server has answered: after a pause, and as soon as the network is back. Gives the undo. */
 function askUntilAnswered<T>(ask: () => Promise<T>, tell: (asked: Asked<T>) => void): () => void {
@@ -32,7 +28,7 @@ function askUntilAnswered<T>(ask: () => Promise<T>, tell: (asked: Asked<T>) => v
       .then(
         (value) => end({ state: "ready", value }),
         (error: unknown) => {
-          if (isAnswer(error)) return end({ state: "missing" });
+          if (isRefusal(error)) return end({ state: "missing" });
           if (isWanted) stopWaiting = after(pauseMs, attempt);
           pauseMs = Math.min(2 * pauseMs, PAUSE_MS.longest);
         },

@@ -29,8 +29,21 @@ export class ApiError extends Error {
   }
 }
 
-/** The server has judged. No reply, a server in trouble and "too many requests" say nothing about the request. */
-export function isRefusal(error: unknown): boolean {
-  const status = error instanceof ApiError ? (error.status ?? 0) : 0;
-  return status >= 400 && status < 500 && status !== 408 && status !== 429;
-}
+/** Statuses of a server that would take the same request at another time. */
+const LATER = [408, 425, 429];
+
+const isJudgement = (status: number): boolean => status >= 400 && status < 500 && !LATER.includes(status);
+const statusOf = (error: unknown): number => (error instanceof ApiError && error.status) || 0;
+
+/** The server has judged. No reply and a server in trouble say nothing about the request. */
+export const isRefusal = (error: unknown): boolean => isJudgement(statusOf(error));
+
+/**
+ * For what waits on the device until the server has it. A 401 is about the session: that is renewed, or it ends and
+ * takes everything along.
+ */
+export const isFinalStatus = (status: number): boolean => isJudgement(status) && status !== 401;
+export const isRefusedForGood = (error: unknown): boolean => isFinalStatus(statusOf(error));
+
+/** What it was about isn't there any more. */
+export const isGone = (error: unknown): boolean => statusOf(error) === 404;

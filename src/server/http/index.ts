@@ -1,4 +1,4 @@
-export { ApiError, isRefusal } from "./api-error";
+export { ApiError, isFinalStatus, isGone, isRefusal, isRefusedForGood } from "./api-error";
 export {
   authFetch,
   authHeaders,

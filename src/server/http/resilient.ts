@@ -23,7 +23,7 @@ const HOST_TROUBLE = [502, 503, 504];
 const SILENCE_MS = 10_000;
 
 interface ApiRequest extends RequestInit {
-  /** Whoever sends it asks by themselves what became of it: no other origin is given it meanwhile. */
+  /** Goes to one origin only: its sender asks what became of it before it goes out again. */
   isOnce?: boolean;
 }
 

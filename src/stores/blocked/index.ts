@@ -95,7 +95,7 @@ export function useBlockedUsers(): ReadonlySet<string> {
   return useStore(blocked);
 }
 
-/** For what can't be taken back once it was seen: whether `useBlockedUsers` tells more than that nobody knows yet. */
+/** False until the list has come, or can't be had for now: what can't be taken back once it was seen waits for that. */
 export function useBlockedAnswer(): boolean {
   useEffect(() => void loadOnce(), []);
   return useStore(isAnswered);
@@ -105,7 +105,7 @@ export function useBlockedAnswer(): boolean {
 export const useIsBlocked = (userId: string | undefined): boolean =>
   useStore(blocked, (ids) => ids.has(userId ?? ""));
 
-/** For whoever works with messages outside a screen. */
+/** The same outside of components. */
 export const isUserBlocked = (userId: string | undefined): boolean => blocked.get().has(userId ?? "");
 
 /** Notes what the server has been told already. */

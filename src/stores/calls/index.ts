@@ -1,6 +1,6 @@
 /**
- * Calls of two and of many. What the first screens need is light: `startCall`, and `hearCalls` with its waiting line.
- * The engines belong to whoever uses the rest, which is the calls' host.
+ * Calls of two and of many. The first screens use only `startCall` and `hearCalls`, which keep a waiting line. All else
+ * needs the engines, and is for the calls' host, whose code comes later.
  */
 export { autotuneSupported, isAutotuneOn, onAutotuneChange } from "./autotune";
 export {

@@ -3,7 +3,7 @@ import { api } from "@/server/api";
 import { chatList } from "@/stores/chats";
 import type { CallPerson } from "./session/state";
 
-/** Whoever is in none of the own chats; kept as long as the client runs. */
+/** People in a call who are in none of the user's chats; kept as long as the client runs. */
 export const fetchedPeople = createStore<ReadonlyMap<string, CallPerson>>(new Map());
 
 export function findCallPerson(id: string): CallPerson | undefined {

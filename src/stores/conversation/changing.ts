@@ -4,8 +4,9 @@ import { newUuid } from "@/platform/ids";
 import { toast } from "@/platform/toast";
 import { ApiError, api } from "@/server/api";
 import type { TextEntity } from "@/server/api/records";
+import { isRefusedForGood } from "@/server/http";
 import { showLostWords } from "@/stores/lost-words";
-import { createOutgoing, isRefusal, type Letter } from "@/stores/outgoing";
+import { createOutgoing, type Letter } from "@/stores/outgoing";
 import { conversationOf } from "./conversations";
 import { loaderOf } from "./loading/loader";
 import { giveBack } from "./returning";
@@ -70,7 +71,7 @@ const changes = createOutgoing<ChangeBody>("change", {
       if (key) conversation.change(key, (row) => ({ ...row, ...reply, ...words }));
     } catch (error) {
       // it goes out later by itself: the caller needn't wait for that
-      if (!isRefusal(error)) askers.get(id)?.resolve();
+      if (!isRefusedForGood(error)) askers.get(id)?.resolve();
       throw error;
     }
   },

@@ -4,10 +4,11 @@ import { toast } from "@/platform/toast";
 import { ApiError, api } from "@/server/api";
 import type { Message, UploadResult } from "@/server/api/records";
 import { readMessages } from "@/server/cache";
+import { isRefusedForGood } from "@/server/http";
 import { keepLocalMedia } from "@/server/media";
 import { findChat, openChat, savedChat, toTimestamp } from "@/stores/chats";
 import { showLostWords } from "@/stores/lost-words";
-import { createOutgoing, isRefusal, type Letter, type RestoredLetter } from "@/stores/outgoing";
+import { createOutgoing, type Letter, type RestoredLetter } from "@/stores/outgoing";
 import { ownProfile } from "@/stores/profile";
 import { changeSent } from "./changing";
 import { conversationOf, watchArrivedRows } from "./conversations";
@@ -254,7 +255,7 @@ async function takeBack({ id, body: { chatId } }: Letter<MessageBody>): Promise<
   try {
     await api.removeMessage(row.id, "all");
   } catch (error) {
-    if (isRefusal(error) && (error as ApiError).status !== 404) {
+    if (isRefusedForGood(error) && (error as ApiError).status !== 404) {
       conversation.hide([id], false);
       toast.error(translate("Не удалось удалить"));
     }

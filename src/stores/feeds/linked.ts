@@ -1,6 +1,6 @@
 import { createStore, type Readable } from "@/platform/store";
 
-/** Of this window only: whoever shows a link's channel leaves the post here, and its feed takes it. */
+/** The post that a link leads to, left here when its channel is opened and taken by the feed. Of this window only. */
 const KEY = "velk:openPost";
 
 const links = createStore(0);

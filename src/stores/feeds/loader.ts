@@ -27,7 +27,8 @@ export class FeedLoader {
   #mayHaveGaps = false;
   readonly #refresher = new Refresher(() => this.#refresh());
   #older: Promise<boolean> | null = null;
-
+  /** Removed since the older page was asked for, which may still bring them. */
+  readonly #goneMeanwhile = new Set<string>();
   readonly #storage: FeedStorage;
 
   constructor(
@@ -37,9 +38,6 @@ export class FeedLoader {
   ) {
     this.#storage = new FeedStorage(posts, channel);
   }
-
-  /** Removed since the older page was asked for, which may still bring them. */
-  #goneMeanwhile = new Set<string>();
 
   /** The channel has said something of itself. */
   storeRecord(): void {

@@ -27,7 +27,7 @@ export class FeedStorage {
     this.#stopWaiting = after(STORE_AFTER_MS, () => this.#write(list, channel, cursor));
   }
 
-  /** Whoever has paged back may load the page anew at once, and stands there still. */
+  /** Without waiting: when the page is loaded anew right after older posts came, they are still there. */
   storeNow(cursor: string): void {
     const list = this.posts.list.get();
     this.#stopWaiting();

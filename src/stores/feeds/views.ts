@@ -11,7 +11,7 @@ const AT_ONCE = 3;
 interface View {
   id: string;
   feed: Conversation;
-  /** Whoever reads a channel without following it never had it in their list. */
+  /** Without it, that the channel is in no list says nothing: one may read it without following it. */
   wasListed: boolean;
 }
 

@@ -9,6 +9,5 @@ export { askBeforeClosing } from "./closing";
 export { createOutgoing } from "./creating";
 export { createHeld } from "./holding";
 export { setPace } from "./pace";
-export { isGone, isRefusal } from "./refusals";
 export { startOutgoing } from "./starting";
 export type { Carrier, Letter, NewLetter, Outgoing, RestoredLetter } from "./types";

@@ -1,17 +1,18 @@
 import { after } from "@/platform/cleanup";
 import { pageId } from "@/platform/last-run";
 import { dropLetter, type StoredLetter, storeLetters, updateLetter } from "@/server/cache";
-import { unlessAborted } from "@/server/http";
+import { ApiError, isRefusedForGood, unlessAborted } from "@/server/http";
 import { beforeLeaving } from "@/server/session";
 import { serverTime } from "./clock";
 import { askBeforeClosing } from "./closing";
 import { gate } from "./gate";
 import { dropNotes, noteLetters } from "./notes";
 import { nextChance, pace } from "./pace";
-import { isRefusal, isStumble } from "./refusals";
 import type { Carrier, Letter, LetterState, NewLetter, Outgoing } from "./types";
 
-/** A letter over which the server stumbles each time may not hold up those behind it for ever. */
+/** The server itself stumbled over a letter, and may do so each time. */
+const isStumble = (error: unknown): boolean => error instanceof ApiError && error.status === 500;
+/** Such a letter may not hold up those behind it for ever. */
 const MOST_STUMBLES = 5;
 
 interface Held<Body> extends Letter<Body> {
@@ -203,7 +204,7 @@ export class Queue<Body> implements Outgoing<Body> {
         return;
       } catch (error) {
         if (signal.aborted) return;
-        if (isRefusal(error)) {
+        if (isRefusedForGood(error)) {
           this.#refuse(letter, error);
           return;
         }
@@ -247,7 +248,7 @@ export class Queue<Body> implements Outgoing<Body> {
         this.#drop(letter);
         return;
       } catch (error) {
-        if (isRefusal(error)) {
+        if (isRefusedForGood(error)) {
           this.#drop(letter); // it is gone already, or can't be taken back any more
           return;
         }

@@ -3,7 +3,7 @@ import { holdPageLock } from "@/platform/last-run";
 import { gate } from "./gate";
 
 const AGAIN_AFTER_MS = 5000;
-/** Whoever writes right after the start waits no longer for what an earlier page has left. */
+/** New messages wait until what earlier pages have left is found, since that goes first; but no longer than this. */
 const LONGEST_SEARCH_MS = 5000;
 
 /** Sends what earlier pages left. The first screen doesn't wait for the code of it. */

@@ -6,7 +6,7 @@ import { toast } from "@/platform/toast";
 import { inTurn } from "@/platform/turns";
 import { firstApi as api } from "@/server/api";
 import type { ProfileChanges, ProfileRecord } from "@/server/api/records";
-import { isRefusal } from "@/server/http";
+import { isRefusedForGood } from "@/server/http";
 import { getUserSocket } from "@/server/socket";
 import { noteChange, ownProfile, patchOwnProfile } from "./record";
 import { allWaiting, type Field, isNewest, setWaiting, type WaitingChange } from "./waiting";
@@ -43,7 +43,7 @@ function send(field: Field, change: WaitingChange): Promise<ChangeOutcome> {
     try {
       await api.updateProfile(change.userId, change.send);
     } catch (error) {
-      if (!isRefusal(error)) {
+      if (!isRefusedForGood(error)) {
         retrySoon();
         return "waiting";
       }

@@ -113,6 +113,14 @@ describe("a change of a setting", () => {
     expect(waiting).toEqual([]);
   });
 
+  it("waits while the server can't tell whether the session still holds", async () => {
+    storage.set("refresh_token", "refresh");
+    const change = page.changeProfile("hide_online", true);
+    // the next question is for another token, and gets no judgement either
+    await answerNext(401);
+    expect([await change, own()?.hide_online]).toEqual(["waiting", true]);
+  });
+
   it("goes out after a reload, and a refusal then leads back to the server's value", async () => {
     const change = page.changeProfile("language", "ko");
     await answerNext(500);

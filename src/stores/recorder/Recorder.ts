@@ -61,7 +61,7 @@ interface Take {
   firstFacing: CameraFacing;
   isSwitching: boolean;
   isCancelled: boolean;
-  /** Whoever has asked for the end gets the result; else `onDone` does. */
+  /** Takes the result once `stop` was called; before that, `onDone` would. */
   answer: Receiver | null;
   onDone: Receiver | null;
   cleanup: Cleanup;
@@ -101,7 +101,7 @@ async function awaitSound(stream: MediaStream): Promise<void> {
 export class Recorder {
   readonly state = createStore<RecorderState>({ ...IDLE, facing: "user" });
   #take: Take | null = null;
-  /** Another number: whoever has begun to start before is not wanted any more. */
+  /** Changes with `release`: a recording that was still starting then must not begin any more. */
   #life = 0;
 
   #publish(fields: Partial<RecorderState>): void {

@@ -39,7 +39,7 @@ export class ScheduledList {
     return this.#isBusy;
   }
 
-  /** Whoever begins to look sees what another device has changed. */
+  /** Keeps the list current until undone. It is asked for at once: another device may have changed it. */
   follow(): () => void {
     this.#followers += 1;
     void this.loadScheduled();

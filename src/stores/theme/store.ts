@@ -207,7 +207,7 @@ export function createThemeStore(server: ThemeServer) {
     setSynced,
     follow,
     tellAgain,
-    /** Whoever signs in next has themes of their own. What the client wears stays on. */
+    /** At signing out: the account's own themes go, but the client goes on looking as it does. */
     forgetAccount() {
       setUntold(null);
       writeStored(CUSTOM_KEY, null);

@@ -9,6 +9,8 @@ import type { Attachment } from "@/stores/conversation";
 import { createHeld, type Letter } from "@/stores/outgoing";
 
 interface TrayBody extends Omit<Attachment, "file" | "url"> {
+  /** Its place among the others: a photo that was painted on is kept anew. */
+  place: number;
   /** ms since the epoch. */
   chosenAt: number;
 }
@@ -22,7 +24,11 @@ const ids = new WeakMap<File, string>();
 const left = new Map<string, readonly Attachment[]>();
 const takers = new Map<string, (files: readonly Attachment[]) => void>();
 
-function unpack({ id, files: [file], body: { chosenAt: _, ...attachment } }: Letter<TrayBody>): Attachment {
+function unpack({
+  id,
+  files: [file],
+  body: { chosenAt: _, place: __, ...attachment },
+}: Letter<TrayBody>): Attachment {
   ids.set(file!, id);
   const { remote } = attachment;
   return {
@@ -42,7 +48,8 @@ function handOver(chatId: string): void {
 const chosen = createHeld<TrayBody>("tray", (letters) => {
   const isOld = ({ body }: Letter<TrayBody>) => body.chosenAt < Date.now() - LONGEST_WAIT_MS;
   chosen.remove(letters.filter(isOld).map(({ id }) => id));
-  for (const letter of letters.filter((each) => !isOld(each))) {
+  const wanted = letters.filter((each) => !isOld(each));
+  for (const letter of wanted.sort((one, other) => one.body.place - other.body.place)) {
     left.set(letter.line, [...(left.get(letter.line) ?? []), unpack(letter)]);
   }
   for (const chatId of left.keys()) handOver(chatId);
@@ -60,17 +67,17 @@ export function keepTray<Written>(
     const files = filesIn(written.get());
     if (files === before) return;
     const gone = before.filter(({ file }) => !files.some((each) => each.file === file));
-    const changed = files.filter((each) => !before.includes(each));
+    const moved = [...files.entries()].filter(([place, each]) => before[place] !== each);
     before = files;
     chosen.remove(gone.flatMap(({ file }) => ids.get(file) ?? []));
     for (const { file } of gone) ids.delete(file);
-    for (const { file, url: _, ...attachment } of changed) {
+    for (const [place, { file, url: _, ...attachment }] of moved) {
       const known = ids.get(file);
-      if (known) chosen.change(known, (body) => ({ ...body, ...attachment }));
+      if (known) chosen.change(known, (body) => ({ ...body, ...attachment, place }));
       else {
         const id = newUuid();
         ids.set(file, id);
-        const body = { ...attachment, chosenAt: Date.now() };
+        const body = { ...attachment, place, chosenAt: Date.now() };
         chosen.hold([{ id, line: chatId, body, files: [file] }], { isKept: mayStore() });
       }
     }

@@ -50,13 +50,15 @@ it("puts back what was chosen where it lay, and nothing that was sent, taken out
   const [plain, secret] = [first.trayOf("plain"), first.trayOf("secret", () => false)];
   for (const name of ["a", "b", "c"]) plain.set((files) => [...files, choose(name)]);
   plain.set((files) => files.filter(({ id }) => id !== "b"));
+  // painted on
+  plain.set((files) => files.map((each) => (each.id === "a" ? { ...choose("A"), id: "a" } : each)));
   await vi.waitFor(() => expect(first.isBusy("letters")).toBe(false));
   secret.set([choose("s")]);
   expect(first.isBusy("letters")).toBe(true);
 
   const second = await openPage();
   const [after, secretAfter] = [second.trayOf("plain"), second.trayOf("secret")];
-  await vi.waitFor(async () => expect(await after.texts()).toEqual(["of a", "of c"]));
+  await vi.waitFor(async () => expect(await after.texts()).toEqual(["of A", "of c"]));
   expect(secretAfter.get()).toEqual([]);
   after.set([]);
   await vi.waitFor(async () => {

@@ -94,7 +94,7 @@ export async function findAppUpdate(): Promise<AppUpdateOffer | null> {
   };
 }
 
-/** The same for whoever only wants to show an offer: nothing newer and nobody to ask are alike then. */
+/** The same, but null also when nobody could be asked. */
 export const checkAppUpdate = (): Promise<AppUpdateOffer | null> => findAppUpdate().catch(() => null);
 
 /** Where a browser downloads the apps; the fourth address is the primary host's. */

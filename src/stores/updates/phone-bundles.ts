@@ -100,7 +100,7 @@ async function look(): Promise<void> {
   const builtin = await builtinBundleBuild(native);
   const pending = readPendingBundle();
   if (build <= builtin) {
-    // taken back: whoever has got a newer one since returns to what came with the app
+    // the newer client was taken back: those who have it already return to the one that came with the app
     if (buildNumber <= builtin || pending?.id === "builtin") return;
     storePendingBundle({ id: "builtin", version, build: builtin, tried: false });
     appLog.info(`ota: манифест откатили — при следующем запуске встроенный бандл ${builtin}`);

@@ -57,18 +57,18 @@ export function awaitKeys(secret: SecretChats, waiting: Waiting, outcome: Outcom
     next.run();
     if (Date.now() >= endsAt) return outcome.onTimeOver();
     try {
-      const { ready, blob, old_pub, pub } = await api.pollKeyTransfer(id);
+      const { ready, blob, old_pub, pub } = await api.pollKeyTransfer(id).catch((error) => {
+        if (isRefusal(error)) throw error;
+        // the network went, perhaps with the screen's light: the keys may still come
+        return { ready: false, blob: "", old_pub: "", pub: "" };
+      });
       if (!isWanted) return;
       if (!ready || !blob || !old_pub) return lookIn(LOOK_AGAIN_MS);
       if (pub && pub !== own.pub) throw new ApiError("Ключ сеанса не совпадает — перенос отменён");
       const count = await secret.importChatKeys(await secret.openKeys(id, own.priv, old_pub, blob));
       if (isWanted) outcome.onKeys(count);
     } catch (error) {
-      if (!isWanted) return;
-      // the network went, perhaps with the screen's light: the keys may still come
-      const isPassing = error instanceof ApiError && error.status !== undefined && !isRefusal(error);
-      if (isPassing) lookIn(LOOK_AGAIN_MS);
-      else outcome.onFailure(error);
+      if (isWanted) outcome.onFailure(error);
     }
   };
   lookIn(FIRST_LOOK_MS);

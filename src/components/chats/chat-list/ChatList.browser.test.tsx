@@ -296,6 +296,27 @@ describe("a thousand chats", () => {
     await waitFor(() => expect(row("n0")).toBeTruthy());
   });
 
+  it("hold what one reads while others rise past it, but never hide the newest", async () => {
+    const { update } = show(MANY);
+    const area = scroller();
+    const frame = () => new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)));
+    const risen = (at: number) => ({ ...MANY[at]!, last_message_at: hour(20) });
+    area.scrollTop = row("n0").getBoundingClientRect().top - area.getBoundingClientRect().top + 1;
+    await frame();
+    const top = area.scrollTop;
+    update(MANY.with(5, risen(5)));
+    await frame();
+    expect([area.scrollTop, order().slice(0, 8)]).toEqual([top, "n5 n0 n1"]);
+
+    area.scrollTop = 600;
+    await frame();
+    const before = row("n9").getBoundingClientRect().top;
+    update(MANY.with(5, risen(5)).with(500, { ...risen(500), last_message_at: hour(21) }));
+    await frame();
+    expect(row("n9").getBoundingClientRect().top).toBe(before);
+    area.scrollTop = 0;
+  });
+
   it("change one row with one event", async () => {
     const { update } = show(MANY);
     const changed = new Set<string>();

@@ -44,7 +44,7 @@ function useMuteEnd(mutedUntil: string | null | undefined): void {
   }, [mutedUntil]);
 }
 
-/** A row keeps the focus when it is made anew at another place, or comes back after it was scrolled away. */
+/** A row that had the focus when it was scrolled away has it again when it comes back. */
 function useKeptFocus(chatId: string): void {
   const list = useList();
   useLayoutEffect(() => {

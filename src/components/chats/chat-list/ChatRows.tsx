@@ -4,7 +4,7 @@ import type { Chat } from "@/server/api/records";
 import { ChatRow } from "./ChatRow";
 import { useDrawnRows } from "./drawn-rows";
 import { rowButtonId, useList } from "./list-state";
-import { useRowKeys } from "./row-keys";
+import { arrangeRows } from "./row-places";
 
 /** Where the list stood when it was last shown. */
 let keptOffset = 0;
@@ -37,7 +37,15 @@ export function ChatRows({ chats, isEditing, pets, today }: ChatRowsProps) {
   useKeptOffset(rows, chats.length > 0);
   const drawn = useDrawnRows(rows, chats, keptOffset);
   const shown = chats.slice(drawn.from, drawn.to);
-  const keys = useRowKeys(shown.map(({ id }) => id));
+  // React would take out and put back every row that a risen one passes: it gets them in an order that never changes
+  const steady = shown.toSorted((a, b) => (a.id < b.id ? -1 : 1));
+  useLayoutEffect(() => {
+    if (rows.current)
+      arrangeRows(
+        rows.current,
+        shown.map(({ id }) => id),
+      );
+  });
 
   // the Tab key must find one row, whatever was filtered or scrolled away
   useLayoutEffect(() => {
@@ -56,14 +64,8 @@ export function ChatRows({ chats, isEditing, pets, today }: ChatRowsProps) {
         paddingTop: `calc(var(--row) * ${drawn.from})`,
       }}
     >
-      {shown.map((chat) => (
-        <ChatRow
-          key={keys.get(chat.id)}
-          chat={chat}
-          isEditing={isEditing}
-          hasPet={pets.has(chat.id)}
-          today={today}
-        />
+      {steady.map((chat) => (
+        <ChatRow key={chat.id} chat={chat} isEditing={isEditing} hasPet={pets.has(chat.id)} today={today} />
       ))}
     </ul>
   );

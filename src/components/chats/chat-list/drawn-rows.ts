@@ -74,7 +74,11 @@ export function useDrawnRows(
     let kept = KEPT;
     const cover = () => {
       const seen = findSeen();
-      if (seen) draw(coverRange(drawn.current, seen, kept));
+      if (!seen) return;
+      // The browser scrolls along with what one reads when other rows rise past it. Where the newest chat is in sight,
+      // that would hide the next one, and lead further down with each.
+      list.style.overflowAnchor = seen.from > 0 ? "" : "none";
+      draw(coverRange(drawn.current, seen, kept));
     };
     const findMissing = () => {
       const seen = findSeen();

@@ -2,7 +2,7 @@ import { describe, expect, it } from "vitest";
 import { coverRange, type RowRange } from "./drawn-rows";
 import { type RowSide, shiftUnderFinger, sideAfterTouch } from "./gestures";
 import { longestLevel, placeLifted } from "./menus/place";
-import { nextRowKeys } from "./row-keys";
+import { findStaying } from "./row-places";
 import { isEnoughToRefresh, pullFor } from "./usePullToRefresh";
 
 const BOTH: RowSide[] = ["left", "right"];
@@ -93,15 +93,12 @@ it.each<[string, RowRange, RowRange, RowRange]>([
   expect(coverRange(drawn, seen)).toEqual(next),
 );
 
-describe("when rows change places", () => {
-  const keysAfter = (before: string, after: string) => {
-    const held = nextRowKeys(new Map(), [...before]);
-    const next = nextRowKeys(held, [...after]);
-    return [...next].filter(([id, key]) => held.get(id) === key).map(([id]) => id);
-  };
-  it.each([
-    ["one rises to the top: only it is made anew", "abcdef", "eabcdf", "abcdf"],
-    ["one sinks: it is moved", "abcdef", "bcdeaf", "bcdeaf"],
-    ["one is new, one is gone", "abcdef", "xabdef", "abdef"],
-  ])("%s", (_, before, after, kept) => expect(keysAfter(before, after)).toEqual([...kept]));
+it.each([
+  ["one rises to the top", "eabcdf", "abcdf"],
+  ["one sinks", "bcdeaf", "bcdef"],
+  ["two rise, one of them past the other", "fcabde", "abde"],
+  ["nothing has changed", "abcdef", "abcdef"],
+])("when rows change places, as few as possible move: %s", (_, after, staying) => {
+  const places = (ids: string) => [...ids].map((id) => "abcdef".indexOf(id));
+  expect([...findStaying(places(after))]).toEqual(places(staying));
 });

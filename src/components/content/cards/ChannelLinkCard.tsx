@@ -7,17 +7,9 @@ import { parseChannelLink } from "@/platform/markup";
 import { toast } from "@/platform/toast";
 import { api, useAsked } from "@/server/api";
 import type { ChannelRecord } from "@/server/api/records";
+import { linkPost } from "@/stores/feeds";
 import { CardAction, CardBox, type CardProps, CardSign, PICTURE_BOX } from "./CardBox";
 import { useStaying } from "./staying";
-
-/** Of this window only: the channel's feed shows this post once it is there. */
-function rememberPost(id: string): void {
-  try {
-    sessionStorage.setItem("velk:openPost", id);
-  } catch {
-    // the channel opens where it was read last
-  }
-}
 
 export function ChannelLinkCard({ url, own }: CardProps) {
   const t = useT();
@@ -42,7 +34,7 @@ export function ChannelLinkCard({ url, own }: CardProps) {
           change({ my_role: "subscriber" });
         }
         if (!stays()) return;
-        if (post) rememberPost(post);
+        if (post) linkPost(post);
         navigate("/chat", { state: { chatId: id, kind: "channel", title: name } });
       } catch {
         toast.error(t("Не удалось открыть канал"));

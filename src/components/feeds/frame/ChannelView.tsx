@@ -99,7 +99,7 @@ function OpenFeed(props: ChannelViewProps) {
   );
 }
 
-/** Whoever leaves the feed has meant it. */
+/** Deletes for good when the reader leaves the feed: the way to undo it is gone then. */
 function finishDeleteOf(chatId: string): void {
   if (pendingDelete.get()?.chatId === chatId) finishDelete();
 }
@@ -146,7 +146,7 @@ function useSurroundings(state: FeedState, openChannel: ChannelViewProps["onOpen
   }, [actions, ownId, channel, feed, isWallAdmin, translations]);
 }
 
-/** Whoever waits for the feed to be there may show it. Gives the undo. */
+/** The chat page moves a feed into view once this is said. Gives the undo. */
 function announceFeedReady(chatId: string): () => void {
   const frame = requestAnimationFrame(() => raise("velk:feed-ready", { chatId }));
   return () => cancelAnimationFrame(frame);

@@ -73,7 +73,7 @@ export function SubscribeBar({ feed }: { feed: Feed }) {
   const [isBusy, setBusy] = useState(false);
   const subscribe = async () => {
     setBusy(true);
-    // whoever is refused gets an answer, too, but not the channel's
+    // a refusal may come as an answer without a channel in it
     const reply = await api.subscribeChannel(feed.chatId).catch(() => null);
     setBusy(false);
     if (reply?.id) feed.patchChannel(reply);

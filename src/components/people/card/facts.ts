@@ -64,6 +64,6 @@ export function useBlocking(userId: string): Blocking {
   };
 }
 
-/** Of the chat with this person, as the list knows it: whoever changes it changes the list. */
+/** Of the chat with this person. Muting changes the chat list at once, so it is read from there. */
 export const useMuteState = (chatId: string | undefined): Partial<MuteState> =>
   useStore(chatList, (list) => list?.find(({ id }) => id === chatId)) ?? {};

@@ -75,8 +75,8 @@ let chatsEtagCache: { tag: string | null; list: Chat[] } | null = null;
 const reader = new ListReader<Chat>();
 
 /**
- * What the client asks for while nothing but the chat list is open. Whoever is part of the first download imports this
- * table as its `api`: the whole one would come along into it.
+ * What the client asks for while nothing but the chat list is open. Modules of the first download use this table in
+ * place of `api`, which would bring all operations into it.
  */
 export const firstApi = {
   ...table,

@@ -78,7 +78,7 @@ export class OwnMedia implements CallDevices<MediaLink> {
 
   connections = (): RTCPeerConnection[] => [...this.#links].map(({ pc }) => pc);
 
-  /** Fails when it works for nobody: whoever leaves right now needs nothing more. */
+  /** Fails only when it works for nobody: the link of somebody who is leaving may fail alone. */
   async #showAll(show: (link: MediaLink) => Promise<void>): Promise<void> {
     const shown = await Promise.allSettled([...this.#links].map(show));
     const [failure] = shown.filter(({ status }) => status === "rejected") as PromiseRejectedResult[];

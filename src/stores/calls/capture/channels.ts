@@ -27,12 +27,3 @@ export function sdpAcceptsVideo(sdp = ""): boolean {
   if (!section || section.startsWith("m=video 0 ")) return false;
   return section.includes("a=sendrecv") || !/a=(sendonly|recvonly|inactive)/.test(section);
 }
-
-/** What this device is called where secret chats know it; nothing when it has no name yet. */
-export function storedDeviceId(): string | undefined {
-  try {
-    return localStorage.getItem("velk:device-id") ?? undefined;
-  } catch {
-    return undefined;
-  }
-}

@@ -4,7 +4,6 @@ export {
   isScreenAudioTransceiver,
   isScreenVideoTransceiver,
   sdpAcceptsVideo,
-  storedDeviceId,
 } from "./channels";
 export { type MicOpenResult, micMissingText, openMicrophone, silentAudioStream } from "./microphone";
 export { restartMicTrack } from "./restart-mic";

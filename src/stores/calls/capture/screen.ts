@@ -23,7 +23,7 @@ const SOUND: ScreenOptions = {
   systemAudio: "include",
 };
 
-/** Whoever refuses or closes the browser's question isn't asked again. */
+/** The user has refused the browser's question, or closed it: they aren't asked again. */
 const isUsersWord = (error: unknown): boolean =>
   error instanceof Error && (error.name === "NotAllowedError" || error.name === "AbortError");
 

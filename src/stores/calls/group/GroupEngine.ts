@@ -1,5 +1,5 @@
 import { after, Cleanup } from "@/platform/cleanup";
-import { storedDeviceId } from "../capture";
+import { storedDeviceId } from "@/platform/device";
 import { CallEngine, type EngineOptions } from "../link/CallEngine";
 import type { CallDevices, CallLink } from "../link/CallLink";
 import type { RunningCall } from "../pair";
@@ -28,8 +28,8 @@ export interface GroupOptions<Media> extends EngineOptions<Media> {
 const RENEW_AFTER_MS = [1000, 5000, 15_000];
 
 /**
- * Calls of many, whoever carries them: everybody has a link to everybody, and of two the lower id speaks first. What a
- * signal means is decided in `rules`.
+ * Calls of many, which the page carries, or the phone's plugin: everybody has a link to everybody, and of two the lower
+ * id speaks first. What a signal means is decided in `rules`.
  */
 export abstract class GroupEngine<
   Devices extends CallDevices<Link>,
@@ -308,7 +308,7 @@ export abstract class GroupEngine<
     this.#send("webrtc_media", { to_user_id: id, audio: !this.isMuted(), ...this.ownFlags() });
   }
 
-  /** Whoever has a link is shown, too: they hear everything. */
+  /** Also those whom the server doesn't name any more but who still have a link: they hear everything. */
   #tellPeers = (): void => this.options.onPeers([...new Set([...this.#talk.roster, ...this.people.keys()])]);
 
   #send(type: SignalType, fields: Record<string, unknown> = {}): void {

@@ -37,7 +37,7 @@ export class CallIsOver extends Error {}
 
 export type LinkWord = "call_accept" | "webrtc_offer" | "webrtc_answer" | "webrtc_ice_candidate";
 
-/** Whoever uses a link now: a call of two hands it to the group engine as it is. */
+/** What an engine hears of its link. They change hands with it, when a call of two becomes a group's. */
 export interface LinkEvents {
   /** For the peer's end of the link. */
   say: (word: LinkWord, fields: Record<string, unknown>) => void;

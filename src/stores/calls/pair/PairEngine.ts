@@ -1,7 +1,7 @@
 import { after } from "@/platform/cleanup";
+import { storedDeviceId } from "@/platform/device";
 import { translate } from "@/platform/i18n";
 import { appLog } from "@/platform/log";
-import { storedDeviceId } from "../capture";
 import { CallEngine, type EngineOptions } from "../link/CallEngine";
 import type { CallDevices, CallLink } from "../link/CallLink";
 import { UntilAnswered } from "../link/UntilAnswered";
@@ -30,7 +30,10 @@ export interface RunningCall<Devices, Link> {
 /** Each step of a call, for whoever looks into the browser's console. */
 const tellStep = (sign: string, text: string): void => console.debug(`${sign} [CallService] ${text}`);
 
-/** Calls of two, whoever carries them. What a signal means is decided in `rules`; here it is carried out. */
+/**
+ * Calls of two, which the page carries, or the phone's plugin. What a signal means is decided in `rules`, and carried
+ * out here.
+ */
 export abstract class PairEngine<
   Devices extends CallDevices<Link>,
   Link extends CallLink,

@@ -59,7 +59,7 @@ export class NativeMedia implements CallDevices<NativeLink> {
     );
   }
 
-  /** Whoever never had the plugin ends nothing: another call may be using it. */
+  /** Leaves the app's plugin alone when this call never held it: another one may be using it. */
   end(): void {
     if (this.isOver) return;
     this.isOver = true;

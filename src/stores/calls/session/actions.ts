@@ -149,7 +149,7 @@ function explainCamera({ name }: Error): void {
   });
 }
 
-/** Whoever looks at the phone doesn't hold it to the ear. */
+/** With a film to look at nobody holds the phone to the ear. */
 async function speakAloud(): Promise<void> {
   if (callsState.get().speaker) return;
   const answer = await voipBridge.setSpeaker(true, true);

@@ -5,7 +5,7 @@ import { api } from "@/server/api";
 import { callDiagnostics, hasTurn, type IceServer, type IceSource } from "../quality";
 
 const KEY = "velk:ice-servers";
-/** Whoever calls doesn't wait longer for a better list than the one that is there. */
+/** A call waits no longer than this for a better list than the one that is there. */
 const PATIENCE_MS = 3000;
 const FIRST_RETRY_MS = 5000;
 const MOST_DOUBLINGS = 3;

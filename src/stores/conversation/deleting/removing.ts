@@ -1,7 +1,8 @@
 import { translate } from "@/platform/i18n";
 import { toast } from "@/platform/toast";
-import { ApiError, api } from "@/server/api";
+import { api } from "@/server/api";
 import { readMessages, writeMessages } from "@/server/cache";
+import { isGone } from "@/server/http";
 import { dropChange } from "../changing";
 import { conversationOf } from "../conversations";
 import { outbox } from "../outbox";
@@ -24,8 +25,6 @@ async function eachInParallel<T>(items: readonly T[], act: (item: T) => Promise<
   };
   await Promise.all(Array.from({ length: MOST_AT_ONCE }, work));
 }
-
-const isGone = (error: unknown): boolean => error instanceof ApiError && error.status === 404;
 
 /** The next start shows the disk's copy before it has asked the server. */
 async function forgetStored(chatId: string, ids: ReadonlySet<string>): Promise<void> {

@@ -5,10 +5,11 @@ import { createStore } from "@/platform/store";
 import { toastFailure } from "@/platform/toast";
 import { type ApiError, api } from "@/server/api";
 import type { PostComment } from "@/server/api/records";
+import { isGone } from "@/server/http";
 import { keepLocalMedia } from "@/server/media";
 import type { Delivery } from "@/stores/conversation";
 import { showLostWords } from "@/stores/lost-words";
-import { createOutgoing, isGone, type Letter } from "@/stores/outgoing";
+import { createOutgoing, type Letter } from "@/stores/outgoing";
 import { ownProfile } from "@/stores/profile";
 import { type CommentAttachment, type CommentDraft, commentDraftOf, isBlank, NO_COMMENT } from "./drafts";
 
@@ -121,6 +122,7 @@ const outgoing = createOutgoing<CommentBody>("comment", {
     settle(letter, await api.addPostComment(postId, text, replyTo?.id ?? null, fields));
   },
   async hasArrived(letter) {
+    if (arrived.has(letter.id)) return true;
     const { postId, text, replyTo } = letter.body;
     const known = new Set(arrived.values());
     const isThis = ({ id, author, content, parent, created_at }: PostComment) =>

@@ -2,6 +2,7 @@ import { translate } from "@/platform/i18n";
 import { toast, toastFailure } from "@/platform/toast";
 import { ApiError, api } from "@/server/api";
 import type { Message } from "@/server/api/records";
+import { isGone } from "@/server/http";
 import {
   type Attachment,
   authorOf,
@@ -13,7 +14,7 @@ import {
   waits,
 } from "@/stores/conversation";
 import { showLostWords } from "@/stores/lost-words";
-import { createOutgoing, isGone, type Letter } from "@/stores/outgoing";
+import { createOutgoing, type Letter } from "@/stores/outgoing";
 import { ownProfile } from "@/stores/profile";
 import { feedOf } from "../feeds";
 import type { Feed, Publisher } from "../types";
@@ -96,6 +97,7 @@ const outgoing = createOutgoing<PostBody>("post", {
   },
 
   async hasArrived(letter) {
+    if (arrived.has(letter.id)) return true;
     const feed = feedOfLetter(letter);
     if (!(await feed.loadFeed())) throw new Error("");
     const found = findArrived(letter, feed);
@@ -114,8 +116,9 @@ const outgoing = createOutgoing<PostBody>("post", {
       toast.error(translate("Не удалось опубликовать видео — нажми «Повторить»"));
       fail(feed, [letter.id], false);
     } else if (isGone(error) && body.text) {
+      // the channel may be gone, and with it the field into which the words come back
       showLostWords((error as Error).message || translate("Не удалось опубликовать"), body.text);
-      publisher.remove(feed, [letter.id]);
+      giveBack(feed, [letter]);
     } else {
       if (files[0]) toast.error(translate("Не удалось опубликовать «{name}»", { name: files[0].name }));
       else toastFailure(error, "Не удалось опубликовать");

@@ -153,6 +153,32 @@ it("shows the next page nothing that was taken back", async () => {
   stop();
 });
 
+it("takes back what arrives only then", async () => {
+  const { at, admin, publish, publisher, feed, pending, stored, comment, removeComment } = await openWall();
+  publish("Вид");
+  await vi.waitFor(() => expect(pending()).toEqual([]));
+  const [{ id }] = await stored();
+  const COMMENT = "POST /posts/*/comments/";
+  const comments = async () => (await admin.call("GET", `/posts/${id}/comments/`)).comments;
+  at.hold(COMMENT, "request");
+  const unwanted = comment(id, "Не то");
+  await at.whenHeld(COMMENT);
+  removeComment(unwanted);
+  await vi.waitFor(() => expect(at.requests("GET /posts/*/comments/")).toHaveLength(1));
+  at.release(COMMENT);
+  await vi.waitFor(async () => expect(await comments()).toMatchObject([{ deleted: true }]));
+
+  at.hold(POST, "request");
+  publish("Лишнее");
+  await at.whenHeld(POST);
+  const looks = at.requests("GET /wall/posts/").length;
+  publisher.remove(feed, pending());
+  await vi.waitFor(() => expect(at.requests("GET /wall/posts/").length).toBeGreaterThan(looks));
+  at.release(POST);
+  await vi.waitFor(() => expect(at.requests("POST /messages/*/remove/")).toHaveLength(1));
+  expect(await stored()).toMatchObject([{ id }]);
+});
+
 it("says the words for which there is no post any more until their author has seen them", async () => {
   vi.stubGlobal("window", new EventTarget());
   const { comment, comments, said, reload } = await openWall();

@@ -5,10 +5,10 @@ import { type NativePickedFile, type NativeUploadRecord, phonePlugin } from "@/p
 import { translate } from "@/platform/i18n";
 import { appLog } from "@/platform/log";
 import { getFreshAccessToken, uploadTargets } from "@/server/api";
-import { forgetSharedReads } from "@/server/http";
+import { forgetSharedReads, isFinalStatus } from "@/server/http";
 import { beforeLeaving } from "@/server/session";
 import { addUploads, changeUpload, findUpload, makeUpload, trackUploadQueue, type UploadItem } from "./items";
-import { isFinalUploadStatus, MOST_ATTEMPTS, trackUploadPath, waitAfterMs } from "./rules";
+import { MOST_ATTEMPTS, trackUploadPath, waitAfterMs } from "./rules";
 
 /** Where the phone keeps each file. */
 const paths = new Map<string, string>();
@@ -118,9 +118,7 @@ function onNativeUploadFailed(job: Partial<NativeUploadRecord>): void {
   const { id = "", http = 0 } = job;
   const item = findUpload(id);
   if (!item || item.status === "done") return;
-  // each attempt takes a new token, so a refused one is no judgement
-  const isFinal = isFinalUploadStatus(http) && http !== 401;
-  if (isFinal || item.attempts >= MOST_ATTEMPTS) {
+  if (isFinalStatus(http) || item.attempts >= MOST_ATTEMPTS) {
     changeUpload(id, { status: "error", progress: 0, error: failureText(job) });
     return;
   }

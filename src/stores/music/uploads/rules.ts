@@ -10,9 +10,5 @@ export const MOST_ATTEMPTS = 8;
 export const waitAfterMs = (attempts: number): number =>
   Math.min(60_000, 2000 * 2 ** Math.max(0, attempts - 1));
 
-/** The server has judged the file: asking again changes nothing. Without a status it was the network. */
-export const isFinalUploadStatus = (status = 0): boolean =>
-  status >= 400 && status < 500 && status !== 408 && status !== 429;
-
 export const trackUploadPath = (playlistId: string): string =>
   playlistId ? `/playlists/${encodeURIComponent(playlistId)}/tracks/upload/` : "/playlists/tracks/upload/";

@@ -4,8 +4,9 @@ import { raise } from "@/platform/events";
 import { translate } from "@/platform/i18n";
 import { appLog, markBusy } from "@/platform/log";
 import { ApiError, api } from "@/server/api";
+import { isRefusedForGood } from "@/server/http";
 import { addUploads, changeUpload, makeUpload, trackUploadQueue, type UploadItem } from "./items";
-import { isFinalUploadStatus, isMusicFile, MOST_ATTEMPTS, waitAfterMs } from "./rules";
+import { isMusicFile, MOST_ATTEMPTS, waitAfterMs } from "./rules";
 
 const files = new Map<string, File>();
 let isRunning = false;
@@ -73,7 +74,7 @@ async function attempt({ id, name, playlistId, attempts }: UploadItem, file: Fil
     });
   } catch (error) {
     const { status = 0, message = "" } = error instanceof ApiError ? error : {};
-    if (isFinalUploadStatus(status) || count >= MOST_ATTEMPTS) {
+    if (isRefusedForGood(error) || count >= MOST_ATTEMPTS) {
       changeUpload(id, { status: "error", error: message || translate("Не удалось загрузить") });
       return null;
     }

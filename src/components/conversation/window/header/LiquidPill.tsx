@@ -31,7 +31,9 @@ export function LiquidPill({
   const slot = useRef<HTMLDivElement>(null);
   const pill = useRef<HTMLButtonElement & HTMLDivElement>(null);
   const content = useRef<HTMLSpanElement>(null);
+  const isButton = onClick !== undefined;
 
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a pill that becomes a button is another element
   useLayoutEffect(() => {
     const [place, shape] = [slot.current!, pill.current!];
     let size: LiquidPillSize | null = null;
@@ -59,7 +61,7 @@ export function LiquidPill({
       observer.disconnect();
       cancelAnimationFrame(frame);
     };
-  }, [minWidth, minHeight, padX, padY]);
+  }, [isButton, minWidth, minHeight, padX, padY]);
 
   // room for two lines of large text
   const leastHeight = `min(${minHeight / 16}rem, ${minHeight * 1.8}px)`;
@@ -79,7 +81,7 @@ export function LiquidPill({
       className="relative max-w-full"
       style={{ width: minWidth, ...(growDown && { height: leastHeight }) }}
     >
-      {onClick ? (
+      {isButton ? (
         <button
           ref={pill}
           type="button"
