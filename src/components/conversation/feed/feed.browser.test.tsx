@@ -174,6 +174,8 @@ it("shows a new message as soon as it is drawn, unless somebody has scrolled awa
   };
   arriveNow();
   expect([toEnd(), seen().at(-1)]).toEqual([0, 201]);
+  // what others write comes in from below
+  expect([200, 201].map((at) => rowOf(at)!.getAnimations().length)).toEqual([0, 1]);
   await frames();
   feed().dispatchEvent(new WheelEvent("wheel"));
   feed().scrollTop -= 900;
