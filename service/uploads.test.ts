@@ -55,14 +55,14 @@ test("a large file arrives whole, whatever was lost on the way", async () => {
 });
 
 test("a compressed upload answers when the work is done", async () => {
-  const client = await startTestService({ settings: { processingMs: 150 } });
+  const client = await startTestService({ settings: { processingMs: 1000 } });
   const anna = await client.join("anna");
   for (const index of [0, 1]) await client.send("POST", "/upload/chunk/", chunkForm(index), anna.access);
   const last = await client.send("POST", "/upload/chunk/", chunkForm(2, { compress: "video" }), anna.access);
   expect(last.body).toEqual({ processing: true });
   const poll = () => client.send("GET", `/upload/chunk/${ID}/`, undefined, anna.access);
   expect((await poll()).status).toBe(202);
-  await expect.poll(async () => (await poll()).status).toBe(200);
+  await expect.poll(async () => (await poll()).status, { timeout: 5000 }).toBe(200);
   expect((await poll()).body.file_url).toMatch(/^s3:/);
 });
 

@@ -82,7 +82,7 @@ export default function Onboarding() {
             </header>
             <div
               key={step}
-              className="flex grow animate-[screen-in_var(--transition-duration-normal)_var(--ease-normal)] flex-col justify-center gap-6 py-6 [--enter-x:24px]"
+              className="flex grow animate-[screen-in_var(--transition-duration-normal)_var(--ease-normal)] flex-col justify-center gap-6 py-6 [--from:24px_0]"
             >
               {step === "language" && <LanguageStep />}
               {step === "theme" && <ThemeStep />}
