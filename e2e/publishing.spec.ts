@@ -173,7 +173,10 @@ test("a link leads whoever signs in to its post", async ({ service, visit, open 
   expect(service.requests("POST /channels/*/subscribe/")).toEqual([]);
 });
 
-test("an owner names an admin, who publishes and leaves, and deletes the channel", async ({ open }) => {
+test("an owner names an admin, who publishes and leaves, and deletes the channel", async ({
+  open,
+  expectedErrors,
+}) => {
   const [boris, anna] = await Promise.all([open("boris"), open("anna")]);
   await Promise.all([openChannel(boris, "Двор"), openChannel(anna, "Двор")]);
   await boris.page.getByRole("region", { name: "Двор" }).getByRole("button", { name: "Настройки" }).click();
@@ -208,6 +211,7 @@ test("an owner names an admin, who publishes and leaves, and deletes the channel
   await expect(button(anna.page, "Подписаться")).toBeVisible();
 
   await boris.page.getByRole("button", { name: /^Большой двор (?:\d|вчера)/ }).click();
+  expectedErrors.push(/404 .*\/channels\//); // Anna still looks at it
   await button(boris.page, "Удалить канал").click();
   await button(boris.page, "Удалить").click();
   await expect(boris.page.getByText("Большой двор")).toHaveCount(0);

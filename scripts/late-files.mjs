@@ -2,6 +2,8 @@
 
 export const AHEAD_FILE = "ahead.json";
 
+/** Looks for letters of closed tabs while the list of chats is still on its way, which mustn't wait for a larger file. */
+const EARLY = ["inheriting", "notes", "pace"].map((name) => `/stores/outgoing/${name}.ts`);
 /** Loaded after each start. */
 const WINDOW = "/components/conversation/window/ChatWindow.tsx";
 const CHANNEL = "/components/feeds/frame/ChannelView.tsx";
@@ -29,6 +31,12 @@ export const fileGroups = {
       name: "index",
       tags: ["$initial"],
       test: (id) => !/\/obs[./]/.test(id),
+      priority: 5,
+      includeDependenciesRecursively: false,
+    },
+    {
+      name: "letters",
+      test: (id) => EARLY.some((part) => id.endsWith(part)),
       priority: 4,
       includeDependenciesRecursively: false,
     },

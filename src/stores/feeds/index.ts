@@ -13,7 +13,7 @@ export {
 } from "./comments/sending";
 export { feedOf } from "./feeds";
 export { followFeed } from "./following";
-export { linkPost, postLinks, takeLinkedPost } from "./linked";
+export { linkPost, linkWallPost, takeLinkedPost, wallLinks } from "./linked";
 export { publisher } from "./publishing/publisher";
 export { joinTexts, type Written, writtenFor } from "./publishing/written";
 export { repostToWall } from "./reposting";

@@ -4,15 +4,21 @@ import { createStore, type Readable } from "@/platform/store";
 const KEY = "velk:openPost";
 
 const links = createStore(0);
-/** Rises with each link to a post, also of a feed that is open already. */
-export const postLinks: Readable<number> = links;
+/** Rises with each link to a post on the Wall. */
+export const wallLinks: Readable<number> = links;
 
+/** For a channel that is about to open. */
 export function linkPost(postId: string): void {
   try {
     sessionStorage.setItem(KEY, postId);
   } catch {
-    return; // the feed opens where it was read last
+    // the feed opens where it was read last
   }
+}
+
+/** The Wall may be open already, and would take a channel's post for its own: it is told of none but these. */
+export function linkWallPost(postId: string): void {
+  linkPost(postId);
   links.set((count) => count + 1);
 }
 

@@ -1,7 +1,7 @@
 import { useCallback } from "react";
 import { ChatWindow } from "@/components/conversation/window";
 import { ChannelView } from "@/components/feeds/frame";
-import { after } from "@/platform/cleanup";
+import { whenIdle } from "@/platform/cleanup";
 import { navigate } from "@/platform/links";
 import { useStore } from "@/platform/store";
 import type { Chat } from "@/server/api/records";
@@ -17,7 +17,7 @@ export function prefetchWindow(): () => void {
     if (!isChatListKnown.get()) return;
     stop();
     requestAnimationFrame(() =>
-      after(0, async () => {
+      whenIdle(1000, 0, async () => {
         await ChatWindow.prefetch();
         await ChannelView.prefetch();
       }),

@@ -3,7 +3,7 @@ import { ChatWindow } from "@/components/conversation/window";
 import { after, Cleanup } from "@/platform/cleanup";
 import { useStore } from "@/platform/store";
 import type { Chat } from "@/server/api/records";
-import { chatList, isFeed, openChat, sortChats } from "@/stores/chats";
+import { chatList, isChatListKnown, isFeed, openChat, sortChats } from "@/stores/chats";
 import { withoutSections } from "./titles";
 
 /** The start is over by then. */
@@ -22,7 +22,9 @@ const findReady = (list: readonly Chat[]): string | undefined =>
  */
 export function useReadyChat(): string | undefined {
   const [isWanted, setWanted] = useState(false);
+  const isKnown = useStore(isChatListKnown);
   useEffect(() => {
+    if (!isKnown) return;
     const cleanup = new Cleanup();
     const begin = async () => {
       if ((await ChatWindow.prefetch()) && !openChat.get()) startTransition(() => setWanted(true));
@@ -30,6 +32,6 @@ export function useReadyChat(): string | undefined {
     cleanup.add(after(IDLE_AFTER_MS, () => void begin()));
     cleanup.add(openChat.subscribe(() => setWanted(false)));
     return () => cleanup.run();
-  }, []);
+  }, [isKnown]);
   return useStore(chatList, (list) => (isWanted ? findReady(list) : undefined));
 }

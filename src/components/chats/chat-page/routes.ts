@@ -13,7 +13,7 @@ import {
   savedChat,
   wallState,
 } from "@/stores/chats";
-import { linkPost, takeLinkedPost } from "@/stores/feeds";
+import { linkWallPost, takeLinkedPost } from "@/stores/feeds";
 import { showChat, showSaved, showWall } from "./opening";
 
 /** The three routes that share the page. */
@@ -106,7 +106,7 @@ export function useLinkedPost(section: Section): void {
   useEffect(() => {
     const post = section === "wall" && new URLSearchParams(search).get("post");
     if (!post) return;
-    linkPost(post);
+    linkWallPost(post);
     // once: whoever comes back to this entry later reads on where they were
     void navigate(pathname, { replace: true });
   }, [section, pathname, search, navigate]);

@@ -1,4 +1,5 @@
 import { type ComposerState, EMPTY_COMPOSER, type WindowState } from "@/components/conversation/state";
+import { nextPaint } from "@/platform/after-paint";
 import { after } from "@/platform/cleanup";
 import { isTouchFirst } from "@/platform/host";
 import { translate } from "@/platform/i18n";
@@ -58,8 +59,8 @@ export function clearComposer({ chatId, composer, field }: WindowState): void {
   stopTyping(chatId);
 }
 
-/** Behind the message, which says it as well: told before it, the others' windows would be drawn twice. */
-const stopTyping = (chatId: string): void => void after(0, () => sendActivity(chatId, "stop"));
+/** Behind the message, which says it as well: told with it, the others' windows would have it to read before they paint. */
+const stopTyping = (chatId: string): void => void nextPaint().then(() => sendActivity(chatId, "stop"));
 
 /** What the send button does, and Enter. */
 export function sendComposed(state: WindowState, options?: SendOptions): void {

@@ -28,6 +28,12 @@ const RowBlock = memo(function RowBlock({ chatId, rows }: Pick<Block, "rows"> & 
   );
 });
 
+/** Each message draws the feed anew: not what stands around its rows. */
+const CalmPets = memo(ChatPetsLayer);
+const CalmBar = memo(PinnedBar);
+const CalmSearchNote = memo(SearchNote);
+const CalmJumpButton = memo(JumpButton);
+
 /** The messages of a chat, one under the other. */
 export function Feed({ state, isActive }: { state: WindowState; isActive: boolean }) {
   const t = useT();
@@ -74,7 +80,7 @@ export function Feed({ state, isActive }: { state: WindowState; isActive: boolea
 
   return (
     <div className="chat-feed relative flex min-h-0 flex-1 flex-col">
-      <PinnedBar state={state} />
+      <CalmBar state={state} />
       <div
         ref={scroller}
         style={{ scrollPaddingTop: `calc(var(--covered) + ${barRoom})` }}
@@ -107,7 +113,7 @@ export function Feed({ state, isActive }: { state: WindowState; isActive: boolea
               <RowBlock key={id} chatId={chatId} rows={rows} />
             ))}
           </ol>
-          <ChatPetsLayer
+          <CalmPets
             chatId={chatId}
             group={kind === "group"}
             feedRef={list}
@@ -117,8 +123,8 @@ export function Feed({ state, isActive }: { state: WindowState; isActive: boolea
         </div>
       </div>
       {blocks.length === 0 && <EmptyNote chatId={chatId} />}
-      <SearchNote chatId={chatId} />
-      <JumpButton state={state} />
+      <CalmSearchNote chatId={chatId} />
+      <CalmJumpButton state={state} />
     </div>
   );
 }

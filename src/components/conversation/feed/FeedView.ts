@@ -39,8 +39,8 @@ export class FeedView {
   readonly #missed: Missed;
   readonly #paging: Paging;
   #stopSaving = () => {};
-  /** Messages of others that have just come. */
-  #arrived: readonly Row[] = [];
+  /** Keys of messages that others have just written. */
+  #arrivedIds: readonly string[] = [];
   /** The key of the last row that was drawn. */
   #newest: string | undefined;
 
@@ -63,7 +63,7 @@ export class FeedView {
     this.#paging = new Paging(
       async () => this.#loader.state.get().loadingOlder || (await this.#loader.loadOlderMessages()),
     );
-    this.#missed = new Missed(state, this.#scroller);
+    this.#missed = new Missed(state, this.#scroller, () => this.#entrance.isOver);
   }
 
   attach(page: Page): () => void {
@@ -113,6 +113,12 @@ export class FeedView {
   /** What is drawn has changed; where that moves the view, its sizes tell before it is painted. */
   afterDraw(): void {
     this.#entrance.takePlace();
+    // before anything is measured: styles are worked out once
+    for (const key of this.#arrivedIds) {
+      const row = this.rows.rowOf(key);
+      if (row) bringIn(this.rows.elementOf(row));
+    }
+    this.#arrivedIds = [];
     const newest = this.rows.read().at(-1)?.keys.at(-1);
     // rows further up needn't be laid out at once
     if (newest !== this.#newest) {
@@ -120,17 +126,12 @@ export class FeedView {
       this.#letGo();
     }
     this.#newest = newest;
-    for (const { _key } of this.#arrived) {
-      const row = this.rows.rowOf(_key);
-      if (row) bringIn(this.rows.elementOf(row));
-    }
-    this.#arrived = [];
     this.#growth.goOn();
   }
 
   /** What others write comes in from below once it is drawn; an own message has to stand there at once. */
   welcome = (arrived: readonly Row[]): void => {
-    this.#arrived = arrived;
+    this.#arrivedIds = arrived.map(({ _key }) => _key);
   };
 
   /** A pinned message came above the feed, or went. Whoever reads isn't disturbed. */

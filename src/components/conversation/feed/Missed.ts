@@ -16,6 +16,8 @@ export class Missed {
   constructor(
     private readonly state: WindowState,
     private readonly scroller: Scroller,
+    /** The feed may show its end for a moment before it is led to where one goes on reading. */
+    private readonly isPlaced: () => boolean,
   ) {
     this.#unread = openChat.get()?.id === state.chatId ? unreadAtOpen.get() : 0;
   }
@@ -55,7 +57,7 @@ export class Missed {
     const list = conversation.list.get();
     const { pinnedToBottom, positioning } = view.get();
     // after a jump the newest ones are out of sight: whoever loads them counts them
-    if (this.#isNew || !list || list.hasNewer || positioning) return;
+    if (this.#isNew || !list || list.hasNewer || positioning || !this.isPlaced()) return;
     const missed = writtenSince(list, this.#seenAt);
     if (pinnedToBottom) this.#seenAt = Math.max(this.#seenAt, toTimestamp(missed.at(-1)?.created_at));
     this.scroller.patch({ missedCount: pinnedToBottom ? 0 : missed.length });

@@ -174,6 +174,8 @@ it("shows a new message as soon as it is drawn, unless somebody has scrolled awa
   };
   arriveNow();
   expect([toEnd(), seen().at(-1)]).toEqual([0, 201]);
+  // what others write comes in from below
+  expect([200, 201].map((at) => rowOf(at)!.getAnimations().length)).toEqual([0, 1]);
   await frames();
   feed().dispatchEvent(new WheelEvent("wheel"));
   feed().scrollTop -= 900;
@@ -341,7 +343,8 @@ it("stays where one stopped reading when more has been written since than one pa
 
 it("opens at the first unread message, however many pages up it stands", async () => {
   await open({ unread: 120 });
-  expect(seen()).toContain(81);
+  // the feed shows its end meanwhile when the pages take longer than it stays hidden
+  await vi.waitFor(() => expect(seen()).toContain(81));
   expect(seen()[0]).toBeGreaterThanOrEqual(80);
   expect(screen.getByRole("button", { name: /Новых сообщений: 1\d\d/ })).toBeTruthy();
 });

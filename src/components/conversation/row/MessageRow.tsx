@@ -1,9 +1,9 @@
 import "./row.css";
-import { memo, use, useState } from "react";
+import { memo, use, useEffect, useState } from "react";
 import { Avatar, classes, RecordGuard } from "@/components/kit";
 import { AuraAvatar } from "@/components/people/aura";
 import { ReactionBar } from "@/components/stickers/reactions";
-import { useAfterPaint } from "@/platform/after-paint";
+import { after } from "@/platform/cleanup";
 import { translate } from "@/platform/i18n";
 import { type Readable, useStore } from "@/platform/store";
 import { rememberSignedUrls } from "@/server/media";
@@ -131,6 +131,18 @@ function SenderName({ message }: { message: Row }) {
   );
 }
 
+/** Lighting a flame takes longer than drawing a message: while somebody writes one after the other it stays where it is. */
+const FLAME_REST_MS = 300;
+
+function useFlame(isWanted: boolean): boolean {
+  const [isBurning, setBurning] = useState(false);
+  useEffect(
+    () => (isBurning === isWanted ? undefined : after(FLAME_REST_MS, () => setBurning(isWanted))),
+    [isBurning, isWanted],
+  );
+  return isBurning;
+}
+
 interface SenderProps {
   chatId: string;
   message: Row;
@@ -141,8 +153,7 @@ interface SenderProps {
 function Sender({ chatId, message, isLast }: SenderProps) {
   const { actions } = use(RowContext);
   const id = authorOf(message);
-  // lighting a flame takes as long as drawing the message
-  const isBurning = useAfterPaint(isLast && message.sender?.is_online === true, false);
+  const isBurning = useFlame(isLast && message.sender?.is_online === true);
   const picture = <Avatar id={id ?? "?"} avatarUrl={message.sender?.avatar_url} className="size-9" />;
   return (
     <button

@@ -14,7 +14,7 @@ import { useNarrowScreen } from "@/platform/viewport";
 import { useBlockedUsers } from "@/stores/blocked";
 import { openChat, wallState } from "@/stores/chats";
 import { finishDelete, pendingDelete, refreshChat, useOwnId } from "@/stores/conversation";
-import { followFeed, postLinks, publisher, takeLinkedPost } from "@/stores/feeds";
+import { followFeed, publisher, takeLinkedPost, wallLinks } from "@/stores/feeds";
 import { fileTitle } from "@/stores/music";
 import { useSoftStyle } from "@/stores/theme";
 import type { ChannelViewProps } from ".";
@@ -195,7 +195,7 @@ function useWantedPost(state: FeedState, isActive: boolean): void {
     // a page that closes its chat may be about to open the link's one
     cleanup.add(openChat.subscribe(() => openChat.get()?.id === feed.chatId && void show()));
     // a channel's link opens its chat; the Wall may be there already
-    if (feed.isWall) cleanup.add(postLinks.subscribe(() => void show()));
+    if (feed.isWall) cleanup.add(wallLinks.subscribe(() => void show()));
     return () => {
       isWanted = false;
       cleanup.run();
