@@ -1,9 +1,12 @@
-import { after } from "@/platform/cleanup";
+import { after, whenIdle } from "@/platform/cleanup";
 
 /** So long a turn of the work may keep the page from answering. */
 const TURN_MS = 8;
 /** So much text is decoded at a time. */
 const PIECE_BYTES = 2 ** 16;
+
+/** After the first list there is much to draw. */
+const LOOKED_THROUGH_WITHIN_MS = 2000;
 
 /** Breaks long work into turns. Nobody waits for a hidden page, and its timers hardly run. */
 function createPauses(): () => Promise<void> | undefined {
@@ -61,11 +64,23 @@ function fingerprint(text: string): number {
  * is the same record as then and isn't read again; the page answers between the turns of the work.
  */
 export class ListReader<T extends { id: string | number }> {
-  /** The last reply's records by the fingerprints of their texts. */
-  #known: ReadonlyMap<number, T> = new Map();
+  /** The last reply's records by the fingerprints of their texts; null until the first one has been looked through. */
+  #known: ReadonlyMap<number, T> | null = null;
 
   /** Fails when the text is no list. */
   async read(bytes: ArrayBuffer): Promise<T[]> {
+    if (this.#known) return this.#readAgain(bytes, this.#known);
+    // whoever waits for the first list has nothing else to do with the page: it is read in one go
+    const text = new TextDecoder().decode(bytes);
+    const list: unknown = JSON.parse(text);
+    if (!Array.isArray(list)) throw new SyntaxError("No list");
+    whenIdle(LOOKED_THROUGH_WITHIN_MS, LOOKED_THROUGH_WITHIN_MS, () => {
+      void this.#take(text, (_said, _print, at) => list[at] as T);
+    });
+    return list as T[];
+  }
+
+  async #readAgain(bytes: ArrayBuffer, held: ReadonlyMap<number, T>): Promise<T[]> {
     const pause = createPauses();
     const decoder = new TextDecoder();
     let text = "";
@@ -74,7 +89,17 @@ export class ListReader<T extends { id: string | number }> {
       text += decoder.decode(piece, { stream: true });
       await pause();
     }
-    text = text.trim();
+    return this.#take(text, (said, print) => {
+      const record = held.get(print);
+      // in any case never another one's record
+      return record && said.includes(String(record.id)) ? record : (JSON.parse(said) as T);
+    });
+  }
+
+  /** Goes from element to element, and remembers what each of them says. */
+  async #take(reply: string, recordOf: (said: string, print: number, at: number) => T): Promise<T[]> {
+    const pause = createPauses();
+    const text = reply.trim();
     if (!text.startsWith("[")) throw new SyntaxError("No list");
     if (/^\[\s*\]$/.test(text)) return [];
 
@@ -85,9 +110,7 @@ export class ListReader<T extends { id: string | number }> {
       const end = endOfElement(text, sign + 1);
       const said = text.slice(sign + 1, end);
       const print = fingerprint(said);
-      const held = this.#known.get(print);
-      // in any case never another one's record
-      const record = held && said.includes(String(held.id)) ? held : (JSON.parse(said) as T);
+      const record = recordOf(said, print, list.length);
       known.set(print, record);
       list.push(record);
       sign = end;

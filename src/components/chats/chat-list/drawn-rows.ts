@@ -94,7 +94,7 @@ export function useDrawnRows(
     const rest = () => {
       margin = AT_REST;
       // whoever goes from row to row by keys needs those around
-      kept = list.contains(document.activeElement) ? KEPT : AT_REST;
+      kept = list.querySelector(":focus-visible") ? KEPT : AT_REST;
       startTransition(cover);
     };
     const isShort = () => {
