@@ -125,9 +125,7 @@ function firstStyles() {
         late += takeStyles(drawing).join("");
         page.viteMetadata?.importedCss.add(addSheet("index.css", first));
         const lateSheet = addSheet("late.css", late);
-        for (const { isDynamicEntry, viteMetadata } of drawing) {
-          if (isDynamicEntry) viteMetadata?.importedCss.add(lateSheet);
-        }
+        for (const { viteMetadata } of drawing) viteMetadata?.importedCss.add(lateSheet);
       },
     },
   };

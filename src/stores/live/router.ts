@@ -29,8 +29,8 @@ import { isOursToTell, showTab } from "./tabs";
 import { petText, removedChatText, vibeText } from "./toasts";
 
 const NOTIFICATION_VOLUME = 0.6;
-/** In a rain of messages their sounds would lie over each other. */
-const ONE_SOUND_MS = 100;
+/** As long as the usual sound takes: in a rain of messages many would lie over each other. */
+const ONE_SOUND_MS = 750;
 /**
  * Who reads a chat is told of it twice: that they have read, and that something has changed. The list shows the first
  * by itself, and with a chat open that comes after every message.

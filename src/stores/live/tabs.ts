@@ -8,7 +8,7 @@ const TOLD = "velk-told:";
 /** A tab in the background may hear of a message so much later than the one in front. */
 const LATEST_MS = 10_000;
 /** Asking what the other tabs hold takes longer than most of what a message needs: one answer serves a whole rain. */
-const SAME_MOMENT_MS = 100;
+const SAME_MOMENT_MS = 250;
 
 /** Names that are held in any tab of the browser, and when that was asked. */
 let held = { at: Number.NEGATIVE_INFINITY, names: Promise.resolve<readonly string[]>([]) };
