@@ -11,7 +11,9 @@ import type { Chat, Playlist, ProfileRecord, Station, Track, WallState } from "@
 /** What each entry of the session cache holds. */
 interface SessionCache {
   user: ProfileRecord;
+  /** The chats in which people write now, and the list's others. */
   chats: Chat[];
+  otherChats: Chat[];
   saved: Chat;
   playlists: Playlist[];
   playlistTracks: Record<string, Track[]>;
@@ -24,6 +26,7 @@ type SessionCacheName = keyof SessionCache;
 const STORAGE_KEYS: Record<SessionCacheName, string> = {
   user: "cache_user",
   chats: "cache_chats",
+  otherChats: "cache_other_chats",
   saved: "cache_saved_chat",
   playlists: "cache_playlists",
   playlistTracks: "cache_playlist_tracks",
@@ -31,7 +34,13 @@ const STORAGE_KEYS: Record<SessionCacheName, string> = {
   stations: "cache_stations",
   wall: "cache_wall",
 };
-const LISTS: ReadonlySet<SessionCacheName> = new Set(["chats", "playlists", "publicPlaylists", "stations"]);
+const LISTS: ReadonlySet<SessionCacheName> = new Set([
+  "chats",
+  "otherChats",
+  "playlists",
+  "publicPlaylists",
+  "stations",
+]);
 
 /** Kept by the chat list, and as much of the account as the entries above. */
 const PARTICIPANTS_KEY = "chat_participants_cache";

@@ -154,6 +154,23 @@ describe("the first load", () => {
     expect(stored()[0]?.id).toBe("next");
   });
 
+  it("keeps far more chats than it writes with each message", async () => {
+    const ids = Array.from({ length: 60 }, (_, index) => `c${index}`);
+    list = ids.map((id) => chat(id));
+    const { chatList, refreshChats } = await openPage();
+    const written = stored().length;
+    expect(written).toBeLessThan(ids.length);
+    // the last of all rises: it stands in one entry only
+    list = list.map((held) => (held.id === "c59" ? { ...held, last_message_at: at(11) } : held));
+    await refreshChats();
+    await settle(12_000);
+    expect(stored()).toHaveLength(written);
+    const known = chatList.get().map(({ id }) => id);
+    const next = (await loadPage()).chatList.get().map(({ id }) => id);
+    expect(next.toSorted()).toEqual(known.toSorted());
+    expect(next[0]).toBe("c59");
+  });
+
   it("goes on with the cache when the network is away", async () => {
     storage.set("cache_user", '{"id":"anna"}').set("cache_chats", JSON.stringify([chat("cached")]));
     profile = null;

@@ -1,8 +1,8 @@
 import { createLazyStore, createStore } from "@/platform/store";
 import type { Chat, ChatKind, LastMessageSummary, WallState } from "@/server/api/records";
 import { readCache, writeCache } from "@/server/cache";
-import { onlyChats } from "./merging";
 import { rememberSealed } from "./sealed";
+import { readStoredChats } from "./stored";
 
 /** The chat that the page shows beside or over the list. */
 export interface OpenChat {
@@ -14,9 +14,7 @@ export interface OpenChat {
 // What the cache holds is read at the first use: a start that finds traces of another account wipes them before.
 
 /** Every chat of the user in the list's order. A refresh keeps the identity of records that didn't change. */
-export const chatList = createLazyStore<readonly Chat[]>(() =>
-  rememberSealed(onlyChats(readCache("chats") ?? [])),
-);
+export const chatList = createLazyStore<readonly Chat[]>(() => rememberSealed(readStoredChats()));
 /** Whether a list has been read, from the cache or the server: only then does an empty one mean "no chats". */
 export const isChatListKnown = createLazyStore(
   () => chatList.get().length > 0 || readCache("chats") !== null,

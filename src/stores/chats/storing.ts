@@ -1,15 +1,7 @@
 import { after, Cleanup, listen, whenIdle } from "@/platform/cleanup";
 import type { Chat } from "@/server/api/records";
-import { writeCache } from "@/server/cache";
-import { sortChats } from "./merging";
-import { sealChat } from "./sealed";
 import { chatList } from "./state";
-
-/**
- * So many of the newest chats wait for the next start. Writing a thousand would hold up the page, reading them
- * delays its first rows, and offline only the messages of the 40 newest are there to be read anyway.
- */
-const STORED_CHATS = 200;
+import { writeStoredChats } from "./stored";
 
 /** Storage is slow: under a rain of messages it needn't hear of each. */
 const STORE_EVERY_MS = 10_000;
@@ -19,9 +11,6 @@ const UNKNOWN_IDLE_MS = 200;
 
 /** Writing takes some milliseconds: not between a tap and its answer. */
 const storeWhenIdle = () => void whenIdle(STORE_WITHIN_MS, UNKNOWN_IDLE_MS, store);
-
-const toStored = (list: readonly Chat[]): Chat[] =>
-  (list.length > STORED_CHATS ? sortChats(list).slice(0, STORED_CHATS) : list).map(sealChat);
 
 let storedList: readonly Chat[] | null = null;
 let storedAt = Number.NEGATIVE_INFINITY;
@@ -33,7 +22,7 @@ function store(): void {
   waiting = null;
   storedList = chatList.get();
   storedAt = Date.now();
-  writeCache("chats", toStored(storedList));
+  writeStoredChats(storedList);
 }
 
 /** Writes the held list into the cache when the page has nothing better to do, or is about to go. */

@@ -1,0 +1,31 @@
+import type { Chat } from "@/server/api/records";
+import { readCache, writeCache } from "@/server/cache";
+import { onlyChats, sortChats } from "./merging";
+import { sealChat } from "./sealed";
+
+/**
+ * So many of the newest chats wait for the next start. Writing a thousand would hold up the page, reading them
+ * delays its first rows, and offline only the messages of the 40 newest are there to be read anyway.
+ */
+const STORED = 200;
+/** Where messages come and go. The others are an entry of their own, which hardly ever changes. */
+const LIVELY = 40;
+
+let storedOthers: readonly Chat[] = [];
+
+/** The list as the last run left it. */
+export function readStoredChats(): readonly Chat[] {
+  const lively = onlyChats(readCache("chats") ?? []);
+  const ids = new Set(lively.map(({ id }) => id));
+  // between two writes a chat may stand in both
+  return [...lively, ...onlyChats(readCache("otherChats") ?? []).filter(({ id }) => !ids.has(id))];
+}
+
+export function writeStoredChats(list: readonly Chat[]): void {
+  const newest = sortChats(list).slice(0, STORED);
+  writeCache("chats", newest.slice(0, LIVELY).map(sealChat));
+  const others = newest.slice(LIVELY);
+  if (others.length === storedOthers.length && others.every((chat, at) => chat === storedOthers[at])) return;
+  storedOthers = others;
+  writeCache("otherChats", others.map(sealChat));
+}
