@@ -6,7 +6,7 @@ type ButtonVariant = "primary" | "secondary" | "ghost" | "destructive";
 type ButtonSize = "normal" | "small";
 
 const BASE =
-  "press relative inline-flex shrink-0 items-center justify-center gap-2 rounded-control text-center text-row font-semibold select-none disabled:opacity-50";
+  "press relative inline-flex shrink-0 items-center justify-center gap-2 rounded-control text-center text-row font-semibold wrap-break-word select-none disabled:opacity-50";
 const VARIANTS: Record<ButtonVariant, string> = {
   primary: "bg-primary text-primary-foreground hover:bg-primary/90",
   secondary: "bg-surface-4 text-foreground hover:bg-surface-4/75",

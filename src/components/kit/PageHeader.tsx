@@ -36,32 +36,52 @@ export interface PageHeaderProps {
   /** In place of the back button. */
   left?: ReactNode;
   right?: ReactNode;
+  /** Several buttons stand beside the title. */
+  isCrowded?: boolean;
 }
 
 const LONG_TITLE = 18;
 
-/** With large text the title has a line of its own, below the buttons. */
-const LARGE_TEXT =
-  "@max-[15rem]:order-last @max-[15rem]:max-w-full @max-[15rem]:basis-full @max-[15rem]:text-center @max-[15rem]:whitespace-normal";
+/** With large text the title has a line of its own, below the buttons; one with less room needs it sooner. */
+const OWN_LINE = {
+  usual: {
+    row: "@max-[15rem]:flex-wrap",
+    title:
+      "@max-[15rem]:order-last @max-[15rem]:max-w-full @max-[15rem]:basis-full @max-[15rem]:text-center @max-[15rem]:whitespace-normal",
+  },
+  tight: {
+    row: "@max-[19rem]:flex-wrap",
+    title:
+      "@max-[19rem]:order-last @max-[19rem]:max-w-full @max-[19rem]:basis-full @max-[19rem]:text-center @max-[19rem]:whitespace-normal",
+  },
+};
+const SHORT_TITLE = 12;
 
 /**
  * The header of a page. In the soft look it is glass over the page's top: its parent is "relative" and holds the
  * scroll area, which carries "under-header". In the others it takes its own room.
  */
-export function PageHeader({ title, onBack, left, right }: PageHeaderProps) {
+export function PageHeader({ title, onBack, left, right, isCrowded = false }: PageHeaderProps) {
   const isSoft = useSoftStyle();
   const [header, setHeader] = useState<HTMLElement | null>(null);
   useGlassHeaderHeight(header, isSoft);
   const isLong = typeof title === "string" && title.length > LONG_TITLE;
   const size = isLong ? "text-row wide:text-title" : "text-title";
+  const isTight = isCrowded || (typeof title === "string" && title.length > SHORT_TITLE);
+  const ownLine = isTight ? OWN_LINE.tight : OWN_LINE.usual;
   const start = left ?? <BackButton onBack={onBack} />;
 
   if (isSoft) {
     return (
       <header ref={setHeader} className="@container bar-top absolute inset-x-0 top-0 z-10 pt-(--sat)">
-        <div className="flex min-h-[62px] items-center justify-between gap-2 px-4 pt-[19px] pb-3 @max-[15rem]:flex-wrap">
+        <div
+          className={classes(
+            "flex min-h-[62px] items-center justify-between gap-2 px-4 pt-[19px] pb-3",
+            ownLine.row,
+          )}
+        >
           {start}
-          <h1 className={classes("max-w-[56vw] truncate font-semibold", size, LARGE_TEXT)}>{title}</h1>
+          <h1 className={classes("max-w-[56vw] truncate font-semibold", size, ownLine.title)}>{title}</h1>
           {right ?? <span className="w-[37px]" />}
         </div>
       </header>

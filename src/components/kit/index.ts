@@ -45,6 +45,7 @@ export { DownloadLine, PublicNote, PublicPage } from "./PublicPage";
 export type { MenuCorner } from "./place-at-pointer";
 export { usePlayerTop } from "./player-top";
 export { RecordGuard } from "./RecordGuard";
+export { asTextColor } from "./readable";
 export { SearchField } from "./SearchField";
 export { Segments } from "./Segments";
 export { SettingsPage } from "./SettingsPage";

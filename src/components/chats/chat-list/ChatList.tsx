@@ -255,7 +255,15 @@ function ShownList(props: ChatListProps) {
           </ul>
           {chats.length === 0 && (isKnown ? <EmptyList username={username} /> : <LoadingRows />)}
           <ChatRows chats={found} isEditing={isEditing && isGlass} pets={pets} today={today} />
-          {query.trim() && <SearchResults query={query} chats={chats} page={props} onPicked={leaveSearch} />}
+          {query.trim() && (
+            <SearchResults
+              query={query}
+              chats={chats}
+              hasChats={found.length > 0}
+              page={props}
+              onPicked={leaveSearch}
+            />
+          )}
           <div className="h-(--mint-nav-space,0px)" />
         </div>
         <ReturnedFocus />

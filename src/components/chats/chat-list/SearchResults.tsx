@@ -45,18 +45,22 @@ function Person({ person, onPick }: { person: PersonHit; onPick: () => void }) {
 interface SearchResultsProps {
   query: string;
   chats: readonly Chat[];
+  /** Some of them stand above, with the query in their names. */
+  hasChats: boolean;
   page: ChatListProps;
   onPicked: () => void;
 }
 
 /** What the query finds beyond the user's chats: people to write to, and messages. */
-export default function SearchResults({ query, chats, page, onPicked }: SearchResultsProps) {
+export default function SearchResults({ query, chats, hasChats, page, onPicked }: SearchResultsProps) {
   const t = useT();
   const people = usePeopleSearch(query, page.userId, chats);
   const search = useMessageSearch(query.trim().replace(/^@/, ""));
   const [expandedFor, setExpandedFor] = useState<string | null>(null);
   const shownPeople = expandedFor === query ? people : people.slice(0, FIRST_PEOPLE);
   const others = people.length - shownPeople.length;
+
+  const isEmpty = !hasChats && people.length === 0 && search.hits.length === 0;
 
   const openHit = ({ id, chat }: MessageSearchHit) => {
     setPendingSearchJump(chat.id, id);
@@ -88,11 +92,13 @@ export default function SearchResults({ query, chats, page, onPicked }: SearchRe
           )}
         </section>
       )}
-      {search.active && (search.loading || search.hits.length > 0) && (
+      {search.active && (search.loading || search.hits.length > 0 || isEmpty) && (
         <section>
           <Heading>{t("Сообщения")}</Heading>
           {search.hits.length === 0 ? (
-            <p className="px-4 py-2 text-muted-foreground">{t("Ищу…")}</p>
+            <p role="status" className="px-4 py-2 text-muted-foreground">
+              {t(search.loading ? "Ищу…" : search.error ? "Поиск сейчас недоступен" : "Ничего не найдено")}
+            </p>
           ) : (
             <MessageSearchHits
               hits={search.hits}

@@ -41,7 +41,7 @@ export function SubmitCard({ onSent }: { onSent: () => void }) {
         className="min-h-22"
       />
       <div className="flex flex-wrap items-center justify-end gap-3">
-        <p className="min-w-48 flex-1 text-small text-muted-foreground">
+        <p className="flex-[1_1_12rem] text-small text-muted-foreground">
           {t(
             "Идею увидят все — без вашего имени. Голос за чужую идею: +5 к вайбометру, лайк вашей: +10 вам.",
           )}

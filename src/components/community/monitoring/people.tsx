@@ -1,6 +1,6 @@
 import { type ReactNode, useState } from "react";
 import { useNavigate } from "react-router";
-import { Avatar, Button } from "@/components/kit";
+import { Avatar, asTextColor, Button } from "@/components/kit";
 import { AuraAvatar } from "@/components/people/aura";
 import { plural, useT } from "@/platform/i18n";
 import type { OnlineUser, RatedUser } from "@/server/api/records";
@@ -103,7 +103,7 @@ export function VibeRatingList({ users }: { users: readonly RatedUser[] }) {
     <Folded items={users} most={15} empty={t("Пока ни у кого нет баллов.")}>
       {(user, index) => {
         const { level } = vibeLevelFor(user.vibe, levels);
-        const color = level ? auraColor(level.color) : undefined;
+        const color = level ? asTextColor(auraColor(level.color)) : undefined;
         return (
           <PersonRow key={user.id} username={user.username}>
             <span className="figures w-6 shrink-0 text-right text-small text-muted-foreground">

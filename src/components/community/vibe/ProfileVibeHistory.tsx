@@ -106,7 +106,7 @@ function Line({ item }: { item: VibeHistoryItem }) {
   const content = (
     <>
       <Picture item={item} />
-      <span className="grid min-w-0 flex-1 gap-0.5">
+      <span className="grid min-w-0 flex-[1_1_8rem] gap-0.5">
         <span className="line-clamp-2 text-row [overflow-wrap:anywhere]">{lineText(item)}</span>
         {idea && <span className="line-clamp-2 text-small">«{idea}»</span>}
         {playlist && <span className="truncate text-small">«{playlist}»</span>}
@@ -115,7 +115,7 @@ function Line({ item }: { item: VibeHistoryItem }) {
       {image && <Thumbnail image={image} />}
       <span
         className={classes(
-          "figures shrink-0 text-row font-semibold",
+          "figures ml-auto shrink-0 text-row font-semibold",
           points < 0 ? "text-destructive" : "text-primary",
         )}
       >
@@ -123,7 +123,7 @@ function Line({ item }: { item: VibeHistoryItem }) {
       </span>
     </>
   );
-  const look = "flex w-full items-center gap-3 px-4 py-2.5 text-left";
+  const look = "flex w-full flex-wrap items-center gap-3 px-4 py-2.5 text-left";
   if (!who) return <div className={look}>{content}</div>;
   return (
     <button

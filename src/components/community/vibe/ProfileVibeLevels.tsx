@@ -1,6 +1,7 @@
 import { Plus, Trash2 } from "lucide-react";
 import { useCallback, useEffect, useState } from "react";
 import {
+  asTextColor,
   Button,
   Card,
   CheckBox,
@@ -110,11 +111,12 @@ function Scale({ length, onLength, rows }: ScaleProps) {
   const score = Math.max(0, wholeIn(typed));
   const info = vibeLevelFor(score, previewOf(length, rows));
   const { level, next } = info;
-  const color = colorOf(info);
+  const ownColor = colorOf(info);
+  const color = ownColor && asTextColor(ownColor);
   return (
     <SettingsCard>
-      <Label className="flex items-center gap-3 px-4 py-3 font-normal">
-        <span className="grid min-w-0 flex-1 gap-0.5">
+      <Label className="flex flex-wrap items-center gap-3 px-4 py-3 font-normal">
+        <span className="grid min-w-0 flex-[1_1_8rem] gap-0.5">
           <span className="text-row">{t("Длина шкалы")}</span>
           <span className="text-small text-muted-foreground">
             {t("Баллов на полную шкалу на последнем уровне (и до первого)")}
@@ -129,8 +131,8 @@ function Scale({ length, onLength, rows }: ScaleProps) {
         />
       </Label>
       <div className="grid gap-3 px-4 py-3">
-        <Label className="flex items-center gap-3 font-normal">
-          <span className="min-w-0 flex-1 text-row">{t("Предпросмотр для")}</span>
+        <Label className="flex flex-wrap items-center gap-3 font-normal">
+          <span className="min-w-0 flex-[1_1_8rem] text-row">{t("Предпросмотр для")}</span>
           <Input
             type="number"
             min={0}

@@ -1,6 +1,6 @@
 import { Check, ShieldCheck, Sparkles } from "lucide-react";
 import { useState } from "react";
-import { Button, CheckBox, SettingsCard, SettingsRow } from "@/components/kit";
+import { asTextColor, Button, CheckBox, SettingsCard, SettingsRow } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { lazySheet } from "@/platform/lazy";
 import { navigate } from "@/platform/links";
@@ -31,6 +31,7 @@ function Widget({ profileId, username = "", own = false, initial }: VibometerPro
   const [isAdjusting, setAdjusting] = useState(false);
   const info = vibeLevelFor(state.vibe ?? 0, useVibeLevels());
   const color = colorOf(info);
+  const textColor = color && asTextColor(color);
   return (
     <SettingsCard>
       <div className="grid gap-2.5 px-4 py-3.5">
@@ -40,12 +41,12 @@ function Widget({ profileId, username = "", own = false, initial }: VibometerPro
           {info.level && (
             <span
               className="min-w-0 truncate rounded-pill px-2 py-0.5 text-tiny font-semibold"
-              style={{ color, background: `color-mix(in srgb, ${color} 16%, transparent)` }}
+              style={{ color: textColor, background: `color-mix(in srgb, ${color} 16%, transparent)` }}
             >
               {t(info.level.name)}
             </span>
           )}
-          <span className="figures ml-auto text-title font-semibold" style={{ color }}>
+          <span className="figures ml-auto text-title font-semibold" style={{ color: textColor }}>
             {state.vibe ?? "…"}
           </span>
         </div>

@@ -28,7 +28,7 @@ export function NewPlaylist({ onCreated }: { onCreated: (playlist: Playlist) => 
     }
   };
   return (
-    <form onSubmit={create} className="flex gap-2">
+    <form onSubmit={create} className="flex flex-wrap gap-2">
       <Input
         autoFocus
         value={name}
@@ -38,6 +38,7 @@ export function NewPlaylist({ onCreated }: { onCreated: (playlist: Playlist) => 
         aria-label={t("Название плейлиста")}
         autoComplete="off"
         enterKeyHint="done"
+        className="w-auto flex-[1_1_9rem]"
       />
       <Button type="submit" busy={isBusy} disabled={!name.trim()}>
         {t("Создать")}

@@ -61,6 +61,7 @@ export function OwnPlaylistPage({ playlist: listed, onBack, onStation, onLive }:
       <MusicPage
         title={playlistDisplayName(playlist)}
         onBack={onBack}
+        isCrowded
         right={
           <Actions
             page={page}

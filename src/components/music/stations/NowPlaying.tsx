@@ -29,8 +29,8 @@ export function NowPlaying(props: NowPlayingProps) {
       <h2 className="text-small font-medium text-muted-foreground">{t("Сейчас играет")}</h2>
       {track ? (
         <>
-          <div className="flex items-center gap-2">
-            <span className="min-w-0 flex-1">
+          <div className="flex flex-wrap items-center gap-2">
+            <span className="min-w-0 flex-[1_1_8rem]">
               <span className="block text-title font-semibold [overflow-wrap:anywhere]">{track.title}</span>
               {track.artist && <span className="text-row text-muted-foreground">{track.artist}</span>}
             </span>

@@ -1,6 +1,6 @@
 import { PawPrint, Utensils } from "lucide-react";
 import { useEffect, useState } from "react";
-import { Button, SettingsCard } from "@/components/kit";
+import { asTextColor, Button, SettingsCard } from "@/components/kit";
 import { nameOfPet, PetStage, PetTaps, tellFed, tellStroked } from "@/components/pets/view";
 import { after, every } from "@/platform/cleanup";
 import { translate, useT } from "@/platform/i18n";
@@ -155,7 +155,7 @@ function Card({ pet, state, own, onVibe }: CardProps) {
             <span
               className="shrink-0 rounded-pill px-2.5 py-0.5 text-tiny font-semibold"
               style={{
-                color: badge.color,
+                color: asTextColor(badge.color),
                 background: `color-mix(in srgb, ${badge.color} 16%, transparent)`,
               }}
             >
@@ -194,7 +194,7 @@ function Card({ pet, state, own, onVibe }: CardProps) {
             <div className="flex flex-wrap gap-2">
               <Button
                 variant="secondary"
-                className="flex-1"
+                className="flex-1 px-3"
                 disabled={isCaring || !pet.can_care}
                 onClick={async () => (await runPetCare("feed")) && show("eat", EAT_MS)}
               >
@@ -203,7 +203,7 @@ function Card({ pet, state, own, onVibe }: CardProps) {
               </Button>
               <Button
                 variant="secondary"
-                className="flex-1"
+                className="flex-1 px-3"
                 disabled={isCaring || !pet.can_care}
                 onClick={async () => {
                   playPetTapSound(pack);

@@ -40,22 +40,23 @@ export function PetName({ pet, name, state, own, children }: PetNameProps) {
   };
   return (
     <>
-      <div className="flex items-center gap-2.5 px-4 pt-3">
-        <PawPrint size={20} className="shrink-0 text-pet" />
-        <span className="min-w-0 truncate text-row font-semibold">{name}</span>
-        {own && draft === null && (
-          <IconButton
-            label={t("Переименовать")}
-            onClick={() => {
-              setAsked(true);
-              setDraft(pet.name);
-            }}
-            className="-mx-1.5 size-8 text-muted-foreground"
-          >
-            <Pencil size={15} />
-          </IconButton>
-        )}
-        <span className="flex-1" />
+      <div className="flex flex-wrap items-center gap-2.5 px-4 pt-3">
+        <span className="flex min-w-0 flex-[1_1_8rem] items-center gap-2.5">
+          <PawPrint size={20} className="shrink-0 text-pet" />
+          <span className="min-w-0 truncate text-row font-semibold">{name}</span>
+          {own && draft === null && (
+            <IconButton
+              label={t("Переименовать")}
+              onClick={() => {
+                setAsked(true);
+                setDraft(pet.name);
+              }}
+              className="-mx-1.5 size-8 text-muted-foreground"
+            >
+              <Pencil size={15} />
+            </IconButton>
+          )}
+        </span>
         {children}
       </div>
       {draft !== null && (

@@ -107,7 +107,8 @@ export default function PetCatalog() {
       <p className="px-4 text-small text-muted-foreground">
         {t("Нажмите на питомца, чтобы примерить пол и окрас и выбрать его.")}
       </p>
-      <div className="grid grid-cols-3 gap-2.5">
+      {/* three beside each other, two with large text */}
+      <div className="grid grid-cols-[repeat(auto-fill,minmax(max(30%,6.2rem),1fr))] gap-2.5">
         {PET_SPECIES.map((species) => (
           <Tile
             key={species}

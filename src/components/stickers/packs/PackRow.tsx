@@ -25,7 +25,7 @@ export function PackRow({ path, picture, name, facts, shareLabel, onShare, child
       <button
         type="button"
         onClick={() => navigate(path)}
-        className="focus-inside grid min-w-0 flex-[1_1_8rem] text-left after:absolute after:inset-0"
+        className="focus-inside grid min-w-0 flex-[1_1_6.5rem] text-left after:absolute after:inset-0"
       >
         <span className="truncate text-row font-medium">{name}</span>
         <span className="line-clamp-2 text-small text-muted-foreground">

@@ -74,7 +74,7 @@ export default function ProfileSoundPacks() {
         {added?.length ? (
           added.map((pack) => (
             <SoundPackRow key={pack.id} pack={pack} more={pack.creator}>
-              <Button size="small" variant="ghost" onClick={() => void remove(pack)}>
+              <Button size="small" variant="ghost" onClick={() => void remove(pack)} className="px-2">
                 {t("Убрать")}
               </Button>
             </SoundPackRow>
@@ -95,7 +95,7 @@ function LinkCard() {
   return (
     <SettingsCard>
       <form
-        className="flex gap-2 p-3"
+        className="flex flex-wrap gap-2 p-3"
         onSubmit={(event) => {
           event.preventDefault();
           const id = packIdIn(link);
@@ -113,6 +113,7 @@ function LinkCard() {
           autoCorrect="off"
           autoComplete="off"
           spellCheck={false}
+          className="w-auto flex-[1_1_9rem]"
         />
         <Button type="submit" className="min-h-10 py-1">
           {t("Открыть")}

@@ -20,5 +20,5 @@ export default {
   "Стикеры «{name}» в OVK": "OVK 스티커 ‘{name}’",
   "Эмодзи «{name}» в OVK": "OVK 이모지 ‘{name}’",
   "Звуки «{name}» в OVK": "OVK 사운드 ‘{name}’",
-  "Плейлист «{name}» в OVK": "OVK 플레이리스트 ‘{name}’",
+  "Плейлист «{name}» в OVK": "OVK 재생목록 ‘{name}’",
 };

@@ -163,7 +163,10 @@ function Dock({ shown, tabOf, isSoft, focusId, onChange }: DockProps) {
               >
                 <TabIcon tab={tab} isSoft={isSoft} />
               </span>
-              <span className="line-clamp-2 max-w-full text-center text-tiny font-medium">{name}</span>
+              {/* in pixels, like the tabs themselves: larger words would break */}
+              <span className="-mx-1 line-clamp-2 text-center text-[11px] leading-[14px] font-medium">
+                {name}
+              </span>
             </button>
             {!REQUIRED_NAV_TABS.includes(id) && !drag && (
               <button
@@ -174,7 +177,7 @@ function Dock({ shown, tabOf, isSoft, focusId, onChange }: DockProps) {
                   focusId.current = order[index + 1] ?? order[index - 1] ?? null;
                   onChange(order.filter((other) => other !== id));
                 }}
-                className="press lift-1 absolute top-0 left-[calc(50%+12px)] grid size-[22px] place-items-center rounded-pill bg-surface-4 text-foreground after:absolute after:-inset-1.5"
+                className="press lift-1 absolute top-0 left-[calc(50%+12px)] z-1 grid size-[22px] place-items-center rounded-pill bg-surface-4 text-foreground after:absolute after:-inset-1.5"
               >
                 <MaskIcon name="close" size={11} />
               </button>

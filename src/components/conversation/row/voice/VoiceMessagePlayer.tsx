@@ -62,12 +62,13 @@ export function VoiceMessagePlayer({ id, url, seconds, play }: VoiceMessagePlaye
   };
 
   return (
-    <div ref={attach} className="flex w-[min(72vw,20rem)] max-w-full items-center gap-2.5 py-1">
+    // sizes in pixels: with large text the last button would stand outside the bubble
+    <div ref={attach} className="flex w-[min(72vw,20rem)] max-w-full items-center gap-[10px] py-1">
       <button
         type="button"
         aria-label={translate(isPlaying ? "Пауза" : "Играть")}
         onClick={() => (isCurrent ? void togglePlayback() : play())}
-        className="press touch-area grid size-9 shrink-0 place-items-center rounded-pill bg-current/15"
+        className="press touch-area grid size-[36px] shrink-0 place-items-center rounded-pill bg-current/15"
       >
         {isPlaying ? <Pause size={17} fill="currentColor" /> : <MaskIcon name="soundPlay" size={15} />}
       </button>
@@ -110,7 +111,7 @@ export function VoiceMessagePlayer({ id, url, seconds, play }: VoiceMessagePlaye
           event.preventDefault();
           event.stopPropagation();
         }}
-        className="@container flex h-8 min-w-18 flex-1 cursor-pointer touch-pan-y items-center"
+        className="@container flex h-8 min-w-[48px] flex-1 cursor-pointer touch-pan-y items-center"
       >
         <LevelBars levels={levels} progress={progress} />
       </div>

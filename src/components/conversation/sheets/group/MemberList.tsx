@@ -42,7 +42,8 @@ export function MemberList({ chatId, people, members, viewer, onOpen }: MemberLi
     id === viewer.ownerId ? "владелец" : group_role === "admin" ? "админ" : id === viewer.id ? "вы" : "";
   return (
     <SettingsCard>
-      <ul>
+      {/* room for the first one's flame, which the card would cut */}
+      <ul className="py-2">
         {sortMembers(people, viewer.ownerId).map((member) => (
           <PersonRow
             key={member.id}
