@@ -36,7 +36,7 @@ export interface PageHeaderProps {
   /** In place of the back button. */
   left?: ReactNode;
   right?: ReactNode;
-  /** Several buttons stand beside the title. */
+  /** The title has little room: several buttons stand beside it, or it is long and no plain text. */
   isCrowded?: boolean;
 }
 

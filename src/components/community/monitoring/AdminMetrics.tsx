@@ -64,7 +64,7 @@ function Report({ period, report }: LoadedReport) {
   const online = live.users_online ?? [];
   return (
     <>
-      <div className="grid grid-cols-2 gap-3 min-[60rem]:grid-cols-4">
+      <div className="grid grid-cols-[repeat(auto-fit,minmax(min(9rem,100%),1fr))] gap-3 min-[60rem]:grid-cols-4">
         <Stats report={report} />
       </div>
       <RegistrationsPanel />

@@ -106,7 +106,7 @@ function Line({ item }: { item: VibeHistoryItem }) {
   const content = (
     <>
       <Picture item={item} />
-      <span className="grid min-w-0 flex-[1_1_8rem] gap-0.5">
+      <span className="grid min-w-0 flex-[1_1_6.5rem] gap-0.5">
         <span className="line-clamp-2 text-row [overflow-wrap:anywhere]">{lineText(item)}</span>
         {idea && <span className="line-clamp-2 text-small">«{idea}»</span>}
         {playlist && <span className="truncate text-small">«{playlist}»</span>}

@@ -77,7 +77,8 @@ export function Bubble({ chatId, rows, content, place, isOwn }: BubbleProps) {
       {video_url && <VideoNote chatId={chatId} message={message} url={video_url} isOwn={isOwn} />}
       {voice_url && (
         <>
-          <div className="flex items-center gap-2">
+          {/* in a narrow chat the button stands below the player */}
+          <div className="flex w-[min(72vw,22.5rem)] max-w-full flex-wrap items-center gap-x-2">
             <VoiceMessagePlayer
               id={message.id}
               url={voice_url}

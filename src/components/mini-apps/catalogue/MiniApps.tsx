@@ -56,7 +56,7 @@ function AppRow({ app: { bot, title, description, users } }: { app: MiniAppListi
       <button
         type="button"
         onClick={() => void openMiniApp({ botId: bot.id, botName: bot.username })}
-        className="flex min-w-0 flex-1 items-center gap-3 px-4 py-3 text-left hover:bg-ink/4"
+        className="focus-inside flex min-w-0 flex-1 items-center gap-3 px-4 py-3 text-left hover:bg-ink/4"
       >
         <Avatar id={bot.id} avatarUrl={bot.avatar_url} className="size-12 rounded-avatar" />
         <span className="min-w-0 flex-1">

@@ -73,7 +73,8 @@ export function Lists({ onPlaylist, onPublicPlaylist, onStation, onLive, place, 
         </section>
       )}
       <section>
-        {playlists === null ? (
+        {/* stations that come later would push the lists away under a finger */}
+        {playlists === null || stations === null ? (
           <Note>{t("Загрузка…")}</Note>
         ) : (
           <SettingsCard>

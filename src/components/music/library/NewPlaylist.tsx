@@ -38,7 +38,7 @@ export function NewPlaylist({ onCreated }: { onCreated: (playlist: Playlist) => 
         aria-label={t("Название плейлиста")}
         autoComplete="off"
         enterKeyHint="done"
-        className="w-auto flex-[1_1_9rem]"
+        className="w-auto min-w-0 flex-[1_1_9rem]"
       />
       <Button type="submit" busy={isBusy} disabled={!name.trim()}>
         {t("Создать")}

@@ -142,7 +142,8 @@ function Person({ profile }: { profile: ProfileRecord }) {
       <div>
         <Bio profile={profile} />
         <SavedPreview saved={saved} onOpen={() => setGalleryOpen(true)} />
-        <Facts profile={profile} />
+        {/* after the pictures, which would push it away */}
+        {saved && <Facts profile={profile} />}
       </div>
       <DownloadLine />
       {isGalleryOpen && (

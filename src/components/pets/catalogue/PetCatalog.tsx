@@ -108,7 +108,7 @@ export default function PetCatalog() {
         {t("Нажмите на питомца, чтобы примерить пол и окрас и выбрать его.")}
       </p>
       {/* three beside each other, two with large text */}
-      <div className="grid grid-cols-[repeat(auto-fill,minmax(max(30%,6.2rem),1fr))] gap-2.5">
+      <div className="grid grid-cols-[repeat(auto-fill,minmax(max(30%,5.6rem),1fr))] gap-2.5">
         {PET_SPECIES.map((species) => (
           <Tile
             key={species}

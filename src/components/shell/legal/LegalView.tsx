@@ -36,6 +36,7 @@ export function LegalView({ kind, onClose }: { kind: LegalKind; onClose: () => v
     <div className="relative flex h-full flex-col bg-background">
       <PageHeader
         title={<span lang={language}>{shown.title}</span>}
+        isCrowded
         onBack={onClose}
         right={
           <IconButton

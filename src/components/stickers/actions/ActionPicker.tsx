@@ -46,7 +46,15 @@ export default function ActionPicker({ onPick, compact = false }: ActionPickerPr
       {found.length === 0 && (
         <p className="py-8 text-center text-row text-muted-foreground">{t("Ничего не найдено")}</p>
       )}
-      <div className={classes("grid gap-1.5 min-[480px]:grid-cols-2", compact && "wide:grid-cols-3")}>
+      {/* as many columns as names fit into: the chat beside the list may be narrow */}
+      <div
+        className={classes(
+          "grid gap-1.5",
+          compact
+            ? "grid-cols-[repeat(auto-fill,minmax(max(11rem,30%),1fr))]"
+            : "grid-cols-[repeat(auto-fill,minmax(max(11rem,40%),1fr))]",
+        )}
+      >
         {found.map((action) => (
           <button
             key={action.id}

@@ -62,7 +62,7 @@ export function ReactionPicker({ onPick, selectedKey, active = true }: ReactionP
   return (
     <div className="grid gap-3">
       {packs.length > 0 && (
-        <div className="-mx-4 flex gap-2 overflow-x-auto px-4 py-0.5 [scrollbar-width:none]">
+        <div className="-mx-4 flex gap-2 overflow-x-auto px-4 py-1 [scrollbar-width:none]">
           <Chip chosen={isAll} onClick={() => setTab("all")}>
             {t("Все")}
           </Chip>

@@ -113,7 +113,7 @@ function LinkCard() {
           autoCorrect="off"
           autoComplete="off"
           spellCheck={false}
-          className="w-auto flex-[1_1_9rem]"
+          className="w-auto min-w-0 flex-[1_1_9rem]"
         />
         <Button type="submit" className="min-h-10 py-1">
           {t("Открыть")}

@@ -4,7 +4,7 @@ export default {
   Эфир: "Station",
   Редактировать: "Edit",
   Уведомления: "Notifications",
-  "Кто видит сохранёнки": "Who sees your saved pictures",
+  "Кто видит сохранёнки": "Who sees saved pictures",
   "Внешний вид": "Appearance",
   "Сообщить о проблеме": "Report a problem",
   Аура: "Aura",

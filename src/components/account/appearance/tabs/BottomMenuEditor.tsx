@@ -150,7 +150,7 @@ function Dock({ shown, tabOf, isSoft, focusId, onChange }: DockProps) {
                 focusId.current = id;
               }}
               className={classes(
-                "grid w-full touch-pan-y grid-cols-[minmax(0,1fr)] justify-items-center gap-1 rounded-card px-0.5 py-1",
+                "grid w-full touch-pan-y grid-cols-[minmax(0,1fr)] justify-items-center gap-1 rounded-card py-1",
                 drag ? "cursor-grabbing" : "cursor-grab",
               )}
             >

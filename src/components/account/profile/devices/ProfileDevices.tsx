@@ -139,14 +139,17 @@ export default function ProfileDevices() {
           </div>
         </>
       )}
-      <Button
-        variant="secondary"
-        disabled={leaving === "all"}
-        onClick={() => void endOthers()}
-        className="mt-6 w-full"
-      >
-        {t("Выйти со всех остальных устройств")}
-      </Button>
+      {/* the list would push it away under a finger */}
+      {devices !== "loading" && (
+        <Button
+          variant="secondary"
+          disabled={leaving === "all"}
+          onClick={() => void endOthers()}
+          className="mt-6 w-full"
+        >
+          {t("Выйти со всех остальных устройств")}
+        </Button>
+      )}
       <SettingsNote>
         {t(
           "На отозванном устройстве приложение само выходит и стирает кэш переписки, ключи секретных чатов и файлы. Если оно офлайн — сделает это при следующем запуске.",

@@ -63,7 +63,7 @@ export function VoiceMessagePlayer({ id, url, seconds, play }: VoiceMessagePlaye
 
   return (
     // sizes in pixels: with large text the last button would stand outside the bubble
-    <div ref={attach} className="flex w-[min(72vw,20rem)] max-w-full items-center gap-[10px] py-1">
+    <div ref={attach} className="flex min-w-[min(200px,100%)] flex-1 items-center gap-[10px] py-1">
       <button
         type="button"
         aria-label={translate(isPlaying ? "Пауза" : "Играть")}

@@ -62,7 +62,7 @@ export function ClassicHeader({ chatId, title, facts, doors, onBack, isRequested
   const hasMenu = peer !== null || group !== null;
   return (
     <header className="relative z-10 shrink-0 border-b border-border bg-background pt-(--sat)">
-      <div className="flex min-h-14 items-center gap-3 px-3 py-1.5 wide:min-h-21 wide:px-6">
+      <div className="flex min-h-14 items-center gap-1 px-3 py-1.5 wide:min-h-21 wide:px-[clamp(0.75rem,2vw,1.5rem)]">
         {onBack && <BackButton onBack={onBack} />}
         <Title
           onOpen={peer ? doors.profile : group ? doors.group : undefined}
