@@ -171,7 +171,7 @@ function Screens() {
     <RouteTransition>
       <Routes>
         <Route path="/" element={<Navigate to={hasAccessToken() ? "/chat" : "/auth"} replace />} />
-        <Route path="/auth" element={<AuthPage />} />
+        <Route path="/auth" element={<AuthPage welcome={Onboarding} />} />
         <Route path="/onboarding" element={<Onboarding />} />
         {/* one element at one place: the chat page stays mounted among these three */}
         <Route path="/chat" element={<ChatPage />} />

@@ -24,8 +24,13 @@ function readTarget(next: string | null): string {
   return path && !/^\/auth\/?([?#]|$)/i.test(path) ? path : "/chat";
 }
 
+interface AuthPageProps {
+  /** What somebody new on this device sees next. */
+  welcome?: { prefetch(): Promise<unknown> };
+}
+
 /** Where people sign in, create an account or recover one: all that a signed-out visitor gets of the client. */
-export default function AuthPage() {
+export default function AuthPage({ welcome }: AuthPageProps) {
   const t = useT();
   const navigate = useNavigate();
   const [query] = useSearchParams();
@@ -46,6 +51,12 @@ export default function AuthPage() {
     const farewell = takeFarewell();
     if (farewell) toast(farewell, AUTH_TOAST);
   }, []);
+
+  // or an empty page would stand between the two
+  const isNearlyIn = slide === "password" && !isOnboarded();
+  useEffect(() => {
+    if (isNearlyIn) void welcome?.prefetch();
+  }, [isNearlyIn, welcome]);
 
   const switchMode = () => {
     setMode(mode === "sign-in" ? "sign-up" : "sign-in");

@@ -1,4 +1,4 @@
-import { lazy } from "react";
+import { lazyPart } from "@/platform/lazy";
 
-/** The page /onboarding. */
-export const Onboarding = lazy(() => import("./Onboarding"));
+/** The page /onboarding. The page before it fetches its code, and it must then stand at once. */
+export const Onboarding = lazyPart(() => import("./Onboarding"));

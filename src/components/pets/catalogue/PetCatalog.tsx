@@ -74,7 +74,7 @@ function Tile({
       )}
     >
       <PetAnimation species={species} pose="sit" scale={0.38} paused={isCovered} className="max-w-full" />
-      <span className="text-row font-semibold [overflow-wrap:anywhere]">
+      <span className="text-[length:min(var(--text-row),5.5vw)] font-semibold [overflow-wrap:anywhere]">
         {localText(pack?.name, currentLanguage()) ?? "…"}
       </span>
       {pack && (

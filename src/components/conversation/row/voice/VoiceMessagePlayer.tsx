@@ -62,8 +62,8 @@ export function VoiceMessagePlayer({ id, url, seconds, play }: VoiceMessagePlaye
   };
 
   return (
-    // sizes in pixels: with large text the last button would stand outside the bubble
-    <div ref={attach} className="flex min-w-[min(200px,100%)] flex-1 items-center gap-[10px] py-1">
+    // sizes in pixels, and lines that wrap: with large text the last button would stand outside the bubble
+    <div ref={attach} className="flex min-w-[min(200px,100%)] flex-1 flex-wrap items-center gap-[10px] py-1">
       <button
         type="button"
         aria-label={translate(isPlaying ? "Пауза" : "Играть")}
