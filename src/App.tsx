@@ -57,6 +57,7 @@ import { ProfileActions } from "@/components/stickers/actions";
 import { ProfileStickerPacks, StickerPackPage } from "@/components/stickers/packs";
 import { ProfileQuickReaction } from "@/components/stickers/reactions";
 import { ProfileSoundPacks, SoundPackNew, SoundPackPage } from "@/components/stickers/sounds";
+import { startAfterPaint } from "@/platform/after-paint";
 import { after } from "@/platform/cleanup";
 import { on, raise } from "@/platform/events";
 import { askGeoOnFirstLaunch } from "@/platform/geo";
@@ -156,7 +157,8 @@ const BEFORE_ARRIVAL = ["/auth", "/onboarding"];
 function LiveData() {
   const { pathname } = useLocation();
   const isOn = hasAccessToken() && !BEFORE_ARRIVAL.includes(pathname);
-  useEffect(() => (isOn ? startLiveData() : undefined), [isOn]);
+  // nothing of it shows in the first frame, and its requests take time from that
+  useEffect(() => (isOn ? startAfterPaint(startLiveData) : undefined), [isOn]);
   useEffect(() => (isOn ? hearCalls() : undefined), [isOn]);
   return null;
 }

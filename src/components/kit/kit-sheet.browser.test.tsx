@@ -357,12 +357,11 @@ describe("the sheet of all pieces", () => {
     expect(sheet.scrollWidth).toBe(sheet.clientWidth);
   });
 
-  it("has a drawing for every icon", async () => {
-    expect(Object.keys(APP_ICONS)).toHaveLength(56);
-    for (const [name, address] of Object.entries(APP_ICONS)) {
-      const picture = new Image();
-      picture.src = address;
-      await expect(picture.decode(), name).resolves.toBeUndefined();
-    }
+  it("has a drawing for every icon", () => {
+    const { container } = render(
+      (Object.keys(APP_ICONS) as IconName[]).map((name) => <MaskIcon key={name} name={name} />),
+    );
+    const drawn = [...container.querySelectorAll("path")].filter((path) => path.getTotalLength() > 0);
+    expect(drawn).toHaveLength(56);
   });
 });
