@@ -1,6 +1,6 @@
 import type { CSSProperties } from "react";
 import { classes } from "./classes";
-import { APP_ICONS, type Drawing, ICON_TRANSFORMS, type IconName } from "./icons";
+import { APP_ICONS, ICON_TRANSFORMS, type IconName } from "./icons";
 
 interface MaskIconProps {
   name: IconName;
@@ -11,18 +11,12 @@ interface MaskIconProps {
 }
 
 /**
- * One of the app's own icons in the current text colour. Drawn in place: for a mask the browser would open each picture
- * as a document of its own, which takes longer than the whole list around it.
+ * One of the app's own icons in the current text colour. Drawn, not a mask over that colour: the browser keeps a page of
+ * its own for each picture of a mask, and all of them together were an eighth of the client's memory.
  */
 export function MaskIcon({ name, size = 22, className, style }: MaskIconProps) {
   const [width, height] = typeof size === "number" ? [size, size] : size;
-  const icon = APP_ICONS[name];
-  const {
-    path,
-    box = "0 0 24 24",
-    line = 1.75,
-    fill,
-  }: Drawing = typeof icon === "string" ? { path: icon } : icon;
+  const { path, box = "0 0 24 24", line = 1.75, fill = false } = APP_ICONS[name];
   return (
     <svg
       aria-hidden

@@ -5,7 +5,7 @@ import type { CSSProperties } from "react";
  * licence), "navChat", "navMusic" and the hung-up phone drawn to match. An icon with a box of its own is cut to its
  * drawing: its size in pixels is the size of what one sees.
  */
-export interface Drawing {
+interface Drawing {
   path: string;
   box?: string;
   /** Width of the stroke in the drawing's own units. */
@@ -146,8 +146,12 @@ const DRAWINGS = {
 
 export type IconName = keyof typeof DRAWINGS;
 
-/** Strokes of the usual width on the usual grid are their path alone. */
-export const APP_ICONS: Readonly<Record<IconName, string | Drawing>> = DRAWINGS;
+export const APP_ICONS = Object.fromEntries(
+  Object.entries(DRAWINGS).map(([name, drawing]) => [
+    name,
+    typeof drawing === "string" ? { path: drawing } : drawing,
+  ]),
+) as Record<IconName, Drawing>;
 
 /** The back arrow is drawn as the forward one and mirrored. */
 export const ICON_TRANSFORMS: Partial<Record<IconName, CSSProperties["transform"]>> = { back: "scaleX(-1)" };

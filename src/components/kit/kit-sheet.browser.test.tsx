@@ -358,10 +358,13 @@ describe("the sheet of all pieces", () => {
   });
 
   it("has a drawing for every icon", () => {
-    const { container } = render(
-      (Object.keys(APP_ICONS) as IconName[]).map((name) => <MaskIcon key={name} name={name} />),
-    );
-    const drawn = [...container.querySelectorAll("path")].filter((path) => path.getTotalLength() > 0);
-    expect(drawn).toHaveLength(56);
+    const names = Object.keys(APP_ICONS) as IconName[];
+    expect(names).toHaveLength(56);
+    for (const name of names) {
+      const { container, unmount } = render(<MaskIcon name={name} />);
+      const { width, height } = container.querySelector("path")!.getBBox();
+      expect(width + height, name).toBeGreaterThan(5);
+      unmount();
+    }
   });
 });
