@@ -20,7 +20,7 @@ import { loadAhead } from "@/stores/chats";
 import { startPlayerForHost } from "@/stores/player";
 import { initTheme } from "@/stores/theme";
 import { renewClient } from "@/stores/updates";
-import { App } from "./App";
+import { App, hasArrived } from "./App";
 
 /** By then the page has reloaded into the new client, or it never will. */
 const OTA_RELOAD_MS = 5000;
@@ -82,7 +82,7 @@ startOnHost(() => {
     .catch(() => false)
     .then((isReloading) => {
       if (isReloading) after(OTA_RELOAD_MS, render);
-      else void prepared.then(() => (hasAccessToken() ? loadAhead() : undefined)).then(render);
+      else void prepared.then(() => (hasArrived(location.pathname) ? loadAhead() : undefined)).then(render);
     });
 
   watchAppHeight();
