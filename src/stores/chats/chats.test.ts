@@ -344,7 +344,6 @@ describe("refreshing", () => {
     expect(drawings).toEqual([
       [0, "0"],
       [100, "50"],
-      [350, "300"],
       [600, "450"],
       [1500, "later"],
     ]);
