@@ -4,7 +4,7 @@ import { createStore, type Store } from "@/platform/store";
 import { cachesFrozen } from "@/server/cache";
 import type { Attachment } from "@/stores/conversation";
 import { readDraft, saveDraft } from "@/stores/drafts";
-import { keepTray, takeLeftFiles } from "@/stores/trays";
+import { keepTray } from "@/stores/trays";
 import { keepChanges } from "../keeping";
 import type { PostDraft } from "../types";
 
@@ -55,7 +55,6 @@ export function writtenFor(chatId: string): Store<Written> {
   drafts.set(chatId, written);
   keepChanges(written, (now) => save(chatId, now));
   keepTray(chatId, written, ({ files }) => files);
-  takeLeftFiles(chatId, (files) => written.set((held) => ({ ...held, files: [...files, ...held.files] })));
   busyWhile("writing", written, ({ files }) => files.length > 0);
   return written;
 }

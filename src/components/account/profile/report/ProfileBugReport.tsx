@@ -28,11 +28,11 @@ import { toast, toastFailure } from "@/platform/toast";
 import { useSoftStyle } from "@/stores/theme";
 import { useLeavePage } from "../leaving";
 import { useNativeBuild } from "../native-build";
-import { report, submitProfileBugReport, takeScreenshot } from "./sending";
+import { report, submitProfileBugReport } from "./sending";
 
 const LONGEST = 4000;
 
-const attach = (file: File): void => report.set((now) => ({ ...now, screenshot: takeScreenshot(file) }));
+const attach = (file: File): void => report.set((now) => ({ ...now, screenshot: { file } }));
 
 const isTouched = (): boolean => matchMedia("(pointer: coarse)").matches;
 
