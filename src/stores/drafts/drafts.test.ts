@@ -78,3 +78,17 @@ it("shows in a field what another tab makes of its draft, but not over what was 
   window.dispatchEvent(Object.assign(new Event("storage"), change));
   expect(texts).toEqual({ same: "", ahead: "half a thought", other: "half" });
 });
+
+it("lets the page ask before it closes over a text for which there is no room", async () => {
+  const { keepDraft } = await loadDrafts();
+  const { isBusy } = await import("@/platform/log");
+  const { setItem } = localStorage;
+  localStorage.setItem = () => {
+    throw new DOMException("", "QuotaExceededError");
+  };
+  keepDraft("a", "half a thought");
+  expect(isBusy("letters")).toBe(true);
+  localStorage.setItem = setItem;
+  keepDraft("a", "half a thought and more");
+  expect(isBusy("letters")).toBe(false);
+});

@@ -1,6 +1,6 @@
 import { after, Cleanup, listen } from "@/platform/cleanup";
 import type { Readable, Store } from "@/platform/store";
-import { followDraft, saveDraft } from "@/stores/drafts";
+import { followDraft, keepDraft } from "@/stores/drafts";
 
 const SAVE_DELAY_MS = 400;
 
@@ -30,7 +30,7 @@ export function keepText<Written extends { text: string }>(name: string, written
     // only changes made here: the other tab may have gone on
     if (text === heard) return;
     heard = null;
-    saveDraft(name, text);
+    keepDraft(name, text);
   });
   followDraft(name, {
     read: () => written.get().text,

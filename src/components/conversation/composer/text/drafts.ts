@@ -2,7 +2,7 @@ import type { ComposerState, WindowState, WrittenWords } from "@/components/conv
 import { after, Cleanup, listen } from "@/platform/cleanup";
 import { entitiesToMarkup } from "@/platform/markup";
 import type { Store } from "@/platform/store";
-import { followDraft, keepEdit, leftEdit, readDraft, saveDraft } from "@/stores/drafts";
+import { followDraft, keepDraft, keepEdit, leftEdit, readDraft } from "@/stores/drafts";
 
 const SAVE_DELAY_MS = 400;
 
@@ -22,7 +22,7 @@ export class Draft {
   save = (text: string): void => {
     if (text === this.#known || !this.#isStored()) return;
     this.#known = text;
-    saveDraft(this.state.chatId, text);
+    keepDraft(this.state.chatId, text);
   };
 
   /** Reads it, and keeps it current until undone. */

@@ -1,5 +1,7 @@
 import { listen } from "@/platform/cleanup";
-import { DRAFTS_KEY, draftsIn, keptOf } from "./texts";
+import { cachesFrozen } from "@/server/cache";
+import { askBeforeClosing } from "@/stores/outgoing";
+import { DRAFTS_KEY, draftsIn, keptOf, readDraft, saveDraft } from "./texts";
 
 /** Where a draft is being written in this tab. */
 interface Field {
@@ -27,6 +29,12 @@ function hearOtherTab({ key, oldValue, newValue }: StorageEvent): void {
     // what was typed here since is newer
     if (text !== old && keptOf(read()) === old) write(text);
   }
+}
+
+/** Saves it; where there is no room for it, the page asks before it closes. */
+export function keepDraft(chatId: string, text: string): void {
+  saveDraft(chatId, text);
+  askBeforeClosing(`draft ${chatId}`, !cachesFrozen() && readDraft(chatId) !== keptOf(text));
 }
 
 /** Shows in a field what another tab makes of its draft, until undone: what was sent there would be sent once more. */
