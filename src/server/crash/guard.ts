@@ -12,7 +12,7 @@ import {
   takeLastBusy,
 } from "@/platform/last-run";
 import { appLog } from "@/platform/log";
-import { readStored, readStoredJson, writeStored } from "@/platform/storage";
+import { readStoredJson, writeStored } from "@/platform/storage";
 import { isPageSeen, onAppFocusChange } from "@/server/socket";
 import { openBugReportDialog } from "./dialog";
 import { formatWebDiagItem, takeWebDiag, type WebDiagItem } from "./web-diag";
@@ -41,11 +41,12 @@ let isAppActive = true;
 function writeCrashBeat(isCleanExit = false): void {
   const on = isPageSeen() && isAppActive;
   const beat: CrashBeat = { t: Date.now(), on, v: clientVersion, page: pageId };
-  if (isCleanExit) beat.ok = true;
-  const text = JSON.stringify(beat);
-  writeStored(BEAT_KEY, text, "device");
-  // on a full disk an older one would stay, and tell of a crash that there wasn't
-  if (readStored(BEAT_KEY) !== text) writeStored(BEAT_KEY, null);
+  if (isCleanExit) {
+    beat.ok = true;
+    // on a full disk the last one would stay, and tell of a crash that there wasn't
+    writeStored(BEAT_KEY, null);
+  }
+  writeStored(BEAT_KEY, JSON.stringify(beat), "device");
 }
 
 function beatAndSave(): void {
