@@ -1,6 +1,6 @@
 /**
- * Files that people chose for a message, a post or a comment and haven't sent yet. They last as long as the words
- * beside them: the next page puts them back where they lay.
+ * Files that people chose or record for a message, a post or a comment and haven't sent yet. They last as long as the
+ * words beside them: the next page puts them back where they lay.
  */
 import { newUuid } from "@/platform/ids";
 import type { Readable, Store } from "@/platform/store";
@@ -51,6 +51,12 @@ const chosen = createHeld<TrayBody>("tray", (letters) => {
   for (const line of left.keys()) handOver(line);
 });
 
+/** They have gone their way. */
+export function forgetFiles(files: readonly Chosen[]): void {
+  chosen.remove(files.flatMap(({ file }) => ids.get(file) ?? []));
+  for (const { file } of files) ids.delete(file);
+}
+
 /** Keeps what lies in a tray from now on. `mayStore` is false where nothing may lie on the device. */
 export function keepTray<Written>(
   line: string,
@@ -76,8 +82,7 @@ export function keepTray<Written>(
       }
     }
     // last: of a photo that became small one of both lies on the device at any time
-    chosen.remove(gone.flatMap(({ file }) => ids.get(file) ?? []));
-    for (const { file } of gone) ids.delete(file);
+    forgetFiles(gone);
   });
 }
 
