@@ -18,7 +18,7 @@ export default {
   "Ваш язык": "Your language",
   "Жалоба на сообщение": "Report a message",
   "{name} добавлен": "{name} was added",
-  "Поиск по нику…": "Search by username…",
+  "Поиск по нику…": "Search by nickname…",
   "Права: {name}": "Rights: {name}",
   "{name} — админ группы": "{name} is now an admin",
   "Назначить админом": "Make an admin",
