@@ -10,15 +10,26 @@ interface MaskIconProps {
   style?: CSSProperties;
 }
 
-/** One of the app's own icons in the current text colour. */
+/**
+ * One of the app's own icons in the current text colour. Drawn, not a mask over that colour: the browser keeps a page of
+ * its own for each picture of a mask, and all of them together were an eighth of the client's memory.
+ */
 export function MaskIcon({ name, size = 22, className, style }: MaskIconProps) {
   const [width, height] = typeof size === "number" ? [size, size] : size;
-  const mask = `url("${APP_ICONS[name]}") center / contain no-repeat`;
+  const { path, box = "0 0 24 24", line = 1.75, fill = false } = APP_ICONS[name];
   return (
-    <span
+    <svg
       aria-hidden
-      className={classes("inline-block shrink-0 bg-current", className)}
-      style={{ width, height, mask, WebkitMask: mask, transform: ICON_TRANSFORMS[name], ...style }}
-    />
+      viewBox={box}
+      fill={fill ? "currentColor" : "none"}
+      stroke="currentColor"
+      strokeWidth={fill ? 1.25 : line}
+      strokeLinecap="round"
+      strokeLinejoin="round"
+      className={classes("inline-block shrink-0", className)}
+      style={{ width, height, transform: ICON_TRANSFORMS[name], ...style }}
+    >
+      <path d={path} />
+    </svg>
   );
 }

@@ -1,7 +1,7 @@
 import type { CSSProperties } from "react";
 
 /**
- * What the masks show: strokes on a 24 × 24 grid unless an entry says otherwise. Drawings of the lucide set (ISC
+ * The app's own icons: strokes on a 24 × 24 grid unless an entry says otherwise. Drawings of the lucide set (ISC
  * licence), "navChat", "navMusic" and the hung-up phone drawn to match. An icon with a box of its own is cut to its
  * drawing: its size in pixels is the size of what one sees.
  */
@@ -146,22 +146,12 @@ const DRAWINGS = {
 
 export type IconName = keyof typeof DRAWINGS;
 
-function toAddress(drawing: string | Drawing): string {
-  const {
-    path,
-    box = "0 0 24 24",
-    line = 1.75,
-    fill = false,
-  } = typeof drawing === "string" ? { path: drawing } : drawing;
-  const stroke = `stroke='#000' stroke-width='${fill ? 1.25 : line}' stroke-linecap='round' stroke-linejoin='round'`;
-  const picture = `<svg xmlns='http://www.w3.org/2000/svg' viewBox='${box}' fill='${fill ? "#000" : "none"}' ${stroke}><path d='${path}'/></svg>`;
-  return `data:image/svg+xml,${encodeURIComponent(picture)}`;
-}
-
-/** The app's own icons as single-colour pictures, good as masks only. */
 export const APP_ICONS = Object.fromEntries(
-  Object.entries(DRAWINGS).map(([name, drawing]) => [name, toAddress(drawing)]),
-) as Record<IconName, string>;
+  Object.entries(DRAWINGS).map(([name, drawing]) => [
+    name,
+    typeof drawing === "string" ? { path: drawing } : drawing,
+  ]),
+) as Record<IconName, Drawing>;
 
 /** The back arrow is drawn as the forward one and mirrored. */
 export const ICON_TRANSFORMS: Partial<Record<IconName, CSSProperties["transform"]>> = { back: "scaleX(-1)" };

@@ -357,12 +357,14 @@ describe("the sheet of all pieces", () => {
     expect(sheet.scrollWidth).toBe(sheet.clientWidth);
   });
 
-  it("has a drawing for every icon", async () => {
-    expect(Object.keys(APP_ICONS)).toHaveLength(56);
-    for (const [name, address] of Object.entries(APP_ICONS)) {
-      const picture = new Image();
-      picture.src = address;
-      await expect(picture.decode(), name).resolves.toBeUndefined();
+  it("has a drawing for every icon", () => {
+    const names = Object.keys(APP_ICONS) as IconName[];
+    expect(names).toHaveLength(56);
+    for (const name of names) {
+      const { container, unmount } = render(<MaskIcon name={name} />);
+      const { width, height } = container.querySelector("path")!.getBBox();
+      expect(width + height, name).toBeGreaterThan(5);
+      unmount();
     }
   });
 });

@@ -32,8 +32,9 @@ afterEach(() => {
 
 it("draws the back icon mirrored, at the size asked for", () => {
   const { container } = render(<MaskIcon name="back" size={[7, 13]} />);
-  const icon = container.firstElementChild as HTMLElement;
-  expect([icon.offsetWidth, icon.offsetHeight]).toEqual([7, 13]);
+  const icon = container.firstElementChild!;
+  const { width, height } = icon.getBoundingClientRect();
+  expect([width, height]).toEqual([7, 13]);
   expect(getComputedStyle(icon).transform).toBe("matrix(-1, 0, 0, 1, 0, 0)");
 });
 

@@ -25,7 +25,7 @@ it.each([
   expect(sound?.textContent).toBe("Звук0");
   // an icon without a counterpart stays a line icon in every look
   expect(radio?.querySelector("svg")?.getBoundingClientRect().width).toBe(icon);
-  expect(sound?.querySelector("svg") === null).toBe(theme === "mint");
+  expect(sound?.querySelector(".lucide") === null).toBe(theme === "mint");
 });
 
 it("cuts a long hint after its third line, and needs no chevron to be pressed", async () => {

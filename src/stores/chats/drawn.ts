@@ -6,8 +6,8 @@ import { chatList } from "./state";
 
 /** What follows a change so closely is drawn together. */
 const TOGETHER_MS = 100;
-/** Where it goes on like that longer: nobody can follow rows that change their places ten times a second. */
-const RAIN_MS = 250;
+/** Where it goes on like that longer: nobody can follow, or hit, rows that change their places many times a second. */
+const RAIN_MS = 500;
 
 const drawn = createLazyStore(() => chatList.get());
 let isFollowing = false;
