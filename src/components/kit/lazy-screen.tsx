@@ -1,6 +1,8 @@
 import { type ComponentType, type LazyExoticComponent, lazy } from "react";
+import { messageOf } from "@/platform/errors";
 import { type Load, lazyPart } from "@/platform/lazy";
 import { leavePage } from "@/platform/links";
+import { appLog } from "@/platform/log";
 import { MissingPart } from "./MissingPart";
 import { PageHeader } from "./PageHeader";
 
@@ -22,8 +24,12 @@ const MissingScreen = () => (
  */
 export function lazyScreen<Props extends object>(load: Load<Props>): LazyScreen<Props> {
   const late: ComponentType<Props> = lazyPart(load, MissingScreen);
+  const waitForCode = (error: unknown) => {
+    appLog.warn(`screen: ${messageOf(error)}`);
+    return { default: late };
+  };
   return Object.assign(
-    lazy(() => load().catch(() => ({ default: late }))),
+    lazy(() => load().catch(waitForCode)),
     {
       prefetch: () =>
         load().then(
