@@ -130,17 +130,28 @@ export function ownProfile(service: Service, account: Account): ProfileRecord {
 /** Others see so much less vibe of whoever hears no messages; their own score stays. */
 const SILENCE_COSTS = 99_999;
 
-/** The record as everybody else sees it. */
-export function publicProfile(service: Service, account: Account): ProfileRecord {
-  const { hide_online, show_last_seen, notify_silent, vibe = 0 } = account.profile;
-  const profile = ownProfile(service, account);
+/** By the stored records, which never change in place: a long list of chats names the same people again and again. */
+const shownProfiles = new WeakMap<Account, ProfileRecord>();
+
+/** What everybody else sees, but for whether they are there just now. */
+export function shownProfile(account: Account): Readonly<ProfileRecord> {
+  const known = shownProfiles.get(account);
+  if (known) return known;
+  const profile = { ...account.profile };
+  const { hide_online, show_last_seen, notify_silent, vibe = 0 } = profile;
   if (notify_silent) profile.vibe = vibe - SILENCE_COSTS;
   for (const field of OWN_FIELDS) delete profile[field];
-  if (hide_online)
-    Object.assign(profile, { is_online: false, aura_color: "", aura_text: "", aura_presets: [] });
+  if (hide_online) Object.assign(profile, { aura_color: "", aura_text: "", aura_presets: [] });
   if (hide_online || show_last_seen === false) profile.last_seen = null;
+  shownProfiles.set(account, profile);
   return profile;
 }
+
+/** The record as everybody else sees it. */
+export const publicProfile = (service: Service, account: Account): ProfileRecord => ({
+  ...shownProfile(account),
+  is_online: !account.profile.hide_online && service.isOnline(account.id),
+});
 
 const isText = (longest: number) => (value: unknown) => typeof value === "string" && value.length <= longest;
 const isFlag = (value: unknown) => typeof value === "boolean";

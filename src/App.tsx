@@ -57,6 +57,7 @@ import { ProfileActions } from "@/components/stickers/actions";
 import { ProfileStickerPacks, StickerPackPage } from "@/components/stickers/packs";
 import { ProfileQuickReaction } from "@/components/stickers/reactions";
 import { ProfileSoundPacks, SoundPackNew, SoundPackPage } from "@/components/stickers/sounds";
+import { startAfterPaint } from "@/platform/after-paint";
 import { after } from "@/platform/cleanup";
 import { on, raise } from "@/platform/events";
 import { askGeoOnFirstLaunch } from "@/platform/geo";
@@ -152,11 +153,15 @@ export function App() {
 /** Nobody is there yet who could be told of anything. */
 const BEFORE_ARRIVAL = ["/auth", "/onboarding"];
 
+/** Whether somebody is signed in, and past the screens that lead there. */
+export const hasArrived = (path: string): boolean => hasAccessToken() && !BEFORE_ARRIVAL.includes(path);
+
 /** What goes on for whoever is signed in, whatever screen they look at; a change of language doesn't touch it. */
 function LiveData() {
   const { pathname } = useLocation();
-  const isOn = hasAccessToken() && !BEFORE_ARRIVAL.includes(pathname);
-  useEffect(() => (isOn ? startLiveData() : undefined), [isOn]);
+  const isOn = hasArrived(pathname);
+  // nothing of it shows in the first frame, and its requests take time from that
+  useEffect(() => (isOn ? startAfterPaint(startLiveData) : undefined), [isOn]);
   useEffect(() => (isOn ? hearCalls() : undefined), [isOn]);
   return null;
 }

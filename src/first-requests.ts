@@ -9,11 +9,15 @@
     const { apiOrigins } = JSON.parse(document.getElementById("velk-config")!.textContent!);
     if (!access || !apiOrigins) return;
     const headers = { "Content-Type": "application/json", Authorization: `Bearer ${access}` };
+    // where the last run has left a list, the client draws that first
+    const isAwaited = !localStorage.getItem("cache_user");
     const ask = (path: string) => {
       const url = `${apiOrigins[0]}/api${path}`;
       const reply = fetch(`${url}?_=${Date.now().toString(36)}`, { headers, cache: "no-store" });
-      reply.catch(() => {}); // whoever takes it hears of that
-      return [url, { reply, authorization: headers.Authorization }];
+      // a long list takes a while to read, and now the page has nothing else to do
+      const record = isAwaited ? reply.then((given) => (given.ok ? given.json() : null)) : undefined;
+      for (const outcome of [reply, record]) outcome?.catch(() => {}); // whoever takes it hears of that
+      return [url, { reply, record, authorization: headers.Authorization }];
     };
     page.velkFirst = Object.fromEntries(
       ["/profiles/current/", "/chats/", "/messages/unread_count/"].map(ask),

@@ -16,10 +16,11 @@ import { warmImageCache } from "@/server/cache";
 import { installBugReportHotkey, startCrashGuard } from "@/server/crash";
 import { hasAccessToken, startHealthProbe } from "@/server/http";
 import { finishWipe, watchSession } from "@/server/session";
+import { loadAhead } from "@/stores/chats";
 import { startPlayerForHost } from "@/stores/player";
 import { initTheme } from "@/stores/theme";
 import { renewClient } from "@/stores/updates";
-import { App } from "./App";
+import { App, hasArrived } from "./App";
 
 /** By then the page has reloaded into the new client, or it never will. */
 const OTA_RELOAD_MS = 5000;
@@ -32,10 +33,19 @@ async function warmEmoji(): Promise<void> {
 
 let isRendered = false;
 
+/** The bare address names no screen. A redirect by the router would draw the client twice. */
+function chooseFirstScreen(): void {
+  if (location.pathname !== "/") return;
+  // with the number that the router would add
+  history.replaceState({ idx: 0, ...history.state }, "", hasAccessToken() ? "/chat" : "/auth");
+}
+
 function render(): void {
   if (isRendered) return;
   isRendered = true;
-  restoreOtaRoute(); // before the router reads the history
+  // before the router reads the history
+  restoreOtaRoute();
+  chooseFirstScreen();
   createRoot(document.getElementById("root")!).render(
     <ErrorBoundary>
       <App />
@@ -72,7 +82,7 @@ startOnHost(() => {
     .catch(() => false)
     .then((isReloading) => {
       if (isReloading) after(OTA_RELOAD_MS, render);
-      else void prepared.then(render);
+      else void prepared.then(() => (hasArrived(location.pathname) ? loadAhead() : undefined)).then(render);
     });
 
   watchAppHeight();

@@ -1,6 +1,6 @@
 import type { ChatParticipant, MessageSender, ProfileRecord } from "@/server/api/records";
 import type { Service } from "../context";
-import { accountsOf, publicProfile } from "../profiles";
+import { accountsOf, shownProfile } from "../profiles";
 import type { Account } from "../records";
 import type { Collection } from "../store";
 import { GROUP_RIGHTS, isFeed, memberOf, type Room } from "./rooms";
@@ -47,12 +47,12 @@ export function faceOf(service: Service, userId: string) {
 
 /** A person as lists and cards show them. */
 export function personOf(service: Service, account: Account): ChatParticipant {
-  const profile = publicProfile(service, account);
+  const profile = shownProfile(account);
   return {
     id: profile.id,
     username: profile.username,
     avatar_url: profile.avatar_url ?? null,
-    is_online: profile.is_online === true,
+    is_online: showsOnline(service, account.profile),
     last_seen: profile.last_seen ?? null,
     is_bot: profile.is_bot === true,
     aura_color: profile.aura_color ?? "",

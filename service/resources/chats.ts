@@ -37,7 +37,7 @@ export function chats(api: Api, service: Service): void {
     const list = roomsOf(service, userId)
       .map((room) => chatFor(service, room, userId))
       .sort((a, b) => (lastTimeOf(a) < lastTimeOf(b) ? 1 : -1));
-    const body = JSON.stringify(list);
+    const body = Buffer.from(JSON.stringify(list));
     const tag = `"${createHash("sha1").update(userId).update(body).digest("base64url")}"`;
     c.header("ETag", tag);
     if (c.req.header("If-None-Match")?.replace(/^W\//, "") === tag) return c.body(null, 304);

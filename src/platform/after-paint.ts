@@ -1,5 +1,5 @@
 import { useEffect, useState } from "react";
-import { after, Cleanup } from "@/platform/cleanup";
+import { after, Cleanup, listen } from "@/platform/cleanup";
 
 /** Acts once the next frame is on the screen: it delays nothing that one waits for, and reading sizes costs nothing. */
 export function afterPaint(act: () => void): () => void {
@@ -37,9 +37,20 @@ export function useAfterPaint<T>(value: T, atFirst = value): T {
  * that nobody sees: React runs them before it shows what a press has changed.
  */
 export function startAfterPaint(start: () => () => void): () => void {
-  // a hidden page has no frames
-  if (document.visibilityState === "hidden") return start();
-  const cleanup = new Cleanup();
-  cleanup.add(afterPaint(() => cleanup.add(start())));
-  return () => cleanup.run();
+  const waiting = new Cleanup();
+  const started = new Cleanup();
+  const begin = () => {
+    waiting.run();
+    started.add(start());
+  };
+  // a hidden page has no frames, and one may be hidden while it waits
+  if (document.visibilityState === "hidden") begin();
+  else {
+    waiting.add(afterPaint(begin));
+    waiting.add(listen(document, "visibilitychange", begin));
+  }
+  return () => {
+    waiting.run();
+    started.run();
+  };
 }

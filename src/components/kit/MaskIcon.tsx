@@ -26,7 +26,7 @@ export function MaskIcon({ name, size = 22, className, style }: MaskIconProps) {
       strokeWidth={fill ? 1.25 : line}
       strokeLinecap="round"
       strokeLinejoin="round"
-      className={classes("inline-block shrink-0", className)}
+      className={classes("inline-block shrink-0 align-baseline", className)}
       style={{ width, height, transform: ICON_TRANSFORMS[name], ...style }}
     >
       <path d={path} />

@@ -1,16 +1,12 @@
-import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { expect, it } from "vitest";
 import { ListReader } from "./list-reader";
 
-const bytesOf = (text: string) => new TextEncoder().encode(text).buffer;
-
-beforeEach(() => void vi.useFakeTimers());
-afterEach(() => void vi.useRealTimers());
+const replyOf = (text: string) => new Response(text);
 
 /** One that has read a list already: it goes through the next ones record by record. */
-async function experienced<T extends { id: number }>(text: string) {
-  const reader = new ListReader<T>();
-  const list = await reader.read(bytesOf(text));
-  await vi.runAllTimersAsync();
+async function experienced(text: string) {
+  const reader = new ListReader();
+  const list = (await reader.read(replyOf(text))) as unknown[];
   return { reader, list };
 }
 
@@ -23,27 +19,34 @@ it("reads what JSON.parse reads, whatever signs the texts hold", async () => {
   ];
   for (const list of lists) {
     for (const text of [JSON.stringify(list), ` ${JSON.stringify(list, null, 2)}\n`]) {
-      expect(await new ListReader().read(bytesOf(text))).toEqual(list);
+      expect(await new ListReader().read(replyOf(text))).toEqual(list);
       const { reader } = await experienced("[0]");
-      expect(await reader.read(bytesOf(text))).toEqual(list);
+      expect(await reader.read(replyOf(text))).toEqual(list);
     }
   }
 });
 
 it("gives the same record for what is said again, wherever it stands", async () => {
-  const text = '[{"id":1,"text":"a"},{"id":2,"text":"b"}]';
-  const { reader, list } = await experienced<{ id: number; text: string }>(text);
-  const [first, second] = list;
-  const [third, fourth] = await reader.read(bytesOf('[{"id":2,"text":"b"},{"id":1,"text":"c"}]'));
-  expect(third).toBe(second);
-  expect(fourth).toEqual({ ...first, text: "c" });
+  const { reader, list } = await experienced('[{"id":1,"text":"a"},{"id":2,"text":"b"}]');
+  // the second reply is compared with the records of the first one, later ones with the texts before
+  let b = list[1];
+  for (const text of ["c", "d", "e"]) {
+    const next = await reader.read(replyOf(`[{"id":2,"text":"b"},{"id":1,"text":"${text}"}]`));
+    const [same, changed] = next as unknown[];
+    expect(same).toBe(b);
+    expect(changed).toEqual({ id: 1, text });
+    b = same as typeof b;
+  }
 });
 
-it.each(["", "{}", '{"error":"E"}', "[1,2", "[1,]", "[,1]", "[1] 2", '["a]', "<html>", "[1}", "null"])(
-  "refuses %j",
-  async (text) => {
-    await expect(new ListReader().read(bytesOf(text))).rejects.toThrow();
-    const { reader } = await experienced("[0]");
-    await expect(reader.read(bytesOf(text))).rejects.toThrow();
-  },
-);
+it.each(["{}", '{"error":"E"}', "null"])("gives %j as it is", async (text) => {
+  expect(await new ListReader().read(replyOf(text))).toEqual(JSON.parse(text));
+  const { reader } = await experienced("[0]");
+  expect(await reader.read(replyOf(text))).toEqual(JSON.parse(text));
+});
+
+it.each(["", "[1,2", "[1,]", "[,1]", "[1] 2", '["a]', "<html>", "[1}"])("refuses %j", async (text) => {
+  await expect(new ListReader().read(replyOf(text))).rejects.toThrow();
+  const { reader } = await experienced("[0]");
+  await expect(reader.read(replyOf(text))).rejects.toThrow();
+});

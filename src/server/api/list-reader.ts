@@ -1,12 +1,10 @@
-import { after, whenIdle } from "@/platform/cleanup";
+import { after } from "@/platform/cleanup";
+import { keepIdentity } from "@/platform/identity";
 
 /** So long a turn of the work may keep the page from answering. */
 const TURN_MS = 8;
 /** So much text is decoded at a time. */
 const PIECE_BYTES = 2 ** 16;
-
-/** After the first list there is much to draw. */
-const LOOKED_THROUGH_WITHIN_MS = 2000;
 
 /** Breaks long work into turns. Nobody waits for a hidden page, and its timers hardly run. */
 function createPauses(): () => Promise<void> | undefined {
@@ -64,44 +62,31 @@ function fingerprint(text: string): number {
  * is the same record as then and isn't read again; the page answers between the turns of the work.
  */
 export class ListReader<T extends { id: string | number }> {
-  /** The last reply's records by the fingerprints of their texts; null until the first one has been looked through. */
-  #known: ReadonlyMap<number, T> | null = null;
+  /** The first reply's records by their ids, until the second one has come. */
+  #first: ReadonlyMap<T["id"], T> | null = null;
+  /** The last reply's records by the fingerprints of their texts. */
+  #known: ReadonlyMap<number, T> = new Map();
 
-  /** Fails when the text is no list. */
-  async read(bytes: ArrayBuffer): Promise<T[]> {
-    if (this.#known) return this.#readAgain(bytes, this.#known);
+  /** What the reply says, whether it is a list or a refusal; fails when that isn't JSON. */
+  async read(reply: Response): Promise<unknown> {
+    if (this.#first || this.#known.size > 0) return this.#readAgain(await reply.arrayBuffer());
     // whoever waits for the first list has nothing else to do with the page: it is read in one go
-    const text = new TextDecoder().decode(bytes);
-    const list: unknown = JSON.parse(text);
-    if (!Array.isArray(list)) throw new SyntaxError("No list");
-    whenIdle(LOOKED_THROUGH_WITHIN_MS, LOOKED_THROUGH_WITHIN_MS, () => {
-      void this.#take(text, (_said, _print, at) => list[at] as T);
-    });
-    return list as T[];
+    const list: unknown = await reply.json();
+    if (Array.isArray(list)) this.#first = new Map(list.map((record: T) => [record?.id, record]));
+    return list;
   }
 
-  async #readAgain(bytes: ArrayBuffer, held: ReadonlyMap<number, T>): Promise<T[]> {
+  async #readAgain(bytes: ArrayBuffer): Promise<unknown> {
     const pause = createPauses();
     const decoder = new TextDecoder();
-    let text = "";
+    let reply = "";
     for (let at = 0; at < bytes.byteLength; at += PIECE_BYTES) {
       const piece = new Uint8Array(bytes, at, Math.min(PIECE_BYTES, bytes.byteLength - at));
-      text += decoder.decode(piece, { stream: true });
+      reply += decoder.decode(piece, { stream: true });
       await pause();
     }
-    return this.#take(text, (said, print) => {
-      const record = held.get(print);
-      // in any case never another one's record
-      return record && said.includes(String(record.id)) ? record : (JSON.parse(said) as T);
-    });
-  }
-
-  /** Goes from element to element, and remembers what each of them says. */
-  async #take(reply: string, recordOf: (said: string, print: number, at: number) => T): Promise<T[]> {
-    const pause = createPauses();
     const text = reply.trim();
-    if (!text.startsWith("[")) throw new SyntaxError("No list");
-    if (/^\[\s*\]$/.test(text)) return [];
+    if (!text.startsWith("[") || /^\[\s*\]$/.test(text)) return JSON.parse(text);
 
     const list: T[] = [];
     const known = new Map<number, T>();
@@ -110,7 +95,7 @@ export class ListReader<T extends { id: string | number }> {
       const end = endOfElement(text, sign + 1);
       const said = text.slice(sign + 1, end);
       const print = fingerprint(said);
-      const record = recordOf(said, print, list.length);
+      const record = this.#recordOf(said, print);
       known.set(print, record);
       list.push(record);
       sign = end;
@@ -118,6 +103,15 @@ export class ListReader<T extends { id: string | number }> {
     } while (text[sign] === ",");
     if (sign !== text.length - 1 || text[sign] !== "]") throw new SyntaxError("The list doesn't end");
     this.#known = known;
+    this.#first = null;
     return list;
+  }
+
+  #recordOf(said: string, print: number): T {
+    const known = this.#known.get(print);
+    // in any case never another one's record
+    if (known && said.includes(String(known.id))) return known;
+    const record = JSON.parse(said) as T;
+    return keepIdentity(this.#first?.get(record?.id) ?? record, record);
   }
 }

@@ -1,6 +1,20 @@
 interface EarlyRequest {
   reply: Promise<Response>;
+  /** What a successful reply says, where the page reads it by itself. */
+  record?: Promise<unknown>;
   authorization: string;
+}
+
+/** A reply that has been read, for any number of takers. */
+class ReadReply extends Response {
+  constructor(
+    reply: Response,
+    private readonly record: Promise<unknown>,
+  ) {
+    super(null, reply);
+  }
+  override json = () => this.record;
+  override clone = () => this;
 }
 
 /** A page that was kept from starting for so long has old replies. */
@@ -15,5 +29,7 @@ export function takeEarlyReply(url: string, options: RequestInit): Promise<Respo
   if (!first || !early || !isRead || performance.now() > FRESH_MS) return undefined;
   delete first[address];
   // somebody else may have signed in since
-  return new Headers(options.headers).get("Authorization") === early.authorization ? early.reply : undefined;
+  if (new Headers(options.headers).get("Authorization") !== early.authorization) return undefined;
+  const { reply, record } = early;
+  return record ? reply.then((given) => (given.ok ? new ReadReply(given, record) : given)) : reply;
 }

@@ -206,6 +206,27 @@ describe("the first load", () => {
     expect(requests.sort()).toEqual(list.map((path) => `GET ${path}`));
   });
 
+  it("has the list before anything is drawn where the replies are here, and asks no second time", async () => {
+    const { startChatData, loadAhead, shown, isFirstLoadOver } = await loadPage();
+    const loading = loadAhead();
+    await settle(0);
+    await loading;
+    expect(shown()).toEqual(["hi from a", "hi from b"]);
+    stop = startChatData();
+    await settle();
+    expect(isFirstLoadOver.get()).toBe(true);
+    expect([refreshes(), count("GET /profiles/current/")]).toEqual([1, 1]);
+  });
+
+  it("draws without the list where that takes long", async () => {
+    const { loadAhead, shown } = await loadPage();
+    gate = new Promise(() => {});
+    const loading = loadAhead();
+    await settle(0);
+    await loading;
+    expect(shown()).toEqual([]);
+  });
+
   it("doesn't undo what the user changed meanwhile", async () => {
     storage.set("cache_user", '{"id":"anna","wall_enabled":true}');
     profile = () => Response.json({ id: "anna", wall_enabled: true, vibe: 5 });
@@ -323,7 +344,6 @@ describe("refreshing", () => {
     expect(drawings).toEqual([
       [0, "0"],
       [100, "50"],
-      [350, "300"],
       [600, "450"],
       [1500, "later"],
     ]);

@@ -3,7 +3,7 @@ export { patchChat, patchChats, removeChat } from "./changing";
 export { findDirectChat } from "./direct-chat";
 export { drawnChats } from "./drawn";
 export { hideSection } from "./hiding";
-export { isFirstLoadOver, startChatData } from "./loading";
+export { isFirstLoadOver, loadAhead, startChatData } from "./loading";
 export { sortChats, toTimestamp } from "./merging";
 export { applyChatMute, isChatMuted, MUTE_SPANS, muteStatusLabel } from "./muting";
 export { unreadAtOpen } from "./reading";

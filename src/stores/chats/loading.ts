@@ -36,6 +36,25 @@ async function startNotifications(): Promise<void> {
   }
 }
 
+const loadFirst = (isWanted: () => boolean) => Promise.all([loadProfile(isWanted), awaitRefresh()]);
+
+/** Begun before the client was drawn; `startChatData` takes it over. */
+let begun: ReturnType<typeof loadFirst> | null = null;
+
+/**
+ * Asks for profile and list of whoever is signed in. The page had asked already: where its replies are here, the client
+ * is drawn once, with the list. Never waits for the network.
+ */
+export async function loadAhead(): Promise<void> {
+  if (ownProfile.get()) return; // the last run's list is drawn first
+  begun = loadFirst(() => true);
+  const isOver = begun.then(
+    () => {},
+    () => {}, // told to whoever takes it over
+  );
+  await Promise.race([isOver, new Promise<void>((resolve) => void after(0, resolve))]);
+}
+
 /** Loads profile and list of whoever is signed in, then keeps them fresh until the returned stop. */
 export function startChatData(): () => void {
   const cleanup = new Cleanup();
@@ -45,7 +64,9 @@ export function startChatData(): () => void {
   const load = async () => {
     stopWaiting();
     try {
-      await Promise.all([loadProfile(() => !isOver), awaitRefresh()]);
+      const loading = begun ?? loadFirst(() => !isOver);
+      begun = null;
+      await loading;
     } catch (error) {
       if (isOver || isLeaving()) return;
       appLog.warn(`init: ${describeLogValue(error)}`);

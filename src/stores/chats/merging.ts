@@ -10,7 +10,7 @@ export interface RecentlyClosedChat {
 }
 
 /** A server's time in ms; 0 when it is missing or malformed. */
-export const toTimestamp = (time: string | null | undefined): number => Date.parse(time ?? "") || 0;
+export const toTimestamp = (time: string | null | undefined): number => (time && Date.parse(time)) || 0;
 
 const isText = (value: unknown): boolean => value == null || typeof value === "string";
 
@@ -20,7 +20,9 @@ function isSound(chat: Chat | null | undefined): boolean {
   const { name, last_message: last, participants } = chat;
   const people = participants ?? [];
   return (
-    [name, last?.text, last?.cipher].every(isText) &&
+    isText(name) &&
+    isText(last?.text) &&
+    isText(last?.cipher) &&
     Array.isArray(people) &&
     people.every((person) => person?.id && isText(person.username))
   );

@@ -17,7 +17,7 @@ import {
 import { recentlyClosed } from "./reading";
 import { dropOldReports, latestReportOf, latestSummaries, rememberReport } from "./reports";
 import { rememberSealed } from "./sealed";
-import { chatList, isChatListKnown, openChat } from "./state";
+import { chatList, findChat, isChatListKnown, openChat } from "./state";
 import { storeChatsSoon } from "./storing";
 
 /** Requests have no time limit of their own: one on a dead connection must not end all refreshing. */
@@ -42,8 +42,10 @@ export const isListFresh = (): boolean => Date.now() - (running ? begunAt : refr
 
 function dismissRead(): void {
   if (typeof document === "undefined" || document.visibilityState !== "visible") return;
-  const read = new Set(chatList.get().flatMap(({ id, unread_count }) => (unread_count ? [] : [id])));
-  dismissReadChatNotifications((chatId) => !read.has(chatId));
+  dismissReadChatNotifications((chatId) => {
+    const chat = findChat(chatId);
+    return !chat || Boolean(chat.unread_count);
+  });
 }
 
 /** Shows what the server has answered, with everything that happened since it was asked. */

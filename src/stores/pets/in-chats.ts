@@ -1,4 +1,5 @@
 import { useEffect, useMemo } from "react";
+import { afterPaint } from "@/platform/after-paint";
 import { on } from "@/platform/events";
 import { Refresher } from "@/platform/refresher";
 import { createStore, useStore } from "@/platform/store";
@@ -114,10 +115,14 @@ function refreshPetsHere(): void {
 }
 
 function useFreshPets(): void {
-  useEffect(() => {
-    listen();
-    refreshPetsHere();
-  }, []);
+  useEffect(
+    () =>
+      afterPaint(() => {
+        listen();
+        refreshPetsHere();
+      }),
+    [],
+  );
 }
 
 /** The chats in which a pet walks. */

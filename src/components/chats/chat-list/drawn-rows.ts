@@ -9,8 +9,11 @@ export interface RowRange {
   to: number;
 }
 
-/** More than a screenful, without asking how high the screen is. */
-const FIRST: RowRange = { from: 0, to: 16 };
+/** The lowest row, and what stands above the first one at least, in pixels. */
+const LEAST_ROW = 60;
+const LEAST_ABOVE = 120;
+/** As many rows as can be in sight: each further one would delay the first frame. */
+const firstRange = (): RowRange => ({ from: 0, to: Math.ceil((innerHeight - LEAST_ABOVE) / LEAST_ROW) });
 /** So many drawn rows lie before and behind what one sees while the list is scrolled. */
 const AHEAD = 12;
 /** Rows further off than this are taken out again: the browser paints and measures all that there are. */
@@ -44,7 +47,7 @@ export function useDrawnRows(
   /** Where the list was left, in pixels; 0 for its top. */
   startOffset: number,
 ): RowRange {
-  const [range, setRange] = useState(FIRST);
+  const [range, setRange] = useState(firstRange);
   const drawn = useRef(range);
   const total = chats.length;
   const hasRows = total > 0;

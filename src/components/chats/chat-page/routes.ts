@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from "react";
 import { useLocation, useNavigate } from "react-router";
+import { afterPaint } from "@/platform/after-paint";
 import { translate } from "@/platform/i18n";
 import { toast } from "@/platform/toast";
 import type { ChatKind } from "@/server/api/records";
@@ -92,11 +93,15 @@ export function useRouteChat(section: Section, isLoaded: boolean): void {
 /** The saved chat is loaded on every route; only its own says when that fails. */
 export function useSavedChat(section: Section): void {
   const isShown = section === "saved";
-  useEffect(() => {
-    loadSavedChat().catch(() => {
-      if (isShown && !savedChat.get()) toast.error(translate("Не удалось открыть Избранное"));
-    });
-  }, [isShown]);
+  useEffect(
+    () =>
+      afterPaint(() => {
+        loadSavedChat().catch(() => {
+          if (isShown && !savedChat.get()) toast.error(translate("Не удалось открыть Избранное"));
+        });
+      }),
+    [isShown],
+  );
 }
 
 /** An address like /wall?post=… leads to that post. */

@@ -86,9 +86,10 @@ export const firstApi = {
     const before = chatsEtagCache;
     const operation = GET`/chats/`.reads(async (response) => {
       if (response.status === 304 && before) return before.list;
-      const bytes = await response.arrayBuffer();
-      const list = await reader.read(bytes).catch(() => null);
-      if (!list) throw await refusalOf(operation, new Response(bytes, response));
+      const reply = await reader.read(response).catch(() => null);
+      if (!Array.isArray(reply))
+        throw await refusalOf(operation, new Response(JSON.stringify(reply), response));
+      const list = reply as Chat[];
       sharePeople(list);
       chatsEtagCache = { tag: response.headers.get("ETag"), list };
       return list;
