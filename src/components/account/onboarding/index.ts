@@ -1,4 +1,4 @@
-import { lazy } from "react";
+import { lazyScreen } from "@/components/kit";
 
 /** The page /onboarding. */
-export const Onboarding = lazy(() => import("./Onboarding"));
+export const Onboarding = lazyScreen(() => import("./Onboarding"));
