@@ -4,7 +4,7 @@ import react from "@vitejs/plugin-react";
 import { defineConfig } from "vite";
 import { buildLabel } from "./scripts/build-label.mjs";
 import { firstDownload } from "./scripts/first-download.mjs";
-import { fileGroups, filesAhead } from "./scripts/late-files.mjs";
+import { fileGroups, lateFiles } from "./scripts/late-files.mjs";
 import { narrowScripts } from "./scripts/narrow-letters.mjs";
 import { pageBoot } from "./scripts/page-boot.mjs";
 import { pageConfig } from "./scripts/page-config.mjs";
@@ -17,7 +17,7 @@ export default defineConfig({
     pageConfig(),
     buildLabel(),
     firstDownload(),
-    filesAhead(),
+    lateFiles(),
     narrowScripts(),
   ],
   resolve: { alias: { "@": fileURLToPath(new URL("./src", import.meta.url)) } },

@@ -31,7 +31,8 @@ test.describe("with a lost file", () => {
     const [boris, anna] = await Promise.all([open("boris"), open("anna")]);
     await Promise.all([openChannel(boris, "Двор"), openChannel(anna, "Двор")]);
     await attach(boris.page, "Фото", PICTURES);
-    await expect(button(boris.page, "Убрать joy.gif")).toBeVisible();
+    for (const name of ["cat.jpg", "joy.gif"])
+      await expect(button(boris.page, `Убрать ${name}`)).toBeVisible();
     await boris.page.getByPlaceholder("Подпись…").fill("Наши коты");
     service.fail(UPLOAD, 400, { error: "Нет" });
     await button(boris.page, "Опубликовать").click();

@@ -7,7 +7,7 @@ const DRAWS = /\.tsx$/;
 const WHOLE_TABLE = /import \{[^}]*\bapi\b(?<!firstApi as api)[^}]*\} from "@\/server\/api"/;
 
 /** The client's first script. @param {Array<import("vite").Rolldown.OutputAsset | import("vite").Rolldown.OutputChunk>} files */
-const findPage = (files) =>
+export const findPage = (files) =>
   files.filter((file) => file.type === "chunk").find(({ isEntry, name }) => isEntry && name === "index");
 
 /**

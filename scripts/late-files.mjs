@@ -1,9 +1,12 @@
 /** The files that come after the first download: what shares one, and which of them wait in the browser's cache. */
+import { findPage } from "./first-download.mjs";
 
 export const AHEAD_FILE = "ahead.json";
 
-/** Looks for letters of closed tabs while the list of chats is still on its way, which mustn't wait for a larger file. */
-const EARLY = ["inheriting", "notes", "pace"].map((name) => `/stores/outgoing/${name}.ts`);
+/** Code that runs while the list of chats is still on its way, and mustn't wait for a larger file. */
+const EARLY = ["/stores/outgoing/inheriting.ts"];
+/** Code that may come with the window of a chat, though the first download asks for it: most starts don't need it. */
+const WITH_WINDOW = ["/src/carriers.ts", "/server/secret/operations.ts", "/stores/player/controls.ts"];
 /** Loaded after each start. */
 const WINDOW = "/components/conversation/window/ChatWindow.tsx";
 const CHANNEL = "/components/feeds/frame/ChannelView.tsx";
@@ -35,10 +38,9 @@ export const fileGroups = {
       includeDependenciesRecursively: false,
     },
     {
-      name: "letters",
+      name: "early",
       test: (id) => EARLY.some((part) => id.endsWith(part)),
       priority: 4,
-      includeDependenciesRecursively: false,
     },
     { name: "shared", minShareCount: MOST_SHARED, priority: 3, includeDependenciesRecursively: false },
     { name: "window", test: (id) => id.endsWith(WINDOW), priority: 2 },
@@ -47,35 +49,73 @@ export const fileGroups = {
   ],
 };
 
+/** @typedef {import("vite").Rolldown.OutputBundle} Bundle */
+
+/** The file that a part is in. @param {Bundle} bundle @param {string} part */
+const fileOf = (bundle, part) =>
+  Object.values(bundle)
+    .filter((file) => file.type === "chunk")
+    .find(({ moduleIds }) => moduleIds.some((id) => id.endsWith(part)));
+
+/** All files that the parts need beside the first download. @param {Bundle} bundle @param {string[]} parts */
+function filesOf(bundle, parts) {
+  /** @type {Set<string>} */
+  const files = new Set();
+  const take = (/** @type {string} */ name) => {
+    const file = bundle[name];
+    if (files.has(name) || file?.type !== "chunk" || file.isEntry) return;
+    files.add(name);
+    file.imports.forEach(take);
+  };
+  for (const part of parts) {
+    const file = fileOf(bundle, part);
+    if (!file) throw new Error(`No such part: ${part}`);
+    take(file.fileName);
+  }
+  return files;
+}
+
+/**
+ * Whatever shares a module with the window of a chat waits for the window's file, which is the largest of all. The start
+ * would be slower with that, and nothing else would tell.
+ * @returns {import("vite").Plugin}
+ */
+const earlyCode = () => ({
+  name: "early-code",
+  apply: "build",
+  generateBundle(_, bundle) {
+    const window = fileOf(bundle, WINDOW);
+    const page = findPage(Object.values(bundle));
+    const parts = page?.moduleIds.flatMap((id) => this.getModuleInfo(id)?.dynamicallyImportedIds ?? []);
+    for (const part of new Set(parts)) {
+      // screens are opened by people, who see the list by then
+      const isCode = part.endsWith(".ts") && !WITH_WINDOW.some((name) => part.endsWith(name));
+      if (!window || !isCode || !filesOf(bundle, [part]).has(window.fileName)) continue;
+      const needed = new Set([part]);
+      for (const id of needed)
+        for (const other of this.getModuleInfo(id)?.importedIds ?? []) needed.add(other);
+      const shared = window.moduleIds.filter((id) => needed.has(id));
+      this.error(
+        `${part} would bring the window of a chat into the start. They share:\n${shared.join("\n")}\n` +
+          "Name it in scripts/late-files.mjs, under EARLY, or WITH_WINDOW if few starts need it.",
+      );
+    }
+  },
+});
+
 /**
  * Lists the files of what is opened most. The client lets the browser fetch them ahead: code that is imported ahead
  * would take memory for as long as the page stands, whether anybody opens it or not.
  * @returns {import("vite").Plugin}
  */
-export const filesAhead = () => ({
+const filesAhead = () => ({
   name: "files-ahead",
   apply: "build",
   generateBundle(_, bundle) {
-    const chunks = Object.values(bundle).filter((file) => file.type === "chunk");
-    /** All files that the parts need. @param {string[]} parts */
-    const filesOf = (parts) => {
-      /** @type {Set<string>} */
-      const files = new Set();
-      const take = (/** @type {string} */ name) => {
-        const file = bundle[name];
-        if (files.has(name) || file?.type !== "chunk" || file.isEntry) return;
-        files.add(name);
-        file.imports.forEach(take);
-      };
-      for (const part of parts) {
-        const chunk = chunks.find(({ moduleIds }) => moduleIds.some((id) => id.endsWith(part)));
-        if (!chunk) this.error(`No such part: ${part}`);
-        take(chunk.fileName);
-      }
-      return files;
-    };
-    const known = filesOf([WINDOW, CHANNEL]);
-    const ahead = [...filesOf(OPENED_MOST)].filter((name) => !known.has(name));
+    const known = filesOf(bundle, [WINDOW, CHANNEL]);
+    const ahead = [...filesOf(bundle, OPENED_MOST)].filter((name) => !known.has(name));
     this.emitFile({ type: "asset", fileName: AHEAD_FILE, source: JSON.stringify(ahead) });
   },
 });
+
+export const lateFiles = () => [earlyCode(), filesAhead()];

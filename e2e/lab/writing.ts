@@ -132,9 +132,11 @@ export function write({ chatId, name, count, patienceMs }: Task) {
   });
   follow();
 
+  /** It may be changed before or after it arrives. */
+  const rememberAgain = (title: string) => memory.again.push(title, title.replace(WRONG, ""));
   const sendAgain = () => {
     const failed = rowsThat("failed");
-    memory.again.push(...failed.map(titleOf));
+    for (const row of failed) rememberAgain(titleOf(row));
     outbox.retry(
       chatId,
       failed.map(({ _key }) => _key),
@@ -142,7 +144,7 @@ export function write({ chatId, name, count, patienceMs }: Task) {
     const { field } = memory;
     if (field) {
       memory.field = "";
-      memory.again.push(field, field.replace(WRONG, ""));
+      rememberAgain(field);
       const content = { text: field, entities: [], files: [] };
       if (outbox.send(chatId, { content }).length === 0) memory.field = field;
     }

@@ -1,7 +1,7 @@
-import { type ReactNode, useEffect, useRef, useState } from "react";
+import { type ReactNode, useEffect, useLayoutEffect, useRef, useState } from "react";
 import { createPortal } from "react-dom";
 import { classes } from "./classes";
-import { travelMs } from "./LiftedParts";
+import { LiftedMenu, type LiftedMenuProps, travelMs } from "./LiftedParts";
 import { useOwnTaps } from "./own-taps";
 
 /** The right click that some phones raise during the long press comes within this time. */
@@ -35,14 +35,20 @@ export const readScreenRoom = (): ScreenRoom => ({
   textScale: Number.parseFloat(getComputedStyle(document.documentElement).fontSize) / 16,
 });
 
-interface LiftedLayerProps {
-  onClose: () => void;
-  /** Drawn once where everything begins, and from the next frame on where it goes. */
-  children: (isLifted: boolean) => ReactNode;
+interface LiftedLayerProps<Place> extends Pick<LiftedMenuProps, "items" | "onClose" | "side" | "curve"> {
+  /** Asked again once the menu stands: larger text makes it higher. */
+  measure: (menu: HTMLElement | null) => Place;
+  /** What was lifted. Drawn once where everything begins, and from the next frame on where it goes. */
+  children: (place: Place, isLifted: boolean) => ReactNode;
 }
 
-/** Blurs the page behind what a long press has lifted out of it; a tap beside that closes. */
-export function LiftedLayer({ onClose, children }: LiftedLayerProps) {
+/** Blurs the page behind what a long press has lifted out of it, with its menu below; a tap beside that closes. */
+export function LiftedLayer<Place extends LiftedMenuProps["place"]>(props: LiftedLayerProps<Place>) {
+  const { onClose, measure, children, ...menuProps } = props;
+  const [place, setPlace] = useState(() => measure(null));
+  const menu = useRef<HTMLDivElement>(null);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once, before anybody sees it
+  useLayoutEffect(() => setPlace(measure(menu.current)), []);
   const [isLifted, setLifted] = useState(false);
   const openedAt = useRef(0);
   useEffect(() => {
@@ -65,7 +71,8 @@ export function LiftedLayer({ onClose, children }: LiftedLayerProps) {
         className={classes("absolute inset-0 bg-black/35 backdrop-blur-[14px]", !isLifted && "opacity-0")}
         style={{ transition: `opacity ${travelMs(180)} ease-out` }}
       />
-      {children(isLifted)}
+      {children(place, isLifted)}
+      <LiftedMenu {...menuProps} ref={menu} onClose={onClose} isLifted={isLifted} place={place} />
     </div>,
     document.body,
   );

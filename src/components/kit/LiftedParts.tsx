@@ -11,6 +11,20 @@ export const growing = (curve: string): CSSProperties => ({
   transition: `scale ${travelMs(220)} cubic-bezier(${curve}), opacity ${travelMs(160)} ease-out`,
 });
 
+/** How what was lifted goes from its place in the page to the one beside the menu. */
+export const rising = (
+  { from, top, left, width, height }: Record<"from" | "top" | "left" | "width" | "height", number>,
+  isLifted: boolean,
+  curve: string,
+): CSSProperties => ({
+  top,
+  left,
+  width,
+  height,
+  translate: isLifted ? "0 0" : `0 ${from - top}px`,
+  transition: `translate ${travelMs(220)} cubic-bezier(${curve})`,
+});
+
 interface LiftedCopyProps {
   original: HTMLElement;
   className?: string;
@@ -32,7 +46,7 @@ export function LiftedCopy({ original, className, style }: LiftedCopyProps) {
   return <div ref={holder} className={className} style={style} />;
 }
 
-interface LiftedMenuProps {
+export interface LiftedMenuProps {
   ref?: Ref<HTMLDivElement>;
   items: readonly LongPressMenuItem[];
   onClose: () => void;

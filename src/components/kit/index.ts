@@ -28,7 +28,7 @@ export { useGlassHeaderHeight } from "./glass-header";
 export { HeaderButton } from "./HeaderButton";
 export { APP_ICONS, ICON_TRANSFORMS, type IconName } from "./icons";
 export { LiftedLayer, readScreenRoom, type ScreenRoom } from "./LiftedLayer";
-export { growing, LiftedCopy, LiftedMenu, travelMs } from "./LiftedParts";
+export { growing, LiftedCopy, rising, travelMs } from "./LiftedParts";
 export { LoopVideo } from "./LoopVideo";
 export { APP_LOGO_URL } from "./logo";
 export { MaskIcon } from "./MaskIcon";

@@ -41,7 +41,11 @@ let isAppActive = true;
 function writeCrashBeat(isCleanExit = false): void {
   const on = isPageSeen() && isAppActive;
   const beat: CrashBeat = { t: Date.now(), on, v: clientVersion, page: pageId };
-  if (isCleanExit) beat.ok = true;
+  if (isCleanExit) {
+    beat.ok = true;
+    // on a full disk the last one would stay, and tell of a crash that there wasn't
+    writeStored(BEAT_KEY, null);
+  }
   writeStored(BEAT_KEY, JSON.stringify(beat), "device");
 }
 

@@ -63,3 +63,32 @@ it("reads what can't be read as nothing, and writes nothing for an account that 
   saveDraft("a", "late");
   expect(storage.get("velk:drafts")).toBe("{");
 });
+
+it("shows in a field what another tab makes of its draft, but not over what was typed here since", async () => {
+  const { followDraft, saveDraft } = await loadDrafts();
+  const texts: Record<string, string> = { same: "half", ahead: "half a thought", other: "half" };
+  for (const chatId of Object.keys(texts)) {
+    saveDraft(chatId, "half");
+    followDraft(chatId, { read: () => texts[chatId]!, write: (text) => void (texts[chatId] = text) });
+  }
+  const oldValue = storage.get("velk:drafts");
+  saveDraft("same", "");
+  saveDraft("ahead", "");
+  const change = { key: "velk:drafts", oldValue, newValue: storage.get("velk:drafts") };
+  window.dispatchEvent(Object.assign(new Event("storage"), change));
+  expect(texts).toEqual({ same: "", ahead: "half a thought", other: "half" });
+});
+
+it("lets the page ask before it closes over a text for which there is no room", async () => {
+  const { keepDraft } = await loadDrafts();
+  const { isBusy } = await import("@/platform/log");
+  const { setItem } = localStorage;
+  localStorage.setItem = () => {
+    throw new DOMException("", "QuotaExceededError");
+  };
+  keepDraft("a", "half a thought");
+  expect(isBusy("letters")).toBe(true);
+  localStorage.setItem = setItem;
+  keepDraft("a", "half a thought and more");
+  expect(isBusy("letters")).toBe(false);
+});

@@ -1,6 +1,6 @@
 import { after, Cleanup, listen } from "@/platform/cleanup";
-import type { Readable } from "@/platform/store";
-import { saveDraft } from "@/stores/drafts";
+import type { Readable, Store } from "@/platform/store";
+import { followDraft, keepDraft } from "@/stores/drafts";
 
 const SAVE_DELAY_MS = 400;
 
@@ -23,6 +23,20 @@ export function keepChanges<T>(written: Readable<T>, save: (written: T) => void)
   });
 }
 
-/** Only changes made here are saved: another tab may write in the same place. */
-export const keepText = (name: string, written: Readable<{ text: string }>): void =>
-  keepChanges(written, ({ text }) => saveDraft(name, text));
+/** Keeps the text as the draft of this name, which another tab may change or send as well. */
+export function keepText<Written extends { text: string }>(name: string, written: Store<Written>): void {
+  let heard: string | null = null;
+  keepChanges(written, ({ text }) => {
+    // only changes made here: the other tab may have gone on
+    if (text === heard) return;
+    heard = null;
+    keepDraft(name, text);
+  });
+  followDraft(name, {
+    read: () => written.get().text,
+    write(text) {
+      heard = text;
+      written.set((held) => ({ ...held, text }));
+    },
+  });
+}

@@ -21,6 +21,8 @@ import { type Reencoder, reencodeCameraStream } from "./reencoder";
 export const MAX_VOICE_SECONDS = 90;
 const MAX_VIDEO_SECONDS = 60;
 const TICK_MS = 250;
+/** So much of a voice message may be lost with its page. */
+const PART_MS = 5000;
 /** Less is an empty container. */
 const MIN_BYTES = 1200;
 const BIT_RATES: Record<RecordingKind, MediaRecorderOptions> = {
@@ -84,6 +86,13 @@ function createRecorder(kind: RecordingKind, stream: MediaStream): MediaRecorder
   }
 }
 
+function recordingOf({ kind, recorder, firstFacing }: Take, chunks: Blob[], seconds: number): Recording {
+  const type = recorder.mimeType || `${kind}/webm`;
+  const name = `${kind === "video" ? "video" : "voice"}.${extensionOf(kind, type)}`;
+  const file = new File(chunks, name, { type });
+  return { file, seconds, kind, mirror: kind === "video" && firstFacing === "user" };
+}
+
 async function awaitSound(stream: MediaStream): Promise<void> {
   const ms = await probeMicrophone(stream);
   // not shown to users
@@ -100,6 +109,8 @@ async function awaitSound(stream: MediaStream): Promise<void> {
 /** Turns microphone and camera into one file. Belongs to a screen, which releases it when it goes. */
 export class Recorder {
   readonly state = createStore<RecorderState>({ ...IDLE, facing: "user" });
+  /** What there is of a voice message while it is recorded, for whoever keeps it in case that the page ends. */
+  readonly soFar = createStore<{ recording: Recording | null }>({ recording: null });
   #take: Take | null = null;
   /** Changes with `release`: a recording that was still starting then must not begin any more. */
   #life = 0;
@@ -173,6 +184,8 @@ export class Recorder {
     const chunks: Blob[] = [];
     recorder.ondataavailable = ({ data }) => {
       if (data.size > 0) chunks.push(data);
+      const isGoingOn = this.#take === take && recorder.state === "recording";
+      if (isGoingOn) this.soFar.set({ recording: recordingOf(take, chunks, elapsedSeconds()) });
     };
     recorder.onstop = () => this.#finish(take, chunks, Math.max(1, elapsedSeconds()));
     recorder.start();
@@ -181,7 +194,12 @@ export class Recorder {
     markBusy(REASON, true);
     setKeepAwake(REASON, true);
     askBeforeClosing(REASON, true);
+    // the one container that can be cut anywhere
+    if (recorder.mimeType.startsWith("audio/webm")) {
+      cleanup.add(every(PART_MS, () => recorder.state === "recording" && recorder.requestData()));
+    }
     cleanup.add(() => {
+      this.soFar.set({ recording: null });
       markBusy(REASON, false);
       setKeepAwake(REASON, false);
       askBeforeClosing(REASON, false);
@@ -210,14 +228,10 @@ export class Recorder {
   }
 
   #finish(take: Take, chunks: Blob[], seconds: number): void {
-    const { kind, recorder, isCancelled, firstFacing } = take;
     const receive = take.answer ?? take.onDone;
     this.#letGo(take);
-    const type = recorder.mimeType || `${kind}/webm`;
-    const name = `${kind === "video" ? "video" : "voice"}.${extensionOf(kind, type)}`;
-    const file = new File(chunks, name, { type });
-    const isEmpty = isCancelled || file.size < MIN_BYTES;
-    receive?.(isEmpty ? null : { file, seconds, kind, mirror: kind === "video" && firstFacing === "user" });
+    const recording = recordingOf(take, chunks, seconds);
+    receive?.(take.isCancelled || recording.file.size < MIN_BYTES ? null : recording);
   }
 
   #letGo(take: Take): void {

@@ -2,7 +2,7 @@ import { act, renderHook } from "@testing-library/react";
 import { afterEach, beforeAll, beforeEach, expect, it, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import { isBusy } from "@/platform/log";
-import { useRecorder } from ".";
+import { Recorder, useRecorder } from ".";
 
 /** Every device that was opened; its light is on while a track lives. */
 let opened: MediaStream[];
@@ -167,4 +167,20 @@ it("waits for a busy device, and takes a refusal at its word", async () => {
   ask.mockRejectedValueOnce(new DOMException("", "NotAllowedError"));
   expect(await act(() => result.current.start())).toBe(false);
   expect(ask).toHaveBeenCalledOnce();
+});
+
+it("tells what there is of a voice message while it goes on", async () => {
+  vi.useFakeTimers({ toFake: ["setInterval", "clearInterval"] });
+  const recorder = new Recorder();
+  await recorder.start("audio");
+  await wait(500);
+  vi.advanceTimersByTime(5000);
+  await vi.waitFor(() => expect(recorder.soFar.get().recording?.file.size).toBeGreaterThan(100));
+  const part = recorder.soFar.get().recording!;
+  await inspect(part.file);
+  await wait(300);
+  const whole = await recorder.stop();
+  expect(whole!.file.size).toBeGreaterThan(part.file.size);
+  await inspect(whole!.file);
+  expect(recorder.soFar.get().recording).toBeNull();
 });

@@ -1,14 +1,19 @@
 /**
- * Files that people chose for a message or a post and haven't sent yet. They last as long as the words beside them:
- * the next page puts them back where they lay.
+ * Files that people chose or record for a message, a post or a comment and haven't sent yet. They last as long as the
+ * words beside them: the next page puts them back where they lay.
  */
 import { newUuid } from "@/platform/ids";
-import type { Readable } from "@/platform/store";
-import { mediaUrl } from "@/server/api";
-import type { Attachment } from "@/stores/conversation";
+import type { Readable, Store } from "@/platform/store";
 import { createHeld, type Letter } from "@/stores/outgoing";
 
-interface TrayBody extends Omit<Attachment, "file" | "url"> {
+/** A file with what is known of it; all of that can be cloned. */
+interface Chosen {
+  file: File;
+  /** Its address on this device, which dies with the page. */
+  url?: string;
+}
+
+interface TrayBody {
   /** Its place among the others: a photo that was painted on is kept anew. */
   place: number;
   /** ms since the epoch. */
@@ -20,29 +25,20 @@ const LONGEST_WAIT_MS = 30 * 24 * 3600 * 1000;
 
 /** Files that are held, by themselves: a photo that was painted on is another one. */
 const ids = new WeakMap<File, string>();
-/** What earlier pages have left, by the chat for which it was chosen. */
-const left = new Map<string, readonly Attachment[]>();
-const takers = new Map<string, (files: readonly Attachment[]) => void>();
+/** What earlier pages have left, by the place for which it was chosen: a chat, a post. */
+const left = new Map<string, readonly Chosen[]>();
+const takers = new Map<string, (files: readonly never[]) => void>();
 
-function unpack({
-  id,
-  files: [file],
-  body: { chosenAt: _, place: __, ...attachment },
-}: Letter<TrayBody>): Attachment {
+function unpack({ id, files: [file], body: { chosenAt: _, place: __, ...known } }: Letter<TrayBody>): Chosen {
   ids.set(file!, id);
-  const { remote } = attachment;
-  return {
-    ...attachment,
-    file: file!,
-    url: remote?.file_url ? mediaUrl(remote.file_url) : URL.createObjectURL(file!),
-  };
+  return { ...known, file: file! };
 }
 
-function handOver(chatId: string): void {
-  const [files, take] = [left.get(chatId), takers.get(chatId)];
+function handOver(line: string): void {
+  const [files, take] = [left.get(line), takers.get(line)];
   if (!files || !take) return;
-  left.delete(chatId);
-  take(files);
+  left.delete(line);
+  take(files as never[]);
 }
 
 const chosen = createHeld<TrayBody>("tray", (letters) => {
@@ -52,14 +48,20 @@ const chosen = createHeld<TrayBody>("tray", (letters) => {
   for (const letter of wanted.sort((one, other) => one.body.place - other.body.place)) {
     left.set(letter.line, [...(left.get(letter.line) ?? []), unpack(letter)]);
   }
-  for (const chatId of left.keys()) handOver(chatId);
+  for (const line of left.keys()) handOver(line);
 });
 
-/** Keeps what lies in a chat's tray from now on. `mayStore` is false where nothing may lie on the device. */
+/** They have gone their way. */
+export function forgetFiles(files: readonly Chosen[]): void {
+  chosen.remove(files.flatMap(({ file }) => ids.get(file) ?? []));
+  for (const { file } of files) ids.delete(file);
+}
+
+/** Keeps what lies in a tray from now on. `mayStore` is false where nothing may lie on the device. */
 export function keepTray<Written>(
-  chatId: string,
+  line: string,
   written: Readable<Written>,
-  filesIn: (written: Written) => readonly Attachment[],
+  filesIn: (written: Written) => readonly Chosen[],
   mayStore = () => true,
 ): void {
   let before = filesIn(written.get());
@@ -69,26 +71,44 @@ export function keepTray<Written>(
     const gone = before.filter(({ file }) => !files.some((each) => each.file === file));
     const moved = [...files.entries()].filter(([place, each]) => before[place] !== each);
     before = files;
-    chosen.remove(gone.flatMap(({ file }) => ids.get(file) ?? []));
-    for (const { file } of gone) ids.delete(file);
-    for (const [place, { file, url: _, ...attachment }] of moved) {
-      const known = ids.get(file);
-      if (known) chosen.change(known, (body) => ({ ...body, ...attachment, place }));
+    for (const [place, { file, url: _, ...known }] of moved) {
+      const held = ids.get(file);
+      if (held) chosen.change(held, (body) => ({ ...body, ...known, place }));
       else {
         const id = newUuid();
         ids.set(file, id);
-        const body = { ...attachment, place, chosenAt: Date.now() };
-        chosen.hold([{ id, line: chatId, body, files: [file] }], { isKept: mayStore() });
+        const body = { ...known, place, chosenAt: Date.now() };
+        chosen.hold([{ id, line, body, files: [file] }], { isKept: mayStore() });
       }
     }
+    // last: of a photo that became small one of both lies on the device at any time
+    forgetFiles(gone);
   });
 }
 
-/** Gives what an earlier page has left in a chat's tray, now or once it is read, until undone. */
-export function takeLeftFiles(chatId: string, take: (files: readonly Attachment[]) => void): () => void {
-  takers.set(chatId, take);
-  handOver(chatId);
+/** Gives what an earlier page has left in a tray, as it lay there, now or once it is read, until undone. */
+export function takeLeftFiles<Entry extends Chosen>(
+  line: string,
+  take: (files: readonly Entry[]) => void,
+): () => void {
+  takers.set(line, take);
+  handOver(line);
   return () => {
-    if (takers.get(chatId) === take) takers.delete(chatId);
+    if (takers.get(line) === take) takers.delete(line);
   };
+}
+
+/** Keeps and gives back what lies where there is room for one file, which stands in `written` under this name. */
+export function keepFile<Name extends string, Written extends Record<Name, Chosen | null>>(
+  line: string,
+  written: Store<Written>,
+  name: Name,
+): void {
+  const fileIn = (now: Written) => now[name];
+  keepTray(line, written, (now) => [fileIn(now)].filter((file) => file !== null));
+  takeLeftFiles(line, (left) => {
+    const newest = fileIn(written.get());
+    // each takes the place of the one before, which isn't kept any longer
+    for (const file of newest ? [...left, newest] : left) written.set((held) => ({ ...held, [name]: file }));
+  });
 }

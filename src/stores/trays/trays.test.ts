@@ -21,17 +21,22 @@ async function openPage() {
   const { createStore } = await import("@/platform/store");
   const { isBusy } = await import("@/platform/log");
   const { setPace, startOutgoing } = await import("@/stores/outgoing");
-  const { keepTray, takeLeftFiles } = await import(".");
+  const { keepFile, keepTray, takeLeftFiles } = await import(".");
   setPace({ storing: 0, heirless: 0 });
   startOutgoing();
   const trayOf = (chatId: string, mayStore?: () => boolean) => {
     const tray = createStore<readonly Attachment[]>([]);
     keepTray(chatId, tray, (files) => files, mayStore);
-    takeLeftFiles(chatId, (left) => tray.set((files) => [...left, ...files]));
+    takeLeftFiles<Attachment>(chatId, (left) => tray.set((files) => [...left, ...files]));
     const texts = () => Promise.all(tray.get().map(({ file }) => file.text()));
     return { ...tray, texts };
   };
-  return { trayOf, isBusy };
+  const slotOf = (postId: string) => {
+    const draft = createStore<{ attachment: { file: File; kind: string } | null }>({ attachment: null });
+    keepFile(postId, draft, "attachment");
+    return draft;
+  };
+  return { trayOf, slotOf, isBusy };
 }
 
 const choose = (name: string): Attachment => ({
@@ -67,4 +72,25 @@ it("puts back what was chosen where it lay, and nothing that was sent, taken out
     expect(await findLetterPages()).toEqual([]);
     expect(third.trayOf("plain").get()).toEqual([]);
   });
+});
+
+it("keeps one file where there is room for one: the newest", async () => {
+  globalThis.indexedDB = new IDBFactory();
+  const named = (name: string) => ({ attachment: { file: new File([name], name), kind: "image" } });
+  const first = await openPage();
+  for (const name of ["a", "b"]) first.slotOf("post").set(named(name));
+  await vi.waitFor(() => expect(first.isBusy("letters")).toBe(false));
+
+  const second = await openPage();
+  const slot = second.slotOf("post");
+  await vi.waitFor(() => expect(slot.get()).toMatchObject(named("b")));
+  const third = await openPage();
+  const chosen = third.slotOf("post");
+  chosen.set(named("c"));
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  await vi.waitFor(() => expect(third.isBusy("letters")).toBe(false));
+  expect(chosen.get()).toMatchObject(named("c"));
+
+  const last = (await openPage()).slotOf("post");
+  await vi.waitFor(() => expect(last.get()).toMatchObject(named("c")));
 });

@@ -1,10 +1,10 @@
 import { Check, Flag } from "lucide-react";
 import { useEffect, useState } from "react";
 import { useLocation, useNavigate, useParams } from "react-router";
-import { Button, IconButton, MaskIcon, SettingsPage } from "@/components/kit";
+import { Button, IconButton, MaskIcon, SettingsPage, useBusy } from "@/components/kit";
 import { ReportSheet } from "@/components/people/report";
 import { translateInContext, useT } from "@/platform/i18n";
-import { toast, toastFailure } from "@/platform/toast";
+import { toast } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { Theme } from "@/server/api/records";
 import { hasAccessToken } from "@/server/http";
@@ -64,18 +64,9 @@ function SharedTheme({ theme, onChanged }: SharedThemeProps) {
   const navigate = useNavigate();
   const { pathname } = useLocation();
   const isWorn = useChosenTheme().id === theme.id;
-  const [isBusy, setBusy] = useState(false);
+  const [isBusy, run] = useBusy();
   const [isReporting, setReporting] = useState(false);
 
-  const run = async (act: () => Promise<void>) => {
-    setBusy(true);
-    try {
-      await act();
-    } catch (error) {
-      toastFailure(error, "Не получилось");
-    }
-    setBusy(false);
-  };
   /** Whoever came by the link may look without an account, and comes back here with one. */
   const whenSignedIn = (act: () => void) => () => {
     if (hasAccessToken()) act();

@@ -1,8 +1,7 @@
 import { Mail, ShieldCheck } from "lucide-react";
-import { useState } from "react";
-import { Button, Card, SettingsPage } from "@/components/kit";
+import { Button, Card, SettingsPage, useBusy } from "@/components/kit";
 import { useT } from "@/platform/i18n";
-import { toast, toastFailure } from "@/platform/toast";
+import { toast } from "@/platform/toast";
 import { api } from "@/server/api";
 import { patchOwnProfile, useOwnProfile } from "@/stores/profile";
 import { EmailBindForm } from "./EmailBindForm";
@@ -11,19 +10,14 @@ import { EmailBindForm } from "./EmailBindForm";
 export default function ProfileEmail() {
   const t = useT();
   const profile = useOwnProfile();
-  const [isBusy, setBusy] = useState(false);
+  const [isBusy, run] = useBusy();
   const isVerified = profile?.email_verified === true;
 
-  const unbind = async () => {
-    setBusy(true);
-    try {
+  const unbind = () =>
+    run(async () => {
       patchOwnProfile(await api.unlinkEmail());
       toast.success(t("Почта отвязана"));
-    } catch (error) {
-      toastFailure(error, "Не удалось отвязать");
-    }
-    setBusy(false);
-  };
+    }, "Не удалось отвязать");
 
   return (
     <SettingsPage title={t("Почта")} className="gap-3">

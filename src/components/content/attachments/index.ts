@@ -11,7 +11,7 @@ export { fitMediaBox, type MediaDims, mediaDims, messageMediaBoxStyle, postMedia
 export { FileAttachment } from "./FileAttachment";
 export { FullscreenVideo } from "./FullscreenVideo";
 export { ImageAttachment } from "./ImageAttachment";
-export { isAudioFile, isImageFile, isVideoFile } from "./kinds";
+export { isAudioFile, isImageFile, isPictureFile, isVideoFile } from "./kinds";
 export { BlurredPreview, MediaPlaceholder } from "./placeholders";
 export type { LocalMedia } from "./useAttachedMedia";
 export { VideoAttachment } from "./VideoAttachment";

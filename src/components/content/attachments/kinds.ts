@@ -1,3 +1,5 @@
+import type { Message } from "@/server/api/records";
+
 const IMAGES = [".jpg", ".jpeg", ".png", ".gif", ".webp", ".svg", ".bmp"];
 const VIDEOS = [".mp4", ".mov", ".m4v", ".webm"];
 const SOUNDS = [".mp3", ".wav", ".m4a", ".aac", ".ogg", ".oga", ".opus", ".flac", ".weba"];
@@ -16,6 +18,9 @@ const endsWith = (
 };
 
 export const isImageFile = (name: Text, url?: Text): boolean => endsWith(IMAGES, name, url);
+/** What is shown as a picture, and not only as a file to download. */
+export const isPictureFile = ({ file_url, file_name, download_only }: Message): boolean =>
+  Boolean(file_url) && !download_only && isImageFile(file_name, file_url);
 export const isVideoFile = (name: Text, url?: Text): boolean => endsWith(VIDEOS, name, url);
 /** Tracks may come with a signed address for a name. */
 export const isAudioFile = (name: Text, url?: Text): boolean =>

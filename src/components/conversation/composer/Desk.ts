@@ -13,7 +13,7 @@ import type { ChatParticipant, InlineResult } from "@/server/api/records";
 import { type Attachment, giveBack, loaderOf, takeReturned } from "@/stores/conversation";
 import type { CustomEmojiEntry, StickerIndexEntry } from "@/stores/stickers";
 import { takeLeftFiles } from "@/stores/trays";
-import { intakeOf, trayOf } from "./AttachmentTray";
+import { intakeOf } from "./AttachmentTray";
 import { Hints } from "./hints/Hints";
 import { insertMention } from "./hints/mentions";
 import { withoutMacro } from "./hints/StickerMacros";
@@ -52,7 +52,7 @@ export class Desk {
     cleanup.add(followEditing(state, field.setComposerText, draft));
     cleanup.add(leaveDeleted(state));
     cleanup.add(resumeEdit(state, field.setComposerText));
-    cleanup.add(takeLeftFiles(state.chatId, (left) => trayOf(state).set((files) => [...left, ...files])));
+    cleanup.add(takeLeftFiles(state.chatId, this.intake.putBack));
     cleanup.add(takeReturned(state.chatId, (message) => takeBack(state, message)));
     return () => cleanup.run();
   };

@@ -369,6 +369,7 @@ it("sends photos that were still becoming small, and leaves the field to the nex
   await userEvent.type(field, "look");
   const clipboardData = transfer([file("a.png", "image/png")]);
   fireEvent(field, new ClipboardEvent("paste", { clipboardData, bubbles: true, cancelable: true }));
+  expect(tray()).toEqual(["a.png photo"]);
   fireEvent.keyDown(field, { key: "Enter" });
   expect([field.value, tray()]).toEqual(["", []]);
   await userEvent.type(field, "next");

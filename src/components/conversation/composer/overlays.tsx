@@ -1,3 +1,4 @@
+import { useState } from "react";
 import type { ComposerOverlay, OverlayParts, OverlayProps } from "@/components/conversation/state";
 import { GraffitiSheet, PhotoEditor } from "@/components/media/drawing";
 import { replaceEditedPhoto } from "@/components/media/tray";
@@ -8,7 +9,8 @@ import { sendSticker } from "./sending";
 
 function EditedAttachment({ state, overlay, onClose }: OverlayProps<"photo-editor">) {
   const { attachmentId: id } = overlay;
-  const photo = state.composer.get().attachments.find((entry) => entry.id === id);
+  // as it was opened: one that becomes small meanwhile would take the strokes along
+  const [photo] = useState(() => state.composer.get().attachments.find((entry) => entry.id === id));
   if (!photo) return null;
   const finish = (file: File) => {
     void replaceEditedPhoto(trayOf(state), id, file);

@@ -71,11 +71,10 @@ export function sendComposed(state: WindowState, options?: SendOptions): void {
 
 function sendWritten(state: WindowState, { effect, silent, refocus = true }: SendOptions = {}): void {
   const written = state.composer.get();
-  const intake = intakeOf(state);
-  if (!hasContent(written) && !intake.hasFiles()) return;
+  if (!hasContent(written)) return;
   const { chosenSound, replyTo, sendAs } = written;
   // all of it at once: whatever is typed from now on belongs to the next message
-  const files = intake.takeAll();
+  const files = intakeOf(state).takeAll();
   const content = { ...writtenText(written), files, ...(chosenSound && { sound: chosenSound }) };
   const played = effect ?? sendAs?.effect;
   const options = {

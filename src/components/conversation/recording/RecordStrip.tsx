@@ -10,6 +10,7 @@ import { MAX_VOICE_SECONDS } from "@/stores/recorder";
 import { pressOf, RovContext } from "./press-of";
 import type { RecordingState } from "./RecordPress";
 import { type SendContent, sendRecording } from "./sending";
+import { takeUnfinished } from "./unfinished";
 
 const WARNED_SECONDS = 10;
 
@@ -72,6 +73,9 @@ export function RecordStrip({
       onRov: (on) => onRov(on),
     });
   }, [state, press, isActive]);
+  // nothing is sent into a chat that may be secret
+  const isKnown = useStore(state.conversation.kind, (kind) => kind !== null);
+  useEffect(() => (isKnown ? takeUnfinished(state) : undefined), [state, isKnown]);
 
   const held = useStore(press.state);
   const { recordMode, recordState, locked, cancelArmed, buzzing } = held;

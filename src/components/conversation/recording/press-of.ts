@@ -2,6 +2,7 @@ import { createContext } from "react";
 import type { WindowState } from "@/components/conversation/state";
 import { useStore } from "@/platform/store";
 import { RecordPress } from "./RecordPress";
+import { keepUnfinished } from "./unfinished";
 
 /** Shakes the other person's phone while on; the window says whether there is one. */
 export const RovContext = createContext<((on: boolean) => void) | undefined>(undefined);
@@ -10,8 +11,11 @@ const presses = new WeakMap<WindowState, RecordPress>();
 
 /** One a window: its buttons, its strip and its camera picture show the same. */
 export function pressOf(state: WindowState): RecordPress {
-  const press = presses.get(state) ?? new RecordPress();
+  const known = presses.get(state);
+  if (known) return known;
+  const press = new RecordPress();
   presses.set(state, press);
+  keepUnfinished(state, press.recorder);
   return press;
 }
 

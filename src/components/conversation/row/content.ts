@@ -1,4 +1,4 @@
-import { isAudioFile, isImageFile, isVideoFile } from "@/components/content/attachments";
+import { isAudioFile, isPictureFile, isVideoFile } from "@/components/content/attachments";
 import { detectBigEmoji } from "@/components/content/emoji";
 import { type CardLink, findCardLink } from "@/platform/markup";
 import type { Row } from "@/stores/conversation";
@@ -50,9 +50,6 @@ export function shownOf(row: Row): Row {
 /** Whom or what a message was forwarded from. */
 export const originOf = ({ forwarded_from, forwarded_title }: Row): string =>
   forwarded_from?.username || forwarded_title || "";
-
-const isPictureFile = ({ file_url, file_name, download_only }: Row): boolean =>
-  Boolean(file_url) && !download_only && isImageFile(file_name, file_url);
 
 export function partsOf(items: readonly Row[]): AlbumParts {
   const kindOf = (row: Row) => {

@@ -2,7 +2,13 @@
  * What one conversation's window knows of itself, for all its rooms: what is being written, where the view stands, what
  * is marked, what lies over the chat. The rooms import this folder and change the state; it imports none of them.
  */
-export { type ComposerState, EMPTY_COMPOSER, type FieldHandle, type WrittenWords } from "./composer";
+export {
+  type ComposerState,
+  EMPTY_COMPOSER,
+  type FieldHandle,
+  mayStore,
+  type WrittenWords,
+} from "./composer";
 export { type RowMarks, toggleMark, UNMARKED } from "./marks";
 export type { ActionOverlay, ComposerOverlay, Overlay, SecretOverlay, SheetOverlay } from "./overlays";
 export { type FeedHandle, isHeldAtEnd, START_OF_VIEW, type ViewState } from "./view";

@@ -29,8 +29,10 @@ import { EffectStage } from "./effects/EffectStage";
 import { Header } from "./header/Header";
 import { MediaMiniPlayer } from "./MediaMiniPlayer";
 import { OverlayHost } from "./OverlayHost";
-import { followPlayingVoice, tellOpenChat, useKnownKind, useSwipeBack, useTriggers } from "./page-hooks";
 import { usePartsInTurn } from "./parts-in-turn";
+import { followPlayingVoice, tellOpenChat } from "./playing-voice";
+import { useKnownKind, useTriggers } from "./refreshing";
+import { useSwipeBack } from "./swipe-back";
 
 askAtOpening();
 

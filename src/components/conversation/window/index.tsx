@@ -5,7 +5,7 @@
  */
 import { MissingPart, PageHeader } from "@/components/kit";
 import { lazyPart } from "@/platform/lazy";
-import type { WindowTriggers } from "./page-hooks";
+import type { WindowTriggers } from "./refreshing";
 
 /** An id and functions that stay the same: everything else the window reads itself. */
 export interface ChatWindowProps extends WindowTriggers {

@@ -2,7 +2,7 @@ import { expect, it } from "vitest";
 import { type Row, type RowList, RowsByKey } from "@/stores/conversation";
 import { lastSent, newestOf, rowsSince, unseenActions, unseenEffects } from "./effects/finding";
 import { pillSizeFor, wobbleFor } from "./header/pill-size";
-import { isSwipeBack } from "./page-hooks";
+import { isSwipeBack } from "./swipe-back";
 
 it.each([
   [100, 20, true],

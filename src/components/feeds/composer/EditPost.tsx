@@ -1,6 +1,14 @@
 import { useEffect, useEffectEvent, useState } from "react";
 import { shownOf } from "@/components/conversation/row";
-import { Button, Dialog, DialogContent, DialogFooter, DialogTitle, TextArea } from "@/components/kit";
+import {
+  Button,
+  Dialog,
+  DialogContent,
+  DialogFooter,
+  DialogTitle,
+  TextArea,
+  useBusy,
+} from "@/components/kit";
 import { translate } from "@/platform/i18n";
 import {
   type EditableMarkup,
@@ -11,7 +19,7 @@ import {
   trimmedEmojiRanges,
 } from "@/platform/markup";
 import { useStore } from "@/platform/store";
-import { toast, toastFailure } from "@/platform/toast";
+import { toast } from "@/platform/toast";
 import { editMessage, type Row } from "@/stores/conversation";
 import { keepEdit, leftEdit } from "@/stores/drafts";
 import { publisher } from "@/stores/feeds";
@@ -48,7 +56,7 @@ export default function EditPost({ desk, postKey, onClose }: EditPostProps) {
       ? { markup: left.text, custom: [...left.ranges] }
       : (begun?.words ?? { markup: "", custom: [] });
   });
-  const [isSaving, setSaving] = useState(false);
+  const [isSaving, run] = useBusy();
   const isBlank = !words.markup.trim();
   const isChanged = words.markup.trim() !== begun?.words.markup.trim();
 
@@ -72,19 +80,15 @@ export default function EditPost({ desk, postKey, onClose }: EditPostProps) {
     if (isGone) leave();
   }, [isGone]);
 
-  const savePostEdit = async () => {
-    if (isSaving || isBlank) return;
+  const savePostEdit = () => {
+    if (isBlank) return;
     if (!isChanged) return end();
-    setSaving(true);
-    try {
+    void run(async () => {
       const hasArrived = !post?.delivery || !publisher.rewrite(feed, postKey, words.markup.trim());
       const changed = begun?.isPlain ? { text: words.markup.trim(), entities: [] } : readWords(words);
       if (hasArrived) await editMessage(feed.chatId, postKey, changed);
       end();
-    } catch (error) {
-      toastFailure(error, "Не удалось изменить");
-      setSaving(false);
-    }
+    }, "Не удалось изменить");
   };
   return (
     <Dialog open onOpenChange={() => isSaving || onClose()}>
@@ -112,7 +116,7 @@ export default function EditPost({ desk, postKey, onClose }: EditPostProps) {
           <Button variant="secondary" disabled={isSaving} onClick={end}>
             {translate("Отмена")}
           </Button>
-          <Button disabled={isSaving || isBlank} onClick={() => void savePostEdit()}>
+          <Button disabled={isSaving || isBlank} onClick={savePostEdit}>
             {translate(isSaving ? "Сохраняю…" : "Сохранить")}
           </Button>
         </DialogFooter>

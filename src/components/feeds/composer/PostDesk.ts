@@ -7,6 +7,7 @@ import { readStored, writeStored } from "@/platform/storage";
 import { createStore } from "@/platform/store";
 import { toast } from "@/platform/toast";
 import { type Feed, joinTexts, publisher, type Written, writtenFor } from "@/stores/feeds";
+import { takeLeftFiles } from "@/stores/trays";
 import { pollFault, readOptions } from "./polls";
 
 /** Choices that hold for the next posts, too. */
@@ -34,6 +35,7 @@ export class PostDesk {
 
   constructor(readonly feed: Feed) {
     this.written = writtenFor(feed.chatId);
+    takeLeftFiles(feed.chatId, this.intake.putBack);
   }
 
   write = (fields: Partial<Written>): void => this.written.set((held) => ({ ...held, ...fields }));
@@ -61,9 +63,8 @@ export class PostDesk {
     if (this.mayAttach()) this.intake.add(files, mode);
   };
 
-  /** Takes all at once: photos that aren't small yet become so on their way. */
   publishPost = (): void => {
-    const { text, options, sound } = this.written.get();
+    const { text, options, sound, files: chosen } = this.written.get();
     const { isAnonymous, isWallSafe } = this.marks.get();
     const question = text.trim();
     const poll = options && { options: readOptions(options), anonymous: isAnonymous };
@@ -72,7 +73,7 @@ export class PostDesk {
       toast.error(translate(fault));
       return;
     }
-    if (!question && !poll && !sound && !this.intake.hasFiles()) return;
+    if (!question && !poll && !sound && chosen.length === 0) return;
     // shared files may have come while a poll was written: they wait for the next post
     const files = poll ? [] : this.intake.takeAll();
     this.write({ text: "", options: null, sound: null });

@@ -118,9 +118,10 @@ export default function PhotoEditor({ file, onCancel, onDone }: PhotoEditorProps
     const result = await photo.encode(file).catch(() => null);
     if (!isHere.current) return; // cancelled meanwhile
     setExporting(false);
+    if (result) onDone(result);
     // somebody may have covered a face: the untouched photo must not go out in its place
-    if (result || !isEdited) onDone(result ?? file);
-    else toast.error(t("Не удалось сохранить"));
+    else if (isEdited) toast.error(t("Не удалось сохранить"));
+    else onCancel();
   };
 
   const draw = useStrokes(photo, paint, changed, brush.look);

@@ -112,14 +112,16 @@ describe("the photo editor", () => {
   });
 
   it("sends no untouched photo in place of a painted one that can't be encoded", async () => {
-    const file = await edit(400, 300, "image/png");
+    await edit(400, 300, "image/png");
     vi.spyOn(HTMLCanvasElement.prototype, "toBlob").mockImplementation((done) => done(null));
     await drawLine();
     await press("Готово");
     await waitFor(() => expect(toasts.get().map(({ text }) => text)).toEqual(["Не удалось сохранить"]));
     expect(onDone).not.toHaveBeenCalled();
     await press("Отменить штрих");
-    expect(await result()).toBe(file);
+    await press("Готово");
+    await waitFor(() => expect(onCancel).toHaveBeenCalledOnce());
+    expect(onDone).not.toHaveBeenCalled();
   });
 
   it("gives nothing once it was cancelled", async () => {

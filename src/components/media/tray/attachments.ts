@@ -43,67 +43,64 @@ export function removeAttachment(tray: Tray, id: string): void {
   if (gone) URL.revokeObjectURL(gone.url);
 }
 
-/** A photo after it was painted on, cropped or turned. At once: what was painted over mustn't go out any more. */
+/**
+ * A photo after it was made small, painted on, cropped or turned. At once: what was painted over mustn't go out any
+ * more.
+ */
 export async function replaceEditedPhoto(tray: Tray, id: string, file: File): Promise<void> {
   const before = find(tray, id);
   if (!before) return;
   const change = (fields: Partial<Attachment>) =>
     tray.set((files) => files.map((entry) => (entry.id === id ? { ...entry, ...fields } : entry)));
   const url = URL.createObjectURL(file);
-  change({ file, url, dims: null });
+  change({ file, url, dims: null, isRaw: false });
   URL.revokeObjectURL(before.url);
   const dims = await loadImageSize(url);
   if (find(tray, id)?.url === url) change({ dims });
 }
 
-interface Picked {
-  file: File;
-  mode: FileMode;
-}
-
 /** Takes files into the tray, where they wait to be sent. */
 export class Intake {
-  /** One after another: a large photo doesn't change places with the next one. */
-  #adding = Promise.resolve();
-  /** Photos that are still being made small. */
-  readonly #pending = new Set<Picked>();
+  /** One after another: photos need much memory while they are read. */
+  #shrinking = Promise.resolve();
 
   constructor(private readonly tray: Tray) {}
 
   /** Without a mode each file is what its type says. */
   add = (files: readonly File[], mode?: FileMode): void => {
-    for (const file of files) {
-      const picked = { file, mode: mode ?? modeOf(file) };
-      this.#pending.add(picked);
-      this.#adding = this.#adding.then(() => this.#addAttachment(picked));
-    }
+    for (const file of files) this.#addAttachment(file, mode ?? modeOf(file));
   };
 
   /** Everything that was added, at once: photos that aren't small yet become so on their way. */
   takeAll = (): readonly Attachment[] => {
-    const ready = this.tray.get();
-    const raw = [...this.#pending].map(({ file, mode }): Attachment => {
-      const isRaw = mode === "photo";
-      return { id: newId(), file, mode, url: URL.createObjectURL(file), dims: null, ...(isRaw && { isRaw }) };
-    });
-    this.#pending.clear();
+    const files = this.tray.get();
     this.tray.set(() => []);
-    return [...ready, ...raw];
+    return files;
   };
 
-  /** Whether something was added, though it may not show yet. */
-  hasFiles = (): boolean => this.#pending.size > 0 || this.tray.get().length > 0;
+  /** Puts back what an earlier page has left. */
+  putBack = (left: ReadonlyArray<Omit<Attachment, "url">>): void => {
+    const files = left.map((entry): Attachment => {
+      const { file, remote } = entry;
+      return { ...entry, url: remote?.file_url ? mediaUrl(remote.file_url) : URL.createObjectURL(file) };
+    });
+    this.tray.set((held) => [...files, ...held]);
+  };
 
-  async #addAttachment(picked: Picked): Promise<void> {
-    const { file: original, mode } = picked;
-    appLog.info(`attach pick ${mode} ${original.type || "?"} ${Math.round(original.size / 1024)}KB`);
-    const file = mode === "photo" ? await compressOnce(original) : original;
-    const url = URL.createObjectURL(file);
-    const dims = mode === "photo" ? await loadImageSize(url) : null;
-    // unless it was sent meanwhile
-    if (this.#pending.delete(picked))
-      this.tray.set((files) => [...files, { id: newId(), file, mode, url, dims }]);
-    else URL.revokeObjectURL(url);
+  #addAttachment(file: File, mode: FileMode): void {
+    appLog.info(`attach pick ${mode} ${file.type || "?"} ${Math.round(file.size / 1024)}KB`);
+    const entry: Attachment = { id: newId(), file, mode, url: URL.createObjectURL(file), dims: null };
+    const isRaw = mode === "photo";
+    this.tray.set((files) => [...files, isRaw ? { ...entry, isRaw } : entry]);
+    if (isRaw) this.#shrinking = this.#shrinking.then(() => this.#shrink(entry));
+  }
+
+  async #shrink({ id, file }: Attachment): Promise<void> {
+    // sent, taken out or painted on meanwhile
+    const isHere = () => find(this.tray, id)?.file === file;
+    if (!isHere()) return;
+    const small = await compressOnce(file);
+    if (isHere()) await replaceEditedPhoto(this.tray, id, small);
   }
 
   /** A drawing that lies on the server already. */

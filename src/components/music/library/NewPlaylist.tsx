@@ -1,7 +1,6 @@
 import { type FormEvent, useState } from "react";
-import { Button, Input, useIsHere } from "@/components/kit";
+import { Button, Input, useBusy, useIsHere } from "@/components/kit";
 import { useT } from "@/platform/i18n";
-import { toastFailure } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { Playlist } from "@/server/api/records";
 import { putPlaylist } from "@/stores/music";
@@ -11,21 +10,17 @@ const LONGEST_NAME = 60;
 export function NewPlaylist({ onCreated }: { onCreated: (playlist: Playlist) => void }) {
   const t = useT();
   const [name, setName] = useState("");
-  const [isBusy, setBusy] = useState(false);
+  const [isBusy, run] = useBusy();
   const isHere = useIsHere();
-  const create = async (event: FormEvent) => {
+  const create = (event: FormEvent) => {
     event.preventDefault();
     const wanted = name.trim();
-    if (!wanted || isBusy) return;
-    setBusy(true);
-    try {
+    if (!wanted) return;
+    void run(async () => {
       const playlist = (await api.createPlaylist(wanted)) as Playlist;
       putPlaylist(playlist);
       if (isHere.current) onCreated(playlist);
-    } catch (error) {
-      toastFailure(error, "Не получилось");
-      setBusy(false);
-    }
+    });
   };
   return (
     <form onSubmit={create} className="flex gap-2">

@@ -1,6 +1,5 @@
 import { type LucideIcon, Pause, Play, Shuffle, SkipForward, Square } from "lucide-react";
-import { useState } from "react";
-import { askConfirm, Button, classes, useIsHere } from "@/components/kit";
+import { askConfirm, Button, classes, useBusy, useIsHere } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { toast, toastFailure } from "@/platform/toast";
 import { api } from "@/server/api";
@@ -17,18 +16,10 @@ interface OwnerControlsProps {
 export function OwnerControls({ station, isOnAir, onStopped }: OwnerControlsProps) {
   const t = useT();
   const { id, paused, shuffle } = station;
-  const [isBusy, setBusy] = useState(false);
+  const [isBusy, runBusy] = useBusy();
   const isHere = useIsHere();
-  const run = async (action: Parameters<typeof api.controlStation>[1], extra?: { on: boolean }) => {
-    if (isBusy) return;
-    setBusy(true);
-    try {
-      applyStation(await api.controlStation(id, action, extra));
-    } catch (error) {
-      toastFailure(error, "Не получилось");
-    }
-    setBusy(false);
-  };
+  const run = (action: Parameters<typeof api.controlStation>[1], extra?: { on: boolean }) =>
+    runBusy(async () => applyStation(await api.controlStation(id, action, extra)));
   const stop = async () => {
     const name = playlistDisplayName(station);
     const question = t("Остановить эфир «{name}»? Слушатели его потеряют.", { name });

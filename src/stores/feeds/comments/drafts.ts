@@ -2,6 +2,7 @@ import { busyWhile } from "@/platform/log";
 import { createStore, type Store } from "@/platform/store";
 import type { PostComment } from "@/server/api/records";
 import { readDraft } from "@/stores/drafts";
+import { keepFile } from "@/stores/trays";
 import { keepText } from "../keeping";
 
 export interface CommentAttachment {
@@ -23,7 +24,7 @@ export const isBlank = ({ text, attachment }: CommentDraft): boolean => !text.tr
 
 const drafts = new Map<string, Store<CommentDraft>>();
 
-/** Waits while the post's comments are closed; its text also waits for the next start. */
+/** Waits while the post's comments are closed; its text and its file also wait for the next start. */
 export function commentDraftOf(postId: string): Store<CommentDraft> {
   const known = drafts.get(postId);
   if (known) return known;
@@ -31,6 +32,7 @@ export function commentDraftOf(postId: string): Store<CommentDraft> {
   const draft = createStore<CommentDraft>({ ...NO_COMMENT, text: readDraft(name) });
   drafts.set(postId, draft);
   keepText(name, draft);
+  keepFile(name, draft, "attachment");
   busyWhile("writing", draft, (now) => !isBlank(now) && (now.attachment !== null || now.replyTo !== null));
   return draft;
 }

@@ -3,9 +3,9 @@ import { readStoredJson, writeStored } from "@/platform/storage";
 import { createStore, type Store } from "@/platform/store";
 import { cachesFrozen } from "@/server/cache";
 import type { Attachment } from "@/stores/conversation";
-import { readDraft, saveDraft } from "@/stores/drafts";
-import { keepTray, takeLeftFiles } from "@/stores/trays";
-import { keepChanges } from "../keeping";
+import { readDraft } from "@/stores/drafts";
+import { keepTray } from "@/stores/trays";
+import { keepChanges, keepText } from "../keeping";
 import type { PostDraft } from "../types";
 
 /** What is being written for one feed. */
@@ -30,9 +30,8 @@ function readParts(): Parts {
   return typeof stored === "object" && stored !== null ? (stored as Parts) : {};
 }
 
-function save(chatId: string, { text, sound, options }: Written): void {
+function saveParts(chatId: string, { sound, options }: Written): void {
   if (cachesFrozen()) return;
-  saveDraft(chatId, text);
   const { [chatId]: before, ...others } = readParts();
   if (!before && !sound && !options) return;
   const parts = sound || options ? { ...others, [chatId]: { sound, options } } : others;
@@ -53,9 +52,9 @@ export function writtenFor(chatId: string): Store<Written> {
     text: readDraft(chatId),
   });
   drafts.set(chatId, written);
-  keepChanges(written, (now) => save(chatId, now));
+  keepText(chatId, written);
+  keepChanges(written, (now) => saveParts(chatId, now));
   keepTray(chatId, written, ({ files }) => files);
-  takeLeftFiles(chatId, (files) => written.set((held) => ({ ...held, files: [...files, ...held.files] })));
   busyWhile("writing", written, ({ files }) => files.length > 0);
   return written;
 }

@@ -10,11 +10,12 @@ import {
   SettingsNote,
   SettingsPage,
   SettingsSwitch,
+  useBusy,
   useIsHere,
 } from "@/components/kit";
 import { translate, useT } from "@/platform/i18n";
 import { returnTo } from "@/platform/links";
-import { toast, toastFailure } from "@/platform/toast";
+import { toast } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { Theme, ThemeColors } from "@/server/api/records";
 import { keepCustomTheme, normalizeTheme, selectTheme, themeContrastWarnings } from "@/stores/theme";
@@ -54,7 +55,7 @@ function Editor({ id }: { id: string }) {
   const nameId = useId();
   const { isNew, draft, change, isTrying, tryOn, isPublic, setPublic, findVisibility } = useDraft(id);
   const [isPreviewShown, setPreviewShown] = useState(true);
-  const [isSaving, setSaving] = useState(false);
+  const [isSaving, run] = useBusy();
   const isWhole = useWholePage();
   const isHere = useIsHere();
 
@@ -70,21 +71,17 @@ function Editor({ id }: { id: string }) {
   }
 
   const { theme } = draft;
-  const finish = async () => {
+  const finish = () => {
     if (!theme.name.trim()) {
       toast.error(t("Придумайте название темы"));
       return;
     }
-    setSaving(true);
-    try {
+    void run(async () => {
       await save({ ...theme, id }, await findVisibility());
       // what is chosen now must be seen, whichever look was being tried on
       tryOn(null);
       if (isHere.current) returnTo("/profile/appearance", navigate);
-    } catch (error) {
-      toastFailure(error, "Не удалось сохранить");
-    }
-    setSaving(false);
+    }, "Не удалось сохранить");
   };
   const lookAround = () => {
     tryOn(theme);

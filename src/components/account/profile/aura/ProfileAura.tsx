@@ -12,12 +12,13 @@ import {
   SettingsNote,
   SettingsPage,
   SettingsSwitch,
+  useBusy,
   useNextButton,
 } from "@/components/kit";
 import { AuraAvatar } from "@/components/people/aura";
 import { translate, useT } from "@/platform/i18n";
 import { cutText } from "@/platform/text";
-import { toast, toastFailure } from "@/platform/toast";
+import { toast } from "@/platform/toast";
 import type { AuraPreset } from "@/server/api/records";
 import { changeProfile, DEFAULT_AURA_COLOR, saveProfile, useOwnProfile } from "@/stores/profile";
 import { useSetting, writeSetting } from "@/stores/settings";
@@ -42,19 +43,18 @@ export default function ProfileAura() {
   useFreshRecord();
   /** A field that nobody touched follows the record, which may have been changed on another device. */
   const [typed, setTyped] = useState<Partial<AuraPreset>>({});
-  const [isSaving, setSaving] = useState(false);
+  const [isSaving, run] = useBusy();
   const color = typed.color ?? profile?.aura_color ?? "";
   const caption = typed.text ?? profile?.aura_text ?? "";
   const shownColor = cleanColor(color) || DEFAULT_AURA_COLOR;
   const presets = cleanPresets(profile?.aura_presets);
   const { place, pressedAt } = useNextButton(presets);
 
-  const save = async (aura: Partial<AuraPreset>) => {
-    if (!profile || isSaving) return;
+  const save = (aura: Partial<AuraPreset>) => {
+    if (!profile) return;
     const next = { color: cleanColor(aura.color ?? color), text: (aura.text ?? caption).trim() };
     const isOwn = next.color !== "" || next.text !== "";
-    setSaving(true);
-    try {
+    void run(async () => {
       await saveProfile({
         ...(aura.color !== undefined && { aura_color: next.color }),
         ...(aura.text !== undefined && { aura_text: next.text }),
@@ -62,17 +62,14 @@ export default function ProfileAura() {
       });
       toast.success(t(isOwn ? "Аура сохранена" : "Аура по умолчанию"));
       leave();
-    } catch (error) {
-      toastFailure(error, "Не удалось сохранить");
-    }
-    setSaving(false);
+    }, "Не удалось сохранить");
   };
 
   return (
     <SettingsPage
       title={t("Аура")}
       right={
-        <HeaderButton disabled={!profile || isSaving} onClick={() => void save(typed)}>
+        <HeaderButton disabled={!profile || isSaving} onClick={() => save(typed)}>
           {t(isSaving ? "Сохраняю…" : "Готово")}
         </HeaderButton>
       }
@@ -147,7 +144,7 @@ export default function ProfileAura() {
       <Button
         variant="secondary"
         disabled={isSaving || !(profile?.aura_color || profile?.aura_text)}
-        onClick={() => void save({ color: "", text: "" })}
+        onClick={() => save({ color: "", text: "" })}
         className="mt-6 w-full text-balance"
       >
         {t("Без своей ауры — свечение по умолчанию")}

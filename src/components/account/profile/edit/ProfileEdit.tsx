@@ -1,9 +1,18 @@
 import { useState } from "react";
-import { Card, HeaderButton, Input, Label, SettingsNote, SettingsPage, TextArea } from "@/components/kit";
+import {
+  Card,
+  HeaderButton,
+  Input,
+  Label,
+  SettingsNote,
+  SettingsPage,
+  TextArea,
+  useBusy,
+} from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { leavePage } from "@/platform/links";
 import { cutText } from "@/platform/text";
-import { toast, toastFailure } from "@/platform/toast";
+import { toast } from "@/platform/toast";
 import { saveProfile, useOwnProfile } from "@/stores/profile";
 import { useSoftStyle } from "@/stores/theme";
 import { useFreshRecord } from "../fresh-record";
@@ -22,7 +31,7 @@ export default function ProfileEdit() {
   useFreshRecord();
   /** A field that nobody touched follows the record, which may have been changed on another device. */
   const [typed, setTyped] = useState<Typed>({});
-  const [isSaving, setSaving] = useState(false);
+  const [isSaving, run] = useBusy();
 
   const known = { username: profile?.username ?? "", bio: profile?.bio ?? "" };
   const shown = { ...known, ...typed };
@@ -36,18 +45,12 @@ export default function ProfileEdit() {
   const type = (field: keyof Typed, text: string) =>
     setTyped((now) => ({ ...now, [field]: cutText(text, LONGEST[field]) }));
 
-  const save = async () => {
-    if (!isReady || isSaving) return;
-    setSaving(true);
-    try {
+  const save = () =>
+    run(async () => {
       await saveProfile(changes);
       toast.success(t("Сохранено"));
       leave();
-    } catch (error) {
-      toastFailure(error, "Не удалось сохранить");
-    }
-    setSaving(false);
-  };
+    }, "Не удалось сохранить");
 
   return (
     <SettingsPage

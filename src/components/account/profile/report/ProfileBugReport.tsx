@@ -13,6 +13,7 @@ import {
   SettingsRow,
   SettingsSwitch,
   TextArea,
+  useBusy,
   useNextButton,
 } from "@/components/kit";
 import { pastedFiles } from "@/components/media/tray";
@@ -24,15 +25,15 @@ import { plural, useT } from "@/platform/i18n";
 import { formatAppLog } from "@/platform/log";
 import { useStore } from "@/platform/store";
 import { cutText } from "@/platform/text";
-import { toast, toastFailure } from "@/platform/toast";
+import { toast } from "@/platform/toast";
 import { useSoftStyle } from "@/stores/theme";
 import { useLeavePage } from "../leaving";
 import { useNativeBuild } from "../native-build";
-import { report, submitProfileBugReport, takeScreenshot } from "./sending";
+import { report, submitProfileBugReport } from "./sending";
 
 const LONGEST = 4000;
 
-const attach = (file: File): void => report.set((now) => ({ ...now, screenshot: takeScreenshot(file) }));
+const attach = (file: File): void => report.set((now) => ({ ...now, screenshot: { file } }));
 
 const isTouched = (): boolean => matchMedia("(pointer: coarse)").matches;
 
@@ -59,24 +60,19 @@ export default function ProfileBugReport() {
   const { description, screenshot } = useStore(report);
   /** As it is shown and sent; null when it stays here. */
   const [log, setLog] = useState<string | null>(formatAppLog);
-  const [isSending, setSending] = useState(false);
+  const [isSending, run] = useBusy();
   usePastedScreenshot();
 
-  const send = async () => {
-    if (isSending) return;
+  const send = () => {
     if (!description.trim() && !screenshot) {
       toast.error(t("Опиши проблему или приложи скриншот"));
       return;
     }
-    setSending(true);
-    try {
+    void run(async () => {
       await submitProfileBugReport(log, nativeBuild);
       toast.success(t("Спасибо, репорт ушёл"));
       leave();
-    } catch (error) {
-      toastFailure(error, "Не удалось отправить");
-    }
-    setSending(false);
+    }, "Не удалось отправить");
   };
 
   const { appVersion: version, appBuild } = config;
@@ -86,7 +82,7 @@ export default function ProfileBugReport() {
     <SettingsPage
       title={t("Сообщить о проблеме")}
       right={
-        <HeaderButton disabled={isSending} onClick={() => void send()}>
+        <HeaderButton disabled={isSending} onClick={send}>
           {t(isSending ? "Отправляю…" : "Отправить")}
         </HeaderButton>
       }

@@ -1,11 +1,11 @@
-import { type ReactNode, useLayoutEffect, useRef, useState } from "react";
+import type { ReactNode } from "react";
 import {
   classes,
   LiftedCopy,
   LiftedLayer,
-  LiftedMenu,
   type LongPressMenuItem,
   readScreenRoom,
+  rising,
   travelMs,
 } from "@/components/kit";
 import { longestLevel, placeLifted } from "./place";
@@ -14,14 +14,6 @@ import { longestLevel, placeLifted } from "./place";
 function readItemHeight(menu: HTMLElement): number {
   const rows = [...menu.querySelectorAll<HTMLElement>('[role="menuitem"]')];
   return rows.reduce((sum, { offsetHeight }) => sum + offsetHeight, 0) / rows.length;
-}
-
-function measure({ anchor, items, peek }: LongPressMenuProps, menu?: HTMLElement | null) {
-  return placeLifted(anchor.getBoundingClientRect(), readScreenRoom(), {
-    menuRows: longestLevel(items),
-    itemHeight: menu ? readItemHeight(menu) : undefined,
-    hasPeek: Boolean(peek),
-  });
 }
 
 interface LongPressMenuProps {
@@ -36,30 +28,27 @@ interface LongPressMenuProps {
 }
 
 /** Lifts a row above the blurred page, with a look into it and its menu. */
-export function LongPressMenu(props: LongPressMenuProps) {
-  const { anchor, items, onClose, peek, onOpen } = props;
-  const [place, setPlace] = useState(() => measure(props));
-  const menu = useRef<HTMLDivElement>(null);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: once, before anybody sees it
-  useLayoutEffect(() => setPlace(measure(props, menu.current)), []);
-  const hasPeek = place.peekHeight > 0;
+export function LongPressMenu({ anchor, items, onClose, peek, onOpen }: LongPressMenuProps) {
+  const measure = (menu: HTMLElement | null) =>
+    placeLifted(anchor.getBoundingClientRect(), readScreenRoom(), {
+      menuRows: longestLevel(items),
+      itemHeight: menu ? readItemHeight(menu) : undefined,
+      hasPeek: Boolean(peek),
+    });
   return (
-    <LiftedLayer onClose={onClose}>
-      {(isLifted) => (
-        <>
-          {/* biome-ignore lint/a11y/noStaticElementInteractions lint/a11y/useKeyWithClickEvents: the row itself opens by key */}
+    <LiftedLayer items={items} onClose={onClose} measure={measure} curve="0.3, 1.35, 0.5, 1">
+      {(place, isLifted) => {
+        const hasPeek = place.peekHeight > 0;
+        return (
+          // biome-ignore lint/a11y/noStaticElementInteractions lint/a11y/useKeyWithClickEvents: the row itself opens by key
           <div
             className={classes(
               "lift-2 absolute overflow-hidden rounded-card bg-background",
               hasPeek && onOpen ? "cursor-pointer" : "pointer-events-none",
             )}
             style={{
-              top: place.top,
-              left: place.left,
-              width: place.width,
+              ...rising(place, isLifted, "0.2, 0.9, 0.3, 1"),
               height: place.height + place.peekHeight,
-              translate: isLifted ? "0 0" : `0 ${place.from - place.top}px`,
-              transition: `translate ${travelMs(220)} cubic-bezier(0.2, 0.9, 0.3, 1)`,
             }}
             onClick={(event) => {
               event.stopPropagation();
@@ -76,16 +65,8 @@ export function LongPressMenu(props: LongPressMenuProps) {
               </div>
             )}
           </div>
-          <LiftedMenu
-            ref={menu}
-            items={items}
-            onClose={onClose}
-            isLifted={isLifted}
-            place={place}
-            curve="0.3, 1.35, 0.5, 1"
-          />
-        </>
-      )}
+        );
+      }}
     </LiftedLayer>
   );
 }

@@ -2,30 +2,16 @@ import { isAudioFile } from "@/components/content/attachments";
 import { rowId } from "@/components/conversation/row";
 import type { WindowState } from "@/components/conversation/state";
 import { Cleanup, listen } from "@/platform/cleanup";
-import { withoutExtension } from "@/platform/files";
-import { translate } from "@/platform/i18n";
 import { mediaUrl } from "@/server/api";
 import type { Row } from "@/stores/conversation";
 import { playSound as playFile } from "@/stores/notify";
-import { currentVoiceSpeed, type PlayerTrack, playQueue } from "@/stores/player";
+import { currentVoiceSpeed, musicTrackOf, playQueue, voiceTrackOf } from "@/stores/player";
 import { shownRows } from "./reading";
 
 const SOUND_VOLUME = 0.9;
 
 const isMusic = ({ file_url, file_name }: Row): boolean =>
   Boolean(file_url) && isAudioFile(file_name, file_url);
-
-/** A file's name without its ending. */
-const titleOfFile = (name: string | null | undefined): string =>
-  withoutExtension(name ?? "") || translate("Аудио");
-
-const musicTrack = ({ id, file_url, file_name, sender }: Row): PlayerTrack => ({
-  id,
-  raw: file_url ?? "",
-  title: titleOfFile(file_name),
-  artist: sender?.username,
-  source: "message",
-});
 
 /** A voice message goes on with the later ones, a sound file stands among all of the chat. */
 export function play(state: WindowState, key: string, fromSeconds?: number): void {
@@ -35,23 +21,12 @@ export function play(state: WindowState, key: string, fromSeconds?: number): voi
   if (!row) return;
   if (!row.voice_url) {
     const music = rows.filter(isMusic);
-    void playQueue(music.map(musicTrack), Math.max(0, music.indexOf(row)));
+    void playQueue(music.map(musicTrackOf), Math.max(0, music.indexOf(row)));
     return;
   }
   const voices = rows.slice(at).filter(({ voice_url }) => voice_url);
-  const queue = voices.map(
-    ({ id, voice_url, voice_duration, sender }): PlayerTrack => ({
-      id,
-      raw: voice_url ?? "",
-      title: translate("Голосовое сообщение"),
-      artist: sender?.username,
-      source: "message",
-      kind: "voice",
-      rate: currentVoiceSpeed(),
-      duration: voice_duration ?? undefined,
-      chatId: state.chatId,
-    }),
-  );
+  const rate = currentVoiceSpeed();
+  const queue = voices.map((voice) => ({ ...voiceTrackOf(voice, state.chatId), rate }));
   void playQueue(queue, 0, { at: fromSeconds });
 }
 

@@ -1,19 +1,18 @@
-import { type CSSProperties, useLayoutEffect, useRef, useState } from "react";
+import type { CSSProperties } from "react";
 import { AnimatedEmoji } from "@/components/content/emoji";
 import {
   classes,
   growing,
   LiftedCopy,
   LiftedLayer,
-  LiftedMenu,
   type LongPressMenuItem,
   MaskIcon,
   readScreenRoom,
-  travelMs,
+  rising,
 } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { REACTIONS } from "@/stores/settings";
-import { type LiftedPlace, placeLifted } from "./place";
+import { placeLifted } from "./place";
 
 /** What a finger reaches at once. */
 const QUICK_BAR_REACTIONS = REACTIONS.slice(0, 6);
@@ -33,39 +32,26 @@ interface MessageLongPressMenuProps {
   onClose: () => void;
 }
 
-function measure({ anchor, isOwn, items }: MessageLongPressMenuProps, menu?: Element | null): LiftedPlace {
-  return placeLifted(anchor.getBoundingClientRect(), readScreenRoom(), {
-    isOwn,
-    items: items.length,
-    hasDivider: items.some(({ apart }) => apart),
-    reactions: QUICK_BAR_REACTIONS.length,
-    menuHeight: menu?.scrollHeight,
-  });
-}
-
 /** The message stands above the blurred chat, with the quick reactions over it and its menu below. */
 export function MessageLongPressMenu(props: MessageLongPressMenuProps) {
   const { anchor, isOwn, items, onClose } = props;
-  const [place, setPlace] = useState(() => measure(props));
-  const menu = useRef<HTMLDivElement>(null);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: once, before anybody sees it
-  useLayoutEffect(() => setPlace(measure(props, menu.current?.querySelector('[role="menu"]'))), []);
   const side = isOwn ? "right" : "left";
+  const measure = (menu: HTMLElement | null) =>
+    placeLifted(anchor.getBoundingClientRect(), readScreenRoom(), {
+      isOwn,
+      items: items.length,
+      hasDivider: items.some(({ apart }) => apart),
+      reactions: QUICK_BAR_REACTIONS.length,
+      menuHeight: menu?.querySelector('[role="menu"]')?.scrollHeight,
+    });
   return (
-    <LiftedLayer onClose={onClose}>
-      {(isLifted) => (
+    <LiftedLayer items={items} onClose={onClose} measure={measure} side={side} curve="0.2, 0.9, 0.3, 1.15">
+      {(place, isLifted) => (
         <>
           <LiftedCopy
             original={anchor}
             className={classes("pointer-events-none absolute", place.clipped && "overflow-hidden")}
-            style={{
-              top: place.top,
-              left: place.left,
-              width: place.width,
-              height: place.height,
-              translate: isLifted ? "0 0" : `0 ${place.from - place.top}px`,
-              transition: `translate ${travelMs(220)} cubic-bezier(0.2, 0.8, 0.2, 1)`,
-            }}
+            style={rising(place, isLifted, "0.2, 0.8, 0.2, 1")}
           />
           <QuickBar
             {...props}
@@ -77,15 +63,6 @@ export function MessageLongPressMenu(props: MessageLongPressMenuProps) {
               transformOrigin: `bottom ${side}`,
               ...growing("0.2, 0.9, 0.3, 1.2"),
             }}
-          />
-          <LiftedMenu
-            ref={menu}
-            items={items}
-            onClose={onClose}
-            isLifted={isLifted}
-            place={place}
-            side={side}
-            curve="0.2, 0.9, 0.3, 1.15"
           />
         </>
       )}

@@ -1,13 +1,12 @@
 import { Bookmark, Download, Forward } from "lucide-react";
 import { useEffect, useState } from "react";
-import { isImageFile } from "@/components/content/attachments";
+import { isPictureFile } from "@/components/content/attachments";
 import type { OverlayProps, WindowState } from "@/components/conversation/state";
 import { saveViewedImage } from "@/components/media/saved";
 import { ImageViewer, type ViewerItem } from "@/components/media/viewer";
 import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
 import { useBlockedUsers } from "@/stores/blocked";
-import type { Row } from "@/stores/conversation";
 import { shownRows } from "../doing/reading";
 import { saveMedia } from "../doing/saving";
 
@@ -18,9 +17,6 @@ interface PictureItem extends ViewerItem {
   isSent: boolean;
 }
 
-const isPicture = ({ file_url, file_name, download_only }: Row): boolean =>
-  Boolean(file_url) && !download_only && isImageFile(file_name, file_url);
-
 /** The chat's pictures as far as it is loaded, in its order. */
 function usePictures(state: WindowState): readonly PictureItem[] {
   const { conversation, marks } = state;
@@ -30,7 +26,7 @@ function usePictures(state: WindowState): readonly PictureItem[] {
   useStore(conversation.hidden);
   useBlockedUsers();
   return shownRows(state)
-    .filter((row) => isPicture(row) && !broken.has(row._key))
+    .filter((row) => isPictureFile(row) && !broken.has(row._key))
     .map(({ _key: key, id, file_url, file_name, delivery }) => ({
       key,
       raw: file_url ?? "",

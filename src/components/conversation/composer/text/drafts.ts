@@ -2,7 +2,7 @@ import type { ComposerState, WindowState, WrittenWords } from "@/components/conv
 import { after, Cleanup, listen } from "@/platform/cleanup";
 import { entitiesToMarkup } from "@/platform/markup";
 import type { Store } from "@/platform/store";
-import { keepEdit, leftEdit, readDraft, saveDraft } from "@/stores/drafts";
+import { followDraft, keepDraft, keepEdit, leftEdit, readDraft } from "@/stores/drafts";
 
 const SAVE_DELAY_MS = 400;
 
@@ -22,7 +22,7 @@ export class Draft {
   save = (text: string): void => {
     if (text === this.#known || !this.#isStored()) return;
     this.#known = text;
-    saveDraft(this.state.chatId, text);
+    keepDraft(this.state.chatId, text);
   };
 
   /** Reads it, and keeps it current until undone. */
@@ -33,6 +33,12 @@ export class Draft {
     let last = composer.get().composerText;
     let stopWaiting = () => {};
     const cleanup = new Cleanup();
+    cleanup.add(
+      followDraft(chatId, {
+        read: () => (composer.get().setAside ?? { text: composer.get().composerText }).text,
+        write: (text) => this.#take(text, setComposerText),
+      }),
+    );
     cleanup.add(() => {
       this.#save();
       leftDrafts.set(composer, readDraft(chatId));
@@ -59,10 +65,15 @@ export class Draft {
     const { composerText, editing } = composer.get();
     this.#known = readDraft(chatId);
     const isNews = (leftDrafts.get(composer) ?? this.#known) !== this.#known;
-    if (editing) {
-      const setAside = { text: this.#known, ranges: [] };
-      if (isNews) composer.set((held) => ({ ...held, setAside }));
-    } else if (!composerText || isNews) setComposerText(this.#known, []);
+    if (isNews || (!editing && !composerText)) this.#take(this.#known, setComposerText);
+  }
+
+  /** Into the field, or where it waits while a message is changed there. */
+  #take(text: string, setComposerText: SetComposerText): void {
+    const { composer } = this.state;
+    this.#known = text;
+    if (composer.get().editing) composer.set((held) => ({ ...held, setAside: { text, ranges: [] } }));
+    else setComposerText(text, []);
   }
 
   #save = (): void => {

@@ -1,12 +1,11 @@
 import { Bookmark, Download } from "lucide-react";
 import { useState } from "react";
-import { isImageFile } from "@/components/content/attachments";
+import { isPictureFile } from "@/components/content/attachments";
 import { saveViewedImage } from "@/components/media/saved";
 import { ImageViewer } from "@/components/media/viewer";
 import { useT } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
 import { cachedMediaUrl, signedMediaUrl } from "@/server/media";
-import type { Row } from "@/stores/conversation";
 import type { FeedState } from "../state";
 
 const ICON_PX = 20;
@@ -18,9 +17,6 @@ function openPicture(raw: string): void {
   if (known) show(known);
   else signedMediaUrl(raw).then(show, () => {});
 }
-
-const isPicture = ({ file_url, file_name, download_only }: Row): boolean =>
-  Boolean(file_url) && !download_only && isImageFile(file_name, file_url);
 
 /** Full screen, from one picture of the feed to the next. */
 export function Pictures({
@@ -38,7 +34,7 @@ export function Pictures({
   useStore(feed.posts.list);
   const items = shown
     .posts()
-    .filter(isPicture)
+    .filter(isPictureFile)
     .map(({ _key: key, id, file_url, file_name }) => ({
       key,
       raw: file_url ?? "",

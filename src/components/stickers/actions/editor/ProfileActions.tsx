@@ -1,9 +1,9 @@
 import { Plus } from "lucide-react";
 import { useEffect, useState } from "react";
 import { AnimatedEmoji } from "@/components/content/emoji";
-import { classes, SearchField, SettingsPage } from "@/components/kit";
+import { classes, SearchField, SettingsPage, useBusy } from "@/components/kit";
 import { useT } from "@/platform/i18n";
-import { toast, toastFailure } from "@/platform/toast";
+import { toast } from "@/platform/toast";
 import { api } from "@/server/api";
 import type { Action } from "@/server/api/records";
 import { emojiOf } from "../fx";
@@ -23,7 +23,7 @@ export default function ProfileActions() {
   const [actions, setActions] = useState<readonly Action[] | null>(null);
   const [search, setSearch] = useState("");
   const [editing, setEditing] = useState<ActionEditing | null>(null);
-  const [isSaving, setSaving] = useState(false);
+  const [isSaving, run] = useBusy();
   useEffect(() => {
     let isHere = true;
     api.getAllActions().then(
@@ -38,16 +38,15 @@ export default function ProfileActions() {
   const open = (action: Action) =>
     setEditing((last) => ({ sheet: (last?.sheet ?? 0) + Date.now(), action: { ...action } }));
 
-  const submitAction = async () => {
-    if (!editing || isSaving) return;
+  const submitAction = () => {
+    if (!editing) return;
     const { sheet, action: sent } = editing;
     const [name, verb] = [sent.name.trim(), sent.verb.trim()];
     if (!name || !verb) {
       toast.error(t("Нужны кнопка и глагол"));
       return;
     }
-    setSaving(true);
-    try {
+    void run(async () => {
       // its place in the list isn't decided here
       const { id, order: _, ...fields } = sent;
       const saved = { ...sent, ...(await api.saveAction(id, { ...fields, name, verb })) };
@@ -58,10 +57,7 @@ export default function ProfileActions() {
       );
       loadActions(true).catch(() => {}); // the pickers keep what they have
       toast.success(t("Сохранено"));
-    } catch (error) {
-      toastFailure(error, "Не удалось сохранить");
-    }
-    setSaving(false);
+    }, "Не удалось сохранить");
   };
 
   return (

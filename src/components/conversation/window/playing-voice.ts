@@ -1,0 +1,31 @@
+import { rowId } from "@/components/conversation/row";
+import { raise } from "@/platform/events";
+import { currentTrack, getPlayerState, setOpenChat, subscribePlayer } from "@/stores/player";
+
+/** The player leaves the voice messages of the chat that one looks at to its window, until undone. */
+export function tellOpenChat(chatId: string): () => void {
+  setOpenChat(chatId);
+  return () => {
+    if (getPlayerState().openChat === chatId) setOpenChat(null);
+  };
+}
+
+function isInView(row: Element): boolean {
+  const feed = row.closest(".chat-scroll")?.getBoundingClientRect();
+  const { top, bottom } = row.getBoundingClientRect();
+  return feed !== undefined && top >= feed.top && bottom <= feed.bottom;
+}
+
+/** When the next voice message of this chat begins, it comes into view. Until undone. */
+export function followPlayingVoice(chatId: string): () => void {
+  let playing = currentTrack()?.id;
+  return subscribePlayer(() => {
+    const track = currentTrack();
+    if (track?.id === playing) return;
+    playing = track?.id;
+    if (track?.kind !== "voice" || track.chatId !== chatId) return;
+    const row = document.getElementById(rowId(track));
+    // the feed scrolls itself, or it would take this for a reader who left its end
+    if (row && !isInView(row)) raise("velk:reveal", row);
+  });
+}

@@ -1,0 +1,23 @@
+import { withoutExtension } from "@/platform/files";
+import { translate } from "@/platform/i18n";
+import type { Message } from "@/server/api/records";
+import type { PlayerTrack } from "./state";
+
+const trackOf = ({ id, sender }: Message, raw: string | null | undefined, title: string): PlayerTrack => ({
+  id,
+  raw: raw ?? "",
+  title,
+  artist: sender?.username,
+  source: "message",
+});
+
+/** What a message brings to hear, as the player takes it. */
+export const musicTrackOf = (message: Message): PlayerTrack =>
+  trackOf(message, message.file_url, withoutExtension(message.file_name ?? "") || translate("Аудио"));
+
+export const voiceTrackOf = (message: Message, chatId: string | undefined): PlayerTrack => ({
+  ...trackOf(message, message.voice_url, translate("Голосовое сообщение")),
+  kind: "voice",
+  duration: message.voice_duration ?? undefined,
+  chatId,
+});
