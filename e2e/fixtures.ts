@@ -209,11 +209,15 @@ export const rowOf = (person: Person, name: string) =>
 
 export async function openChat(person: Person, name: string): Promise<void> {
   const row = rowOf(person, name);
-  // the list draws only what lies near the view
+  // the list draws only what lies near the view, and lets go of other rows at any moment
+  const show = (rows: Element[]) => {
+    const last = rows.findLast(({ isConnected }) => isConnected);
+    last?.scrollIntoView({ block: "nearest" });
+    return last !== undefined;
+  };
   const scrollOn = async () => {
-    const isDrawn = (await row.count()) > 0;
-    const nearest = isDrawn ? row.first() : rowsOf(person).last();
-    await nearest.evaluate((element) => element.scrollIntoView({ block: "nearest" }));
+    const isDrawn = await row.evaluateAll(show);
+    if (!isDrawn) await rowsOf(person).evaluateAll(show);
     return isDrawn;
   };
   await expect.poll(scrollOn).toBe(true);

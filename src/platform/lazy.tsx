@@ -1,38 +1,13 @@
 /**
- * Parts of the interface whose code comes when they are first shown. React's `lazy` throws when it can't be had (no
- * network, or an update took the file away) and never asks again: it is for routes, where the error screen may take
- * the place of everything.
+ * Parts of the interface whose code comes when they are first shown. It may not be there to be had: without a network, or
+ * when an update took the file away.
  */
-import {
-  type ComponentType,
-  type FunctionComponent,
-  type LazyExoticComponent,
-  lazy,
-  useEffect,
-  useEffectEvent,
-  useState,
-} from "react";
+import { type ComponentType, type FunctionComponent, useEffect, useEffectEvent, useState } from "react";
 import { after } from "@/platform/cleanup";
 import { translate } from "@/platform/i18n";
 import { toast } from "@/platform/toast";
 
-type Load<Props> = () => Promise<{ default: ComponentType<Props> }>;
-
-export type LazyScreen<Props> = LazyExoticComponent<ComponentType<Props>> & {
-  /** Fetches the screen's code without showing it; a failure is met again when it is shown. */
-  prefetch(): Promise<void>;
-};
-
-/** React's `lazy` for the few routes that are fetched before anybody opens them. */
-export function lazyScreen<Props>(load: Load<Props>): LazyScreen<Props> {
-  return Object.assign(lazy(load), {
-    prefetch: () =>
-      load().then(
-        () => {},
-        () => {},
-      ),
-  });
-}
+export type Load<Props> = () => Promise<{ default: ComponentType<Props> }>;
 
 type LazyPart<Props> = FunctionComponent<Props> & {
   /** Fetches the code without showing anything; false when it can't be had now. */

@@ -30,6 +30,7 @@ export { APP_ICONS, ICON_TRANSFORMS, type IconName } from "./icons";
 export { LiftedLayer, readScreenRoom, type ScreenRoom } from "./LiftedLayer";
 export { growing, LiftedCopy, rising, travelMs } from "./LiftedParts";
 export { LoopVideo } from "./LoopVideo";
+export { type LazyScreen, lazyScreen } from "./lazy-screen";
 export { APP_LOGO_URL } from "./logo";
 export { MaskIcon } from "./MaskIcon";
 export { Menu, MenuContent, MenuItem } from "./Menu";

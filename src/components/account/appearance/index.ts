@@ -1,9 +1,8 @@
-import { lazy } from "react";
-import { lazyScreen } from "@/platform/lazy";
+import { lazyScreen } from "@/components/kit";
 
 /** The page /profile/appearance. */
 export const ProfileAppearance = lazyScreen(() => import("./ProfileAppearance"));
 /** The page /profile/themes/<id>, "new" for a theme to be made. */
-export const ThemeEditor = lazy(() => import("./editor/ThemeEditor"));
+export const ThemeEditor = lazyScreen(() => import("./editor/ThemeEditor"));
 /** The page /t/<id>, which share links open. */
-export const ThemePage = lazy(() => import("./ThemePage"));
+export const ThemePage = lazyScreen(() => import("./ThemePage"));

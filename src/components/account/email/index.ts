@@ -1,8 +1,8 @@
-import { lazy } from "react";
+import { lazyScreen } from "@/components/kit";
 
 export { CodeInput, isWholeCode } from "./CodeInput";
 export { EmailBindForm, type EmailBindFormProps } from "./EmailBindForm";
 export { EmailPromptSheet } from "./EmailPromptSheet";
 
 /** The page /profile/email. */
-export const ProfileEmail = lazy(() => import("./ProfileEmail"));
+export const ProfileEmail = lazyScreen(() => import("./ProfileEmail"));

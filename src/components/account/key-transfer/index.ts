@@ -1,5 +1,5 @@
 /** Brings the keys of secret chats from one device of the user to another. */
-import { lazy } from "react";
+import { lazyScreen } from "@/components/kit";
 
 /** The pages /profile/secret-transfer and /kt/:id. */
-export const ProfileSecretTransfer = lazy(() => import("./ProfileSecretTransfer"));
+export const ProfileSecretTransfer = lazyScreen(() => import("./ProfileSecretTransfer"));

@@ -1,6 +1,6 @@
-import { lazy } from "react";
+import { lazyScreen } from "@/components/kit";
 
 /** The page /profile/privacy. */
-export const ProfilePrivacy = lazy(() => import("./ProfilePrivacy"));
+export const ProfilePrivacy = lazyScreen(() => import("./ProfilePrivacy"));
 /** The page /profile/saved-access. */
-export const ProfileSavedAccess = lazy(() => import("./ProfileSavedAccess"));
+export const ProfileSavedAccess = lazyScreen(() => import("./ProfileSavedAccess"));

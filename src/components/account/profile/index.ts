@@ -1,5 +1,4 @@
-import { lazy } from "react";
-import { lazyScreen } from "@/platform/lazy";
+import { lazyScreen } from "@/components/kit";
 
 export { useFreshRecord } from "./fresh-record";
 export { SettingsFrame } from "./SettingsFrame";
@@ -8,14 +7,14 @@ export { useWholePage } from "./whole-page";
 /** The page /profile. */
 export const Profile = lazyScreen(() => import("./hub/Profile"));
 /** /profile/edit */
-export const ProfileEdit = lazy(() => import("./edit/ProfileEdit"));
+export const ProfileEdit = lazyScreen(() => import("./edit/ProfileEdit"));
 /** /profile/language */
-export const ProfileLanguage = lazy(() => import("./language/ProfileLanguage"));
+export const ProfileLanguage = lazyScreen(() => import("./language/ProfileLanguage"));
 /** /profile/aura */
-export const ProfileAura = lazy(() => import("./aura/ProfileAura"));
+export const ProfileAura = lazyScreen(() => import("./aura/ProfileAura"));
 /** /profile/bugreport */
-export const ProfileBugReport = lazy(() => import("./report/ProfileBugReport"));
+export const ProfileBugReport = lazyScreen(() => import("./report/ProfileBugReport"));
 /** /profile/devices */
-export const ProfileDevices = lazy(() => import("./devices/ProfileDevices"));
+export const ProfileDevices = lazyScreen(() => import("./devices/ProfileDevices"));
 /** /profile/delete */
-export const ProfileDeleteAccount = lazy(() => import("./deletion/ProfileDeleteAccount"));
+export const ProfileDeleteAccount = lazyScreen(() => import("./deletion/ProfileDeleteAccount"));

@@ -1,7 +1,6 @@
-import { lazy } from "react";
-import { lazyScreen } from "@/platform/lazy";
+import { lazyScreen } from "@/components/kit";
 
 /** The page /profile/notifications. */
 export const ProfileNotifications = lazyScreen(() => import("./ProfileNotifications"));
 /** The page /profile/microphone. */
-export const ProfileMicrophone = lazy(() => import("./ProfileMicrophone"));
+export const ProfileMicrophone = lazyScreen(() => import("./ProfileMicrophone"));

@@ -11,7 +11,7 @@ export interface RowRange {
 
 /** The lowest row, and what stands above the first one at least, in pixels. */
 const LEAST_ROW = 60;
-const LEAST_ABOVE = 120;
+const LEAST_ABOVE = 140;
 /** As many rows as can be in sight: each further one would delay the first frame. */
 const firstRange = (): RowRange => ({ from: 0, to: Math.ceil((innerHeight - LEAST_ABOVE) / LEAST_ROW) });
 /** So many drawn rows lie before and behind what one sees while the list is scrolled. */

@@ -1,5 +1,5 @@
 /** The board where people suggest what to make better. */
-import { lazy } from "react";
+import { lazyScreen } from "@/components/kit";
 
 /** /profile/ideas */
-export const ProfileIdeas = lazy(() => import("./ProfileIdeas"));
+export const ProfileIdeas = lazyScreen(() => import("./ProfileIdeas"));

@@ -1,5 +1,5 @@
 /** How the service is doing, for those who run it. */
-import { lazy } from "react";
+import { lazyScreen } from "@/components/kit";
 
 /** /monitoring */
-export const AdminMetrics = lazy(() => import("./AdminMetrics"));
+export const AdminMetrics = lazyScreen(() => import("./AdminMetrics"));

@@ -1,10 +1,10 @@
 /** The score that people raise for each other: its place in a profile, its history, its levels. */
-import { lazy } from "react";
+import { lazyScreen } from "@/components/kit";
 import { lazyPart } from "@/platform/lazy";
 import { VibometerPlace } from "./VibometerPlace";
 
 export const Vibometer = lazyPart(() => import("./Vibometer"), VibometerPlace);
 /** /profile/vibe */
-export const ProfileVibeHistory = lazy(() => import("./ProfileVibeHistory"));
+export const ProfileVibeHistory = lazyScreen(() => import("./ProfileVibeHistory"));
 /** /profile/vibe-levels */
-export const ProfileVibeLevels = lazy(() => import("./ProfileVibeLevels"));
+export const ProfileVibeLevels = lazyScreen(() => import("./ProfileVibeLevels"));

@@ -1,5 +1,5 @@
 /** What a channel's link shows to whoever opens it. */
-import { lazy } from "react";
+import { lazyScreen } from "@/components/kit";
 
 /** The page /c/:handle. */
-export const PublicChannel = lazy(() => import("./PublicChannel"));
+export const PublicChannel = lazyScreen(() => import("./PublicChannel"));

@@ -1,3 +1,3 @@
-import { lazy } from "react";
+import { lazyScreen } from "@/components/kit";
 
-export const MiniApps = lazy(() => import("./MiniApps"));
+export const MiniApps = lazyScreen(() => import("./MiniApps"));

@@ -1,4 +1,4 @@
-import { lazyScreen } from "@/platform/lazy";
+import { lazyScreen } from "@/components/kit";
 
 /** The page /music. */
 export const Music = lazyScreen(() => import("./Music"));

@@ -1,7 +1,7 @@
 /** Playlists of other people: those that contacts opened, and those that one has a link to. */
-import { lazy } from "react";
+import { lazyScreen } from "@/components/kit";
 
 export { PublicPlaylistView } from "./PublicPlaylistView";
 
 /** The page /pl/:token. */
-export const SharedPlaylist = lazy(() => import("./SharedPlaylist"));
+export const SharedPlaylist = lazyScreen(() => import("./SharedPlaylist"));

@@ -1,4 +1,4 @@
-import { lazy } from "react";
+import { lazyScreen } from "@/components/kit";
 
 /** The page /profile/pets. */
-export const PetCatalog = lazy(() => import("./PetCatalog"));
+export const PetCatalog = lazyScreen(() => import("./PetCatalog"));

@@ -1,5 +1,5 @@
+import type { LazyScreen } from "@/components/kit";
 import { Cleanup, listen, whenIdle } from "@/platform/cleanup";
-import type { LazyScreen } from "@/platform/lazy";
 
 /** The build lists there what people open most; a client that isn't built has no such list. */
 const LIST = "/ahead.json";

@@ -1,5 +1,5 @@
 /** The terms of use and the privacy policy: their texts load with the first screen that shows them. */
-import { lazy } from "react";
+import { lazyScreen } from "@/components/kit";
 import { lazySheet } from "@/platform/lazy";
 
 export { APP_NAME } from "./constants";
@@ -9,4 +9,4 @@ export type { LegalKind } from "./LegalView";
 /** A document over the whole screen, for layers above other screens. */
 export const LegalView = lazySheet(async () => ({ default: (await import("./LegalView")).LegalView }));
 /** The page of /terms and /privacy. */
-export const LegalRoutePage = lazy(() => import("./LegalView"));
+export const LegalRoutePage = lazyScreen(() => import("./LegalView"));

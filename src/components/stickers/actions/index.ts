@@ -1,5 +1,5 @@
 /** Social actions: what somebody did to somebody, said in one sentence, and played over the screen of the others. */
-import { lazy } from "react";
+import { lazyScreen } from "@/components/kit";
 import { lazyPart, lazySheet } from "@/platform/lazy";
 import type { ActionPickerProps } from "./ActionPicker";
 import type { ActionSheetProps } from "./ActionSheet";
@@ -11,4 +11,4 @@ export { actionSentence, fillPhrase } from "./sentence";
 export const ActionPicker = lazyPart<ActionPickerProps>(() => import("./ActionPicker"));
 export const ActionSheet = lazySheet<ActionSheetProps>(() => import("./ActionSheet"));
 /** The page /profile/actions. */
-export const ProfileActions = lazy(() => import("./editor/ProfileActions"));
+export const ProfileActions = lazyScreen(() => import("./editor/ProfileActions"));

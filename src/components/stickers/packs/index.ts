@@ -1,4 +1,4 @@
-import { lazy } from "react";
+import { lazyScreen } from "@/components/kit";
 
 export { AdultBadge, AdultPackNotice } from "./AdultLock";
 export { packCoverUrl } from "./cover";
@@ -8,6 +8,6 @@ export { PackRow } from "./PackRow";
 export { countItems } from "./texts";
 
 /** The page /stp/:id. */
-export const StickerPackPage = lazy(() => import("./StickerPackPage"));
+export const StickerPackPage = lazyScreen(() => import("./StickerPackPage"));
 /** The page /profile/stickerpacks. */
-export const ProfileStickerPacks = lazy(() => import("./ProfileStickerPacks"));
+export const ProfileStickerPacks = lazyScreen(() => import("./ProfileStickerPacks"));

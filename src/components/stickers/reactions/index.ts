@@ -1,4 +1,4 @@
-import { lazy } from "react";
+import { lazyScreen } from "@/components/kit";
 import { lazySheet } from "@/platform/lazy";
 import type { ReactionSheetProps } from "./ReactionSheet";
 
@@ -9,4 +9,4 @@ export type { ReactionSheetProps, ReturnTarget } from "./ReactionSheet";
 export const ReactionSheet = lazySheet<ReactionSheetProps>(() => import("./ReactionSheet"));
 
 /** The page /profile/reactions. */
-export const ProfileQuickReaction = lazy(() => import("./ProfileQuickReaction"));
+export const ProfileQuickReaction = lazyScreen(() => import("./ProfileQuickReaction"));

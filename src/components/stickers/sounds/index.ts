@@ -1,5 +1,5 @@
 /** Notification sounds: the sheet that one chooses from, and the pages of their packs. */
-import { lazy } from "react";
+import { lazyScreen } from "@/components/kit";
 import { lazySheet } from "@/platform/lazy";
 import type { SoundPickerProps } from "./SoundPicker";
 
@@ -9,8 +9,8 @@ export type { SoundPickerProps } from "./SoundPicker";
 
 export const SoundPicker = lazySheet<SoundPickerProps>(() => import("./SoundPicker"));
 /** The page /profile/soundpacks. */
-export const ProfileSoundPacks = lazy(() => import("./ProfileSoundPacks"));
+export const ProfileSoundPacks = lazyScreen(() => import("./ProfileSoundPacks"));
 /** The page /profile/soundpacks/new. */
-export const SoundPackNew = lazy(() => import("./SoundPackNew"));
+export const SoundPackNew = lazyScreen(() => import("./SoundPackNew"));
 /** The page /sp/:id. */
-export const SoundPackPage = lazy(() => import("./SoundPackPage"));
+export const SoundPackPage = lazyScreen(() => import("./SoundPackPage"));

@@ -15,7 +15,7 @@ import type { IncomingCallInfo, SignalData, SignalType } from "../signals";
 import { type Engines, makeEngines } from "./engines";
 import { improveIceServers, knownIceServers, loadIceServers, refreshIceServers } from "./ice";
 import { JustOver } from "./JustOver";
-import { type Invite, type Reception, receiveInvite } from "./one-call";
+import { type Invite, type Reception, receiveGroupInvite, receiveInvite } from "./one-call";
 import {
   type CallsState,
   callsState,
@@ -43,6 +43,10 @@ export class CallSession {
   readonly #life = new AbortController();
   readonly #justOver = new JustOver();
   readonly #callIds = { pair: null as string | null, group: null as string | null };
+  /** The last group's call that the server has let this client into. */
+  #joinedId: string | null = null;
+  /** Another group that calls while one rings here. */
+  #alsoRings: IncomingCallInfo | null = null;
   /** The last call whose sound began at the ear. */
   #heardId: string | null = null;
   #isBusy = false;
@@ -91,6 +95,7 @@ export class CallSession {
     const forGroup: Parameters<typeof makeEngines>[1] = {
       ...own,
       onStateChange: (state) => {
+        this.#alsoRings = null;
         this.#note("group", state, this.group.getCallId());
         if (state !== "idle") patchGroup({ state });
         else {
@@ -105,7 +110,10 @@ export class CallSession {
         // a running call keeps its own chat until this one is taken
         if (this.pair.getState() === "idle") this.#takeGroupChat(incoming);
       },
-      onPeers: (peers) => patchGroup({ peers }),
+      onPeers: (peers) => {
+        if (peers.length > 0 && this.group.getState() === "active") this.#joinedId = this.group.getCallId();
+        patchGroup({ peers });
+      },
       onStreams: (streams) => patchGroup({ streams }),
       onScreens: (screens) => patchGroup({ screens }),
       onMedia: (media) => patchGroup({ media }),
@@ -160,7 +168,8 @@ export class CallSession {
     const before = this.#callIds[engine];
     this.#callIds[engine] = callId;
     if (before && before !== callId) {
-      this.#justOver.add(before);
+      // no older ring is on its way to whoever was in: the next one calls them back
+      if (before !== this.#joinedId) this.#justOver.add(before);
       if (!this.#isMoving) void voipBridge.endCall(before);
     }
     if (!callId || callId === this.#heardId || state === "incoming") return;
@@ -202,9 +211,17 @@ export class CallSession {
 
   /** A group may ring during a call of two; taking it ends that one. */
   hearGroupInvite(info: IncomingCallInfo): void {
-    if (this.pair.getCurrentCallId() === info.callId || this.#justOver.has(info.callId)) return;
-    this.pair.giveUpAttempt();
-    this.group.notifyIncoming(this.#named(info));
+    const { pair, group, userId } = this;
+    const isKnown = [pair.getCurrentCallId(), group.getCallId()].includes(info.callId);
+    if (isKnown || this.#justOver.has(info.callId)) return;
+    const chatId = callsState.get().chat?.id;
+    const reception = receiveGroupInvite({ userId, state: group.getState(), chatId }, info);
+    if (reception === "later") this.#alsoRings = info;
+    if (reception === "later" || reception === "ignore") return;
+    if (reception === "take") group.leave();
+    pair.giveUpAttempt();
+    group.notifyIncoming(this.#named(info));
+    if (reception === "take") void this.acceptGroup();
   }
 
   /** People who are called in from outside hear no name, and don't know the chat. */
@@ -217,7 +234,11 @@ export class CallSession {
   /** Taken or over on another device: the ringing ends without a word. */
   hearHandled(callId: string): void {
     if (this.pair.getCurrentCallId() === callId && this.pair.isRinging()) this.pair.endCall("ended", false);
-    if (this.group.getCallId() === callId) this.group.dismissIncoming();
+    if (this.#alsoRings?.callId === callId) this.#alsoRings = null;
+    if (this.group.getCallId() !== callId) return;
+    const next = this.#alsoRings;
+    this.group.dismissIncoming();
+    if (next && this.group.getState() === "idle") this.hearGroupInvite(next);
   }
 
   hearSignal(type: SignalType, data: SignalData): void {

@@ -1,5 +1,12 @@
 import { expect, it } from "vitest";
-import { type Occupation, type Reception, receiveInvite } from "./one-call";
+import {
+  type GroupOccupation,
+  type GroupReception,
+  type Occupation,
+  type Reception,
+  receiveGroupInvite,
+  receiveInvite,
+} from "./one-call";
 
 const free = { state: "idle", callId: null, peerId: null } as const;
 const calling = (state: Occupation["pair"]["state"], peerId: string) => ({ state, callId: "ours", peerId });
@@ -25,4 +32,16 @@ it.each<[string, string, Partial<Occupation>, Reception, Reception]>([
     signal,
     notification,
   ]);
+});
+
+it.each<[string, Partial<GroupOccupation>, GroupReception]>([
+  ["nothing goes on", { state: "idle" }, "ring"],
+  ["another one rings", { state: "incoming" }, "later"],
+  ["both call it, and theirs stands", {}, "take"],
+  ["both call it, and ours stands", { userId: "a" }, "ignore"],
+  ["another group is called", { chatId: "other" }, "ignore"],
+  ["somebody has answered", { state: "active" }, "ignore"],
+])("a group calls while %s", (_, changes, reception) => {
+  const occupation: GroupOccupation = { userId: "c", state: "outgoing", chatId: "chat", ...changes };
+  expect(receiveGroupInvite(occupation, { chatId: "chat", fromUserId: "b" })).toBe(reception);
 });

@@ -1,5 +1,7 @@
 /** A client has one call: what comes of another that reaches it meanwhile. */
+import type { GroupState } from "../group";
 import type { CallState } from "../pair";
+import type { IncomingCallInfo } from "../signals";
 
 export interface Occupation {
   userId: string;
@@ -37,4 +39,24 @@ export function receiveInvite(
   if (pair.state !== "outgoing") return "end-and-ring";
   // the one rule that both sides apply alike: the call of the lower id stands
   return userId < fromUserId ? "ignore" : "take";
+}
+
+/** A group's call that this client has, or that rings here. */
+export interface GroupOccupation {
+  userId: string;
+  state: GroupState;
+  chatId?: string;
+}
+
+/** `later`: when what rings now ends without an answer. */
+export type GroupReception = "ring" | "later" | "take" | "ignore";
+
+/** Two who call the same group at one moment would both wait for the other: the call of the lower id stands. */
+export function receiveGroupInvite(
+  { userId, state, chatId }: GroupOccupation,
+  { chatId: invitedTo, fromUserId }: Pick<IncomingCallInfo, "chatId" | "fromUserId">,
+): GroupReception {
+  if (state === "idle") return "ring";
+  if (state === "incoming") return "later";
+  return state === "outgoing" && chatId === invitedTo && fromUserId < userId ? "take" : "ignore";
 }

@@ -37,7 +37,7 @@ vi.stubGlobal("CapacitorCustomPlatform", {
 const { CallSession } = await import("./CallSession");
 const { followSystemCalls } = await import("./system-calls");
 const { setSession, toggleCamera, toggleSpeaker, hangUp } = await import("./actions");
-const { callsState } = await import("./state");
+const { callsState, patchCalls } = await import("./state");
 const { toasts } = await import("@/platform/toast");
 
 const settle = () => new Promise((done) => setTimeout(done));
@@ -166,5 +166,27 @@ it("ends what goes on when another call is answered on the lock screen", async (
   await session.takePair(info);
   await say("callAnswered", { ...call, callId: "c2", fromUserId: "mina" });
   expect([session.pair.getCurrentCallId(), sent]).toEqual(["c2", ["call_accept", "call_end", "call_accept"]]);
+  end();
+});
+
+it("a group has one call, whoever calls at the same moment, and whoever has left it hears when it calls them back", async () => {
+  const { session, sent, end } = await begin();
+  const { group } = session;
+  patchCalls({ chat: { id: "chat" } });
+  await group.start("chat");
+  session.hearGroupInvite(info);
+  await settle();
+  expect([group.getState(), group.getCallId()]).toEqual(["active", "c1"]);
+  expect(sent).toEqual(["call_invite", "call_end", "call_accept"]);
+
+  session.hearSignal("call_peers", { call_id: "c1", peers: ["anna", "boris"] });
+  session.endGroup();
+  session.hearGroupInvite(info);
+  expect([group.getState(), group.getCallId()]).toEqual(["incoming", "c1"]);
+
+  // one of two callers gives up in favour of the other
+  session.hearGroupInvite({ ...info, callId: "c2" });
+  session.hearHandled("c1");
+  expect([group.getState(), group.getCallId()]).toEqual(["incoming", "c2"]);
   end();
 });
