@@ -196,11 +196,11 @@ test.describe("among friends", () => {
     await (await choosing).setFiles(["public/icon-192.png", "public/icon-512.png"]);
     await expect(anna.page.getByRole("button", { name: "Редактировать фото" })).toHaveCount(2);
     await write(anna, "Новый значок");
-    const album = anna.page.getByRole("listitem").filter({ hasText: "Новый значок" });
+    const album = anna.page.locator(".msg-row", { hasText: "Новый значок" });
     await expect(album).toContainText("Загружается: 2");
     await openRow(anna, "Мама");
     service.release(UPLOAD);
-    const arrived = boris.page.getByRole("listitem").filter({ hasText: "Новый значок" });
+    const arrived = boris.page.locator(".msg-row", { hasText: "Новый значок" });
     await expect(arrived.getByRole("img")).toHaveCount(2);
     await openRow(anna, "Борис");
     await expect(album).not.toContainText("Загружается");

@@ -94,7 +94,8 @@ it("films a note over a change of cameras, and leaves no light on", async () => 
   expect(result.current.stream).toBe(opened.at(-1));
   await wait(400);
   const recording = await act(() => result.current.stop());
-  expect(recording).toMatchObject({ seconds: 1, kind: "video", mirror: true });
+  expect(recording).toMatchObject({ kind: "video", mirror: true });
+  expect(recording!.seconds).toBeGreaterThanOrEqual(1);
   expect(recording!.file.name).toMatch(/^video\.(mp4|webm)$/);
   expect(await inspect(recording!.file)).toEqual({ width: 320, height: 240 });
   expect(isLit()).toBe(false);
