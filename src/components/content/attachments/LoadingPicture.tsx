@@ -2,6 +2,7 @@ import { ImageOff } from "lucide-react";
 import { useState } from "react";
 import { classes } from "@/components/kit";
 import { useT } from "@/platform/i18n";
+import { keepPicture } from "@/platform/pictures";
 import { markMediaShown, withMediaUrl } from "@/server/media";
 import { BlurredPreview, MediaPlaceholder } from "./placeholders";
 import type { AttachedMedia } from "./useAttachedMedia";
@@ -52,7 +53,8 @@ export function LoadingPicture({ media, raw, alt, preview, whole, onOpen, onErro
             loading={wasShown ? "eager" : "lazy"}
             decoding={wasShown ? "sync" : "async"}
             draggable={false}
-            onLoad={() => {
+            onLoad={(event) => {
+              keepPicture(event);
               setLoaded(true);
               markMediaShown(raw);
             }}

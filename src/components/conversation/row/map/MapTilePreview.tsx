@@ -1,6 +1,7 @@
 import { useMemo } from "react";
 import { classes } from "@/components/kit";
 import { config } from "@/platform/config";
+import { keepPicture } from "@/platform/pictures";
 import { useTheme } from "@/stores/theme";
 import { type MapView, TILE_SIZE, tilesFor } from "./tiles";
 
@@ -34,6 +35,7 @@ export function MapTilePreview({ lat, lng, width, height, zoom = 15 }: MapTilePr
             alt=""
             loading="lazy"
             draggable={false}
+            onLoad={keepPicture}
             referrerPolicy="strict-origin-when-cross-origin"
             className="absolute max-w-none"
             style={{ left, top, width: TILE_SIZE, height: TILE_SIZE }}
