@@ -147,10 +147,14 @@ export function shownProfile(account: Account): Readonly<ProfileRecord> {
   return profile;
 }
 
+/** Whom others may see online: nobody who hides it. */
+export const showsOnline = (service: Service, profile: ProfileRecord): boolean =>
+  profile.hide_online !== true && service.isOnline(profile.id);
+
 /** The record as everybody else sees it. */
 export const publicProfile = (service: Service, account: Account): ProfileRecord => ({
   ...shownProfile(account),
-  is_online: !account.profile.hide_online && service.isOnline(account.id),
+  is_online: showsOnline(service, account.profile),
 });
 
 const isText = (longest: number) => (value: unknown) => typeof value === "string" && value.length <= longest;

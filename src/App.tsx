@@ -156,6 +156,9 @@ const BEFORE_ARRIVAL = ["/auth", "/onboarding"];
 /** Whether somebody is signed in, and past the screens that lead there. */
 export const hasArrived = (path: string): boolean => hasAccessToken() && !BEFORE_ARRIVAL.includes(path);
 
+/** Where the bare address leads. */
+export const firstScreen = (): string => (hasAccessToken() ? "/chat" : "/auth");
+
 /** What goes on for whoever is signed in, whatever screen they look at; a change of language doesn't touch it. */
 function LiveData() {
   const { pathname } = useLocation();
@@ -175,7 +178,7 @@ function Screens() {
   return (
     <RouteTransition>
       <Routes>
-        <Route path="/" element={<Navigate to={hasAccessToken() ? "/chat" : "/auth"} replace />} />
+        <Route path="/" element={<Navigate to={firstScreen()} replace />} />
         <Route path="/auth" element={<AuthPage welcome={Onboarding} />} />
         <Route path="/onboarding" element={<Onboarding />} />
         {/* one element at one place: the chat page stays mounted among these three */}

@@ -20,7 +20,7 @@ import { loadAhead } from "@/stores/chats";
 import { startPlayerForHost } from "@/stores/player";
 import { initTheme } from "@/stores/theme";
 import { renewClient } from "@/stores/updates";
-import { App, hasArrived } from "./App";
+import { App, firstScreen, hasArrived } from "./App";
 
 /** By then the page has reloaded into the new client, or it never will. */
 const OTA_RELOAD_MS = 5000;
@@ -37,7 +37,7 @@ let isRendered = false;
 function chooseFirstScreen(): void {
   if (location.pathname !== "/") return;
   // with the number that the router would add
-  history.replaceState({ idx: 0, ...history.state }, "", hasAccessToken() ? "/chat" : "/auth");
+  history.replaceState({ idx: 0, ...history.state }, "", firstScreen());
 }
 
 function render(): void {

@@ -1,6 +1,6 @@
 import type { ChatParticipant, MessageSender, ProfileRecord } from "@/server/api/records";
 import type { Service } from "../context";
-import { accountsOf, shownProfile } from "../profiles";
+import { accountsOf, shownProfile, showsOnline } from "../profiles";
 import type { Account } from "../records";
 import type { Collection } from "../store";
 import { GROUP_RIGHTS, isFeed, memberOf, type Room } from "./rooms";
@@ -22,10 +22,6 @@ export const nameOf = (service: Service, userId: string): string =>
 
 export const hasBlocked = (service: Service, by: string, whom: string): boolean =>
   blocks(service).get(`${by}/${whom}`) !== undefined;
-
-/** Whom others may see online: nobody who hides it. */
-export const showsOnline = (service: Service, profile: ProfileRecord): boolean =>
-  profile.hide_online !== true && service.isOnline(profile.id);
 
 /** A person beside a message, a comment or a vote. */
 export function senderOf(service: Service, userId: string): MessageSender {

@@ -1,7 +1,14 @@
-import { showsOnline } from "../chatting/people";
 import { acquaintancesOf } from "../chatting/rooms";
 import { type Api, bodyOf, callerOf, refuse, type Service } from "../context";
-import { accountOf, accountsOf, changeProfile, isSameName, ownProfile, publicProfile } from "../profiles";
+import {
+  accountOf,
+  accountsOf,
+  changeProfile,
+  isSameName,
+  ownProfile,
+  publicProfile,
+  showsOnline,
+} from "../profiles";
 import type { Account } from "../records";
 
 /** The own profile, and other people's by id or nickname. */

@@ -169,6 +169,13 @@ describe("the first load", () => {
     const next = (await loadPage()).chatList.get().map(({ id }) => id);
     expect(next.toSorted()).toEqual(known.toSorted());
     expect(next[0]).toBe("c59");
+
+    // few are left: none of the others comes back
+    stop?.();
+    list = [chat("c1")];
+    await openPage();
+    await settle(12_000);
+    expect((await loadPage()).chatList.get().map(({ id }) => id)).toEqual(["c1"]);
   });
 
   it("goes on with the cache when the network is away", async () => {

@@ -11,7 +11,8 @@ const STORED = 200;
 /** Where messages come and go. The others are an entry of their own, which hardly ever changes. */
 const LIVELY = 40;
 
-let storedOthers: readonly Chat[] = [];
+/** Null until this run has written them: an earlier one may have left chats that are gone. */
+let storedOthers: readonly Chat[] | null = null;
 
 /** The list as the last run left it. */
 export function readStoredChats(): readonly Chat[] {
@@ -25,7 +26,8 @@ export function writeStoredChats(list: readonly Chat[]): void {
   const newest = sortChats(list).slice(0, STORED);
   writeCache("chats", newest.slice(0, LIVELY).map(sealChat));
   const others = newest.slice(LIVELY);
-  if (others.length === storedOthers.length && others.every((chat, at) => chat === storedOthers[at])) return;
+  const known = storedOthers;
+  if (known && others.length === known.length && others.every((chat, at) => chat === known[at])) return;
   storedOthers = others;
   writeCache("otherChats", others.map(sealChat));
 }
