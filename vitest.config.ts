@@ -9,15 +9,14 @@ import { atMost } from "./scripts/patience.mjs";
 const alias = { "@": fileURLToPath(new URL("./src", import.meta.url)) };
 
 const patience = {
+  // `npm test` lists what needed it: a fault to mend, but none of whoever changed something else
+  retry: 1,
   testTimeout: atMost(30_000),
   hookTimeout: atMost(30_000),
   expect: { poll: { timeout: atMost(10_000) } },
   // for `scripts/vitest`, also in the browser
   provide: { waitingLimitMs: atMost(10_000) },
 };
-
-/** `npm test` lists what needed it: a fault to mend, but none of whoever changed something else. */
-const retry = 1;
 
 /** Logic runs in Node, what only a browser does (focus, scrolling, storage, drawing) in Chromium. */
 export default defineConfig({
@@ -63,7 +62,6 @@ export default defineConfig({
         test: {
           name: "browser",
           ...patience,
-          retry,
           setupFiles: ["scripts/vitest/patience.ts", "scripts/vitest/screens.ts"],
           include: ["src/**/*.browser.test.{ts,tsx}"],
           browser: {

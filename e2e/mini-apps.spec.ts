@@ -147,7 +147,8 @@ hostile.describe("a page that means harm", () => {
     await frame.evaluate("setInterval(steal, 30)");
     for (const letter of "пароль от почты") {
       await expect(search).toBeFocused();
-      await page.keyboard.type(letter);
+      // a key on its way to a frame that is just being closed is never answered for
+      await Promise.race([page.keyboard.type(letter), page.waitForTimeout(1000)]);
     }
     await expect(page.getByText("Мини-приложение закрыто: оно мешало работе")).toBeVisible();
     const typed = await search.inputValue();

@@ -4,7 +4,7 @@
  */
 import { spawn } from "node:child_process";
 import { mkdirSync, readFileSync, rmSync } from "node:fs";
-import { join } from "node:path";
+import { join, relative } from "node:path";
 
 const REPORTS = ".local/reports";
 /** Of vitest. Each has a process of its own: a single one is busy handing out modules for most of the run. */
@@ -45,17 +45,30 @@ function report(file) {
   }
 }
 
-/** The flows that failed first, by file and title. @param {any[]} [suites] @returns {string[]} */
-function flakyFlows(suites = []) {
+/** The flows that ended so, by file and title. @param {string} status @param {any[]} [suites] @returns {string[]} */
+function flowsThatWere(status, suites = []) {
   return suites.flatMap(({ file, specs = [], suites: inner }) => [
     ...specs
       .filter((/** @type {any} */ spec) =>
-        spec.tests.some((/** @type {any} */ test) => test.status === "flaky"),
+        spec.tests.some((/** @type {any} */ test) => test.status === status),
       )
       .map((/** @type {any} */ spec) => `e2e/${file}: ${spec.title}`),
-    ...flakyFlows(inner),
+    ...flowsThatWere(status, inner),
   ]);
 }
+
+/** With the first line of what went wrong. @param {any} unit @returns {string[]} */
+const failedUnits = (unit) =>
+  (unit?.testResults ?? []).flatMap((/** @type {any} */ { name, status, message, assertionResults }) => {
+    const file = relative(process.cwd(), name);
+    const failed = assertionResults.filter((/** @type {any} */ each) => each.status === "failed");
+    // a file that couldn't even be read has no tests
+    if (failed.length === 0) return status === "failed" ? [`${file}: ${message?.split("\n")[0]}`] : [];
+    return failed.map(
+      (/** @type {any} */ { fullName, failureMessages }) =>
+        `${file}: ${fullName.trim()}: ${failureMessages[0]?.split("\n")[0]}`,
+    );
+  });
 
 const bin = (/** @type {string} */ name) => join("node_modules", ".bin", name);
 const node = process.execPath;
@@ -109,10 +122,13 @@ const sum = (/** @type {number[]} */ counts) => counts.reduce((all, count) => al
 const passed = sum([...units.map((each) => each?.numPassedTests), flows?.expected, flows?.flaky]);
 const failed = sum([...units.map((each) => each?.numFailedTests), flows?.unexpected]);
 console.log(`\n${passed} passed, ${failed} failed`);
+// once more at the end, where whoever sees only the last lines finds them
+for (const name of [...units.flatMap(failedUnits), ...flowsThatWere("unexpected", flowReport?.suites)])
+  console.log(`!!! failed: ${name}`);
 
 const secondTries = [
   ...PROJECTS.flatMap((name) => report(secondTriesOf(name)) ?? []),
-  ...flakyFlows(flowReport?.suites),
+  ...flowsThatWere("flaky", flowReport?.suites),
 ];
 if (secondTries.length > 0) {
   // the exit code says nothing of them: whoever finds the machine crowded can't help it

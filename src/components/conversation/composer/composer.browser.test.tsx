@@ -415,7 +415,7 @@ it("lets the panel and the phone's keyboard take each other's place", async () =
 it("sends once for a touch, and opens the options for a long one", async () => {
   const field = show();
   await userEvent.type(field, "hi");
-  const button = screen.getByRole("button", { name: "Отправить" });
+  const button = await screen.findByRole("button", { name: "Отправить" });
   const { x, y } = button.getBoundingClientRect();
   const touch = new Touch({ identifier: 1, target: button, clientX: x + 9, clientY: y + 9 });
   const press = (type: string) =>

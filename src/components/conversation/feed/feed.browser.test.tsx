@@ -343,9 +343,8 @@ it("stays where one stopped reading when more has been written since than one pa
 
 it("opens at the first unread message, however many pages up it stands", async () => {
   await open({ unread: 120 });
-  // the feed shows its end meanwhile when the pages take longer than it stays hidden
-  await vi.waitFor(() => expect(seen()).toContain(81));
-  expect(seen()[0]).toBeGreaterThanOrEqual(80);
+  // the feed shows its end meanwhile when the pages take longer than it stays hidden, and then moves
+  await vi.waitFor(() => expect([80, 81]).toContain(seen()[0]));
   expect(screen.getByRole("button", { name: /Новых сообщений: 1\d\d/ })).toBeTruthy();
 });
 
