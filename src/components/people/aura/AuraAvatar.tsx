@@ -3,7 +3,7 @@ import { type CSSProperties, type ReactNode, useRef } from "react";
 import { classes } from "@/components/kit";
 import { auraColor } from "@/stores/profile";
 import { AuraTip } from "./AuraTip";
-import { FLAMES, useBurning } from "./burning";
+import { useBurning } from "./burning";
 
 /** Anybody with an aura: a member of a chat, a person found, the own profile. */
 export interface AuraOwner {
@@ -47,11 +47,10 @@ export function AuraAvatar({ active, owner, size = 46, className, children }: Au
       {active && (
         <span
           aria-hidden
-          data-large={size >= LARGE_PX || undefined}
           className="aura"
           style={{ "--aura": color, "--aura-blur": `${blurRadius(size)}px` } as CSSProperties}
         >
-          {isBurning && FLAMES.map((light, index) => <span key={index} ref={light} />)}
+          {isBurning && <span />}
         </span>
       )}
       {children}

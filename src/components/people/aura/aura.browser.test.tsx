@@ -18,16 +18,17 @@ const draw = (owner: AuraOwner, active = true) =>
       </AuraAvatar>
     </div>,
   );
-const runningFlames = () => document.getAnimations().length;
+/** Their picture moves by itself. */
+const flames = () => document.querySelectorAll(".aura > *").length;
 
 it("burns while the person is online and the device lets it move", () => {
   draw({}, false);
-  expect(runningFlames()).toBe(0);
+  expect(flames()).toBe(0);
   cleanup();
   draw({});
-  expect(runningFlames()).toBeGreaterThan(0);
+  expect(flames()).toBe(1);
   act(() => writeSetting("aura_anim", false));
-  expect(runningFlames()).toBe(0);
+  expect(flames()).toBe(0);
 });
 
 it("says what the person says where a pointer rests", async () => {
