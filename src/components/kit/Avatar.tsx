@@ -22,11 +22,10 @@ export function Avatar({ id, avatarUrl, className }: AvatarProps) {
     );
   }
   return (
-    <span
-      aria-hidden
-      className={classes("block size-10 shrink-0 overflow-hidden rounded-pill bg-surface-4", className)}
-    >
-      <DefaultAvatarShape {...avatarLook(id)} />
-    </span>
+    <DefaultAvatarShape
+      {...avatarLook(id)}
+      // lists are full of these: the ground needs no element of its own, and nothing reaches over it
+      className={classes("block size-10 shrink-0 overflow-visible rounded-pill bg-surface-4", className)}
+    />
   );
 }

@@ -25,10 +25,16 @@ const DRAWINGS = {
   cross: <path d="M42 22h16v20h20v16H58v20H42V58H22V42h20z" />,
 } satisfies Record<AvatarShape, React.ReactElement>;
 
-/** One shape, drawn to fill the avatar it stands in. */
-export function DefaultAvatarShape({ shape, color }: { shape: AvatarShape; color: string }) {
+interface DefaultAvatarShapeProps {
+  shape: AvatarShape;
+  color: string;
+  className?: string;
+}
+
+/** One shape. Without a class of its own it fills what it stands in. */
+export function DefaultAvatarShape({ shape, color, className = "size-full" }: DefaultAvatarShapeProps) {
   return (
-    <svg viewBox="0 0 100 100" className="size-full" fill={color}>
+    <svg aria-hidden viewBox="0 0 100 100" className={className} fill={color}>
       {DRAWINGS[shape]}
     </svg>
   );

@@ -222,7 +222,7 @@ export const ChatRow = memo(function ChatRow({ chat: listed, isEditing, hasPet }
             <Spinner className="ml-auto size-4" />
           ) : (
             !isEditing && (
-              <span className="figures ml-auto flex shrink-0 items-center gap-1 pl-2 text-small text-muted-foreground">
+              <time className="figures ml-auto flex shrink-0 items-center gap-1 pl-2 text-small text-muted-foreground">
                 {isWaiting ? (
                   <Clock size={14} role="img" aria-label={t("Отправляется")} />
                 ) : (
@@ -233,8 +233,8 @@ export const ChatRow = memo(function ChatRow({ chat: listed, isEditing, hasPet }
                     <Check size={16} />
                   ))
                 )}
-                <time>{activityTime(chat)}</time>
-              </span>
+                {activityTime(chat)}
+              </time>
             )
           )}
         </span>

@@ -19,7 +19,7 @@ const AHEAD = 12;
 /** Rows further off than this are taken out again: the browser paints and measures all that there are. */
 const KEPT = 24;
 /** What the list needs around what one sees while it rests: messages change unseen rows as well, at the same cost. */
-const AT_REST = 4;
+const AT_REST = 2;
 const REST_AFTER_MS = 1000;
 
 /** What one sees is drawn at once, and what lies further from it than `kept` goes; the same range when nothing changes. */
