@@ -14,7 +14,7 @@ export interface StoredLetter {
   state: "waiting" | "refused" | "stopped" | "takenBack";
   /** The page that sends it: no other may. */
   page: string;
-  /** Of its files, in bytes. */
+  /** Of its files, in bytes; 0 only where there are none. */
   size: number;
 }
 
@@ -74,7 +74,7 @@ export async function storeLetters(
     if (!database || cachesFrozen()) return false;
     const transaction = database.transaction(STORES, "readwrite");
     const [letters, stored] = STORES.map((name) => transaction.objectStore(name));
-    let size = added.reduce((sum, { letter }) => sum + letter.size, 0);
+    let size = added.flatMap(({ files }) => files).reduce((sum, file) => sum + file.size, 0);
     if (size > 0) {
       const index = transaction.objectStore("letters").index("size");
       for (let at = await index.openKeyCursor(IDBKeyRange.lowerBound(1)); at; at = await at.continue()) {

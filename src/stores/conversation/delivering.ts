@@ -16,7 +16,7 @@ import { type Job, jobs, rowOf } from "./jobs";
 import { loaderOf } from "./loading/loader";
 import { type MessageBody, unpackMessage } from "./packing";
 import { recogniseCopies, signOf } from "./recognising";
-import { giveBack } from "./returning";
+import { giveBack, returnWords } from "./returning";
 import { courierFor } from "./sending";
 import { localUrlOf } from "./sending/local-url";
 import { type Order, tellOtherTabs } from "./tabs";
@@ -298,6 +298,7 @@ export const letters = createOutgoing<MessageBody>("message", {
       ),
     );
   },
+  returnWords: ({ body }) => returnWords(body),
   takeBack,
   ended,
 });

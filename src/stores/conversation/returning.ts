@@ -1,6 +1,7 @@
 import { entitiesToMarkup } from "@/platform/markup";
 import type { ChatKind } from "@/server/api/records";
-import { readDraft, saveDraft } from "@/stores/drafts";
+import { readDraft, returnToDraft, saveDraft } from "@/stores/drafts";
+import type { MessageBody } from "./packing";
 import type { Content, Outgoing } from "./types";
 
 type Written = Extract<Content, { files: unknown }>;
@@ -27,6 +28,14 @@ export function takeReturned(chatId: string, take: (message: Outgoing) => boolea
   };
 }
 
+/** What stood under files that went with their page. */
+export function returnWords({ chatId, copy, message: { replyTo }, replyToId }: MessageBody): void {
+  // of an album the first one has them
+  const { markup } = entitiesToMarkup(copy?.content ?? "", copy?.entities);
+  const answered = replyTo && { id: replyToId ?? replyTo.key, quote: replyTo.quote };
+  returnToDraft(chatId, markup, answered);
+}
+
 /** Into the same chat's empty field, else into its draft; false when both hold something else. */
 export function giveBack(chatId: string, kind: ChatKind | null, message: Outgoing): boolean {
   const written = writtenPart(message);
@@ -39,7 +48,7 @@ export function giveBack(chatId: string, kind: ChatKind | null, message: Outgoin
     return true;
   }
   if (take) return take(written);
-  // a draft is nothing but words: "without sound" would be forgotten
+  // a draft is little more than words: "without sound" would be forgotten
   const hasMore = sound || replyTo || silent || effect;
   const mayBeStored = kind !== null && kind !== "secret" && !hasMore;
   if (!mayBeStored || readDraft(chatId)) return false;

@@ -1,7 +1,14 @@
 import { listen } from "@/platform/cleanup";
+import { isSameRecord } from "@/platform/identity";
 import { cachesFrozen } from "@/server/cache";
 import { askBeforeClosing } from "@/stores/outgoing";
-import { DRAFTS_KEY, draftsIn, keptOf, readDraft, saveDraft } from "./texts";
+import { type Answered, DRAFTS_KEY, draftsIn, keptOf, readAnswered, readDraft, saveDraft } from "./texts";
+
+/**
+ * So long may a change wait to be written down. What was sent goes sooner: a page that ends without a word would offer
+ * it once more.
+ */
+export const saveDelayMs = (text: string): number => (text ? 400 : 30);
 
 /** Where a draft is being written in this tab. */
 interface Field {
@@ -25,16 +32,27 @@ function hearOtherTab({ key, oldValue, newValue }: StorageEvent): void {
   if (key !== DRAFTS_KEY) return;
   const [before, after] = [parse(oldValue), parse(newValue)];
   for (const [chatId, { read, write }] of fields) {
-    const [old, text] = [before, after].map((drafts) => drafts.get(chatId)?.t ?? "") as [string, string];
+    const [old, now] = [before.get(chatId), after.get(chatId)];
     // what was typed here since is newer
-    if (text !== old && keptOf(read()) === old) write(text);
+    if (!isSameRecord(old, now) && keptOf(read()) === (old?.t ?? "")) write(now?.t ?? "");
   }
 }
 
 /** Saves it; where there is no room for it, the page asks before it closes. */
-export function keepDraft(chatId: string, text: string): void {
-  saveDraft(chatId, text);
+export function keepDraft(chatId: string, text: string, answered?: Answered): void {
+  saveDraft(chatId, text, answered);
   askBeforeClosing(`draft ${chatId}`, !cachesFrozen() && readDraft(chatId) !== keptOf(text));
+}
+
+/** Puts words that come back above whatever was written since, also where that is on the screen. */
+export function returnToDraft(chatId: string, text: string, answered?: Answered): void {
+  const field = fields.get(chatId);
+  const written = field ? field.read() : readDraft(chatId);
+  // a page that ended without a word has left them there as well
+  if (!text || written.trim() === text.trim()) return;
+  const both = written.trim() ? `${text}\n${written}` : text;
+  keepDraft(chatId, both, answered ?? readAnswered(chatId));
+  field?.write(both);
 }
 
 /** Shows in a field what another tab makes of its draft, until undone: what was sent there would be sent once more. */

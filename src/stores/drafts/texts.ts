@@ -1,4 +1,5 @@
 import { raise } from "@/platform/events";
+import { isSameRecord } from "@/platform/identity";
 import { readStoredJson, writeStored } from "@/platform/storage";
 import { cutText } from "@/platform/text";
 import { cachesFrozen } from "@/server/cache";
@@ -8,10 +9,17 @@ export const DRAFTS_KEY = "velk:drafts";
 const MAX_LENGTH = 10_000;
 const MAX_DRAFTS = 200;
 
+/** What a text answers, by the server's id, and whatever else its place needs to show it again. */
+export interface Answered {
+  id: string;
+  quote?: string;
+}
+
 /** As it is stored: the text left in a chat's composer, and when it last changed, ms since the epoch. */
 interface ChatDraft {
   t: string;
   at: number;
+  re?: Answered;
 }
 
 const isDraft = (value: unknown): value is ChatDraft =>
@@ -27,6 +35,11 @@ const readDrafts = (): Map<string, ChatDraft> => draftsIn(readStoredJson(DRAFTS_
 /** The unfinished text of a chat; empty when there is none. */
 export const readDraft = (chatId: string): string => readDrafts().get(chatId)?.t ?? "";
 
+export const readAnswered = (chatId: string): Answered | undefined => {
+  const answered = readDrafts().get(chatId)?.re;
+  return typeof answered?.id === "string" ? answered : undefined;
+};
+
 /** The unfinished texts by chat. */
 export const readAllDrafts = (): Record<string, string> =>
   Object.fromEntries([...readDrafts()].map(([chatId, { t }]) => [chatId, t]));
@@ -35,12 +48,13 @@ export const readAllDrafts = (): Record<string, string> =>
 export const keptOf = (text: string): string => (text.trim() ? cutText(text, MAX_LENGTH) : "");
 
 /** Keeps the text as it was typed; a blank one removes the draft. */
-export function saveDraft(chatId: string, text: string): void {
+export function saveDraft(chatId: string, text: string, answered?: Answered): void {
   if (cachesFrozen()) return;
   const drafts = readDrafts();
   const kept = keptOf(text);
-  if (kept === (drafts.get(chatId)?.t ?? "")) return;
-  if (kept) drafts.set(chatId, { t: kept, at: Date.now() });
+  const before = drafts.get(chatId);
+  if (kept === (before?.t ?? "") && (!kept || isSameRecord(answered, before?.re))) return;
+  if (kept) drafts.set(chatId, { t: kept, at: Date.now(), re: answered });
   else drafts.delete(chatId);
 
   const oldestFirst = [...drafts].sort(([, a], [, b]) => (a.at || 0) - (b.at || 0));

@@ -17,16 +17,16 @@ it("saves once people pause or the page is hidden, and listens to the page no lo
     },
   });
   const saved: string[] = [];
-  const written = createStore("");
-  keepChanges(written, (text) => saved.push(text));
+  const written = createStore({ text: "" });
+  keepChanges(written, ({ text }) => saved.push(text));
   expect(listening.size).toBe(0);
 
-  written.set("a");
-  written.set("ab");
+  written.set({ text: "a" });
+  written.set({ text: "ab" });
   vi.advanceTimersByTime(1000);
   expect([saved, listening.size]).toEqual([["ab"], 0]);
 
-  written.set("abc");
+  written.set({ text: "abc" });
   page.dispatchEvent(new Event("visibilitychange"));
   expect([saved, listening.size]).toEqual([["ab", "abc"], 0]);
   vi.advanceTimersByTime(1000);

@@ -1,11 +1,12 @@
 import { after, Cleanup, listen } from "@/platform/cleanup";
 import type { Readable, Store } from "@/platform/store";
-import { followDraft, keepDraft } from "@/stores/drafts";
-
-const SAVE_DELAY_MS = 400;
+import { type Answered, followDraft, keepDraft, readAnswered, saveDelayMs } from "@/stores/drafts";
 
 /** Saves what is written, a moment after it has changed and before nobody sees the page any more. */
-export function keepChanges<T>(written: Readable<T>, save: (written: T) => void): void {
+export function keepChanges<T extends { text: string }>(
+  written: Readable<T>,
+  save: (written: T) => void,
+): void {
   let waiting: Cleanup | null = null;
   const saveNow = () => {
     waiting?.run();
@@ -16,27 +17,30 @@ export function keepChanges<T>(written: Readable<T>, save: (written: T) => void)
     waiting?.run();
     // for as long as something is unsaved: every post that was looked at has a place for what is written under it
     waiting = new Cleanup();
-    waiting.add(after(SAVE_DELAY_MS, saveNow));
+    waiting.add(after(saveDelayMs(written.get().text), saveNow));
     // phones end hidden pages without another word
     waiting.add(listen(document, "visibilitychange", saveNow));
     if (typeof window !== "undefined") waiting.add(listen(window, "pagehide", saveNow));
   });
 }
 
-/** Keeps the text as the draft of this name, which another tab may change or send as well. */
-export function keepText<Written extends { text: string }>(name: string, written: Store<Written>): void {
-  let heard: string | null = null;
-  keepChanges(written, ({ text }) => {
+/** Keeps the text, and what it answers, as the draft of this name, which another tab may change or send as well. */
+export function keepText<Written extends { text: string; replyTo?: Answered | null }>(
+  name: string,
+  written: Store<Written>,
+): void {
+  let heard: Written | null = null;
+  keepChanges(written, (now) => {
     // only changes made here: the other tab may have gone on
-    if (text === heard) return;
-    heard = null;
-    keepDraft(name, text);
+    if (now !== heard) keepDraft(name, now.text, now.replyTo ?? undefined);
   });
   followDraft(name, {
     read: () => written.get().text,
     write(text) {
-      heard = text;
-      written.set((held) => ({ ...held, text }));
+      written.set((held) => {
+        heard = { ...held, text, ...("replyTo" in held && { replyTo: readAnswered(name) ?? null }) };
+        return heard;
+      });
     },
   });
 }

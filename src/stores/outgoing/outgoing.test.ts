@@ -226,6 +226,36 @@ it("loses no text and no change of a page that ends with the press, without a wo
   await vi.waitFor(() => expect(notes()).toEqual(["[]"]));
 });
 
+it("gives back the words whose files went with their page, and none that may have gone out", async () => {
+  const tab = new Map<string, string>();
+  const tried: string[] = [];
+  const first = await openPage(
+    {
+      returnWords() {},
+      prepare: async () => ({ file: "there" }),
+      hasArrived: offline,
+      post({ id }) {
+        tried.push(id);
+        return offline();
+      },
+    },
+    tab,
+  );
+  const send = (text: string, size: number) => {
+    const file = Object.defineProperty(new File([text], "film.mp4"), "size", { value: size });
+    first.send([{ id: text, line: text, body: { text }, files: [file] }]);
+  };
+  send("kept", 4);
+  send("too large", 201 * 1024 ** 2);
+  await vi.waitFor(() => expect(tried.sort()).toEqual(["kept", "too large"]));
+  send("lost", 4);
+  await first.close({ isSudden: true });
+  const returned: string[] = [];
+  const next = await openPage({ returnWords: ({ body }) => void returned.push(body.text) }, tab);
+  await next.logs("kept waiting here", "kept");
+  expect(returned).toEqual(["lost"]);
+});
+
 it("goes on with the texts of an earlier page also where there is no database", async () => {
   const tab = new Map<string, string>();
   const open = () => {

@@ -140,7 +140,14 @@ export class Queue<Body> implements Outgoing<Body> {
 
   /** Takes over what another page has left. */
   async inherit(stored: ReadonlyArray<{ letter: StoredLetter; files: readonly File[] }>): Promise<void> {
-    const letters = stored.map(({ letter: { id, line, at, triedAt, state, body }, files }): Held<Body> => {
+    const lacksFiles = ({ letter, files }: (typeof stored)[number]) => letter.size > 0 && files.length === 0;
+    for (const { letter } of stored.filter(lacksFiles)) {
+      this.carrier.returnWords?.({ ...letter, body: letter.body as Body, files: [] });
+      dropNotes([letter.id]);
+      void dropLetter(letter.id);
+    }
+    const whole = stored.filter((each) => !lacksFiles(each));
+    const letters = whole.map(({ letter: { id, line, at, triedAt, state, body }, files }): Held<Body> => {
       const rest = {
         at,
         triedAt,
@@ -226,6 +233,8 @@ export class Queue<Body> implements Outgoing<Body> {
       if (storing && letter.isStored !== NOT_STORED)
         await unlessAborted(Promise.race([storing, pause(LONGEST_NOTE_MS)]), signal);
     }
+    // the next page can't tell whether it has arrived, and would give its words back
+    if (letter.files.length > 0) dropNotes([letter.id]);
     await unlessAborted(this.carrier.post(letter, signal), signal);
   }
 
@@ -274,7 +283,8 @@ export class Queue<Body> implements Outgoing<Body> {
   }
 
   #storedOf = ({ id, line, at, body, triedAt, state, files }: Held<Body>): StoredLetter => {
-    const size = files.reduce((sum, file) => sum + file.size, 0);
+    // an empty one counts, too: it is only the name of something on the server
+    const size = files.reduce((sum, file) => sum + Math.max(file.size, 1), 0);
     return { id, kind: this.kind, line, at, body, triedAt, state, page: pageId, size };
   };
 
@@ -283,7 +293,10 @@ export class Queue<Body> implements Outgoing<Body> {
 
   #store(added: ReadonlyArray<Held<Body>>): void {
     const texts = added.filter(({ files }) => files.length === 0);
-    const { isKept, drop } = noteLetters(texts.map(this.#storedOf));
+    // beside files there may be words, which need no database
+    const hasWords = ({ files, triedAt }: Held<Body>) =>
+      files.length === 0 || (this.carrier.returnWords && triedAt === null);
+    const { isKept, drop } = noteLetters(added.filter(hasWords).map(this.#storedOf));
     const storing = this.#write(added, isKept && texts.length === added.length);
     for (const letter of added) {
       letter.isStored = storing;

@@ -40,6 +40,8 @@ export interface Carrier<Body> {
   refused(letter: Letter<Body>, error: unknown): void;
   /** Left by an earlier page, or by a tab that was closed. What waits goes on by itself afterwards. */
   restored(letters: ReadonlyArray<RestoredLetter<Body>>): void | Promise<void>;
+  /** Its page ended before the files were written down, and nothing had gone out: what was written with them is left. */
+  returnWords?(letter: Letter<Body>): void;
   /** Its author took it back, and it had arrived all the same. */
   takeBack?(letter: Letter<Body>): Promise<void>;
   /** Nothing of it is left here: the server has it, or it was taken back. */

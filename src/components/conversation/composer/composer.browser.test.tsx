@@ -144,7 +144,8 @@ it("finds what was being written as it was left, after another chat and another 
   const edit = (editing: string | null) => act(() => composer.set((held) => ({ ...held, editing })));
   const clipboardData = transfer([file("a.txt", "text/plain")]);
   read();
-  act(() => composer.set((held) => ({ ...held, replyTo: { key: "m" } })));
+  const replyTo = { key: "m", quote: "ol" };
+  act(() => composer.set((held) => ({ ...held, replyTo })));
   await userEvent.type(field, "caption");
   fireEvent(field, new ClipboardEvent("paste", { clipboardData, bubbles: true, cancelable: true }));
   cleanup();
@@ -168,8 +169,13 @@ it("finds what was being written as it was left, after another chat and another 
   ]);
   edit(null);
   expect(screen.getByRole<HTMLTextAreaElement>("textbox").value).toBe("caption");
+  expect(composer.get().replyTo).toEqual(replyTo);
   cleanup();
+  // somebody has deleted what it answers
+  composer.set(EMPTY_COMPOSER);
+  conversation.remove(["m"]);
   expect(show({ id: chatId }).value).toBe("caption");
+  expect(composer.get().replyTo).toBeNull();
 });
 
 it("takes back step by step what was put into the field", async () => {

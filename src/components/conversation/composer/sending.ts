@@ -102,8 +102,8 @@ async function submitEdit(state: WindowState, key: string): Promise<void> {
   } catch {
     toast.error(translate("Не удалось изменить сообщение"));
     const below = { text: written.composerText, ranges: written.customEmojiRanges };
-    const { composerText: text, customEmojiRanges: ranges } = composer.get();
-    const setAside = { text, ranges };
+    const { composerText: text, customEmojiRanges: ranges, replyTo } = composer.get();
+    const setAside = { text, ranges, replyTo };
     const isThere = state.conversation.rowOf(key) !== undefined;
     if (isThere) composer.set((held) => ({ ...held, editing: key, replyTo: null, setAside }));
     // of a message that somebody has deleted the new words are nowhere else

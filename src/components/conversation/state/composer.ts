@@ -22,8 +22,8 @@ export interface ComposerState {
   sendAs: Pick<Outgoing, "silent" | "effect"> | null;
   /** Key of the own message that is being changed. */
   editing: string | null;
-  /** What was being written before that began. */
-  setAside: WrittenWords | null;
+  /** What was being written before that began, and what it answers. */
+  setAside: (WrittenWords & Partial<Pick<ComposerState, "replyTo">>) | null;
   attachments: readonly Attachment[];
 }
 

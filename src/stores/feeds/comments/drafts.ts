@@ -1,7 +1,7 @@
 import { busyWhile } from "@/platform/log";
 import { createStore, type Store } from "@/platform/store";
 import type { PostComment } from "@/server/api/records";
-import { readDraft } from "@/stores/drafts";
+import { readAnswered, readDraft } from "@/stores/drafts";
 import { keepFile } from "@/stores/trays";
 import { keepText } from "../keeping";
 
@@ -24,12 +24,17 @@ export const isBlank = ({ text, attachment }: CommentDraft): boolean => !text.tr
 
 const drafts = new Map<string, Store<CommentDraft>>();
 
-/** Waits while the post's comments are closed; its text and its file also wait for the next start. */
+/** Its name among all drafts. */
+export const draftName = (postId: string): string => `post:${postId}`;
+
+/** Waits while the post's comments are closed, and for the next start: an answer without words doesn't. */
 export function commentDraftOf(postId: string): Store<CommentDraft> {
   const known = drafts.get(postId);
   if (known) return known;
-  const name = `post:${postId}`;
-  const draft = createStore<CommentDraft>({ ...NO_COMMENT, text: readDraft(name) });
+  const name = draftName(postId);
+  // the whole comment, as it was kept here
+  const replyTo = (readAnswered(name) as PostComment | undefined) ?? null;
+  const draft = createStore<CommentDraft>({ ...NO_COMMENT, text: readDraft(name), replyTo });
   drafts.set(postId, draft);
   keepText(name, draft);
   keepFile(name, draft, "attachment");

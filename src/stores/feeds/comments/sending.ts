@@ -8,10 +8,18 @@ import type { PostComment } from "@/server/api/records";
 import { isGone } from "@/server/http";
 import { keepLocalMedia } from "@/server/media";
 import type { Delivery } from "@/stores/conversation";
+import { returnToDraft } from "@/stores/drafts";
 import { showLostWords } from "@/stores/lost-words";
 import { createOutgoing, type Letter } from "@/stores/outgoing";
 import { ownProfile } from "@/stores/profile";
-import { type CommentAttachment, type CommentDraft, commentDraftOf, isBlank, NO_COMMENT } from "./drafts";
+import {
+  type CommentAttachment,
+  type CommentDraft,
+  commentDraftOf,
+  draftName,
+  isBlank,
+  NO_COMMENT,
+} from "./drafts";
 
 /** One that the server doesn't have yet; its id is that of its letter. */
 export interface PendingComment extends PostComment {
@@ -152,6 +160,8 @@ const outgoing = createOutgoing<CommentBody>("comment", {
       show(letter, letter.state === "waiting" ? { state: "sending" } : { state: "failed", cancelled: false });
     }
   },
+  returnWords: ({ body: { postId, text, replyTo } }) =>
+    returnToDraft(draftName(postId), text, replyTo ?? undefined),
   takeBack: ({ id }) => api.deletePostComment(arrived.get(id)!),
 });
 

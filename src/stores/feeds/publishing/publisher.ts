@@ -13,6 +13,7 @@ import {
   uploadCopy,
   waits,
 } from "@/stores/conversation";
+import { returnToDraft } from "@/stores/drafts";
 import { showLostWords } from "@/stores/lost-words";
 import { createOutgoing, type Letter } from "@/stores/outgoing";
 import { ownProfile } from "@/stores/profile";
@@ -131,6 +132,8 @@ const outgoing = createOutgoing<PostBody>("post", {
     const wanted = letters.filter(({ state }) => state !== "takenBack");
     for (const letter of wanted) void restore(letter, letter.state !== "waiting");
   },
+
+  returnWords: ({ line, body }) => returnToDraft(line, body.text),
 
   async takeBack(letter) {
     const id = arrived.get(letter.id);

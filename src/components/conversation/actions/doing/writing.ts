@@ -30,6 +30,6 @@ export function reply(state: WindowState, key: string, quote?: string): void {
 /** The field takes over: it shows the message's text and sends the change. */
 export function edit(state: WindowState, key: string): void {
   state.conversation.remember(key);
-  state.composer.set((held) => ({ ...held, editing: key, replyTo: null }));
+  state.composer.set((held) => ({ ...held, editing: key }));
   focusField(state);
 }

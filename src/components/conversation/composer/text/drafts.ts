@@ -1,28 +1,61 @@
 import type { ComposerState, WindowState, WrittenWords } from "@/components/conversation/state";
 import { after, Cleanup, listen } from "@/platform/cleanup";
+import { isSameRecord } from "@/platform/identity";
 import { entitiesToMarkup } from "@/platform/markup";
 import type { Store } from "@/platform/store";
-import { followDraft, keepDraft, keepEdit, leftEdit, readDraft } from "@/stores/drafts";
-
-const SAVE_DELAY_MS = 400;
+import {
+  type Answered,
+  followDraft,
+  keepDraft,
+  keepEdit,
+  leftEdit,
+  readAnswered,
+  readDraft,
+  saveDelayMs,
+} from "@/stores/drafts";
 
 type SetComposerText = (text: string, ranges?: WrittenWords["ranges"]) => void;
 
 /** What the draft said when its window went. */
 const leftDrafts = new WeakMap<Store<ComposerState>, string>();
 
-/** What is typed waits for the next time the chat is opened; never in a secret chat. */
+/** The name by which the next page finds a message. */
+function idOf({ conversation }: WindowState, key: string): string {
+  const row = conversation.rowOf(key);
+  return row && !row.delivery ? row.id : key;
+}
+
+/** Gives the key of a message as soon as the list holds it, until undone. */
+function whenThere({ conversation }: WindowState, id: string, act: (key: string) => void): () => void {
+  let stop = () => {};
+  const look = () => {
+    const key = conversation.keyOf(id) ?? conversation.rowOf(id)?._key;
+    if (!key) return;
+    stop();
+    act(key);
+  };
+  stop = conversation.list.subscribe(look);
+  look();
+  return () => stop();
+}
+
+/** What is typed waits for the next time the chat is opened, with what it answers; never in a secret chat. */
 export class Draft {
   /** As it was last read or written here: another tab may have changed or sent it since. */
-  #known = "";
+  #known: { text: string; answered?: Answered } = { text: "" };
+  /** Answered by an earlier page's words; its message isn't there yet. */
+  #sought: Answered | undefined;
+  #stopSeeking = () => {};
 
   constructor(private readonly state: WindowState) {}
 
   /** Only what was changed in this tab. */
-  save = (text: string): void => {
-    if (text === this.#known || !this.#isStored()) return;
-    this.#known = text;
-    keepDraft(this.state.chatId, text);
+  save = ({ composerText: text, replyTo }: ComposerState): void => {
+    if (!this.#isStored()) return;
+    const now = { text, answered: text ? this.#answeredBy(replyTo) : undefined };
+    if (isSameRecord(now, this.#known)) return;
+    this.#known = now;
+    keepDraft(this.state.chatId, text, now.answered);
   };
 
   /** Reads it, and keeps it current until undone. */
@@ -30,7 +63,7 @@ export class Draft {
     const { chatId, composer } = this.state;
     if (this.#isStored()) this.#read(setComposerText);
 
-    let last = composer.get().composerText;
+    let last = composer.get();
     let stopWaiting = () => {};
     const cleanup = new Cleanup();
     cleanup.add(
@@ -44,13 +77,16 @@ export class Draft {
       leftDrafts.set(composer, readDraft(chatId));
     });
     cleanup.add(() => stopWaiting());
+    cleanup.add(() => this.#stopSeeking());
     cleanup.add(
       composer.subscribe(() => {
-        const { composerText } = composer.get();
-        if (composerText === last) return;
-        last = composerText;
+        const before = last;
+        last = composer.get();
+        const { composerText, replyTo, editing } = last;
+        if (composerText === before.composerText && replyTo === before.replyTo) return;
+        if (!composerText && !editing) this.#seek(undefined);
         stopWaiting();
-        stopWaiting = after(SAVE_DELAY_MS, this.#save);
+        stopWaiting = after(saveDelayMs(composerText), this.#save);
       }),
     );
     // a page that goes runs no clean-up, and phones end hidden ones without a word
@@ -62,28 +98,63 @@ export class Draft {
   /** Over what the last window of the chat has left only where the draft was changed since. */
   #read(setComposerText: SetComposerText): void {
     const { chatId, composer } = this.state;
-    const { composerText, editing } = composer.get();
-    this.#known = readDraft(chatId);
-    const isNews = (leftDrafts.get(composer) ?? this.#known) !== this.#known;
-    if (isNews || (!editing && !composerText)) this.#take(this.#known, setComposerText);
+    const { composerText, editing, replyTo } = composer.get();
+    const text = readDraft(chatId);
+    const isNews = (leftDrafts.get(composer) ?? text) !== text;
+    if (isNews || (!editing && !composerText)) this.#take(text, setComposerText);
+    else {
+      this.#known = { text, answered: text ? readAnswered(chatId) : undefined };
+      // the last window hadn't found it yet
+      if (!replyTo) this.#seek(this.#known.answered);
+    }
   }
 
   /** Into the field, or where it waits while a message is changed there. */
   #take(text: string, setComposerText: SetComposerText): void {
-    const { composer } = this.state;
-    this.#known = text;
-    if (composer.get().editing) composer.set((held) => ({ ...held, setAside: { text, ranges: [] } }));
-    else setComposerText(text, []);
+    const { chatId, composer } = this.state;
+    const { editing, composerText, setAside } = composer.get();
+    const before = editing ? setAside?.text : composerText;
+    this.#known = { text, answered: text ? readAnswered(chatId) : undefined };
+    if (editing) composer.set((held) => ({ ...held, setAside: { text, ranges: [] } }));
+    else {
+      // of an answer without words no draft knows
+      if (before) composer.set((held) => ({ ...held, replyTo: null }));
+      if (text !== before || !text) setComposerText(text, []);
+    }
+    this.#seek(this.#known.answered);
+  }
+
+  /** Shows what the words answer once its message is there. */
+  #seek(answered: Answered | undefined): void {
+    this.#stopSeeking();
+    this.#sought = answered;
+    if (!answered) return;
+    const { composer, conversation } = this.state;
+    const { id, quote } = answered;
+    this.#stopSeeking = whenThere(this.state, id, (key) => {
+      this.#sought = undefined;
+      conversation.remember(key);
+      const replyTo = { key, ...(quote && { quote }) };
+      composer.set((held) => {
+        if (!held.editing) return { ...held, replyTo: held.replyTo ?? replyTo };
+        const { text = "", ranges = [], replyTo: chosen } = held.setAside ?? {};
+        return { ...held, setAside: { text, ranges, replyTo: chosen ?? replyTo } };
+      });
+    });
+  }
+
+  #answeredBy(replyTo: ComposerState["replyTo"]): Answered | undefined {
+    if (!replyTo) return this.#sought;
+    const { key, quote } = replyTo;
+    return { id: idOf(this.state, key), ...(quote && { quote }) };
   }
 
   #save = (): void => {
-    const { composerText, customEmojiRanges, editing } = this.state.composer.get();
-    if (!editing) this.save(composerText);
-    else if (this.#isStored()) {
-      const row = this.state.conversation.rowOf(editing);
-      const id = row && !row.delivery ? row.id : editing;
-      keepEdit(this.state.chatId, { id, text: composerText, ranges: customEmojiRanges });
-    }
+    const { chatId, composer } = this.state;
+    const written = composer.get();
+    const { composerText: text, customEmojiRanges: ranges, editing } = written;
+    if (!editing) this.save(written);
+    else if (this.#isStored()) keepEdit(chatId, { id: idOf(this.state, editing), text, ranges });
   };
 
   /** Never the words of a secret chat, or of one that may turn out to be one. */
@@ -120,15 +191,17 @@ export function followEditing(
   let edited = composer.get().editing;
   let begun = wordsOf(state, edited);
   const follow = () => {
-    const { editing, composerText: text, customEmojiRanges: ranges, setAside } = composer.get();
+    const written = composer.get();
+    const { editing, composerText: text, customEmojiRanges: ranges, setAside } = written;
     if (editing === edited) return;
     const before = edited;
     const isDeleted = before !== null && !conversation.rowOf(before);
     edited = editing;
     if (!before) {
       // the edit may outlast the page
-      draft.save(text);
-      composer.set((held) => ({ ...held, setAside: { text, ranges } }));
+      const replyTo = written.replyTo ?? setAside?.replyTo ?? null;
+      draft.save({ ...written, replyTo });
+      composer.set((held) => ({ ...held, replyTo: null, setAside: { text, ranges, replyTo } }));
     }
     const words = wordsOf(state, editing);
     if (words) {
@@ -136,36 +209,29 @@ export function followEditing(
       setComposerText(words.text, words.ranges);
       return;
     }
-    composer.set((held) => ({ ...held, setAside: null }));
+    const answered = setAside?.replyTo;
+    const replyTo = answered && conversation.rowOf(answered.key) ? answered : null;
+    composer.set((held) => ({ ...held, setAside: null, replyTo: held.replyTo ?? replyTo }));
     keepEdit(chatId, null);
-    const written = setAside ?? { text: "", ranges: [] };
+    const waiting = setAside ?? { text: "", ranges: [] };
     // the new words of a message that somebody deleted are nowhere else
     const isOnlyHere = isDeleted && text !== begun?.text;
-    const left = isOnlyHere ? joinWritten(written, { text, ranges }) : written;
+    const left = isOnlyHere ? joinWritten(waiting, { text, ranges }) : waiting;
     setComposerText(left.text, left.ranges);
   };
   return composer.subscribe(follow);
 }
 
 /** Goes on with an edit in whose middle the page was loaded anew, once its message is there; until undone. */
-export function resumeEdit(
-  { chatId, composer, conversation }: WindowState,
-  setComposerText: SetComposerText,
-): () => void {
+export function resumeEdit(state: WindowState, setComposerText: SetComposerText): () => void {
+  const { chatId, composer } = state;
   const edit = leftEdit(chatId);
   if (!edit || composer.get().editing) return () => {};
-  let stop = () => {};
-  const resume = () => {
-    const key = conversation.keyOf(edit.id) ?? conversation.rowOf(edit.id)?._key;
-    if (!key) return;
-    stop();
+  return whenThere(state, edit.id, (key) => {
     if (composer.get().editing) return;
     composer.set((held) => ({ ...held, editing: key }));
     setComposerText(edit.text, edit.ranges);
-  };
-  stop = conversation.list.subscribe(resume);
-  resume();
-  return () => stop();
+  });
 }
 
 /** A message that was deleted meanwhile can be neither answered nor changed any more. */
@@ -177,6 +243,7 @@ export function leaveDeleted({ conversation, composer }: WindowState): () => voi
     if (key && conversation.rowOf(key)) known = key;
     else if (key && key === known) composer.set((held) => ({ ...held, editing: null, replyTo: null }));
   };
+  check();
   const stops = [composer.subscribe(check), conversation.list.subscribe(check)];
   return () => {
     for (const stop of stops) stop();
