@@ -37,7 +37,8 @@ function ParticipantRow({ person, isThere }: { person: CallPerson; isThere: bool
   return (
     <li className="flex w-full items-center gap-2.5 rounded-card bg-ink/5 px-3 py-2 text-left">
       <Avatar id={person.id} avatarUrl={person.avatarUrl} className="size-9 rounded-pill" />
-      <span className="w-32 min-w-0 shrink-0">
+      {/* large text leaves the slider a way to go */}
+      <span className="w-[min(8rem,100%-41*var(--spacing))] min-w-0 shrink-0">
         <span className="block truncate text-row font-semibold">{person.name}</span>
         <span className="block truncate text-small opacity-75">{caption()}</span>
       </span>

@@ -17,7 +17,7 @@ export function MediaTabs({ chosen, counts, onChoose, className }: MediaTabsProp
       {MEDIA_TABS.map(({ tab, label }) => (
         <Chip key={tab} chosen={tab === chosen} onClick={() => onChoose(tab)}>
           {translateInContext("media", label)}
-          {counts[tab] ? <span className="figures opacity-65">{counts[tab]}</span> : null}
+          {counts[tab] ? <span className="figures opacity-80">{counts[tab]}</span> : null}
         </Chip>
       ))}
     </nav>

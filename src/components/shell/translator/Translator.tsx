@@ -39,7 +39,7 @@ export default function Translator({ open, onClose }: { open: boolean; onClose: 
             {t("Переводчик")}
           </DialogTitle>
         </DialogHeader>
-        <div className="flex flex-wrap gap-3 [&>*]:grow [&>*]:basis-32 [&>*]:first:grow-9">
+        <div className="flex flex-wrap gap-3 [&>*]:grow [&>*]:basis-[8.5rem] [&>*]:first:grow-9">
           <LanguagePicker
             label={t("Язык текста")}
             value={state.from}
