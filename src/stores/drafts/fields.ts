@@ -5,10 +5,10 @@ import { askBeforeClosing } from "@/stores/outgoing";
 import { DRAFTS_KEY, type DraftRest, draftsIn, keptOf, readDraft, readWholeDraft, saveDraft } from "./texts";
 
 /**
- * So long may a change wait to be written down. What was sent goes sooner: a page that ends without a word would offer
- * it once more.
+ * So long may a change wait to be written down. What was sent goes sooner, but behind its way to the others: a page that
+ * ends without a word would offer it once more.
  */
-export const saveDelayMs = (text: string): number => (text ? 400 : 30);
+export const saveDelayMs = (text: string): number => (text ? 400 : 100);
 
 /** Where a draft is being written in this tab. */
 interface Field {
