@@ -100,6 +100,8 @@ async function openPage(
     async close({ isSudden = false } = {}) {
       if (!isSudden) {
         await new Promise((resolve) => setTimeout(resolve, 50));
+        // without a database that never ends
+        if (indexedDB instanceof IDBFactory) await vi.waitFor(() => expect(isBusy()).toBe(false));
         page.dispatchEvent(new Event("pagehide"));
       }
       stop();
@@ -210,6 +212,7 @@ it("loses no text and no change of a page that ends with the press, without a wo
   const first = await openPage({ post: offline, hasArrived: offline }, tab);
   first.write("written before");
   await new Promise((resolve) => setTimeout(resolve, 50));
+  await vi.waitFor(() => expect(first.isBusy()).toBe(false));
   first.change("written before", () => ({ text: "changed" }));
   first.write("text");
   first.send([{ id: "secret", line: "b", body: { text: "secret" } }], { isKept: false });
@@ -298,7 +301,7 @@ it("asks before the page closes over what can't be kept", async () => {
   page.write("text");
   const film = Object.defineProperty(new File([], "film.mp4"), "size", { value: 201 * 1024 ** 2 });
   await new Promise((resolve) => setTimeout(resolve, 50));
-  expect([isAsked(), page.isBusy()]).toEqual([false, false]);
+  await vi.waitFor(() => expect([isAsked(), page.isBusy()]).toEqual([false, false]));
   page.send([{ id: "film", line: "b", body: { text: "film" }, files: [film] }]);
   await vi.waitFor(() => expect(isAsked()).toBe(true));
   page.remove(["film"]);

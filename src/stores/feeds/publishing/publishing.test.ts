@@ -27,6 +27,7 @@ async function loadPage(at: At, id: string, storage: Storage) {
   const { rowsIn } = await import("@/stores/conversation");
   const { setPace, startOutgoing } = await import("@/stores/outgoing");
   const { toast, toasts } = await import("@/platform/toast");
+  const { isBusy } = await import("@/platform/log");
   const { wallState } = await import("@/stores/chats");
   setPace({ firstPause: 50, longestPause: 50, heirless: 0, lateArrival: 500, storing: 0 });
   const feed = feedOf(id, true);
@@ -38,6 +39,11 @@ async function loadPage(at: At, id: string, storage: Storage) {
     feed,
     publisher,
     shown,
+    /** All that waits is written down. */
+    async whenKept() {
+      await new Promise((resolve) => setTimeout(resolve, 50));
+      await vi.waitFor(() => expect(isBusy()).toBe(false));
+    },
     startOutgoing,
     removeComment,
     comment(postId: string, text: string) {
@@ -141,13 +147,14 @@ it("sends what was written last, and nothing that was taken back", async () => {
 
 it("shows the next page nothing that was taken back", async () => {
   vi.stubGlobal("window", new EventTarget());
-  const { at, publish, publisher, feed, pending, comment, removeComment, reload } = await openWall();
+  const { at, publish, publisher, feed, pending, comment, removeComment, whenKept, reload } =
+    await openWall();
   for (const host of [0, 1, 2, 3, 4]) at.host(host, { dead: true });
   for (const text of ["Лишнее", "И ещё"]) publish(text);
   const [unwanted] = ["Не то", "Вот так"].map((text) => comment("post", text));
   publisher.remove(feed, pending().slice(0, 1));
   removeComment(unwanted!);
-  await new Promise((resolve) => setTimeout(resolve, 50));
+  await whenKept();
   const next = await reload();
   const stop = next.startOutgoing();
   await vi.waitFor(() => expect([next.shown(), next.comments()]).toEqual([["И ещё"], ["Вот так"]]));
@@ -192,16 +199,16 @@ it("takes back what arrives only then", async () => {
 
 it("says the words for which there is no post any more until their author has seen them", async () => {
   vi.stubGlobal("window", new EventTarget());
-  const { comment, comments, said, reload } = await openWall();
+  const { comment, comments, said, whenKept, reload } = await openWall();
   for (const text of ["Вот и", "всё"]) comment("gone", text);
   await vi.waitFor(() => expect([said(), comments()]).toEqual([["Вот и\nвсё"], []]));
-  await new Promise((resolve) => setTimeout(resolve, 50));
+  await whenKept();
   const next = await reload();
   const stop = next.startOutgoing();
   await vi.waitFor(() => expect([next.said(), next.toasts()]).toEqual([["Вот и\nвсё"], ["Не отправлено"]]));
   next.dismissAll();
   stop();
-  await new Promise((resolve) => setTimeout(resolve, 50));
+  await next.whenKept();
   const last = await reload();
   const stopLast = last.startOutgoing();
   last.comment("gone", "Ещё");
