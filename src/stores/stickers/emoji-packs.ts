@@ -29,6 +29,10 @@ const toItem = ({ id, file_url, emoji, repaint }: Sticker): EmojiPackItem => ({
 export const emojiPacks = createStore<readonly EmojiPack[]>([]);
 
 let newest = 0;
+let isLoaded = false;
+
+/** Until then nobody knows whether the user has any. */
+export const areEmojiPacksLoaded = (): boolean => isLoaded;
 
 /** Loads the user's packs of custom emoji; one whose content can't be had is empty. */
 export async function loadEmojiPacks(): Promise<readonly EmojiPack[]> {
@@ -43,5 +47,6 @@ export async function loadEmojiPacks(): Promise<readonly EmojiPack[]> {
   }));
   // an older answer must not bring back an emoji that was deleted since
   if (own === newest) emojiPacks.set(loaded);
+  isLoaded = true;
   return loaded;
 }

@@ -1,5 +1,11 @@
 /** The user's packs of stickers and custom emoji: what they hold, what typing finds in them, what was sent last. */
-export { type EmojiPack, type EmojiPackItem, emojiPacks, loadEmojiPacks } from "./emoji-packs";
+export {
+  areEmojiPacksLoaded,
+  type EmojiPack,
+  type EmojiPackItem,
+  emojiPacks,
+  loadEmojiPacks,
+} from "./emoji-packs";
 export {
   type CustomEmojiEntry,
   invalidateCustomEmojiIndex,

@@ -2,6 +2,7 @@ import { readFileSync } from "node:fs";
 import { describe, expect, it } from "vitest";
 import type { Theme } from "@/server/api/records";
 import { OFFERED_THEMES, resolveOfferedTheme } from "./catalog";
+import { contrastRatio } from "./colors";
 import { normalizeTheme } from "./normalize";
 import { BUILTIN_THEMES } from "./retired";
 import { themeCssVariables, themeDataAttributes } from "./variables";
@@ -117,6 +118,37 @@ describe("custom properties", () => {
       "--shadow-card": "none",
     });
   });
+
+  /** Of "H S% L%", as `contrastRatio` takes it. */
+  const toHex = (value = "") => {
+    const [hue = 0, saturation = 0, lightness = 0] = (value.match(/[\d.]+/g) ?? []).map(Number);
+    const light = lightness / 100;
+    const channel = (shift: number) => {
+      const k = (shift + hue / 30) % 12;
+      const share = (saturation / 100) * Math.min(light, 1 - light);
+      const part = light - share * Math.max(-1, Math.min(k - 3, 9 - k, 1));
+      return Math.round(part * 255)
+        .toString(16)
+        .padStart(2, "0");
+    };
+    return `#${channel(0)}${channel(8)}${channel(4)}`;
+  };
+
+  it.each(BUILTIN_THEMES.map((theme) => [theme.id, theme] as const))(
+    "of %s have words and focus lines that can be told from their ground",
+    (_, theme) => {
+      const values = themeCssVariables(theme);
+      const least = (name: string) =>
+        Math.min(
+          ...[theme.colors.background, theme.colors.surface1].map((ground) =>
+            contrastRatio(toHex(values[name]), ground),
+          ),
+        );
+      for (const name of ["--primary-text", "--destructive-text", "--success-text"])
+        expect(least(name)).toBeGreaterThan(4.4); // the text form rounds
+      expect(least("--ring-line")).toBeGreaterThan(2.9);
+    },
+  );
 
   it("come with attributes that name the theme's kind", () => {
     const attributes = { "data-base": "light", "data-shape": "outlined", "data-rows": "cards" };

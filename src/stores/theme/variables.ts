@@ -1,5 +1,5 @@
 import type { Theme, ThemeColors } from "@/server/api/records";
-import { BLACK, hexToHsl, mixColors } from "./colors";
+import { BLACK, contrastRatio, ensureContrast, hexToHsl, mixColors, WHITE } from "./colors";
 
 /** The custom properties that carry each colour. */
 export const THEME_CSS_VARIABLES: Readonly<Record<keyof ThemeColors, readonly string[]>> = {
@@ -36,6 +36,33 @@ export const THEME_CSS_VARIABLES: Readonly<Record<keyof ThemeColors, readonly st
   pet: ["--pet"],
 };
 
+/** What small text and what a line need on their ground. */
+const LEGIBLE = 4.5;
+const VISIBLE = 3;
+
+/** A colour that fills buttons may be too bright for words and lines: these have it as far as they can be told. */
+function colorOn(
+  grounds: ReadonlyArray<keyof ThemeColors>,
+  colors: ThemeColors,
+  key: keyof ThemeColors,
+  target: number,
+): string {
+  const color = grounds.reduce(
+    (found, ground) => ensureContrast(found, colors[ground], colors.foreground, target),
+    colors[key],
+  );
+  return hexToHsl(color);
+}
+
+const PAGE = ["background", "surface1"] as const;
+const PAGE_AND_CHAT = [...PAGE, "chatCanvas"] as const;
+
+/** The tint below quotes, buttons and signs in a bubble: of the text's colour, unless that would swallow the text. */
+function bubbleVeil(text: string, bubble: string): string {
+  if (contrastRatio(text, mixColors(bubble, text, 0.15)) >= LEGIBLE) return text;
+  return contrastRatio(text, BLACK) > contrastRatio(text, WHITE) ? BLACK : WHITE;
+}
+
 /** Every custom property of a theme with its value; colours as the "H S% L%" that hsl() takes. */
 export function themeCssVariables({ colors, shape }: Theme): Record<string, string> {
   const variables: Record<string, string> = {};
@@ -54,6 +81,12 @@ export function themeCssVariables({ colors, shape }: Theme): Record<string, stri
   };
   return {
     ...variables,
+    "--primary-text": colorOn(PAGE_AND_CHAT, colors, "primary", LEGIBLE),
+    "--destructive-text": colorOn(PAGE, colors, "destructive", LEGIBLE),
+    "--success-text": colorOn(PAGE, colors, "success", LEGIBLE),
+    "--ring-line": colorOn(PAGE_AND_CHAT, colors, "ring", VISIBLE),
+    "--bubble-own-veil": hexToHsl(bubbleVeil(colors.bubbleOwnFg, colors.bubbleOwn)),
+    "--bubble-in-veil": hexToHsl(bubbleVeil(colors.bubbleInFg, colors.bubbleIn)),
     "--tri-rim-mid": hexToHsl(mixColors(colors.triRim, BLACK, 0.22)),
     "--tri-rim-deep": hexToHsl(mixColors(colors.triRim, BLACK, 0.62)),
     "--gradient-primary": plainGradient("primary"),

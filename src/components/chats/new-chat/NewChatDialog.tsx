@@ -98,7 +98,7 @@ export default function NewChatDialog(props: NewChatDialogProps) {
     <Dialog open={isOpen} onOpenChange={onClose}>
       <DialogContent
         onOpenAutoFocus={focusSearch}
-        className="flex h-[700px] flex-col gap-4 overflow-clip pb-0 wide:h-[660px] wide:pb-0"
+        className="flex h-[43.75rem] flex-col gap-4 overflow-clip pb-0 wide:h-[41.25rem] wide:pb-0"
       >
         <DialogHeader>
           <DialogTitle>{t(MODES.find(({ mode }) => mode === form.mode)!.title)}</DialogTitle>

@@ -55,14 +55,14 @@ function SmallButton({ label, onTap, children }: { label: string; onTap: () => v
       title={label}
       aria-label={label}
       onClick={ownTap(onTap)}
-      className="press touch-area grid size-[32px] shrink-0 place-items-center rounded-pill opacity-80 hover:bg-current/10 hover:opacity-100"
+      className="press touch-area grid size-[32px] shrink-0 place-items-center rounded-pill hover:tint-10"
     >
       {children}
     </button>
   );
 }
 
-const LINE = "figures block max-w-full truncate text-tiny opacity-80";
+const LINE = "figures block max-w-full truncate text-tiny";
 
 interface AudioAttachmentProps {
   /** The media reference; `onPlay` starts the player with a track of the same one. */
@@ -98,7 +98,7 @@ export function AudioAttachment({ raw, name, onSave, onPlay, onAdd }: AudioAttac
         aria-label={t(isPlaying ? "Пауза" : "Играть")}
         disabled={!onPlay}
         onClick={ownTap(onPlay)}
-        className="press touch-area grid size-[36px] shrink-0 place-items-center rounded-pill bg-current/15 disabled:opacity-50"
+        className="press touch-area grid size-[36px] shrink-0 place-items-center rounded-pill tint-15 disabled:opacity-50"
       >
         {isPlaying ? <Pause size={17} fill="currentColor" /> : <MaskIcon name="soundPlay" size={15} />}
       </button>
@@ -110,7 +110,7 @@ export function AudioAttachment({ raw, name, onSave, onPlay, onAdd }: AudioAttac
         >
           <span className={isRunning ? "inline-block" : undefined}>{title}</span>
         </span>
-        <span className="my-1 block h-1 overflow-hidden rounded-pill bg-current/20">
+        <span className="my-1 block h-1 overflow-hidden rounded-pill tint-20">
           <span
             className="block h-full origin-left bg-current transition-transform"
             style={{ transform: `scaleX(${share})` }}

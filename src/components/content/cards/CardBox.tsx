@@ -22,7 +22,7 @@ export function CardShell({ own, children }: CardShellProps) {
       data-own-taps
       className={classes(
         "relative my-1.5 flex w-[min(72vw,20rem)] max-w-full flex-col gap-2 rounded-[12px] p-2 text-left font-normal",
-        own ? "bg-current/12" : "bg-current/10",
+        own ? "tint-12" : "tint-10",
       )}
       onClick={(event) => event.stopPropagation()}
     >
@@ -67,7 +67,7 @@ export function CardBox({ own, onOpen, children, ...head }: CardBoxProps) {
         <button
           type="button"
           aria-label={head.title}
-          className="press absolute inset-0 rounded-[12px] hover:bg-current/6"
+          className="press absolute inset-0 rounded-[12px] hover:tint-6"
           onClick={onOpen}
         />
       )}
@@ -82,7 +82,7 @@ export const PICTURE_BOX = "size-12 shrink-0 rounded-[10px]";
 
 /** A sign in place of a picture. */
 export function CardSign({ children }: { children: ReactNode }) {
-  return <span className={classes("grid place-items-center bg-current/15", PICTURE_BOX)}>{children}</span>;
+  return <span className={classes("grid place-items-center tint-15", PICTURE_BOX)}>{children}</span>;
 }
 
 interface CardActionProps {
@@ -100,7 +100,7 @@ export function CardAction({ onTap, disabled, isOpen, children }: CardActionProp
       disabled={disabled}
       aria-expanded={isOpen}
       onClick={onTap}
-      className="press relative flex min-h-9 flex-auto items-center justify-center gap-1.5 rounded-pill bg-current/15 px-2.5 text-small font-semibold hover:bg-current/20 disabled:opacity-50"
+      className="press relative flex min-h-9 flex-auto items-center justify-center gap-1.5 rounded-pill tint-15 px-2.5 text-small font-semibold hover:tint-20 disabled:opacity-50"
     >
       {children}
     </button>

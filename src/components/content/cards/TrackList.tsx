@@ -35,7 +35,7 @@ export function TrackList({
             <button
               type="button"
               aria-current={isCurrent || undefined}
-              className="press flex min-h-10 min-w-0 flex-1 items-center gap-2.5 rounded-[10px] px-1.5 py-1 text-left hover:bg-current/8"
+              className="press flex min-h-10 min-w-0 flex-1 items-center gap-2.5 rounded-[10px] px-1.5 py-1 text-left hover:tint-8"
               onClick={() => onPlay(index)}
             >
               <Sign aria-hidden size={14} fill="currentColor" className={isCurrent ? "" : "opacity-60"} />
@@ -50,7 +50,7 @@ export function TrackList({
                 token={token}
                 isAdded={added.includes(track.id)}
                 onAdded={() => onAdded(track.id)}
-                className="hover:bg-current/10"
+                className="hover:tint-10"
               />
             )}
           </li>

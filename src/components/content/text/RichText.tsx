@@ -109,7 +109,7 @@ function Mention({ id, isMe, onMention, children }: MentionProps) {
     <span
       className={
         isMe
-          ? "cursor-pointer rounded-bubble-tail bg-current/18 box-decoration-clone px-1 font-semibold"
+          ? "cursor-pointer rounded-bubble-tail tint-18 box-decoration-clone px-1 font-semibold"
           : "cursor-pointer font-semibold underline decoration-current/40 underline-offset-2"
       }
       onClick={

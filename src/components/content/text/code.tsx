@@ -24,7 +24,7 @@ export function InlineCode({ text }: { text: string }) {
     // biome-ignore lint/a11y/useKeyWithClickEvents: selecting and copying by key works
     <code
       data-own-taps
-      className="cursor-pointer rounded-bubble-tail bg-current/12 box-decoration-clone px-1 py-0.5 font-mono text-[0.9em]"
+      className="cursor-pointer rounded-bubble-tail tint-12 box-decoration-clone px-1 py-0.5 font-mono text-[0.9em]"
       onClick={copyOnTap(text)}
     >
       {text}
@@ -38,7 +38,7 @@ export function CodeBlock({ text }: { text: string }) {
     // biome-ignore lint/a11y/noStaticElementInteractions lint/a11y/useKeyWithClickEvents: selecting and copying by key works
     <span
       data-own-taps
-      className="my-1 block cursor-pointer overflow-hidden rounded-bubble-tail bg-current/10 text-[0.9em]"
+      className="my-1 block cursor-pointer overflow-hidden rounded-bubble-tail tint-10 text-[0.9em]"
       onClick={copyOnTap(text)}
     >
       <span className="flex items-center justify-end gap-1 border-current/15 border-b px-2.5 py-1 font-sans text-tiny select-none">

@@ -66,7 +66,7 @@ export function Composer({ state, isActive }: { state: WindowState; isActive: bo
           BOX,
           // messages and wallpaper shine through the bar: the usual grey would be lost there
           isSoft
-            ? "bar lift-2 [&_textarea]:placeholder:text-foreground/80"
+            ? "bar lift-2 in-data-[base=dark]:outline in-data-[base=dark]:outline-ink/10 [&_textarea]:placeholder:text-foreground/80"
             : "border border-border bg-surface-1",
         )}
       >

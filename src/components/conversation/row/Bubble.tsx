@@ -137,7 +137,7 @@ function SoundChip({ message, name }: { message: Row; name: string }) {
         event.stopPropagation();
         actions.playSound(message._key);
       }}
-      className="msg-note press my-1 flex max-w-full items-center gap-1.5 rounded-pill bg-current/12 px-2.5 py-1 text-small font-semibold"
+      className="msg-note press my-1 flex max-w-full items-center gap-1.5 rounded-pill tint-12 px-2.5 py-1 text-small font-semibold"
     >
       {isPlaying ? <Pause size={14} fill="currentColor" /> : <MaskIcon name="soundPlay" size={13} />}
       <Music2 size={13} className="shrink-0" />
@@ -200,7 +200,7 @@ function Sealed({ message, isOwn }: { message: Row; isOwn: boolean }) {
       {th ? (
         <img src={`data:image/jpeg;base64,${th}`} alt="" className="size-12 rounded-[10px] object-cover" />
       ) : (
-        <span className="grid size-12 place-items-center rounded-[10px] bg-current/15">
+        <span className="grid size-12 place-items-center rounded-[10px] tint-15">
           <FileLock2 size={20} />
         </span>
       )}

@@ -62,9 +62,10 @@ export const MessageRow = memo(function MessageRow({ chatId, keys, place }: Mess
 const gapAbove = ({ firstOfRun, forwardRun }: RunPlace): string =>
   firstOfRun ? "mt-4" : forwardRun ? "mt-[3px]" : "mt-2";
 
-/** Of the row. */
-const WIDTHS = "max-w-[72%] min-[640px]:max-w-[65%] min-[1024px]:max-w-[55%]";
-const VOICE_WIDTHS = "max-w-[90%] min-[640px]:max-w-[70%] min-[1024px]:max-w-[55%]";
+/** Of the row; beside the list, large text leaves too little of it for a line of words. */
+const WIDE = "min-[1024px]:max-w-[max(55%,min(85%,20rem))]";
+const WIDTHS = `max-w-[72%] min-[640px]:max-w-[65%] ${WIDE}`;
+const VOICE_WIDTHS = `max-w-[90%] min-[640px]:max-w-[70%] ${WIDE}`;
 
 interface MessageProps extends Pick<MessageRowProps, "chatId" | "place"> {
   rows: readonly [Row, ...Row[]];

@@ -69,7 +69,7 @@ function Uploading({ chatId, rows, isAlbum }: { chatId: string; rows: readonly R
         <span className="flex-1">{translate("Загружается: {n}", { n: rows.length })}</span>
       ) : (
         <>
-          <span className="h-1 min-w-20 flex-1 overflow-hidden rounded-pill bg-current/25">
+          <span className="h-1 min-w-20 flex-1 overflow-hidden rounded-pill tint-25">
             <span
               className={classes(
                 "block h-full origin-left bg-current transition-transform duration-normal",

@@ -87,7 +87,7 @@ export function Answered({ chatId, target }: AnsweredProps) {
         event.stopPropagation();
         actions.jumpTo(target.id);
       }}
-      className="msg-note press my-1 block w-full min-w-32 rounded-bubble-tail border-l-3 border-current bg-current/10 px-2 py-1 text-left text-small"
+      className="msg-note press my-1 block w-full min-w-32 rounded-bubble-tail border-l-3 border-current tint-10 px-2 py-1 text-left text-small"
     >
       <span className="block truncate font-semibold">{target.sender_username}</span>
       {target.quote && !isHidden ? (
@@ -96,7 +96,7 @@ export function Answered({ chatId, target }: AnsweredProps) {
           <span className="line-clamp-3 whitespace-pre-line">{target.quote}</span>
         </span>
       ) : (
-        <span className="block truncate opacity-85">
+        <span className="block truncate">
           {isHidden ? translate("Сообщение скрыто") : previewOf(target, row, kind === "secret")}
         </span>
       )}

@@ -46,7 +46,7 @@ export function Time({ row, isOwn, isInline = false }: TimeProps) {
     <span
       className={classes(
         "figures flex items-center gap-1 text-tiny select-none",
-        isInline ? "float-right mt-2 -mb-0.5 ml-3 opacity-85" : "msg-aside mt-0.5 px-1 text-muted-foreground",
+        isInline ? "float-right mt-2 -mb-0.5 ml-3" : "msg-aside mt-0.5 px-1 text-muted-foreground",
       )}
     >
       {row.is_edited && <span>{translate("изм.")}</span>}

@@ -48,7 +48,7 @@ export function SoftHeader({ onBack, onShare }: { onBack: () => void; onShare?: 
 }
 
 const ACTION_LOOK =
-  "press flex min-w-fit flex-1 flex-col items-center gap-1.5 rounded-[14px] px-0.5 py-2 text-tiny font-medium disabled:opacity-50";
+  "press flex min-w-fit flex-1 flex-col items-center gap-1.5 rounded-[14px] px-[0.2em] py-2 text-tiny font-medium disabled:opacity-50";
 
 interface ActionProps {
   icon: IconName | ReactNode;

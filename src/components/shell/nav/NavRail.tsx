@@ -13,7 +13,7 @@ import { useWallNewCount, WallBadge } from "./WallBadge";
 const ROWS: Record<RailPosition, string> = {
   top: "grid-rows-[0px_auto_minmax(0,1fr)]",
   middle:
-    "grid-rows-[minmax(0,1fr)_auto_minmax(min(340px,100%-250px),1fr)] [@media(max-height:560px)]:grid-rows-[0px_auto_minmax(0,1fr)]",
+    "grid-rows-[minmax(0,1fr)_auto_minmax(min(21.25rem,100%-62.5*var(--spacing)),1fr)] [@media(max-height:560px)]:grid-rows-[0px_auto_minmax(0,1fr)]",
   bottom: "grid-rows-[minmax(0,1fr)_auto]",
 };
 
@@ -30,7 +30,7 @@ export function NavRail({ mint }: { mint: boolean }) {
     <aside
       data-position={position}
       className={classes(
-        "order-first grid h-full w-[calc(5rem+var(--sal))] shrink-0 grid-cols-1 justify-items-center pt-[calc(var(--sat)+12px)] pb-[calc(var(--sab)+12px)] pl-(--sal) pointer-coarse:w-[calc(6.5rem+var(--sal))]",
+        "text-first order-first grid h-full w-[calc(--spacing(20)+var(--sal))] shrink-0 grid-cols-1 justify-items-center pt-[calc(var(--sat)+12px)] pb-[calc(var(--sab)+12px)] pl-(--sal) pointer-coarse:w-[calc(--spacing(26)+var(--sal))]",
         !mint && "border-r border-border",
         ROWS[position],
       )}

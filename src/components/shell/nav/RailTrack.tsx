@@ -54,7 +54,9 @@ export default function RailTrack({ mint, track }: { mint: boolean; track: Playe
       <div className="flex min-h-10 shrink basis-32 gap-1">
         <div className="flex min-w-8 flex-col items-center gap-1">
           <SeekBar time={time} duration={duration} isLive={live !== null} className="min-h-0 flex-1" />
-          <span className="figures text-tiny text-muted-foreground">{formatTime(time)}</span>
+          <span className="figures text-[length:min(0.6875rem,14px)]/3.5 text-muted-foreground">
+            {formatTime(time)}
+          </span>
         </div>
         <span
           title={track.title}

@@ -19,7 +19,7 @@ export function WallBadge({ n, className }: { n: number; className?: string }) {
       role="img"
       aria-label={t("Новых постов: {n}", { n })}
       className={classes(
-        "figures grid h-4.5 w-max min-w-4.5 place-items-center rounded-pill bg-accent px-[5px] text-tiny font-semibold whitespace-nowrap text-accent-foreground ring-2 ring-card",
+        "text-first figures grid h-4.5 w-max min-w-4.5 place-items-center rounded-pill bg-accent px-[5px] text-[length:min(0.6875rem,14px)] leading-none font-semibold whitespace-nowrap text-accent-foreground ring-2 ring-card",
         className,
       )}
     >

@@ -145,3 +145,13 @@ it("leads to the music while nothing plays", async () => {
   fireEvent.click(screen.getByRole("button", { name: "Ничего не воспроизводится" }));
   expect(within(bar()).getByRole("link", { name: "Музыка" }).getAttribute("aria-current")).toBe("page");
 });
+
+it("keeps the whole rail on the screen with text of double size", async () => {
+  await wide();
+  document.documentElement.style.fontSize = "200%";
+  open("/chat");
+  const { width } = screen.getByRole("complementary").getBoundingClientRect();
+  const { bottom } = screen.getByText("Ничего не воспроизводится").getBoundingClientRect();
+  document.documentElement.style.removeProperty("font-size");
+  expect([width <= 100, bottom <= 800]).toEqual([true, true]);
+});

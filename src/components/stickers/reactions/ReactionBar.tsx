@@ -103,6 +103,8 @@ function ReactionChip({ entry, size, play, onPress }: ReactionChipProps) {
       className={classes(
         "figures inline-flex items-center justify-center gap-1 rounded-pill border px-2 font-semibold text-card-foreground transition-colors",
         mine ? OWN : "border-ink/8 bg-card hover:border-ink/20",
+        // below a bubble it would take the presses on its last line
+        size !== "s" && "touch-area",
       )}
       style={{ height, fontSize: text, lineHeight: 1 }}
     >

@@ -6,7 +6,13 @@ import { useStore } from "@/platform/store";
 import type { ReactionPick } from "@/server/api/records";
 import { customEmojiReactionKey } from "@/stores/reactions";
 import { EXTRA_REACTIONS, REACTIONS } from "@/stores/settings";
-import { type EmojiPack, type EmojiPackItem, emojiPacks, loadEmojiPacks } from "@/stores/stickers";
+import {
+  areEmojiPacksLoaded,
+  type EmojiPack,
+  type EmojiPackItem,
+  emojiPacks,
+  loadEmojiPacks,
+} from "@/stores/stickers";
 import { ReactionGlyph } from "./ReactionGlyph";
 
 interface ReactionPickerProps {
@@ -37,6 +43,8 @@ const pickOf = ({ id, emoji, file_url, repaint }: EmojiPackItem): ReactionPick =
 export function ReactionPicker({ onPick, selectedKey, active = true }: ReactionPickerProps) {
   const t = useT();
   const packs = useOfferedPacks(active);
+  /** Tabs that come a moment later find their room: the reactions below stay under the finger. */
+  const [keepsRoom] = useState(() => !areEmojiPacksLoaded());
   const [tab, setTab] = useState("all");
   const open = packs.find(({ id }) => id === tab);
   const isAll = !open && tab !== "standard";
@@ -61,8 +69,13 @@ export function ReactionPicker({ onPick, selectedKey, active = true }: ReactionP
   );
   return (
     <div className="grid gap-3">
-      {packs.length > 0 && (
-        <div className="-mx-4 flex gap-2 overflow-x-auto px-4 py-1 [scrollbar-width:none]">
+      {(packs.length > 0 || keepsRoom) && (
+        <div
+          className={classes(
+            "-mx-4 flex gap-2 overflow-x-auto px-4 py-1 [scrollbar-width:none]",
+            packs.length === 0 && "invisible",
+          )}
+        >
           <Chip chosen={isAll} onClick={() => setTab("all")}>
             {t("Все")}
           </Chip>
@@ -114,7 +127,7 @@ function StandardGrid({
         <IconButton
           label={t("Ещё реакции")}
           onClick={() => setWhole(true)}
-          className="m-auto bg-surface-4 text-muted-foreground"
+          className="m-auto size-[40px] bg-surface-4 text-muted-foreground"
         >
           <MaskIcon name="stkAdd" size={20} />
         </IconButton>
@@ -137,7 +150,7 @@ function Choice(props: { label: string; chosen: boolean; onClick: () => void; ch
       aria-pressed={chosen}
       onClick={onClick}
       className={classes(
-        "press grid h-12 place-items-center rounded-input hover:bg-surface-4/70",
+        "press grid h-[48px] place-items-center rounded-input hover:bg-surface-4/70",
         chosen && "bg-primary/15 ring-2 ring-primary ring-inset",
       )}
     >

@@ -177,7 +177,7 @@ function Dock({ shown, tabOf, isSoft, focusId, onChange }: DockProps) {
                   focusId.current = order[index + 1] ?? order[index - 1] ?? null;
                   onChange(order.filter((other) => other !== id));
                 }}
-                className="press lift-1 absolute top-0 left-[calc(50%+12px)] z-1 grid size-[22px] place-items-center rounded-pill bg-surface-4 text-foreground after:absolute after:-inset-1.5"
+                className="press lift-1 absolute top-0 left-[calc(50%+12px)] z-1 grid size-[22px] place-items-center rounded-pill bg-surface-4 text-foreground after:absolute after:[inset:-12px_-11px_-6px_-7px]"
               >
                 <MaskIcon name="close" size={11} />
               </button>

@@ -58,7 +58,7 @@ export function SpeedButton() {
           open();
         }}
         className={classes(
-          "press touch-area figures min-w-[36px] rounded-pill bg-current/15 px-1.5 py-0.5 text-center text-tiny font-semibold select-none",
+          "press touch-area figures min-w-[36px] rounded-pill tint-15 px-1.5 py-0.5 text-center text-tiny font-semibold select-none",
           speed === 1 && "opacity-75",
         )}
       >

@@ -68,7 +68,7 @@ export function VoiceMessagePlayer({ id, url, seconds, play }: VoiceMessagePlaye
         type="button"
         aria-label={translate(isPlaying ? "Пауза" : "Играть")}
         onClick={() => (isCurrent ? void togglePlayback() : play())}
-        className="press touch-area grid size-[36px] shrink-0 place-items-center rounded-pill bg-current/15"
+        className="press touch-area grid size-[36px] shrink-0 place-items-center rounded-pill tint-15"
       >
         {isPlaying ? <Pause size={17} fill="currentColor" /> : <MaskIcon name="soundPlay" size={15} />}
       </button>

@@ -35,7 +35,7 @@ export function TranscribeButton({ message }: { message: Row }) {
         if (isDone(message)) toggleMark(marks, "collapsedTranscripts", message._key);
         else actions.transcribe(message._key);
       }}
-      className="msg-words press touch-area grid h-7 min-w-[36px] shrink-0 place-items-center rounded-pill bg-current/15 px-2 text-small font-semibold disabled:opacity-60"
+      className="msg-words press touch-area grid h-7 min-w-[36px] shrink-0 place-items-center rounded-pill tint-15 px-2 text-small font-semibold disabled:opacity-60"
     >
       {isPending ? "…" : "Аа"}
     </button>
