@@ -20,7 +20,8 @@ function step(name, words) {
   return new Promise((resolve) => {
     const started = Date.now();
     let output = "";
-    const env = { ...process.env, SECOND_TRIES_FILE: join(REPORTS, secondTriesOf(name)) };
+    // ten letters of colour for each dot: what counts would drown in them
+    const env = { ...process.env, NO_COLOR: "1", SECOND_TRIES_FILE: join(REPORTS, secondTriesOf(name)) };
     const child = spawn(words[0], words.slice(1), { stdio: ["ignore", "pipe", "pipe"], env });
     const collect = (/** @type {Buffer} */ chunk) => {
       output += chunk;

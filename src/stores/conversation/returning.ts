@@ -31,9 +31,9 @@ export function takeReturned(chatId: string, take: (message: Outgoing) => boolea
 /** What stood under files that went with their page. */
 export function returnWords({ chatId, copy, message: { replyTo }, replyToId }: MessageBody): void {
   // of an album the first one has them
-  const { markup } = entitiesToMarkup(copy?.content ?? "", copy?.entities);
+  const { markup, custom: ranges } = entitiesToMarkup(copy?.content ?? "", copy?.entities);
   const answered = replyTo && { id: replyToId ?? replyTo.key, quote: replyTo.quote };
-  returnToDraft(chatId, markup, answered);
+  returnToDraft(chatId, markup, { answered, ranges });
 }
 
 /** Into the same chat's empty field, else into its draft; false when both hold something else. */
@@ -52,8 +52,8 @@ export function giveBack(chatId: string, kind: ChatKind | null, message: Outgoin
   const hasMore = sound || replyTo || silent || effect;
   const mayBeStored = kind !== null && kind !== "secret" && !hasMore;
   if (!mayBeStored || readDraft(chatId)) return false;
-  const { markup } = entitiesToMarkup(text, entities);
-  saveDraft(chatId, markup);
+  const { markup, custom: ranges } = entitiesToMarkup(text, entities);
+  saveDraft(chatId, markup, { ranges });
   // a storage may be full, or the text too long for a draft
   if (readDraft(chatId) === markup) return true;
   saveDraft(chatId, "");

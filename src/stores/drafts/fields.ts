@@ -2,13 +2,13 @@ import { listen } from "@/platform/cleanup";
 import { isSameRecord } from "@/platform/identity";
 import { cachesFrozen } from "@/server/cache";
 import { askBeforeClosing } from "@/stores/outgoing";
-import { type Answered, DRAFTS_KEY, draftsIn, keptOf, readAnswered, readDraft, saveDraft } from "./texts";
+import { DRAFTS_KEY, type DraftRest, draftsIn, keptOf, readDraft, readWholeDraft, saveDraft } from "./texts";
 
 /**
- * So long may a change wait to be written down. What was sent goes sooner: a page that ends without a word would offer
- * it once more.
+ * So long may a change wait to be written down. What was sent goes sooner, but behind its way to the others: a page that
+ * ends without a word would offer it once more.
  */
-export const saveDelayMs = (text: string): number => (text ? 400 : 30);
+export const saveDelayMs = (text: string): number => (text ? 400 : 100);
 
 /** Where a draft is being written in this tab. */
 interface Field {
@@ -39,19 +39,19 @@ function hearOtherTab({ key, oldValue, newValue }: StorageEvent): void {
 }
 
 /** Saves it; where there is no room for it, the page asks before it closes. */
-export function keepDraft(chatId: string, text: string, answered?: Answered): void {
-  saveDraft(chatId, text, answered);
+export function keepDraft(chatId: string, text: string, rest?: DraftRest): void {
+  saveDraft(chatId, text, rest);
   askBeforeClosing(`draft ${chatId}`, !cachesFrozen() && readDraft(chatId) !== keptOf(text));
 }
 
 /** Puts words that come back above whatever was written since, also where that is on the screen. */
-export function returnToDraft(chatId: string, text: string, answered?: Answered): void {
+export function returnToDraft(chatId: string, text: string, { answered, ranges }: DraftRest = {}): void {
   const field = fields.get(chatId);
   const written = field ? field.read() : readDraft(chatId);
   // a page that ended without a word has left them there as well
   if (!text || written.trim() === text.trim()) return;
   const both = written.trim() ? `${text}\n${written}` : text;
-  keepDraft(chatId, both, answered ?? readAnswered(chatId));
+  keepDraft(chatId, both, { answered: answered ?? readWholeDraft(chatId).answered, ranges });
   field?.write(both);
 }
 

@@ -1,5 +1,6 @@
 import { raise } from "@/platform/events";
 import { isSameRecord } from "@/platform/identity";
+import type { CustomEmojiRange } from "@/platform/markup";
 import { readStoredJson, writeStored } from "@/platform/storage";
 import { cutText } from "@/platform/text";
 import { cachesFrozen } from "@/server/cache";
@@ -15,11 +16,19 @@ export interface Answered {
   quote?: string;
 }
 
+/** What a draft is besides its characters. */
+export interface DraftRest {
+  answered?: Answered;
+  /** Which characters stand for custom emoji. */
+  ranges?: readonly CustomEmojiRange[];
+}
+
 /** As it is stored: the text left in a chat's composer, and when it last changed, ms since the epoch. */
 interface ChatDraft {
   t: string;
   at: number;
   re?: Answered;
+  emoji?: readonly CustomEmojiRange[];
 }
 
 const isDraft = (value: unknown): value is ChatDraft =>
@@ -35,10 +44,14 @@ const readDrafts = (): Map<string, ChatDraft> => draftsIn(readStoredJson(DRAFTS_
 /** The unfinished text of a chat; empty when there is none. */
 export const readDraft = (chatId: string): string => readDrafts().get(chatId)?.t ?? "";
 
-export const readAnswered = (chatId: string): Answered | undefined => {
-  const answered = readDrafts().get(chatId)?.re;
-  return typeof answered?.id === "string" ? answered : undefined;
-};
+export function readWholeDraft(chatId: string): DraftRest & { text: string } {
+  const { t: text = "", re, emoji } = readDrafts().get(chatId) ?? {};
+  return {
+    text,
+    answered: typeof re?.id === "string" ? re : undefined,
+    ranges: Array.isArray(emoji) ? emoji : undefined,
+  };
+}
 
 /** The unfinished texts by chat. */
 export const readAllDrafts = (): Record<string, string> =>
@@ -48,13 +61,15 @@ export const readAllDrafts = (): Record<string, string> =>
 export const keptOf = (text: string): string => (text.trim() ? cutText(text, MAX_LENGTH) : "");
 
 /** Keeps the text as it was typed; a blank one removes the draft. */
-export function saveDraft(chatId: string, text: string, answered?: Answered): void {
+export function saveDraft(chatId: string, text: string, { answered, ranges }: DraftRest = {}): void {
   if (cachesFrozen()) return;
   const drafts = readDrafts();
   const kept = keptOf(text);
   const before = drafts.get(chatId);
-  if (kept === (before?.t ?? "") && (!kept || isSameRecord(answered, before?.re))) return;
-  if (kept) drafts.set(chatId, { t: kept, at: Date.now(), re: answered });
+  const rest = { re: answered, emoji: ranges?.length ? ranges : undefined };
+  const isSame = kept === (before?.t ?? "");
+  if (isSame && (!before || isSameRecord(before, { ...before, ...rest }))) return;
+  if (kept) drafts.set(chatId, { t: kept, at: Date.now(), ...rest });
   else drafts.delete(chatId);
 
   const oldestFirst = [...drafts].sort(([, a], [, b]) => (a.at || 0) - (b.at || 0));

@@ -1,6 +1,6 @@
 import { after, Cleanup, listen } from "@/platform/cleanup";
 import type { Readable, Store } from "@/platform/store";
-import { type Answered, followDraft, keepDraft, readAnswered, saveDelayMs } from "@/stores/drafts";
+import { type Answered, followDraft, keepDraft, readWholeDraft, saveDelayMs } from "@/stores/drafts";
 
 /** Saves what is written, a moment after it has changed and before nobody sees the page any more. */
 export function keepChanges<T extends { text: string }>(
@@ -32,13 +32,17 @@ export function keepText<Written extends { text: string; replyTo?: Answered | nu
   let heard: Written | null = null;
   keepChanges(written, (now) => {
     // only changes made here: the other tab may have gone on
-    if (now !== heard) keepDraft(name, now.text, now.replyTo ?? undefined);
+    if (now !== heard) keepDraft(name, now.text, { answered: now.replyTo ?? undefined });
   });
   followDraft(name, {
     read: () => written.get().text,
     write(text) {
       written.set((held) => {
-        heard = { ...held, text, ...("replyTo" in held && { replyTo: readAnswered(name) ?? null }) };
+        heard = {
+          ...held,
+          text,
+          ...("replyTo" in held && { replyTo: readWholeDraft(name).answered ?? null }),
+        };
         return heard;
       });
     },

@@ -147,6 +147,8 @@ it("finds what was being written as it was left, after another chat and another 
   const replyTo = { key: "m", quote: "ol" };
   act(() => composer.set((held) => ({ ...held, replyTo })));
   await userEvent.type(field, "caption");
+  const customEmojiRanges = [{ offset: 0, length: 1, emoji_id: "h", url: heart.file_url }];
+  act(() => composer.set((held) => ({ ...held, customEmojiRanges })));
   fireEvent(field, new ClipboardEvent("paste", { clipboardData, bubbles: true, cancelable: true }));
   cleanup();
   expect(show({ id: chatId }).value).toBe("caption");
@@ -169,7 +171,7 @@ it("finds what was being written as it was left, after another chat and another 
   ]);
   edit(null);
   expect(screen.getByRole<HTMLTextAreaElement>("textbox").value).toBe("caption");
-  expect(composer.get().replyTo).toEqual(replyTo);
+  expect(composer.get()).toMatchObject({ replyTo, customEmojiRanges });
   cleanup();
   // somebody has deleted what it answers
   composer.set(EMPTY_COMPOSER);

@@ -1,7 +1,7 @@
 import { busyWhile } from "@/platform/log";
 import { createStore, type Store } from "@/platform/store";
 import type { PostComment } from "@/server/api/records";
-import { readAnswered, readDraft } from "@/stores/drafts";
+import { readWholeDraft } from "@/stores/drafts";
 import { keepFile } from "@/stores/trays";
 import { keepText } from "../keeping";
 
@@ -32,9 +32,10 @@ export function commentDraftOf(postId: string): Store<CommentDraft> {
   const known = drafts.get(postId);
   if (known) return known;
   const name = draftName(postId);
+  const { text, answered } = readWholeDraft(name);
   // the whole comment, as it was kept here
-  const replyTo = (readAnswered(name) as PostComment | undefined) ?? null;
-  const draft = createStore<CommentDraft>({ ...NO_COMMENT, text: readDraft(name), replyTo });
+  const replyTo = (answered as PostComment | undefined) ?? null;
+  const draft = createStore<CommentDraft>({ ...NO_COMMENT, text, replyTo });
   drafts.set(postId, draft);
   keepText(name, draft);
   keepFile(name, draft, "attachment");

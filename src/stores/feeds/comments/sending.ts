@@ -161,7 +161,7 @@ const outgoing = createOutgoing<CommentBody>("comment", {
     }
   },
   returnWords: ({ body: { postId, text, replyTo } }) =>
-    returnToDraft(draftName(postId), text, replyTo ?? undefined),
+    returnToDraft(draftName(postId), text, { answered: replyTo ?? undefined }),
   takeBack: ({ id }) => api.deletePostComment(arrived.get(id)!),
 });
 

@@ -50,6 +50,7 @@ async function loadPage(at: At, id: string, storage: Storage) {
       commentDraftOf(postId).set((held) => ({ ...held, text }));
       return sendComment(postId)!;
     },
+    commentDraftOf,
     comments: () => pendingComments.get().map(({ content }) => content),
     written: () => writtenFor(id).get(),
     publish: (text: string, files: readonly Attachment[] = []) =>
@@ -158,6 +159,16 @@ it("shows the next page nothing that was taken back", async () => {
   const stop = next.startOutgoing();
   await vi.waitFor(() => expect([next.shown(), next.comments()]).toEqual([["И ещё"], ["Вот так"]]));
   stop();
+});
+
+it("finds on the next page what a begun comment answers", async () => {
+  const { commentDraftOf, reload } = await openWall();
+  const replyTo = { id: "c", parent: null, content: "Где это?", deleted: false, created_at: "2026-01-01" };
+  const begun = { text: "У реки", replyTo };
+  commentDraftOf("post").set((held) => ({ ...held, ...begun }));
+  document.dispatchEvent(new Event("visibilitychange"));
+  const next = await reload();
+  expect(next.commentDraftOf("post").get()).toMatchObject(begun);
 });
 
 it("takes back what arrives only then", async () => {

@@ -9,8 +9,8 @@ import {
   keepDraft,
   keepEdit,
   leftEdit,
-  readAnswered,
   readDraft,
+  readWholeDraft,
   saveDelayMs,
 } from "@/stores/drafts";
 
@@ -42,7 +42,7 @@ function whenThere({ conversation }: WindowState, id: string, act: (key: string)
 /** What is typed waits for the next time the chat is opened, with what it answers; never in a secret chat. */
 export class Draft {
   /** As it was last read or written here: another tab may have changed or sent it since. */
-  #known: { text: string; answered?: Answered } = { text: "" };
+  #known: ReturnType<typeof readWholeDraft> = { text: "" };
   /** Answered by an earlier page's words; its message isn't there yet. */
   #sought: Answered | undefined;
   #stopSeeking = () => {};
@@ -50,12 +50,13 @@ export class Draft {
   constructor(private readonly state: WindowState) {}
 
   /** Only what was changed in this tab. */
-  save = ({ composerText: text, replyTo }: ComposerState): void => {
+  save = ({ composerText: text, customEmojiRanges, replyTo }: ComposerState): void => {
     if (!this.#isStored()) return;
-    const now = { text, answered: text ? this.#answeredBy(replyTo) : undefined };
+    const ranges = customEmojiRanges.length > 0 ? customEmojiRanges : undefined;
+    const now = { text, ranges, answered: text ? this.#answeredBy(replyTo) : undefined };
     if (isSameRecord(now, this.#known)) return;
     this.#known = now;
-    keepDraft(this.state.chatId, text, now.answered);
+    keepDraft(this.state.chatId, text, now);
   };
 
   /** Reads it, and keeps it current until undone. */
@@ -69,7 +70,10 @@ export class Draft {
     cleanup.add(
       followDraft(chatId, {
         read: () => (composer.get().setAside ?? { text: composer.get().composerText }).text,
-        write: (text) => this.#take(text, setComposerText),
+        write: () => {
+          this.#known = readWholeDraft(chatId);
+          this.#take(setComposerText);
+        },
       }),
     );
     cleanup.add(() => {
@@ -82,8 +86,9 @@ export class Draft {
       composer.subscribe(() => {
         const before = last;
         last = composer.get();
-        const { composerText, replyTo, editing } = last;
-        if (composerText === before.composerText && replyTo === before.replyTo) return;
+        const { composerText, editing } = last;
+        const kept = ["composerText", "customEmojiRanges", "replyTo"] as const;
+        if (kept.every((name) => last[name] === before[name])) return;
         if (!composerText && !editing) this.#seek(undefined);
         stopWaiting();
         stopWaiting = after(saveDelayMs(composerText), this.#save);
@@ -99,29 +104,25 @@ export class Draft {
   #read(setComposerText: SetComposerText): void {
     const { chatId, composer } = this.state;
     const { composerText, editing, replyTo } = composer.get();
-    const text = readDraft(chatId);
+    this.#known = readWholeDraft(chatId);
+    const { text, answered } = this.#known;
     const isNews = (leftDrafts.get(composer) ?? text) !== text;
-    if (isNews || (!editing && !composerText)) this.#take(text, setComposerText);
-    else {
-      this.#known = { text, answered: text ? readAnswered(chatId) : undefined };
-      // the last window hadn't found it yet
-      if (!replyTo) this.#seek(this.#known.answered);
-    }
+    if (isNews || (!editing && !composerText)) this.#take(setComposerText);
+    // the last window hadn't found it yet
+    else if (!replyTo) this.#seek(answered);
   }
 
   /** Into the field, or where it waits while a message is changed there. */
-  #take(text: string, setComposerText: SetComposerText): void {
-    const { chatId, composer } = this.state;
-    const { editing, composerText, setAside } = composer.get();
-    const before = editing ? setAside?.text : composerText;
-    this.#known = { text, answered: text ? readAnswered(chatId) : undefined };
-    if (editing) composer.set((held) => ({ ...held, setAside: { text, ranges: [] } }));
+  #take(setComposerText: SetComposerText): void {
+    const { composer } = this.state;
+    const { text, ranges = [], answered } = this.#known;
+    if (composer.get().editing) composer.set((held) => ({ ...held, setAside: { text, ranges } }));
     else {
       // of an answer without words no draft knows
-      if (before) composer.set((held) => ({ ...held, replyTo: null }));
-      if (text !== before || !text) setComposerText(text, []);
+      if (composer.get().composerText) composer.set((held) => ({ ...held, replyTo: null }));
+      setComposerText(text, ranges);
     }
-    this.#seek(this.#known.answered);
+    this.#seek(answered);
   }
 
   /** Shows what the words answer once its message is there. */
