@@ -3,6 +3,8 @@
  * browser then decodes every reply a second time, in the page's main thread, and never counts the page as hidden.
  */
 
+import { wait } from "./figures.mjs";
+
 /** @typedef {import("@playwright/test").CDPSession} Tools */
 
 const WIDTH = 1280;
@@ -98,14 +100,25 @@ export class BenchPage {
     return Object.fromEntries(metrics.map((/** @type {any} */ { name, value }) => [name, value]));
   }
 
-  /** @param {string} selector */
+  /** The list holds only the rows near what one sees: others are looked for above, then below. @param {string} selector */
   async click(selector) {
-    const place = await this.run((wanted) => {
-      const element = document.querySelector(wanted);
-      element.scrollIntoView({ block: "nearest" });
-      const { x, y, width, height } = element.getBoundingClientRect();
-      return { x: x + width / 2, y: y + height / 2 };
-    }, selector);
+    const find = () =>
+      this.run((wanted) => {
+        const element = document.querySelector(wanted);
+        if (!element) return null;
+        element.scrollIntoView({ block: "nearest" });
+        const { x, y, width, height } = element.getBoundingClientRect();
+        return { x: x + width / 2, y: y + height / 2 };
+      }, selector);
+    let place = await find();
+    for (let step = 0; !place && step < 60; step++) {
+      await this.scroll(step < 20 ? -400 : 400);
+      await wait(50);
+      // rows that have just been drawn may still move
+      if (await find()) await wait(100);
+      place = await find();
+    }
+    if (!place) throw new Error(`Nothing to click: ${selector}`);
     for (const type of ["mousePressed", "mouseReleased"]) {
       await this.send("Input.dispatchMouseEvent", { type, ...place, button: "left", clickCount: 1 });
     }
