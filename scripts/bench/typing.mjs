@@ -2,7 +2,8 @@
 import { note, quantile, wait } from "./figures.mjs";
 import { browser, findLongChat, openClient, rowOf } from "./world.mjs";
 
-const ROWS = 600;
+/** As many as a chat ever draws. */
+const ROWS = 240;
 const KEYS = 300;
 const TEXT = "Ну что, едем завтра? Возьму термос. ";
 const BETWEEN_KEYS_MS = 50;
@@ -57,5 +58,5 @@ export async function measureTyping() {
   const times = await timeKeys(page);
   await page.close();
   const [late, last] = [quantile(times, 0.99), Math.max(...times)].map((time) => `${time.toFixed(1)} ms`);
-  note("A key in the composer with 600 rows, 99 of 100 and the longest", `${late}, ${last}`, "8 ms, 16 ms");
+  note("A key in the composer with 240 rows, 99 of 100 and the longest", `${late}, ${last}`, "8 ms, 16 ms");
 }
