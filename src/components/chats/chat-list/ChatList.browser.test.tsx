@@ -268,6 +268,13 @@ it("shows an own message that waits to go out, until somebody has written since"
   act(() => waitingMessages.set(new Map()));
 });
 
+it("shows its chats when the page had no height at first", async () => {
+  const height = vi.spyOn(window, "innerHeight", "get").mockReturnValue(0);
+  show();
+  height.mockRestore();
+  for (const { id } of FRIENDS) await waitFor(() => expect(row(id)).toBeTruthy());
+});
+
 describe("a thousand chats", () => {
   const MANY = Array.from({ length: 1000 }, (_, at) => direct(`n${at}`, -at));
   const scroller = () => row("n0").closest<HTMLElement>(".overflow-y-auto")!;

@@ -12,8 +12,14 @@ export interface RowRange {
 /** The lowest row, and what stands above the first one at least, in pixels. */
 const LEAST_ROW = 60;
 const LEAST_ABOVE = 140;
-/** As many rows as can be in sight: each further one would delay the first frame. */
-const firstRange = (): RowRange => ({ from: 0, to: Math.ceil((innerHeight - LEAST_ABOVE) / LEAST_ROW) });
+/**
+ * As many rows as can be in sight: each further one would delay the first frame. At least one, which tells how high they
+ * are: a page that opens in the background may have no height yet.
+ */
+const firstRange = (): RowRange => ({
+  from: 0,
+  to: Math.max(1, Math.ceil((innerHeight - LEAST_ABOVE) / LEAST_ROW)),
+});
 /** So many drawn rows lie before and behind what one sees while the list is scrolled. */
 const AHEAD = 12;
 /** Rows further off than this are taken out again: the browser paints and measures all that there are. */

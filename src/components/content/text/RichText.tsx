@@ -21,7 +21,8 @@ export interface RichTextProps {
 }
 
 const LINE_STYLES = {
-  bold: "font-semibold",
+  // others' words are of medium weight: anything lighter would look like them
+  bold: "font-bold",
   italic: "text-italic",
   underline: "underline underline-offset-2",
   strike: "line-through",
