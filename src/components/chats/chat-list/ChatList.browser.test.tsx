@@ -268,8 +268,8 @@ it("shows an own message that waits to go out, until somebody has written since"
   act(() => waitingMessages.set(new Map()));
 });
 
-it("shows its chats when the page had no height at first", async () => {
-  const height = vi.spyOn(window, "innerHeight", "get").mockReturnValue(0);
+it("shows its chats when the page was too low for any at first", async () => {
+  const height = vi.spyOn(window, "innerHeight", "get").mockReturnValue(100);
   show();
   height.mockRestore();
   for (const { id } of FRIENDS) await waitFor(() => expect(row(id)).toBeTruthy());
