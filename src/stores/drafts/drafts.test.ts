@@ -79,6 +79,30 @@ it("shows in a field what another tab makes of its draft, but not over what was 
   expect(texts).toEqual({ same: "", ahead: "half a thought", other: "half" });
 });
 
+it("leaves in its field what another tab's drafts have pushed out", async () => {
+  const { followDraft, readDraft, saveDraft } = await loadDrafts();
+  saveDraft("a", "half a thought");
+  for (let chat = 1; chat < 200; chat++) {
+    vi.advanceTimersByTime(1);
+    saveDraft(`c${chat}`, "text");
+  }
+  let text = readDraft("a");
+  followDraft("a", { read: () => text, write: (news) => void (text = news) });
+  const oldValue = storage.get("velk:drafts");
+  saveDraft("new", "text");
+  const change = { key: "velk:drafts", oldValue, newValue: storage.get("velk:drafts") };
+  window.dispatchEvent(Object.assign(new Event("storage"), change));
+  expect([readDraft("a"), text]).toEqual(["", "half a thought"]);
+});
+
+it("puts words that come back above what was written since, whose custom emoji stay", async () => {
+  const { readWholeDraft, returnToDraft, saveDraft } = await loadDrafts();
+  const emoji = (offset: number) => ({ offset, length: 2, emoji_id: "h", url: "/h.png" });
+  saveDraft("a", "so 💛", { ranges: [emoji(3)] });
+  returnToDraft("a", "💛 first", { ranges: [emoji(0)] });
+  expect(readWholeDraft("a")).toMatchObject({ text: "💛 first\nso 💛", ranges: [emoji(0), emoji(12)] });
+});
+
 it("lets the page ask before it closes over a text for which there is no room", async () => {
   const { keepDraft } = await loadDrafts();
   const { isBusy } = await import("@/platform/log");
@@ -86,9 +110,18 @@ it("lets the page ask before it closes over a text for which there is no room", 
   localStorage.setItem = () => {
     throw new DOMException("", "QuotaExceededError");
   };
+  const isAsked = () => !window.dispatchEvent(new Event("beforeunload", { cancelable: true }));
   keepDraft("a", "half a thought");
-  expect(isBusy("letters")).toBe(true);
+  expect([isBusy("letters"), isAsked()]).toEqual([true, true]);
   localStorage.setItem = setItem;
   keepDraft("a", "half a thought and more");
-  expect(isBusy("letters")).toBe(false);
+  expect([isBusy("letters"), isAsked()]).toEqual([false, false]);
+
+  // whoever signs out isn't kept on a page that belongs to nobody
+  localStorage.setItem = () => {
+    throw new DOMException("", "QuotaExceededError");
+  };
+  keepDraft("a", "half");
+  (await import("@/server/cache")).freezeCaches();
+  expect(isAsked()).toBe(false);
 });

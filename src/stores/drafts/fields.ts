@@ -2,7 +2,16 @@ import { listen } from "@/platform/cleanup";
 import { isSameRecord } from "@/platform/identity";
 import { cachesFrozen } from "@/server/cache";
 import { askBeforeClosing } from "@/stores/outgoing";
-import { DRAFTS_KEY, type DraftRest, draftsIn, keptOf, readDraft, readWholeDraft, saveDraft } from "./texts";
+import {
+  DRAFTS_KEY,
+  type DraftRest,
+  draftsIn,
+  keptOf,
+  MAX_DRAFTS,
+  readDraft,
+  readWholeDraft,
+  saveDraft,
+} from "./texts";
 
 /**
  * So long may a change wait to be written down. What was sent goes sooner, but behind its way to the others: a page that
@@ -33,6 +42,8 @@ function hearOtherTab({ key, oldValue, newValue }: StorageEvent): void {
   const [before, after] = [parse(oldValue), parse(newValue)];
   for (const [chatId, { read, write }] of fields) {
     const [old, now] = [before.get(chatId), after.get(chatId)];
+    // nobody has sent it: newer ones have pushed it out
+    if (!now && after.size === MAX_DRAFTS) continue;
     // what was typed here since is newer
     if (!isSameRecord(old, now) && keptOf(read()) === (old?.t ?? "")) write(now?.t ?? "");
   }
@@ -51,7 +62,10 @@ export function returnToDraft(chatId: string, text: string, { answered, ranges }
   // a page that ended without a word has left them there as well
   if (!text || written.trim() === text.trim()) return;
   const both = written.trim() ? `${text}\n${written}` : text;
-  keepDraft(chatId, both, { answered: answered ?? readWholeDraft(chatId).answered, ranges });
+  const below = readWholeDraft(chatId);
+  const known = (below.text === written && below.ranges) || [];
+  const moved = known.map((range) => ({ ...range, offset: range.offset + text.length + 1 }));
+  keepDraft(chatId, both, { answered: answered ?? below.answered, ranges: [...(ranges ?? []), ...moved] });
   field?.write(both);
 }
 

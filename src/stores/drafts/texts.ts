@@ -8,7 +8,7 @@ import { cachesFrozen } from "@/server/cache";
 /** One of the account's traces: the session cache removes it at a sign-out. */
 export const DRAFTS_KEY = "velk:drafts";
 const MAX_LENGTH = 10_000;
-const MAX_DRAFTS = 200;
+export const MAX_DRAFTS = 200;
 
 /** What a text answers, by the server's id, and whatever else its place needs to show it again. */
 export interface Answered {

@@ -248,12 +248,13 @@ it("gives back the words whose files went with their page, and none that may hav
   send("kept", 4);
   send("too large", 201 * 1024 ** 2);
   await vi.waitFor(() => expect(tried.sort()).toEqual(["kept", "too large"]));
-  send("lost", 4);
+  for (const text of ["lost", "lost, too"]) send(text, 4);
   await first.close({ isSudden: true });
-  const returned: string[] = [];
-  const next = await openPage({ returnWords: ({ body }) => void returned.push(body.text) }, tab);
+  // each above what stands there already
+  const draft: string[] = [];
+  const next = await openPage({ returnWords: ({ body }) => void draft.unshift(body.text) }, tab);
   await next.logs("kept waiting here", "kept");
-  expect(returned).toEqual(["lost"]);
+  expect(draft).toEqual(["lost", "lost, too"]);
 });
 
 it("goes on with the texts of an earlier page also where there is no database", async () => {

@@ -141,7 +141,8 @@ export class Queue<Body> implements Outgoing<Body> {
   /** Takes over what another page has left. */
   async inherit(stored: ReadonlyArray<{ letter: StoredLetter; files: readonly File[] }>): Promise<void> {
     const lacksFiles = ({ letter, files }: (typeof stored)[number]) => letter.size > 0 && files.length === 0;
-    for (const { letter } of stored.filter(lacksFiles)) {
+    // the newest first: each one's words go above those that are there
+    for (const { letter } of stored.filter(lacksFiles).reverse()) {
       this.carrier.returnWords?.({ ...letter, body: letter.body as Body, files: [] });
       dropNotes([letter.id]);
       void dropLetter(letter.id);
