@@ -3,7 +3,7 @@ import { theWall } from "../service/chatting/opening";
 import { blocks } from "../service/chatting/people";
 import { post } from "../service/chatting/posting";
 import type { Post } from "../src/server/api/records";
-import { expect, type Person, type RunningService, test } from "./fixtures";
+import { expect, type Person, type RunningService, settled, test } from "./fixtures";
 
 test.use({ state: "feeds" });
 
@@ -50,13 +50,12 @@ test("opens where one stopped reading, also after a reload", async ({ open }) =>
   await openChannel(anna, "Двор");
   await expect(card(page, "Кто съел пирог?")).toBeInViewport();
   await scrollUpTo(page, "Good morning 110");
-  await page.waitForTimeout(600); // the wheel runs out
-  const before = await placeOf(page, "Good morning 110");
+  const before = await settled(() => placeOf(page, "Good morning 110"));
   const isThere = async () => Math.abs((await placeOf(page, "Good morning 110")) - before) <= 1;
 
   await openChannel(anna, "Тихий двор");
   await openChannel(anna, "Двор");
-  expect(await isThere()).toBe(true);
+  await expect.poll(isThere).toBe(true);
   await page.reload();
   await openChannel(anna, "Двор");
   await expect.poll(isThere).toBe(true);
@@ -180,8 +179,7 @@ test("keeps what one reads in its place while others write, and counts what came
   const [anna, boris] = [await open("anna", "/chat"), await open("boris", "/chat")];
   await Promise.all([openChannel(anna, "Двор"), openChannel(boris, "Двор")]);
   await scrollUpTo(anna.page, "Good morning 110");
-  await anna.page.waitForTimeout(600);
-  const before = await placeOf(anna.page, "Good morning 110");
+  const before = await settled(() => placeOf(anna.page, "Good morning 110"));
   for (const text of ["Новость", "И ещё одна"]) {
     await boris.page.getByPlaceholder("Написать в канал…").fill(text);
     await boris.page.getByRole("button", { name: "Опубликовать" }).click();

@@ -250,6 +250,18 @@ export const readCache = (page: Page, store: "messages" | "posts" | "letters") =
     store,
   );
 
+/** A place once nothing moves it any more: a wheel runs out slowly, and slower on a busy machine. */
+export async function settled(measure: () => Promise<number>): Promise<number> {
+  let place = Number.NaN;
+  const isStill = async () => {
+    const before = place;
+    place = await measure();
+    return place === before;
+  };
+  await expect.poll(isStill, { intervals: [300] }).toBe(true);
+  return place;
+}
+
 /** So much of the screen's top and bottom is covered by bars. */
 const BAR_PX = 110;
 

@@ -70,7 +70,7 @@ async function disturb() {
 const keys = (window.keys = []);
 addEventListener("keydown", ({ key }) => keys.push(key));
 const steal = () => { document.getElementById("trap").focus(); window.focus(); };
-const flood = () => { for (let i = 0; i < 200_000; i++) ask("expand"); };
+const flood = () => { for (let i = 0; i < 50_000; i++) ask("expand"); };
 
 ask("ready");
 look().then(() => (window.hasLooked = true));

@@ -151,8 +151,9 @@ hostile.describe("a page that means harm", () => {
       await Promise.race([page.keyboard.type(letter), page.waitForTimeout(1000)]);
     }
     await expect(page.getByText("Мини-приложение закрыто: оно мешало работе")).toBeVisible();
-    const typed = await search.inputValue();
-    expect("пароль от почты".length - typed.length, "a letter for each theft").toBeLessThanOrEqual(3);
+    // on a slow machine the last letters are still on their way
+    const missing = async () => "пароль от почты".length - (await search.inputValue()).length;
+    await expect.poll(missing, "a letter for each theft").toBeLessThanOrEqual(3);
   });
 
   hostile(

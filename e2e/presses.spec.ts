@@ -1,4 +1,4 @@
-import { composerOf, expect, openChat, scrollTo, test, write } from "./fixtures";
+import { composerOf, expect, openChat, scrollTo, settled, test, write } from "./fixtures";
 
 test.use({ state: "sample" });
 
@@ -47,11 +47,11 @@ test("a press means what was there when it began, however often it comes", async
   await write(anna, new URL(page.url()).origin + pathname);
   const tracks = chat.getByRole("button", { name: "Треки" }).last();
   await expect(tracks).toBeInViewport();
-  await page.waitForTimeout(500);
-  const before = (await tracks.boundingBox())!.y;
+  const top = async () => (await tracks.boundingBox())!.y;
+  const before = await settled(top);
   await tracks.dblclick();
   await tracks.click();
   await expect(tracks).toHaveAttribute("aria-expanded", "true");
-  expect(Math.abs((await tracks.boundingBox())!.y - before)).toBeLessThan(2);
+  expect(Math.abs((await top()) - before)).toBeLessThan(2);
   expect(reactions()).toBe(0);
 });

@@ -120,6 +120,12 @@ function readDictionary(root, language, faults) {
   return entries;
 }
 
+/** A button that the text names, but not as it reads. @param {Entry} entry @param {Map<string, Entry>} entries */
+function misnamedIn({ key, value }, entries) {
+  const labels = Array.from(key.matchAll(/«([^»]+)»/g), ([, name]) => entries.get(name ?? "")?.value ?? "");
+  return labels.find((label) => !value.toLowerCase().includes(label.toLowerCase()));
+}
+
 /** What is wrong with a translation itself. @param {Entry} entry @param {string} language */
 function faultOf({ key, value }, language) {
   const source = key.slice(contextOf(key).length);
@@ -275,6 +281,8 @@ export function checkTexts(root) {
     for (const entry of entries.values()) {
       const fault = faultOf(entry, code);
       if (fault) faults.push(`${entry.at} ${quote(entry.key)} ${fault}`);
+      const label = misnamedIn(entry, entries);
+      if (label) faults.push(`${entry.at} ${quote(entry.key)} names what reads ${quote(label)}`);
       const context = contextOf(entry.key);
       // a context entry may be needed in one language only
       const lacking = context ? undefined : tables.find((table) => !table.entries.has(entry.key));

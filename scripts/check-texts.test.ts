@@ -138,6 +138,26 @@ it("finds damaged entries and those that stand twice", () => {
   ]);
 });
 
+it("finds names of buttons that don't read so", () => {
+  const keys = ["Вид", "Выберите «Вид»", "Вернуть: «Вид» → «Ещё»", "«{name}» убран"];
+  const { faults } = check(
+    { "src/a.ts": `export const TEXTS = ${JSON.stringify(keys)};` },
+    {
+      Вид: "Look",
+      "Выберите «Вид»": "Choose the look",
+      "Вернуть: «Вид» → «Ещё»": "Bring it back: “View” → “More”",
+      "«{name}» убран": "“{name}” removed",
+    },
+    {
+      Вид: "화면",
+      "Выберите «Вид»": "‘화면’을 고르세요",
+      "Вернуть: «Вид» → «Ещё»": "다시 표시: ‘화면’ → ‘더보기’",
+      "«{name}» убран": "‘{name}’ 뺌",
+    },
+  );
+  expect(faults).toEqual(['src/platform/i18n/en/main.ts:4 "Вернуть: «Вид» → «Ещё»" names what reads "Look"']);
+});
+
 it("asks for the service's refusals, not for its sample data", () => {
   const { faults } = check(
     {

@@ -8,7 +8,7 @@ export default {
   "Глагол в сообщении": "Verb in the message",
   Действие: "Action",
   "Действие 18+ видят только те, кто включил «Показывать 18+»":
-    "Only people who turned on “Show 18+” see an 18+ action",
+    "Only people who turned on “Show 18+ content” see an 18+ action",
   "Действие про себя: «Вы запомнили это», остальным — «{who} запомнил это»; в группе кому — не спрашиваем":
     "An action about oneself: “You will remember this”, to the others “{who} will remember this”; in a group nobody is asked to whom",
   "Добавить действие": "Add an action",

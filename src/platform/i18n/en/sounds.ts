@@ -18,7 +18,7 @@ export default {
   "Обложка необязательна — подставим свою": "A cover is optional; otherwise we’ll use ours",
   "Обложка пака": "Pack cover",
   "Отдельные звуки": "Single sounds",
-  "Пак добавлен — звуки появятся в «Мой звук»": "Pack added; its sounds appear in “My sound”",
+  "Пак добавлен — звуки появятся в «Мой звук»": "Pack added; its sounds appear in “My notification sound”",
   "Пак создан": "Pack created",
   "Пак создан, но обложка не загрузилась": "The pack is made, but its cover didn’t upload",
   "Поделиться паком": "Share the pack",

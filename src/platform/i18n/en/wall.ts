@@ -1,7 +1,7 @@
 /** The Wall as a whole: its rules, hidden authors, bans, and posts that go there from channels. */
 export default {
   "Общая лента: пишут все, читают все. Посты без отметки «Контент 4+» видят только те, кто включил «Показывать 18+».":
-    "A public feed: everybody writes, everybody reads. Posts without the mark “Suitable for ages 4+” are seen only by people who turned on “Show 18+”.",
+    "A public feed: everybody writes, everybody reads. Posts without the mark “Suitable for ages 4+” are seen only by people who turned on “Show 18+ content”.",
   "Общая лента: пишут все, читают все. Посты без отметки «Контент 4+» видят не все.":
     "A public feed: everybody writes, everybody reads. Posts without the mark “Suitable for ages 4+” aren't seen by everybody.",
   "Переводить посты на мой язык": "Translate posts into my language",
