@@ -9,17 +9,43 @@ const TOGETHER_MS = 100;
 /** Where it goes on like that longer: nobody can follow, or hit, rows that change their places many times a second. */
 const RAIN_MS = 500;
 
+/** Rows that change in one frame: those of a whole list at once would hold up whoever types, scrolls or plays. */
+const AT_ONCE = 3;
+/** Changed chats behind these are out of sight, and cost next to nothing. */
+const MOST_STEPS = 5;
+
 const drawn = createLazyStore(() => chatList.get());
 let isFollowing = false;
 let isPausing = false;
 let hasChanged = false;
 
-function draw(pauseMs: number): void {
+/** The shown list with the next few chats as they are now, from the top. */
+function withNextChanges(shown: readonly Chat[], now: readonly Chat[]): readonly Chat[] {
+  const known = new Map(shown.map((chat) => [chat.id, chat]));
+  const changed = now.filter((chat) => known.get(chat.id) !== chat);
+  if (changed.length <= AT_ONCE) return now;
+  const next = new Set(changed.slice(0, AT_ONCE));
+  return now.flatMap((chat) => (next.has(chat) ? chat : (known.get(chat.id) ?? [])));
+}
+
+async function drawInSteps(now: readonly Chat[]): Promise<void> {
+  for (let step = 1; step < MOST_STEPS; step++) {
+    const next = withNextChanges(drawn.get(), now);
+    drawn.set(next);
+    if (next === now) return;
+    await nextPaint();
+  }
+  drawn.set(now);
+}
+
+async function draw(pauseMs: number): Promise<void> {
   isPausing = hasChanged;
   if (!isPausing) return;
   hasChanged = false;
-  drawn.set(chatList.get());
-  after(pauseMs, () => draw(RAIN_MS));
+  const now = chatList.get();
+  if (drawn.get().length === 0) drawn.set(now);
+  else await drawInSteps(now);
+  after(pauseMs, () => void draw(RAIN_MS));
 }
 
 /** In the open chat, which the same message changes, one looks at what is said: that is painted before the list. */
@@ -42,7 +68,7 @@ export const drawnChats: Readable<readonly Chat[]> = {
         hasChanged = true;
         if (isPausing) return;
         // whoever waits for the list sees it at once
-        if (drawn.get().length === 0) draw(TOGETHER_MS);
+        if (drawn.get().length === 0) void draw(TOGETHER_MS);
         else drawSoon();
       });
     }

@@ -58,7 +58,7 @@ export function ChatRows({ chats, isEditing, pets, today }: ChatRowsProps) {
   return (
     <ul
       ref={rows}
-      className="[--row:calc(var(--spacing)*19)] wide:[--row:calc(var(--spacing)*15)]"
+      className="[overflow-anchor:none] [--row:calc(var(--spacing)*19)] wide:[--row:calc(var(--spacing)*15)]"
       style={{
         height: `calc(var(--row) * ${chats.length})`,
         paddingTop: `calc(var(--row) * ${drawn.from})`,

@@ -36,6 +36,21 @@ export function coverRange(drawn: RowRange, seen: RowRange, kept = KEPT): RowRan
   return from === drawn.from && to === drawn.to ? drawn : { from, to };
 }
 
+/**
+ * So many places what one reads has moved down, as others rose past it or went. Where the newest chat is in sight nothing
+ * moves along: that would hide the next one, and lead further down with each.
+ */
+export function findDrift(before: readonly Chat[], now: readonly Chat[], seen: RowRange): number {
+  if (seen.from === 0) return 0;
+  const places = new Map(now.map((chat, at) => [chat, at]));
+  const drifts = before.slice(seen.from, seen.to).flatMap((chat, at) => {
+    const place = places.get(chat);
+    // a chat with news has gone to the top, and nobody wants to follow it there
+    return place === undefined ? [] : place - (seen.from + at);
+  });
+  return drifts.reduce((least, drift) => (Math.abs(drift) < Math.abs(least) ? drift : least), drifts[0] ?? 0);
+}
+
 /** So many rows are missing around what one sees. */
 const missingAround = (drawn: RowRange, seen: RowRange, margin: number) => ({
   above: Math.max(0, drawn.from - Math.max(0, seen.from - margin)),
@@ -55,6 +70,25 @@ export function useDrawnRows(
 ): RowRange {
   const [range, setRange] = useState(firstRange);
   const drawn = useRef(range);
+  const view = useRef({ seen: { from: 0, to: 0 }, rowHeight: 0 });
+  const [shown, setShown] = useState({ chats, drift: 0 });
+  if (shown.chats !== chats) {
+    const drift = findDrift(shown.chats, chats, view.current.seen);
+    setShown({ chats, drift: shown.drift + drift });
+    if (drift !== 0) setRange({ from: Math.max(0, range.from + drift), to: range.to + drift });
+  }
+  const { drift } = shown;
+  const scrolledFor = useRef(drift);
+  useLayoutEffect(() => {
+    const area = rows.current?.parentElement;
+    const moved = (drift - scrolledFor.current) * view.current.rowHeight;
+    scrolledFor.current = drift;
+    // within the frame that shows the rows: to scroll here would lay out the page twice
+    if (area && moved !== 0) requestAnimationFrame(() => area.scrollBy({ top: moved, behavior: "instant" }));
+  }, [rows, drift]);
+  useLayoutEffect(() => {
+    drawn.current = range;
+  }, [range]);
   const total = chats.length;
   const hasRows = total > 0;
   const newest = useRef(chats);
@@ -73,7 +107,9 @@ export function useDrawnRows(
       if (!rowHeight) return null; // hidden
       const top = area.scrollTop - list.offsetTop;
       const toRow = (y: number) => Math.max(0, Math.min(y, list.offsetHeight)) / rowHeight;
-      return { from: Math.floor(toRow(top)), to: Math.ceil(toRow(top + area.clientHeight)) };
+      const seen = { from: Math.floor(toRow(top)), to: Math.ceil(toRow(top + area.clientHeight)) };
+      view.current = { seen, rowHeight };
+      return seen;
     };
     const draw = (next: RowRange) => {
       drawn.current = next;
@@ -84,9 +120,6 @@ export function useDrawnRows(
     const cover = () => {
       const seen = findSeen();
       if (!seen) return;
-      // The browser scrolls along with what one reads when other rows rise past it. Where the newest chat is in sight,
-      // that would hide the next one, and lead further down with each.
-      list.style.overflowAnchor = seen.from > 0 ? "" : "none";
       draw(coverRange(drawn.current, seen, kept));
     };
     const findMissing = () => {
