@@ -1,5 +1,6 @@
 import { useLocation, useNavigate } from "react-router";
 import { Button, MaskIcon } from "@/components/kit";
+import { standing } from "@/platform/edges";
 import { useT } from "@/platform/i18n";
 import { setThemeTryOn, useThemeTryOn } from "@/stores/theme";
 
@@ -12,6 +13,7 @@ export function ThemeTryOnBanner() {
   if (!tryOn || pathname === tryOn.from) return null;
   return (
     <div
+      ref={standing.note}
       title={tryOn.theme.name.trim() || t("Моя тема")}
       className="lift-2 fixed inset-x-0 top-[calc(var(--sat)+0.5rem)] z-40 mx-auto flex w-fit max-w-[calc(100%-16px)] items-center gap-1 rounded-pill bg-card p-1"
     >
