@@ -3,7 +3,6 @@ import { cleanup, fireEvent, render, screen } from "@testing-library/react";
 import { MemoryRouter } from "react-router";
 import { afterEach, expect, it } from "vitest";
 import { page } from "vitest/browser";
-import { publishHeader } from "@/platform/edges";
 import { getActiveTheme, OFFERED_THEMES, setThemeTryOn } from "@/stores/theme";
 import { ThemeTryOnBanner } from "./ThemeTryOnBanner";
 
@@ -39,19 +38,21 @@ it("stays on a phone's screen with text of double size", async () => {
   expect([Math.min(...edges) >= 0, Math.max(...edges) <= 360, edges[2]]).toEqual([true, true, 0]);
 });
 
-it("stands below the header of whatever screen one looks at", async () => {
-  await page.viewport(390, 740);
-  const header = document.createElement("header");
-  Object.assign(header.style, { position: "fixed", inset: "0 0 auto", height: "120px" });
-  document.body.append(header);
-  const stop = publishHeader(header);
+it("covers nothing: the screens begin below it", async () => {
   setThemeTryOn(OFFERED_THEMES[1]!, "/profile/themes/new");
-  open("/chat");
-  const top = () => screen.getByRole("button", { name: "К редактору" }).getBoundingClientRect().top;
-  await expect.poll(top).toBeGreaterThanOrEqual(120);
-  stop();
-  header.remove();
-  await expect.poll(top).toBeLessThan(120);
+  render(
+    <MemoryRouter initialEntries={["/chat"]}>
+      <ThemeTryOnBanner />
+      <h1 className="pt-(--sat)">
+        <span className="block">Чаты</span>
+      </h1>
+    </MemoryRouter>,
+  );
+  const title = () => screen.getByText("Чаты").getBoundingClientRect().top;
+  const button = screen.getByRole("button", { name: "Отменить примерку" });
+  await expect.poll(() => title() - button.getBoundingClientRect().bottom).toBeGreaterThanOrEqual(0);
+  fireEvent.click(button);
+  expect(title()).toBe(0);
 });
 
 it("ends the look", () => {

@@ -1,8 +1,26 @@
 import { useLocation, useNavigate } from "react-router";
 import { Button, MaskIcon } from "@/components/kit";
-import { standing } from "@/platform/edges";
 import { useT } from "@/platform/i18n";
 import { setThemeTryOn, useThemeTryOn } from "@/stores/theme";
+
+const GAP_PX = 8;
+
+/** All screens begin below it, until undone: to them it is a part of the phone's status bar. */
+function standAboveScreens(banner: HTMLElement | null): (() => void) | undefined {
+  const screens = banner?.parentElement;
+  const page = screens?.parentElement;
+  if (!screens || !page) return;
+  page.style.setProperty("--sat-of-device", "var(--sat)");
+  const observer = new ResizeObserver(() => {
+    screens.style.setProperty("--sat", `calc(var(--sat-of-device) + ${banner.offsetHeight + GAP_PX}px)`);
+  });
+  observer.observe(banner);
+  return () => {
+    observer.disconnect();
+    screens.style.removeProperty("--sat");
+    page.style.removeProperty("--sat-of-device");
+  };
+}
 
 /** While a theme is tried on, leads back to its editor or ends the look, from wherever the user went. */
 export function ThemeTryOnBanner() {
@@ -13,9 +31,9 @@ export function ThemeTryOnBanner() {
   if (!tryOn || pathname === tryOn.from) return null;
   return (
     <div
-      ref={standing.note}
+      ref={standAboveScreens}
       title={tryOn.theme.name.trim() || t("Моя тема")}
-      className="lift-2 fixed inset-x-0 top-[calc(var(--sat)+0.5rem)] z-40 mx-auto flex w-fit max-w-[calc(100%-16px)] items-center gap-1 rounded-pill bg-card p-1"
+      className="lift-2 fixed inset-x-0 top-[calc(var(--sat-of-device)+0.5rem)] z-40 mx-auto flex w-fit max-w-[calc(100%-16px)] items-center gap-1 rounded-pill bg-card p-1"
     >
       <Button
         className="shrink gap-[8px] rounded-pill px-edge"
