@@ -4,7 +4,7 @@ import { MemoryRouter } from "react-router";
 import { afterEach, expect, it } from "vitest";
 import { page } from "vitest/browser";
 import { getActiveTheme, OFFERED_THEMES, setThemeTryOn } from "@/stores/theme";
-import { ThemeTryOnBanner } from "./ThemeTryOnBanner";
+import TryOnBanner from "./TryOnBanner";
 
 afterEach(() => {
   cleanup();
@@ -14,7 +14,7 @@ afterEach(() => {
 const open = (path: string) =>
   render(
     <MemoryRouter initialEntries={[path]}>
-      <ThemeTryOnBanner />
+      <TryOnBanner />
     </MemoryRouter>,
   );
 
@@ -42,7 +42,7 @@ it("covers nothing: the screens begin below it", async () => {
   setThemeTryOn(OFFERED_THEMES[1]!, "/profile/themes/new");
   render(
     <MemoryRouter initialEntries={["/chat"]}>
-      <ThemeTryOnBanner />
+      <TryOnBanner />
       <h1 className="pt-(--sat)">
         <span className="block">Чаты</span>
       </h1>
