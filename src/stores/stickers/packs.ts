@@ -3,17 +3,16 @@ import { api } from "@/server/api";
 import type { Sticker, StickerPack } from "@/server/api/records";
 import { ownProfile } from "@/stores/profile";
 
-/** "0" once the server has named no pack of custom emoji. */
 const HAS_EMOJI_KEY = "velk:emoji-packs";
 
-/** As the last answer said, also one to an earlier page; without any nobody knows. */
-export const mayHaveEmojiPacks = (): boolean => readStored(HAS_EMOJI_KEY) !== "0";
+/** Whether the last answer named packs of custom emoji, also one to an earlier page. */
+export const hadEmojiPacks = (): boolean => readStored(HAS_EMOJI_KEY) === "1";
 
 /** The user's own and saved packs of both kinds; the server wraps some of them. */
 export async function getMyPacks(): Promise<StickerPack[]> {
   const entries = await api.getMyStickerPacks();
   const packs = entries.map((entry) => ("pack" in entry ? entry.pack : entry));
-  writeStored(HAS_EMOJI_KEY, packs.some(({ kind }) => kind === "emoji") ? "1" : "0", "account");
+  writeStored(HAS_EMOJI_KEY, packs.some(({ kind }) => kind === "emoji") ? "1" : null, "account");
   return packs;
 }
 

@@ -184,13 +184,13 @@ describe("the indexes", () => {
   });
 });
 
-it("expects packs of custom emoji until an answer has named none", async () => {
-  expect(areEmojiPacksComing()).toBe(true);
+it("expects packs of custom emoji where the last answer has named some", async () => {
+  expect(areEmojiPacksComing()).toBe(false);
   const isComingAfter = async (packs: StickerPackEntry[]) => {
     vi.spyOn(api, "getMyStickerPacks").mockResolvedValueOnce(packs);
     await getMyPacks();
     return areEmojiPacksComing();
   };
-  expect(await isComingAfter([{ id: "s", name: "s", kind: "sticker" }])).toBe(false);
   expect(await isComingAfter([{ id: "e", name: "e", kind: "emoji" }])).toBe(true);
+  expect(await isComingAfter([{ id: "s", name: "s", kind: "sticker" }])).toBe(false);
 });

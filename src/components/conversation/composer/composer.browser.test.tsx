@@ -222,11 +222,17 @@ it("sends a refused text again as it was sent: without a sound", async () => {
   expect(field.value).toBe("");
   await waitFor(() => expect(field.value).toBe("hush"));
   expect(screen.getByText("Без звука")).toBeVisible();
+  // one looks at another chat when it comes back
+  act(() => sendComposed(state));
+  cleanup();
+  const { chatId } = state;
+  await waitFor(() => expect(readDraft(chatId)).toBe("hush"));
+  expect(show({ id: chatId }).value).toBe("hush");
+  expect(screen.getByText("Без звука")).toBeVisible();
   answer = () => undefined;
-  await userEvent.click(field);
-  await userEvent.keyboard("{Enter}");
-  await waitFor(() => expect(posted).toHaveLength(2));
-  expect(posted.map(({ silent }) => silent)).toEqual([true, true]);
+  act(() => sendComposed(state));
+  await waitFor(() => expect(posted).toHaveLength(3));
+  expect(posted.map(({ silent }) => silent)).toEqual([true, true, true]);
   expect(screen.queryByText("Без звука")).toBeNull();
 });
 
