@@ -356,6 +356,24 @@ describe("refreshing", () => {
     ]);
   });
 
+  it("is drawn in steps from the top where many chats have changed", async () => {
+    list = [..."abcdefgh"].map((id) => chat(id));
+    const { drawnChats, patchChat } = await openPage();
+    const drawings: string[] = [];
+    const undo = drawnChats.subscribe(() => {
+      drawings.push(
+        drawnChats
+          .get()
+          .map(({ id, name }) => (name === "new" ? id.toUpperCase() : id))
+          .join(""),
+      );
+    });
+    for (const id of "bdfghca") patchChat(id, { name: "new" });
+    await settle(1000);
+    undo();
+    expect(drawings).toEqual(["ABCdefgh", "ABCDeFGh", "ABCDeFGH"]);
+  });
+
   it("isn't ended by a request that never comes back, nor undone by one that comes late", async () => {
     const { refreshChats, shown } = await openPage();
     let open = () => {};

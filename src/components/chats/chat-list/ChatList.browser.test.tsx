@@ -321,6 +321,13 @@ describe("a thousand chats", () => {
     update(MANY.with(5, risen(5)).with(500, { ...risen(500), last_message_at: hour(21) }));
     await frame();
     expect(row("n9").getBoundingClientRect().top).toBe(before);
+    // the first of those in sight goes up, and nobody goes with it
+    const first = order()
+      .split(" ")
+      .find((id) => row(id).getBoundingClientRect().top >= area.getBoundingClientRect().top)!;
+    update(MANY.map((chat) => (chat.id === first ? { ...chat, last_message_at: hour(22) } : chat)));
+    await frame();
+    expect(Math.abs(area.scrollTop - 600)).toBeLessThan(200);
     area.scrollTop = 0;
   });
 

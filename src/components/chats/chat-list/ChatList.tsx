@@ -254,7 +254,13 @@ function ShownList(props: ChatListProps) {
             />
           </ul>
           {chats.length === 0 && (isKnown ? <EmptyList username={username} /> : <LoadingRows />)}
-          <ChatRows chats={found} isEditing={isEditing && isGlass} pets={pets} today={today} />
+          <ChatRows
+            chats={found}
+            choice={`${filter} ${sought}`}
+            isEditing={isEditing && isGlass}
+            pets={pets}
+            today={today}
+          />
           {query.trim() && (
             <SearchResults
               query={query}

@@ -1,8 +1,8 @@
 import { type RefObject, useLayoutEffect, useRef } from "react";
 import { listen } from "@/platform/cleanup";
-import type { Chat } from "@/server/api/records";
 import { ChatRow } from "./ChatRow";
 import { useDrawnRows } from "./drawn-rows";
+import type { ChosenChats } from "./drift";
 import { rowButtonId, useList } from "./list-state";
 import { arrangeRows } from "./row-places";
 
@@ -23,19 +23,18 @@ function useKeptOffset(rows: RefObject<HTMLElement | null>, hasRows: boolean): v
   }, [rows, hasRows]);
 }
 
-interface ChatRowsProps {
-  chats: readonly Chat[];
+interface ChatRowsProps extends ChosenChats {
   isEditing: boolean;
   pets: ReadonlySet<string>;
   today: string;
 }
 
 /** The chats' rows, directly inside the scroll area. A part of its own: scrolling draws nothing else anew. */
-export function ChatRows({ chats, isEditing, pets, today }: ChatRowsProps) {
+export function ChatRows({ chats, choice, isEditing, pets, today }: ChatRowsProps) {
   const list = useList();
   const rows = useRef<HTMLUListElement>(null);
   useKeptOffset(rows, chats.length > 0);
-  const drawn = useDrawnRows(rows, chats, keptOffset);
+  const drawn = useDrawnRows(rows, { chats, choice }, keptOffset);
   const shown = chats.slice(drawn.from, drawn.to);
   // React would take out and put back every row that a risen one passes: it gets them in an order that never changes
   const steady = shown.toSorted((a, b) => (a.id < b.id ? -1 : 1));

@@ -1,13 +1,7 @@
 import { type RefObject, startTransition, useLayoutEffect, useRef, useState } from "react";
 import { after, Cleanup, listen } from "@/platform/cleanup";
 import { Growth } from "@/platform/reading";
-import type { Chat } from "@/server/api/records";
-
-/** Rows from `from` up to, but not including, `to`. */
-export interface RowRange {
-  from: number;
-  to: number;
-}
+import { type ChosenChats, type ListView, type RowRange, useDrift } from "./drift";
 
 /** The lowest row, and what stands above the first one at least, in pixels. */
 const LEAST_ROW = 60;
@@ -36,21 +30,6 @@ export function coverRange(drawn: RowRange, seen: RowRange, kept = KEPT): RowRan
   return from === drawn.from && to === drawn.to ? drawn : { from, to };
 }
 
-/**
- * So many places what one reads has moved down, as others rose past it or went. Where the newest chat is in sight nothing
- * moves along: that would hide the next one, and lead further down with each.
- */
-export function findDrift(before: readonly Chat[], now: readonly Chat[], seen: RowRange): number {
-  if (seen.from === 0) return 0;
-  const places = new Map(now.map((chat, at) => [chat, at]));
-  const drifts = before.slice(seen.from, seen.to).flatMap((chat, at) => {
-    const place = places.get(chat);
-    // a chat with news has gone to the top, and nobody wants to follow it there
-    return place === undefined ? [] : place - (seen.from + at);
-  });
-  return drifts.reduce((least, drift) => (Math.abs(drift) < Math.abs(least) ? drift : least), drifts[0] ?? 0);
-}
-
 /** So many rows are missing around what one sees. */
 const missingAround = (drawn: RowRange, seen: RowRange, margin: number) => ({
   above: Math.max(0, drawn.from - Math.max(0, seen.from - margin)),
@@ -64,28 +43,20 @@ const missingAround = (drawn: RowRange, seen: RowRange, margin: number) => ({
 export function useDrawnRows(
   /** Holds all rows and the room of those that aren't drawn; the scroll area is its parent. */
   rows: RefObject<HTMLElement | null>,
-  chats: readonly Chat[],
+  chosen: ChosenChats,
   /** Where the list was left, in pixels; 0 for its top. */
   startOffset: number,
 ): RowRange {
+  const { chats } = chosen;
   const [range, setRange] = useState(firstRange);
   const drawn = useRef(range);
-  const view = useRef({ seen: { from: 0, to: 0 }, rowHeight: 0 });
-  const [shown, setShown] = useState({ chats, drift: 0 });
-  if (shown.chats !== chats) {
-    const drift = findDrift(shown.chats, chats, view.current.seen);
-    setShown({ chats, drift: shown.drift + drift });
-    if (drift !== 0) setRange({ from: Math.max(0, range.from + drift), to: range.to + drift });
+  const view = useRef<ListView>({ seen: range, rowHeight: 0 });
+  const drift = useDrift(rows, chosen, view);
+  const [followed, setFollowed] = useState(drift);
+  if (drift !== followed) {
+    setFollowed(drift);
+    setRange(({ from, to }) => ({ from: Math.max(0, from + drift - followed), to: to + drift - followed }));
   }
-  const { drift } = shown;
-  const scrolledFor = useRef(drift);
-  useLayoutEffect(() => {
-    const area = rows.current?.parentElement;
-    const moved = (drift - scrolledFor.current) * view.current.rowHeight;
-    scrolledFor.current = drift;
-    // within the frame that shows the rows: to scroll here would lay out the page twice
-    if (area && moved !== 0) requestAnimationFrame(() => area.scrollBy({ top: moved, behavior: "instant" }));
-  }, [rows, drift]);
   useLayoutEffect(() => {
     drawn.current = range;
   }, [range]);

@@ -1,5 +1,7 @@
 import { describe, expect, it } from "vitest";
-import { coverRange, type RowRange } from "./drawn-rows";
+import type { Chat } from "@/server/api/records";
+import { coverRange } from "./drawn-rows";
+import { findDrift, type RowRange } from "./drift";
 import { type RowSide, shiftUnderFinger, sideAfterTouch } from "./gestures";
 import { longestLevel, placeLifted } from "./menus/place";
 import { findStaying } from "./row-places";
@@ -101,4 +103,16 @@ it.each([
 ])("when rows change places, as few as possible move: %s", (_, after, staying) => {
   const places = (ids: string) => [...ids].map((id) => "abcdef".indexOf(id));
   expect([...findStaying(places(after))]).toEqual(places(staying));
+});
+
+it.each([
+  ["others rise past it", "fgabcde", 3, 2],
+  ["the first of them rises itself", "Dabcefg", 3, 0],
+  ["all have news", "DEFGabc", 3, 0],
+  ["one further up was deleted", "bcdefg", 3, -1],
+  ["the newest chat is in sight", "fgabcde", 0, 0],
+])("finds how far what one reads has moved down the list: %s", (_, after, from, drift) => {
+  const records = new Map([..."abcdefgDEFG"].map((id) => [id, { id } as Chat]));
+  const list = (ids: string) => [...ids].map((id) => records.get(id)!);
+  expect(findDrift(list("abcdefg"), list(after), { from, to: from + 3 })).toBe(drift);
 });
