@@ -1,5 +1,5 @@
 import { rowId } from "@/components/conversation/row";
-import { isHeldAtEnd, type WindowState } from "@/components/conversation/state";
+import { isHeldAtEnd, listToDraw, type WindowState } from "@/components/conversation/state";
 import { createStore } from "@/platform/store";
 import { authorOf, type Row, type RowList } from "@/stores/conversation";
 import { type Block, blockRows, isSame } from "./blocks";
@@ -25,6 +25,7 @@ export class DrawnRows {
   #folded: readonly Folded[] = [];
   #rows: readonly FeedRow[] = [];
   #blocks: readonly Block[] = [];
+  #blocksFrom: readonly FeedRow[] = [];
   #blocked: People = new Set();
   /** What the feed was folded from, and what its drawn rows came from besides. */
   #foldedFrom: { list: RowList | null; leftOut: readonly unknown[] } = { list: null, leftOut: [] };
@@ -36,8 +37,8 @@ export class DrawnRows {
   ) {}
 
   subscribe = (listener: () => void): (() => void) => {
-    const { list, hidden } = this.state.conversation;
-    const sources = [list, hidden, this.state.view, this.#wishes];
+    const { conversation, view } = this.state;
+    const sources = [listToDraw(conversation), conversation.hidden, view, this.#wishes];
     const stops = sources.map((source) => source.subscribe(listener));
     return () => {
       for (const stop of stops) stop();
@@ -62,7 +63,9 @@ export class DrawnRows {
 
   /** The same in blocks, as they stand on the page. */
   blocks = (blocked?: People): readonly Block[] => {
-    this.#blocks = blockRows(this.read(blocked), this.#blocks);
+    const rows = this.read(blocked);
+    if (rows !== this.#blocksFrom) this.#blocks = blockRows(rows, this.#blocks);
+    this.#blocksFrom = rows;
     return this.#blocks;
   };
 

@@ -1,5 +1,6 @@
 import { isHeldAtEnd, type WindowState } from "@/components/conversation/state";
 import { afterPaint } from "@/platform/after-paint";
+import { beforePaint } from "@/platform/before-paint";
 import { after, Cleanup, listen } from "@/platform/cleanup";
 import { on } from "@/platform/events";
 import {
@@ -39,6 +40,7 @@ export class FeedView {
   readonly #missed: Missed;
   readonly #paging: Paging;
   #stopSaving = () => {};
+  #stopShowing = () => {};
   /** Keys of messages that others have just written. */
   #arrivedIds: readonly string[] = [];
   /** The key of the last row that was drawn. */
@@ -76,6 +78,7 @@ export class FeedView {
     cleanup.add(this.#missed.follow());
     cleanup.add(followKeyboard(page, this.#scroller));
     cleanup.add(this.#growth.stop);
+    cleanup.add(() => this.#stopShowing());
     if (this.#loader.state.get().first === "waiting") {
       const stopWaiting = this.#loader.state.subscribe(() => {
         if (this.#loader.state.get().first === "waiting") return;
@@ -85,8 +88,7 @@ export class FeedView {
       cleanup.add(stopWaiting);
     }
     cleanup.add(this.#loader.keepWhile(() => !isHeldAtEnd(view.get())));
-    // an older page changes nothing of what is drawn
-    cleanup.add(this.state.conversation.list.subscribe(this.#growth.goOn));
+    cleanup.add(this.#growWithPages());
     cleanup.add(on("velk:reveal", (element) => page.feed.contains(element) && this.#trips.centre(element)));
     feed.current = this.#trips;
     cleanup.add(() => {
@@ -113,20 +115,37 @@ export class FeedView {
   /** What is drawn has changed; where that moves the view, its sizes tell before it is painted. */
   afterDraw(): void {
     this.#entrance.takePlace();
-    // before anything is measured: styles are worked out once
-    for (const key of this.#arrivedIds) {
-      const row = this.rows.rowOf(key);
-      if (row) bringIn(this.rows.elementOf(row));
-    }
+    const arrived = this.#arrivedIds.flatMap((key) => this.rows.rowOf(key) ?? []);
     this.#arrivedIds = [];
+    // before anything is measured: styles are worked out once
+    for (const row of arrived) bringIn(this.rows.elementOf(row));
     const newest = this.rows.read().at(-1)?.keys.at(-1);
     // rows further up needn't be laid out at once
     if (newest !== this.#newest) {
-      this.#scroller.showNewest();
-      this.#letGo();
+      this.#stopShowing();
+      // laying it out takes as long as drawing it did
+      if (arrived.length > 0) this.#stopShowing = beforePaint(this.#showNewest);
+      else this.#showNewest();
     }
     this.#newest = newest;
-    this.#growth.goOn();
+    // one more at the end, where the view stands, wants none above
+    if (arrived.length === 0 || !isHeldAtEnd(this.state.view.get())) this.#growth.goOn();
+  }
+
+  #showNewest = (): void => {
+    this.#scroller.showNewest();
+    this.#letGo();
+  };
+
+  /** An older page changes nothing of what is drawn; and what comes at the end, where the view stands, is drawn anyway. */
+  #growWithPages(): () => void {
+    const { list } = this.state.conversation;
+    let oldest = list.get()?.order[0];
+    return list.subscribe(() => {
+      const before = oldest;
+      oldest = list.get()?.order[0];
+      if (oldest !== before || !isHeldAtEnd(this.state.view.get())) this.#growth.goOn();
+    });
   }
 
   /** What others write comes in from below once it is drawn; an own message has to stand there at once. */

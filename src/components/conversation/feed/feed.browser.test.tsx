@@ -166,22 +166,25 @@ it("stays with the newest message, whatever comes or grows", async () => {
   await vi.waitFor(() => expect(toEnd()).toBe(0));
 });
 
-it("shows a new message as soon as it is drawn, unless somebody has scrolled away a moment ago", async () => {
+it("shows a new message in the first frame that holds it, unless somebody has scrolled away a moment ago", async () => {
   await open();
-  const arriveNow = () => {
+  const arriveNow = async () => {
     history.push(message(history.length + 1));
-    act(() => raise("velk:ping", { chat_id: chatId, message: history.at(-1) }));
+    raise("velk:ping", { chat_id: chatId, message: history.at(-1) });
+    while (!rowOf(history.length)) await shown();
   };
-  arriveNow();
+  await arriveNow();
   expect([toEnd(), seen().at(-1)]).toEqual([0, 201]);
   // what others write comes in from below
   expect([200, 201].map((at) => rowOf(at)!.getAnimations().length)).toEqual([0, 1]);
   await frames();
+  await shown();
   feed().dispatchEvent(new WheelEvent("wheel"));
   feed().scrollTop -= 900;
-  const { scrollTop } = feed();
-  arriveNow(); // the page hears of the scrolling only with the next frame
-  expect(feed().scrollTop).toBe(scrollTop);
+  const [read = 0] = seen();
+  const top = topOf(read);
+  await arriveNow(); // the page hears of the scrolling only with the next frame
+  expect(Math.abs(topOf(read) - top)).toBeLessThan(1);
   await frames();
   expect(await look(toEnd)).toBeGreaterThan(800);
 });

@@ -1,5 +1,6 @@
 import "./row.css";
 import { memo, use, useEffect, useState } from "react";
+import { listToDraw } from "@/components/conversation/state";
 import { Avatar, classes, RecordGuard } from "@/components/kit";
 import { AuraAvatar } from "@/components/people/aura";
 import { ReactionBar } from "@/components/stickers/reactions";
@@ -20,11 +21,13 @@ import { Time } from "./time";
 
 /** Reads the messages of one row, as the same list until one of them changes. */
 function createReader(keys: readonly string[]) {
+  let records: ReadonlyArray<Row | undefined> = [];
   let held: readonly Row[] = [];
   return (list: RowList | null): readonly Row[] => {
-    const rows = keys.flatMap((key) => list?.byKey.get(key) ?? []).map(shownOf);
-    const isSame = rows.length === held.length && rows.every((row, at) => row === held[at]);
-    if (!isSame) held = rows;
+    // each row asks with every message
+    if (records.length > 0 && keys.every((key, at) => list?.byKey.get(key) === records[at])) return held;
+    records = keys.map((key) => list?.byKey.get(key));
+    held = records.filter((row) => row !== undefined).map(shownOf);
     return held;
   };
 }
@@ -38,7 +41,7 @@ export function useRows(list: Readable<RowList | null>, keys: readonly string[])
 
 /** One message, or one album, with the day and the mark that stand above it. */
 export const MessageRow = memo(function MessageRow({ chatId, keys, place }: MessageRowProps) {
-  const rows = useRows(conversationOf(chatId).list, keys);
+  const rows = useRows(listToDraw(conversationOf(chatId)), keys);
   const [first] = rows;
   if (!first) return null;
   for (const { signed } of rows) rememberSignedUrls(signed);

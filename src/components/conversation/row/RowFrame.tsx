@@ -1,5 +1,6 @@
 import { Check, Reply } from "lucide-react";
 import { type KeyboardEvent, type PointerEvent, type ReactNode, use, useRef, useState } from "react";
+import { listToDraw } from "@/components/conversation/state";
 import { classes } from "@/components/kit";
 import { copyText } from "@/platform/files";
 import { haptic } from "@/platform/host";
@@ -56,7 +57,7 @@ export function RowFrame({ chatId, message, lastKey, isOwn, className, children 
   const { _key: key, content, delivery } = message;
   const look = useStore(marks, (held) => lookOf(held, key));
   const isSelected = useStore(marks, ({ selection }) => selection?.has(key) ?? null);
-  const isNewest = useStore(conversationOf(chatId).list, (held) => held?.order.at(-1) === lastKey);
+  const isNewest = useStore(listToDraw(conversationOf(chatId)), (held) => held?.order.at(-1) === lastKey);
   // its class must not go when the message has arrived: nor may one that was sent long ago play it
   const [wasSentHere] = useState(delivery !== undefined);
   const [dx, setDx] = useState(0);

@@ -9,6 +9,7 @@ export {
   mayStore,
   type WrittenWords,
 } from "./composer";
+export { listToDraw } from "./list-to-draw";
 export { type RowMarks, toggleMark, UNMARKED } from "./marks";
 export type { ActionOverlay, ComposerOverlay, Overlay, SecretOverlay, SheetOverlay } from "./overlays";
 export { type FeedHandle, isHeldAtEnd, START_OF_VIEW, type ViewState } from "./view";

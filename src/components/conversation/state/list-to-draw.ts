@@ -1,0 +1,59 @@
+import { beforePaint } from "@/platform/before-paint";
+import type { Readable } from "@/platform/store";
+import type { Conversation, RowList } from "@/stores/conversation";
+
+/** Whether something stands at the end that was written elsewhere. */
+function isNews(before: RowList | null, { order, byKey }: RowList): boolean {
+  const newest = order.at(-1);
+  return before !== null && newest !== before.order.at(-1) && !byKey.get(newest ?? "")?.delivery;
+}
+
+function follow({ list }: Conversation): Readable<RowList | null> {
+  const listeners = new Set<() => void>();
+  let before: RowList | null = null;
+  let stopHearing = () => {};
+  let stopWaiting: (() => void) | null = null;
+  const tell = () => {
+    stopWaiting?.();
+    stopWaiting = null;
+    for (const listener of [...listeners]) listener();
+  };
+  const hear = () => {
+    const [known, held] = [before, list.get()];
+    before = held;
+    if (held && isNews(known, held)) stopWaiting ??= beforePaint(tell);
+    else tell();
+  };
+  return {
+    get: list.get,
+    subscribe(listener) {
+      if (listeners.size === 0) {
+        before = list.get();
+        stopHearing = list.subscribe(hear);
+      }
+      listeners.add(listener);
+      return () => {
+        listeners.delete(listener);
+        if (listeners.size > 0) return;
+        stopHearing();
+        stopWaiting?.();
+        stopWaiting = null;
+      };
+    },
+  };
+}
+
+const followed = new WeakMap<Conversation, Readable<RowList | null>>();
+
+/**
+ * A chat's messages for whoever draws them. What others write is drawn in a task of its own: taking it in holds the page
+ * up long enough. What the user does shows at once.
+ */
+export function listToDraw(conversation: Conversation): Readable<RowList | null> {
+  let list = followed.get(conversation);
+  if (!list) {
+    list = follow(conversation);
+    followed.set(conversation, list);
+  }
+  return list;
+}
