@@ -18,6 +18,14 @@ export function getAudioContext(): AudioContext | null {
   return context;
 }
 
+/** Makes the context before a sound wants it. It sleeps until then, also where it has begun to run by itself. */
+export function makeContextAhead(): void {
+  if (context === undefined)
+    void getAudioContext()
+      ?.suspend()
+      .catch(() => {});
+}
+
 /** Makes a function that does its work at the first call only. */
 function once(act: () => void): () => void {
   let isDone = false;

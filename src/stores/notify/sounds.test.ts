@@ -4,6 +4,7 @@ import "./sounds";
 
 /** Plays the platform's audio engine: sounds last until the test ends them. */
 let engine: {
+  made: number;
   state: string;
   mayStart: Promise<void>;
   playing: Array<{ gain: number; loop: boolean; end: () => void }>;
@@ -14,6 +15,11 @@ let session: { type: string };
 
 class FakeContext {
   destination = {};
+  constructor() {
+    engine.made += 1;
+    // once somebody has pressed something it begins by itself
+    if (navigator.userActivation?.hasBeenActive) engine.state = "running";
+  }
   get state() {
     return engine.state;
   }
@@ -58,7 +64,7 @@ async function loadSounds() {
 
 beforeEach(() => {
   vi.useFakeTimers();
-  engine = { state: "suspended", mayStart: Promise.resolve(), playing: [] };
+  engine = { made: 0, state: "suspended", mayStart: Promise.resolve(), playing: [] };
   fetched = [];
   storage = new Map();
   session = { type: "auto" };
@@ -162,4 +168,29 @@ it("says nothing of sent messages when the user wants that", async () => {
   const playSound = await loadSounds();
   await playSound("/sounds/send.mp3");
   expect(fetched).toEqual([]);
+});
+
+it("makes the engine ready after the first press, and lets it sleep until the first sound", async () => {
+  const page = new EventTarget();
+  const userActivation = { hasBeenActive: false };
+  const enumerateDevices = vi.fn(async () => []);
+  vi.stubGlobal("window", page);
+  vi.stubGlobal("navigator", { userAgent: "", userActivation, mediaDevices: { enumerateDevices } });
+  const playSound = await loadSounds();
+  const { prepareSounds } = await import("./preparing");
+  const stop = prepareSounds();
+  await settle(60_000);
+  expect([enumerateDevices.mock.calls.length, engine.made]).toEqual([0, 0]);
+
+  userActivation.hasBeenActive = true;
+  page.dispatchEvent(new Event("pointerup"));
+  expect(engine.made).toBe(0);
+  await settle(60_000);
+  expect(engine).toMatchObject({ made: 1, state: "suspended" });
+  stop();
+  prepareSounds();
+  await playSound("/a");
+  await settle(60_000);
+  expect([enumerateDevices.mock.calls.length, engine.made, engine.playing.length]).toEqual([1, 1, 1]);
+  expect(engine.state).toBe("running");
 });

@@ -15,6 +15,6 @@ export {
   type PetLook,
 } from "./packs";
 export type { PetAccessory, PetCoat, PetPack, PetPose, PetPoseChoice } from "./records";
-export { petBuzz, playPetTapSound, warmPetAudio } from "./sounds";
+export { petBuzz, playPetTapSound } from "./sounds";
 export { petSwatchColors, petSwatchKeys } from "./swatches";
 export { bySex, localText, petDefaultName, petDisplayName, petText } from "./texts";

@@ -1,4 +1,4 @@
-import { after, every, whenIdle } from "@/platform/cleanup";
+import { after, every } from "@/platform/cleanup";
 import { haptic, phonePlugin, vibrate } from "@/platform/host";
 import { getAudioContext, holdContext } from "@/stores/notify";
 import type { PetPack, PetSound } from "./records";
@@ -197,21 +197,4 @@ export function playPetTapSound(pack: Pick<PetPack, "sounds"> | null): void {
   const name = pack ? (pack.sounds?.tap ?? pack.sounds?.purr) : "synth:purr";
   if (name && Object.hasOwn(SYNTHS, name)) playPetSound(name);
   else petBuzz(500);
-}
-
-const WARM_WITHIN_MS = 4000;
-const WITHOUT_IDLE_MS = 1500;
-let isWarm = false;
-
-/** Makes the audio engine ready for the first touch, when the page has nothing else to do. */
-export function warmPetAudio(): void {
-  if (isWarm) return;
-  isWarm = true;
-  whenIdle(WARM_WITHIN_MS, WITHOUT_IDLE_MS, () => {
-    // before the first tap browsers would only complain
-    if (navigator.userActivation?.hasBeenActive === false) return;
-    getAudioContext();
-    // and it sleeps until it is needed
-    holdContext()();
-  });
 }

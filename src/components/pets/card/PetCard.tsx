@@ -8,6 +8,7 @@ import { navigate } from "@/platform/links";
 import { useStore } from "@/platform/store";
 import { toast, toastFailure } from "@/platform/toast";
 import type { Pet, PetCareAction } from "@/server/api/records";
+import { prepareSounds } from "@/stores/notify";
 import {
   bySex,
   getLoadedPetPack,
@@ -15,7 +16,6 @@ import {
   petMoodBadge,
   playPetTapSound,
   poseForMood,
-  warmPetAudio,
 } from "@/stores/pet-packs";
 import { petsEnabled } from "@/stores/pets";
 import { CareNote } from "./CareNote";
@@ -107,7 +107,7 @@ function Card({ pet, state, own, onVibe }: CardProps) {
   const { passing, show } = usePassingPose();
   const [taps] = useState(() => new PetTaps());
   useEffect(() => taps.stop, [taps]);
-  useEffect(warmPetAudio, []);
+  useEffect(prepareSounds, []);
   const [, redraw] = useState(0);
   useEffect(() => every(60_000, () => redraw((minutes) => minutes + 1)), []);
   const isCaring = useStore(state.isCaring);

@@ -9,7 +9,6 @@ import {
   loadPetPose,
   type PetPack,
   playPetTapSound,
-  warmPetAudio,
 } from "@/stores/pet-packs";
 import { careInChat } from "./caring";
 import { PetFilm } from "./PetFilm";
@@ -46,7 +45,6 @@ function usePack(species: string): PetPack | null {
 /** One pet on the messages of a chat. */
 export function ChatPet(props: ChatPetProps) {
   const pack = usePack(props.pet.species);
-  useEffect(warmPetAudio, []);
   return pack && <Walker key={pack.species} {...props} pack={pack} />;
 }
 

@@ -4,7 +4,7 @@ import { on, type WindowEvents } from "@/platform/events";
 import { mediaUrl } from "@/server/api";
 import type { Message } from "@/server/api/records";
 import { isAppFocused } from "@/server/socket";
-import { playSound } from "@/stores/notify";
+import { playSound, prepareSounds } from "@/stores/notify";
 import { conversationOf } from "../conversations";
 import { jobs } from "../jobs";
 import { showOtherTabs } from "../tabs";
@@ -91,6 +91,7 @@ export function followConversation(chatId: string, isActive: boolean): () => voi
   if (isActive) {
     cleanup.add(markRead(conversation));
     cleanup.add(watchArrivals(chatId, playFirstSound));
+    cleanup.add(prepareSounds());
     cleanup.add(keepPolling(syncNewMessages, answer()));
     cleanup.add(after(0, () => void refreshChat(conversation)));
   }

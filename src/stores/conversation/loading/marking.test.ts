@@ -17,6 +17,7 @@ it("marks a chat as read only while somebody looks at it", async () => {
   const screen = { visibilityState: "visible", hasFocus: () => isFocused };
   vi.stubGlobal("window", page);
   vi.stubGlobal("document", Object.assign(new EventTarget(), screen));
+  vi.stubGlobal("navigator", {});
   vi.stubGlobal("localStorage", { getItem: () => null, setItem: () => {}, removeItem: () => {} });
   vi.spyOn(console, "debug").mockImplementation(() => {});
   const marked: string[] = [];
