@@ -25,7 +25,7 @@ import { ChatRows } from "./ChatRows";
 import { EmptyList, LoadingRows } from "./EmptyList";
 import { Header } from "./Header";
 import { createListState, ListContext, type ListState, rowButtonId } from "./list-state";
-import { type ChatFilter, filterChats, isUnread } from "./order";
+import { type ChatFilter, filterChats } from "./order";
 import { useFreshProfile } from "./own-profile";
 import { pinnedAt } from "./pinning";
 import { usePressedRow } from "./pressed-row";
@@ -227,7 +227,6 @@ function ShownList(props: ChatListProps) {
           onQuery={search}
           filter={filter}
           onFilter={choose}
-          unreadChats={chats.filter(isUnread).length}
         />
         <div
           ref={scroller}

@@ -7,10 +7,11 @@ import { openTranslator } from "@/components/shell/translator";
 import { UpdateBanner } from "@/components/shell/updates";
 import { publishHeader } from "@/platform/edges";
 import { useT } from "@/platform/i18n";
+import { useStore } from "@/platform/store";
 import type { ProfileRecord } from "@/server/api/records";
 import { useList } from "./list-state";
 import { capCount } from "./marks";
-import type { ChatFilter } from "./order";
+import { type ChatFilter, isUnread } from "./order";
 
 const FILTERS: ReadonlyArray<{ filter: ChatFilter; label: string }> = [
   { filter: "all", label: "Все" },
@@ -39,6 +40,12 @@ function OwnProfile({ profile, onOpen }: { profile: ProfileRecord | null; onOpen
   );
 }
 
+/** A part of its own: it changes with the messages that come, and nothing else up here does. */
+function UnreadChats() {
+  const count = useStore(useList().chats, (chats) => chats.filter(isUnread).length);
+  return count > 0 && <span className="figures text-tiny opacity-80">{capCount(count)}</span>;
+}
+
 export interface HeaderProps {
   element: RefObject<HTMLElement | null>;
   profile: ProfileRecord | null;
@@ -52,11 +59,10 @@ export interface HeaderProps {
   onQuery: (query: string) => void;
   filter: ChatFilter;
   onFilter: (filter: ChatFilter) => void;
-  unreadChats: number;
 }
 
 export const Header = memo(function Header(props: HeaderProps) {
-  const { element, profile, isGlass, isEditing, filter, unreadChats } = props;
+  const { element, profile, isGlass, isEditing, filter } = props;
   const t = useT();
   const list = useList();
   const openProfile = () => list.page.onOpenProfile();
@@ -132,9 +138,7 @@ export const Header = memo(function Header(props: HeaderProps) {
             )}
           >
             {t(label)}
-            {own === "unread" && unreadChats > 0 && !isGlass && (
-              <span className="figures text-tiny opacity-80">{capCount(unreadChats)}</span>
-            )}
+            {own === "unread" && !isGlass && <UnreadChats />}
           </button>
         ))}
       </div>
