@@ -1,8 +1,8 @@
 import { isHeldAtEnd, type WindowState } from "@/components/conversation/state";
 import { afterPaint } from "@/platform/after-paint";
-import { beforePaint } from "@/platform/before-paint";
 import { after, Cleanup, listen } from "@/platform/cleanup";
 import { on } from "@/platform/events";
+import { inOwnTask } from "@/platform/own-task";
 import {
   captureFeedAnchor,
   distanceToEnd,
@@ -124,7 +124,7 @@ export class FeedView {
     if (newest !== this.#newest) {
       this.#stopShowing();
       // laying it out takes as long as drawing it did
-      if (arrived.length > 0) this.#stopShowing = beforePaint(this.#showNewest);
+      if (arrived.length > 0) this.#stopShowing = inOwnTask(this.#showNewest);
       else this.#showNewest();
     }
     this.#newest = newest;

@@ -1,4 +1,4 @@
-import { beforePaint } from "@/platform/before-paint";
+import { inOwnTask } from "@/platform/own-task";
 import type { Readable } from "@/platform/store";
 import type { Conversation, RowList } from "@/stores/conversation";
 
@@ -21,7 +21,7 @@ function follow({ list }: Conversation): Readable<RowList | null> {
   const hear = () => {
     const [known, held] = [before, list.get()];
     before = held;
-    if (held && isNews(known, held)) stopWaiting ??= beforePaint(tell);
+    if (held && isNews(known, held)) stopWaiting ??= inOwnTask(tell);
     else tell();
   };
   return {
