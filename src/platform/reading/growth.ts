@@ -1,5 +1,6 @@
 import { flushSync } from "react-dom";
-import { afterPaint } from "@/platform/after-paint";
+import { after } from "@/platform/cleanup";
+import { inOwnTask } from "@/platform/own-task";
 import { distanceToEnd, nearnessOf } from "./geometry";
 
 /** So much of a frame may go into further rows. */
@@ -53,7 +54,11 @@ export class Growth {
   }
 
   goOn = (): void => {
-    this.#stopWaiting ??= afterPaint(this.#grow);
+    if (this.#stopWaiting) return;
+    const frame = requestAnimationFrame(() => {
+      this.#stopWaiting = inOwnTask(this.#look);
+    });
+    this.#stopWaiting = () => cancelAnimationFrame(frame);
   };
 
   stop = (): void => {
@@ -61,15 +66,21 @@ export class Growth {
     this.#stopWaiting = null;
   };
 
-  #grow = (): void => {
+  /** Right after a frame, when every size is known: once more is drawn, all would be laid out to tell them. */
+  #look = (): void => {
     this.#stopWaiting = null;
-    const { growing } = this;
-    if (growing.isMoving?.()) {
+    if (this.growing.isMoving?.()) {
       this.goOn();
       return;
     }
-    const { above, below } = growing.wanted();
-    if (above === 0 && below === 0) return;
+    const wanted = this.growing.wanted();
+    // what waits comes first
+    if (wanted.above > 0 || wanted.below > 0) this.#stopWaiting = after(0, () => this.#grow(wanted));
+  };
+
+  #grow({ above, below }: Beyond): void {
+    this.#stopWaiting = null;
+    const { growing } = this;
     const startedAt = performance.now();
     const count = this.#atOnce;
     flushSync(() => growing.grow(Math.min(above, count), Math.min(below, count)));
@@ -77,5 +88,5 @@ export class Growth {
     const fitting = Math.round((count * SHARE_MS) / took);
     this.#atOnce = Math.max(growing.least, Math.min(growing.most, fitting));
     this.goOn();
-  };
+  }
 }

@@ -1,8 +1,8 @@
 import { isHeldAtEnd, type WindowState } from "@/components/conversation/state";
 import { afterPaint } from "@/platform/after-paint";
-import { beforePaint } from "@/platform/before-paint";
 import { after, Cleanup, listen } from "@/platform/cleanup";
 import { on } from "@/platform/events";
+import { beforePaint } from "@/platform/own-task";
 import {
   captureFeedAnchor,
   distanceToEnd,

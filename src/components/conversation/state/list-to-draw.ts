@@ -1,4 +1,4 @@
-import { beforePaint } from "@/platform/before-paint";
+import { beforePaint } from "@/platform/own-task";
 import type { Readable } from "@/platform/store";
 import type { Conversation, RowList } from "@/stores/conversation";
 
