@@ -24,8 +24,12 @@ export function Avatar({ id, avatarUrl, className }: AvatarProps) {
   return (
     <DefaultAvatarShape
       {...avatarLook(id)}
-      // lists are full of these: the ground needs no element of its own, and nothing reaches over it
-      className={classes("block size-10 shrink-0 overflow-visible rounded-pill bg-surface-4", className)}
+      // Lists are full of these: the ground needs no element of its own, and nothing reaches over it. Some theme's ground
+      // is like one of the colours: the edge shows the shape on all of them.
+      className={classes(
+        "block size-10 shrink-0 overflow-visible rounded-pill bg-surface-4 stroke-ink/60 stroke-4 [paint-order:stroke]",
+        className,
+      )}
     />
   );
 }

@@ -146,9 +146,9 @@ class HeldConversation implements Conversation {
     return (list && keyOfId(list, messageId)) ?? null;
   };
 
-  remember = (key: string): void => {
-    const row = this.rowOf(key);
-    if (row) keepRecent(this.#remembered, key, row, MOST_REMEMBERED);
+  remember = (key: string, standIn?: Row): void => {
+    const row = this.rowOf(key) ?? standIn;
+    if (row && !this.#gone.has(row.id)) keepRecent(this.#remembered, key, row, MOST_REMEMBERED);
   };
 
   rowOf = (key: string): Row | undefined => this.list.get()?.byKey.get(key) ?? this.#remembered.get(key);

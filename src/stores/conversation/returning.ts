@@ -48,12 +48,12 @@ export function giveBack(chatId: string, kind: ChatKind | null, message: Outgoin
     return true;
   }
   if (take) return take(written);
-  // a draft is little more than words: "without sound" would be forgotten
-  const hasMore = sound || replyTo || silent || effect;
-  const mayBeStored = kind !== null && kind !== "secret" && !hasMore;
+  // a draft begins with its words, and finds only such answered messages as the server has
+  const mayBeStored = kind !== null && kind !== "secret" && text && !replyTo;
   if (!mayBeStored || readDraft(chatId)) return false;
   const { markup, custom: ranges } = entitiesToMarkup(text, entities);
-  saveDraft(chatId, markup, { ranges });
+  const sendAs = silent || effect ? { ...(silent && { silent }), ...(effect && { effect }) } : undefined;
+  saveDraft(chatId, markup, { ranges, sound, sendAs });
   // a storage may be full, or the text too long for a draft
   if (readDraft(chatId) === markup) return true;
   saveDraft(chatId, "");

@@ -136,8 +136,11 @@ export interface Conversation {
 
   /** The row that holds a message. */
   keyOf(messageId: string): string | null;
-  /** One answers or changes it: it stays known while the list shows another part of the history. */
-  remember(key: string): void;
+  /**
+   * One answers or changes it: it stays known while the list shows another part of the history. `standIn` takes the place
+   * of a row that wasn't loaded yet.
+   */
+  remember(key: string, standIn?: Row): void;
   /** A row of the list, or a remembered one. */
   rowOf(key: string): Row | undefined;
   /** The server's id of a row, once there is one; null when the message failed or was taken back. */

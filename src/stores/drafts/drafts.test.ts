@@ -17,6 +17,7 @@ beforeEach(() => {
   vi.stubGlobal("localStorage", {
     getItem: (key: string) => storage.get(key) ?? null,
     setItem: (key: string, value: string) => storage.set(key, value),
+    removeItem: (key: string) => storage.delete(key),
   });
   vi.stubGlobal("window", new EventTarget());
   window.addEventListener("velk:drafts", (event) => told.push((event as CustomEvent).detail.chatId));
@@ -101,6 +102,47 @@ it("puts words that come back above what was written since, whose custom emoji s
   saveDraft("a", "so 💛", { ranges: [emoji(3)] });
   returnToDraft("a", "💛 first", { ranges: [emoji(0)] });
   expect(readWholeDraft("a")).toMatchObject({ text: "💛 first\nso 💛", ranges: [emoji(0), emoji(12)] });
+});
+
+it("hands the words of an edit to the next tab once theirs is closed, and to one alone", async () => {
+  const tabs = [new Map<string, string>(), new Map<string, string>()];
+  const alive = new Set<string>();
+  const openTab = async (tab: Map<string, string>) => {
+    vi.stubGlobal("sessionStorage", {
+      getItem: (key: string) => tab.get(key) ?? null,
+      setItem: (key: string, value: string) => tab.set(key, value),
+      removeItem: (key: string) => tab.delete(key),
+    });
+    const drafts = await loadDrafts();
+    const { pageId } = await import("@/platform/last-run");
+    alive.add(pageId);
+    return { ...drafts, close: () => alive.delete(pageId) };
+  };
+  const request = async (name: string, _: object, act: (lock: object | null) => Promise<unknown>) =>
+    act(alive.has(name.replace("velk-page:", "")) ? null : {});
+  vi.stubGlobal("navigator", { userAgent: "", locks: { request } });
+  const taken = vi.fn();
+  const edit = { id: "m", text: "new words", ranges: [] };
+
+  const first = await openTab(tabs[0]!);
+  first.keepEdit("chat", edit);
+  const second = await openTab(tabs[1]!);
+  const look = async () => {
+    second.inheritEdit("chat", taken);
+    await vi.advanceTimersByTimeAsync(0);
+  };
+  await look();
+  expect([second.leftEdit("chat"), taken.mock.calls]).toEqual([null, []]);
+  first.close();
+  await look();
+  await look();
+  expect(taken.mock.calls).toMatchObject([[edit]]);
+  second.keepEdit("chat", null);
+  second.close();
+  const third = await openTab(new Map());
+  third.inheritEdit("chat", taken);
+  await vi.advanceTimersByTimeAsync(0);
+  expect(taken).toHaveBeenCalledOnce();
 });
 
 it("lets the page ask before it closes over a text for which there is no room", async () => {

@@ -65,7 +65,11 @@ export function returnToDraft(chatId: string, text: string, { answered, ranges }
   const below = readWholeDraft(chatId);
   const known = (below.text === written && below.ranges) || [];
   const moved = known.map((range) => ({ ...range, offset: range.offset + text.length + 1 }));
-  keepDraft(chatId, both, { answered: answered ?? below.answered, ranges: [...(ranges ?? []), ...moved] });
+  keepDraft(chatId, both, {
+    ...below,
+    answered: answered ?? below.answered,
+    ranges: [...(ranges ?? []), ...moved],
+  });
   field?.write(both);
 }
 

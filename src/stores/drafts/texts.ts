@@ -3,6 +3,7 @@ import { isSameRecord } from "@/platform/identity";
 import type { CustomEmojiRange } from "@/platform/markup";
 import { readStoredJson, writeStored } from "@/platform/storage";
 import { cutText } from "@/platform/text";
+import type { EffectKind, Message, ReplyRef } from "@/server/api/records";
 import { cachesFrozen } from "@/server/cache";
 
 /** One of the account's traces: the session cache removes it at a sign-out. */
@@ -11,16 +12,17 @@ const MAX_LENGTH = 10_000;
 export const MAX_DRAFTS = 200;
 
 /** What a text answers, by the server's id, and whatever else its place needs to show it again. */
-export interface Answered {
-  id: string;
-  quote?: string;
-}
+export type Answered = Pick<ReplyRef, "id"> & Partial<ReplyRef>;
 
 /** What a draft is besides its characters. */
 export interface DraftRest {
   answered?: Answered;
   /** Which characters stand for custom emoji. */
   ranges?: readonly CustomEmojiRange[];
+  /** It will bring this one. */
+  sound?: NonNullable<Message["sound"]>;
+  /** How it is to go out. */
+  sendAs?: { silent?: boolean; effect?: EffectKind };
 }
 
 /** As it is stored: the text left in a chat's composer, and when it last changed, ms since the epoch. */
@@ -29,6 +31,8 @@ interface ChatDraft {
   at: number;
   re?: Answered;
   emoji?: readonly CustomEmojiRange[];
+  sound?: DraftRest["sound"];
+  as?: DraftRest["sendAs"];
 }
 
 const isDraft = (value: unknown): value is ChatDraft =>
@@ -45,11 +49,13 @@ const readDrafts = (): Map<string, ChatDraft> => draftsIn(readStoredJson(DRAFTS_
 export const readDraft = (chatId: string): string => readDrafts().get(chatId)?.t ?? "";
 
 export function readWholeDraft(chatId: string): DraftRest & { text: string } {
-  const { t: text = "", re, emoji } = readDrafts().get(chatId) ?? {};
+  const { t: text = "", re, emoji, sound, as } = readDrafts().get(chatId) ?? {};
   return {
     text,
     answered: typeof re?.id === "string" ? re : undefined,
     ranges: Array.isArray(emoji) ? emoji : undefined,
+    sound: typeof sound?.id === "string" ? sound : undefined,
+    sendAs: typeof as === "object" && as ? as : undefined,
   };
 }
 
@@ -61,12 +67,13 @@ export const readAllDrafts = (): Record<string, string> =>
 export const keptOf = (text: string): string => (text.trim() ? cutText(text, MAX_LENGTH) : "");
 
 /** Keeps the text as it was typed; a blank one removes the draft. */
-export function saveDraft(chatId: string, text: string, { answered, ranges }: DraftRest = {}): void {
+export function saveDraft(chatId: string, text: string, written: DraftRest = {}): void {
   if (cachesFrozen()) return;
   const drafts = readDrafts();
   const kept = keptOf(text);
   const before = drafts.get(chatId);
-  const rest = { re: answered, emoji: ranges?.length ? ranges : undefined };
+  const { answered: re, ranges, sound, sendAs } = written;
+  const rest = { re, emoji: ranges?.length ? ranges : undefined, sound, as: sendAs };
   const isSame = kept === (before?.t ?? "");
   if (isSame && (!before || isSameRecord(before, { ...before, ...rest }))) return;
   if (kept) drafts.set(chatId, { t: kept, at: Date.now(), ...rest });

@@ -1,6 +1,6 @@
 import { createStore } from "@/platform/store";
 import type { Sticker } from "@/server/api/records";
-import { getMyPacks, getPackContents, isOwnPack } from "./packs";
+import { getMyPacks, getPackContents, hadEmojiPacks, isOwnPack } from "./packs";
 
 export interface EmojiPackItem {
   id: string;
@@ -31,8 +31,8 @@ export const emojiPacks = createStore<readonly EmojiPack[]>([]);
 let newest = 0;
 let isLoaded = false;
 
-/** Until then nobody knows whether the user has any. */
-export const areEmojiPacksLoaded = (): boolean => isLoaded;
+/** Whether a picker that shows none yet gets some in a moment, as far as this device knows. */
+export const areEmojiPacksComing = (): boolean => !isLoaded && hadEmojiPacks();
 
 /** Loads the user's packs of custom emoji; one whose content can't be had is empty. */
 export async function loadEmojiPacks(): Promise<readonly EmojiPack[]> {

@@ -1,6 +1,6 @@
 /** The user's packs of stickers and custom emoji: what they hold, what typing finds in them, what was sent last. */
 export {
-  areEmojiPacksLoaded,
+  areEmojiPacksComing,
   type EmojiPack,
   type EmojiPackItem,
   emojiPacks,

@@ -1,11 +1,19 @@
+import { readStored, writeStored } from "@/platform/storage";
 import { api } from "@/server/api";
 import type { Sticker, StickerPack } from "@/server/api/records";
 import { ownProfile } from "@/stores/profile";
 
+const HAS_EMOJI_KEY = "velk:emoji-packs";
+
+/** Whether the last answer named packs of custom emoji, also one to an earlier page. */
+export const hadEmojiPacks = (): boolean => readStored(HAS_EMOJI_KEY) === "1";
+
 /** The user's own and saved packs of both kinds; the server wraps some of them. */
 export async function getMyPacks(): Promise<StickerPack[]> {
   const entries = await api.getMyStickerPacks();
-  return entries.map((entry) => ("pack" in entry ? entry.pack : entry));
+  const packs = entries.map((entry) => ("pack" in entry ? entry.pack : entry));
+  writeStored(HAS_EMOJI_KEY, packs.some(({ kind }) => kind === "emoji") ? "1" : null, "account");
+  return packs;
 }
 
 /** Whether the signed-in user made this pack. */

@@ -2,7 +2,9 @@ import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
 import { api } from "@/server/api";
 import type { Sticker, StickerPackEntry } from "@/server/api/records";
 import {
+  areEmojiPacksComing,
   customEmojiFor,
+  getMyPacks,
   lastWord,
   loadCustomEmojiIndex,
   loadStickerIndex,
@@ -180,4 +182,15 @@ describe("the indexes", () => {
     packs = null;
     expect(await ids()).toEqual([]);
   });
+});
+
+it("expects packs of custom emoji where the last answer has named some", async () => {
+  expect(areEmojiPacksComing()).toBe(false);
+  const isComingAfter = async (packs: StickerPackEntry[]) => {
+    vi.spyOn(api, "getMyStickerPacks").mockResolvedValueOnce(packs);
+    await getMyPacks();
+    return areEmojiPacksComing();
+  };
+  expect(await isComingAfter([{ id: "e", name: "e", kind: "emoji" }])).toBe(true);
+  expect(await isComingAfter([{ id: "s", name: "s", kind: "sticker" }])).toBe(false);
 });

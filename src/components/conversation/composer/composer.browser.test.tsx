@@ -145,7 +145,9 @@ it("finds what was being written as it was left, after another chat and another 
   const clipboardData = transfer([file("a.txt", "text/plain")]);
   read();
   const replyTo = { key: "m", quote: "ol" };
-  act(() => composer.set((held) => ({ ...held, replyTo })));
+  const chosenSound = { id: "s", url: "/media/s.mp3", name: "Гонг" };
+  const sendAs = { silent: true };
+  act(() => composer.set((held) => ({ ...held, replyTo, chosenSound, sendAs })));
   await userEvent.type(field, "caption");
   const customEmojiRanges = [{ offset: 0, length: 1, emoji_id: "h", url: heart.file_url }];
   act(() => composer.set((held) => ({ ...held, customEmojiRanges })));
@@ -171,13 +173,16 @@ it("finds what was being written as it was left, after another chat and another 
   ]);
   edit(null);
   expect(screen.getByRole<HTMLTextAreaElement>("textbox").value).toBe("caption");
-  expect(composer.get()).toMatchObject({ replyTo, customEmojiRanges });
+  const whole = { replyTo, customEmojiRanges, chosenSound, sendAs };
+  expect(composer.get()).toMatchObject(whole);
   cleanup();
-  // somebody has deleted what it answers
+  // what it answers stands too far back to be loaded
   composer.set(EMPTY_COMPOSER);
   conversation.remove(["m"]);
   expect(show({ id: chatId }).value).toBe("caption");
-  expect(composer.get().replyTo).toBeNull();
+  expect(composer.get()).toMatchObject(whole);
+  act(() => sendComposed(state));
+  await waitFor(() => expect(posted.at(-1)).toMatchObject({ reply_to_id: "m", reply_quote: "ol" }));
 });
 
 it("takes back step by step what was put into the field", async () => {
@@ -217,11 +222,17 @@ it("sends a refused text again as it was sent: without a sound", async () => {
   expect(field.value).toBe("");
   await waitFor(() => expect(field.value).toBe("hush"));
   expect(screen.getByText("Без звука")).toBeVisible();
+  // one looks at another chat when it comes back
+  act(() => sendComposed(state));
+  cleanup();
+  const { chatId } = state;
+  await waitFor(() => expect(readDraft(chatId)).toBe("hush"));
+  expect(show({ id: chatId }).value).toBe("hush");
+  expect(screen.getByText("Без звука")).toBeVisible();
   answer = () => undefined;
-  await userEvent.click(field);
-  await userEvent.keyboard("{Enter}");
-  await waitFor(() => expect(posted).toHaveLength(2));
-  expect(posted.map(({ silent }) => silent)).toEqual([true, true]);
+  act(() => sendComposed(state));
+  await waitFor(() => expect(posted).toHaveLength(3));
+  expect(posted.map(({ silent }) => silent)).toEqual([true, true, true]);
   expect(screen.queryByText("Без звука")).toBeNull();
 });
 
@@ -246,8 +257,9 @@ it("still answers a message when the list shows another part of the history, but
   await waitFor(() => expect(posted).toMatchObject([{ content: "yes", reply_to_id: "old" }]));
 
   answerTo("latest");
-  act(() => conversation.remove(["latest"]));
-  expect([chip(), composer.get().replyTo]).toEqual([null, null]);
+  act(() => conversation.take({ from: "sync", messages: [], deleted: ["latest"] }));
+  await waitFor(() => expect(chip()).toBeNull());
+  expect(composer.get().replyTo).toBeNull();
 });
 
 it("knows sounds that are still to come from none", async () => {

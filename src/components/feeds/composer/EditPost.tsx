@@ -21,7 +21,7 @@ import {
 import { useStore } from "@/platform/store";
 import { toast } from "@/platform/toast";
 import { editMessage, type Row } from "@/stores/conversation";
-import { keepEdit, leftEdit } from "@/stores/drafts";
+import { type HalfEdit, inheritEdit, keepEdit, leftEdit } from "@/stores/drafts";
 import { publisher } from "@/stores/feeds";
 import type { PostDesk } from "./PostDesk";
 
@@ -43,6 +43,8 @@ function openText({ content, entities, delivery }: Row): { words: EditableMarkup
   return { words, isPlain };
 }
 
+const wordsOf = ({ text: markup, ranges }: HalfEdit): EditableMarkup => ({ markup, custom: [...ranges] });
+
 /** Changes the text of a published post. */
 export default function EditPost({ desk, postKey, onClose }: EditPostProps) {
   const { feed } = desk;
@@ -52,10 +54,9 @@ export default function EditPost({ desk, postKey, onClose }: EditPostProps) {
   const [words, setWords] = useState(() => {
     // closed by a press beside it, or with the page
     const left = leftEdit(place);
-    return left
-      ? { markup: left.text, custom: [...left.ranges] }
-      : (begun?.words ?? { markup: "", custom: [] });
+    return left ? wordsOf(left) : (begun?.words ?? { markup: "", custom: [] });
   });
+  useEffect(() => inheritEdit(place, (left) => setWords(wordsOf(left))), [place]);
   const [isSaving, run] = useBusy();
   const isBlank = !words.markup.trim();
   const isChanged = words.markup.trim() !== begun?.words.markup.trim();

@@ -1,37 +1,9 @@
-import { useLocation, useNavigate } from "react-router";
-import { Button, MaskIcon } from "@/components/kit";
-import { useT } from "@/platform/i18n";
-import { setThemeTryOn, useThemeTryOn } from "@/stores/theme";
+import { lazyPart } from "@/platform/lazy";
+import { useThemeTryOn } from "@/stores/theme";
+
+const TryOnBanner = lazyPart(() => import("./TryOnBanner"));
 
 /** While a theme is tried on, leads back to its editor or ends the look, from wherever the user went. */
 export function ThemeTryOnBanner() {
-  const tryOn = useThemeTryOn();
-  const { pathname } = useLocation();
-  const navigate = useNavigate();
-  const t = useT();
-  if (!tryOn || pathname === tryOn.from) return null;
-  return (
-    <div
-      title={tryOn.theme.name.trim() || t("Моя тема")}
-      className="lift-2 fixed inset-x-0 top-[calc(var(--sat)+0.5rem)] z-40 mx-auto flex w-fit max-w-[calc(100%-16px)] items-center gap-1 rounded-pill bg-card p-1"
-    >
-      <Button
-        className="shrink gap-[8px] rounded-pill px-edge"
-        aria-label={t("К редактору")}
-        onClick={() => void navigate(tryOn.from)}
-      >
-        <MaskIcon name="rowAppearance" size={18} />
-        {t("Примерка")}
-        <MaskIcon name="chevron" size={[7, 12]} />
-      </Button>
-      <Button
-        variant="secondary"
-        className="size-[max(44px,2rem)] rounded-pill p-0"
-        aria-label={t("Отменить примерку")}
-        onClick={() => setThemeTryOn(null)}
-      >
-        <MaskIcon name="close" size={14} />
-      </Button>
-    </div>
-  );
+  return useThemeTryOn() && <TryOnBanner />;
 }

@@ -2,6 +2,8 @@ import { act, cleanup, render, screen } from "@testing-library/react";
 import { useState } from "react";
 import { BrowserRouter, useLocation, useNavigate } from "react-router";
 import { afterEach, expect, it, vi } from "vitest";
+import { nextPaint } from "@/platform/after-paint";
+import { on } from "@/platform/events";
 import { historyIndex, useBackAction } from "@/platform/viewport";
 import { openBugReportDialog } from "@/server/crash";
 import { openChat } from "@/stores/chats";
@@ -70,6 +72,26 @@ it("closes what is open before it leaves a screen, from the client's first entry
   expect(historyIndex()).toBe(first + 1);
   await pressBack();
   await shows("/terms");
+});
+
+it("closes an open chat before it leaves the client, also where a mouse is", async () => {
+  history.replaceState(null, "", "/chat");
+  const stop = on("velk:back", (_, event) => {
+    if (openChat.get()) event.preventDefault();
+    openChat.set(null);
+  });
+  render(
+    <BrowserRouter>
+      <BackNavigationHandler />
+      <Screen />
+    </BrowserRouter>,
+  );
+  act(() => openChat.set({ id: "c", kind: "direct" }));
+  await act(nextPaint);
+  await pressBack();
+  stop();
+  expect(openChat.get()).toBeNull();
+  await shows("/chat");
 });
 
 it("leaves a screen that has no address of its own also where a mouse is, and the page only after it", async () => {

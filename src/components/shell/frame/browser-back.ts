@@ -1,14 +1,16 @@
 import { useEffect, useEffectEvent, useLayoutEffect, useRef } from "react";
 import { useLocation } from "react-router";
+import { afterPaint } from "@/platform/after-paint";
 import { listen } from "@/platform/cleanup";
 import { desktopBridge, isPhoneApp } from "@/platform/host";
 import { useStore } from "@/platform/store";
 import { backActions, historyIndex, startHistoryIndex } from "@/platform/viewport";
 import { openChat } from "@/stores/chats";
 
+const isBrowser = (): boolean => !isPhoneApp() && !desktopBridge();
+
 /** On a phone the browser's back button lies where an app's would, and people expect the same of it. */
-const isPhoneBrowser = (): boolean =>
-  !isPhoneApp() && !desktopBridge() && matchMedia("(pointer: coarse)").matches;
+const isPhoneBrowser = (): boolean => isBrowser() && matchMedia("(pointer: coarse)").matches;
 
 /**
  * Nothing of the client lies below its first entry in the history: going back from there would leave the page, open
@@ -57,8 +59,11 @@ export function useBrowserBack({ close, leave }: BrowserBack): void {
   const isOpen = open > 0;
   // biome-ignore lint/correctness/useExhaustiveDependencies: another entry may be the first again
   useEffect(() => {
-    if (isOpen && !hasGuard && historyIndex() === startHistoryIndex() && takesBack()) layGuard();
-  }, [isOpen, hasScreen, key]);
+    if (!isOpen || hasGuard || historyIndex() !== startHistoryIndex()) return;
+    if (takesBack()) layGuard();
+    // on every device one leaves a chat before the client; the chat itself is shown first
+    else if (hasChat && isBrowser()) return afterPaint(layGuard);
+  }, [isOpen, hasChat, hasScreen, key]);
 
   const onGuard = (guard: Guard) => {
     if (isOpen && close()) {

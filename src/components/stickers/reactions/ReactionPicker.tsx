@@ -7,7 +7,7 @@ import type { ReactionPick } from "@/server/api/records";
 import { customEmojiReactionKey } from "@/stores/reactions";
 import { EXTRA_REACTIONS, REACTIONS } from "@/stores/settings";
 import {
-  areEmojiPacksLoaded,
+  areEmojiPacksComing,
   type EmojiPack,
   type EmojiPackItem,
   emojiPacks,
@@ -44,7 +44,7 @@ export function ReactionPicker({ onPick, selectedKey, active = true }: ReactionP
   const t = useT();
   const packs = useOfferedPacks(active);
   /** Tabs that come a moment later find their room: the reactions below stay under the finger. */
-  const [keepsRoom] = useState(() => !areEmojiPacksLoaded());
+  const [keepsRoom] = useState(areEmojiPacksComing);
   const [tab, setTab] = useState("all");
   const open = packs.find(({ id }) => id === tab);
   const isAll = !open && tab !== "standard";

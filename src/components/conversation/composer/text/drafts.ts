@@ -3,9 +3,12 @@ import { after, Cleanup, listen } from "@/platform/cleanup";
 import { isSameRecord } from "@/platform/identity";
 import { entitiesToMarkup } from "@/platform/markup";
 import type { Store } from "@/platform/store";
+import { lastMessageText, type Row } from "@/stores/conversation";
 import {
   type Answered,
   followDraft,
+  type HalfEdit,
+  inheritEdit,
   keepDraft,
   keepEdit,
   leftEdit,
@@ -29,7 +32,7 @@ function idOf({ conversation }: WindowState, key: string): string {
 function whenThere({ conversation }: WindowState, id: string, act: (key: string) => void): () => void {
   let stop = () => {};
   const look = () => {
-    const key = conversation.keyOf(id) ?? conversation.rowOf(id)?._key;
+    const key = conversation.keyOf(id) ?? conversation.list.get()?.byKey.get(id)?._key;
     if (!key) return;
     stop();
     act(key);
@@ -37,6 +40,12 @@ function whenThere({ conversation }: WindowState, id: string, act: (key: string)
   stop = conversation.list.subscribe(look);
   look();
   return () => stop();
+}
+
+/** An answered message in a few words, until it is loaded: it may stand far back in the history. */
+function standInFor({ id, sender_username: username, preview }: Answered): Row | undefined {
+  if (preview === undefined) return undefined;
+  return { id, _key: id, created_at: "", content: preview, sender: { id: "", username } };
 }
 
 /** What is typed waits for the next time the chat is opened, with what it answers; never in a secret chat. */
@@ -50,10 +59,18 @@ export class Draft {
   constructor(private readonly state: WindowState) {}
 
   /** Only what was changed in this tab. */
-  save = ({ composerText: text, customEmojiRanges, replyTo }: ComposerState): void => {
+  save = (written: ComposerState): void => {
     if (!this.#isStored()) return;
-    const ranges = customEmojiRanges.length > 0 ? customEmojiRanges : undefined;
-    const now = { text, ranges, answered: text ? this.#answeredBy(replyTo) : undefined };
+    const { composerText: text, customEmojiRanges: ranges, replyTo, chosenSound, sendAs } = written;
+    const now = {
+      text,
+      ranges: ranges.length > 0 ? ranges : undefined,
+      ...(text && {
+        answered: this.#answeredBy(replyTo),
+        sound: chosenSound ?? undefined,
+        sendAs: sendAs ?? undefined,
+      }),
+    };
     if (isSameRecord(now, this.#known)) return;
     this.#known = now;
     keepDraft(this.state.chatId, text, now);
@@ -87,7 +104,7 @@ export class Draft {
         const before = last;
         last = composer.get();
         const { composerText, editing } = last;
-        const kept = ["composerText", "customEmojiRanges", "replyTo"] as const;
+        const kept = ["composerText", "customEmojiRanges", "replyTo", "chosenSound", "sendAs"] as const;
         if (kept.every((name) => last[name] === before[name])) return;
         if (!composerText && !editing) this.#seek(undefined);
         stopWaiting();
@@ -115,13 +132,19 @@ export class Draft {
   /** Into the field, or where it waits while a message is changed there. */
   #take(setComposerText: SetComposerText): void {
     const { composer } = this.state;
-    const { text, ranges = [], answered } = this.#known;
-    if (composer.get().editing) composer.set((held) => ({ ...held, setAside: { text, ranges } }));
-    else {
-      // of an answer without words no draft knows
-      if (composer.get().composerText) composer.set((held) => ({ ...held, replyTo: null }));
-      setComposerText(text, ranges);
+    const { text, ranges = [], answered, sound, sendAs } = this.#known;
+    const { editing, composerText, setAside } = composer.get();
+    // of an answer or a sound without words no draft knows
+    const hadWords = (editing ? setAside?.text : composerText) !== "";
+    if (hadWords || text) {
+      composer.set((held) => ({
+        ...held,
+        chosenSound: sound ?? (hadWords ? null : held.chosenSound),
+        sendAs: sendAs ?? (hadWords ? null : held.sendAs),
+        ...(editing ? { setAside: { text, ranges } } : hadWords && { replyTo: null }),
+      }));
     }
+    if (!editing) setComposerText(text, ranges);
     this.#seek(answered);
   }
 
@@ -132,7 +155,8 @@ export class Draft {
     if (!answered) return;
     const { composer, conversation } = this.state;
     const { id, quote } = answered;
-    this.#stopSeeking = whenThere(this.state, id, (key) => {
+    if (!conversation.keyOf(id)) conversation.remember(id, standInFor(answered));
+    const show = (key: string) => {
       this.#sought = undefined;
       conversation.remember(key);
       const replyTo = { key, ...(quote && { quote }) };
@@ -141,13 +165,20 @@ export class Draft {
         const { text = "", ranges = [], replyTo: chosen } = held.setAside ?? {};
         return { ...held, setAside: { text, ranges, replyTo: chosen ?? replyTo } };
       });
-    });
+    };
+    if (conversation.rowOf(id)) show(id);
+    else this.#stopSeeking = whenThere(this.state, id, show);
   }
 
   #answeredBy(replyTo: ComposerState["replyTo"]): Answered | undefined {
     if (!replyTo) return this.#sought;
     const { key, quote } = replyTo;
-    return { id: idOf(this.state, key), ...(quote && { quote }) };
+    const row = this.state.conversation.rowOf(key);
+    return {
+      id: idOf(this.state, key),
+      ...(quote && { quote }),
+      ...(row && !row.delivery && { sender_username: row.sender?.username, preview: lastMessageText(row) }),
+    };
   }
 
   #save = (): void => {
@@ -223,16 +254,23 @@ export function followEditing(
   return composer.subscribe(follow);
 }
 
-/** Goes on with an edit in whose middle the page was loaded anew, once its message is there; until undone. */
+/** Goes on with an edit in whose middle the page or its tab was closed, once its message is there; until undone. */
 export function resumeEdit(state: WindowState, setComposerText: SetComposerText): () => void {
   const { chatId, composer } = state;
+  if (composer.get().editing) return () => {};
+  const cleanup = new Cleanup();
+  const goOn = ({ id, text, ranges }: HalfEdit) =>
+    cleanup.add(
+      whenThere(state, id, (key) => {
+        if (composer.get().editing) return;
+        composer.set((held) => ({ ...held, editing: key }));
+        setComposerText(text, ranges);
+      }),
+    );
   const edit = leftEdit(chatId);
-  if (!edit || composer.get().editing) return () => {};
-  return whenThere(state, edit.id, (key) => {
-    if (composer.get().editing) return;
-    composer.set((held) => ({ ...held, editing: key }));
-    setComposerText(edit.text, edit.ranges);
-  });
+  if (edit) goOn(edit);
+  else cleanup.add(inheritEdit(chatId, goOn));
+  return () => cleanup.run();
 }
 
 /** A message that was deleted meanwhile can be neither answered nor changed any more. */

@@ -4,7 +4,7 @@ import { MemoryRouter } from "react-router";
 import { afterEach, expect, it } from "vitest";
 import { page } from "vitest/browser";
 import { getActiveTheme, OFFERED_THEMES, setThemeTryOn } from "@/stores/theme";
-import { ThemeTryOnBanner } from "./ThemeTryOnBanner";
+import TryOnBanner from "./TryOnBanner";
 
 afterEach(() => {
   cleanup();
@@ -14,7 +14,7 @@ afterEach(() => {
 const open = (path: string) =>
   render(
     <MemoryRouter initialEntries={[path]}>
-      <ThemeTryOnBanner />
+      <TryOnBanner />
     </MemoryRouter>,
   );
 
@@ -36,6 +36,23 @@ it("stays on a phone's screen with text of double size", async () => {
   });
   document.documentElement.style.removeProperty("font-size");
   expect([Math.min(...edges) >= 0, Math.max(...edges) <= 360, edges[2]]).toEqual([true, true, 0]);
+});
+
+it("covers nothing: the screens begin below it", async () => {
+  setThemeTryOn(OFFERED_THEMES[1]!, "/profile/themes/new");
+  render(
+    <MemoryRouter initialEntries={["/chat"]}>
+      <TryOnBanner />
+      <h1 className="pt-(--sat)">
+        <span className="block">Чаты</span>
+      </h1>
+    </MemoryRouter>,
+  );
+  const title = () => screen.getByText("Чаты").getBoundingClientRect().top;
+  const button = screen.getByRole("button", { name: "Отменить примерку" });
+  await expect.poll(() => title() - button.getBoundingClientRect().bottom).toBeGreaterThanOrEqual(0);
+  fireEvent.click(button);
+  expect(title()).toBe(0);
 });
 
 it("ends the look", () => {
