@@ -25,6 +25,32 @@ export function nextPaint(): Promise<void> {
   });
 }
 
+const consequences: Array<() => void> = [];
+let isGoingOn = false;
+
+function goOn(): void {
+  const act = consequences.shift();
+  isGoingOn = consequences.length > 0;
+  if (isGoingOn) after(0, goOn);
+  act?.();
+}
+
+/**
+ * Does what follows from news once the page shows them: each in a task of its own, in the order of these calls. Where
+ * they aren't in sight no frame is waited for, since asking for one takes as long as the rest. A hidden page shows
+ * nothing, and its timers may sleep for a minute: there it is done at once.
+ */
+export function afterNews(act: () => void, isInSight = true): void {
+  consequences.push(act);
+  if (typeof document === "undefined" || document.visibilityState === "hidden") {
+    while (consequences.length > 0) consequences.shift()!();
+  } else if (!isGoingOn) {
+    isGoingOn = true;
+    if (isInSight) void nextPaint().then(goOn);
+    else after(0, goOn);
+  }
+}
+
 /** A value that changes one frame late: for parts that take long to draw beside what one waits for. */
 export function useAfterPaint<T>(value: T, atFirst = value): T {
   const [shown, show] = useState(atFirst);

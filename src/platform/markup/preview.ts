@@ -6,9 +6,10 @@ import { hashText, scrambleWords } from "./transforms";
  * still give the hidden word away.
  */
 export function plainTextPreview(text: string, entities: readonly TextEntity[] | null | undefined): string {
+  if (!entities?.length) return text;
   let preview = text;
   const rewrite = (type: string, change: (piece: string, covered: string) => string) => {
-    for (const entity of entities ?? []) {
+    for (const entity of entities) {
       if (entity.type !== type) continue;
       const start = Math.max(0, entity.offset);
       const end = Math.min(text.length, entity.offset + entity.length);

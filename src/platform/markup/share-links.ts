@@ -84,6 +84,8 @@ export interface CardLink {
 
 /** The first share link of a text that a card can show. */
 export function findCardLink(text: string, entities?: readonly TextEntity[] | null): CardLink | null {
+  // most texts have none, and that is seen at once
+  if (!text.includes("://")) return null;
   const found = findAddresses(text).find(({ address }) => /^http/i.test(address) && hasCard(address));
   if (!found) return null;
   const isHiding = entities?.some(({ type }) => type === "spoiler" || type === "scramble");

@@ -124,9 +124,14 @@ function replaceAll(
 ): RowList {
   const byKey = RowsByKey.of([]);
   const order: string[] = [];
+  const names = new Map<string, string>();
+  const put = (key: string, row: Row) => {
+    byKey.set(key, row);
+    if (row.id !== key) names.set(row.id, key);
+  };
   const take = (key: string, row: Row) => {
     const isKnown = byKey.get(key);
-    byKey.set(key, row);
+    put(key, row);
     if (!isKnown) insert(order, byKey, key);
   };
   for (const message of messages) {
@@ -135,10 +140,12 @@ function replaceAll(
   }
   const others = rowsIn(held).filter(({ _key }) => !byKey.get(_key));
   for (const row of others) {
-    if (row.delivery) byKey.set(row._key, row);
+    if (row.delivery) put(row._key, row);
     // it came while the answer was under way
     else if (asOf && !held.hasNewer && isLater(row, { created_at: asOf })) take(row._key, row);
   }
+  // to look for them at the first message that arrives would hold that up
+  renamed.set(byKey, names);
   return { order: hasNewer ? order : [...order, ...copiesIn(byKey)], byKey, hasOlder, hasNewer };
 }
 

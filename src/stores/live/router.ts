@@ -1,3 +1,4 @@
+import { afterNews } from "@/platform/after-paint";
 import { Cleanup } from "@/platform/cleanup";
 import { type ChatEvent, raise } from "@/platform/events";
 import { isPhoneApp } from "@/platform/host";
@@ -161,22 +162,32 @@ function onNewMessage(news: NewMessage, ownId: string): void {
     refreshSoon();
     return;
   }
-  if (message?.created_at && chatId) showArrived(chatId, message, ownId);
-  else void refreshChats();
   const burst = burstOf(news, ownId);
   if (burst) raise("velk:burst", burst);
-  const isWatching = isAppFocused() && chatId !== null && openChat.get()?.id === chatId;
+  const isOpen = chatId !== null && openChat.get()?.id === chatId;
+  const isWatching = isOpen && isAppFocused();
   if (chatId) raise("velk:ping", { chat_id: chatId, ...(message && { message }) });
 
-  const chat = chatId ? findChat(chatId) : undefined;
-  const alert = alertFor(news, {
-    ownId,
-    chat,
-    isMuted: isChatMuted(chat),
-    isWatching,
-    wantsSilence: ownProfile.get()?.notify_silent === true,
-  });
-  if (alert) void tellUser(alert, news);
+  const list = () => {
+    if (message?.created_at && chatId) showArrived(chatId, message, ownId);
+    else void refreshChats();
+  };
+  // in the open chat one looks at what is said: its window shows that first
+  if (isOpen) afterNews(list);
+  else list();
+  if (isWatching) return;
+  const tell = () => {
+    const chat = chatId ? findChat(chatId) : undefined;
+    const alert = alertFor(news, {
+      ownId,
+      chat,
+      isMuted: isChatMuted(chat),
+      isWatching,
+      wantsSilence: ownProfile.get()?.notify_silent === true,
+    });
+    if (alert) void tellUser(alert, news);
+  };
+  afterNews(tell, isOpen);
 }
 
 function listenAs(userId: string): () => void {

@@ -65,6 +65,9 @@ async function meetBoris() {
   return { ...chats, ownProfile, api, at, boris, chatId, isFocused, page, shows, toasts, whenOpen };
 }
 
+/** The list shows a message first, then the user is told of it. */
+const told = (...expected: string[]) => vi.waitFor(() => expect(notifications).toEqual(expected));
+
 afterEach(() => {
   stop();
   vi.unstubAllGlobals();
@@ -74,7 +77,7 @@ it("counts five quick messages and tells of each once", async () => {
   const { boris, chatId, shows } = await meetBoris();
   for (const text of ["1", "2", "3", "4", "5"]) await boris.write(chatId, text);
   await shows({ text: "5", unread: 5 });
-  expect(notifications).toEqual(["boris: 1", "boris: 2", "boris: 3", "boris: 4", "boris: 5"]);
+  await told("boris: 1", "boris: 2", "boris: 3", "boris: 4", "boris: 5");
 });
 
 it("hears each message once after others used the page", async () => {
@@ -84,7 +87,7 @@ it("hears each message once after others used the page", async () => {
   await whenOpen();
   await boris.write(chatId, "hi");
   await shows({ text: "hi", unread: 1 });
-  expect(notifications).toEqual(["boris: hi"]);
+  await told("boris: hi");
 });
 
 it("shows what the other does: coming online, reading, deleting the open chat", async () => {

@@ -51,7 +51,7 @@ export function followConversation(chatId: string, isActive: boolean): () => voi
       }),
     );
   cleanup.add(conversation.hold());
-  cleanup.add(reportLatest(conversation));
+  cleanup.add(reportLatest(conversation, isActive));
   cleanup.add(showOtherTabs(conversation));
   const show = (message: Message) => {
     if (!isWhole(message) || !conversation.list.get()) return;

@@ -1,3 +1,4 @@
+import { afterNews } from "@/platform/after-paint";
 import { onLatest, toTimestamp } from "@/stores/chats";
 import { ownProfile } from "@/stores/profile";
 import { authorOf, summaryOf } from "../previews";
@@ -19,10 +20,12 @@ export function findNewest(
   return list.byKey.get(key ?? "");
 }
 
-/** Tells the chat list of the newest message, until undone. */
-export function reportLatest(conversation: Conversation): () => void {
+/** Tells the chat list of the newest message once that stands in the window, until undone. */
+export function reportLatest(conversation: Conversation, isInSight: boolean): () => void {
   let reported = "";
+  let isWaiting = false;
   const report = () => {
+    isWaiting = false;
     const newest = findNewest(conversation.list.get());
     const summary = newest && summaryOf(newest, ownId());
     const said = JSON.stringify(summary ?? null);
@@ -31,7 +34,15 @@ export function reportLatest(conversation: Conversation): () => void {
     onLatest(conversation.chatId, summary);
   };
   report();
-  return conversation.list.subscribe(report);
+  const stop = conversation.list.subscribe(() => {
+    if (isWaiting) return;
+    isWaiting = true;
+    afterNews(() => isWaiting && report(), isInSight);
+  });
+  return () => {
+    stop();
+    if (isWaiting) report();
+  };
 }
 
 /** What the server has since that time; copies carry the device's clock. */
