@@ -1,5 +1,6 @@
 import { type RefObject, useLayoutEffect, useRef } from "react";
 import { listen } from "@/platform/cleanup";
+import { inOwnTask } from "@/platform/own-task";
 import { ChatRow } from "./ChatRow";
 import { useDrawnRows } from "./drawn-rows";
 import type { ChosenChats } from "./drift";
@@ -45,6 +46,10 @@ export function ChatRows({ chats, choice, isEditing, pets, today }: ChatRowsProp
         shown.map(({ id }) => id),
       );
   });
+
+  // the frame that shows changed rows would take twice as long if it had to lay them out as well
+  // biome-ignore lint/correctness/useExhaustiveDependencies: with each change
+  useLayoutEffect(() => inOwnTask(() => void rows.current?.offsetHeight), [chats]);
 
   // the Tab key must find one row, whatever was filtered or scrolled away
   useLayoutEffect(() => {
