@@ -1,5 +1,5 @@
 import { flushSync } from "react-dom";
-import { after } from "@/platform/cleanup";
+import { after, Cleanup } from "@/platform/cleanup";
 import { inOwnTask } from "@/platform/own-task";
 import { distanceToEnd, nearnessOf } from "./geometry";
 
@@ -55,10 +55,19 @@ export class Growth {
 
   goOn = (): void => {
     if (this.#stopWaiting) return;
+    const waiting = new Cleanup();
+    this.#stopWaiting = () => waiting.run();
     const frame = requestAnimationFrame(() => {
-      this.#stopWaiting = inOwnTask(this.#look);
+      // right after the frame every size is known: once more is drawn, all would be laid out to tell them
+      let wanted: Beyond | null = null;
+      waiting.add(
+        inOwnTask(() => {
+          wanted = this.growing.wanted();
+        }),
+      );
+      waiting.add(after(0, () => this.#grow(wanted ?? this.growing.wanted())));
     });
-    this.#stopWaiting = () => cancelAnimationFrame(frame);
+    waiting.add(() => cancelAnimationFrame(frame));
   };
 
   stop = (): void => {
@@ -66,21 +75,14 @@ export class Growth {
     this.#stopWaiting = null;
   };
 
-  /** Right after a frame, when every size is known: once more is drawn, all would be laid out to tell them. */
-  #look = (): void => {
-    this.#stopWaiting = null;
-    if (this.growing.isMoving?.()) {
-      this.goOn();
-      return;
-    }
-    const wanted = this.growing.wanted();
-    // what waits comes first
-    if (wanted.above > 0 || wanted.below > 0) this.#stopWaiting = after(0, () => this.#grow(wanted));
-  };
-
   #grow({ above, below }: Beyond): void {
     this.#stopWaiting = null;
     const { growing } = this;
+    if (growing.isMoving?.()) {
+      this.goOn();
+      return;
+    }
+    if (above === 0 && below === 0) return;
     const startedAt = performance.now();
     const count = this.#atOnce;
     flushSync(() => growing.grow(Math.min(above, count), Math.min(below, count)));

@@ -123,6 +123,8 @@ function leave(): void {
   ready = [];
 }
 
+/** A view moves by whole pixels: at either of two moments it may be one away from where the text belongs. */
+const ROUNDED_PX = 2;
 const feed = () => document.querySelector<HTMLElement>(".chat-scroll")!;
 const toEnd = () => Math.round(feed().scrollHeight - feed().clientHeight - feed().scrollTop);
 const rowOf = (at: number) => document.getElementById(`msg-${chatId}-${at}`);
@@ -228,10 +230,12 @@ it("draws and loads older messages without moving the text", async () => {
     const [read = 0] = seen().slice(2);
     const top = await look(() => topOf(read));
     feed().dispatchEvent(new WheelEvent("wheel"));
+    const { scrollTop } = feed();
     feed().scrollTop -= 700;
-    const moved = topOf(read) - top;
+    // not told by the row: further ones may have come above it since the last frame
+    const moved = scrollTop - feed().scrollTop;
     await frames(6);
-    expect(Math.abs((await look(() => topOf(read))) - top - moved)).toBeLessThan(1);
+    expect(Math.abs((await look(() => topOf(read))) - top - moved)).toBeLessThan(ROUNDED_PX);
   }
   expect(rowOf(1)).toBeTruthy();
 });
@@ -323,7 +327,7 @@ it("stays there when the pinned message comes between further rows and the next 
   await frames(10);
   growth.disconnect();
   const bar = screen.getByRole("region", { name: "Закреплённое сообщение" });
-  expect(Math.abs(topOf(read) - top - bar.offsetHeight)).toBeLessThan(1);
+  expect(Math.abs(topOf(read) - top - bar.offsetHeight)).toBeLessThan(ROUNDED_PX);
 });
 
 it("keeps the place of a page that goes while one still scrolls", async () => {
