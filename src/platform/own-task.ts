@@ -15,8 +15,15 @@ export function inOwnTask(act: () => void): () => void {
   };
 }
 
+/** A frame is being made: what is put off now comes one too late. */
+let isInFrame = false;
+
 /** The same for what shows: should a frame come first nevertheless, it doesn't lack it. */
 export function beforePaint(act: () => void): () => void {
+  if (isInFrame) {
+    act();
+    return () => {};
+  }
   const stop = () => {
     stopTask();
     cancelAnimationFrame(frame);
@@ -26,6 +33,13 @@ export function beforePaint(act: () => void): () => void {
     act();
   };
   const stopTask = inOwnTask(run);
-  const frame = requestAnimationFrame(run);
+  const frame = requestAnimationFrame(() => {
+    isInFrame = true;
+    run();
+    // after what this draws, which React does right behind it
+    queueMicrotask(() => {
+      isInFrame = false;
+    });
+  });
   return stop;
 }
