@@ -10,9 +10,9 @@ const TOGETHER_MS = 100;
 const RAIN_MS = 500;
 
 /** Rows that change in one frame: those of a whole list at once would hold up whoever types, scrolls or plays. */
-const AT_ONCE = 3;
+const AT_ONCE = 5;
 /** Changed chats behind these are out of sight, and cost next to nothing. */
-const MOST_STEPS = 5;
+const MOST_STEPS = 4;
 
 const drawn = createLazyStore(() => chatList.get());
 let isFollowing = false;

@@ -14,6 +14,7 @@ import { after, Cleanup } from "@/platform/cleanup";
 import { useToday } from "@/platform/dates";
 import { on } from "@/platform/events";
 import { lazyPart, lazySheet } from "@/platform/lazy";
+import { inOwnTask } from "@/platform/own-task";
 import { useStore } from "@/platform/store";
 import { useBackAction, useNarrowScreen } from "@/platform/viewport";
 import type { Chat, ChatKind } from "@/server/api/records";
@@ -79,8 +80,9 @@ function useLiveState(list: ListState, props: ChatListProps, isNarrow: boolean):
   const { chats } = props;
   useLayoutEffect(() => {
     list.page = props;
-    list.chats.set(chats);
   });
+  // the number of unread ones needn't be drawn together with the rows
+  useLayoutEffect(() => inOwnTask(() => list.chats.set(chats)), [list, chats]);
   useLayoutEffect(() => {
     list.isNarrow = isNarrow;
     if (isNarrow) return;
