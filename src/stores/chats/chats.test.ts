@@ -371,7 +371,7 @@ describe("refreshing", () => {
     for (const id of "bdfghca") patchChat(id, { name: "new" });
     await settle(1000);
     undo();
-    expect(drawings).toEqual(["ABCdefgh", "ABCDeFGh", "ABCDeFGH"]);
+    expect(drawings).toEqual(["ABCDeFgh", "ABCDeFGH"]);
   });
 
   it("isn't ended by a request that never comes back, nor undone by one that comes late", async () => {

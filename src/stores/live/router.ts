@@ -187,7 +187,8 @@ function onNewMessage(news: NewMessage, ownId: string): void {
     });
     if (alert) void tellUser(alert, news);
   };
-  afterNews(tell, isOpen);
+  if (isOpen) afterNews(tell);
+  else tell();
 }
 
 function listenAs(userId: string): () => void {
