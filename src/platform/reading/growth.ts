@@ -1,6 +1,5 @@
 import { flushSync } from "react-dom";
-import { after, Cleanup } from "@/platform/cleanup";
-import { inOwnTask } from "@/platform/own-task";
+import { afterPaint } from "@/platform/after-paint";
 import { distanceToEnd, nearnessOf } from "./geometry";
 
 /** So much of a frame may go into further rows. */
@@ -54,20 +53,7 @@ export class Growth {
   }
 
   goOn = (): void => {
-    if (this.#stopWaiting) return;
-    const waiting = new Cleanup();
-    this.#stopWaiting = () => waiting.run();
-    const frame = requestAnimationFrame(() => {
-      // right after the frame every size is known: once more is drawn, all would be laid out to tell them
-      let wanted: Beyond | null = null;
-      waiting.add(
-        inOwnTask(() => {
-          wanted = this.growing.wanted();
-        }),
-      );
-      waiting.add(after(0, () => this.#grow(wanted ?? this.growing.wanted())));
-    });
-    waiting.add(() => cancelAnimationFrame(frame));
+    this.#stopWaiting ??= afterPaint(this.#grow);
   };
 
   stop = (): void => {
@@ -75,13 +61,14 @@ export class Growth {
     this.#stopWaiting = null;
   };
 
-  #grow({ above, below }: Beyond): void {
+  #grow = (): void => {
     this.#stopWaiting = null;
     const { growing } = this;
     if (growing.isMoving?.()) {
       this.goOn();
       return;
     }
+    const { above, below } = growing.wanted();
     if (above === 0 && below === 0) return;
     const startedAt = performance.now();
     const count = this.#atOnce;
@@ -90,5 +77,5 @@ export class Growth {
     const fitting = Math.round((count * SHARE_MS) / took);
     this.#atOnce = Math.max(growing.least, Math.min(growing.most, fitting));
     this.goOn();
-  }
+  };
 }
