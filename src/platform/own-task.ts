@@ -1,29 +1,31 @@
-/**
- * Acts in a task of its own, ahead of all that waits, the next frame included: what follows from one event holds the page
- * up for less, and nothing is seen later. Where a browser has no such tasks, right after the code that runs. Gives what
- * calls it off.
- */
-export function inOwnTask(act: () => void): () => void {
+/** Does it once it is called, unless it was called off before. */
+function putOff(act: () => void, call: (run: () => void) => void): () => void {
   let isOff = false;
-  const run = () => {
+  call(() => {
     if (!isOff) act();
-  };
-  if ("scheduler" in globalThis) void scheduler.postTask(run, { priority: "user-blocking" });
-  else queueMicrotask(run);
+  });
   return () => {
     isOff = true;
   };
 }
 
-/** A frame is being made: what is put off now comes one too late. */
+/**
+ * Acts in a task of its own, ahead of all that waits, the next frame included: what follows from one event holds the page
+ * up for less, and nothing is seen later. Where a browser has no such tasks, right after the code that runs. Gives what
+ * calls it off.
+ */
+export const inOwnTask = (act: () => void): (() => void) =>
+  putOff(act, (run) => {
+    if ("scheduler" in globalThis) void scheduler.postTask(run, { priority: "user-blocking" });
+    else queueMicrotask(run);
+  });
+
+/** A frame is being made: another task would come one too late. */
 let isInFrame = false;
 
 /** The same for what shows: should a frame come first nevertheless, it doesn't lack it. */
 export function beforePaint(act: () => void): () => void {
-  if (isInFrame) {
-    act();
-    return () => {};
-  }
+  if (isInFrame) return putOff(act, queueMicrotask);
   const stop = () => {
     stopTask();
     cancelAnimationFrame(frame);
@@ -35,11 +37,9 @@ export function beforePaint(act: () => void): () => void {
   const stopTask = inOwnTask(run);
   const frame = requestAnimationFrame(() => {
     isInFrame = true;
-    run();
     // after what this draws, which React does right behind it
-    queueMicrotask(() => {
-      isInFrame = false;
-    });
+    queueMicrotask(() => queueMicrotask(() => (isInFrame = false)));
+    run();
   });
   return stop;
 }
