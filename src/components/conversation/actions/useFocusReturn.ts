@@ -7,7 +7,7 @@ const BY_KEYS = ":focus-visible:not(input, textarea)";
  * the menu.
  */
 export function useFocusReturn(): boolean {
-  // while drawing: the menu's own effects, which take the focus, run before those of whoever holds it
+  // read while drawing: when effects run, the menu has taken the focus already
   const [before] = useState(() => document.activeElement);
   const [isByKeyboard] = useState(() => before?.matches(BY_KEYS) === true);
   useLayoutEffect(

@@ -30,7 +30,7 @@ const FILES: ReadonlyArray<{ mode: Mode; label: string; icon: LucideIcon; accept
   { mode: "file", label: "Файл", icon: FileIcon, accept: "" },
 ];
 
-/** They can't be sealed: secret chats go without. */
+/** Not offered in secret chats, which can't encrypt them. */
 const SHEETS: ReadonlyArray<{ label: string; icon: LucideIcon; overlay: Overlay }> = [
   { label: "Из моей музыки", icon: ListMusic, overlay: { kind: "my-music" } },
   { label: "Граффити", icon: Brush, overlay: { kind: "graffiti", draw: false } },
@@ -43,7 +43,7 @@ interface AttachMenuProps {
   onFiles: (files: File[], mode: Mode) => void;
 }
 
-/** What can go out besides words. The field keeps its focus meanwhile: a keyboard that goes would move the menu. */
+/** What can be sent besides words. The field keeps its focus: a closing keyboard would move the menu. */
 export function AttachMenu({ state, isSoft, onFiles }: AttachMenuProps) {
   const t = useT();
   const isSecret = useStore(state.conversation.kind, (kind) => kind === "secret");
@@ -61,7 +61,7 @@ export function AttachMenu({ state, isSoft, onFiles }: AttachMenuProps) {
     cleanup.add(
       listen(window, "keydown", (event: globalThis.KeyboardEvent) => {
         if (event.key !== "Escape" || event.defaultPrevented) return;
-        event.preventDefault(); // else the field would lose its focus instead
+        event.preventDefault(); // Escape would also take the focus from the field
         setOpen(false);
       }),
     );
@@ -141,7 +141,7 @@ function moveFocus(event: KeyboardEvent<HTMLElement>): void {
   event.preventDefault();
   const items = [...event.currentTarget.querySelectorAll<HTMLElement>("[role=menuitem]")];
   const at = items.indexOf(document.activeElement as HTMLElement);
-  // from the button the first step leads to the nearer end
+  // from the button, down leads to the first entry and up to the last
   const next = at < 0 ? (step > 0 ? 0 : -1) : (at + step) % items.length;
   items.at(next)?.focus();
 }

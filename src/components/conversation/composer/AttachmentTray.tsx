@@ -13,7 +13,7 @@ export const trayOf = ({ composer }: WindowState): Tray => ({
 
 const intakes = new WeakMap<WindowState["composer"], Intake>();
 
-/** One a chat: a photo that is still being made small comes into its tray whatever one looks at meanwhile. */
+/** One for each chat, outside its window: a photo still being scaled down reaches its tray after a switch of chats. */
 export function intakeOf(state: WindowState): Intake {
   const intake = intakes.get(state.composer) ?? new Intake(trayOf(state));
   intakes.set(state.composer, intake);

@@ -107,21 +107,21 @@ export function Composer({ state, isActive }: { state: WindowState; isActive: bo
   );
 }
 
-/** Writing something closes it; nothing else here is drawn anew for the first letter, or for sending. */
+/** False as soon as something is written. While the panel is closed, typing and sending redraw nothing here. */
 function useIsRecordPanelShown(state: WindowState): boolean {
   const isOpen = useIsRecordPanelOpen(state);
   const isPressed = useIsRecordPressed(state);
   return useStore(state.composer, (held) => isOpen && (isPressed || !hasContent(held)));
 }
 
-/** Changes once the message is on the screen: nobody sends in order to see the other button. */
+/** Changes the button only after the paint: drawing the other one would delay the sent message. */
 function SendOrRecord({ desk }: { desk: Desk }) {
   const { state } = desk;
   const isPressed = useIsRecordPressed(state);
   const isWritten = useAfterPaint(useStore(state.composer, hasContent) && !isPressed);
   if (isWritten) return <SendButton desk={desk} />;
   return (
-    // "Отправить" stood here until now: its second press, or one that is held, means no recording
+    // "Отправить" stood here until now: a double click or a long press on it must not start a recording
     <span ref={restAtFirst} className="inline-grid">
       <RecordControls state={state} />
     </span>
@@ -169,7 +169,7 @@ function TextField({ desk, isActive, isHidden }: { desk: Desk; isActive: boolean
 
   useLayoutEffect(() => {
     const cleanup = new Cleanup();
-    // with its text already: measuring now would lay out the whole window a second time
+    // sets the text before the field is attached: measuring it twice would lay out the window twice
     cleanup.add(desk.start());
     cleanup.add(field.attach(element.current!));
     cleanup.add(listen(element.current!, "keydown", desk.onComposeKeyDown));
@@ -180,7 +180,7 @@ function TextField({ desk, isActive, isHidden }: { desk: Desk; isActive: boolean
     if (!isActive) return;
     const cleanup = new Cleanup();
     cleanup.add(desk.attend());
-    // the focus forces a layout
+    // after the paint, since focusing forces a layout
     if (!isTouchFirst()) cleanup.add(afterPaint(field.focus));
     return () => cleanup.run();
   }, [isActive, desk, field]);

@@ -66,14 +66,14 @@ export class Desk {
     return () => cleanup.run();
   };
 
-  /** A recording that goes on by itself is finished first. */
+  /** Sends a locked recording if there is one, else what is written. */
   send = (): void => {
     if (!finishLockedRecording(this.state)) sendComposed(this.state);
   };
 
   attach = (files: readonly File[], mode?: Attachment["mode"]): void => {
     this.intake.add(files, mode);
-    // the caption comes next, or Enter
+    // so that one can type a caption, or press Enter
     if (!isTouchFirst()) this.field.focus();
   };
 
@@ -86,7 +86,7 @@ export class Desk {
     this.field.placeCaret(caret);
   };
 
-  /** The bot posts it in the user's name. */
+  /** The bot posts the result in the user's name. */
   chooseResult = async ({ id }: InlineResult): Promise<void> => {
     const queryId = this.hints.bots.inlineQueryState.get()?.queryId;
     if (!queryId) return;
@@ -98,12 +98,12 @@ export class Desk {
       await loaderOf(chatId).syncNewMessages();
     } catch (error) {
       toast.error((error as Error).message || translate("Не вышло"));
-      // the query, to choose again
+      // puts the query back, to choose again
       giveBack(chatId, conversation.kind.get(), { content: { text, entities: [], files: [] } });
     }
   };
 
-  /** The standard emoji stays in the text: whoever doesn't know ours reads that. */
+  /** Keeps the standard emoji in the text: clients that don't know the custom one show that. */
   pickCustomEmoji = ({ id, file_url: url, repaint }: CustomEmojiEntry): void => {
     const hint = this.hints.emoji.emojiSuggestions.get();
     if (!hint) return;
@@ -151,7 +151,7 @@ export class Desk {
     if (!payload) return;
     this.intake.add(payload.files);
     const { composerText } = this.state.composer.get();
-    // behind what was being written already
+    // appended to what was being written already
     if (payload.text) this.field.setComposerText([composerText, payload.text].filter(Boolean).join("\n"));
   };
 }

@@ -5,7 +5,7 @@ import { useT } from "@/platform/i18n";
 import { useScheduled } from "@/stores/scheduled";
 import { keepFocus } from "./pressing";
 
-/** How much of this chat waits for its time, and when the first goes. */
+/** How many messages of this chat wait for their time, and when the first is sent. */
 export function ScheduledStrip({ state }: { state: WindowState }) {
   const t = useT();
   const messages = useScheduled(state.chatId);

@@ -6,13 +6,13 @@ import { useStore } from "@/platform/store";
 import type { ChatKind } from "@/server/api/records";
 import { type SendOptions as Options, sendComposed, writtenText } from "./sending";
 
-/** Where the server keeps messages for later. */
+/** The server schedules messages in these chats only. */
 const SCHEDULING: readonly (ChatKind | null)[] = ["direct", "group", "saved"];
 
 /** How the written message may go out besides at once and with a sound. */
 export function SendOptions({ state, overlay, onClose }: OverlayProps<"send-options">) {
   const t = useT();
-  // one may write on until the menu has come
+  // read from the store: one may go on typing until the menu has loaded
   const written = useStore(state.composer);
   const preview = writtenText(written);
   const isText = preview.text !== "" && written.attachments.length === 0 && !written.chosenSound;

@@ -7,7 +7,7 @@ interface StripProps {
   icon?: ReactNode;
   title?: ReactNode;
   children?: ReactNode;
-  /** What its cross does, in words. */
+  /** The name of the closing button. */
   closeLabel: string;
   onClose: () => void;
 }

@@ -34,7 +34,7 @@ export function SoundChip({ state: { composer } }: { state: WindowState }) {
   );
 }
 
-/** How a text that came back goes out again. */
+/** After a failed send, the text goes out again without sound or with its effect, as before: says so. */
 export function SendAsChip({ state: { composer } }: { state: WindowState }) {
   const t = useT();
   const sendAs = useStore(composer, (held) => (held.editing ? null : held.sendAs));

@@ -162,7 +162,7 @@ it("finds what was being written as it was left, after another chat and another 
   cleanup();
   expect(show({ id: chatId }).value).toBe("new");
   cleanup();
-  // the next page knows no more than what lies on the device
+  // as after a reload: only what is stored on the device is left
   composer.set(EMPTY_COMPOSER);
   conversation.remove(["m"]);
   expect(show({ id: chatId }).value).toBe("caption");
@@ -176,7 +176,7 @@ it("finds what was being written as it was left, after another chat and another 
   const whole = { replyTo, customEmojiRanges, chosenSound, sendAs };
   expect(composer.get()).toMatchObject(whole);
   cleanup();
-  // what it answers stands too far back to be loaded
+  // the answered message is too far back to be loaded
   composer.set(EMPTY_COMPOSER);
   conversation.remove(["m"]);
   expect(show({ id: chatId }).value).toBe("caption");
@@ -222,7 +222,7 @@ it("sends a refused text again as it was sent: without a sound", async () => {
   expect(field.value).toBe("");
   await waitFor(() => expect(field.value).toBe("hush"));
   expect(screen.getByText("Без звука")).toBeVisible();
-  // one looks at another chat when it comes back
+  // the message comes back while its chat is closed
   act(() => sendComposed(state));
   cleanup();
   const { chatId } = state;
@@ -378,7 +378,7 @@ it("takes dropped and pasted files into the tray, but a copied text as text", as
   expect(tray()).toEqual(["b.mp3 audio", "c.pdf file"]);
   await expect(fetch(first!.url)).rejects.toThrow();
 
-  // what was painted over isn't sent, however quickly one sends
+  // the old photo goes at once: sending right away mustn't send it
   void replaceEditedPhoto(trayOf(state), state.composer.get().attachments[0]!.id, file("d.png", "image/png"));
   expect(tray()[0]).toMatch("d.png");
 });
@@ -424,7 +424,7 @@ it("lets the panel and the phone's keyboard take each other's place", async () =
   keyboard(280);
   await waitFor(() => expect(panel()).toBeUndefined());
 
-  // a browser says nothing of its keyboard
+  // without keyboard events, as in a browser
   keyboard(0);
   await toggle();
   expect(panel()?.offsetHeight).toBe(300);

@@ -9,7 +9,7 @@ import { sendSticker } from "./sending";
 
 function EditedAttachment({ state, overlay, onClose }: OverlayProps<"photo-editor">) {
   const { attachmentId: id } = overlay;
-  // as it was opened: one that becomes small meanwhile would take the strokes along
+  // the photo as it was opened: a scaled-down one that takes its place would end the drawing
   const [photo] = useState(() => state.composer.get().attachments.find((entry) => entry.id === id));
   if (!photo) return null;
   const finish = (file: File) => {

@@ -7,7 +7,7 @@ const GHOST_CLICK_MS = 500;
 
 interface Press {
   press: () => void;
-  /** A long press, or the right button. False when there is nothing to hold for: the press stays a press. */
+  /** On a long press or a right click. False when that does nothing: it then counts as an ordinary press. */
   hold: () => boolean;
 }
 
@@ -56,11 +56,11 @@ function attachPress(button: HTMLElement, { press, hold }: Press): () => void {
   });
   on("touchcancel", () => disarm());
   on("contextmenu", ({ timeStamp }) => {
-    // a long touch brings one too
+    // a long touch raises this event too
     if (!isHeld && timeStamp - touchedAt > GHOST_CLICK_MS) hold();
   });
   on("click", ({ timeStamp, detail }: MouseEvent) => {
-    // keys click without a press
+    // a click by keyboard (`detail` is 0) had no press before it
     const endsHold = isHeld && detail > 0;
     isHeld = false;
     if (!endsHold && timeStamp - touchedAt > GHOST_CLICK_MS) press();

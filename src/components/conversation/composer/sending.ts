@@ -24,7 +24,7 @@ const SEND_VOLUME = 0.3;
 export interface SendOptions {
   effect?: EffectKind;
   silent?: boolean;
-  /** Off when the field had given up its focus before. */
+  /** False when the field had no focus before. */
   refocus?: boolean;
 }
 
@@ -42,7 +42,7 @@ export function sendContent(
   options: Omit<Outgoing, "content"> | null | undefined = null,
 ): boolean {
   if (outbox.send(state.chatId, { ...options, content }).length === 0) {
-    // of a secret chat the outbox says itself what it doesn't take
+    // in a secret chat the outbox shows an error of its own
     if (state.conversation.kind.get() !== "secret") toast.error(translate("Не удалось отправить"));
     return false;
   }
@@ -59,7 +59,7 @@ export function clearComposer({ chatId, composer, field }: WindowState): void {
   stopTyping(chatId);
 }
 
-/** Behind the message, which says it as well: told with it, the others' windows would have it to read before they paint. */
+/** Told after the paint: the message ends "typing" by itself, and this event would delay the others in drawing it. */
 const stopTyping = (chatId: string): void => void nextPaint().then(() => sendActivity(chatId, "stop"));
 
 /** What the send button does, and Enter. */
@@ -94,7 +94,7 @@ async function submitEdit(state: WindowState, key: string): Promise<void> {
   const { composer, chatId, field } = state;
   const written = composer.get();
   const changed = writtenText(written);
-  // what was being written before comes back into the field
+  // ends the edit, which puts the text written before it back into the field
   composer.set((held) => ({ ...held, editing: null }));
   if (!changed.text) return;
   try {
@@ -106,15 +106,15 @@ async function submitEdit(state: WindowState, key: string): Promise<void> {
     const setAside = { text, ranges, replyTo };
     const isThere = state.conversation.rowOf(key) !== undefined;
     if (isThere) composer.set((held) => ({ ...held, editing: key, replyTo: null, setAside }));
-    // of a message that somebody has deleted the new words are nowhere else
+    // the message was deleted meanwhile: its new words join the draft, or they would be lost
     const left = isThere ? below : joinWritten(setAside, below);
-    // one may look at another chat by now
+    // another chat may be open by now: then there is no field
     if (field.current) field.current.setComposerText(left.text, left.ranges);
     else composer.set((held) => ({ ...held, composerText: left.text, customEmojiRanges: left.ranges }));
   }
 }
 
-/** Puts a message that couldn't be sent back, where there is room for it. */
+/** Puts a message that couldn't be sent back into the composer; false while something else is written there. */
 export function takeBack({ composer, field }: WindowState, message: Outgoing): boolean {
   const { content, replyTo, silent, effect } = message;
   const held = composer.get();
@@ -133,7 +133,7 @@ interface PickedSticker {
   emoji?: string | null;
 }
 
-/** The reply stays for the text that is still being written. */
+/** The reply isn't sent along: it belongs to the text that is still being written. */
 export function sendSticker(
   state: WindowState,
   { id, file_url, emoji }: PickedSticker,
@@ -144,7 +144,7 @@ export function sendSticker(
   sendContent(state, { sticker }, effect && { effect });
 }
 
-/** Takes what is written along as its caption. */
+/** Sends a track with the written text as its caption. */
 export function sendTrackFromLibrary(state: WindowState, { id, file_url, title, artist }: Track): void {
   const { composer, field } = state;
   const written = composer.get();
@@ -156,9 +156,9 @@ export function sendTrackFromLibrary(state: WindowState, { id, file_url, title, 
   field.current?.setComposerText("", []);
 }
 
-/** In a direct chat, and for an action about oneself, nobody need be named. */
+/** No `targetId` in a direct chat, or for an action about oneself. */
 export function sendActionMessage(state: WindowState, action: Action, targetId?: string): void {
   const { id } = action;
-  // whole: its phrases tell the own row what to say in each language
+  // the whole action: the sender's own row is drawn from its phrases, in any language
   if (id) sendContent(state, { action: { ...action, id }, ...(targetId && { targetId }) });
 }

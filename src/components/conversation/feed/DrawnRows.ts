@@ -19,7 +19,7 @@ type People = ReadonlySet<string>;
 
 /** The piece of a chat's feed that is on the page, derived from the chat's messages whenever they change. */
 export class DrawnRows {
-  /** Rises when another piece is wanted: what changes it by itself are the messages. */
+  /** Rises when other rows shall be drawn although no message has changed. */
   readonly #wishes = createStore(0);
   #window: RowWindow = NEWEST_ROWS;
   #folded: readonly Folded[] = [];
@@ -27,7 +27,7 @@ export class DrawnRows {
   #blocks: readonly Block[] = [];
   #blocksFrom: readonly FeedRow[] = [];
   #blocked: People = new Set();
-  /** What the feed was folded from, and what its drawn rows came from besides. */
+  /** What the rows were made from: while these stay the same, nothing is computed again. */
   #foldedFrom: { list: RowList | null; leftOut: readonly unknown[] } = { list: null, leftOut: [] };
   #drawnFrom: readonly unknown[] = [];
 
@@ -45,7 +45,7 @@ export class DrawnRows {
     };
   };
 
-  /** The same rows while nothing changes; nothing of blocked people. */
+  /** The drawn rows, without blocked people's; the same array while nothing changes. */
   read = (blocked: People = this.#blocked): readonly FeedRow[] => {
     this.#blocked = blocked;
     this.#fold();
@@ -61,7 +61,7 @@ export class DrawnRows {
     return this.#rows;
   };
 
-  /** The same in blocks, as they stand on the page. */
+  /** The drawn rows in blocks, as they stand on the page. */
   blocks = (blocked?: People): readonly Block[] => {
     const rows = this.read(blocked);
     if (rows !== this.#blocksFrom) this.#blocks = blockRows(rows, this.#blocks);
@@ -76,14 +76,14 @@ export class DrawnRows {
     return { above: from, below: this.#folded.length - to };
   }
 
-  /** Whoever looks at the feed sees a whole screenful. */
+  /** A feed that is seen gets a whole screenful; a hidden one may have fewer rows. */
   see(isSeen: boolean): void {
     this.isSeen = isSeen;
     const missing = this.#missing();
     if (isSeen && missing > 0) this.grow(missing, 0);
   }
 
-  /** How many rows are still wanted of those that nobody sees yet; null while somebody looks. */
+  /** How many rows a hidden feed still lacks for a screenful; null while it is seen. */
   unseenRest(): number | null {
     return this.isSeen ? null : this.#missing();
   }

@@ -12,16 +12,16 @@ import { ROW_WINDOW_START } from "./row-window";
 import { PINNED, type Scroller } from "./Scroller";
 
 const AT_END_PX = 40;
-/** At the latest the feed shows itself, wherever it stands. */
+/** The feed shows itself after this time, even if its place wasn't found. */
 const LONGEST_POSITIONING_MS = 3000;
 
-/** Leads the view to where the chat opens, and tells when there is something to be seen. */
+/** Scrolls to the place where the chat opens, and tells when there is something to be seen. */
 export class Entrance {
-  /** null once it is known where that is. */
+  /** Looks for that place; null once it is found. */
   #opening: Opening | null;
-  /** Taken as soon as its row is drawn. */
+  /** The place to scroll to as soon as its row is drawn. */
   #spot: Spot | null = null;
-  /** Where the view stands since then, until somebody goes elsewhere. */
+  /** The place that was scrolled to, until the user goes elsewhere. */
   #taken: Spot | null = null;
   #isReady = false;
 
@@ -51,7 +51,7 @@ export class Entrance {
       cleanup.add(() => {
         isGone = true;
       });
-      // before its rows are drawn
+      // at once, so that the rows are first drawn around that place
       cleanup.add(this.state.conversation.list.subscribe(() => this.#find(false)));
       cleanup.add(after(LONGEST_POSITIONING_MS, this.#show));
       void this.#findAnswered(() => isGone);
@@ -59,7 +59,7 @@ export class Entrance {
     return () => cleanup.run();
   }
 
-  /** The user goes somewhere himself. */
+  /** The user scrolls or jumps away: the opening place no longer matters. */
   leave(): void {
     this.#opening = null;
     this.#spot = null;
@@ -68,8 +68,8 @@ export class Entrance {
   }
 
   /**
-   * A pinned message came above the feed, or went: the place was measured with it, and it comes only after the messages.
-   * What else has changed since the last frame doesn't count.
+   * The bar with the pinned message came after the messages, or went: scrolls to the opening place again, which was
+   * measured below that bar.
    */
   takeAgain(): void {
     const isThere = this.#taken && this.rows.elementOf(this.#taken.row);
@@ -78,14 +78,14 @@ export class Entrance {
     this.takePlace();
   }
 
-  /** Once its row is drawn, before anybody sees it. */
+  /** Scrolls to the opening place once its row is drawn, before it is painted. */
   takePlace(): void {
     const { page } = this.scroller;
     if (!this.#spot || !page) return;
     const { row, offset, unread } = this.#spot;
     const element = this.rows.elementOf(row);
     if (!element) {
-      // deleted in this very moment
+      // the message has just been deleted
       if (!this.rows.rowOf(row)) this.#end();
       return;
     }
@@ -146,7 +146,7 @@ export class Entrance {
     if (this.state.view.get().positioning) this.scroller.patch(PINNED);
   };
 
-  /** Once: the chat's messages, or that there are none, can be seen. */
+  /** Tells once that there is something to be seen: messages, or the note that there are none. */
   #tellReady = (): void => {
     const { conversation, chatId, view } = this.state;
     const isKnown = conversation.list.get() !== null || loaderOf(chatId).state.get().first === "failed";

@@ -15,7 +15,7 @@ import { JumpButton } from "./JumpButton";
 import { EmptyNote, SearchNote } from "./notes";
 import { PinnedBar, usePinnedMessage } from "./PinnedBar";
 
-/** What the floating bar takes of the feed; it grows with the text. */
+/** The height of the floating pinned message, which grows with the text size. */
 const BAR_ROOM = "3.5rem";
 
 const RowBlock = memo(function RowBlock({ chatId, rows }: Pick<Block, "rows"> & { chatId: string }) {
@@ -28,7 +28,7 @@ const RowBlock = memo(function RowBlock({ chatId, rows }: Pick<Block, "rows"> & 
   );
 });
 
-/** Each message draws the feed anew: not what stands around its rows. */
+/** Memos: each message redraws the feed, but these needn't follow. */
 const CalmPets = memo(ChatPetsLayer);
 const CalmBar = memo(PinnedBar);
 const CalmSearchNote = memo(SearchNote);
@@ -56,9 +56,9 @@ export function Feed({ state, isActive }: { state: WindowState; isActive: boolea
     () => feed.attach({ feed: scroller.current!, content: content.current!, rows: list.current! }),
     [feed],
   );
-  // biome-ignore lint/correctness/useExhaustiveDependencies: whenever it comes or goes
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs whenever the pinned bar comes or goes
   useLayoutEffect(() => feed.afterBar(), [feed, hasBar]);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: whenever other rows stand there, or may stand above them
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs whenever the drawn rows may have changed
   useLayoutEffect(() => feed.afterDraw(), [feed, blocks, blocked]);
   useEffect(() => watchArrivals(chatId, feed.welcome, feed.followOwn), [chatId, feed]);
   useLayoutEffect(() => feed.see(isActive), [feed, isActive]);
@@ -95,7 +95,7 @@ export function Feed({ state, isActive }: { state: WindowState; isActive: boolea
           style={{ paddingTop: `calc(16px + ${barRoom})` }}
           className="relative mx-auto flex min-h-full w-full max-w-[56rem] flex-col justify-end pb-(--compose-h,5rem) wide:pb-4"
         >
-          {/* its room is given back only together with the last rows: at the very top nothing else could make up for it */}
+          {/* stays until the oldest rows are drawn: at the very top no scrolling could make up for its height */}
           {(hasOlder || feed.rows.rest().above > 0) && (
             <Button
               size="small"
@@ -107,7 +107,7 @@ export function Feed({ state, isActive }: { state: WindowState; isActive: boolea
               {t(loadingOlder ? "Загружаю…" : "Показать более ранние")}
             </Button>
           )}
-          {/* a row that comes in from below has room here: without it the feed would scroll after it, and back again */}
+          {/* room for a row that slides in from below: the feed would scroll after it, and back again */}
           <ol ref={list} className="-mb-2 overflow-y-clip pb-2">
             {blocks.map(({ id, rows }) => (
               <RowBlock key={id} chatId={chatId} rows={rows} />

@@ -101,9 +101,9 @@ export class FeedView {
       cleanup.add(logTailSoon(isAtEnd ? "open" : "position", page));
     };
     cleanup.add(afterPaint(logOpening));
-    // a page that goes undoes nothing
+    // a closing page runs no clean-up
     cleanup.add(listen(window, "pagehide", this.#save));
-    // undone first: the rows are still there
+    // added last, so it runs first: the rows must still be there to be measured
     cleanup.add(() => {
       this.#stopSaving();
       this.#save();
@@ -112,23 +112,23 @@ export class FeedView {
     return () => cleanup.run();
   }
 
-  /** What is drawn has changed; where that moves the view, its sizes tell before it is painted. */
+  /** The rows were drawn, but not painted yet: the view is put right where it has to move. */
   afterDraw(): void {
     this.#entrance.takePlace();
     const arrived = this.#arrivedIds.flatMap((key) => this.rows.rowOf(key) ?? []);
     this.#arrivedIds = [];
-    // before anything is measured: styles are worked out once
+    // before anything is measured: styles would be computed twice
     for (const row of arrived) bringIn(this.rows.elementOf(row));
     const newest = this.rows.read().at(-1)?.keys.at(-1);
-    // rows further up needn't be laid out at once
+    // only a new last row is scrolled to here: others needn't be laid out at once
     if (newest !== this.#newest) {
       this.#stopShowing();
-      // laying it out takes as long as drawing it did
+      // in a task of its own: laying out a new message takes as long as drawing it
       if (arrived.length > 0) this.#stopShowing = beforePaint(this.#showNewest);
       else this.#showNewest();
     }
     this.#newest = newest;
-    // one more at the end, where the view stands, wants none above
+    // a new message at the end, where the view stands, needs no more rows above it
     if (arrived.length === 0 || !isHeldAtEnd(this.state.view.get())) this.#growth.goOn();
   }
 
@@ -137,7 +137,10 @@ export class FeedView {
     this.#letGo();
   };
 
-  /** An older page changes nothing of what is drawn; and what comes at the end, where the view stands, is drawn anyway. */
+  /**
+   * Older pages don't redraw the feed, so `afterDraw` doesn't hear of them: this draws their rows. New messages at the
+   * end, where the view stands, are drawn anyway.
+   */
   #growWithPages(): () => void {
     const { list } = this.state.conversation;
     let oldest = list.get()?.order[0];
@@ -153,25 +156,25 @@ export class FeedView {
     this.#arrivedIds = arrived.map(({ _key }) => _key);
   };
 
-  /** A pinned message came above the feed, or went. Whoever reads isn't disturbed. */
+  /** The bar with the pinned message came or went. The view moves only if the user hasn't scrolled yet. */
   afterBar(): void {
     this.#entrance.takeAgain();
   }
 
-  /** Before it is painted: whoever looks at it sees a whole screenful. */
+  /** Before the paint, so that a feed that comes into view has a whole screenful. */
   see(isSeen: boolean): void {
     this.rows.see(isSeen);
     this.#growth.goOn();
   }
 
-  /** The window is in front again, and all that came meanwhile with it. */
+  /** The window is shown again: messages that came meanwhile may have moved the view. */
   wake(): () => void {
     const { page } = this.#scroller;
     this.#scroller.keep();
     return page ? logTailSoon("reshow", page) : () => {};
   }
 
-  /** Whoever has written wants to see it. */
+  /** Scrolls to a message that the user has just sent. */
   followOwn = (): void => this.#trips.scrollToBottom(true);
 
   jumpToMessage = (messageId: string): Promise<void> => this.#trips.jumpToMessage(messageId);
@@ -188,11 +191,11 @@ export class FeedView {
   #follow(): void {
     const endsWithNewest =
       this.state.conversation.list.get()?.hasNewer !== true && this.rows.rest().below === 0;
-    // the end of what an earlier start had kept needn't be the chat's
+    // until the server has answered, the stored messages may end before the newest one
     this.#scroller.follow(endsWithNewest, this.#loader.state.get().first !== "waiting");
   }
 
-  /** Of what was read on the way up, while it is neither seen nor picked; an older page that comes must join the others. */
+  /** Forgets messages read further up; not while an older page is loading, which has to join them. */
   #letGo(): void {
     const { conversation, marks, overlays, view } = this.state;
     const isPicked = marks.get().selection !== null || overlays.get().length > 0;
@@ -230,7 +233,7 @@ export class FeedView {
       ? ({ bottom: true } as const)
       : captureFeedAnchor(page.feed, MESSAGE_ITEMS, this.#scroller.covered());
     const key = positionKey(chatId);
-    // the end of what is drawn isn't the end; and most chats are left where they were opened
+    // with undrawn rows below this isn't the chat's end; and without a stored place a chat opens at its end anyway
     if (position.bottom && (this.rows.rest().below > 0 || (readFeedPosition(key)?.bottom ?? true))) return;
     writeFeedPosition(key, position);
   };

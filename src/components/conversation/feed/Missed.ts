@@ -5,18 +5,18 @@ import { openChat, toTimestamp, unreadAtOpen } from "@/stores/chats";
 import { loaderOf, writtenSince } from "@/stores/conversation";
 import type { Scroller } from "./Scroller";
 
-/** Counts what others wrote below the last message that was on the screen, but for what was read before. */
+/** Counts others' unread messages below the last one that was on the screen. */
 export class Missed {
-  /** When that message was written. */
+  /** When the last message that was on the screen was written. */
   #seenAt = 0;
-  /** When the chat was opened. */
+  /** The chat's unread count when it was opened. */
   readonly #unread: number;
   #isNew = true;
 
   constructor(
     private readonly state: WindowState,
     private readonly scroller: Scroller,
-    /** The feed may show its end for a moment before it is led to where one goes on reading. */
+    /** False until the feed stands at its opening place: its end may show for a moment before. */
     private readonly isPlaced: () => boolean,
   ) {
     this.#unread = openChat.get()?.id === state.chatId ? unreadAtOpen.get() : 0;
@@ -30,7 +30,7 @@ export class Missed {
     return () => cleanup.run();
   }
 
-  /** After scrolling. */
+  /** After scrolling: what is on the screen counts as seen. */
   look(): void {
     const { conversation, view } = this.state;
     const { page } = this.scroller;
@@ -42,7 +42,7 @@ export class Missed {
     this.#count();
   }
 
-  /** What was kept from an earlier start may end before the unread ones: only with the answer that can be told. */
+  /** Waits for the server's answer: the stored messages may end before the unread ones. */
   #skipRead = (): void => {
     const list = this.state.conversation.list.get();
     if (!this.#isNew || !list) return;
@@ -56,7 +56,7 @@ export class Missed {
     const { conversation, view } = this.state;
     const list = conversation.list.get();
     const { pinnedToBottom, positioning } = view.get();
-    // after a jump the newest ones are out of sight: whoever loads them counts them
+    // after a jump the newest messages aren't loaded, so they can't be counted
     if (this.#isNew || !list || list.hasNewer || positioning || !this.isPlaced()) return;
     const missed = writtenSince(list, this.#seenAt);
     if (pinnedToBottom) this.#seenAt = Math.max(this.#seenAt, toTimestamp(missed.at(-1)?.created_at));

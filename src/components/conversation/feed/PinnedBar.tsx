@@ -17,7 +17,7 @@ const BELOW_BARS = "calc(var(--player-h, 0px) + var(--call-h, 0px))";
 export const usePinnedMessage = ({ conversation }: WindowState) =>
   useStore(conversation.record, (record) => record?.pinned_message ?? null);
 
-/** Nothing is quoted of somebody who is blocked. What is pinned names no author: the message does, here or there. */
+/** Hides a blocked person's words. The record names no author: the loaded message does, else the server. */
 function usePinnedText({ chatId, conversation }: WindowState, { id, preview }: ReplyRef): string {
   const t = useT();
   const blocked = useBlockedUsers();
@@ -32,7 +32,7 @@ function usePinnedText({ chatId, conversation }: WindowState, { id, preview }: R
     let isWanted = true;
     askAuthor(chatId, id).then(
       (author) => isWanted && setAsked({ id, author }),
-      () => {}, // said without its words until the chat is opened again
+      () => {}, // the bar shows no text until the chat is opened again
     );
     return () => {
       isWanted = false;

@@ -8,7 +8,7 @@ import { logFeed } from "./diagnostics";
 import { UserInput } from "./user-input";
 
 const FAR_FROM_END_PX = 400;
-/** The scroll events of a movement come after its end. */
+/** Scroll events of a smooth scroll may come this long after its end. */
 const AFTER_GLIDE_MS = 300;
 
 /** The view follows the newest message. */
@@ -32,11 +32,11 @@ export class Scroller {
   readonly #opened = new OpenedBelow();
   #page: Page | null = null;
   #guardUntil = 0;
-  /** Of the feed itself, when it was last looked after. */
+  /** The feed's height when the view was last put right. */
   #height = 0;
-  /** Of all that scrolls in it. */
+  /** The height of all that scrolls in the feed, at that time. */
   #length = 0;
-  /** Where the feed stood when it was last looked after; null before the first time. */
+  /** How far the feed was scrolled at that time; null before the first. */
   #top: number | null = null;
   #stopGliding: (() => void) | null = null;
 
@@ -46,7 +46,7 @@ export class Scroller {
     return this.#page;
   }
 
-  /** `onScroll` hears of each scrolling, and whether it may be the user's. */
+  /** `onScroll` is called for each scroll event, the page's own included. */
   attach(page: Page, onScroll: () => void): () => void {
     this.#page = page;
     const cleanup = new Cleanup();
@@ -75,7 +75,7 @@ export class Scroller {
     return this.#page ? coveredOf(this.#page.feed).above : 0;
   }
 
-  /** What is read from now on. */
+  /** Remembers which rows are on the screen: `keep` holds these in place. */
   look(): void {
     if (!this.#page) return;
     this.#eyes.look(this.#page.feed, this.#page.rows);
@@ -86,7 +86,7 @@ export class Scroller {
     return this.#stopGliding !== null;
   }
 
-  /** Scroll events are the page's own. */
+  /** True while scroll events come from the page's own scrolling. */
   isGuarded = (): boolean => this.isGliding || performance.now() < this.#guardUntil;
 
   /** Puts the view back where it was, after whatever has changed. */
@@ -94,7 +94,7 @@ export class Scroller {
     if (!this.#page || this.#stopGliding) return;
     const { feed } = this.#page;
     const { pinnedToBottom, positioning } = this.view.get();
-    // after each message: where the end is was looked after when its row was drawn
+    // runs after each message, and `showNewest` has already scrolled to its row
     if (reason && isHeldAtEnd(this.view.get()) && this.#isAsLeft(feed)) return;
     if (reason && !positioning) {
       this.patch({ pinnedToBottom: this.#opened.follows(feed, this.#page.rows, pinnedToBottom) });
@@ -115,8 +115,8 @@ export class Scroller {
     clientHeight === this.#height && scrollHeight === this.#length && scrollTop === this.#top;
 
   /**
-   * Shows a row that has just been drawn at the end, where the view follows that: told by its size alone, the feed would
-   * move only after it was laid out. Whoever has scrolled a moment ago isn't pulled back; the scroll event comes later.
+   * Scrolls to a row that was just drawn at the end; the size observer would do it only after the layout. Not if the
+   * user has scrolled since, which the scroll event tells only later.
    */
   showNewest(): void {
     if (!isHeldAtEnd(this.view.get()) || !this.#page) return;
@@ -124,8 +124,8 @@ export class Scroller {
   }
 
   /**
-   * After somebody or something has scrolled: whether the view follows the newest message from now on. It doesn't begin
-   * to while it isn't known which that is.
+   * Decides after a scroll whether the view follows the newest message from now on. It doesn't begin to before the
+   * newest message is known.
    */
   follow(endsWithNewest: boolean, isNewestKnown: boolean): void {
     if (!this.#page) return;
@@ -152,7 +152,7 @@ export class Scroller {
       pinnedToBottom: next,
       jumpDownVisible: !isGuarded && (distance > FAR_FROM_END_PX || !endsWithNewest),
     });
-    // something may have grown since the last frame
+    // rows may have grown since the last frame
     if (!next) this.keep();
   }
 
@@ -183,7 +183,7 @@ export class Scroller {
     if (!isOver) this.#stopGliding = stop;
   }
 
-  /** Whoever touches the feed takes it over. */
+  /** Ends a smooth scroll: the user has touched the feed. */
   stop = (): void => {
     this.#stopGliding?.();
     this.#stopGliding = null;

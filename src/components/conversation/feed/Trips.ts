@@ -9,15 +9,15 @@ import type { DrawnRows } from "./DrawnRows";
 import type { Entrance } from "./Entrance";
 import { PINNED, type Scroller } from "./Scroller";
 
-/** The press that led to a message doesn't end its highlight. */
+/** The highlight lasts at least this long: the press that led to the message would end it at once. */
 const FOUND_AT_LEAST_MS = 400;
-/** Farther ways aren't worth watching. */
+/** From further away than this many screens the feed jumps to its end instead of scrolling. */
 const SMOOTH_HEIGHTS = 3;
 
 /** Takes the reader to other places of the chat. */
 export class Trips implements FeedHandle {
   readonly #loader;
-  /** Rises with each wish to go elsewhere: the last one counts. */
+  /** Rises with each jump: an earlier one that is still loading is dropped. */
   #wish = 0;
   #isReturning = false;
 
@@ -30,7 +30,7 @@ export class Trips implements FeedHandle {
     this.#loader = loaderOf(state.chatId);
   }
 
-  /** Whoever wishes to return is at the end as soon as the newest messages are there. */
+  /** After a jump back in the history: holds the view at the end again once the newest messages are loaded. */
   follow(): () => void {
     const { list } = this.state.conversation;
     return list.subscribe(() => {
@@ -100,7 +100,7 @@ export class Trips implements FeedHandle {
     if (wish === this.#wish) this.#isReturning = false;
   }
 
-  /** Until somebody does something else. */
+  /** Highlights a message until the next press, key or scroll. */
   #markFound(row: string): void {
     const { marks } = this.state;
     marks.set((held) => ({ ...held, foundId: row }));

@@ -1,4 +1,4 @@
-/** Nearer to its end the view follows the newest message again. */
+/** Closer to its end than this the view follows the newest message again. */
 const NEAR_END_PX = 80;
 
 export interface Scrolled {
@@ -8,7 +8,7 @@ export interface Scrolled {
   endsWithNewest: boolean;
   isPinned: boolean;
   isByUser: boolean;
-  /** The page itself is scrolling. */
+  /** The page itself is scrolling, not the user. */
   isGuarded: boolean;
 }
 

@@ -49,7 +49,7 @@ export function blockRows(rows: readonly FeedRow[], before: readonly Block[]): r
     } else if (isNew && below?.id !== undefined && hasRoom(below)) {
       below.rows.unshift(...run.rows);
     } else {
-      // a block that was torn apart goes on under its name once
+      // a block that was split keeps its id for one part only
       const isFree = run.id !== undefined && blocks.every(({ id }) => id !== run.id);
       blocks.push({ id: isFree ? run.id! : ++lastId, rows: run.rows });
     }

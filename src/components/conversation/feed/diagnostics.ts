@@ -7,10 +7,10 @@ import { distanceToEnd } from "@/platform/reading";
 import { ownProfile } from "@/stores/profile";
 import type { Page } from "./Scroller";
 
-/** The last row ends here below the feed's edge, or something has pushed it away. */
+/** A larger gap below the last row means that something has pushed it away. */
 const LARGEST_GAP_PX = 40;
 const SETTLED_AFTER_MS = 1500;
-/** Sizes change in every frame of a movement. */
+/** Sizes change in every frame of an animation: these entries are written at most this often. */
 const EVERY_MS: Record<string, number> = { grow: 400, hold: 1000, "repin-webkit": 400 };
 
 const writtenAt = new Map<string, number>();

@@ -5,12 +5,12 @@ import type { Folded } from "./rows";
 const LINE_PX = 22;
 const LINE_LETTERS = 50;
 const FEWEST = 6;
-/** The header and the field leave the feed so much less than the screen. */
+/** The height of the header and the composer. */
 const FRAME_PX = 165;
 const QUOTE_PX = 44;
 const REACTIONS_PX = 32;
 
-/** With the gap above. Rather too low: a gap at the top would be seen, if only for a frame. */
+/** Includes the gap above. Rather too low: with too few rows there would be a hole at the top for a frame. */
 function guessHeight(row: Row): number {
   const message = { ...row, ...row.opened?.fields };
   const { content, file_url, file_width, voice_url, sticker, video_url, geo_lat, reply_to, reactions } =

@@ -16,7 +16,7 @@ export function EmptyNote({ chatId }: { chatId: string }) {
     setBusy(false);
   };
   if (!isKnown && first !== "failed") {
-    // most chats are there before it shows
+    // fades in late: most chats are loaded before
     return (
       <p
         role="status"

@@ -8,10 +8,10 @@ import { findFirstUnread } from "./unread";
 export const positionKey = (chatId: string): string => `chat:${chatId}`;
 
 const UNREAD_TOP_PX = 8;
-/** How far one looks for a place before the chat just opens at its end. */
+/** So many older pages are searched for the place before the chat just opens at its end. */
 const MOST_PAGES = { saved: 3, unread: 10 };
 
-/** A row that is to stand so far below whatever covers the feed's top. */
+/** A row, and how far below the header and its bars it shall stand. */
 export interface Spot {
   row: string;
   offset: number;
@@ -30,7 +30,7 @@ function isCurrent(chatId: string, list: RowList): boolean {
 export class Opening {
   readonly #saved;
   readonly #unread;
-  /** Keys of the first messages from others in the pages that came. */
+  /** The first message from others in each loaded page: `findFirstUnread` can't trust its read mark. */
   readonly #edges = new Set<string>();
 
   constructor(
@@ -43,7 +43,7 @@ export class Opening {
     this.#unread = openChat.get()?.id === chatId ? unreadAtOpen.get() : 0;
   }
 
-  /** null while it can't be told; after the server's answer it always can. */
+  /** null while more messages are needed; never null after the server's answer. */
   find(isAnswered: boolean): Spot | "end" | null {
     const { conversation } = this.state;
     const list = conversation.list.get();
@@ -57,7 +57,7 @@ export class Opening {
     if (!list || !(isAnswered || (isCurrent(this.state.chatId, list) && !this.needsOlder()))) return null;
     const fromOthers = writtenSince(list, Number.NEGATIVE_INFINITY);
     const first = findFirstUnread(fromOthers, this.#unread, this.#edges);
-    // of somebody blocked nothing is drawn
+    // blocked people's messages have no row: the next one counts
     for (const { _key } of first ? fromOthers.slice(fromOthers.indexOf(first)) : []) {
       const row = this.rows.rowOf(_key);
       if (row) return { row, offset: UNREAD_TOP_PX, unread: _key };
@@ -65,21 +65,21 @@ export class Opening {
     return "end";
   }
 
-  /** An older page is about to be laid before what is held. */
+  /** Call it before an older page is added. */
   noteEdge(): void {
     const list = this.state.conversation.list.get();
     const first = list && writtenSince(list, Number.NEGATIVE_INFINITY)[0];
     if (first) this.#edges.add(first._key);
   }
 
-  /** Whether what one wants to see may stand farther up than what is held; so many pages have come already. */
+  /** Whether the wanted place may lie further back than the loaded messages; `pages` were loaded for it already. */
   needsOlder(pages = 0): boolean {
     const { conversation } = this.state;
     const list = conversation.list.get();
     if (!list?.hasOlder) return false;
     if (this.#saved) {
       if (conversation.keyOf(this.#saved.id)) return false;
-      if (pages < MOST_PAGES.saved) return true; // or it was deleted
+      if (pages < MOST_PAGES.saved) return true; // after that it was probably deleted
     }
     return pages < MOST_PAGES.unread && writtenSince(list, Number.NEGATIVE_INFINITY).length < this.#unread;
   }

@@ -1,14 +1,14 @@
 import type { Folded } from "./rows";
 
-/** The first screenful, and what soon stands around it. */
+/** A screenful, and some rows around it. */
 export const ROW_WINDOW_START = 24;
 export const ROW_WINDOW_STEP = 60;
-/** Dropped with each new row while more than needed are drawn: all at once would be felt. */
+/** With too many rows drawn, each new message drops this many: dropping all at once would be a pause one feels. */
 const DROPPED_AT_ONCE = 6;
 
 /**
- * More are never drawn by reading on: each row asks with every message whether it has changed. Far more than may lie
- * between the screen and the place where further ones are drawn, or they would come and go in turn.
+ * Scrolling draws no more rows than this, since each drawn row looks at every new message. Far more than fit between
+ * the screen and the place where further ones are drawn, or rows would come and go in turn.
  */
 const MOST_DRAWN = 240;
 
@@ -21,7 +21,7 @@ export interface RowWindow {
 }
 
 export const NEWEST_ROWS: RowWindow = { rowWindow: ROW_WINDOW_START, below: 0 };
-/** What a feed begins with that nobody looks at yet: the others come one after the other. */
+/** A hidden feed begins with one row; the others are drawn one after the other. */
 export const NEWEST_ROW: RowWindow = { rowWindow: 1, below: 0 };
 
 /** A screenful with that row in the middle or at the top. */
@@ -46,7 +46,7 @@ export function growWindow(held: RowWindow, length: number, above: number, below
     : { rowWindow: rowWindow - Math.min(surplus, below), below: next.below };
 }
 
-/** Where the first of these rows stands that is still there; -1 when another place of the history is shown. */
+/** Where the first of these rows that still exists stands; -1 when another part of the history is shown. */
 function findFirst(rows: readonly Folded[], wanted: readonly Folded[]): number {
   for (const { 0: key } of wanted) {
     const at = rows.findLastIndex((row) => row[0] === key);
@@ -56,8 +56,8 @@ function findFirst(rows: readonly Folded[], wanted: readonly Folded[]): number {
 }
 
 /**
- * The window after its feed has changed. Whoever reads older messages keeps the rows that were drawn, and what is new
- * is drawn once they come near it; at the end one sees the newest, and lets go of what lies far above.
+ * The window after the messages have changed. While one reads older messages the drawn rows stay, and new ones are
+ * drawn when they come near; at the end the newest are drawn, and rows far above dropped.
  */
 export function keepWindow(
   held: RowWindow,

@@ -6,10 +6,10 @@ export type FeedRow = Pick<MessageRowProps, "keys" | "place">;
 /** The keys that one row draws: of a message, or of an album in its order. */
 export type Folded = readonly string[];
 
-/** Messages forwarded together come so close to each other. */
+/** Messages forwarded together are at most this far apart. */
 const FORWARD_RUN_MS = 5000;
 
-/** Messages of one send that are drawn as one. What is still sealed joins none: its files can't be shown. */
+/** Messages sent together that are drawn as one. Not before they are decrypted: their files can't be shown. */
 const albumOf = (row: Row): string | null | undefined =>
   row.sticker || row.voice_url || row.video_url || (row.cipher && row.opened?.state !== "ready")
     ? null
@@ -31,7 +31,7 @@ export function foldRows(list: RowList, isLeftOut: (row: Row) => boolean): Folde
       if (album) albumsById.set(album, keys);
     }
   }
-  // one that couldn't be sent at first has its place all the same
+  // by their order when sent: a file that failed at first and went out later keeps its place
   for (const keys of albumsById.values()) sortByPlace(keys, (key) => list.byKey.get(key)!.client_id ?? key);
   return rows;
 }
@@ -65,7 +65,7 @@ export function foldNext(
   return added.length === 0 ? folded : [...folded, ...added.map((key) => [key])];
 }
 
-/** Dates are dear, and each row is compared with its neighbours again and again. */
+/** Parsing dates is slow, and each row is compared with its neighbours again and again. */
 const days = new WeakMap<Row, number>();
 
 function dayOf(row: Row): number {
@@ -80,7 +80,7 @@ function dayOf(row: Row): number {
 const isSameRun = (a: Row | undefined, b: Row | undefined): boolean =>
   a !== undefined && b !== undefined && authorOf(a) === authorOf(b) && dayOf(a) === dayOf(b);
 
-/** From whom and where a message was forwarded; empty for an own word. */
+/** From whom and where a message was forwarded; empty when it wasn't. */
 function forwardKey({ forwarded_chat, forwarded_from, forwarded_title }: Row): string {
   if (!forwarded_title && !forwarded_from) return "";
   return String(forwarded_chat?.id ?? forwarded_from?.id ?? forwarded_title);

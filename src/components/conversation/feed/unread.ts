@@ -1,9 +1,9 @@
 import type { Row } from "@/stores/conversation";
 
 /**
- * The first of so many unread messages, among those of others from the oldest held one on. What the server calls unread
- * goes before the number: it may count lines that nobody sees. But not where a page begins, whose keys are `edges`:
- * opening the chat marks it as read, and all of a page that comes after that is called read.
+ * The first unread message. `count` is the server's number, which may include lines that aren't shown: where `is_read`
+ * marks say otherwise, they win. Not at the beginning of a page (`edges`): opening the chat marks it as read, so pages
+ * loaded later come as read throughout.
  */
 export function findFirstUnread(
   fromOthers: readonly Row[],

@@ -2,7 +2,7 @@ import { Cleanup, listen } from "@/platform/cleanup";
 
 /** So long after it, a scrolling may still be the user's: a flick goes on by itself. */
 const RECENT_MS = 900;
-/** Tab leads to what stands out of sight, and the view goes along. */
+/** Tab scrolls to a focused element that was out of sight. */
 const PAGE_KEYS = ["PageUp", "PageDown", "Tab"];
 const SCROLL_KEYS = [...PAGE_KEYS, "Home", "End", "ArrowUp", "ArrowDown", " "];
 
@@ -22,12 +22,12 @@ export class UserInput {
   isRecent = (): boolean =>
     this.touching || this.#isPressing || performance.now() - this.#lastUserInput < RECENT_MS;
 
-  /** Whatever scrolls from now on isn't what was begun before; a finger that is still there goes on. */
+  /** What scrolls from now on is the page's own doing, unless a finger is still on the feed. */
   forget(): void {
     this.#lastUserInput = Number.NEGATIVE_INFINITY;
   }
 
-  /** `onInput` hears of each beginning. */
+  /** `onInput` is called whenever the user begins to scroll. */
   watch(feed: HTMLElement, onInput: () => void): () => void {
     const passive = { passive: true, capture: true };
     const note = () => {
@@ -43,14 +43,14 @@ export class UserInput {
     cleanup.add(listen(feed, "touchmove", note, passive));
     for (const end of ["touchend", "touchcancel"]) cleanup.add(listen(feed, end, touch(false), passive));
     cleanup.add(listen(feed, "wheel", note, passive));
-    // also on the scrollbar, and with text being selected past the edge
+    // also for dragging the scrollbar, and for selecting text past the edge
     cleanup.add(
       listen(feed, "pointerdown", () => {
         this.#isPressing = true;
         note();
       }),
     );
-    // a scrollbar swallows the end of its press
+    // dragging a scrollbar ends without `pointerup`
     const release = ({ type, buttons }: PointerEvent) => {
       if (!this.#isPressing || (type === "pointermove" && buttons !== 0)) return;
       this.#isPressing = false;

@@ -42,7 +42,7 @@ export default function ChatSearchScreen({ chatId, onPick, onClose }: ChatSearch
     const cleanup = new Cleanup();
     if (layer.current) cleanup.add(coverNeighbours(layer.current));
     field.current?.focus();
-    // first of all: the window below has uses of its own for this key
+    // before the chat window below, which uses Escape as well
     const onKey = (event: KeyboardEvent) => {
       if (event.key !== "Escape" || event.isComposing) return;
       event.preventDefault();

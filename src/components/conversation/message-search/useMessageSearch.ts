@@ -13,7 +13,7 @@ export interface MessageSearch extends FoundMessages {
 export function useMessageSearch(query: string, chatId?: string): MessageSearch {
   const text = query.trim();
   const search = useMemo(() => createMessageSearch(chatId), [chatId]);
-  // before the first picture of the new query: it must not say "nothing found" about what nobody asked yet
+  // before the paint: it would say "nothing found" about a query that was not sent yet
   useLayoutEffect(() => search.ask(text), [search, text]);
   const found = useStore(search.found);
   const blocked = useBlockedUsers();

@@ -20,7 +20,7 @@ const ICONS = { audio: "mic", video: "camera", rov: "rev" } as const;
 interface RecordButtonProps {
   press: RecordPress;
   mode: RecordMode;
-  /** The one in the composer: a tap opens the panel with the others. */
+  /** The button in the composer: a tap opens the panel with the other record buttons. */
   main?: boolean;
   /** A recording is on its way to the server. */
   recordingUpload: boolean;
@@ -32,7 +32,7 @@ export function RecordButton({ press, mode, main = false, recordingUpload }: Rec
   const { recordMode, recordState, locked, buzzing } = useStore(press.state);
   const isRecording = useStore(press.recorder.state, ({ recording }) => recording);
   const isMine = recordMode === mode;
-  /** The recording goes on by itself: this ends it. */
+  /** A locked recording goes on without the finger: this button ends and sends it. */
   const isSending = locked && isMine;
   const isActive = isMine && (isRecording || buzzing || recordState !== "idle");
 

@@ -19,7 +19,7 @@ export function RecordControls({ state }: { state: WindowState }) {
   const press = pressOf(state);
   const { panelOpen, locked } = useStore(press.state);
   const recordingUpload = useRecordingUpload(state);
-  // else the chat would close, and what goes on without a finger would be lost
+  // the back action would close the chat, and break off a recording that goes on without a finger
   useBackAction(panelOpen || locked, press.leaveRecordPanel);
   if (panelOpen) return <RecordPanel state={state} press={press} recordingUpload={recordingUpload} />;
   return <RecordButton press={press} mode="audio" main recordingUpload={recordingUpload} />;

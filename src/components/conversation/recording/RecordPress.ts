@@ -55,7 +55,7 @@ const ACTIVITY_MS = 3000;
 /** As events tell it. */
 type FingerAt = Pick<PointerEvent, "clientX" | "clientY">;
 
-/** What the chat does with it. */
+/** What the chat does with a recording. */
 interface RecordingChat {
   chatId: string;
   /** Sends a finished recording; one that is held stands in the chat as not sent. */
@@ -65,8 +65,8 @@ interface RecordingChat {
 }
 
 /**
- * A press on a record button, from the finger's landing to a message. It belongs to one chat: whoever leaves that chat
- * ends the recording, and finds there what was said so far.
+ * A press on a record button, from the finger's landing to a message. It belongs to one chat: leaving that ends the
+ * recording, which stays there as not sent.
  */
 export class RecordPress {
   readonly recorder = new Recorder();
@@ -79,7 +79,7 @@ export class RecordPress {
   #stopExit = () => {};
   /** The press has ended before the recorder ran. */
   #stopRequested = false;
-  /** The press that locked it is still going on: its end means nothing. */
+  /** The finger that locked the recording is still down: lifting it must not send. */
   #justLocked = false;
   #holdOnly = false;
 
@@ -103,7 +103,7 @@ export class RecordPress {
     };
   };
 
-  /** A call needs the microphone. What was said so far is kept: whoever spoke decides. */
+  /** A call needs the microphone. What was recorded stays in the chat as not sent, for the user to decide. */
   #breakOff = (): void => {
     const { recordState } = this.state.get();
     this.#stopHold();
@@ -123,10 +123,10 @@ export class RecordPress {
     return this.recorder.state.get().recording || this.state.get().buzzing;
   }
 
-  /** The finger comes down; every button but the one in the composer does nothing at a mere tap. */
+  /** The finger comes down. `holdOnly`: a mere tap does nothing. */
   onRecordPointerDown = (at: FingerAt, mode: RecordMode, holdOnly: boolean): void => {
     const { locked, recordState } = this.state.get();
-    // the release of a press on a locked one finishes it; one that was thrown away takes a moment to end
+    // a locked recording is finished when its button is released; a cancelled one takes a moment to stop
     if (locked || recordState !== "idle" || this.#isRunning) return;
     this.#start = { clientX: at.clientX, clientY: at.clientY };
     this.#holdOnly = holdOnly;
@@ -206,7 +206,7 @@ export class RecordPress {
     this.#stopExit = after(PANEL_EXIT_MS, () => this.#patch({ panelOpen: false, panelClosing: false }));
   };
 
-  /** The back action. What is being recorded is ended by its own buttons, as the panel's cross has it. */
+  /** The back action closes the panel, but never ends a recording: only the recording's own buttons do. */
   leaveRecordPanel = (): void => {
     const { pressed, locked, recordState } = this.state.get();
     if (!pressed && !locked && recordState === "idle" && !this.#isRunning) this.closeRecordPanel();
@@ -262,7 +262,7 @@ export class RecordPress {
     this.#patch({ recordState: "starting" });
     haptic("light");
     const hasStarted = await this.recorder.start(mode, this.state.get().facing, (take) => {
-      // it has reached its longest
+      // called when the recording reaches its longest duration
       if (take) haptic("light");
       this.#end(chat, take);
     });

@@ -55,7 +55,7 @@ export function RecordStrip({
 }: {
   state: WindowState;
   isActive: boolean;
-  /** How everything that needs no writing is sent from here. */
+  /** Sends a recording without touching the text in the composer. */
   send: SendContent;
 }) {
   const t = useT();

@@ -9,7 +9,7 @@ export const RovContext = createContext<((on: boolean) => void) | undefined>(und
 
 const presses = new WeakMap<WindowState, RecordPress>();
 
-/** One a window: its buttons, its strip and its camera picture show the same. */
+/** One for each window, shared by its buttons, its strip and its camera picture. */
 export function pressOf(state: WindowState): RecordPress {
   const known = presses.get(state);
   if (known) return known;
@@ -19,13 +19,13 @@ export function pressOf(state: WindowState): RecordPress {
   return press;
 }
 
-/** The record buttons stand where one writes otherwise. */
+/** The panel with the record buttons stands in the field's place. */
 export const useIsRecordPanelOpen = (state: WindowState): boolean =>
   useStore(pressOf(state).state, ({ panelOpen }) => panelOpen);
 
-/** Whatever is written meanwhile, the button under the finger stays. */
+/** True while a record button is held: it must stay under the finger, whatever is written meanwhile. */
 export const useIsRecordPressed = (state: WindowState): boolean =>
   useStore(pressOf(state).state, ({ pressed }) => pressed);
 
-/** For the send button: true when it had a locked recording to send. */
+/** Sends a locked recording; false when there is none. */
 export const finishLockedRecording = (state: WindowState): boolean => pressOf(state).finishLockedRecording();

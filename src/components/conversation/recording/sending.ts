@@ -9,7 +9,7 @@ export type SendContent = (
   options?: Omit<Outgoing, "content"> | null,
 ) => boolean;
 
-/** Sends it into the window's chat, as an answer when one was begun. `isHeld`: it stands there until asked for. */
+/** Sends it into the chat, as an answer when one was begun. `isHeld`: it stays there as not sent. */
 export function sendRecording(
   state: WindowState,
   recording: Recording,
@@ -21,7 +21,7 @@ export function sendRecording(
   state.composer.set((held) => ({ ...held, replyTo: null }));
 }
 
-/** A recording goes up at this moment: the next one waits. One that waits for the network holds up nobody. */
+/** True while a recording is being uploaded: the next one waits. One that only waits for the network doesn't count. */
 export const useRecordingUpload = ({ conversation }: WindowState): boolean =>
   useStore(conversation.list, (list) => {
     const isUnderWay = (key: string) => {
@@ -29,7 +29,7 @@ export const useRecordingUpload = ({ conversation }: WindowState): boolean =>
       const isRecording = row.source !== undefined && "seconds" in row.source;
       return isRecording && row.delivery && !["failed", "queued"].includes(row.delivery.state);
     };
-    // copies stand last
+    // unsent messages stand at the end: the search stops at the last one that was sent
     const last = list?.order.findLast((key) => isUnderWay(key) || !list.byKey.get(key)!.delivery);
     return last !== undefined && Boolean(isUnderWay(last));
   });

@@ -11,10 +11,10 @@ export function keepUnfinished(state: WindowState, { soFar }: Recorder): void {
   keepTray(placeOf(state), soFar, partsIn, () => mayStore(state.conversation));
 }
 
-/** What an earlier page has left stands in the chat as not sent: whoever spoke decides. Until undone. */
+/** Shows a recording that an earlier page left unfinished in the chat, as not sent. Until undone. */
 export const takeUnfinished = (state: WindowState): (() => void) =>
   takeLeftFiles<Recording>(placeOf(state), (left) => {
-    // each one has all of those before
+    // each stored recording contains the ones before it
     const recording = { ...left.at(-1)!, flip: false };
     outbox.send(state.chatId, { content: { recording }, isHeld: true });
     forgetFiles(left);

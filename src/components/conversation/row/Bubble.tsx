@@ -54,7 +54,7 @@ export function Bubble({ chatId, rows, content, place, isOwn }: BubbleProps) {
       }}
       onDoubleClick={() => {
         if (gestures.isTouch || message.delivery || !gestures.isDoubleClick(key)) return;
-        // the browser has marked a word
+        // the double click has selected a word
         getSelection()?.removeAllRanges();
         actions.react(key);
       }}
@@ -96,7 +96,7 @@ export function Bubble({ chatId, rows, content, place, isOwn }: BubbleProps) {
           key={row._key}
           className={classes(
             "flow-root",
-            // as wide as the pictures, whatever it says
+            // as wide as the pictures, however long the text is
             album.media.length > 0 && "mb-1.5 w-0 min-w-full",
           )}
         >
@@ -133,7 +133,7 @@ function SoundChip({ message, name }: { message: Row; name: string }) {
       {...OWN_TAPS}
       aria-pressed={isPlaying}
       onClick={(event) => {
-        // the bubble plays it as well
+        // else the bubble's own handler would play it too
         event.stopPropagation();
         actions.playSound(message._key);
       }}
@@ -180,7 +180,7 @@ function VideoNote({ chatId, message, url, isOwn }: VideoNoteProps) {
   );
 }
 
-/** What of a sealed message can't be shown yet, or not here. */
+/** In place of an encrypted message that isn't decrypted yet, or can't be on this device. */
 function Sealed({ message, isOwn }: { message: Row; isOwn: boolean }) {
   const { hasKey } = use(RowContext);
   const { opened } = message;

@@ -24,7 +24,7 @@ function createReader(keys: readonly string[]) {
   let records: ReadonlyArray<Row | undefined> = [];
   let held: readonly Row[] = [];
   return (list: RowList | null): readonly Row[] => {
-    // each row asks with every message
+    // each row is asked with every new message, and most haven't changed
     if (records.length > 0 && keys.every((key, at) => list?.byKey.get(key) === records[at])) return held;
     records = keys.map((key) => list?.byKey.get(key));
     held = records.filter((row) => row !== undefined).map(shownOf);
@@ -65,7 +65,7 @@ export const MessageRow = memo(function MessageRow({ chatId, keys, place }: Mess
 const gapAbove = ({ firstOfRun, forwardRun }: RunPlace): string =>
   firstOfRun ? "mt-4" : forwardRun ? "mt-[3px]" : "mt-2";
 
-/** Of the row; beside the list, large text leaves too little of it for a line of words. */
+/** Share of the row. Beside the list, large text would leave too little of it for a line of words. */
 const WIDE = "min-[1024px]:max-w-[max(55%,min(85%,20rem))]";
 const WIDTHS = `max-w-[72%] min-[640px]:max-w-[65%] ${WIDE}`;
 const VOICE_WIDTHS = `max-w-[90%] min-[640px]:max-w-[70%] ${WIDE}`;
@@ -135,7 +135,7 @@ function SenderName({ message }: { message: Row }) {
   );
 }
 
-/** Lighting a flame takes longer than drawing a message: while somebody writes one after the other it stays where it is. */
+/** Lighting the aura's flame takes longer than drawing a message: it moves on only after a pause in the writing. */
 const FLAME_REST_MS = 300;
 
 function useFlame(isWanted: boolean): boolean {

@@ -18,7 +18,7 @@ import { rowId } from "./row-id";
 const ARROW_FROM_PX = 6;
 const ARROW_FULL_PX = 45;
 
-/** The keyboard of a phone makes room for the menu. */
+/** A phone's keyboard would leave no room for the menu. */
 export const hideKeyboard = (): void => (document.activeElement as HTMLElement | null)?.blur();
 
 export function copyWords(text: string | null | undefined): void {
@@ -49,8 +49,8 @@ export interface RowFrameProps {
 }
 
 /**
- * The row's element, with all that marks and fingers do to it: what it holds isn't drawn anew for that. By keyboard one
- * comes to the newest row and goes from there.
+ * The row's element with its marks and gestures; its content isn't drawn anew for them. Tab leads to the newest row,
+ * arrow keys to the others.
  */
 export function RowFrame({ chatId, message, lastKey, isOwn, className, children }: RowFrameProps) {
   const { marks, actions } = use(RowContext);
@@ -58,7 +58,7 @@ export function RowFrame({ chatId, message, lastKey, isOwn, className, children 
   const look = useStore(marks, (held) => lookOf(held, key));
   const isSelected = useStore(marks, ({ selection }) => selection?.has(key) ?? null);
   const isNewest = useStore(listToDraw(conversationOf(chatId)), (held) => held?.order.at(-1) === lastKey);
-  // its class must not go when the message has arrived: nor may one that was sent long ago play it
+  // never changes: without its class the animation would break off on delivery, and with it old messages would play it
   const [wasSentHere] = useState(delivery !== undefined);
   const [dx, setDx] = useState(0);
   const element = useRef<HTMLLIElement>(null);

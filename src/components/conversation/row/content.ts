@@ -28,7 +28,7 @@ export interface RowContent {
   isPicture: boolean;
   /** It stands on the canvas, without a bubble around it. */
   isFrameless: boolean;
-  /** Nothing is left of it. */
+  /** There is nothing to show. */
   isEmpty: boolean;
   timePlace: TimePlace;
 }
@@ -36,7 +36,7 @@ export interface RowContent {
 const SEALED: Partial<Row> = { file_url: null, voice_url: null, video_url: null, download_only: false };
 const opened = new WeakMap<Row, Row>();
 
-/** The message as it reads: a sealed one with what was read out of it, and no files before they can be shown. */
+/** The message as it is shown: decrypted, and without files that can't be shown yet. */
 export function shownOf(row: Row): Row {
   if (!row.cipher && !row.opened) return row;
   let shown = opened.get(row);
@@ -101,7 +101,7 @@ function timePlaceOf(message: Row, album: AlbumParts | null, isFrameless: boolea
   return message.content || isSealed(message) ? "text" : "below";
 }
 
-/** Nobody has read it on this device yet; most will turn out to be texts. */
+/** Not decrypted on this device yet; most will turn out to be texts. */
 export const isSealed = ({ cipher, opened, content }: Row): boolean =>
   Boolean(cipher) && !opened && content == null;
 

@@ -22,7 +22,7 @@ const save = (url: string, name: string): void => void saveFileToDevice(url, nam
 export const dimsOf = ({ _dims, file_width, file_height }: Row) =>
   _dims ?? mediaDims(file_width, file_height);
 
-/** As tiles want it: waiting and being processed are numbers below zero. */
+/** As tiles expect it: waiting and processing are negative numbers. */
 function progressOf(delivery: Delivery | undefined): number | null {
   if (delivery?.state === "queued") return -1;
   if (delivery?.state === "processing") return -2;

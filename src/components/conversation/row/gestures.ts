@@ -5,9 +5,9 @@ const HOLD_MS = 450;
 const TAP_MS = 320;
 /** The longest time between the presses of a double click, as systems count it. */
 const DOUBLE_CLICK_MS = 600;
-/** Phones tell of a long press twice. */
+/** Phones also raise `contextmenu` for a long press that has opened the menu already. */
 const MENU_PAUSE_MS = 1000;
-/** Touches that begin here go back to the list. */
+/** A touch that begins this close to the left edge swipes back to the chat list. */
 const EDGE_PX = 32;
 const FARTHEST_PX = 90;
 const REPLY_PX = 45;
@@ -43,7 +43,7 @@ export interface Press {
 interface Hold {
   row: PressedRow;
   start: Press;
-  /** "none": whatever it becomes, it isn't one of ours. */
+  /** "none": this press can't become a swipe. */
   swipe: "none" | "possible" | "running";
 }
 
@@ -90,7 +90,7 @@ export class RowGestures {
     return { key: row, at: now, count: key === row && now - at < mostMs ? count + 1 : 1 };
   }
 
-  /** Browsers call it a double click also when the first one was on something that has gone since. */
+  /** A browser's double click also counts a first click on something that has gone since. */
   isDoubleClick = (key: string): boolean => this.#clicks.key === key && this.#clicks.count > 1;
 
   move({ pointerId, clientX, clientY }: Press): void {
@@ -134,7 +134,7 @@ export class RowGestures {
 
   hasJustSwiped = (timeStamp: number): boolean => timeStamp - this.#swipedAt < CLICK_PAUSE_MS;
 
-  /** Whether a wish for the menu is the one that a long press has answered already. */
+  /** Whether this `contextmenu` event belongs to a long press that has opened the menu already. */
   isRepeated = (timeStamp: number): boolean => timeStamp - this.#menuAt < MENU_PAUSE_MS;
 
   #hold(row: PressedRow, at: number): void {

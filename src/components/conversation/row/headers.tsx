@@ -104,10 +104,10 @@ export function Answered({ chatId, target }: AnsweredProps) {
   );
 }
 
-/** As the message reads now, when it is here: it may have been edited, and of a secret one the server knows nothing. */
+/** The message as it reads now, if it is loaded: the preview may be outdated, and is empty in secret chats. */
 function previewOf(target: AnsweredProps["target"], row: Row | undefined, isSecret: boolean): string {
   const message = row && shownOf(row);
   if (isSecret) return message?.content ? lastMessageText(message) : translate("Сообщение");
-  // nameless is what was deleted, though its row may still be leaving
+  // without a sender's name it was deleted, though its row may still be on its way out
   return message && target.sender_username ? lastMessageText(message) : localisePreview(target.preview);
 }

@@ -57,7 +57,7 @@ export function ActionLine({ message }: { message: Row }) {
   const openMenu = (event: MouseEvent) => {
     event.preventDefault();
     const { left, bottom } = event.currentTarget.getBoundingClientRect();
-    // pressed by the keyboard it has no place of its own
+    // a press by keyboard has no pointer position
     const isAtPointer = event.clientX > 0 || event.clientY > 0;
     actions.openMenu(
       message._key,

@@ -2,7 +2,7 @@ import type { SyntheticEvent } from "react";
 
 export const keepPress = (event: SyntheticEvent): void => event.stopPropagation();
 
-/** For a control that is pressed in ways of its own: React brings presses in its menu along to the message as well. */
+/** For a control with a menu of its own: React passes presses in that menu on to the message, too. */
 export const OWN_PRESSES = {
   onPointerDown: keepPress,
   onPointerMove: keepPress,
@@ -15,7 +15,7 @@ export const OWN_PRESSES = {
 /** For a small control that one may well press twice: that is no double tap on the message. */
 export const OWN_TAPS = { onPointerDown: keepPress, onDoubleClick: keepPress };
 
-/** Names and the like are no buttons, but show a hand. */
+/** `.cursor-pointer` stands for names and the like, which can be pressed but are no buttons. */
 const CONTROLS = "button, a, input, label, [role=button], [role=slider], [data-own-taps], .cursor-pointer";
 
 /**

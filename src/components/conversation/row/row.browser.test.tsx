@@ -203,7 +203,7 @@ it("shows a translation, and the words of a recording, until the reader wants th
       }),
     ],
   );
-  // one that says the same is none
+  // a translation that equals the text counts as none
   expect(screen.getAllByRole("button", { name: "перевод" })).toHaveLength(2);
   expect(screen.getByText("Пока")).toBeVisible();
   marks.set((held) => ({ ...held, untranslatedShown: new Set(["1", "t:3"]) }));

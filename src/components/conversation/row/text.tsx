@@ -10,7 +10,7 @@ import { RowContext } from "./context";
 import { OWN_TAPS } from "./presses";
 import { Time } from "./time";
 
-/** The text in the interface's language; one that says the same counts as none. */
+/** The translation into the interface's language; one that equals the text counts as none. */
 export function translationOf(
   text: string | null | undefined,
   translations: Record<string, string> | undefined,
@@ -69,7 +69,7 @@ export function MessageText({ content, isOwn }: { content: RowContent; isOwn: bo
     <div className={classes("flow-root", message.file_url && "mb-1.5")}>
       <span className={TEXT}>
         {translation && !isOriginal ? (
-          // the card stands there already
+          // without the link, whose card is shown already
           <TranslatedText message={message} text={findCardLink(translation)?.text ?? translation} />
         ) : (
           <WrittenText message={message} text={card?.text ?? message.content ?? ""} />

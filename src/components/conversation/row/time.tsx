@@ -19,7 +19,7 @@ export function dayLabel(at: string, now = Date.now()): string {
   });
 }
 
-/** Other words lie over the server's until it has them. */
+/** The user has edited the text, and the server hasn't confirmed it yet. */
 const isBeingChanged = ({ opened, cipher }: Row): boolean => opened !== undefined && !cipher;
 
 function Tick({ row }: { row: Row }) {

@@ -47,7 +47,7 @@ function CreateSecretChat({ state, onClose }: OverlayProps<"create-secret-chat">
   );
 }
 
-/** The key as both see it: whoever reads along would have made two different ones. */
+/** Both people can compare the key: if somebody read along, they would see two different ones. */
 function EncryptionKey({ state, onClose }: OverlayProps<"encryption-key">) {
   const t = useT();
   const peer = peerOf(useChat(state.chatId), useOwnId());

@@ -10,7 +10,7 @@ import { useT } from "@/platform/i18n";
 
 type Geo = Awaited<ReturnType<typeof loadGeo>>;
 
-/** As wide as the sheet; until it is measured as most phones have it. */
+/** The sheet's width on most phones, until it is measured. */
 const MAP = { width: 340, height: 192, zoom: 16 };
 
 const HINTS: Partial<Record<ReturnType<typeof hostPlatform>, string>> = {
@@ -18,7 +18,7 @@ const HINTS: Partial<Record<ReturnType<typeof hostPlatform>, string>> = {
   android: "Настройки → Приложения → OVK → Разрешения → Местоположение.",
 };
 
-/** The last place that was found stays, whatever a further look gives. */
+/** Keeps the last position found, even if a further search fails. */
 function usePosition() {
   const t = useT();
   const [geo, setGeo] = useState<Geo | null>(null);

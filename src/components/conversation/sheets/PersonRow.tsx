@@ -16,7 +16,7 @@ interface PersonRowProps {
 
 const AVATAR_PX = 40;
 
-/** Somebody in a list. What one does with them stands beside the button, not in it. */
+/** A person in a list. Further buttons stand beside the row's own button, not in it. */
 export function PersonRow({ person, tag, disabled, onPress, children }: PersonRowProps) {
   const { id, username, avatar_url, is_online = false } = person;
   const content = (

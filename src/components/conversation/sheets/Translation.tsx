@@ -38,7 +38,7 @@ export default function Translation({ state: { chatId }, onClose }: OverlayProps
     let isWanted = true;
     api.getChatTranslate(chatId).then(
       (loaded) => isWanted && setSettings(loaded),
-      () => {}, // it goes on saying that it loads
+      () => {}, // the sheet goes on saying that it loads
     );
     return () => {
       isWanted = false;
@@ -52,7 +52,7 @@ export default function Translation({ state: { chatId }, onClose }: OverlayProps
     try {
       setSettings(await api.setChatTranslate(chatId, { [choice]: value }));
     } catch {
-      setSettings(before); // what isn't in force mustn't show
+      setSettings(before); // back to what the server has
       toast.error(t("Не удалось сохранить"));
     } finally {
       setBusy(false);
@@ -86,7 +86,7 @@ export default function Translation({ state: { chatId }, onClose }: OverlayProps
                 key={choice}
                 label={t(labels[choice])}
                 checked={settings[choice] === true}
-                // not disabled meanwhile: it would lose the focus
+                // not disabled while it saves: it would lose the focus
                 onChange={(value) => void (isBusy || change(choice, value))}
               />
             ))}

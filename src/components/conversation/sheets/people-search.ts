@@ -4,11 +4,11 @@ import type { ProfileRecord } from "@/server/api/records";
 
 interface Found {
   people: readonly ProfileRecord[];
-  /** The text that found them; the field may be ahead of it. */
+  /** The text for which these people were found; the field may be ahead of it. */
   text: string;
 }
 
-/** The developers' ear: it answers in a chat of its own, and can't be taken into others. */
+/** The bot that takes ideas for the developers: it answers in a chat of its own and can't join others. */
 const isIdeaBox = ({ is_bot, username }: ProfileRecord): boolean =>
   is_bot === true && username === "Долгий ящик";
 

@@ -18,11 +18,11 @@ export interface ComposerState {
   customEmojiRanges: readonly CustomEmojiRange[];
   chosenSound: NonNullable<Message["sound"]> | null;
   replyTo: { key: string; quote?: string } | null;
-  /** Of a text that came back: it goes out again as it was sent. */
+  /** Set for a text that couldn't be sent: it goes out again with the same options. */
   sendAs: Pick<Outgoing, "silent" | "effect"> | null;
   /** Key of the own message that is being changed. */
   editing: string | null;
-  /** What was being written before that began, and what it answers. */
+  /** What was being written before the edit began, and what it answers. */
   setAside: (WrittenWords & Partial<Pick<ComposerState, "replyTo">>) | null;
   attachments: readonly Attachment[];
 }
@@ -41,13 +41,13 @@ export const EMPTY_COMPOSER: ComposerState = {
 /** Never what is written in a secret chat, or in one that may turn out to be one. */
 export const mayStore = ({ kind }: Conversation): boolean => ![null, "secret"].includes(kind.get());
 
-/** Whether the conversation alone holds something: of ordinary chats the words are found again. */
+/** Whether the text or files exist only in memory: an ordinary chat's text is stored as a draft. */
 const isOnlyHere = (conversation: Conversation, { composerText, attachments }: ComposerState): boolean =>
   attachments.length > 0 || (composerText.trim() !== "" && !mayStore(conversation));
 
 const composers = new WeakMap<Conversation, Store<ComposerState>>();
 
-/** Outlives its window: whoever looks at another chat finds everything as they left it. */
+/** Outlives its window: after a look at another chat everything is as it was left. */
 export function composerOf(conversation: Conversation): Store<ComposerState> {
   const known = composers.get(conversation);
   if (known) return known;
@@ -60,13 +60,13 @@ export function composerOf(conversation: Conversation): Store<ComposerState> {
     ({ attachments }) => attachments,
     () => mayStore(conversation),
   );
-  // no newer client takes the page's place meanwhile
+  // keeps an update from reloading the page while something is being written
   busyWhile("writing", composer, isAtStake);
   let release: (() => void) | null = null;
   composer.subscribe(() => {
     const written = composer.get();
     const { editing, replyTo, chosenSound, sendAs } = written;
-    // conversations that nobody needs leave the memory, and take this along
+    // unused conversations are dropped from memory, and this store with them
     if (editing || replyTo || chosenSound || sendAs || isAtStake(written)) release ??= conversation.hold();
     else {
       release?.();
@@ -83,6 +83,6 @@ export interface FieldHandle {
   setComposerText(text: string, ranges?: readonly CustomEmojiRange[]): void;
   /** What is written, as it would be sent. */
   read(): MarkupResult;
-  /** Empties the composer whole, once what was in it has gone its way. */
+  /** Empties the whole composer, after its content was sent. */
   clear(): void;
 }

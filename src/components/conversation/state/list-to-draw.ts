@@ -2,7 +2,7 @@ import { beforePaint } from "@/platform/own-task";
 import type { Readable } from "@/platform/store";
 import type { Conversation, RowList } from "@/stores/conversation";
 
-/** Whether something stands at the end that was written elsewhere. */
+/** Whether there is a new message at the end that wasn't sent from here. */
 function isNews(before: RowList | null, { order, byKey }: RowList): boolean {
   const newest = order.at(-1);
   return before !== null && newest !== before.order.at(-1) && !byKey.get(newest ?? "")?.delivery;
@@ -46,8 +46,8 @@ function follow({ list }: Conversation): Readable<RowList | null> {
 const followed = new WeakMap<Conversation, Readable<RowList | null>>();
 
 /**
- * A chat's messages for whoever draws them. What others write is drawn in a task of its own: taking it in holds the page
- * up long enough. What the user does shows at once.
+ * A chat's messages for drawing. Others' messages are drawn in a task of their own: receiving and drawing them in one
+ * would block the page for too long. What the user does shows at once.
  */
 export function listToDraw(conversation: Conversation): Readable<RowList | null> {
   let list = followed.get(conversation);

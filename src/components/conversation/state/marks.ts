@@ -4,10 +4,10 @@ import type { Store } from "@/platform/store";
 export interface RowMarks {
   /** null while nothing is being selected. */
   selection: ReadonlySet<string> | null;
-  /** Playing their deletion effect, and closing up after it. */
+  /** Rows that play their deletion effect, and then close up. */
   deletingIds: ReadonlySet<string>;
   collapsingIds: ReadonlySet<string>;
-  /** Where a jump has led. */
+  /** The message that a jump has led to. */
   foundId: string | null;
   collapsedTranscripts: ReadonlySet<string>;
   /** Shown as they were written although there is a translation; transcripts with "t:" before the key. */

@@ -65,7 +65,7 @@ export type SheetOverlay =
   | { kind: "report"; key: string };
 
 /**
- * Something that lies over the chat; at most one of a kind. One about messages names its `key` or their `keys`, and
- * closes when they are gone. The folder that a group is named after holds the parts that show it.
+ * Something that lies over the chat; at most one of a kind. One about messages names their `key` or `keys`, and closes
+ * when they are gone. The parts that show a group of overlays stand in the folder of its name.
  */
 export type Overlay = ActionOverlay | ComposerOverlay | SecretOverlay | SheetOverlay;

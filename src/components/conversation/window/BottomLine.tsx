@@ -13,12 +13,12 @@ import { peerOf } from "@/stores/chats";
 import { secretAccessOf, useChat, useOwnId } from "@/stores/conversation";
 import { type Line, lineFor } from "./lines";
 
-/** People come and go without it. */
+/** A memo: this line is drawn anew whenever somebody goes online or offline. */
 const CalmComposer = memo(Composer);
 
 const AIR_PX = 12;
 
-/** The composer may float over the feed, which leaves it room there; this line stands below. */
+/** Takes back the room that the feed leaves for a floating composer: this line stands below the feed. */
 function endFeedAbove(line: HTMLElement | null) {
   const room = line?.closest("section");
   if (!room) return;

@@ -98,12 +98,12 @@ interface RoomProps {
   onBack?: () => void;
 }
 
-/** The feed with what lies behind it and over it. A memo: people come and go in the header without it. */
+/** The feed with what lies behind it and over it. A memo: going online or offline redraws only the header. */
 const Room = memo(function Room({ state, isActive, isSoft, onBack }: RoomProps) {
   const { chatId, conversation, marks } = state;
   const ownId = useOwnId();
   const kind = useStore(conversation.kind) ?? "direct";
-  // not known yet means that the messages will open in a moment
+  // while the key is being looked up the messages count as readable: they open in a moment
   const hasKey = useStore(secretAccessOf(chatId).state, (access) => !access || access.key !== null);
   const hasPinned = useStore(conversation.record, (record) => Boolean(record?.pinned_message));
   const actions = useMemo(() => createRowActions(state), [state]);

@@ -14,7 +14,7 @@ const PARTS: OverlayParts<Overlay> = {
   ...sheetOverlays,
 };
 
-/** Those that it is about; it closes with the last of them. */
+/** The messages that an overlay is about: it closes when the last of them is gone. */
 const messagesOf = (overlay: Overlay): readonly string[] =>
   "keys" in overlay ? overlay.keys : overlay.key ? [overlay.key] : [];
 
@@ -39,7 +39,7 @@ export function OverlayHost({ state }: { state: WindowState }) {
 function Layer({ state, overlay }: { state: WindowState; overlay: Overlay }) {
   const close = () => state.close(overlay.kind);
   useBackAction(true, close);
-  // its part comes right after: what that has to say to the back action (not now, or one step only) goes first
+  // the part is mounted after this layer's back action: the part's own is then newer, and asked first
   const [isReady, setReady] = useState(false);
   useLayoutEffect(() => setReady(true), []);
   const Part = PARTS[overlay.kind] as ComponentType<OverlayProps>;

@@ -10,7 +10,7 @@ import type { WindowTriggers } from "./refreshing";
 /** An id and functions that stay the same: everything else the window reads itself. */
 export interface ChatWindowProps extends WindowTriggers {
   chatId: string;
-  /** What whoever opened the chat called it; counts until its record is there. */
+  /** The chat's name as the opener knows it, until its record is loaded. */
   title?: string;
   /** False while the window is kept mounted but hidden. */
   active?: boolean;
@@ -18,7 +18,7 @@ export interface ChatWindowProps extends WindowTriggers {
   onRov?: (on: boolean) => void;
 }
 
-/** The header's place leads back to the list meanwhile. */
+/** If the window's code can't be loaded, the header still leads back to the list. */
 function MissingWindow({ hasFailed, title, onBack }: ChatWindowProps & { hasFailed: boolean }) {
   return (
     hasFailed && (

@@ -1,13 +1,13 @@
 import type { ChatKind, ChatParticipant } from "@/server/api/records";
 
-/** What one may know about whether one may write. */
+/** What decides whether the user can write here. */
 export interface Situation {
   /** null until it is known. */
   kind: ChatKind | null;
   peer: ChatParticipant | null;
   isBlocked: boolean;
   isRequested: boolean;
-  /** Its key can be used on this device. */
+  /** The secret chat's key can be used on this device. */
   hasKey: boolean;
 }
 
@@ -17,7 +17,7 @@ const LINES: ReadonlyArray<[Line, (situation: Situation) => boolean]> = [
   ["blocked", ({ isBlocked }) => isBlocked],
   ["readonly", ({ peer }) => peer?.readonly_bot === true],
   ["request", ({ isRequested }) => isRequested],
-  // written in the wrong field, the words of a secret chat would go out in the clear
+  // a chat of unknown kind may be secret: its words would go out unencrypted
   ["nothing", ({ kind }) => kind === null],
   ["secret", ({ kind, hasKey }) => kind === "secret" && !hasKey],
 ];

@@ -2,7 +2,7 @@ import { rowId } from "@/components/conversation/row";
 import { raise } from "@/platform/events";
 import { currentTrack, getPlayerState, setOpenChat, subscribePlayer } from "@/stores/player";
 
-/** The player leaves the voice messages of the chat that one looks at to its window, until undone. */
+/** The floating player stays away while a voice message of the open chat plays. Until undone. */
 export function tellOpenChat(chatId: string): () => void {
   setOpenChat(chatId);
   return () => {
@@ -25,7 +25,7 @@ export function followPlayingVoice(chatId: string): () => void {
     playing = track?.id;
     if (track?.kind !== "voice" || track.chatId !== chatId) return;
     const row = document.getElementById(rowId(track));
-    // the feed scrolls itself, or it would take this for a reader who left its end
+    // the feed scrolls itself: it would take any other scrolling for the user leaving its end
     if (row && !isInView(row)) raise("velk:reveal", row);
   });
 }

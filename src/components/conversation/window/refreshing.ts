@@ -5,9 +5,9 @@ import { raise, type WindowEvents } from "@/platform/events";
 import { useStore } from "@/platform/store";
 import { loaderOf, refreshChat } from "@/stores/conversation";
 
-/** For whoever holds a window and hears of changes before it does. */
+/** For a parent that hears of changes before the window does. */
 export interface WindowTriggers {
-  /** Each change brings what is new, unless `pingChatId` names another chat. */
+  /** Each new value loads new messages, unless `pingChatId` names another chat. */
   messagePing?: unknown;
   pingChatId?: string;
   /** Each new `at` shows the reactions. */
@@ -24,7 +24,7 @@ export function useTriggers(
     void loaderOf(chatId).syncNewMessages();
     if (isActive) void refreshChat(conversation);
   });
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each change of it counts, whatever it is
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each new value counts, whatever it is
   useEffect(() => ask(), [messagePing]);
   const at = reactionEvent?.at;
   const show = useEffectEvent(() => void (reactionEvent && raise("velk:reaction", reactionEvent)));
@@ -34,7 +34,7 @@ export function useTriggers(
 
 const ASK_AGAIN_MS = 3000;
 
-/** While nobody knows what the chat is, nothing can be written in it: asks until somebody does. */
+/** Nothing can be written in a chat of unknown kind: asks the server until the kind is known. */
 export function useKnownKind({ conversation }: WindowState, isActive: boolean): void {
   const isKnown = useStore(conversation.kind, (kind) => kind !== null);
   useEffect(() => {

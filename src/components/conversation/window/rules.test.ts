@@ -53,7 +53,7 @@ it("plays the newest effect of others that wasn't seen, and no old action", () =
   expect(effects.map(({ id }) => id)).toEqual(["first", "second", "older"]);
   expect(newestOf(effects)?.id).toBe("first");
   expect(unseenActions(held, viewer, now).map(({ id }) => id)).toEqual(["first", "second"]);
-  // whoever reads far back has sent it all the same
+  // also plays while one reads far back in the history
   const sending: Row = { ...byKey.get("own")!, _key: "sending", delivery: { state: "sending" } };
   byKey.set("sending", sending);
   expect(lastSent({ ...list, hasNewer: true })).toBe(sending);

@@ -12,10 +12,10 @@ import { finishDelete, pendingDelete, undoDelete } from "@/stores/conversation";
 import { prefetchMenu } from "../overlays";
 import { followDeletions } from "./vanishing";
 
-/** The chat itself comes first. */
+/** Fetched only later: these downloads would slow down the chat that opens. */
 const PREFETCH_DELAY_MS = 2000;
 
-/** Deleted messages leave the feed around it; the user may take back what they have just deleted. */
+/** Animates deleted messages out of the feed, and lets the user undo the last deletion. */
 export function Deletions({ state, isActive }: { state: WindowState; isActive: boolean }) {
   const t = useT();
   const { chatId } = state;
@@ -28,7 +28,7 @@ export function Deletions({ state, isActive }: { state: WindowState; isActive: b
     });
     return () => {
       stopWaiting();
-      // whoever leaves the chat has meant it
+      // leaving the chat ends the time to undo
       if (pendingDelete.get()?.chatId === chatId) finishDelete();
     };
   }, [isActive, chatId]);
@@ -49,7 +49,7 @@ export function Deletions({ state, isActive }: { state: WindowState; isActive: b
       <Button size="small" variant="secondary" onClick={undoDelete}>
         {t("Отменить")}
       </Button>
-      {/* how much time is left, at the lower edge; a new deletion begins anew */}
+      {/* the time left to undo, at the lower edge; the key restarts it for a new deletion */}
       <span
         key={pending.keys[0]}
         aria-hidden

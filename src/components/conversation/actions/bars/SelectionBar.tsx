@@ -8,7 +8,7 @@ import { addToSaved, sentRows } from "../doing/forwarding";
 import { endSelection } from "../doing/selecting";
 import { returnToField } from "../doing/writing";
 
-/** What stands below the feed gives way to the selection's bar, and comes back as it was. */
+/** Hides the composer behind the selection's bar. It stays mounted, so that it comes back as it was. */
 export function SelectionFrame({ state, children }: { state: WindowState; children: ReactNode }) {
   const isSelecting = useStore(state.marks, ({ selection }) => selection !== null);
   return (
@@ -33,7 +33,7 @@ function SelectionBar({ state }: { state: WindowState }) {
   useLayoutEffect(() => {
     const element = bar.current;
     return () => {
-      // what gave way to this bar can be used again right after
+      // in a microtask: until then the composer is still inert and can't take the focus
       if (element?.contains(document.activeElement)) queueMicrotask(() => returnToField(state));
     };
   }, [state]);
@@ -62,7 +62,7 @@ function SelectionBar({ state }: { state: WindowState }) {
         >
           <Trash2 size={21} />
         </IconButton>
-        {/* what is sealed can't be passed on */}
+        {/* messages of a secret chat can't be forwarded */}
         {kind !== "secret" && kind !== "saved" && (
           <IconButton
             label={t("В избранное")}

@@ -38,12 +38,12 @@ export function followDeletions({ chatId, conversation, marks }: WindowState): (
       resetDeleteAnimation(element);
     });
     if (element?.contains(document.activeElement)) {
-      // whoever goes by keys stays among the messages
+      // the next message takes the focus: it would be lost with the deleted row
       (messageBeside(element, true) ?? messageBeside(element, false))?.focus({ preventScroll: true });
     }
     playDeleteAnimation(element);
     mark("deletingIds", key, true);
-    // the others of an album stay in its place
+    // an album's row stays as long as one of its messages does
     if (!hasRest(row, going)) {
       cleanup.add(after(DELETE_ANIMATION_MS, () => mark("collapsingIds", key, true)));
     }

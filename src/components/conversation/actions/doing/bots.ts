@@ -8,7 +8,7 @@ import { toast, toastFailure } from "@/platform/toast";
 import { api } from "@/server/api";
 import { readRow } from "./reading";
 
-/** Some screens act by being opened, others frighten: a bot leads to shared things, and to the ideas. */
+/** Bots' buttons open only shareable links and the ideas: some other screens do something as soon as they open. */
 const mayOpen = (path: string): boolean =>
   path === "/profile/ideas" || (path.startsWith("/") && parseAppLink(publicWebBase() + path) !== null);
 

@@ -12,7 +12,7 @@ export function addToPlaylist(state: WindowState, keys: Iterable<string>): void 
   );
 }
 
-/** With whatever stands in one album with it. */
+/** The same for the whole album that the message belongs to. */
 export const addAlbumToPlaylist = (state: WindowState, key: string): void =>
   addToPlaylist(
     state,

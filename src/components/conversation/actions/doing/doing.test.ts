@@ -60,7 +60,7 @@ it("reads no long recording, but translates what has been read of one", async ()
   answer = () => Response.json({ ...done, transcript_translations: { ru: "Здравствуй" } });
   await translateVoice(state, "m");
   expect(row().transcript_translations).toEqual({ ru: "Здравствуй" });
-  // from now on it only changes what is shown
+  // the second time nothing is requested: only the text shown changes
   await translateVoice(state, "m");
   expect([asked, [...state.marks.get().untranslatedShown]]).toEqual([["/m/translate/"], ["t:m"]]);
 });

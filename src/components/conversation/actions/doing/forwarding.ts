@@ -11,11 +11,11 @@ import { forwardToChats, type SendOnce } from "@/stores/forwarding";
 import { albumOf, rowsInOrder } from "./reading";
 import { endSelection } from "./selecting";
 
-/** Those that the server has. */
+/** Without messages that are still being sent: the server can't forward those. */
 export const sentRows = (state: WindowState, keys: Iterable<string>): Row[] =>
   rowsInOrder(state, keys).filter(({ delivery }) => !delivery);
 
-/** The same with whatever is drawn together with them: an album goes as a whole, and counts as one. */
+/** The messages with the rest of their albums. `n` counts an album as one. */
 function wholeRows(state: WindowState, keys: Iterable<string>, isAlone = false): { rows: Row[]; n: number } {
   const all = isAlone ? keys : [...keys].flatMap((key) => albumOf(state, key).map(({ _key }) => _key));
   const rows = sentRows(state, all);

@@ -3,7 +3,7 @@ import { navigate } from "@/platform/links";
 import { ownProfile } from "@/stores/profile";
 import { readRow } from "./reading";
 
-/** Somebody's card; nobody opens their own. */
+/** Opens a person's card, except the user's own. */
 export function openUserProfile(state: WindowState, userId: string): void {
   if (userId !== ownProfile.get()?.id) state.open({ kind: "profile", userId });
 }

@@ -13,7 +13,7 @@ const SOUND_VOLUME = 0.9;
 const isMusic = ({ file_url, file_name }: Row): boolean =>
   Boolean(file_url) && isAudioFile(file_name, file_url);
 
-/** A voice message goes on with the later ones, a sound file stands among all of the chat. */
+/** A voice message queues the later voice messages, a sound file queues all sound files of the chat. */
 export function play(state: WindowState, key: string, fromSeconds?: number): void {
   const rows = shownRows(state).filter(({ delivery }) => !delivery);
   const at = rows.findIndex(({ _key }) => _key === key);
@@ -30,10 +30,10 @@ export function play(state: WindowState, key: string, fromSeconds?: number): voi
   void playQueue(queue, 0, { at: fromSeconds });
 }
 
-/** Ends the one that plays, in whichever window. */
+/** Stops the message sound that is playing, whichever window started it. */
 let stopSound = () => {};
 
-/** Until its end, a second press, or the next press on anything else. */
+/** Plays a message's sound until it ends, or until anything is pressed. */
 export function playSound({ marks, conversation }: WindowState, key: string): void {
   const isPlaying = marks.get().playingSoundId === key;
   stopSound();
@@ -53,7 +53,7 @@ export function playSound({ marks, conversation }: WindowState, key: string): vo
   };
   const bubble = document.getElementById(rowId(row))?.querySelector("[data-bubble]");
   const onPress = ({ target }: Event) => {
-    // the message itself takes the press as the second one
+    // a press on this message calls `playSound` again, which stops it: stopped here, it would start anew
     if (!bubble?.contains(target as Node)) stop();
   };
   ended.add(listen(window, "pointerdown", onPress, { capture: true }));

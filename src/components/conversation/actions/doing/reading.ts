@@ -3,7 +3,7 @@ import type { WindowState } from "@/components/conversation/state";
 import { isUserBlocked } from "@/stores/blocked";
 import { authorOf, type Row } from "@/stores/conversation";
 
-/** A message as it reads: a sealed one with what was read out of it. */
+/** The message; in a secret chat with its decrypted text. */
 export function readRow({ conversation }: WindowState, key: string): Row | undefined {
   const row = conversation.list.get()?.byKey.get(key);
   return row && shownOf(row);

@@ -1,7 +1,7 @@
 import type { WindowState } from "@/components/conversation/state";
 
 export function startSelection({ marks }: WindowState, key: string): void {
-  // a phone's keyboard makes room for the bar; whoever goes by keys goes on from the row
+  // closes a phone's keyboard to make room for the bar; a focused row keeps the focus for the arrow keys
   const focused = document.activeElement;
   if (focused instanceof HTMLElement && !focused.matches(".msg-row")) focused.blur();
   marks.set((held) => ({ ...held, selection: new Set([key]) }));

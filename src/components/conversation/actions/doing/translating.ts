@@ -7,7 +7,7 @@ import type { Message } from "@/server/api/records";
 import type { Row } from "@/stores/conversation";
 import { readRow } from "./reading";
 
-/** A longer recording is only read where somebody has read it already. */
+/** Longer recordings aren't transcribed; a transcript that exists already is shown. */
 const TRANSCRIBE_LIMIT_S = 60;
 
 type MarkedSet = "untranslatedShown" | "collapsedTranscripts";
@@ -38,18 +38,18 @@ export async function translateText(state: WindowState, key: string): Promise<vo
 const isRead = ({ transcript_status, voice_transcript }: Partial<Message>): boolean =>
   transcript_status === "done" && Boolean(voice_transcript);
 
-/** The answer may say that it will take a while after the words have come by a live event. */
+/** A live event may bring the transcript before this answer, which then mustn't put "pending" in its place. */
 const takeAnswer = ({ conversation }: WindowState, key: string, answer: Partial<Message>): void =>
   conversation.change(key, (row) => (isRead(row) && !isRead(answer) ? row : { ...row, ...answer }));
 
-/** Says so where a recording is too long. */
+/** Whether there can be a transcript; tells the user when the recording is too long. */
 function mayTranscribe(row: Row): boolean {
   if (isRead(row) || (row.voice_duration ?? 0) <= TRANSCRIBE_LIMIT_S) return true;
   toast(translate("Сообщение слишком длинное для расшифровки"));
   return false;
 }
 
-/** Through the words of the recording, which it may need first. */
+/** Translates the transcript. The server makes that first where it is missing. */
 export async function translateVoice(state: WindowState, key: string): Promise<void> {
   const row = readRow(state, key);
   if (!row) return;

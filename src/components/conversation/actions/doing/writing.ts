@@ -4,14 +4,14 @@ import { cutText } from "@/platform/text";
 
 const LONGEST_QUOTE = 1000;
 
-/** A closing menu lets go of the focus a frame later. */
+/** Focuses the field again two frames later: a closing menu takes the focus away after the first call. */
 function focusField({ field }: WindowState): void {
   const focus = () => field.current?.focus();
   focus();
   requestAnimationFrame(() => requestAnimationFrame(focus));
 }
 
-/** When what had the focus is gone. On touch devices the field would call the keyboard. */
+/** For when the focused element was removed. Not on touch devices, where it would open the keyboard. */
 export function returnToField({ field }: WindowState): void {
   if (!isTouchFirst()) field.current?.focus();
 }

@@ -14,7 +14,6 @@ import { useT } from "@/platform/i18n";
 import { REACTIONS } from "@/stores/settings";
 import { placeLifted } from "./place";
 
-/** What a finger reaches at once. */
 const QUICK_BAR_REACTIONS = REACTIONS.slice(0, 6);
 const GLYPH_PX = 30;
 const FIRST_PLAYS_AFTER_MS = 80;

@@ -25,7 +25,7 @@ function findBubble({ conversation }: WindowState, key: string): HTMLElement | n
   return element?.querySelector<HTMLElement>("[data-bubble]") ?? null;
 }
 
-/** Selected words of the message, while its menu was asked for. */
+/** The words of the message that were selected when its menu opened. */
 function selectedWordsOf(state: WindowState, key: string): string {
   const texts = findBubble(state, key)?.querySelectorAll(".text-body") ?? [];
   return Array.from(texts, selectedTextIn).filter(Boolean).join("\n");
@@ -39,7 +39,7 @@ export default function MessageMenu(props: MessageMenuProps) {
   const { key, at } = overlay;
   const { conversation } = state;
   const withKeyboard = useFocusReturn();
-  // it follows the message: one that has been sent meanwhile offers more
+  // redraws with the message: once it is sent, the menu offers more
   useStore(conversation.list, (list) => list?.byKey.get(key));
   useStore(conversation.record);
   const situation = situationOf(state, key, at !== undefined);
@@ -62,7 +62,7 @@ function Opened({
     if (isHomeless) onClose();
   }, [isHomeless, onClose]);
 
-  /** The message stands in its place again before anything happens to it. */
+  /** Closes the menu first, so that the message is back in its place when the action begins. */
   const closeThen = (act: () => void) => {
     flushSync(onClose);
     act();

@@ -27,13 +27,13 @@ export type MessageAction =
 
 /** All that the menu depends on. */
 export interface Situation {
-  /** As it reads: a sealed one with what was read out of it. */
+  /** In a secret chat with its decrypted text. */
   message: Row;
-  /** All that is drawn with it; itself alone when it belongs to no album. */
+  /** The messages of its album; only itself when it belongs to none. */
   album: readonly Row[];
   ownId: string;
   kind: ChatKind;
-  /** The user's own in a group. */
+  /** The user's own rights in a group. */
   rights: readonly string[];
   isPinned: boolean;
   /** Translated texts that are shown as they were written; transcripts with "t:" before the key. */
@@ -55,7 +55,7 @@ const isSent = ({ message }: Situation): boolean => !message.delivery;
 const isOwn = ({ message, ownId }: Situation): boolean => authorOf(message) === ownId;
 const isFromOthers = (situation: Situation): boolean =>
   authorOf(situation.message) !== undefined && !isOwn(situation);
-/** The server, and everybody whom it would be passed on to, can't read it. */
+/** Encrypted: neither the server nor anybody it was forwarded to could read it. */
 const isSecret = ({ kind }: Situation): boolean => kind === "secret";
 
 const textTranslation = ({ message }: Situation): string | null =>
@@ -105,7 +105,7 @@ const ENTRIES: ReadonlyArray<[MessageAction, Label, Test]> = [
   [
     "edit",
     "Редактировать",
-    // an action's words are its own
+    // an action's text isn't written by the user
     (now) => isOwn(now) && textOf(now) !== "" && !now.message.action && now.mayWrite,
   ],
   ["save", "В избранное", (now) => isSent(now) && !isSecret(now) && now.kind !== "saved"],
@@ -115,7 +115,7 @@ const ENTRIES: ReadonlyArray<[MessageAction, Label, Test]> = [
   ["deleteForMe", "Удалить у себя", isSent],
   [
     "deleteForAll",
-    // nobody else has it yet
+    // a message that wasn't sent has no other copies
     (now) => (isSent(now) ? "Удалить у всех" : "Удалить"),
     (now) => isOwn(now) || now.rights.includes("delete"),
   ],

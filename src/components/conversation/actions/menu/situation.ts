@@ -16,7 +16,7 @@ export function situationOf(state: WindowState, key: string, isAtPointer: boolea
     message,
     album: albumOf(state, key),
     ownId: ownProfile.get()?.id ?? "",
-    // what isn't known may be secret
+    // a chat of unknown kind may be secret: nothing is offered that a secret chat forbids
     kind: state.conversation.kind.get() ?? "secret",
     rights: ownRights(state),
     isPinned: isPinned(state, key),

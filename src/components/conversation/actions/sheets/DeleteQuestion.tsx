@@ -10,7 +10,7 @@ import { ownRights } from "../menu/situation";
 
 interface DeleteMessagesDialogProps {
   count: number;
-  /** Everybody's copies may go, too. */
+  /** Offers to delete the messages for everybody, too. */
   mayDeleteForAll: boolean;
   onDelete: (scope: DeleteScope) => void;
   onClose: () => void;
@@ -60,7 +60,7 @@ export default function DeleteQuestion({
   const rows = rowsInOrder(state, keys);
   const isOwn = rows.every((row) => authorOf(row) === ownId);
   const isDeleted = useRef(false);
-  // of no messages at all one could say that every one is own
+  // `every` is true for no rows: the dialog would offer to delete nothing for everybody
   if (rows.length === 0) return null;
   return (
     <DeleteMessagesDialog
@@ -69,7 +69,7 @@ export default function DeleteQuestion({
       onClose={onClose}
       onGone={(event) => {
         if (!isDeleted.current) return;
-        // the selection's bar, where it was, has gone as well
+        // the focus can't go back to the selection's bar, which has gone
         event.preventDefault();
         returnToField(state);
       }}

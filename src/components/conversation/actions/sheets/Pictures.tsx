@@ -21,7 +21,7 @@ interface PictureItem extends ViewerItem {
 function usePictures(state: WindowState): readonly PictureItem[] {
   const { conversation, marks } = state;
   const broken = useStore(marks, ({ brokenImages }) => brokenImages);
-  // whatever changes what is shown
+  // these are what `shownRows` reads: it is asked again when they change
   useStore(conversation.list);
   useStore(conversation.hidden);
   useBlockedUsers();
@@ -48,7 +48,7 @@ export default function Pictures({ state, overlay: { key, url }, onClose }: Over
   useEffect(() => {
     if (isGone) onClose();
   }, [isGone, onClose]);
-  // what is on the page needn't be fetched once more
+  // the page has the tapped picture already: it isn't downloaded again
   const [local] = useState(() => {
     const opened = items.find((other) => other.key === key);
     return new Map(opened && url ? [[opened.raw, url]] : []);
@@ -66,7 +66,7 @@ export default function Pictures({ state, overlay: { key, url }, onClose }: Over
       icon: <Forward size={ICON_PX} />,
       onClick: () => {
         onClose();
-        // the one that is looked at
+        // only the picture on the screen, not its whole album
         state.open({ kind: "forward", keys: [item.key], isAlone: true });
       },
     },

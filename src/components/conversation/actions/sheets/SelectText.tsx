@@ -8,7 +8,7 @@ import { selectedTextIn } from "@/platform/selection";
 import { useStore } from "@/platform/store";
 import { reply } from "../doing/writing";
 
-/** A press may take a selection away before its click is heard. */
+/** Pressing a button may clear the selection before the click arrives: the words are remembered for this long. */
 const FORGET_AFTER_MS = 500;
 
 /** The words that are selected inside an element, or were a moment ago. */
@@ -33,7 +33,7 @@ function useSelectedText(box: React.RefObject<HTMLElement | null>): [string, for
 
 interface SelectTextSheetProps {
   original: string;
-  /** Missing when there is none that says anything else. */
+  /** null when there is no translation, or it says the same as the original. */
   translation: string | null;
   /** Begins with the translation. */
   showTranslation: boolean;
@@ -56,7 +56,7 @@ export function SelectTextSheet(props: SelectTextSheetProps) {
   const hint = canQuote
     ? "Выделите кусок — его можно процитировать в ответе. Без выделения копируется весь текст."
     : "Без выделения копируется весь текст.";
-  // the selection would go with the focus
+  // a press on a button would take the focus, and the selection with it
   const keepSelection = { onMouseDown: (event: React.MouseEvent) => event.preventDefault() };
   return (
     <Dialog open onOpenChange={onClose}>
@@ -127,7 +127,7 @@ export default function SelectText({ state, overlay: { key }, onClose }: Overlay
       }}
       onGone={(event) => {
         if (!isQuoted.current) return;
-        // the answer is written next: the message must not take the focus back from the field
+        // the answer is written next: the closing sheet would give the focus back to the message
         event.preventDefault();
         state.field.current?.focus();
       }}

@@ -16,7 +16,7 @@ interface Viewers {
   reactions: ReadonlyArray<{ pick: Partial<ReactionPick>; users: readonly Person[] }>;
 }
 
-/** Fails where the reply says nothing of who has read: nobody would be a wrong answer. */
+/** Fails when the reply does not say who has read the message: an empty list would be a wrong answer. */
 async function loadViewers(messageId: string): Promise<Viewers> {
   const { read_by, reactions } = await api.messageViewers(messageId);
   if (!Array.isArray(read_by) || !Array.isArray(reactions)) throw new Error("Unreadable viewers");

@@ -17,7 +17,7 @@ interface EmojiHint {
 /** Offers the user's own emoji for the one just typed. */
 export class EmojiHints {
   readonly emojiSuggestions = createStore<EmojiHint | null>(null);
-  /** What the last look was for: an answer for anything else comes too late. */
+  /** The emoji last looked up and its place: an answer for an earlier one is dropped. */
   #place = "";
 
   async updateEmojiSuggestions(
@@ -38,7 +38,7 @@ export class EmojiHints {
     if (this.#place === place && entries.length > 0) this.emojiSuggestions.set({ offset, length, entries });
   }
 
-  /** One was taken, or the text is another. */
+  /** After a choice, or when the text has changed. */
   clear(): void {
     this.emojiSuggestions.set(null);
   }

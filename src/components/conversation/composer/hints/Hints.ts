@@ -32,10 +32,10 @@ export class Hints implements TextReader {
   };
 
   read(text: string, caret: number, ranges: readonly CustomEmojiRange[]): void {
-    // a text that the program set has no mention begun in it
+    // a draft or an edit has replaced the text, and the "@" of the mention with it
     if (text[this.mentionList.get()?.start ?? -1] !== "@") this.mentionList.set(null);
     void this.emoji.updateEmojiSuggestions(text, caret, ranges);
-    // stickers go out unencrypted, and a bot would read along
+    // nothing unencrypted in secret chats: no stickers, and no bot that reads what is typed
     const kind = this.state.conversation.kind.get();
     if (kind === null || kind === "secret") return;
     void this.stickers.updateStickerMacros(text, ranges);
@@ -50,13 +50,13 @@ export class Hints implements TextReader {
     hasTyped: boolean,
   ): void {
     const held = this.mentionList.get();
-    // a closed list opens by typing alone
+    // moving the caret alone doesn't reopen a closed list
     if (!hasTyped && !held) return;
     const isGroup = this.state.conversation.kind.get() === "group";
     const ownId = ownProfile.get()?.id;
     const others = isGroup && start === end ? this.#members().filter(({ id }) => id !== ownId) : [];
     const next = findMentionHint(text, end, others);
-    // the caret's own event follows each key: what is marked in the list stays
+    // a caret event follows each key: a new list would reset the marked person
     const isSame =
       next?.end === held?.end &&
       next?.people.length === held?.people.length &&

@@ -11,7 +11,7 @@ const QUERY = /^@([a-z0-9_]{2,32})\s+(\S[\s\S]{0,255})$/i;
 export interface InlineQuery {
   bot: string;
   query: string;
-  /** null while one waits for them. */
+  /** null until the bot has answered. */
   results: readonly InlineResult[] | null;
   /** null until the server has taken the query. */
   queryId: string | null;
@@ -36,14 +36,14 @@ function parseInlineQuery(text: string): { bot: string; query: string } | null {
 /** Asks bots while one types "@bot words", and keeps what they answer. */
 export class InlineBots {
   readonly inlineQueryState = createStore<InlineQuery | null>(null);
-  /** They may come before the reply that tells which query is ours, and beside late ones for earlier queries. */
+  /** Answers by query id: they may come before the reply that tells the id of our query. */
   readonly #early = new Map<string, InlineAnswer>();
   #stopStarting = () => {};
   #stopWaiting = () => {};
 
   constructor(private readonly chatId: string) {}
 
-  /** `isMember` tells names that are meant as a mention. */
+  /** `isMember` recognises the names of members, which are mentions and no bots. */
   updateInlineQuery(text: string, isMember: (name: string) => boolean): void {
     const wanted = parseInlineQuery(text);
     if (!wanted || isMember(wanted.bot)) {

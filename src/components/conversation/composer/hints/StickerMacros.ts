@@ -12,7 +12,7 @@ export class StickerMacros {
 
   async updateStickerMacros(text: string, ranges: readonly CustomEmojiRange[]): Promise<void> {
     const word = lastWord(text);
-    // a custom emoji was chosen already: a sticker in its place would be a second answer
+    // the word is a custom emoji already: no sticker is offered in its place
     const isCustom = ranges.some(
       ({ offset, length }) => length === word.length && offset + length === text.length,
     );
@@ -31,7 +31,7 @@ export class StickerMacros {
   }
 }
 
-/** The held list when it says the same: the strip under the fingers stays as it is. */
+/** The held list when the new one is equal: the stickers aren't drawn anew under a finger. */
 const keepEqual = (held: readonly StickerIndexEntry[], next: readonly StickerIndexEntry[]) =>
   held.length === next.length && held.every(({ id }, at) => id === next[at]?.id) ? held : next;
 

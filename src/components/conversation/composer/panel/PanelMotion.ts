@@ -3,7 +3,7 @@ import { type KeyboardEventDetail, on } from "@/platform/events";
 import { hideKeyboard, isTouchFirst } from "@/platform/host";
 import { createStore } from "@/platform/store";
 
-/** Phone browsers never say that their keyboard moves: by then it has. */
+/** Phone browsers don't announce their keyboard: after this long the panel stops waiting for it. */
 const FALLBACK_MS = 900;
 const DURATION_MS = 250;
 const ONE_FRAME_MS = 16;

@@ -4,12 +4,12 @@ import { coverWindow } from "@/platform/edges";
 import { on } from "@/platform/events";
 
 const AIR_PX = 20;
-/** The keyboard moves the composer for a while after it said so. */
+/** The keyboard's event comes before the composer has stopped moving: it is measured again after these times. */
 const KEYBOARD_CHECKS_MS = [50, 400];
 /** A window that comes back is laid out anew over some frames. */
 const WAKE_CHECKS_MS = [0, 16, 32, 300];
 
-/** The undo of all that was told. Not with the measuring: the feed would move in a window that slides away. */
+/** Takes the published height back. Not when measuring ends: the feed would jump in a window that is sliding away. */
 export const forgetComposerHeight = (root: HTMLElement) => (): void => coverWindow(root, null);
 
 const readPixels = (element: Element, property: string): number =>

@@ -1,11 +1,11 @@
 import { after, Cleanup, listen } from "@/platform/cleanup";
 
-/** A click, or the wish for a menu, comes right after the press that it belongs to. */
+/** The `click` or `contextmenu` event of a press follows within this time. */
 const CLICK_MS = 80;
 
 /**
- * Closes something once a press beside it is over. In the feed, which moves then, the press does nothing else: its end
- * would hit another message.
+ * Closes something after a press outside it. In the feed that press does nothing else: closing moves the messages, and
+ * the click would hit another one.
  */
 export function closeAfterPressBeside(isInside: (target: Element) => boolean, close: () => void): () => void {
   const cleanup = new Cleanup();
@@ -26,7 +26,7 @@ export function closeAfterPressBeside(isInside: (target: Element) => boolean, cl
       (event) => {
         const target = event.target as Element;
         press = isInside(target) ? "none" : target.closest(".chat-scroll .msg-row") ? "in feed" : "beside";
-        // its row would count the press, and wait for a long one
+        // else the row would count a tap, or open its menu after a long press
         if (press === "in feed") event.stopPropagation();
       },
       capture,

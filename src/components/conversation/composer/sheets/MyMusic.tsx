@@ -8,7 +8,7 @@ import type { Track } from "@/server/api/records";
 import { formatTime } from "@/stores/player";
 import { sendTrackFromLibrary } from "../sending";
 
-/** The default playlist's name is a text of ours, the others are their owner's. */
+/** Translated, unlike the playlists that the user has named. */
 const OWN_PLAYLIST = "Моя музыка";
 
 export default function MyMusic({ state, onClose }: OverlayProps<"my-music">) {

@@ -16,15 +16,15 @@ import { clearComposer, writtenText } from "../sending";
 import { fitHeight, followWidth } from "./height";
 import { logInput } from "./input-log";
 
-/** Who wants to know of each change of the text. */
+/** Is told of each change of the text. */
 export interface TextReader {
-  /** Whoever changed it. */
+  /** After any change, by the user or by the program. */
   read(text: string, caret: number, ranges: readonly CustomEmojiRange[]): void;
   /** The user typed, or moved the caret. */
   updateMentionSuggestions(text: string, selection: { start: number; end: number }, hasTyped: boolean): void;
 }
 
-/** Changes the text where it differs, by the one way that keeps the browser's history. */
+/** Changes only what differs, by `execCommand`: anything else would clear the undo history of the browser. */
 function typeInto(element: HTMLTextAreaElement, text: string): void {
   const { value } = element;
   let start = 0;
@@ -39,14 +39,14 @@ function typeInto(element: HTMLTextAreaElement, text: string): void {
 }
 
 /**
- * The text field is its own master while one types in it: React draws nothing for a key. What it holds stands in the
- * window's state as well, for whoever sends, keeps or shows it.
+ * The browser owns the text while one types: React draws nothing for a key. The window's state has a copy for
+ * everything that sends, stores or shows the text.
  */
 export class ComposerField implements FieldHandle {
   /** Words are selected in it, so they can be formatted. */
   readonly hasSelection = createStore(false);
   #element: HTMLTextAreaElement | null = null;
-  /** A change of our own goes through the browser. */
+  /** True while the program types: the field's input event isn't the user's then. */
   #isTyping = false;
 
   constructor(
@@ -58,7 +58,7 @@ export class ComposerField implements FieldHandle {
   attach = (element: HTMLTextAreaElement): (() => void) => {
     this.#element = element;
     const { composerText } = this.state.composer.get();
-    // even the same text would be laid out anew
+    // setting even the same text would force a layout
     if (element.value !== composerText) element.value = composerText;
     const cleanup = new Cleanup();
     cleanup.add(followWidth(element));
@@ -135,7 +135,7 @@ export class ComposerField implements FieldHandle {
 
   #keep(composerText: string, customEmojiRanges: readonly CustomEmojiRange[], mayShrink = true): void {
     const element = this.#element;
-    // the same text written again would end what an input method composes
+    // setting the same text again would break off an input method's composition
     if (element && element.value !== composerText) element.value = composerText;
     this.state.composer.set((held) => ({ ...held, composerText, customEmojiRanges }));
     if (element) fitHeight(element, mayShrink);

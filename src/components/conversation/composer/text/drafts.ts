@@ -19,10 +19,10 @@ import {
 
 type SetComposerText = (text: string, ranges?: WrittenWords["ranges"]) => void;
 
-/** What the draft said when its window went. */
+/** The stored draft when the chat's last window closed. */
 const leftDrafts = new WeakMap<Store<ComposerState>, string>();
 
-/** The name by which the next page finds a message. */
+/** The id by which the message is found after a reload. */
 function idOf({ conversation }: WindowState, key: string): string {
   const row = conversation.rowOf(key);
   return row && !row.delivery ? row.id : key;
@@ -42,23 +42,23 @@ function whenThere({ conversation }: WindowState, id: string, act: (key: string)
   return () => stop();
 }
 
-/** An answered message in a few words, until it is loaded: it may stand far back in the history. */
+/** Shown for an answered message until it is loaded: it may lie far back in the history. */
 function standInFor({ id, sender_username: username, preview }: Answered): Row | undefined {
   if (preview === undefined) return undefined;
   return { id, _key: id, created_at: "", content: preview, sender: { id: "", username } };
 }
 
-/** What is typed waits for the next time the chat is opened, with what it answers; never in a secret chat. */
+/** Stores what is typed, and what it answers, until the chat is opened again; never in a secret chat. */
 export class Draft {
   /** As it was last read or written here: another tab may have changed or sent it since. */
   #known: ReturnType<typeof readWholeDraft> = { text: "" };
-  /** Answered by an earlier page's words; its message isn't there yet. */
+  /** The message that a restored draft answers, until it is loaded. */
   #sought: Answered | undefined;
   #stopSeeking = () => {};
 
   constructor(private readonly state: WindowState) {}
 
-  /** Only what was changed in this tab. */
+  /** Writes nothing unless this tab has changed something: it would overwrite another tab's draft. */
   save = (written: ComposerState): void => {
     if (!this.#isStored()) return;
     const { composerText: text, customEmojiRanges: ranges, replyTo, chosenSound, sendAs } = written;
@@ -76,7 +76,7 @@ export class Draft {
     keepDraft(this.state.chatId, text, now);
   };
 
-  /** Reads it, and keeps it current until undone. */
+  /** Restores the draft and saves it as it changes, until undone. */
   keep(setComposerText: SetComposerText): () => void {
     const { chatId, composer } = this.state;
     if (this.#isStored()) this.#read(setComposerText);
@@ -111,13 +111,13 @@ export class Draft {
         stopWaiting = after(saveDelayMs(composerText), this.#save);
       }),
     );
-    // a page that goes runs no clean-up, and phones end hidden ones without a word
+    // a closing page runs no clean-up, and phones end hidden pages without any event
     cleanup.add(listen(window, "pagehide", this.#save));
     cleanup.add(listen(document, "visibilitychange", this.#save));
     return () => cleanup.run();
   }
 
-  /** Over what the last window of the chat has left only where the draft was changed since. */
+  /** Replaces the text left by the chat's last window only if the stored draft has changed since. */
   #read(setComposerText: SetComposerText): void {
     const { chatId, composer } = this.state;
     const { composerText, editing, replyTo } = composer.get();
@@ -125,16 +125,16 @@ export class Draft {
     const { text, answered } = this.#known;
     const isNews = (leftDrafts.get(composer) ?? text) !== text;
     if (isNews || (!editing && !composerText)) this.#take(setComposerText);
-    // the last window hadn't found it yet
+    // the last window closed before the answered message was loaded
     else if (!replyTo) this.#seek(answered);
   }
 
-  /** Into the field, or where it waits while a message is changed there. */
+  /** Into the field, or into `setAside` while a message is being edited there. */
   #take(setComposerText: SetComposerText): void {
     const { composer } = this.state;
     const { text, ranges = [], answered, sound, sendAs } = this.#known;
     const { editing, composerText, setAside } = composer.get();
-    // of an answer or a sound without words no draft knows
+    // a reply or a sound without text isn't stored: an empty draft mustn't remove it
     const hadWords = (editing ? setAside?.text : composerText) !== "";
     if (hadWords || text) {
       composer.set((held) => ({
@@ -148,7 +148,7 @@ export class Draft {
     this.#seek(answered);
   }
 
-  /** Shows what the words answer once its message is there. */
+  /** Shows the answered message above the field once it is loaded. */
   #seek(answered: Answered | undefined): void {
     this.#stopSeeking();
     this.#sought = answered;
@@ -211,8 +211,8 @@ function wordsOf({ conversation }: WindowState, key: string | null): WrittenWord
 }
 
 /**
- * Whoever sets `editing` begins to change a message, and ends it by taking the key away. Its text takes the field
- * meanwhile; what was being written comes back afterwards.
+ * Setting `editing` begins an edit, null ends it. Meanwhile the field holds the message's text; what was being written
+ * comes back afterwards.
  */
 export function followEditing(
   state: WindowState,
@@ -230,7 +230,7 @@ export function followEditing(
     const isDeleted = before !== null && !conversation.rowOf(before);
     edited = editing;
     if (!before) {
-      // the edit may outlast the page
+      // saved now, since the page may close before the edit ends
       const replyTo = written.replyTo ?? setAside?.replyTo ?? null;
       draft.save({ ...written, replyTo });
       composer.set((held) => ({ ...held, replyTo: null, setAside: { text, ranges, replyTo } }));
@@ -246,7 +246,7 @@ export function followEditing(
     composer.set((held) => ({ ...held, setAside: null, replyTo: held.replyTo ?? replyTo }));
     keepEdit(chatId, null);
     const waiting = setAside ?? { text: "", ranges: [] };
-    // the new words of a message that somebody deleted are nowhere else
+    // the message was deleted: its new words join the draft, or they would be lost
     const isOnlyHere = isDeleted && text !== begun?.text;
     const left = isOnlyHere ? joinWritten(waiting, { text, ranges }) : waiting;
     setComposerText(left.text, left.ranges);
@@ -254,7 +254,7 @@ export function followEditing(
   return composer.subscribe(follow);
 }
 
-/** Goes on with an edit in whose middle the page or its tab was closed, once its message is there; until undone. */
+/** Resumes an edit that a reload or a closed tab broke off, once its message is loaded; until undone. */
 export function resumeEdit(state: WindowState, setComposerText: SetComposerText): () => void {
   const { chatId, composer } = state;
   if (composer.get().editing) return () => {};

@@ -1,7 +1,7 @@
 import { Cleanup, listen } from "@/platform/cleanup";
 import { appLog } from "@/platform/log";
 
-/** Counts how text came in, never what: keyboards that write in unusual ways are known by it. */
+/** Logs how text was entered, never the text: that shows which keyboards type in unusual ways. */
 export function logInput(field: HTMLTextAreaElement): () => void {
   const counts = new Map<string, number>();
   let compositions = 0;

@@ -12,7 +12,7 @@ export const VOICE_SPEED_CYCLE: readonly number[] = [1, 1.5, 2, 0.5];
 const VOICE_SPEED_MENU: readonly number[] = [0.5, 0.75, 1, 1.25, 1.5, 1.75, 2];
 const HOLD_MS = 380;
 
-/** One that isn't among those of the taps leads back to the first. */
+/** A speed that taps don't lead to is followed by the first one. */
 export const nextVoiceSpeed = (speed: number): number =>
   VOICE_SPEED_CYCLE[(VOICE_SPEED_CYCLE.indexOf(speed) + 1) % VOICE_SPEED_CYCLE.length]!;
 
@@ -20,7 +20,7 @@ export const nextVoiceSpeed = (speed: number): number =>
 export function SpeedButton() {
   const speed = useVoiceSpeed();
   const [isOpen, setOpen] = useState(false);
-  /** A chat may hold many recordings, and hardly one of these menus is ever opened. */
+  /** The menu is mounted only when it is wanted: a chat may hold many recordings. */
   const [hasMenu, setHasMenu] = useState(false);
   /** Ends the wait for a long press; null once it was one. */
   const hold = useRef<(() => void) | null>(null);
@@ -50,7 +50,7 @@ export function SpeedButton() {
           const wasPressed = hold.current !== null;
           hold.current?.();
           hold.current = null;
-          // the keyboard presses without a pointer
+          // a click by keyboard (`detail` is 0) had no press before it
           if (wasPressed || detail === 0) setVoiceSpeed(nextVoiceSpeed(speed));
         }}
         onContextMenu={(event) => {

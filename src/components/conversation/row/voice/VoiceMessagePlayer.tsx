@@ -20,7 +20,7 @@ function shareAt({ currentTarget, clientX }: PointerEvent): number {
 }
 
 export interface VoiceMessagePlayerProps {
-  /** The message's: the player's queue knows it by the same. */
+  /** The message's id, which its track in the player's queue has too. */
   id: string;
   /** The media reference. */
   url: string;
@@ -83,7 +83,7 @@ export function VoiceMessagePlayer({ id, url, seconds, play }: VoiceMessagePlaye
         onClick={keepPress}
         onDoubleClick={keepPress}
         onPointerDown={(event) => {
-          // the other buttons ask for the message's menu
+          // other mouse buttons open the message's menu
           if (event.button !== 0) return;
           event.stopPropagation();
           try {
@@ -107,7 +107,7 @@ export function VoiceMessagePlayer({ id, url, seconds, play }: VoiceMessagePlaye
         onPointerCancel={() => setDragged(null)}
         onContextMenu={(event) => {
           if (dragged === null) return;
-          // a finger that rests here is still looking for its place
+          // a long touch while seeking mustn't open the message's menu
           event.preventDefault();
           event.stopPropagation();
         }}

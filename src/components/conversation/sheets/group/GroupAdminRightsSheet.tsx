@@ -11,7 +11,7 @@ import { CheckRow } from "../CheckRow";
 interface GroupAdminRightsSheetProps {
   chatId: string;
   member: ChatParticipant;
-  /** Nobody gives more than they have. */
+  /** Only rights that the user has can be given. */
   ownRights: readonly GroupRight[];
   onClose: () => void;
   onSaved: (member: ChatParticipant) => void;

@@ -17,7 +17,7 @@ export function GroupName({ chat, mayChange }: GroupNameProps) {
   return <p className="text-title font-semibold [overflow-wrap:anywhere]">{chat.name || t("Группа")}</p>;
 }
 
-/** Saved by leaving it, in whatever way: also the one that closes the settings. */
+/** Saved when the field loses the focus, also by closing the settings. */
 function NameField({ chat: { id, name = "" } }: { chat: Chat }) {
   const t = useT();
   const [text, setText] = useState(name);
@@ -29,7 +29,7 @@ function NameField({ chat: { id, name = "" } }: { chat: Chat }) {
   }
   const wanted = text.trim();
   const isChanged = wanted !== "" && wanted !== name;
-  /** On its way already: Enter is followed by leaving the field. */
+  /** The name being saved: after Enter the field also loses its focus, which would save it again. */
   const sent = useRef<string | null>(null);
 
   const save = async () => {

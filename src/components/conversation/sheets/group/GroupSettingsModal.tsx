@@ -59,7 +59,7 @@ export default function GroupSettingsModal({ state, onClose }: OverlayProps<"gro
         <MemberList
           chatId={chatId}
           people={people}
-          // the list's record doesn't say who is an administrator
+          // the chat list's record doesn't say who is an administrator: no rights until the members are loaded
           viewer={members.all ? viewer : { ...viewer, rights: [] }}
           members={members}
           onOpen={(userId) => state.open({ kind: "profile", userId })}

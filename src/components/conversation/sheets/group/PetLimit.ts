@@ -30,7 +30,7 @@ export class PetLimit {
     void this.#settle();
   }
 
-  /** Somebody else changed it. */
+  /** Takes over a change from elsewhere. */
   accept(limit: number): void {
     if (this.#isSaving) return;
     this.#confirmed = limit;

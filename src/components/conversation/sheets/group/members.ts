@@ -52,13 +52,13 @@ export function useMembers(chatId: string): Members {
       if (String(chat_id) === chatId) void load();
     });
     return () => {
-      asked += 1; // no answer is wanted any more
+      asked += 1; // drops an answer that is still on its way
       stop();
     };
   }, [chatId]);
   const put = useCallback((member: ChatParticipant) => {
     setAll((held) => {
-      if (!held) return null; // nobody knows the others yet
+      if (!held) return null; // not loaded yet: a list of one would be wrong
       const isKnown = held.some(({ id }) => id === member.id);
       return isKnown ? held.map((each) => (each.id === member.id ? member : each)) : [...held, member];
     });

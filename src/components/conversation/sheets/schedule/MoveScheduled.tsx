@@ -7,7 +7,7 @@ import { toast, toastFailure } from "@/platform/toast";
 import { scheduledIn } from "@/stores/scheduled";
 import { ScheduleSheet } from "./ScheduleSheet";
 
-/** Another time for what waits already. */
+/** Gives a scheduled message another time. */
 export default function MoveScheduled({ state, overlay, onClose }: OverlayProps<"reschedule">) {
   const t = useT();
   const { id, send_at } = overlay.message;

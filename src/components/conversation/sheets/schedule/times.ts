@@ -5,7 +5,7 @@ const MINUTE_MS = 60_000;
 const HOUR_MS = 60 * MINUTE_MS;
 /** The server takes nothing later. */
 const ONE_YEAR_MS = 365 * 24 * HOUR_MS;
-/** Until the request is there the time mustn't have passed. */
+/** The time must still lie ahead when the request reaches the server. */
 const SHORTEST_NOTICE_MS = 30_000;
 
 const twoDigits = (value: number): string => String(value).padStart(2, "0");

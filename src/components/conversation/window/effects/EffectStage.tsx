@@ -47,7 +47,7 @@ function useMessages({ conversation: { list } }: WindowState, look: (rows: reado
   }, [list]);
 }
 
-/** Own messages that have played, as they were sent. */
+/** Keys of own messages whose effect has played. */
 const played = new Set<string>();
 
 function MessageEffects({ state }: { state: WindowState }) {
@@ -55,7 +55,7 @@ function MessageEffects({ state }: { state: WindowState }) {
   const ownId = useOwnId();
   const blocked = useBlockedUsers();
   const { list } = state.conversation;
-  /** Where the messages begin that were looked at, ms since the epoch. */
+  /** When the oldest message looked at so far was written, ms since the epoch. */
   const [known] = useState({ from: Number.NEGATIVE_INFINITY });
 
   const startOwn = (row: Row | undefined) => {
@@ -65,7 +65,7 @@ function MessageEffects({ state }: { state: WindowState }) {
   };
   const playUnseenEffects = (rows: readonly Row[]) => {
     const found = unseenEffects(rows, { ownId, blocked, hasSeen: seenEffectIds.has });
-    // what comes with older pages is history
+    // messages of older pages don't play
     const newest = newestOf(found.filter((row) => toTimestamp(row.created_at) >= known.from));
     known.from = beginningOf(list.get()) ?? known.from;
     if (found.length > 0) markBurstsSeen(found.map(({ id }) => id));
@@ -99,9 +99,9 @@ function ActionEffects({ state }: { state: WindowState }) {
 }
 
 /**
- * Full-screen effects. Mounted only in the window that one looks at: it begins with what came meanwhile. All of them
- * start from the chat's messages, which say whose they are, and never from the event that announces them. A chat that
- * the page opens with has its messages before anybody knows who is blocked.
+ * Full-screen effects. Mounted only in the window that is shown: it begins with what came meanwhile. They start from
+ * the chat's messages, which name their author, never from the event that announces them; and not before it is known
+ * who is blocked.
  */
 export function EffectStage({ state }: { state: WindowState }) {
   if (!useBlockedAnswer()) return null;

@@ -18,7 +18,7 @@ function isUnseen(row: Row, viewer: Viewer): boolean {
   return isFromOthers && !row.delivery && !viewer.hasSeen(row.id);
 }
 
-/** What has come or changed since an earlier list: each message asks again, however much of the history was read. */
+/** What came or changed since an earlier list: looking at a long history each time would take too long. */
 export function rowsSince(before: RowList | null, list: RowList | null): readonly Row[] {
   if (!list) return [];
   const keys = (before && changedSince(before, list)) ?? list.order;
@@ -38,7 +38,7 @@ export const unseenActions = (rows: readonly Row[], viewer: Viewer, now = Date.n
       isUnseen(row, viewer),
   );
 
-/** The own message that set off last, also while one reads far back in the history: no order holds it there. */
+/** The own message that is being sent. While one reads far back in the history it isn't part of the order. */
 export function lastSent(list: RowList | null): Row | undefined {
   if (!list) return undefined;
   const last = list.byKey.get(list.order.at(-1) ?? "");

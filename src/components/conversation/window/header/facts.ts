@@ -31,7 +31,7 @@ export function useHeaderFacts(chatId: string): HeaderFacts {
   };
 }
 
-/** What somebody writes or records. It changes with each message: only the line that shows it asks. */
+/** What somebody is typing or recording. Apart from the facts, which would redraw the header with each message. */
 export const useActivityLine = (chatId: string, { group }: HeaderFacts): string =>
   activityText(useChatActivity(chatId), group !== null) ?? "";
 
