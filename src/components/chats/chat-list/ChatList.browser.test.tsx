@@ -47,7 +47,7 @@ afterEach(() => {
 
 type Calls = Pick<ChatListProps, "onSelectChat" | "onChatDeleted" | "onRefresh">;
 
-/** As the page does it: the list draws what the store holds. */
+/** As on the real page: the list draws what the store holds. */
 function Page(calls: Calls) {
   return (
     <div style={{ height: 844 }}>
@@ -321,7 +321,7 @@ describe("a thousand chats", () => {
     update(MANY.with(5, risen(5)).with(500, { ...risen(500), last_message_at: hour(21) }));
     await frame();
     expect(row("n9").getBoundingClientRect().top).toBe(before);
-    // the first of those in sight goes up, and nobody goes with it
+    // the first visible chat goes to the top, and the view doesn't go with it
     const first = order()
       .split(" ")
       .find((id) => row(id).getBoundingClientRect().top >= area.getBoundingClientRect().top)!;

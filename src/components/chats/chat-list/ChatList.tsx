@@ -60,7 +60,7 @@ export interface ChatListProps {
 const DOUBLE_CLICK_MS = 500;
 
 /**
- * Whoever closed the chat beside the list by key goes on from its row. A part of its own: the list isn't drawn anew
+ * Gives the focus to the row of a chat that was closed by keyboard. A component of its own: the list isn't drawn anew
  * when another chat opens.
  */
 const ReturnedFocus = memo(function ReturnedFocus() {
@@ -81,7 +81,7 @@ function useLiveState(list: ListState, props: ChatListProps, isNarrow: boolean):
   useLayoutEffect(() => {
     list.page = props;
   });
-  // the number of unread ones needn't be drawn together with the rows
+  // in a task of its own: the number of unread chats needn't delay the rows
   useLayoutEffect(() => inOwnTask(() => list.chats.set(chats)), [list, chats]);
   useLayoutEffect(() => {
     list.isNarrow = isNarrow;
@@ -141,7 +141,7 @@ function moveFocus(event: KeyboardEvent<HTMLElement>): void {
 
 /** The user's chats, with everything that leads to one. */
 export function ChatList(props: ChatListProps) {
-  // another user's list shares nothing with this one
+  // the key gives another user a new list, with nothing of this one
   return <ShownList key={props.userId} {...props} />;
 }
 
@@ -157,7 +157,7 @@ function ShownList(props: ChatListProps) {
   const username = props.username ?? profile?.username;
   const pets = useChatsWithPets();
   const isKnown = useStore(isChatListKnown);
-  // all rows at once, but in the browser's own time
+  // deferred: at midnight all rows are drawn anew, which mustn't block the page
   const today = useDeferredValue(useToday());
   const pins = useStore(list.pins);
   const knownMembers = useStore(list.members.known);
@@ -166,9 +166,9 @@ function ShownList(props: ChatListProps) {
   useLiveState(list, props, isNarrow);
 
   const ordered = useMemo(() => sortChats(chats, (chat) => pinnedAt(chat, pins)), [chats, pins]);
-  // each letter shows at once, what it finds as soon as there is time
+  // deferred: filtering mustn't delay the letters typed
   const sought = useDeferredValue(query);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: names that have just come may match
+  // biome-ignore lint/correctness/useExhaustiveDependencies: names loaded later may match as well
   const found = useMemo(
     () => filterChats(ordered, { filter, text: sought, userId, membersOf: list.members.of }),
     [ordered, filter, sought, userId, list, knownMembers],

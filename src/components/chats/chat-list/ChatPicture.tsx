@@ -22,7 +22,7 @@ export function ChatPicture(props: { chat: Chat; members: readonly ChatParticipa
     }
     return <IconTile>{chat.kind === "channel" ? <Megaphone size={20} /> : <Users size={20} />}</IconTile>;
   }
-  // presence comes with the list's own record
+  // the loaded members don't say who is online: the chat's own record does
   const peer = chat.participants?.find(({ id }) => id !== userId);
   const shown = shownMembers(members, userId)[0];
   return (

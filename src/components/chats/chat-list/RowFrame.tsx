@@ -25,12 +25,12 @@ export interface RowFrameProps {
   id: string;
   /** To which sides the row can be pulled, and the button that then shows. */
   sides: readonly RowSide[];
-  /** Asked when a finger comes: windows change their size. */
+  /** Asked at each touch, since the window may have changed its size. */
   canSlide: () => boolean;
   actionAt: (side: RowSide) => RowAction;
   onMenu?: (call: MenuCall) => void;
   onOpen: () => void;
-  /** A mouse button goes down, which isn't meant for anything but opening; a finger may as well scroll. */
+  /** A mouse button went down, which can only mean opening the chat; a finger may also begin to scroll. */
   onPress?: () => void;
   longPressMs?: number;
   isSelected?: boolean;
@@ -65,7 +65,7 @@ export function RowFrame(props: RowFrameProps) {
   const { id, sides, onMenu, isSelected = false, isBusy = false } = props;
   const list = useList();
   const openSide = useStore(list.openRow, (row) => (row?.id === id ? row.side : null));
-  // the button stays while the row slides back over it
+  // the button stays drawn until the row has slid back over it
   const pulledSide = useStore(list.pulledRow, (row) => (row?.id === id ? row.side : null));
   const isTabStop = useStore(list.tabStop, (stop) => stop === id);
 
@@ -80,7 +80,7 @@ export function RowFrame(props: RowFrameProps) {
 
   const callMenu = (event: MouseEvent<HTMLElement>) => {
     event.preventDefault();
-    // phones raise this during a long press, which has a menu of its own
+    // phones raise this event during a long press, which opens a menu of its own
     const isFinger = "pointerType" in event.nativeEvent && event.nativeEvent.pointerType === "touch";
     if (isFinger || list.isTouched || list.menu.get()) return;
     if (event.button === 2 || event.ctrlKey) onMenu?.({ x: event.clientX, y: event.clientY });

@@ -6,7 +6,7 @@ import { firstApi as api } from "@/server/api";
 import type { Chat } from "@/server/api/records";
 import { findListed, type ListState, rowButtonId, toggleKey } from "./list-state";
 
-/** Channels and groups of other people are left, everything else is deleted for good. */
+/** True for channels and groups of other people: the user leaves these, everything else is deleted for good. */
 export function isLeft(chat: Chat, userId: string): boolean {
   return (chat.kind === "channel" || chat.is_group === true) && String(chat.creator ?? "") !== String(userId);
 }
@@ -68,7 +68,7 @@ export async function deleteChat(
   const question = translate('Вы уверены, что хотите удалить чат "{title}"?', { title });
   if (!isAsked) {
     if (!(await askConfirm(question))) return;
-    // the next question gives the focus back to whatever has it now
+    // the second question gives the focus back to the element that has it now: that must be the row
     document.getElementById(rowButtonId(chatId))?.focus({ preventScroll: true });
   }
   if (!(await askConfirm(warning(chat), { ok: translate("Удалить навсегда") }))) return;

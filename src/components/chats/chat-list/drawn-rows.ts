@@ -3,26 +3,26 @@ import { after, Cleanup, listen } from "@/platform/cleanup";
 import { Growth } from "@/platform/reading";
 import { type ChosenChats, type ListView, type RowRange, useDrift } from "./drift";
 
-/** The lowest row, and what stands above the first one at least, in pixels. */
+/** The lowest height of a row, and of what stands above the first one, in pixels. */
 const LEAST_ROW = 60;
 const LEAST_ABOVE = 140;
 /**
- * As many rows as can be in sight: each further one would delay the first frame. At least one, which tells how high they
- * are: a page that opens in the background may have no height yet.
+ * The rows that fit the screen: each further one would delay the first frame. At least one, whose height is measured: a
+ * page opened in the background may have no height yet.
  */
 const firstRange = (): RowRange => ({
   from: 0,
   to: Math.max(1, Math.ceil((innerHeight - LEAST_ABOVE) / LEAST_ROW)),
 });
-/** So many drawn rows lie before and behind what one sees while the list is scrolled. */
+/** While the list is scrolled, so many rows are drawn before and behind the visible ones. */
 const AHEAD = 12;
-/** Rows further off than this are taken out again: the browser paints and measures all that there are. */
+/** Rows further away are removed: each drawn row costs the browser time. */
 const KEPT = 24;
-/** What the list needs around what one sees while it rests: messages change unseen rows as well, at the same cost. */
+/** While the list rests, so many are enough: a message costs as much for an unseen row as for a visible one. */
 const AT_REST = 2;
 const REST_AFTER_MS = 1000;
 
-/** What one sees is drawn at once, and what lies further from it than `kept` goes; the same range when nothing changes. */
+/** Draws visible rows at once, and removes those further away than `kept`; the same range when nothing changes. */
 export function coverRange(drawn: RowRange, seen: RowRange, kept = KEPT): RowRange {
   if (seen.from > drawn.to || seen.to < drawn.from) return seen;
   const from = Math.max(Math.min(drawn.from, seen.from), seen.from - kept);
@@ -30,7 +30,7 @@ export function coverRange(drawn: RowRange, seen: RowRange, kept = KEPT): RowRan
   return from === drawn.from && to === drawn.to ? drawn : { from, to };
 }
 
-/** So many rows are missing around what one sees. */
+/** How many rows are missing around the visible ones. */
 const missingAround = (drawn: RowRange, seen: RowRange, margin: number) => ({
   above: Math.max(0, drawn.from - Math.max(0, seen.from - margin)),
   below: Math.max(0, seen.to + margin - drawn.to),
@@ -73,7 +73,7 @@ export function useDrawnRows(
     const area = list?.parentElement;
     if (!area || !list || !hasRows) return;
     const findSeen = (): RowRange | null => {
-      // the row that can't be missing stands for all
+      // all rows are of one height, and one is always drawn
       const rowHeight = list.querySelector<HTMLElement>(":scope > li")?.offsetHeight;
       if (!rowHeight) return null; // hidden
       const top = area.scrollTop - list.offsetTop;
@@ -106,7 +106,7 @@ export function useDrawnRows(
     let stopWaiting = after(REST_AFTER_MS, () => rest());
     const rest = () => {
       margin = AT_REST;
-      // whoever goes from row to row by keys needs those around
+      // moving by arrow keys needs the rows around the focused one
       kept = list.querySelector(":focus-visible") ? KEPT : AT_REST;
       startTransition(cover);
     };
@@ -120,7 +120,7 @@ export function useDrawnRows(
     };
     let known = newest.current;
     const onScroll = () => {
-      // where rows change their places, the browser scrolls along with those that one sees: nobody is on their way
+      // after a change of order the browser scrolls to hold the visible rows still: the user isn't scrolling
       const isBrowsers = known !== newest.current;
       known = newest.current;
       if (!isBrowsers && isShort()) {
@@ -131,7 +131,7 @@ export function useDrawnRows(
       }
       look();
     };
-    // before the first frame only where it would show other rows
+    // only for a list that doesn't begin at its top: otherwise the right rows are drawn already
     if (startOffset > 0) look();
     const cleanup = new Cleanup();
     cleanup.add(growth.stop);

@@ -9,7 +9,7 @@ export interface RowRange {
 
 export interface ChosenChats {
   chats: readonly Chat[];
-  /** What was searched for: with something else the list begins anew. */
+  /** The filter and the query: when they change, the list is another one and nothing is held still. */
   choice: string;
 }
 
@@ -20,13 +20,13 @@ export interface ListView {
 }
 
 /**
- * So many places further down stands what one reads, since others have risen past it. Where the newest chat is in sight
- * nothing drifts: to follow would hide the next one, and lead further down with each.
+ * By how many places the visible rows have moved down, since other chats rose past them. Always 0 at the list's top:
+ * following there would hide each new chat.
  */
 export function findDrift(before: readonly Chat[], now: readonly Chat[], seen: RowRange): number {
   if (seen.from === 0) return 0;
   const places = new Map(now.map((chat, at) => [chat, at]));
-  // a chat with news is another record: it goes to the top, and nobody wants to be taken along
+  // a chat with news has a new record, and isn't found: the view mustn't follow it to the top
   const drifts = before.slice(seen.from, seen.to).flatMap((chat, at) => {
     const place = places.get(chat);
     return place === undefined ? [] : place - (seen.from + at);
@@ -35,8 +35,8 @@ export function findDrift(before: readonly Chat[], now: readonly Chat[], seen: R
 }
 
 /**
- * Holds still what one reads while other rows rise past it: gives its drift since the list is there, and scrolls along.
- * The browser would follow the first row that one sees, also to the top of the list.
+ * Holds the visible rows still while others rise past them: scrolls along, and gives the places moved so far. Left to
+ * itself, the browser would follow the first visible row, even to the top of the list.
  */
 export function useDrift(
   rows: RefObject<HTMLElement | null>,
@@ -56,7 +56,7 @@ export function useDrift(
     const top = rise * rowHeight;
     followed.current = drift;
     view.current = { seen: { from: seen.from + rise, to: seen.to + rise }, rowHeight };
-    // in the frame that shows the rows: here, the page would be laid out once more for it
+    // in the frame that shows the rows: done here, the page would be laid out once more
     if (top !== 0)
       requestAnimationFrame(() => rows.current?.parentElement?.scrollBy({ top, behavior: "instant" }));
   }, [rows, drift, view]);

@@ -33,7 +33,7 @@ interface PageCalls {
   onRefresh?: () => Promise<void>;
 }
 
-/** Taps that follow a gesture are part of it. */
+/** Taps right after a gesture are ignored: they belong to it. */
 function createTapGuard() {
   let ignoredUntil = 0;
   return {
@@ -67,11 +67,11 @@ export function createListState(userId: string, page: PageCalls) {
     secretTexts: createStore<ReadonlyMap<string, string>>(new Map()),
     /** The row that the Tab key reaches; arrow keys move on from there. */
     tabStop: createStore<string | null>(null),
-    /** The row that lost the focus by being taken out of the page. */
+    /** The row that had the focus when it was taken out of the page. */
     focusLostBy: null as string | null,
     /** A finger is on a row. */
     isTouched: false,
-    /** Forgets that finger. */
+    /** Stops following the finger on a row. */
     dropTouch: () => {},
     members: createMembers(),
     taps: createTapGuard(),
@@ -91,7 +91,7 @@ export function useList(): ListState {
 export const findListed = (list: ListState, chatId: string): Chat | undefined =>
   list.chats.get().find(({ id }) => id === chatId);
 
-/** Opens or pulls a row, or none; the same again tells nobody. */
+/** Opens or pulls a row; `side` null closes it. Nobody is told when nothing changes. */
 export function setRow(store: Store<OpenRow | null>, id: string, side: RowSide | null): void {
   store.set((held) => {
     if (side === null) return null;

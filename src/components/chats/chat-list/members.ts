@@ -34,11 +34,11 @@ const looksSame = (a: Members | undefined, b: Members): boolean =>
       return id === other.id && username === other.username && avatar_url === other.avatar_url;
     }));
 
-/** Who is in which chat. Most chats say it themselves; the others are asked about one at a time. */
+/** Who is in which chat. Most chats' records say it; for the others the server is asked, one chat at a time. */
 export function createMembers() {
-  /** What was asked for or stored, and the chats about which the first answer is still awaited. */
+  /** The members loaded or stored, and the chats whose first answer is still awaited. */
   const known = createStore({ byChat: new Map() as MembersByChat, loading: NO_CHATS });
-  /** The record as it was when its members were asked for: a changed chat may have others. */
+  /** The chat's record when its members were asked for: if that has changed, they are asked for again. */
   const asked = new Map<string, Chat>();
   let wanted: readonly Chat[] | null = null;
   let isRunning = false;
@@ -58,7 +58,7 @@ export function createMembers() {
   };
 
   const store = (chats: readonly Chat[]) => {
-    // the others come with their chat, from the cache too
+    // other chats' members are part of their records, in the cache too
     const asked = chats.filter(({ participants }) => !participants);
     if (asked.length === 0 || cachesFrozen()) return;
     const stored = readStoredMembers();
@@ -71,7 +71,7 @@ export function createMembers() {
   const pass = async (chats: readonly Chat[]) => {
     const toAsk = chats.filter((chat) => !chat.participants && asked.get(chat.id) !== chat);
     if (toAsk.length === 0) return;
-    // read only now: most accounts never need it, and a thousand chats take a while to parse
+    // read only when needed: most accounts never are, and parsing a thousand chats takes a while
     const held = new Map([...readStoredMembers(), ...known.get().byChat]);
     known.set({ byChat: held, loading: new Set(chats.flatMap(({ id }) => (held.has(id) ? [] : id))) });
     const found = new Map(held);

@@ -4,9 +4,9 @@ export type ChatFilter = "all" | "unread" | "channels";
 
 export interface ChatQuery {
   filter: ChatFilter;
-  /** As it was typed. */
+  /** The query as typed. */
   text: string;
-  /** The own name would match every chat. */
+  /** Leaves out the user's own name, which would match every chat. */
   userId: string;
   membersOf: (chat: Chat) => readonly ChatParticipant[];
 }

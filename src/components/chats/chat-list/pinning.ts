@@ -4,7 +4,7 @@ import type { Chat } from "@/server/api/records";
 import { acceptChange } from "@/stores/chats";
 import { findListed, type ListState } from "./list-state";
 
-/** By chat, when it was pinned here, or null where a pin was taken away: the server hasn't agreed yet. */
+/** By chat, the time of a pin set here, or null for one removed, until the server has confirmed it. */
 export type Pins = ReadonlyMap<string, string | null>;
 
 /** The chat's pin as the user sees it. */
@@ -13,7 +13,7 @@ export const pinnedAt = ({ id, pinned_at }: Chat, pins: Pins): string | null | u
 
 const requests = new Map<string, Promise<void>>();
 
-/** Two quick taps must reach the server in their order. */
+/** Sends a chat's changes one after the other: two quick taps must reach the server in their order. */
 async function sendPin(chatId: string, isPinned: boolean): Promise<void> {
   const request = (requests.get(chatId) ?? Promise.resolve())
     .catch(() => {})
@@ -39,7 +39,7 @@ export async function togglePin(list: ListState, chatId: string): Promise<void> 
     toastFailure(error, "Не получилось");
     return;
   } finally {
-    // a newer tap holds
+    // a newer tap has set another value, which stays until its own answer
     if (list.pins.get().get(chatId) === pinned_at) {
       list.pins.set((pins) => new Map([...pins].filter(([id]) => id !== chatId)));
     }

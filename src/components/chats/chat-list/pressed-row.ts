@@ -8,8 +8,8 @@ const rowOf = (element: EventTarget): string | undefined =>
   (element as Element).closest("li")?.querySelector(ROW_BUTTON)?.id;
 
 /**
- * Handlers for the area around the rows. A tap counts for whatever lies under the finger when it lifts: if a message
- * has moved the rows meanwhile, that is another chat. Then the pressed one opens, where it is still to be had.
+ * Handlers for the area around the rows. Browsers click whatever lies under the finger when it lifts: if a message has
+ * moved the rows meanwhile, that is another chat. Then the pressed chat is opened instead, if its row is still there.
  */
 export function usePressedRow() {
   const pressed = useRef<{ row?: string; isChat: boolean } | null>(null);
@@ -20,7 +20,7 @@ export function usePressedRow() {
     onClickCapture: (event: MouseEvent) => {
       const press = pressed.current;
       const hit = rowOf(event.target);
-      // keys and assistive technology click without a pointer
+      // a click by keyboard or assistive technology (`detail` is 0) had no press before it
       if (!press || !hit || hit === press.row || event.detail === 0) return;
       event.preventDefault();
       event.stopPropagation();

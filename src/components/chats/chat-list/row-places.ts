@@ -1,6 +1,6 @@
 import { rowButtonId } from "./list-state";
 
-/** Of rows that stood at these places the most that can stay where they are; the others pass them. */
+/** The largest number of rows that can stay in place while the others are moved past them. */
 export function findStaying(places: readonly number[]): ReadonlySet<number> {
   /** By length: the run of rising places that leaves most room for further ones. */
   const runs: number[][] = [[]];

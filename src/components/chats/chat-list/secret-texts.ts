@@ -5,7 +5,7 @@ import type { Chat } from "@/server/api/records";
 import { loadSecretChats, type SecretChats, type SecretMediaMeta } from "@/server/secret";
 import type { ListState } from "./list-state";
 
-/** A new message has another cipher: its text must not be taken from the one before. */
+/** Part of the key is the message's cipher: a new message must not show the last one's text. */
 export const secretTextKey = ({ id, last_message }: Chat): string =>
   `${id}${last_message?.cipher?.slice(0, 16) ?? ""}`;
 
@@ -29,7 +29,7 @@ async function readText(secret: SecretChats, chat: Chat, userId: string): Promis
 export function useSecretTexts(list: ListState, chats: readonly Chat[]): void {
   useEffect(() => {
     const sealed = chats.filter(({ kind, last_message }) => kind === "secret" && last_message?.cipher);
-    // nothing new to read: the list changes with every message in any chat
+    // the list changes with every message: decrypts only when there is a new secret one
     if (sealed.every((chat) => list.secretTexts.get().has(secretTextKey(chat)))) return;
     let isLatest = true;
     const read = async () => {

@@ -74,7 +74,7 @@ export function followTouch(list: ListState, event: TouchEvent, row: TouchedRow)
     if (hasFired || !canSlide || touches.length !== 1) return;
     if (!isSliding) {
       if (!hasMoved(travel)) return;
-      // a finger that began to scroll goes on scrolling, wherever it turns
+      // a touch that has begun to scroll never slides the row
       canSlide = isHorizontal(travel);
       if (!canSlide) return;
       isSliding = true;
@@ -89,7 +89,7 @@ export function followTouch(list: ListState, event: TouchEvent, row: TouchedRow)
   const onEnd = ({ changedTouches }: TouchEvent) => {
     cleanup.run();
     if (hasFired) {
-      // however long the finger rested, lifting it is no tap
+      // the long press has opened the menu: lifting the finger is no tap
       list.taps.ignoreFor(IGNORE_TAPS_AFTER_MOVE_MS);
       return;
     }
@@ -109,7 +109,7 @@ export function followTouch(list: ListState, event: TouchEvent, row: TouchedRow)
   cleanup.add(listen(event.target, "touchcancel", () => cleanup.run()));
 }
 
-/** What a tap on a row does: ends a gesture, closes the open row, or is meant. */
+/** Whether a tap opens the chat: not right after a gesture, nor when it closes a row slid aside. */
 export function isTapMeant(list: ListState, rowId: string): boolean {
   if (list.taps.isIgnoring()) return false;
   if (list.openRow.get()?.id === rowId) {
@@ -117,7 +117,7 @@ export function isTapMeant(list: ListState, rowId: string): boolean {
     list.taps.ignoreFor(IGNORE_TAPS_AFTER_MOVE_MS);
     return false;
   }
-  // whatever stands open elsewhere doesn't wait for the user's return
+  // a row slid aside elsewhere closes, too: it would still be open when the user comes back
   list.openRow.set(null);
   return true;
 }

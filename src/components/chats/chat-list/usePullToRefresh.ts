@@ -55,7 +55,7 @@ export function usePullToRefresh(
       if (isRefreshing) return;
       if (isEnoughToRefresh(pull)) {
         show({ pull: TRIGGER_PX, refreshing: true });
-        await refresh().catch(() => {}); // whoever refreshes tells of failures
+        await refresh().catch(() => {}); // `refresh` reports its own failures
       }
       if (pull > 0) show(REST);
     };

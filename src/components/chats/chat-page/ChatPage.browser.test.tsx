@@ -113,7 +113,7 @@ const isUsable = (name: string) => {
   return found?.checkVisibility({ visibilityProperty: true }) === true && found.closest("[inert]") === null;
 };
 const paneX = (name: string) => Math.round(windowOf(name)!.getBoundingClientRect().x);
-/** Without those that style sheets begin. */
+/** Without animations started by style sheets. */
 const moving = () => document.getAnimations().filter((animation) => animation.constructor === Animation);
 const frames = (count: number) =>
   act(async () => {

@@ -52,14 +52,14 @@ export function ChatPage({ savedMode = false, wallMode = false }: ChatPageProps)
   const navigate = useNavigate();
   const userId = useStore(ownProfile, (profile) => profile?.id);
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: whoever signs out leaves the page anyway
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only at the start: signing out leaves the page anyway
   useEffect(() => {
     if (!hasAccessToken()) void navigate("/auth", { replace: true });
   }, []);
   useEffect(prefetchWindow, []);
   const isBack = useLeftChat();
 
-  // nothing is known yet of whoever signed in: their chats are a moment away
+  // right after signing in the user's own record is still loading
   if (!userId) return <StartingPage />;
   if (!isBack) return null;
   return <OwnChats userId={userId} section={wallMode ? "wall" : savedMode ? "saved" : "chat"} />;
@@ -96,7 +96,7 @@ function OwnChats({ userId, section }: { userId: string; section: Section }) {
   );
 }
 
-/** On /chat the back action closes the open chat; elsewhere it leads back through the history. */
+/** On /chat the back action closes the open chat; elsewhere it goes back in the history. */
 function useBackToList(section: Section): void {
   useEffect(() => {
     if (section !== "chat") return;
@@ -133,11 +133,14 @@ interface OwnChatListProps {
   isNarrow: boolean;
 }
 
-/** Each message changes the list, but nothing of the page around it; and it is drawn in the open chat first. */
+/**
+ * A component of its own: each message changes the list, but not the page around it. Deferred, so that the open chat
+ * draws the message first.
+ */
 function OwnChatList(props: OwnChatListProps) {
   const newest = useStore(drawnChats);
   const drawn = useDeferredValue(newest);
-  // the first list is what people wait for
+  // not for the first list, which people wait for
   return <ListedChats {...props} records={drawn.length > 0 ? drawn : newest} />;
 }
 

@@ -31,7 +31,7 @@ export function ChatSection({ motion, list }: ChatSectionProps) {
   const isFeedOpen = open !== null && isFeed(kindOf(open, recordOf(open.id, records, saved), wall));
   const kept = useKeptPanes(isFeedOpen ? null : openId, records, closingId);
 
-  /** The last chat that was open: its pane is still there while it leaves. */
+  /** The last open chat: its pane stays mounted while it slides away. */
   const [last, setLast] = useState(open);
   if (open && open !== last) setLast(open);
   const shownId = openId ?? closingId;
@@ -116,7 +116,7 @@ function Pane({ id, motion, isOpen, className, children }: LayerProps & { id: st
       ref={hold}
       tabIndex={-1}
       inert={!isOpen}
-      // no bar below, even while the list's is still there
+      // a chat has no navigation bar below, even while the list's is still there
       style={WITHOUT_NAV}
       className={classes("absolute inset-0 z-30 bg-chat-canvas", className)}
     >

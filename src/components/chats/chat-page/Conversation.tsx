@@ -10,7 +10,7 @@ import { forgetChat } from "./opening";
 import { roarAt } from "./roar";
 import { kindOf } from "./titles";
 
-/** Fetches the windows' code once the list is painted: before, it would hold up what people came to see. */
+/** Fetches the chat window's code after the list is painted: earlier, it would delay the list. */
 export function prefetchWindow(): () => void {
   let stop = () => {};
   const fetchOnce = () => {
@@ -37,12 +37,12 @@ interface ConversationProps {
   onBack?: () => void;
 }
 
-/** By navigation: the Wall may be shown by a section of its own. */
+/** By navigation: the Wall may stand in a section of its own, which has to be left. */
 const openChannel = (chatId: string, title: string): void =>
   navigate("/chat", { state: { chatId, kind: "channel", title } });
 
 function forgetDeleted(chatId: string): void {
-  // out of the list first: nobody marks it as read any more
+  // removed from the list first: an open chat would still be marked as read on the server
   forgetChat(chatId);
   void refreshChats();
 }

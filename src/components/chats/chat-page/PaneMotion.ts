@@ -10,17 +10,17 @@ import {
 } from "@/platform/motion";
 import { createStore } from "@/platform/store";
 
-/** An animation that the browser never ends, in a hidden page for one, counts as over this long after its time. */
+/** Some animations never end, as in a hidden page: this long after their time they count as over. */
 const SETTLE_GRACE_MS = 200;
 
 interface PaneStage {
   /** The open chat's pane covers the list, which needn't be drawn. */
   isSettled: boolean;
-  /** Closed already, its pane is still on its way out. */
+  /** The chat that was closed, while its pane is still sliding away. */
   closingId: string | null;
 }
 
-/** One element's way; one that is moving already goes on from where it stands. */
+/** How one element moves. If it is moving already, it goes on from where it is. */
 interface Way {
   element: HTMLElement | null | undefined;
   from: PaneState;
@@ -60,9 +60,9 @@ export class PaneMotion {
   #behind = new Set<HTMLElement>();
   #openId: string | null;
   #running: Animation[] = [];
-  /** Timers and listeners of what is under way. */
+  /** Timers and listeners of the current movement. */
   #waiting = new Cleanup();
-  /** Chats whose feed has been shown; while their window is kept they needn't be waited for. */
+  /** Chats whose feed has been shown: as long as their window is kept, they can slide in without waiting. */
   #ready = new Set<string>();
   #isSwiping = false;
   #isSwipedAway = false;
@@ -223,7 +223,7 @@ export class PaneMotion {
     this.#waiting.add(() => cancelAnimationFrame(request));
   }
 
-  /** What an animation holds in place is let go once the page is drawn without it. */
+  /** Cancels the finished animations, which still hold their elements in place, once the page is drawn without them. */
   #cancelSoon(): void {
     this.#afterFrames(2, () => this.#cancel());
   }

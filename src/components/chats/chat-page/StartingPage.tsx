@@ -6,7 +6,7 @@ import { useT } from "@/platform/i18n";
 
 const PATIENCE_MS = 10_000;
 
-/** Stands there until somebody's first profile on this device has come. */
+/** Shown until the user's first profile on this device is loaded. */
 export function StartingPage() {
   const t = useT();
   const [isLate, setLate] = useState(false);

@@ -41,7 +41,7 @@ export function useEdgeSwipe(section: HTMLElement | null, motion: PaneMotion, cl
     const begin = (event: TouchEvent) => {
       const [finger, another] = event.touches;
       if (touched?.isSwiping) {
-        // the row that held the finger is gone, and with it the end of the swipe
+        // the touched row was removed from the page, so its `touchend` never came
         if (!another) end();
         return;
       }

@@ -30,7 +30,7 @@ export async function showIdeabox(): Promise<void> {
       id = (await api.getIdeabox()).id;
       await refreshChats();
     }
-    // somebody who waited may have opened another chat
+    // only if no other chat was opened while this one was loading
     if (openChat.get() === before) showChat(id, "Долгий ящик", "ideabox");
   } catch (error) {
     toastFailure(error, "Не удалось открыть");

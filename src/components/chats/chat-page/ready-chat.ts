@@ -6,10 +6,10 @@ import type { Chat } from "@/server/api/records";
 import { chatList, isChatListKnown, isFeed, openChat, sortChats } from "@/stores/chats";
 import { withoutSections } from "./titles";
 
-/** The start is over by then. */
+/** By then the start is over, and this doesn't delay it. */
 const IDLE_AFTER_MS = 300;
 
-/** With something unread one can't tell before the opening where the chat will stand. */
+/** Not with unread messages: where such a chat opens is known only then. */
 const canStandReady = ({ kind, unread_count }: Chat): boolean =>
   !unread_count && kind !== "secret" && !isFeed(kind);
 
@@ -17,8 +17,8 @@ const findReady = (list: readonly Chat[]): string | undefined =>
   sortChats(withoutSections(list), () => null).find(canStandReady)?.id;
 
 /**
- * The chat whose window is drawn unseen until somebody opens one: with its code and its styles being new, the first
- * opening takes three times as long as all others.
+ * The chat whose window is drawn unseen until one is opened: the very first window takes three times as long, its code
+ * and styles being new.
  */
 export function useReadyChat(): string | undefined {
   const [isWanted, setWanted] = useState(false);

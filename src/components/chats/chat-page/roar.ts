@@ -8,7 +8,7 @@ const send = (chatId: string, on: boolean) => getUserSocket()?.send({ type: "rov
 
 let roaring: { chatId: string; stopRepeat: () => void } | null = null;
 
-/** The other phone shakes until it is told to stop, so whoever ends the roar must find the chat it went to. */
+/** The other phone shakes until it is told to stop: the stop must go to the same chat, whichever is open now. */
 function stopRoaring(): void {
   if (!roaring) return;
   const { chatId, stopRepeat } = roaring;
@@ -24,7 +24,7 @@ export function roarAt(chatId: string, on: boolean): void {
   roaring = { chatId, stopRepeat: every(REPEAT_MS, () => send(chatId, true)) };
 }
 
-/** Ends the own roar with its chat, whether or not its button is still there; until undone, which ends it too. */
+/** Ends the shaking when its chat is left, and when undone. */
 export function endRoarWithChat(): () => void {
   const stopFollowing = openChat.subscribe(() => {
     if (openChat.get()?.id !== roaring?.chatId) stopRoaring();

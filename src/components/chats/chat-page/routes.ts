@@ -32,14 +32,14 @@ export function readRouteChat(state: unknown): { chatId: string; title?: string;
   };
 }
 
-/** What was open when somebody followed a link out of the page, by the history entry that they left. */
+/** The chat that was open when a link led away from the page, with the key of its history entry. */
 let left: { key: string; open: OpenChat } | null = null;
 
-/** A chat may be deleted meanwhile, or belong to whoever was signed in before. */
+/** The chat may have been deleted meanwhile, or belong to an account signed out since. */
 const isStillThere = (id: string): boolean =>
   recordOf(id, chatList.get(), savedChat.get()) !== undefined || wallState.get()?.id === id;
 
-/** Whoever goes back from a screen that a chat led to stands in that chat again. False until it is open. */
+/** Opens that chat again when one goes back to its history entry. False until it is open. */
 export function useLeftChat(): boolean {
   const { key } = useLocation();
   const entry = useRef(key);
@@ -53,7 +53,7 @@ export function useLeftChat(): boolean {
   }, []);
   useEffect(
     () => () => {
-      // a change of language builds the page anew: the chat stays open
+      // still on the chat page: it is only built anew, as after a change of language, and the chat stays open
       if (isChatPagePath(location.pathname)) return;
       const open = openChat.get();
       left = open && { key: entry.current, open };
@@ -64,7 +64,7 @@ export function useLeftChat(): boolean {
   return isBack;
 }
 
-/** Opens the chat that a navigation brought: one from before the page stood when the list is there, else at once. */
+/** Opens the chat named in a navigation. The one that the page opened with waits for the chat list. */
 export function useRouteChat(section: Section, isLoaded: boolean): void {
   const { pathname, search, state, key } = useLocation();
   const navigate = useNavigate();
@@ -74,10 +74,10 @@ export function useRouteChat(section: Section, isLoaded: boolean): void {
   const open = useEffectEvent(() => {
     const wanted = readRouteChat(state);
     if (!wanted) return;
-    // used once: whoever comes back to this entry later doesn't want the chat again
+    // used once: going back to this entry later mustn't open the chat again
     void navigate(pathname + search, { replace: true, state: null });
     const picked = isFirst ? openChat.get() : null;
-    // nobody looks for the link's post any more, least of all in the next feed
+    // another chat was opened meanwhile: the linked post is dropped, or the next feed would look for it
     if (picked && picked.id !== wanted.chatId) takeLinkedPost();
     if (section !== "chat" || picked) return;
     showChat(wanted.chatId, wanted.title, wanted.kind);
@@ -90,7 +90,7 @@ export function useRouteChat(section: Section, isLoaded: boolean): void {
   }, [isDue, key]);
 }
 
-/** The saved chat is loaded on every route; only its own says when that fails. */
+/** Loads the saved chat on every route, but shows a failure only on its own. */
 export function useSavedChat(section: Section): void {
   const isShown = section === "saved";
   useEffect(
@@ -112,7 +112,7 @@ export function useLinkedPost(section: Section): void {
     const post = section === "wall" && new URLSearchParams(search).get("post");
     if (!post) return;
     linkWallPost(post);
-    // once: whoever comes back to this entry later reads on where they were
+    // used once: going back to this entry later mustn't jump to the post again
     void navigate(pathname, { replace: true });
   }, [section, pathname, search, navigate]);
 }
@@ -132,8 +132,8 @@ export function useSectionChat(section: Section, isNarrow: boolean): void {
     if (isLeft) openChat.set(null);
   }, [section, isNarrow]);
 
-  // Once a visit, as soon as the record is there, and not over what was picked meanwhile.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another visit has another key
+  // Once for each visit, as soon as the record is loaded, unless the user has opened another chat meanwhile.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each visit has its own key
   useEffect(() => {
     if (isNarrow || section === "chat") return;
     const [record, show] = section === "wall" ? [wallState, showWall] : [savedChat, showSaved];

@@ -6,7 +6,7 @@ const OWN_SECTIONS: ReadonlySet<ChatKind | undefined> = new Set<ChatKind>(["save
 export const withoutSections = (list: readonly Chat[]): readonly Chat[] =>
   list.filter(({ kind }) => !OWN_SECTIONS.has(kind));
 
-/** What an open chat is: whoever opened it knew, else its record does. A notification knows no more than an id. */
+/** The kind of an open chat. The opener may not know it, as with a notification: then its record tells. */
 export const kindOf = (
   open: OpenChat,
   chat: Chat | undefined,

@@ -5,7 +5,7 @@ import { onEnter } from "./enter";
 import type { PanelProps } from "./form";
 
 interface ChannelPanelProps extends PanelProps {
-  /** Either of the two ways to a channel is being gone. */
+  /** Which of the two actions is under way. */
   busy: "channel" | "link" | null;
   onCreate: () => void;
   onConnect: () => void;

@@ -10,7 +10,7 @@ import type { ChatStarter } from "./starter";
 export interface NewChatProps extends ChatStarter {
   userId: string;
   username?: string;
-  /** A store, since the button has nothing to show of them. */
+  /** Passed as a store: the button isn't drawn anew when the chats change. */
   chats: Readable<readonly Chat[]>;
   participantsOf: (chat: Chat) => readonly ChatParticipant[];
 }

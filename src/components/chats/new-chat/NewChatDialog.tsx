@@ -23,7 +23,7 @@ const MODES: ReadonlyArray<{ mode: Mode; label: string; title: string }> = [
 
 const CREATE = { group: createGroup, channel: createChannel, link: connectChannel };
 
-/** The panel's own room at its lower edge, given to whatever stands last. */
+/** Room at the lower edge for the last element of the panel. */
 const BOTTOM_ROOM = {
   padding: "pb-[calc(var(--sab)+20px)] wide:pb-6",
   margin: "mb-[calc(var(--sab)+20px)] wide:mb-6",
@@ -60,7 +60,7 @@ export default function NewChatDialog(props: NewChatDialogProps) {
 
   const change = (changes: Partial<Form>) => setForm((held) => ({ ...held, ...changes }));
 
-  /** Whoever closed the dialog meanwhile is reading something else by now. */
+  /** Not after the dialog was closed: the user is reading something else by now. */
   const open: typeof onSelectChat = (...chat) => {
     if (!isWatched.current) return;
     onClose();

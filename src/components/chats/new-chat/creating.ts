@@ -10,7 +10,7 @@ export const SHORTEST_CHANNEL_NAME = 2;
 /** The chat that was made, as the page opens it. */
 export type Created = [chatId: string, title: string, kind?: ChatKind];
 
-/** Says what went wrong: in the server's words where it has some. */
+/** Shows the server's reason, or else this text. */
 function refuse(error: unknown, text: string): null {
   toast.error((error instanceof ApiError && error.message) || translate(text));
   return null;

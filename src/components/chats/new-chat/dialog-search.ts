@@ -6,13 +6,13 @@ import { withoutAt } from "./people";
 export interface DialogFinds {
   people: readonly PersonHit[];
   channels: readonly ChannelRecord[];
-  /** The text that found this; the field may be ahead of it. */
+  /** The text for which this was found; the field may be ahead of it. */
   text: string;
 }
 
 const NOTHING: DialogFinds = { people: [], channels: [], text: "" };
 
-/** A refused search finds nothing. */
+/** A failed search finds nothing. */
 const listOf = async <T>(asking: Promise<T[]>): Promise<readonly T[]> => {
   const reply: unknown = await asking.catch(() => null);
   return Array.isArray(reply) ? reply : [];

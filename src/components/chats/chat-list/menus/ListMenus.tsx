@@ -23,7 +23,7 @@ function ChatMenu({ list, menu, chat, onClose }: ChatMenuProps) {
   const items = chat ? chatMenuItems(list, chat, menu.title) : [];
   const isEmpty = items.length === 0;
   const closeEmpty = useEffectEvent(onClose);
-  // the chat went away under the open menu
+  // the chat was deleted while its menu was open
   useEffect(() => {
     if (isEmpty) closeEmpty();
   }, [isEmpty]);
@@ -73,7 +73,7 @@ export default function ListMenus({ menu, chats, onClose }: ListMenusProps) {
   const list = useList();
   const rowId = menu.kind === "chat" ? menu.chatId : menu.section;
 
-  // by id: the row may have been made anew at another place meanwhile
+  // looked up by id: the row's element may have been replaced meanwhile
   useEffect(() => () => document.getElementById(rowButtonId(rowId))?.focus({ preventScroll: true }), [rowId]);
 
   return menu.kind === "chat" ? (

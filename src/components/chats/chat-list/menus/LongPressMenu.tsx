@@ -10,7 +10,7 @@ import {
 } from "@/components/kit";
 import { longestLevel, placeLifted } from "./place";
 
-/** One row of the menu, which stands there by then; on an average, since long labels take two lines. */
+/** The average height of the menu's entries, measured, since long labels take two lines. */
 function readItemHeight(menu: HTMLElement): number {
   const rows = [...menu.querySelectorAll<HTMLElement>('[role="menuitem"]')];
   return rows.reduce((sum, { offsetHeight }) => sum + offsetHeight, 0) / rows.length;

@@ -22,7 +22,7 @@ export interface LiftedPlace {
   menuTop: number;
   menuLeft: number;
   menuW: number;
-  /** What is left for it; a higher one scrolls. */
+  /** The room that is left for the menu; a higher one scrolls. */
   menuMaxHeight: number;
 }
 
