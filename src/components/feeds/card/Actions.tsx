@@ -35,7 +35,7 @@ function Action({ label, onPress, disabled, className, children }: ActionProps) 
   );
 }
 
-/** On the Wall the menu offers it, which posts on their way don't have. */
+/** On the Wall the menu has this entry; posts that aren't published yet have no menu, so they show the button. */
 const mayEdit = ({ isWall, isManager }: PostSurroundings, { content, poll, delivery }: PostRow): boolean =>
   (delivery ? true : !isWall && isManager) && !poll && Boolean(content?.trim());
 
@@ -79,7 +79,7 @@ export function Actions({ posts, post }: { posts: readonly PostRow[]; post: Post
         </Action>
       )}
       {!hasFailed && (
-        // on phones the way down to the newest post floats over a card's right edge
+        // not at the right edge on phones, where the button to the newest post floats
         <span className="flex items-center wide:ml-auto">
           {isPublished && (
             <Action label={translate("Поделиться постом")} onPress={() => actions.share(key)}>

@@ -40,7 +40,7 @@ function DamagedCard({ id }: { id: string }) {
 
 interface CardProps extends Pick<PostCardProps, "feed"> {
   posts: readonly PostRow[];
-  /** The album's first one. */
+  /** The first post of the album. */
   post: PostRow;
 }
 
@@ -50,7 +50,7 @@ function Card({ feed, posts, post }: CardProps) {
   const isPending = post.delivery !== undefined;
   const link = content ? findCardLink(content, post.entities) : null;
   const hold = ({ currentTarget, target, nativeEvent }: PointerEvent) => {
-    // React brings presses in a card's sheet along
+    // React also passes on presses in a sheet that the card has opened
     if (isPending || !currentTarget.contains(target as Node)) return;
     if (isWall && sender) followHold(currentTarget, nativeEvent, { onHold: () => actions.openMenu(key) });
     else if (content?.trim()) followHold(currentTarget, nativeEvent, { onLift: () => copyWords(content) });
@@ -60,7 +60,7 @@ function Card({ feed, posts, post }: CardProps) {
     <article
       data-post-id={post.id}
       onPointerDown={hold}
-      // fingers hold a card for its menu, which would open together with the browser's
+      // a long touch opens the card's menu: the browser's would open with it
       onContextMenu={(event) => {
         if ((event.nativeEvent as globalThis.PointerEvent).pointerType === "touch") event.preventDefault();
       }}

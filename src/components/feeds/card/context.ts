@@ -2,7 +2,7 @@ import { createContext } from "react";
 import type { ChannelRecord, Post, ReactionPick } from "@/server/api/records";
 import type { Feed, Publisher } from "@/stores/feeds";
 
-/** The same objects while they say the same: a card is drawn anew only when its own posts change. */
+/** The objects stay the same while nothing changes: a card is drawn anew only when its own posts change. */
 export interface PostCardProps {
   feed: Feed;
   /** One post, or an album's in order. */
@@ -39,10 +39,10 @@ export interface PostTranslationView {
 /** What every card of a screen knows. */
 export interface PostSurroundings {
   actions: PostActions;
-  /** Sends again, or lets go, what couldn't be published. */
+  /** Sends posts again that couldn't be published, or drops them. */
   publisher?: Pick<Publisher, "retry" | "stop" | "remove">;
   ownId: string;
-  /** null until it is there: then nothing is offered that asks for a role. */
+  /** null until it is loaded: until then nothing is offered that needs a role. */
   channel: ChannelRecord | null;
   isWall: boolean;
   mayReact: boolean;

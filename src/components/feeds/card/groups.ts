@@ -3,12 +3,12 @@ import { authorOf, type Row } from "@/stores/conversation";
 
 /** What one card shows: a post, or an album in order. */
 export interface PostGroup {
-  /** Stays when paging back brings earlier posts of its album. */
+  /** Stays the same when older pages bring earlier posts of the album. */
   id: string;
   keys: readonly string[];
 }
 
-/** An album's id is readable, and anybody's choice: only with its author it says what belongs together. */
+/** Anybody could reuse an album's id: only together with the author it tells what belongs together. */
 function albumOf(post: Row): string | null {
   const { album_id, file_url, voice_url, video_url, sticker } = post;
   const isPart = album_id && file_url && !voice_url && !video_url && !sticker?.file_url;

@@ -6,9 +6,9 @@ const HOLD_MS = 450;
 const FARTHEST_PX = 8;
 
 interface HeldCard {
-  /** While the finger still rests. */
+  /** Called while the finger is still down. */
   onHold?: () => void;
-  /** When it lifts: only then the page may write to the clipboard. */
+  /** Called when the finger lifts: before that the page may not write to the clipboard. */
   onLift?: () => void;
 }
 
@@ -41,7 +41,7 @@ export function followHold(card: Element, press: PointerEvent, { onHold, onLift 
   const capture = { capture: true };
   cleanup.add(listen(window, "pointermove", onMove, capture));
   cleanup.add(listen(window, "pointerup", onUp, capture));
-  // the browser scrolls, or a second finger means something else
+  // the browser has begun to scroll, or there is a second finger
   cleanup.add(listen(window, "pointercancel", stop, capture));
   cleanup.add(listen(window, "pointerdown", stop, capture));
 }

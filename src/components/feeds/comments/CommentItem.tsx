@@ -9,7 +9,7 @@ import { type PendingComment, removeComment, retryComment } from "@/stores/feeds
 import { CommentAudio, CommentImage } from "./media";
 
 export interface CommentActions {
-  /** Missing for who may not comment. */
+  /** Missing when the user may not comment. */
   reply?: (comment: PostComment) => void;
   remove: (id: string) => void;
   openProfile?: (userId: string) => void;

@@ -7,7 +7,7 @@ import type { PostComment } from "@/server/api/records";
 export class CommentList {
   /** null until a reply came. */
   readonly comments = createStore<readonly PostComment[] | null>(null);
-  /** Requests are numbered; replies to those before the oldest valid one say nothing new. */
+  /** Requests are numbered: replies to those before `#oldestValid` are out of date and dropped. */
   #asked = 0;
   #oldestValid = 0;
 
@@ -22,10 +22,10 @@ export class CommentList {
     this.comments.set((held) => keepIdentities(held ?? [], comments));
   };
 
-  /** What is held stays when it fails: the next one comes soon. */
+  /** After a failure the comments stay as they are: the next refresh comes soon. */
   refresh = (): void => void this.load().catch(() => {});
 
-  /** The server has taken it. */
+  /** Adds a comment that the server has accepted. */
   add = (comment: PostComment): void => {
     this.#forgetReplies();
     this.comments.set((held) => held && [...held.filter(({ id }) => id !== comment.id), comment]);
@@ -35,7 +35,7 @@ export class CommentList {
   async remove(id: string): Promise<void> {
     await api.deletePostComment(id);
     this.#forgetReplies();
-    // it keeps its place for the answers to it
+    // a deleted comment keeps its place, with the answers below it
     const empty = (comment: PostComment): PostComment => ({
       ...comment,
       author: null,
@@ -47,7 +47,7 @@ export class CommentList {
     );
   }
 
-  /** Whatever is on its way was asked for before the change. */
+  /** Drops replies that are still on their way: they don't know of this change. */
   #forgetReplies(): void {
     this.#oldestValid = this.#asked + 1;
   }

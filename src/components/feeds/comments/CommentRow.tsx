@@ -6,7 +6,7 @@ const bringIntoView = (row: Element | null): void => row?.scrollIntoView({ block
 
 interface CommentRowProps {
   row: ThreadRow;
-  /** Then it comes into view. */
+  /** Scrolls the comment into view. */
   isJustSent: boolean;
   mayRemove: (authorId: string | undefined) => boolean;
   actions: CommentActions;

@@ -30,7 +30,7 @@ export function Composer({ postId, field, onSend }: ComposerProps) {
   };
   const send = () => {
     onSend();
-    // the button can't keep the focus while there is nothing to send
+    // the send button, now disabled, would lose the focus to the page
     field.current?.focus();
   };
   const placeholder = replyTo ? "Ответ…" : attachment ? "Подпись…" : "Комментарий…";
@@ -89,7 +89,7 @@ export function Composer({ postId, field, onSend }: ComposerProps) {
           label={translate("Отправить")}
           variant="primary"
           disabled={isBlank(written)}
-          onMouseDown={(event) => event.preventDefault()} // a phone's keyboard stays for the next one
+          onMouseDown={(event) => event.preventDefault()} // the field keeps the focus, so that a phone's keyboard stays open
           onClick={send}
           className="mb-0.5"
         >

@@ -15,19 +15,19 @@ import { Composer } from "./Composer";
 import { rootOf, threadRows } from "./threads";
 
 const REFRESH_MS = 5000;
-/** The bar above the field is drawn by then. */
+/** Until then the bar with the answered comment is drawn above the field. */
 const FOCUS_AFTER_MS = 30;
 
 export interface PostCommentsProps {
   postId: string;
   ownId: string;
   mayComment: boolean;
-  /** Stands in the composer's place; without it the advice to subscribe. */
+  /** Why the user can't comment, in the composer's place; without it the advice to subscribe. */
   refusal?: string;
-  /** Removes what others wrote, too. */
+  /** May delete others' comments, too. */
   mayModerate: boolean;
   openProfile?: (userId: string) => void;
-  /** How many there are now, whenever the server tells. */
+  /** Called with the number of comments whenever the server tells it. */
   onCount: (count: number) => void;
   onClose: () => void;
 }

@@ -7,7 +7,7 @@ import { toasts } from "@/platform/toast";
 import type { PostComment } from "@/server/api/records";
 import { forgetSharedReads } from "@/server/http";
 import { PostComments, type PostCommentsProps } from ".";
-// prepared before the first test, whose time is short
+// loaded beforehand: the tests needn't wait for it
 import "./PostComments";
 
 const comment = (id: string, parent: string | null = null, author = "anna"): PostComment => ({

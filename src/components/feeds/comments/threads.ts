@@ -5,13 +5,13 @@ const DEEPEST = 3;
 /** Threads of so many answers are closed at first. */
 const MANY_REPLIES = 3;
 
-/** One line of the sheet. They are no tree: somebody's thousand answers in a row would be a thousand levels. */
+/** One line of the sheet. No tree: a chain of a thousand answers would nest a thousand components. */
 export type ThreadRow =
   | {
       kind: "comment";
       comment: PostComment;
       indent: number;
-      /** Whom a deep answer is meant for: its place doesn't tell any more. */
+      /** Who is answered, where the indentation no longer tells it. */
       answered: string | null;
     }
   | { kind: "show" | "hide"; rootId: string; count: number };
@@ -66,7 +66,7 @@ export function threadRows(
 export function rootOf(comments: readonly PostComment[], id: string): string {
   const parents = new Map(comments.map((comment) => [comment.id, comment.parent]));
   let root = id;
-  // no more steps than comments: two that answer each other have no top
+  // at most as many steps as comments: two that answer each other would loop for ever
   for (let step = 0; step < comments.length; step++) {
     const parent = parents.get(root);
     if (!parent || !parents.has(parent)) break;

@@ -20,9 +20,9 @@ const ICON_PX = 20;
 
 interface AttachMenuProps {
   desk: PostDesk;
-  /** The button that opens it. */
+  /** The button that opens the menu. */
   trigger: ReactNode;
-  /** The question comes next. */
+  /** Called when a poll was begun: its question is typed next. */
   onPoll: () => void;
 }
 

@@ -22,9 +22,9 @@ export interface ChannelComposerProps {
   desk: PostDesk;
   /** Brings the feed's newest post into view. */
   showEnd: () => void;
-  /** False while its feed is kept but hidden. */
+  /** False while the feed is kept mounted but hidden. */
   isActive: boolean;
-  /** Stands on top of it. */
+  /** Shown above the composer. */
   children?: ReactNode;
 }
 
@@ -70,7 +70,7 @@ export function ChannelComposer({ desk, showEnd, isActive, children }: ChannelCo
   const box = useRef<HTMLDivElement>(null);
   const field = useRef<HTMLTextAreaElement>(null);
   const placeholder = translate(placeholderFor(written));
-  // a long hint takes lines, too
+  // a long placeholder may need several lines, too
   useAutoGrowTextarea(field, written.text || placeholder, HIGHEST_PX);
 
   useRoomOver(box, isSoft);

@@ -26,7 +26,7 @@ import { publisher } from "@/stores/feeds";
 import type { PostDesk } from "./PostDesk";
 
 export interface EditPostProps {
-  /** Where one writes for its feed. */
+  /** The desk of the post's feed. */
   desk: PostDesk;
   postKey: string;
   onClose: () => void;
@@ -35,7 +35,7 @@ export interface EditPostProps {
 const readWords = ({ markup, custom }: EditableMarkup): MarkupResult =>
   parseMarkupKeepingEntities(markup.trim(), trimmedEmojiRanges(markup, custom));
 
-/** What stands in the field at first. New posts go out as they were typed: in those a mark is only a sign. */
+/** The text to edit. Posts are published as typed: signs that now look like marks must stay signs. */
 function openText({ content, entities, delivery }: Row): { words: EditableMarkup; isPlain: boolean } {
   const text = content ?? "";
   const words = entitiesToMarkup(text, entities);
@@ -52,7 +52,7 @@ export default function EditPost({ desk, postKey, onClose }: EditPostProps) {
   const [begun] = useState(() => post && openText(shownOf(post)));
   const [place] = useState(() => (post && !post.delivery ? post.id : postKey));
   const [words, setWords] = useState(() => {
-    // closed by a press beside it, or with the page
+    // an edit that was closed without saving, or with the page, goes on
     const left = leftEdit(place);
     return left ? wordsOf(left) : (begun?.words ?? { markup: "", custom: [] });
   });

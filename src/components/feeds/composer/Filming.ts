@@ -14,17 +14,17 @@ export class Filming {
   /** A call began while the camera was being opened. */
   #isUnwanted = false;
 
-  /** `isHeld`: a call broke it off, and it stands in the feed as not sent. */
+  /** `isHeld`: the recording was broken off, and stands in the feed as not sent. */
   constructor(private readonly publish: (recording: Recording, isHeld: boolean) => void) {}
 
-  /** For as long as its feed is looked at: then nobody would see that the camera is on. */
+  /** Filming ends when its feed is left: nobody would see that the camera is on. */
   attend = (): (() => void) => {
     this.#isHere = true;
     const stopListening = on("velk:call-taken", () => void this.#breakOff());
     return () => {
       stopListening();
       this.#isHere = false;
-      // what was filmed so far stands there as not sent
+      // what was filmed so far stands in the feed as not sent
       void this.#breakOff();
       this.recorder.release();
     };
@@ -36,7 +36,7 @@ export class Filming {
     this.#isUnwanted = false;
     try {
       if (this.recorder.state.get().recording) this.#finish(await this.recorder.stop());
-      // at its longest it ends by itself
+      // also ends by itself, at its longest duration
       else if (!(await this.recorder.start("video", this.#facing, this.#finish)) && this.#isHere) {
         toast.error(translate("Нет доступа к камере"));
       }

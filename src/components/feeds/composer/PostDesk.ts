@@ -10,11 +10,11 @@ import { type Feed, joinTexts, publisher, type Written, writtenFor } from "@/sto
 import { takeLeftFiles } from "@/stores/trays";
 import { pollFault, readOptions } from "./polls";
 
-/** Choices that hold for the next posts, too. */
+/** Choices that are remembered for the next posts. */
 const MARKS = { isAnonymous: "velk:poll-anon", isWallSafe: "velk:wall-safe" };
 export type Mark = keyof typeof MARKS;
 
-/** The posts show first. */
+/** By then the new post is drawn, so the feed can scroll to it. */
 const SHOW_END_MS = 60;
 
 /** Where one writes posts for one feed, whichever form it takes on the screen. */
@@ -51,12 +51,12 @@ export class PostDesk {
     const cleanup = new Cleanup();
     cleanup.add(on("velk:share-pending", this.#applySharedPayload));
     cleanup.add(publisher.watchReturns(this.feed, this.#openSheet));
-    // once the screen stands: it opens a sheet
+    // after the screen is mounted, since it may open a sheet
     cleanup.add(after(0, this.#applySharedPayload));
     return () => cleanup.run();
   };
 
-  /** A poll goes without files. */
+  /** A poll can't have files. */
   mayAttach = (): boolean => this.written.get().options === null;
 
   addPostFiles: Intake["add"] = (files, mode) => {
@@ -84,7 +84,7 @@ export class PostDesk {
 
   showEndSoon = (): void => void after(SHOW_END_MS, () => this.#showEnd());
 
-  /** Below what was being written already. */
+  /** Adds the text below what was being written already. */
   addText = (text: string): void => this.write({ text: joinTexts(this.written.get().text, text) });
 
   #openSheet = (): void => this.isSheetOpen.set(this.feed.isWall);
@@ -101,7 +101,7 @@ export class PostDesk {
 
 const desks = new Map<string, PostDesk>();
 
-/** It outlives the screen: what is half-written waits for the next look. */
+/** Outlives the screen: a half-written post is still there when one comes back. */
 export function deskOf(feed: Feed): PostDesk {
   const desk = desks.get(feed.chatId) ?? new PostDesk(feed);
   desks.set(feed.chatId, desk);

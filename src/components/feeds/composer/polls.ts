@@ -1,7 +1,7 @@
 export const MOST_OPTIONS = 10;
 export const LEAST_OPTIONS = 2;
 
-/** As they are published: without the fields that stayed empty. */
+/** The options as they are published: without empty ones. */
 export const readOptions = (typed: readonly string[]): string[] =>
   typed.map((option) => option.trim()).filter(Boolean);
 

@@ -4,7 +4,7 @@ import { useT } from "@/platform/i18n";
 import { toast } from "@/platform/toast";
 import { changeBlock } from "@/stores/blocked";
 
-/** In place of a channel whose posts are all hidden: it isn't empty, and the way back is here. */
+/** Shown for a channel whose posts are all by blocked people: it would look empty. Offers to show them again. */
 export function BlockedNote({ authorIds, className }: { authorIds: readonly string[]; className: string }) {
   const t = useT();
   const [isBusy, setBusy] = useState(false);

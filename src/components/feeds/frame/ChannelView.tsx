@@ -53,7 +53,7 @@ function OpenFeed(props: ChannelViewProps) {
 
   const isVisitor = !isWall && channel !== null && !channel.my_role;
   const { isManager } = surroundings;
-  // below a channel's last post nothing waits for those who only read
+  // readers have no composer or button below the last post: little room is enough
   const readersFoot = !isWall && channel?.my_role ? "[--feed-foot:calc(var(--sab)+0.5rem)]" : "";
   return (
     <section
@@ -70,8 +70,7 @@ function OpenFeed(props: ChannelViewProps) {
       />
       <div className="relative isolate flex min-h-0 flex-1 flex-col">
         <Wallpaper state={state} isActive={active} />
-        {/* the composer below takes the room of the navigation. Until it is measured the foot stays as high as it was
-            without one: a lower one for a moment would move the view away from the end */}
+        {/* 4.5rem until the composer is measured: with less for a moment the view would leave the feed's end */}
         <div
           className={`relative flex min-h-0 flex-1 flex-col ${isManager ? "[--feed-foot:calc(var(--compose-h,4.5rem)+1rem)] [--mint-nav-space:0px]" : readersFoot}`}
         >
@@ -99,7 +98,7 @@ function OpenFeed(props: ChannelViewProps) {
   );
 }
 
-/** Deletes for good when the reader leaves the feed: the way to undo it is gone then. */
+/** Leaving the feed ends the time to undo a deletion. */
 function finishDeleteOf(chatId: string): void {
   if (pendingDelete.get()?.chatId === chatId) finishDelete();
 }
@@ -146,13 +145,13 @@ function useSurroundings(state: FeedState, openChannel: ChannelViewProps["onOpen
   }, [actions, ownId, channel, feed, isWallAdmin, translations]);
 }
 
-/** The chat page moves a feed into view once this is said. Gives the undo. */
+/** The chat page waits for this before it moves the feed into view. Gives the undo. */
 function announceFeedReady(chatId: string): () => void {
   const frame = requestAnimationFrame(() => raise("velk:feed-ready", { chatId }));
   return () => cancelAnimationFrame(frame);
 }
 
-/** Also an empty feed, and one that didn't come. */
+/** Also ready: an empty feed, and one that couldn't be loaded. */
 function useFeedReady({ feed }: FeedState): void {
   const isListed = useStore(feed.posts.list, (list) => list !== null);
   const isReady = useStore(feed.state, ({ first }) => first !== "waiting") || isListed;
@@ -164,7 +163,7 @@ function Wallpaper({ state: { feed }, isActive }: { state: FeedState; isActive: 
   return feed.isWall ? null : <ChatWallpaper info={record} isActive={isActive} />;
 }
 
-/** A channel's record tells what lies behind its posts. */
+/** A channel's wallpaper stands in its record, which is loaded for it. */
 function useWallpaper({ feed }: FeedState): void {
   useEffect(() => {
     if (feed.isWall) return;
@@ -183,7 +182,7 @@ function useWantedPost(state: FeedState, isActive: boolean): void {
     let isWanted = true;
     const show = async () => {
       const open = openChat.get();
-      if (open && open.id !== feed.chatId) return; // it leads to another feed, which is about to open
+      if (open && open.id !== feed.chatId) return; // the link leads to another feed, which is about to open
       const postId = takePendingSearchJump(feed.chatId) ?? takeLinkedPost();
       if (!postId) return;
       const key = await feed.reach(postId);
@@ -192,9 +191,9 @@ function useWantedPost(state: FeedState, isActive: boolean): void {
     };
     void show();
     const cleanup = new Cleanup();
-    // a page that closes its chat may be about to open the link's one
+    // the chat that the link leads to may open only after this
     cleanup.add(openChat.subscribe(() => openChat.get()?.id === feed.chatId && void show()));
-    // a channel's link opens its chat; the Wall may be there already
+    // a link to the Wall's posts opens no chat when the Wall is open already
     if (feed.isWall) cleanup.add(wallLinks.subscribe(() => void show()));
     return () => {
       isWanted = false;

@@ -12,7 +12,7 @@ interface HeaderProps {
   title: string;
   isSoft: boolean;
   onBack?: () => void;
-  /** Opens what there is to know of the feed, once it is known. */
+  /** Opens the feed's information; missing until that is loaded. */
   onInfo?: () => void;
 }
 
@@ -57,7 +57,7 @@ export function Header({ feed, title, isSoft, onBack, onInfo }: HeaderProps) {
     </IconButton>
   );
   if (isSoft) {
-    // keeps the title in the middle, opposite a single button
+    // room opposite a single button, so that the title stays in the middle
     const balance = (onBack || settings) && <span className="w-[44px] shrink-0" />;
     return (
       <header ref={setHeader} className="bar-top absolute inset-x-0 top-0 z-10 pt-(--sat)">

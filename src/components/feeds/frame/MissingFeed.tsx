@@ -1,7 +1,7 @@
 import { MissingPart, PageHeader } from "@/components/kit";
 import type { ChannelViewProps } from ".";
 
-/** The header's place leads back to the list meanwhile. */
+/** If the feed's code can't be loaded, the header still leads back to the list. */
 export function MissingFeed({ hasFailed, title, onBack }: ChannelViewProps & { hasFailed: boolean }) {
   return (
     hasFailed && (

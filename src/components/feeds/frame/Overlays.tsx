@@ -22,7 +22,7 @@ import type { FeedState, Overlay } from "./state";
 export function Overlays({ state, onDeleted }: { state: FeedState; onDeleted: () => void }) {
   return useStore(state.overlays).map((overlay) => {
     const { kind, key } = overlay;
-    // it stays until it has given the new words back
+    // doesn't close with its post, as others do: it first has to give back the new words
     if (kind === "edit") {
       return <EditPost key={key} desk={state.desk} postKey={key} onClose={() => state.close(kind)} />;
     }
@@ -84,7 +84,7 @@ function Wallpaper({ state: { feed }, onClose }: { state: FeedState; onClose: ()
 
 type PostOverlay = Exclude<Extract<Overlay, { key: string }>, { kind: "edit" }>;
 
-/** It closes when its post goes. */
+/** Closes when its post is deleted. */
 function OfPost({ state, overlay: { kind, key } }: { state: FeedState; overlay: PostOverlay }) {
   const post = useStore(state.feed.posts.list, (list) => list?.byKey.get(key));
   const isGone = post === undefined;

@@ -13,7 +13,7 @@ export function Posts({ state }: { state: FeedState }) {
   const { feed, shown, position } = state;
   const { groups, from, to } = useStore(shown);
   const isKnown = useStore(feed.posts.list, (list) => list !== null);
-  // its posts were there before the screen: it opens at once where it was left
+  // the posts were loaded before: the feed opens at its old place without an entrance
   const [isRemembered] = useState(isKnown);
   const blocked = useBlockedUsers();
   useLayoutEffect(() => shown.setBlocked(blocked), [shown, blocked]);
@@ -26,7 +26,7 @@ export function Posts({ state }: { state: FeedState }) {
     () => position.attach({ feed: scroller.current!, content: content.current!, cards: cards.current! }),
     [position],
   );
-  // biome-ignore lint/correctness/useExhaustiveDependencies: whenever other cards stand there
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs whenever other cards are drawn
   useLayoutEffect(() => position.afterDraw(isRemembered), [position, groups, from, to, isRemembered]);
 
   return (
@@ -57,7 +57,7 @@ function OlderButton({ state: { feed, shown, position } }: { state: FeedState })
   const hasOlder = useStore(feed.posts.list, (list) => list?.hasOlder === true);
   const isLoading = useStore(feed.state, ({ loadingOlder }) => loadingOlder);
   const isMoreHeld = useStore(shown, ({ from }) => from > 0);
-  // its room is given back only together with the last cards: at the very top nothing else could make up for it
+  // stays until the oldest cards are drawn: at the very top no scrolling could make up for its height
   if (!hasOlder && !isMoreHeld) return null;
   return (
     <Button
@@ -81,7 +81,7 @@ function Note({ state: { feed } }: { state: FeedState }) {
   const [isLate, setLate] = useState(false);
   const blocked = useBlockedUsers();
   const held = useStore(feed.posts.list);
-  // most feeds are there before it shows
+  // shown late: most feeds are loaded before
   useEffect(() => {
     const frame = requestAnimationFrame(() => setLate(true));
     return () => cancelAnimationFrame(frame);

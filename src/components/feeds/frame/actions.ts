@@ -13,7 +13,7 @@ export function deletePostWithUndo(state: FeedState, key: string): void {
   const keys = albumOf(state, key);
   const byKey = feed.posts.list.get()?.byKey;
   const pending = keys.filter((each) => byKey?.get(each)?.delivery);
-  // nobody else has seen them
+  // unpublished posts go at once, without an undo: nobody else has seen them
   if (pending.length > 0) publisher.remove(feed, pending);
   if (pending.length < keys.length) {
     deleteWithUndo(

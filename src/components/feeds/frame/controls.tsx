@@ -29,7 +29,7 @@ export function JumpButton({ state: { position } }: { state: FeedState }) {
   );
 }
 
-/** In the same place, where there is nothing more to go down to. */
+/** Takes the place of `JumpButton` while the view is at the end. */
 export function NewPostButton({ state: { position, desk } }: { state: FeedState }) {
   const t = useT();
   const { isAtEnd } = useStore(position.view);
@@ -73,7 +73,7 @@ export function SubscribeBar({ feed }: { feed: Feed }) {
   const [isBusy, setBusy] = useState(false);
   const subscribe = async () => {
     setBusy(true);
-    // a refusal may come as an answer without a channel in it
+    // a refusal may also come as a successful answer without a channel
     const reply = await api.subscribeChannel(feed.chatId).catch(() => null);
     setBusy(false);
     if (reply?.id) feed.patchChannel(reply);

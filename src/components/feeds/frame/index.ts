@@ -8,9 +8,9 @@ import { MissingFeed } from "./MissingFeed";
 export interface ChannelViewProps {
   chatId: string;
   isWall: boolean;
-  /** What whoever opened it called it; counts until its record is there. */
+  /** The feed's name as the opener knows it, until its record is loaded. */
   title?: string;
-  /** False while it is kept but hidden. */
+  /** False while the feed is kept mounted but hidden. */
   active?: boolean;
   onBack?: () => void;
   onOpenChannel: (id: string, title: string) => void;

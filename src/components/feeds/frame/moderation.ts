@@ -8,7 +8,7 @@ import type { Feed } from "@/stores/feeds";
 
 const nameOf = (post: Row): string => post.sender?.username ?? "";
 
-/** Their posts go from the Wall for this reader. */
+/** Hides the author's posts on the Wall, for this reader only. */
 export async function hideWallAuthor({ posts }: Feed, post: Row): Promise<void> {
   const author = authorOf(post);
   if (!author) return;
@@ -42,7 +42,7 @@ export async function toggleWallAuthorNotify(post: Row): Promise<void> {
   toast.success(translate(text, { name: nameOf(post) }));
 }
 
-/** Of an album each post by itself: the others would stay as they were. */
+/** Changes every post of an album: otherwise the others would stay as they were. */
 export async function moderateWallPost(
   { posts }: Feed,
   keys: readonly string[],
@@ -59,7 +59,7 @@ export async function moderateWallPost(
   if (failed) toastFailure((failed as PromiseRejectedResult).reason, "Не получилось");
 }
 
-/** `hours` as it was typed: blank means for ever. Whether the ban stands. */
+/** `hours` is the text typed, blank for ever. True when the ban is in force. */
 export async function banWallAuthor(post: Row, hours: string, reason: string): Promise<boolean> {
   const author = authorOf(post);
   const span = hours.trim() === "" ? null : Number(hours.trim().replace(",", "."));

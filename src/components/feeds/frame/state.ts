@@ -20,7 +20,7 @@ export interface FeedState {
   readonly feed: Feed;
   readonly shown: ShownPosts;
   readonly position: FeedPosition;
-  /** Where one writes for it. */
+  /** Holds what is being written for the feed. */
   readonly desk: PostDesk;
   readonly translations: Translations;
   /** The newest last. */

@@ -27,11 +27,11 @@ import { countMissedPosts } from "./missed-posts";
 import type { ShownPosts } from "./ShownPosts";
 
 const SAVE_DELAY_MS = 250;
-/** Nearer to its end the view follows the newest post. */
+/** Closer to its end than this the view follows the newest post. */
 const END_PX = 40;
-/** Farther ways aren't worth watching. */
+/** From further away than this many screens the feed jumps to its end instead of scrolling. */
 const SMOOTH_HEIGHTS = 3;
-/** A feed that opens at its end comes in from here. */
+/** A feed that opens at its end scrolls in from this far above. */
 const ARRIVAL_HEIGHTS = 2.2;
 const SHORTEST_ARRIVAL_PX = 240;
 const FLASH_MS = 1200;
@@ -61,7 +61,7 @@ export class FeedPosition {
   readonly #paging: Paging;
   #page: Page | null = null;
   #isPlaced = false;
-  /** How far one could scroll when the view was last put right: growth since then is no scrolling. */
+  /** Where the end was when the view was last put right: a feed that has grown since was not scrolled. */
   #end = 0;
   #seenAt = "";
   #stopGliding: (() => void) | null = null;
@@ -96,7 +96,7 @@ export class FeedPosition {
     });
     cleanup.add(this.#opened.watch(page.feed, page.cards));
     cleanup.add(listen(page.feed, "scroll", this.#trackReadingPosition, { passive: true }));
-    // whoever touches the feed takes it over
+    // a touch ends the page's own scrolling
     for (const type of ["wheel", "touchstart", "pointerdown"]) {
       cleanup.add(listen(page.feed, type, this.#stopMoving, { passive: true }));
     }
@@ -105,13 +105,13 @@ export class FeedPosition {
     sizes.observe(page.content, { box: "border-box" });
     cleanup.add(() => sizes.disconnect());
     cleanup.add(this.feed.posts.list.subscribe(this.#count));
-    // posts that nobody sees draw nothing
+    // hidden posts draw nothing, so `afterDraw` doesn't hear of them
     cleanup.add(this.feed.posts.list.subscribe(() => void this.#lookFurther()));
     cleanup.add(() => this.#stopWaiting());
     cleanup.add(this.#stopMoving);
     cleanup.add(this.#growth.stop);
     cleanup.add(() => this.#stopResting());
-    // undone first: the posts are still there
+    // added last, so it runs first: the cards must still be there to be measured
     cleanup.add(() => {
       this.#stopSaving();
       this.#saveFeedPosition();
@@ -152,7 +152,7 @@ export class FeedPosition {
     this.#stopMoving();
     this.#isPlaced = true;
     this.#patch({ isAtEnd: false });
-    // also what has only just come is on the page afterwards
+    // drawn at once, so that its card can be measured
     flushSync(() => this.shown.isDrawn(at) || this.shown.drawAround(at));
     const card = this.#cardAt(at);
     if (!card) return false;
@@ -168,7 +168,7 @@ export class FeedPosition {
 
   loadOlderPosts = (): Promise<void> => this.#paging.load();
 
-  /** As long as all that is held is hidden from this reader: there may be others before. */
+  /** Loads older posts as long as all loaded ones are hidden from this reader. */
   #lookFurther = async (): Promise<void> => {
     const isBare = () => this.shown.get().groups.length === 0 && this.feed.posts.list.get()?.hasOlder;
     if (this.#isLooking) return;
@@ -188,7 +188,7 @@ export class FeedPosition {
     const at = saved && !saved.bottom ? this.shown.placeOf(this.feed.posts.keyOf(saved.id)) : -1;
     if (saved && !saved.bottom && at >= 0) {
       if (!this.shown.isDrawn(at)) {
-        this.shown.drawAround(at); // and then again from here
+        this.shown.drawAround(at); // `afterDraw` calls this again when they are drawn
         return;
       }
       // an album's card may be named after another of its posts by now
@@ -218,7 +218,7 @@ export class FeedPosition {
     if (!this.#page || !this.#isPlaced) return;
     const { feed, cards } = this.#page;
     if (!this.#stopGliding) {
-      // a feed that gets more room moves its end, and the view with it
+      // a feed that has become higher ends earlier, and the browser moves the view with it: nobody has scrolled
       this.#patch({ isAtEnd: this.#isNearEnd(Math.min(this.#end, endOf(feed))) });
       this.#keep();
     }
@@ -276,8 +276,8 @@ export class FeedPosition {
     this.#page !== null && this.shown.isDrawnToEnd && end - this.#page.feed.scrollTop < END_PX;
 
   /**
-   * Cards out of sight cost nothing. Only those that were painted once, and so keep their height: guessed ones would
-   * move what one reads.
+   * Lets the browser skip cards out of sight. Only after their first paint, when their heights are known: with guessed
+   * ones the text being read would move.
    */
   #restSoon(): void {
     this.#stopResting();
@@ -314,7 +314,7 @@ export class FeedPosition {
       : { bottom: true };
   }
 
-  /** The reader has had this card on the screen; what was seen stays seen. */
+  /** Notes that this card was on the screen; the mark never goes back. */
   #see(at: number): void {
     const last = this.shown.get().groups[at]?.keys.at(-1);
     const post = last ? this.feed.posts.list.get()?.byKey.get(last) : undefined;

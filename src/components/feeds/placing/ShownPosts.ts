@@ -18,7 +18,7 @@ export class ShownPosts {
   readonly #shown = createStore(EMPTY);
   readonly get = this.#shown.get;
   readonly subscribe = this.#shown.subscribe;
-  /** Whoever stands at the end sees what is new at once. */
+  /** True while the view is at the end: new posts are drawn at once. */
   isAtEnd = true;
 
   constructor(

@@ -8,7 +8,7 @@ export interface Span {
 
 /** A screenful; what stands above it comes with the next frames. */
 const FIRST_CARDS = 8;
-/** At the feed's end no more than these are kept as new ones come. */
+/** While the view is at the end, cards above are dropped beyond this number. */
 const MOST_AT_END = 40;
 /** New posts below what somebody reads: more than these are drawn only when they come near. */
 const FEW_NEW = 10;

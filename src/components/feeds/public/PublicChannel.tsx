@@ -72,7 +72,7 @@ function ChannelCard({ channel, postId }: { channel: ChannelRecord; postId: stri
   const open = async (way: "subscribe" | "look") => {
     setOpening(way);
     try {
-      // also when that is refused the channel opens: it may still be read
+      // a channel that refuses the subscription opens all the same: it may still be read
       if (way === "subscribe" && !(await api.subscribeChannel(id)).id) {
         toast.error(t("Не удалось подписаться"));
       }

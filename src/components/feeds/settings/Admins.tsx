@@ -17,7 +17,7 @@ export function Admins({ feed: { chatId, channel, patchChannel } }: { feed: Feed
   const admins = useStore(channel, (record) => record?.admins);
   const [search, setSearch] = useState("");
   const [found, setFound] = useState<readonly Person[]>([]);
-  /** The last text that was asked for: answers to earlier ones come too late. */
+  /** The last text searched for: answers to earlier ones are dropped. */
   const asked = useRef("");
   const read = useCallback(async () => {
     const list = await api.getChannelAdmins(chatId).catch(() => null);

@@ -15,7 +15,7 @@ import { Picture } from "./Picture";
 
 export interface ChannelSettingsSheetProps {
   feed: Feed;
-  /** Missing while nobody knows what lies behind the posts. */
+  /** Missing until the wallpaper is known. */
   openWallpaper?: () => void;
   onDeleted: () => void;
   onClose: () => void;

@@ -22,7 +22,7 @@ export async function setMuted({ chatId, patchChannel }: Feed, muted: boolean): 
     toast.error(translate("Не удалось сохранить"));
     return;
   }
-  // its sounds follow the list, which would learn it later
+  // the chat list decides about sounds, and would learn of the change later
   acceptChange(chatId, { muted, muted_until: null });
   raise("velk:chat-muted", { chatId, muted, muted_until: null });
   toast.success(translate(muted ? "Уведомления выключены" : "Уведомления включены"));
@@ -87,7 +87,7 @@ export async function leaveChannel({ chatId, channel, patchChannel }: Feed): Pro
     return false;
   }
   const { my_role, subscribers_count = 0 } = channel.get() ?? {};
-  // the way out is shown to visitors as well, who weren't counted
+  // visitors can leave too, but weren't counted as subscribers
   const left = my_role ? 1 : 0;
   patchChannel({ my_role: null, subscribers_count: Math.max(0, subscribers_count - left) });
   return true;

@@ -12,7 +12,7 @@ import { feedOf } from "@/stores/feeds";
 import { formatBanDate } from "./ban-date";
 
 export interface WallInfoSheetProps {
-  /** Somebody's card, which takes the sheet's place. */
+  /** Opens a person's card in place of this sheet. */
   openProfile: (userId: string) => void;
   onClose: () => void;
 }
@@ -32,14 +32,14 @@ async function setTranslate(isOn: boolean): Promise<void> {
 async function showAuthor(wallId: string, id: string): Promise<void> {
   try {
     acceptWall(await api.muteWallAuthor(id, false));
-    void feedOf(wallId, true).reread(); // with that author's posts
+    void feedOf(wallId, true).reread(); // loads the posts of that author again
   } catch {
     complain();
   }
 }
 
 async function hideWall(): Promise<void> {
-  // whoever went on meanwhile stays there
+  // only from the Wall: the user may have gone to another screen meanwhile
   if ((await hideSection("wall")) && location.pathname === "/wall") navigate("/chat");
 }
 

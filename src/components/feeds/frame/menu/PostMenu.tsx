@@ -63,7 +63,7 @@ const DEEDS: Record<EntryId, Deed> = {
   remove: { icon: Trash2, act: (state, { _key }) => deletePostWithUndo(state, _key), isDangerous: true },
 };
 
-/** The other way round it has another sign. */
+/** Entries that take an earlier choice back have another icon. */
 const iconOf = (id: EntryId, { icon }: Deed, post: PostRow): LucideIcon => {
   if (id === "hide" && post.wall_hidden) return Eye;
   if (id === "notify" && isNotifyMuted(wallState.get(), post)) return BellRing;

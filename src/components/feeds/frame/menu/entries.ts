@@ -28,7 +28,7 @@ export interface Situation {
   post: PostRow;
   ownId: string;
   wall: WallState | null;
-  /** null while there is no translation, else whether it is what one reads. */
+  /** null without a translation, else whether the translation is shown. */
   isTranslated: boolean | null;
   now: number;
 }

@@ -10,7 +10,7 @@ import type { FeedState } from "../state";
 
 const ICON_PX = 20;
 
-/** In a window of its own. Browsers allow that only right after the tap, so a known address goes first. */
+/** Opens a new window, which browsers allow only right after the tap: a known address is used at once. */
 function openPicture(raw: string): void {
   const show = (url: string) => void window.open(url, "_blank", "noopener");
   const known = cachedMediaUrl(raw);

@@ -12,7 +12,7 @@ import type { Feed } from "@/stores/feeds";
 import { ownProfile } from "@/stores/profile";
 import { guessScriptLanguage } from "./script";
 
-/** Ids of posts whose reader wants something else than what the Wall's settings say. */
+/** Posts for which the reader has chosen otherwise than the Wall's settings say, by id. */
 interface Wishes {
   translated: ReadonlySet<string>;
   original: ReadonlySet<string>;
@@ -31,7 +31,7 @@ const having = (ids: ReadonlySet<string>, id: string, isIn: boolean): ReadonlySe
 /** The Wall's posts in the reader's language: by themselves where the Wall's settings say so, else on request. */
 export class Translations {
   readonly #wishes = createStore<Wishes>({ translated: new Set(), original: new Set() });
-  /** Asked for once, even if it failed. */
+  /** Posts whose translation was requested: a failed one isn't requested by itself again. */
   readonly #requested = new Set<string>();
   #isFollowed = false;
   #isAtWork = false;
@@ -55,7 +55,7 @@ export class Translations {
     return text && text !== content && isOffered ? { text, isShown: !original.has(id) } : null;
   }
 
-  /** The other one of the two texts; asks for the translation when there is none. */
+  /** Switches between the text and its translation, which is requested if there is none yet. */
   async toggleTranslationShown(key: string): Promise<void> {
     const post = this.feed.posts.list.get()?.byKey.get(key);
     if (!post) return;
@@ -91,14 +91,14 @@ export class Translations {
     return () => cleanup.run();
   }
 
-  /** One at a time; what has come meanwhile goes first. */
+  /** Translates one post at a time, the newest first. */
   async #translateAll(): Promise<void> {
     if (this.#isAtWork) return;
     this.#isAtWork = true;
     while (this.#isFollowed && isAutomatic(wallState.get())) {
       const post = this.shown.posts().findLast(this.#isForeign);
       if (!post) break;
-      await this.#translatePost(post).catch(() => {}); // its reader can still ask
+      await this.#translatePost(post).catch(() => {}); // the reader can still ask for it by hand
     }
     this.#isAtWork = false;
   }
