@@ -10,7 +10,7 @@ import { VideoPreview } from "./VideoPreview";
 
 /** One picture or video of an album. */
 export interface MediaItem {
-  /** Of the message or post that carries it. */
+  /** The id of the message or post that carries it. */
   id: string;
   /** The media reference; empty when there is none yet. */
   raw: string;

@@ -7,13 +7,13 @@ import { isMotionReduced } from "@/platform/motion";
 import { withMediaUrl } from "@/server/media";
 import { currentTrack, formatTime, usePlayerSelector } from "@/stores/player";
 
-/** A title that misses its line by less is only cut. */
+/** A title that is too long by less than this doesn't run: it is cut. */
 const OVERFLOW_PX = 4;
 const PX_PER_SECOND = 30;
-/** It can be read from its beginning and to its end. */
+/** A running title rests this long at its beginning and end. */
 const REST_MS = 1200;
 
-/** How far the title sticks out of its line. */
+/** Measures by how much the title is too long for its line. */
 function useRunningTitle(title: string, isCurrent: boolean) {
   const line = useRef<HTMLSpanElement>(null);
   const [overflow, setOverflow] = useState(0);
@@ -40,14 +40,14 @@ function useRunningTitle(title: string, isCurrent: boolean) {
   return { line, isRunning };
 }
 
-/** What a button inside a message does stays its own: no link, no menu. */
+/** Keeps a button's tap from the message around it, which would open a link or a menu. */
 export const ownTap = (act?: () => void) => (event: SyntheticEvent) => {
   event.preventDefault();
   event.stopPropagation();
   act?.();
 };
 
-/** In pixels, like the other one here: with large text the room belongs to the words. */
+/** Sized in pixels: with large text the room belongs to the words. */
 function SmallButton({ label, onTap, children }: { label: string; onTap: () => void; children: ReactNode }) {
   return (
     <button
@@ -119,7 +119,7 @@ export function AudioAttachment({ raw, name, onSave, onPlay, onAdd }: AudioAttac
         {isCurrent || !onPlay ? (
           <span className={LINE}>{isCurrent ? clock : t("Нажми, чтобы слушать")}</span>
         ) : (
-          // the words ask for a tap; keys have the button beside them
+          // not reached by the Tab key: the play button does the same
           <button type="button" tabIndex={-1} onClick={ownTap(onPlay)} className={LINE}>
             {t("Нажми, чтобы слушать")}
           </button>

@@ -48,7 +48,7 @@ function Still({ src, className, onShown, onError }: StillProps) {
   );
 }
 
-/** Only near the screen: browsers allow some 75 players at once, and the next one stays black. */
+/** Mounted only near the screen: browsers allow some 75 players at once, and any further one stays black. */
 function NearStill(props: StillProps) {
   const [attach, isNear] = useWhileNear();
   return (
@@ -66,11 +66,11 @@ interface VideoPreviewProps {
   poster?: string;
   /** Fills the box; else the picture is shown whole. */
   cover?: boolean;
-  /** Something else stands in the middle, where one sees the sign to play. */
+  /** Hides the play sign: something else stands in its place. */
   isCovered?: boolean;
-  /** By which the poster is remembered once it was on screen. */
+  /** The key by which a shown poster is remembered. */
   seenKey?: string | null;
-  /** They didn't load from the address given. */
+  /** Called when the poster, or the video, fails to load from its address. */
   onPosterError?: () => void;
   onVideoError?: () => void;
 }

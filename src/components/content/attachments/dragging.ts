@@ -1,4 +1,4 @@
-/** The player's own controls are down there. */
+/** The lower edge has the player's own controls: a drag can't begin there. */
 const CONTROLS_PX = 72;
 const ENGAGE_PX = 12;
 const FAR_PX = 110;
@@ -9,7 +9,7 @@ interface Press {
   clientY: number;
 }
 
-/** A mouse never drags the video away. */
+/** Whether this press can drag the video away; a mouse never does. */
 export const mayDrag = ({ pointerType, clientY }: Press, windowHeight: number): boolean =>
   (pointerType === "touch" || pointerType === "pen") && clientY < windowHeight - CONTROLS_PX;
 

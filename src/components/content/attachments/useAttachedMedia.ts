@@ -5,14 +5,14 @@ import { type SignedMedia, useNearViewport, useSignedMediaState, wasMediaShown }
 export type LocalMedia = ReadonlyMap<string, string>;
 
 export interface AttachedMedia extends Pick<SignedMedia, "failed" | "recover"> {
-  /** For the box. */
+  /** The ref of the box that shows it. */
   attach: RefCallback<Element>;
   /** Near the visible part, or on screen before: worth loading. */
   isWanted: boolean;
   /** On screen before: it is there at once, without placeholder and fade. */
   wasShown: boolean;
   isLocal: boolean;
-  /** Empty while there is none. */
+  /** Empty while there is no address. */
   url: string;
 }
 
@@ -30,7 +30,7 @@ export function useAttachedMedia(
     attach,
     isWanted,
     wasShown,
-    // a file sent from here is shown from here
+    // a file uploaded from this device is shown from there
     isLocal: local !== undefined || signed.url.startsWith("blob:"),
     url: local ?? signed.url,
     failed: signed.failed,
@@ -38,7 +38,7 @@ export function useAttachedMedia(
   };
 }
 
-/** What `VideoPreview` wants to know of a video's still picture; one that can't be had counts as none. */
+/** The poster for `VideoPreview`; one that can't be loaded counts as none. */
 export function usePoster(ref: string | null | undefined, isWanted: boolean) {
   const { url, failed, recover } = useSignedMediaState(isWanted ? ref : null);
   const [brokenRef, setBrokenRef] = useState<string | null>(null);

@@ -14,7 +14,7 @@ interface CardShellProps {
   children: ReactNode;
 }
 
-/** Takes its colours from the text around it, and keeps its taps from the bubble. */
+/** Takes its colours from the text around it. Its taps don't reach the bubble. */
 export function CardShell({ own, children }: CardShellProps) {
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions lint/a11y/useKeyWithClickEvents: keeps taps from the bubble
@@ -57,8 +57,8 @@ interface CardBoxProps extends CardHeadProps {
 }
 
 /**
- * A card that is one button as a whole. What it holds lies above that button and not in it: a button inside another
- * reaches nobody who uses the keyboard or a screen reader.
+ * A card that is one button as a whole. Its content lies above that button and not inside it: keyboards and screen
+ * readers can't reach a button within a button.
  */
 export function CardBox({ own, onOpen, children, ...head }: CardBoxProps) {
   return (
@@ -107,7 +107,7 @@ export function CardAction({ onTap, disabled, isOpen, children }: CardActionProp
   );
 }
 
-/** Says what an action would do that isn't needed. */
+/** Stands in an action's place and says why there is nothing to do. */
 export function CardLabel({ isDone = false, children }: { isDone?: boolean; children: ReactNode }) {
   return (
     <span className="relative flex min-h-9 flex-auto items-center justify-center gap-1 text-small">

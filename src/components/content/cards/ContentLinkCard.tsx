@@ -15,7 +15,7 @@ import { CONTENT_KINDS, type ContentCard } from "./content";
 const SIGNS = { sound: AudioLines, sticker: Sticker, theme: Palette };
 
 function Cover({ kind, card }: { kind: ContentLinkRef["kind"]; card: ContentCard | null }) {
-  useTheme(); // a sound pack without a cover has one in its colours
+  useTheme(); // draws the card anew: a sound pack without a cover gets one in the theme's colours
   const Sign = SIGNS[kind];
   if (card && kind === "sound") {
     return <img src={packCoverUrl(card.cover)} alt="" draggable={false} className={PICTURE_BOX} />;
@@ -56,7 +56,7 @@ export function ContentLinkCard({ url, own }: CardProps) {
       {card?.added && <CardLabel isDone>{t(card.mine ? "Уже у вас" : "Добавлено")}</CardLabel>}
       {card?.isLocked && !card.added && <CardLabel>{t("Пак для взрослых")}</CardLabel>}
       {card && !card.added && !card.isLocked && (
-        // the same words mean one's own music elsewhere
+        // with a context: elsewhere the same words are translated for music
         <CardAction onTap={add}>{isBusy ? "…" : translateInContext("card", "Добавить себе")}</CardAction>
       )}
     </CardBox>

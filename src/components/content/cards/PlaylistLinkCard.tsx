@@ -56,9 +56,9 @@ function Shared({ playlist, owner, tracks, token, own }: SharedProps) {
   const [isListOpen, setListOpen] = useState(false);
   const [isSaved, setSaved] = useState(false);
   const [isSaving, run] = useBusy();
-  /** Tracks that went to the user's own music from here. */
+  /** Tracks that were added to the user's own music from this card. */
   const [added, setAdded] = useState<readonly string[]>([]);
-  /** The playing track where it is one of these, and whether it sounds: rows and button change with them only. */
+  /** The playing track if it is in this playlist: selecting only that redraws nothing as the time goes on. */
   const currentId = usePlayerSelector((state) => {
     const id = state.live ? undefined : currentTrack(state)?.id;
     return tracks.some((track) => track.id === id) ? id : undefined;

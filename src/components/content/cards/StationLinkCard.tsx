@@ -7,7 +7,7 @@ import { listenerCountText, playlistDisplayName } from "@/stores/music";
 import { CardAction, CardBox, type CardProps, CardSign } from "./CardBox";
 
 export interface StationLinkCardProps extends CardProps {
-  /** The message: whoever shares a station writes its name into it. */
+  /** The message's text, which contains the station's name. */
   text: string;
 }
 

@@ -5,9 +5,9 @@ import type { Track } from "@/server/api/records";
 interface TrackListProps {
   tracks: readonly Track[];
   token: string;
-  /** Offers each track for one's own music. */
+  /** Each track can be added to the user's own music. */
   canAdd: boolean;
-  /** Ids of those that were added: the list forgets nothing when it is closed and opened again. */
+  /** Ids of the tracks added; kept outside the list, which may be closed and opened again. */
   added: readonly string[];
   onAdded: (trackId: string) => void;
   currentId?: string;

@@ -2,8 +2,8 @@ import { useIsHere } from "@/components/kit";
 import { openChat } from "@/stores/chats";
 
 /**
- * Asked when a card is pressed, and once more before its late answer leads somewhere: whoever looks at another chat by
- * now stays there. The window that one has left may still stand, with its cards in it.
+ * Asked when a card is pressed, and again before its late answer opens something: a user who has gone to another chat
+ * must stay there. The old chat's window may still be mounted, with its cards.
  */
 export function useStaying(): () => () => boolean {
   const isHere = useIsHere();

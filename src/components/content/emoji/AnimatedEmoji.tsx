@@ -23,7 +23,7 @@ export interface AnimatedEmojiProps {
 }
 
 const VISIBLE_SHARE = 0.6;
-/** Most pictures come sooner: for them no font with emoji need be looked for, which holds up a chat that opens. */
+/** Text stands in only after this: looking for an emoji font holds up a chat that opens. */
 const PATIENCE_MS = 100;
 /** The text stands in for a picture that fills its box. */
 const TEXT_SHARE = 0.82;

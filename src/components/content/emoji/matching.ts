@@ -18,7 +18,7 @@ export function emojiAssetCode(emoji: string): string | null {
 const ANY = /\p{Extended_Pictographic}|\p{Regional_Indicator}/u;
 const PICTURE = "\\p{Extended_Pictographic}(?:\\uFE0F|\\p{Emoji_Modifier})?";
 
-/** A flag, or pictures joined into one. Made anew for each use: a global one remembers where it stopped. */
+/** A flag, or pictures joined into one. A new object for each use: a global expression remembers where it stopped. */
 export const emojiRegex = (): RegExp =>
   new RegExp(`\\p{Regional_Indicator}{2}|${PICTURE}(?:\\u200D${PICTURE})*`, "gu");
 

@@ -21,7 +21,7 @@ export interface RichTextProps {
 }
 
 const LINE_STYLES = {
-  // others' words are of medium weight: anything lighter would look like them
+  // messages from others are of medium weight already: a lighter bold would look the same
   bold: "font-bold",
   italic: "text-italic",
   underline: "underline underline-offset-2",
@@ -47,7 +47,7 @@ export const RichText = memo(function RichText({
     const covered = text.slice(start, node.end);
     const key = `${range?.type ?? "text"}${start}`;
     if (!range) {
-      // a block ends its line by itself
+      // a block ends its line by itself: the line break after it would add an empty one
       const isAfterBlock = siblings[at - 1]?.range?.type === "pre";
       return <LinkifiedText key={key} text={isAfterBlock ? covered.replace(/^\n/, "") : covered} />;
     }

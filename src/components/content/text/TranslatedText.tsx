@@ -9,10 +9,10 @@ interface TranslatedTextProps {
   text: string;
 }
 
-/** A message in the reader's language. Of its formatting only custom emoji are found again, and what hides words. */
+/** A message in the reader's language. A translation loses its formatting, except custom emoji and spoilers. */
 export function TranslatedText({ message: { id, content, entities }, text }: TranslatedTextProps) {
   const found = remapCustomEmojiEntities(content ?? "", entities, text);
-  // nobody knows which of its words the author hid
+  // where the hidden words stand in the translation is unknown: it is hidden as a whole
   if (entities?.some(({ type }) => type === "spoiler" || type === "scramble")) {
     found.push({ type: "spoiler", offset: 0, length: text.length });
   }

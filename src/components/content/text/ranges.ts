@@ -13,7 +13,7 @@ interface DisplayRange extends Pick<TextEntity, "url" | "pack" | "repaint"> {
 /** A range with what it holds, or plain text. */
 export type TextNode = { start: number; end: number; range?: DisplayRange; children: TextNode[] };
 
-/** Nobody writes more marks into one another than there are kinds; a stranger's list of ten thousand may. */
+/** Deeper marks are not drawn: there are fewer kinds, but a forged message could nest thousands. */
 const DEEPEST = 16;
 
 const isDrawn = ({ type, url }: TextEntity): boolean =>
@@ -44,8 +44,8 @@ export function rangesOf(
 }
 
 /**
- * Nests the ranges of a stretch properly, the longer around the shorter. One that sticks out of an earlier one is cut
- * there, and the rest of it isn't drawn.
+ * Nests the ranges of a stretch, the longer around the shorter. One that reaches past the end of an earlier one is cut
+ * there; the rest of it isn't drawn.
  */
 export function nestRanges(
   start: number,

@@ -21,7 +21,7 @@ import { useNoteVideoHost } from "./useNoteVideoHost";
 
 const FIRST_FRAME_SECONDS = 0.05;
 const PATIENCE_MS = 2500;
-/** Of the note, below which it goes on beside the screens. */
+/** With a smaller part of it on screen, the note goes on playing in the floating window. */
 const VISIBLE_SHARE = 0.05;
 
 /** While the note is the current one: says whether its message is on screen. */
@@ -42,7 +42,7 @@ function useVisibilityReport(box: HTMLElement | null, id: string, isCurrent: boo
       { threshold: VISIBLE_SHARE },
     );
     observer.observe(box);
-    // a chat that is kept out of sight still lies where it was: only its being inert tells
+    // a chat kept in the background has the same place on the page: only `inert` tells that it is hidden
     const covers = new MutationObserver(report);
     covers.observe(document.body, { subtree: true, attributeFilter: ["inert"] });
     return () => {
@@ -60,7 +60,7 @@ function useFrameReady(hasPoster: boolean) {
 }
 
 interface VideoNoteMessageProps extends Pick<VideoNote, "chatId" | "sender" | "at"> {
-  /** Must not change while the message settles: hand over the row's key. */
+  /** Must stay the same when the message gets its id from the server: pass the row's key. */
   id?: string;
   /** The media reference. */
   url: string;
@@ -69,7 +69,7 @@ interface VideoNoteMessageProps extends Pick<VideoNote, "chatId" | "sender" | "a
   mirror?: boolean;
   /** The triangle points down. */
   flip?: boolean;
-  /** Drawn as it is. */
+  /** An address that can be shown as it is, not a media reference. */
   poster?: string | null;
 }
 
@@ -184,7 +184,7 @@ export function VideoNoteMessage(props: VideoNoteMessageProps) {
   );
 }
 
-/** Apart, since it alone changes with every second. */
+/** A component of its own, since only the time changes with every second. */
 function NoteClock({ id, seconds, flip }: { id: string; seconds: number; flip: boolean }) {
   const text = useVideoNoteSelector((state) => formatNoteTime(state.note?.id === id ? state.time : seconds));
   return <TimePill text={text} flip={flip} />;

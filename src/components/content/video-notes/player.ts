@@ -7,7 +7,7 @@ const END_MARGIN_SECONDS = 0.05;
 
 const publish = (fields: Partial<VideoNotePlayerState>) => player.set((state) => ({ ...state, ...fields }));
 
-/** What the user wants of the current note; the element also pauses by itself when it is moved. */
+/** Whether the user wants the note to play: the element also pauses by itself when it is moved on the page. */
 let wantsPlaying = false;
 /** The current note's message is on screen. */
 let isNoteVisible = false;
@@ -35,7 +35,7 @@ function park(element: HTMLVideoElement): void {
   parking.append(element);
 }
 
-/** An address may run out or leave with its window while the note plays: goes on from another one, or ends. */
+/** The address may expire, or a local file be released with its window: goes on from a new address, or ends. */
 async function mendOrStop(element: HTMLVideoElement): Promise<void> {
   const { note, time } = player.get();
   if (!note || !isLoaded()) return;
@@ -90,7 +90,7 @@ export function startVideoNote(note: VideoNote): void {
   element.playbackRate = rate;
   element.currentTime = 0;
   play();
-  // a second message with the same file: the element runs on and tells nothing
+  // the same file again, from another message: the element plays on and raises no event
   if (!element.paused) publish({ playing: true });
 }
 
@@ -127,13 +127,13 @@ export function seekVideoNote(seconds: number): void {
   publish({ time });
 }
 
-// with its message, also while it plays beside the screens
+// a deleted message takes its note along, also out of the floating window
 on("velk:gone", ({ ids }) => {
   const { note } = player.get();
   if (note && ids.includes(note.id)) stopVideoNote();
 });
 
-// it stays where it is: one goes on looking after the call
+// only paused, so that one can go on after the call
 on("velk:call-begins", () => {
   if (video && !video.paused) toggleVideoNote();
 });
@@ -151,7 +151,7 @@ export function enlargeVideoNote(): void {
   if (player.get().note && isNoteVisible) publish({ mode: "big" });
 }
 
-/** Its message is stored by now: from here on its own reference stands for it. */
+/** The message's file is uploaded by now: its own reference is kept for when the local file goes. */
 export function followVideoNote(id: string, raw: string): void {
   const { note } = player.get();
   if (note?.id === id && note.raw !== raw) publish({ note: { ...note, raw } });

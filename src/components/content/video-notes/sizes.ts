@@ -11,7 +11,7 @@ interface Edges {
   right: number;
 }
 
-/** As large as the room beside the message allows; it grows from whichever side it stands on. */
+/** As large as the room beside the message allows: the note grows away from the side at which it stands. */
 export function bigNoteSize(note: Edges, area: Edges): number {
   const space = Math.max(note.right - area.left, area.right - note.left) - MARGIN_PX;
   return Math.round(Math.max(SMALL_PX, Math.min(space, BIGGEST_PX)));

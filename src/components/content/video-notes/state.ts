@@ -1,4 +1,4 @@
-/** What the player of video notes is at. A part of its own: the first download holds nothing else of it. */
+/** The state of the player of video notes. Apart from the player, which the first download needn't contain. */
 import { createStore, useStore } from "@/platform/store";
 
 export interface VideoNote {
