@@ -3,7 +3,7 @@ import { ScreenPicker } from "@/components/calls/picker";
 import { CallScreen } from "@/components/calls/screen";
 import { runCalls } from "@/stores/calls";
 
-/** All that calls need, in one piece: a ring can't wait for a download. */
+/** Everything that calls need in one part: a ring can't wait for further downloads. */
 export default function Host() {
   useEffect(runCalls, []);
   return (

@@ -8,10 +8,10 @@ import { chatList } from "@/stores/chats";
 import { useOwnProfile } from "@/stores/profile";
 import { callCandidates } from "./candidates";
 
-/** Fewer are found at a glance. */
+/** With fewer people than this there is no search field. */
 const SEARCH_FROM = 7;
 
-/** More people into the running call: a call of two becomes a group's. */
+/** Adds people to the running call: a call of two becomes a group's. */
 export default function AddToCallSheet({ onClose }: { onClose: () => void }) {
   const t = useT();
   const own = useOwnProfile();

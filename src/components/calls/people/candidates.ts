@@ -2,10 +2,10 @@ import type { Chat, ChatParticipant } from "@/server/api/records";
 import type { CallPerson } from "@/stores/calls";
 import { isGroup } from "@/stores/chats";
 
-/** Chats whose people one may call into any call. */
+/** Kinds of chats whose people are not offered. */
 const NOT_OF_TWO = new Set(["saved", "ideabox", "channel", "secret", "system"]);
 
-/** Whom one could ask into the call: first the people of its chat, then those one writes to. Nobody twice. */
+/** Who can be added to the call: first the people of its chat, then those the user writes to. Nobody twice. */
 export function callCandidates(
   chats: readonly Chat[],
   callChatId: string | undefined,

@@ -35,7 +35,7 @@ export function ScreenPicker() {
     [],
   );
   const answer = (id: string | null, withSound = false) => {
-    // also for a cancel: the page would wait for ever
+    // also answers a cancel: the page would wait for the screen for ever
     desktopBridge()?.pickScreen?.(id, withSound);
     setOffer(null);
   };
@@ -94,7 +94,7 @@ function Picker({ offer: { sources, audio }, onAnswer }: PickerProps) {
           source.focus();
         }}
         onKeyDown={({ key, target }) => {
-          // the one in focus; on "Отмена" Enter presses that key
+          // shares the source in focus; on "Отмена", which is no source, Enter cancels
           if (key === "Enter") share((target as HTMLElement).dataset.source ?? null);
         }}
       >

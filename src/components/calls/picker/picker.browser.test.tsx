@@ -52,7 +52,7 @@ it("shares what one chooses, and nothing when one leaves", async () => {
   await press("Показать");
   expect(pickScreen).toHaveBeenLastCalledWith("window:2", false);
 
-  // the choice holds, and a shell that can't capture sound isn't asked for any
+  // the choice is remembered, and a shell that can't capture sound isn't asked for any
   ask({ audio: true });
   expect(screen.getByRole<HTMLInputElement>("checkbox").checked).toBe(false);
   screen.getByRole("button", { name: "Отмена" }).focus();

@@ -6,7 +6,7 @@ import { coverPage } from "@/platform/viewport";
 import { foldCall } from "@/stores/calls";
 import { usePhase } from "./phase";
 
-/** Keys come and move as a call goes on: whoever presses twice answers, and doesn't hang up. */
+/** Buttons move when the call changes: the second tap of a double tap on "answer" must not hang up. */
 function Settling({ children }: { children: ReactNode }) {
   const { isGroup, state } = usePhase();
   const content = useRef<HTMLDivElement>(null);
@@ -18,18 +18,18 @@ function Settling({ children }: { children: ReactNode }) {
   );
 }
 
-/** The call has gone from under the finger: its second tap isn't meant for the page below. */
+/** Covers the page for a moment after the call has closed: a second tap would press something below. */
 function holdLateTaps(): void {
   const shield = document.createElement("div");
   shield.className = "pointer-events-auto fixed inset-0 z-call";
-  // a sheet below takes no tap outside it either, and a text field keeps the focus
+  // an open sheet would close at a tap outside it, and a text field lose the focus
   listen(shield, "pointerdown", (event) => event.stopPropagation());
   listen(shield, "mousedown", (event) => event.preventDefault());
   document.body.append(shield);
   after(SETTLING_MS, () => shield.remove());
 }
 
-/** Once the call has come to cover the page, what lies below would move on unseen: every frame of it costs power. */
+/** Hides the page below once the call covers it: its animations would go on unseen and cost power. */
 function hidePageBelow(): () => void {
   let uncover = () => {};
   const stopWaiting = after(SETTLING_MS, () => {
@@ -43,7 +43,7 @@ function hidePageBelow(): () => void {
 
 /**
  * The call over everything. A dialog that opens later but lies below would take its presses, unseen: then the layer is
- * built anew, which puts it on top again. The call's own sheets may lie over it.
+ * mounted anew, which puts it on top again. The call's own sheets may lie over it.
  */
 export function CallLayer({ children }: { children: ReactNode }) {
   const t = useT();
@@ -70,11 +70,11 @@ export function CallLayer({ children }: { children: ReactNode }) {
       ref={layer}
       level="call"
       label={t("Звонок")}
-      // a ring isn't sent away by accident
+      // a ringing call must be answered or declined: Escape doesn't fold it away
       onCancel={() => state !== "incoming" && foldCall(true)}
-      // the phone's films lie below it
+      // transparent for the phone's films, which are drawn below the page
       className="pt-0 [.native-video_&]:bg-transparent"
-      // nobody sees that it was built anew
+      // no second entrance when the layer is mounted anew
       style={opened > 0 ? { animation: "none" } : undefined}
     >
       <Settling>{children}</Settling>

@@ -34,7 +34,7 @@ export function CallSettings() {
   const { isOpen } = useStore(openSettings);
   const setOpen = (next: boolean) => patchOpenSettings({ isOpen: next });
   useBackAction(isOpen, () => setOpen(false));
-  // the phone's own engine has its settings on the microphone's page
+  // phone apps have these settings on the microphone's page
   if (state === "incoming" || isPhoneApp()) return null;
   return (
     <Popover.Root open={isOpen} onOpenChange={setOpen}>

@@ -63,7 +63,7 @@ function CallKey({ label, icon, isOn, isDim, tone = "plain", hint, ...props }: C
   );
 }
 
-/** All in one line, also on phones: they become smaller rather than leave the red one alone below. */
+/** All buttons in one line, also on phones: they become smaller, or the red one would stand alone below. */
 function KeyRow({ children }: { children: ReactNode }) {
   const count = Children.toArray(children).length;
   const key = `clamp(40px, calc((100vw - ${32 + 8 * (count - 1)}px) / ${count}), 56px)`;
@@ -89,7 +89,7 @@ const HANDSETS = {
 interface HandsetKeyProps extends Pick<CallKeyProps, "onClick" | "disabled"> {
   does: keyof typeof HANDSETS;
   isSoft: boolean;
-  /** Its label stands below it, too. */
+  /** Shows its label below it, too. */
   isCaptioned?: boolean;
 }
 
@@ -116,7 +116,7 @@ export function ControlRow({ isSoft = false, onAdd }: { isSoft?: boolean; onAdd:
   const media = useCallMedia();
   const speaker = useCalls((calls) => calls.speaker);
   const busy = useCalls((calls) => calls.busy);
-  // in a group there is always somebody who sees it, or will come
+  // in a group somebody can always see the camera, or will join later
   const isBlind = useCalls(({ pair }) =>
     Boolean(!isGroup && pair.media?.peerKnown && !pair.media.peerCanVideo && !pair.media.localOn),
   );

@@ -27,7 +27,7 @@ export function Ringing() {
       stop();
     };
     void ring();
-    // the question for the microphone may stand for a while: nobody wants to hear it ring on
+    // ends with the press on "answer": the ring would go on while the user is asked for the microphone
     const stopListening = on("velk:call-taken", end);
     return () => {
       stopListening();

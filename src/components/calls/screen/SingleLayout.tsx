@@ -51,10 +51,10 @@ function ParticipantRow({ person, isThere }: { person: CallPerson; isThere: bool
 /** Smaller in low windows, where the name must still be seen. */
 const FACE = "size-[clamp(72px,20dvh,160px)]";
 
-/** Keys and pills over a film, whatever the theme. The settings above it keep the theme's colours. */
+/** White on dark for buttons and pills over a film, in any theme. The settings above it keep the theme's colours. */
 const ON_FILM = "[--background:0_0%_0%] [--foreground:0_0%_100%] [--ink:0_0%_100%]";
 
-/** One's own picture, and the other's while their screen fills the room. */
+/** The own camera, and the other person's while their screen fills the room. */
 const Previews = ({ films }: { films: Films["previews"] }) => (
   <div className="absolute top-[calc(var(--sat)+64px)] right-3 z-10 flex flex-col gap-2">
     {films.map((film, at) => (
@@ -69,7 +69,7 @@ const Previews = ({ films }: { films: Films["previews"] }) => (
 );
 
 function RingKeys({ isSoft }: { isSoft: boolean }) {
-  // the question for the microphone may stand for a while
+  // asking for the microphone may take a while: the buttons are disabled until then
   const [isTaking, setTaking] = useState(false);
   const take = () => {
     setTaking(true);

@@ -16,7 +16,7 @@ const Pill = ({ children }: { children: ReactNode }) => (
   </p>
 );
 
-/** Folds the call away and opens its chat; null where one isn't in that chat. */
+/** Folds the call away and opens its chat; null when the user isn't in that chat. */
 export function useCallChat(): (() => void) | null {
   const chat = useCalls((state) => state.chat);
   if (!chat || !canOpenCallChat(chat.id)) return null;
@@ -26,7 +26,7 @@ export function useCallChat(): (() => void) | null {
   };
 }
 
-/** Where the call goes: what everybody in it has to know as long as it holds. */
+/** Tells as long as the call is broadcast or a screen is shown: everybody in it has to know. */
 export function SharingBanners({ className }: { className?: string }) {
   const t = useT();
   const media = useCallMedia();

@@ -115,7 +115,7 @@ export function useBroadcastNotice(): string {
   return name && t("{name} транслирует звонок", { name });
 }
 
-/** Whoever has folded the call away hears of it as well. */
+/** Also tells users who have folded the call away. */
 export function BroadcastToast() {
   const name = useBroadcasters();
   useEffect(() => {

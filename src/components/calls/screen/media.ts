@@ -9,7 +9,7 @@ export function useCallMedia(): CallsState["pair"]["media"] | CallsState["group"
   return useCalls(({ pair, group }) => (isGroup ? group : pair).media);
 }
 
-/** The key for the own microphone: without one it says why. */
+/** The button for the own microphone. Without a microphone it says why there is none. */
 export function useMicKey() {
   const t = useT();
   const media = useCallMedia();

@@ -10,7 +10,7 @@ interface OpenSettings {
 
 const CLOSED: OpenSettings = { isOpen: false, tab: "audio" };
 
-/** Whoever copies links for a broadcast isn't interrupted when others come into the call. */
+/** Kept outside the component: the settings stay open when a call of two becomes a group's. */
 export const openSettings = createStore<OpenSettings>(CLOSED);
 
 export const patchOpenSettings = (fields: Partial<OpenSettings>): void =>

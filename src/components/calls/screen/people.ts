@@ -5,9 +5,9 @@ import { chatList } from "@/stores/chats";
 
 const UNKNOWN = "…";
 
-/** Names and pictures of people in a call; "…" until somebody knows them. */
+/** Names and pictures of people in a call; "…" until a name is loaded. */
 export function useCallPeople(ids: readonly string[]): CallPerson[] {
-  // as text: every message changes the chats, but hardly ever a name or a picture
+  // compared as text: the chats change with every message, but names and pictures hardly ever
   const read = () => JSON.stringify(ids.map((id) => findCallPerson(id) ?? { id, name: UNKNOWN }));
   useStore(fetchedPeople, read);
   const written = useStore(chatList, read);
@@ -19,7 +19,7 @@ export function useCallPeople(ids: readonly string[]): CallPerson[] {
   return people;
 }
 
-/** Everybody else in the call, whichever engine has it. */
+/** Everybody else in the call, be it a call of two or a group's. */
 export function useOthers(): CallPerson[] {
   const peers = useCalls(({ group }) => group.peers);
   const isGroup = useCalls(({ group }) => group.state !== "idle");

@@ -27,7 +27,7 @@ export function callTime(ms: number): string {
   return [Math.floor(seconds / 60), seconds % 60].map((part) => String(part).padStart(2, "0")).join(":");
 }
 
-/** Reckoned from its beginning: ticks are missing after a sleep of the computer. */
+/** Counts from the call's beginning, not by ticks: those are missing after the computer has slept. */
 function CallTime() {
   const since = useCalls((state) => state.since);
   const [now, setNow] = useState(Date.now);

@@ -12,7 +12,7 @@ import { useSpeaking } from "./speaking";
 import { mainTile, type StageTile } from "./tiles";
 import { VolumeKey, VolumeSlider, volumePercent } from "./Volume";
 
-/** Narrower ones have no room for a key of their own. */
+/** Narrower tiles have no room for a volume button. */
 const KEY_FROM_PX = 120;
 
 function useSize() {
@@ -63,7 +63,7 @@ export function CallStage({
   const [volumeId, setVolumeId] = useState<string | null>(null);
   const selfId = tiles.find(({ self }) => self)?.id ?? "self";
   const { speaking, activeSpeaker } = useSpeaking(getLevels, selfId);
-  // whoever shows a screen again shows another one
+  // a screen that is shown again is a new one: it may stand large again
   const stillThere = [...sentBack].filter((id) => tiles.some((tile) => tile.id === id));
   if (stillThere.length < sentBack.size) setSentBack(new Set(stillThere));
 
@@ -144,7 +144,7 @@ function VolumePanel({ tile: { id, name, avatarUrl }, volume, onVolume, onClose 
   useLayoutEffect(() => {
     const opener = document.activeElement;
     panel.current?.querySelector("input")?.focus();
-    // before the call hears it, which would fold itself away
+    // heard before the call's own handler, which would fold the call away
     const stopListening = listen(
       window,
       "keydown",

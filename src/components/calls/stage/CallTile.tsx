@@ -26,7 +26,7 @@ interface CallTileProps {
   onVolume?: () => void;
 }
 
-/** Whoever shows no picture: their avatar in a glow of their own colour. */
+/** Shown without a film: the avatar in a glow of the person's own colour. */
 function Face({ tile, rect, speaking, small }: Pick<CallTileProps, "tile" | "rect" | "speaking" | "small">) {
   const t = useT();
   const size = Math.round(Math.max(28, Math.min(136, 0.4 * Math.min(rect.w, rect.h))));
@@ -69,7 +69,7 @@ export function CallTile({
     <div
       className={classes(
         "absolute overflow-hidden rounded-[14px]",
-        // the phone's film wouldn't move along
+        // no transition where the phone draws the films: they wouldn't move along
         !native && "transition-[left,top,width,height] duration-300 ease-out motion-reduce:transition-none",
       )}
       style={{ left: rect.x, top: rect.y, width: rect.w, height: rect.h }}

@@ -17,14 +17,14 @@ function measure(): void {
   });
   if (JSON.stringify(films) === JSON.stringify(shown.get())) return;
   shown.set(films);
-  // whatever lies below the call would hide them
+  // makes the page transparent: it would hide the films, which are drawn below it
   document.documentElement.classList.toggle("native-video", films.length > 0);
   const remotes = films.filter(({ peerId }) => peerId).sort((a, b) => Number(a.over) - Number(b.over));
   layOutFilms(remotes, films.find(({ peerId }) => !peerId) ?? null);
 }
 
 let isDue = false;
-/** Once for all that changes in one go. */
+/** Measures once for all films that change together. */
 function measureSoon(): void {
   if (isDue) return;
   isDue = true;
@@ -37,7 +37,7 @@ function measureSoon(): void {
 /** Room for a film that the phone draws under the page: it fills its place. */
 export function FilmHole({ peerId, r, fit, over }: HoleProps) {
   const place = useRef<HTMLSpanElement>(null);
-  // every time: its tile may have moved without a change of size
+  // after every drawing: the tile may have moved without a change of size
   useLayoutEffect(() => {
     holes.set(place.current!, { peerId, r, fit, over });
     measureSoon();

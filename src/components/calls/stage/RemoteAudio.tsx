@@ -4,7 +4,7 @@ import { after } from "@/platform/cleanup";
 const RETRY_MS = 300;
 const MOST_TRIES = 10;
 
-/** Sound above its own loudness; the element plays on muted, or some browsers give the graph no sound. */
+/** Plays sound louder than it comes. The audio element goes on muted: some browsers give no sound without. */
 class Boost {
   readonly #context: AudioContext;
   readonly #gain: GainNode;
@@ -30,13 +30,13 @@ const canBoost = (stream: MediaStream): boolean =>
 
 /** Plays one voice, or the sound of a shared screen; the volume goes up to 2. */
 export function RemoteAudio({ stream, volume }: { stream: MediaStream; volume: number }) {
-  // outside the page: React hears all events of the players in it, four times a second for every voice
+  // outside the page: React would handle four time events a second for every voice
   const [audio] = useState(() => new Audio());
   const boost = useRef<Boost | null>(null);
   // a new camera track brings a new stream with the same voice: that must not cut a word
   const voice = stream.getAudioTracks()[0]?.id;
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the voice decides
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a new voice needs a new source
   useEffect(() => {
     audio.srcObject = new MediaStream(stream.getAudioTracks());
     let undo = () => {};

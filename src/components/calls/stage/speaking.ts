@@ -3,9 +3,9 @@ import { every } from "@/platform/cleanup";
 import type { AudioLevels } from "@/stores/calls";
 
 const LOUD = 0.03;
-/** A word's pauses don't end it. */
+/** Pauses between words don't end the speaking. */
 const HOLD_MS = 600;
-/** A cough doesn't take the stage. */
+/** Shorter sounds, such as a cough, don't bring a person to the front. */
 const START_MS = 350;
 const KEEP_MS = 1200;
 const POLL_MS = 250;

@@ -23,7 +23,7 @@ export const tileHue = (id: string): number =>
 export interface StageChoice {
   mode: "grid" | "speaker";
   pinnedId: string | null;
-  /** Screens that were sent back into the grid: they come no more by themselves. */
+  /** Screens that the user has made small: they don't become large by themselves again. */
   sentBack: ReadonlySet<string>;
   activeSpeaker: string | null;
 }
