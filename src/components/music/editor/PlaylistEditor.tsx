@@ -19,9 +19,9 @@ interface PlaylistEditorProps {
   title: string;
   onCover: (cover_url: string | null) => void;
   onDone: (playlist: Playlist, tracks: readonly Track[]) => void;
-  /** `hasSaved`: a part of it has reached the server all the same. */
+  /** `hasSaved`: some of the changes have reached the server before a failure. */
   onCancel: (hasSaved: boolean) => void;
-  /** Its code didn't come. */
+  /** Called when the editor's code couldn't be loaded. */
   onClose: () => void;
 }
 
@@ -32,7 +32,7 @@ export default function PlaylistEditor(props: PlaylistEditorProps) {
   const t = useT();
   const [saving] = useState(() => new Saving(playlist, props.tracks, title));
   const [name, setName] = useState(title);
-  /** With those that were taken out, each at its place. */
+  /** All tracks, with the removed ones at their old places. */
   const [tracks, setTracks] = useState(props.tracks);
   const [removed, setRemoved] = useState<readonly string[]>([]);
   const [captions, setCaptions] = useState<ReadonlyMap<string, Caption>>(new Map());
@@ -59,7 +59,7 @@ export default function PlaylistEditor(props: PlaylistEditorProps) {
       onDone(saved.playlist, saved.tracks);
     } catch (error) {
       toastFailure(error, "Не получилось");
-      // what the server has let go can't be taken back any more
+      // tracks that are gone on the server can't be put back any more
       setTracks((last) => last.filter(({ id }) => saving.has(id)));
       setRemoved((last) => last.filter(saving.has));
       setBusy(false);

@@ -9,10 +9,10 @@ export interface Caption {
 /** What the playlist shall become. */
 export interface Wishes {
   name: string;
-  /** Ids, as they were taken out. */
+  /** Ids, in the order in which the tracks were taken out. */
   removed: readonly string[];
   captions: ReadonlyMap<string, Caption>;
-  /** Ids of what stays. */
+  /** Ids of the tracks that stay. */
   order: readonly string[];
 }
 
@@ -32,7 +32,7 @@ export class Saving {
     this.#tracks = tracks;
   }
 
-  /** Whether the server still has it. */
+  /** Whether the server still has the track. */
   has = (trackId: string): boolean => this.#tracks.some(({ id }) => id === trackId);
 
   async save({ name, removed, captions, order }: Wishes): Promise<PlaylistWithTracks> {

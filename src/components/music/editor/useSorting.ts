@@ -25,7 +25,7 @@ export function useSorting(ids: readonly string[], onSort: (ids: readonly string
   const [moved, setMoved] = useState<{ id: string; shifts: ReadonlyMap<string, number> } | null>(null);
   const moveByKey = useRef<HTMLElement | null>(null);
   useEffect(() => () => cancelAnimationFrame(drag.current?.frame ?? 0), []);
-  // an element that changes its place loses the focus
+  // React moves the row's element, which loses the focus by that
   useLayoutEffect(() => {
     moveByKey.current?.focus();
     moveByKey.current = null;
@@ -71,13 +71,13 @@ export function useSorting(ids: readonly string[], onSort: (ids: readonly string
   const gripOf = (id: string) => ({
     onPointerDown(event: PointerEvent) {
       const row = rowOf(event.currentTarget);
-      // a second finger on another row would pull at both
+      // a drag is going on: a second finger would pull at another row
       if (drag.current || event.button !== 0 || !row) return;
       event.preventDefault();
       try {
         event.currentTarget.setPointerCapture(event.pointerId);
       } catch {
-        // the pointer is gone already; its end still arrives here
+        // the pointer is gone already; the event for its end still comes
       }
       const rows = row.parentElement?.querySelectorAll<HTMLElement>(":scope > [data-row]") ?? [];
       drag.current = {

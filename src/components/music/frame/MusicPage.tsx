@@ -6,9 +6,9 @@ import { PlayerBar } from "./PlayerBar";
 interface MusicPageProps extends PageHeaderProps {
   /** Opens the station that plays. */
   onLive?: () => void;
-  /** Where the page was left, in pixels: it begins there, and notes where it is left again. */
+  /** Where the page was scrolled to when it was left, in pixels: it opens there again. */
   place?: RefObject<number>;
-  /** Names this visit: whoever works by key comes back to the button that they left it by. */
+  /** Names this visit: coming back by keyboard returns the focus to the button that led away. */
   visit?: string;
   children: ReactNode;
 }

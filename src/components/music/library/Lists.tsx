@@ -73,7 +73,7 @@ export function Lists({ onPlaylist, onPublicPlaylist, onStation, onLive, place, 
         </section>
       )}
       <section>
-        {/* stations that come later would push the lists away under a finger */}
+        {/* both at once: stations that came later would push the playlists away under a finger */}
         {playlists === null || stations === null ? (
           <Note>{t("Загрузка…")}</Note>
         ) : (

@@ -26,7 +26,7 @@ import { Lists } from "./Lists";
 /** Small files follow each other quickly: one refresh does for several. */
 const REFRESH_AFTER_MS = 1000;
 
-/** How many tracks each playlist has changes with every upload. */
+/** Refreshes the playlists after uploads, which change their number of tracks. */
 function countUploads(): () => void {
   let stop: (() => void) | null = null;
   const unlisten = on("velk:track-uploaded", () => {
@@ -77,7 +77,7 @@ function useNamedStation(onStation: (station: Station) => void): () => void {
     api.getStation(id).then(
       (payload) => {
         if (!isHere) return;
-        // first: the view would ask to join it as well
+        // before the view opens, which would ask the server to join a second time
         void joinStation(payload.station.id, payload);
         open(payload.station);
       },
@@ -91,7 +91,7 @@ function useNamedStation(onStation: (station: Station) => void): () => void {
       isHere = false;
     };
   }, [id]);
-  // a reload would open again what the user has closed
+  // takes the station out of the address: a reload would open it again
   return () => {
     if (id) navigate("/music", { replace: true });
   };

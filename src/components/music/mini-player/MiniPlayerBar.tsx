@@ -3,10 +3,10 @@ import { lazyPart } from "@/platform/lazy";
 import { useNarrowScreen } from "@/platform/viewport";
 import { currentTrack, usePlayerSelector } from "@/stores/player";
 
-/** Its code comes with the first track. */
+/** Loaded with the first track. */
 const FloatingPlayer = lazyPart(() => import("./FloatingPlayer"));
 
-/** Where wide screens have the rail, and the player in it. */
+/** On these pages wide screens have a rail, which holds the player. */
 const WITH_RAIL = /^\/(chat|wall|saved|profile)\/?$/;
 
 /** The player that follows the user through the client, wherever the screen has none of its own. */
@@ -15,7 +15,7 @@ export function MiniPlayerBar() {
   const isNarrow = useNarrowScreen();
   const isWanted = usePlayerSelector((state) => {
     const track = currentTrack(state);
-    // the chat's own window plays its voice messages
+    // voice messages of the open chat have their controls in its window
     return track !== null && !(track.kind === "voice" && track.chatId && track.chatId === state.openChat);
   });
   const hasOwnPlayer = pathname.startsWith("/music") || (!isNarrow && WITH_RAIL.test(pathname));

@@ -5,6 +5,6 @@ export const PlaySign = ({ isPlaying, size }: { isPlaying: boolean; size: number
   isPlaying ? (
     <Pause size={size} fill="currentColor" strokeWidth={0} />
   ) : (
-    // its weight lies on the left
+    // moved by a pixel: the triangle's weight lies on the left
     <Play size={size} fill="currentColor" className="translate-x-px" />
   );

@@ -4,9 +4,9 @@ import { classes, IconButton } from "@/components/kit";
 interface PlayerButtonProps {
   label: string;
   onClick: () => void;
-  /** The one that plays and pauses. */
+  /** The button that plays and pauses. */
   isMain?: boolean;
-  /** For what is on or off. */
+  /** For buttons that switch something on and off. */
   isPressed?: boolean;
   className?: string;
   children: ReactNode;

@@ -7,9 +7,9 @@ interface PlayerProgressProps {
   time: number;
   /** Seconds; 0 until it is known. */
   duration: number;
-  /** A station's bar takes no pointer. */
+  /** A station can't be sought: its bar takes no pointer. */
   live: boolean;
-  /** Also of a station's item. */
+  /** Fills the bar for a station, too. */
   isAlwaysFilled?: boolean;
 }
 
@@ -30,7 +30,7 @@ export function PlayerProgress({ time, duration, live, isAlwaysFilled }: PlayerP
   );
   if (live) return <div className="my-1.5">{bar(isAlwaysFilled === true)}</div>;
   const startDrag = (event: PointerEvent) => {
-    // what lies under the bar isn't meant
+    // else the press would also reach the player below the bar
     if (canSeek) event.stopPropagation();
     slider.onPointerDown(event);
   };

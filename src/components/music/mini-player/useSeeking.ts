@@ -52,7 +52,7 @@ export function useSeeking({ time, duration, isLive, isUpright = false, shareAt 
       try {
         event.currentTarget.setPointerCapture(event.pointerId);
       } catch {
-        // the pointer is gone already; its end still arrives here
+        // the pointer is gone already; the event for its end still comes
       }
       setDragged(read(event));
     },

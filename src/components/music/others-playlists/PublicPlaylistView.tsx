@@ -11,10 +11,10 @@ import { playlistDisplayName } from "@/stores/music";
 import { LoadingNote, MissingPlaylist, OwnerLine, SaveButton, TracksOfOther } from "./parts";
 
 interface PublicPlaylistViewProps {
-  /** As the contacts' list has it. */
+  /** The playlist's record from the contacts' list. */
   item: Playlist;
   onBack: () => void;
-  /** A copy is the user's now. */
+  /** Called with the user's new copy of it. */
   onSaved: (copy: Playlist) => void;
   onLive?: () => void;
 }

@@ -12,7 +12,7 @@ import { LoadingNote, MissingPlaylist, OwnerLine, SaveButton, TracksOfOther } fr
 export default function SharedPlaylistRoute() {
   const { token = "" } = useParams();
   const { pathname } = useLocation();
-  // somebody who isn't signed in would read that a good link is dead
+  // without signing in the server would refuse, and a good link look dead
   if (!hasAccessToken()) return <Navigate to={`/auth?next=${encodeURIComponent(pathname)}`} replace />;
   return <SharedPlaylist key={token} token={token} />;
 }

@@ -17,7 +17,7 @@ import { usePlayerSelector } from "@/stores/player";
 
 interface OwnerLineProps {
   name: string;
-  /** Once they are known. */
+  /** Missing until they are loaded. */
   tracks?: readonly Track[];
 }
 
@@ -43,7 +43,7 @@ export function LoadingNote() {
   );
 }
 
-/** `reason` says what may have become of it. */
+/** `reason` says what may have happened to the playlist. */
 export function MissingPlaylist({ reason }: { reason: string }) {
   const t = useT();
   return (
@@ -56,7 +56,7 @@ export function MissingPlaylist({ reason }: { reason: string }) {
 
 interface SaveButtonProps {
   label: string;
-  /** Makes a copy of one's own. */
+  /** Makes the user's own copy. */
   save: () => Promise<Playlist>;
   onSaved: (copy: Playlist) => void;
 }
@@ -106,7 +106,7 @@ export function TracksOfOther({ playlist, heard, buttons }: TracksOfOtherProps) 
   );
 }
 
-/** Apart from the rows, which needn't be drawn for every new place. */
+/** A component of its own: the place changes while one listens, and the rows needn't be drawn for it. */
 function Resume({ playlist, heard }: Pick<TracksOfOtherProps, "playlist" | "heard">) {
   const resume = useResume(playlist);
   const next = usePlayerSelector(() => resumeCandidate(heard.tracks, playlist.id, resume));

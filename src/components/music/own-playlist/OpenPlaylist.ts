@@ -14,7 +14,7 @@ export interface Opened {
   tracks: readonly Track[] | null;
 }
 
-/** The place to go on from may be yesterday's, and another device further by now: a tap waits for it, but not long. */
+/** Going on waits this long for the server: another device may be further by now. */
 const PLACE_LIMIT_MS = 3000;
 
 /** Small files follow each other quickly: one reload does for several. */
@@ -32,15 +32,15 @@ function putBack(tracks: readonly Track[], track: Track, order: readonly Track[]
 }
 
 /**
- * One of the user's playlists while its page is open. Everything here concerns this one only, so an answer that comes
- * late changes no other.
+ * One of the user's playlists while its page is open. Each has its own object, so that a late answer can't change
+ * another playlist.
  */
 export class OpenPlaylist {
   readonly state;
   readonly id: string;
-  /** The last request: an older one knows less. */
+  /** The last request: answers to earlier ones are out of date. */
   #loading: Promise<boolean> | null = null;
-  /** Taken out here; an answer may still hold them. */
+  /** Ids of tracks removed here: an answer that was on its way may still contain them. */
   readonly #removed = new Set<string>();
   #isSwitching = false;
 
@@ -49,7 +49,7 @@ export class OpenPlaylist {
     this.state = createStore<Opened>({ playlist, tracks: readCachedTracks(playlist.id) });
   }
 
-  /** Follows what happens to it elsewhere, until undone. */
+  /** Reloads when the playlist changes elsewhere, until undone. */
   follow(): () => void {
     const cleanup = new Cleanup();
     cleanup.add(
@@ -72,7 +72,7 @@ export class OpenPlaylist {
         if (playlistId ? playlistId === this.id : this.state.get().playlist.is_default) reloadSoon();
       }),
     );
-    // a track may come from the player's card, or from another device
+    // tracks may also be added from the player, or on another device: then the list's count differs
     let knownCount = this.#listedCount();
     cleanup.add(
       musicLists.subscribe(() => {
@@ -108,7 +108,7 @@ export class OpenPlaylist {
   take(playlist: Playlist, loaded: readonly Track[]): void {
     const tracks = loaded.filter(({ id }) => !this.#removed.has(id));
     this.state.set((opened) => {
-      // while it is being switched, the switch knows better
+      // an answer from before the switch would turn it back
       const { is_public } = this.#isSwitching ? opened.playlist : playlist;
       return { playlist: { ...opened.playlist, ...playlist, is_public }, tracks };
     });
@@ -122,7 +122,7 @@ export class OpenPlaylist {
     if (tracks) playOn({ tracks, source: { playlistId: this.id }, isMine: true }, playlist.resume);
   }
 
-  /** Lets the user's contacts hear it, or nobody again. One switch at a time: the last answer would win. */
+  /** Shows the playlist to the user's contacts, or hides it. One request at a time, or the last answer would win. */
   async togglePlaylistPublic(): Promise<void> {
     if (this.#isSwitching) return;
     this.#isSwitching = true;
@@ -158,7 +158,7 @@ export class OpenPlaylist {
     void refreshPlaylists();
   }
 
-  /** The token of its link, which is made when there is none. */
+  /** The token of the playlist's link; makes one if there is none. */
   async openLink(): Promise<string> {
     const token = this.state.get().playlist.share_token || (await api.sharePlaylist(this.id));
     this.change({ share_token: token });

@@ -23,10 +23,10 @@ import { PlaylistShareSheet, SendPlaylistSheet, SendTrackSheet } from "./sending
 import { Uploading } from "./Uploading";
 
 interface OwnPlaylistPageProps {
-  /** As the list knows it. */
+  /** The playlist's record from the list. */
   playlist: Playlist;
   onBack: () => void;
-  /** Shows a station in its place. */
+  /** Shows a station in place of the playlist. */
   onStation: (station: Station) => void;
   onLive?: () => void;
 }
@@ -218,7 +218,7 @@ function Filled({ page, playlist, tracks, onOpen, onStation }: FilledProps) {
   );
 }
 
-/** Apart from what changes while one listens: hundreds of rows needn't be drawn for a new place. */
+/** A memo: the place changes while one listens, and hundreds of rows needn't be drawn for it. */
 const Rows = memo(function Rows({ page, tracks, onOpen }: Pick<FilledProps, "page" | "tracks" | "onOpen">) {
   const t = useT();
   const hintOf = ({ artist, source, file_url }: Track) =>

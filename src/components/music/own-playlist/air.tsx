@@ -21,7 +21,7 @@ interface AirButtonProps {
   onStation: (station: Station) => void;
 }
 
-/** Leads to the station that plays the playlist, or starts one. */
+/** Opens the station that plays the playlist, or starts one. */
 export function AirButton({ playlist, onStation }: AirButtonProps) {
   const t = useT();
   const stations = useStore(musicLists, (lists) => lists.stations);
@@ -29,7 +29,7 @@ export function AirButton({ playlist, onStation }: AirButtonProps) {
   const [isAsking, setAsking] = useState(false);
   const [isBusy, setBusy] = useState(false);
   const isHere = useIsHere();
-  // without them nobody knows as whom one could go on air, and what is there already
+  // loads the user's channels, which can go on air too, and the stations that are running
   useEffect(() => {
     if (!musicLists.get().channels) void refreshStations();
   }, []);

@@ -5,7 +5,7 @@ const collator = new Intl.Collator(undefined, { numeric: true, sensitivity: "bas
 /** "2" goes before "10". */
 export const byName = (one: string, other: string): number => collator.compare(one, other);
 
-/** A folder chooser gives its files as the disk has them, which is no order at all. */
+/** A folder chooser gives its files in the disk's order, which looks random. */
 export const sortChosen = (files: readonly File[]): File[] =>
   files.toSorted((one, other) => byName(one.webkitRelativePath, other.webkitRelativePath));
 
@@ -29,13 +29,13 @@ async function walk(entry: FileSystemEntry, found: File[]): Promise<void> {
   for (const child of children.sort((one, other) => byName(one.name, other.name))) await walk(child, found);
 }
 
-/** Must be called while the drop is being handled: what it holds is gone a moment later. */
+/** Call it while the drop event is being handled: its files can't be read afterwards. */
 export async function collectDroppedFiles({ items, files }: DataTransfer): Promise<File[]> {
   const entries = [...items].flatMap((item) => item.webkitGetAsEntry?.() ?? []);
   if (entries.length === 0) return [...files];
   const found: File[] = [];
   for (const entry of entries) {
-    // what can't be read ends the reading of this one; what was found before stays
+    // an unreadable file ends the reading of this folder; files found before stay
     await walk(entry, found).catch(() => {});
   }
   return found;

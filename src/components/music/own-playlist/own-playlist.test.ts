@@ -42,7 +42,7 @@ it("brings back only the track whose removal failed, at its place, and keeps the
   const [, b, c] = tracks;
   void page.removeTrack(b!);
   void page.removeTrack(c!);
-  void page.load(); // asked before the server knew
+  void page.load(); // asked before the server knew of the change
   expect(shown()).toBe("ad");
   await answer("DELETE b", 400);
   expect(shown()).toBe("abd");

@@ -83,7 +83,7 @@ const Choice = ({ icon: Icon, label, hint, onClick, isDanger }: ChoiceProps) => 
 );
 
 interface TargetSheetProps {
-  /** What is sent. */
+  /** The name of what is sent. */
   name: string;
   /** Rows before the chats. */
   first?: (send: (id: string) => void, isBusy: boolean) => ReactNode;
@@ -151,7 +151,7 @@ interface SendPlaylistSheetProps {
   onClose: () => void;
 }
 
-/** Sends its link, which becomes a card there; channels take it too. */
+/** Sends the playlist's link, which is shown as a card; channels take it, too. */
 export function SendPlaylistSheet({ page, playlist, onClose }: SendPlaylistSheetProps) {
   const t = useT();
   const channels = useStore(musicLists, (lists) => lists.channels);

@@ -22,7 +22,7 @@ export async function loadChatTargets(): Promise<void> {
   isLoading = false;
 }
 
-/** The next visit knows nothing of this one. */
+/** Called when the page is left: the next visit loads the chats anew. */
 export const forgetChatTargets = (): void => chatTargets.set(null);
 
 export const targetsAmong = (chats: readonly Chat[]): ForwardTarget[] =>

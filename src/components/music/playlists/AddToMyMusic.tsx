@@ -6,13 +6,13 @@ import { api } from "@/server/api";
 
 interface Adding {
   trackId: string;
-  /** Of the share link by which the track was found. */
+  /** The token of the share link through which the track was found. */
   token?: string;
   isAdded: boolean;
   onAdded: () => void;
 }
 
-/** What puts a track of somebody else into the user's default playlist, once. */
+/** Gives the function that adds somebody else's track to the user's default playlist, once. */
 export function useAddToMyMusic({ trackId, token, isAdded, onAdded }: Adding): () => Promise<void> {
   const t = useT();
   const [, run] = useBusy();

@@ -43,7 +43,7 @@ export default function PlaylistPicker({ tracks, onClose }: PlaylistPickerProps)
         return;
       }
       setName("");
-      // it is there whether the tracks get into it or not
+      // listed at once: it exists even if adding the tracks fails
       if (playlist.id) setCreated((known) => [...known, { name: wanted, ...playlist } as Playlist]);
       await add(playlist);
     });
@@ -125,7 +125,7 @@ function useOwnPlaylists(): readonly Playlist[] | null {
 
 interface TrackChoiceProps {
   tracks: readonly PlaylistPickItem[];
-  /** The keys of those that stay behind. */
+  /** Keys of the tracks that aren't added. */
   left: ReadonlySet<string>;
   onChange: (left: ReadonlySet<string>) => void;
 }

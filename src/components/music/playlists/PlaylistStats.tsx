@@ -10,7 +10,7 @@ import { tellPlaylistCounters } from "@/stores/music";
 
 interface PlaylistStatsProps extends Partial<PlaylistCounters> {
   id: string;
-  /** Of the share link by which the playlist was found. */
+  /** The token of the share link through which the playlist was found. */
   token?: string;
   /** One's own playlist counts likes and takes none. */
   own: boolean;

@@ -4,7 +4,7 @@ import { classes } from "@/components/kit";
 import type { Track } from "@/server/api/records";
 import { currentTrack, formatTime, type PlayerState, usePlayerSelector } from "@/stores/player";
 
-/** What a station plays is no row's track: the row couldn't pause it. */
+/** Not while a station plays the same track: pressing the row couldn't pause that. */
 const isHeard = (state: PlayerState, id: string) => !state.live && currentTrack(state)?.id === id;
 
 interface TrackRowProps {

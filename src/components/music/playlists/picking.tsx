@@ -7,7 +7,7 @@ const Picker = lazySheet<{ tracks: readonly PlaylistPickItem[]; onClose: () => v
 );
 
 interface PlaylistPickerSheetProps {
-  /** Nothing is shown without any. */
+  /** null or empty: no sheet is shown. */
   tracks: readonly PlaylistPickItem[] | null;
   onClose: () => void;
 }
@@ -15,7 +15,7 @@ interface PlaylistPickerSheetProps {
 /** Asks which playlist the tracks go to, and puts them there. */
 function PlaylistPickerSheet({ tracks, onClose }: PlaylistPickerSheetProps) {
   if (!tracks?.length) return null;
-  // other tracks begin anew, all selected
+  // keyed by the tracks, so that other ones begin with all selected
   return <Picker key={tracks.map(({ key }) => key).join(" ")} tracks={tracks} onClose={onClose} />;
 }
 
@@ -27,7 +27,7 @@ export const openPlaylistPicker = (tracks: readonly PlaylistPickItem[]): void =>
 /** Stands beside the screens for the whole session. */
 export function PlaylistPickerHost() {
   const tracks = useStore(picked);
-  // a slow end of the last adding leaves open what was opened since
+  // closes only its own tracks' sheet: adding may end after another one was opened
   const close = () => picked.set((held) => (held === tracks ? null : held));
   return <PlaylistPickerSheet tracks={tracks} onClose={close} />;
 }

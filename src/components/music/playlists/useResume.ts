@@ -2,7 +2,7 @@ import { useEffect, useState } from "react";
 import { on } from "@/platform/events";
 import type { Playlist, PlaylistProgress } from "@/server/api/records";
 
-/** Where the listener has stopped: as the record says, until they listen on. */
+/** Where the listener stopped: from the playlist's record, then from the player's events. */
 export function useResume({ id, resume = null }: Pick<Playlist, "id" | "resume">): PlaylistProgress | null {
   const [heard, setHeard] = useState<{ record: typeof resume; place: PlaylistProgress } | null>(null);
   useEffect(
@@ -12,6 +12,6 @@ export function useResume({ id, resume = null }: Pick<Playlist, "id" | "resume">
       }),
     [id, resume],
   );
-  // a record that was loaded since knows better
+  // a newer record has replaced the one that this place belongs to
   return heard && heard.record === resume ? heard.place : resume;
 }

@@ -4,7 +4,7 @@ import { hasAccessToken } from "@/server/api";
 /** The page /air/:id: the music page opens the station. */
 export function AirLink() {
   const { id = "" } = useParams();
-  // somebody who isn't signed in would read that the station is over
+  // without signing in the server would refuse, and the station look ended
   if (!hasAccessToken()) {
     return <Navigate to={`/auth?next=${encodeURIComponent(`/air/${encodeURIComponent(id)}`)}`} replace />;
   }

@@ -11,7 +11,7 @@ interface NowPlayingProps {
   stationId: string;
   isPaused: boolean;
   isJoining: boolean;
-  /** On air. */
+  /** The track on air. */
   track: Track | undefined;
   isAdded: boolean;
   onAdded: (trackId: string) => void;

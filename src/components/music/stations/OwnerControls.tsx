@@ -12,7 +12,7 @@ interface OwnerControlsProps {
   onStopped: () => void;
 }
 
-/** For those who run the station: what they do here all listeners hear. */
+/** For those who run the station: what they change, all listeners hear. */
 export function OwnerControls({ station, isOnAir, onStopped }: OwnerControlsProps) {
   const t = useT();
   const { id, paused, shuffle } = station;

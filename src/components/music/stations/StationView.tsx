@@ -45,7 +45,7 @@ export function StationView({ station: opened, onBack }: StationViewProps) {
   const station = data?.station ?? opened;
   const [added, setAdded] = useState<ReadonlySet<string>>(new Set());
   const [reported, setReported] = useState<Track | null>(null);
-  // only when it opens: whoever leaves the station must not be led back at once
+  // only when the view opens: after leaving the station one would be joined to it again at once
   useEffect(() => {
     if (joinedStation().stationId !== id) void joinStation(id);
   }, [id]);
