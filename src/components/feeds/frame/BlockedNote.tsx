@@ -4,7 +4,7 @@ import { useT } from "@/platform/i18n";
 import { toast } from "@/platform/toast";
 import { changeBlock } from "@/stores/blocked";
 
-/** Shown for a channel whose posts are all by blocked people: it would look empty. Offers to show them again. */
+/** Shown for a channel whose posts are all by blocked people: it would look empty. Offers to unblock them. */
 export function BlockedNote({ authorIds, className }: { authorIds: readonly string[]; className: string }) {
   const t = useT();
   const [isBusy, setBusy] = useState(false);
