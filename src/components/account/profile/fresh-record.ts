@@ -5,8 +5,9 @@ import { hasAccessToken } from "@/server/http";
 import { loadOwnProfile } from "@/stores/profile";
 
 /**
- * Loads the own record when the page opens. Without it whoever is signed in stays, with what is known of them; everybody
- * else signs in. A page with fields doesn't take over the account's language: it would be built anew under the writer.
+ * Loads the own record when the page opens. When that fails, signed-in users stay, with the cached one; others go to
+ * the sign-in. Pages with fields don't take over the account's language: that would mount them anew while somebody
+ * types.
  */
 export function useFreshRecord({ withLanguage = false } = {}): void {
   const navigate = useNavigate();

@@ -7,7 +7,10 @@ export const LONGEST_CAPTION = 60;
 
 export const cleanColor = (color: string): string => color.trim().toLowerCase();
 
-/** As the server takes it: one bad entry of an older client would refuse the whole list, and with it every save. */
+/**
+ * In the form that the server takes: for one bad entry of an older client it would refuse the whole list, at every
+ * save.
+ */
 const clean = ({ color, text }: AuraPreset): AuraPreset => {
   const known = cleanColor(color ?? "");
   return {
