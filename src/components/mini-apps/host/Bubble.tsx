@@ -27,7 +27,7 @@ export function Bubble({ bot, name, button }: BubbleProps) {
   const [place, setPlace] = useState(() => storedBubblePlace(height));
   const [dragged, setDragged] = useState<{ x: number; y: number } | null>(null);
   const start = useRef<{ x: number; y: number } | null>(null);
-  /** The click that ends a drag restores nothing. */
+  /** Set by a drag, so that the click at its end doesn't open the app. */
   const hasMoved = useRef(false);
 
   const onMove = ({ clientX: x, clientY: y }: PointerEvent) => {
@@ -69,7 +69,8 @@ export function Bubble({ bot, name, button }: BubbleProps) {
         }}
         onPointerCancel={end}
         onClick={({ detail }) => {
-          // a key's click has no count; after a finger's drag none comes
+          // `detail` is 0 for keys: they count, even if `hasMoved` is left from a finger's drag, which ends without a
+          // click
           if (!hasMoved.current || detail === 0) restoreMiniApp();
           hasMoved.current = false;
         }}
