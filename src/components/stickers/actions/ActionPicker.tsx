@@ -22,7 +22,7 @@ export default function ActionPicker({ onPick, compact = false }: ActionPickerPr
   const actions = useStore(actionList, (list) => list?.actions) ?? [];
   const [search, setSearch] = useState("");
   useEffect(() => {
-    loadActions().catch(() => {}); // what is there stays
+    loadActions().catch(() => {}); // the known list stays
   }, []);
 
   if (actions.length === 0) {

@@ -17,7 +17,7 @@ export interface Queued {
   readonly weight: number;
   /** Its turn has come. */
   start(): void;
-  /** Whether there was something to hold or to let go. */
+  /** Pauses the animation or lets it go on; false when it has no player. */
   hold(isHeld: boolean): boolean;
   readonly needsPoster: boolean;
   drawPoster(): Promise<void>;
@@ -70,7 +70,7 @@ const beginFrame = (): Promise<number> =>
 const findBlank = (): Queued | undefined =>
   heldSlots.size > 0 ? undefined : waitingSlots.find((slot) => slot.needsPoster);
 
-/** For those who wait longest without a picture, as many a frame as fit into it. */
+/** Draws still pictures for waiting animations that have none, as many a frame as `SHARE_MS` allows. */
 async function drawPosters(): Promise<void> {
   if (isDrawingPosters || !findBlank()) return;
   isDrawingPosters = true;
