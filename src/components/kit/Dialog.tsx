@@ -104,7 +104,7 @@ export function DialogHeader({ className, ...props }: ComponentProps<"div">) {
     />
   );
 }
-/** Tells floating bars where the sheet's title stands, so that they don't cover it. */
+/** Tells toasts where the title and the cross are, so that they don't cover them. */
 const keepHeadClear = (title: HTMLElement | null) =>
   standing.sheet(title?.closest<HTMLElement>(".dialog-panel") ?? null);
 

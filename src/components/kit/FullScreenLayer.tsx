@@ -7,7 +7,7 @@ import { classes } from "./classes";
 const LEVELS = { sheet: "z-sheet", viewer: "z-viewer", popover: "z-popover", call: "z-call" };
 
 interface FullScreenLayerProps extends ComponentProps<typeof Toolkit.Content> {
-  /** What it is, for whoever doesn't see it. */
+  /** The layer's name for screen readers. */
   label: string;
   /** Escape or the back action: the layer's own way out, which may leave one of its modes first. */
   onCancel: () => void;

@@ -34,7 +34,7 @@ export async function chooseLanguage(language: Language): Promise<void> {
   updateWizard({ hasLanguage: true });
   setLanguage(language);
   if (!ownProfile.get()) await loadProfile().catch(() => {});
-  if (currentLanguage() !== language) return; // another language was chosen meanwhile
+  if (currentLanguage() !== language) return; // another one was chosen meanwhile
   if ((await changeProfile("language", language)) === "refused")
     toast.error(translate("Не удалось сохранить"));
 }

@@ -6,8 +6,7 @@ import { loadOwnProfile } from "@/stores/profile";
 
 /**
  * Loads the own record when the page opens. When that fails, signed-in users stay, with the cached one; others go to
- * the sign-in. Pages with fields don't take over the account's language: that would mount them anew while somebody
- * types.
+ * the sign-in. Pages with fields keep their language: a change would mount them anew under the writer.
  */
 export function useFreshRecord({ withLanguage = false } = {}): void {
   const navigate = useNavigate();

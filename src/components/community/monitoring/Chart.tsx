@@ -14,7 +14,7 @@ export interface Curve {
 }
 
 interface ChartProps {
-  /** What the graph shows, for those who don't see it. */
+  /** Describes the graph for screen readers. */
   label: string;
   /** Places from left to right: times in ms, or plain numbers. */
   xs: readonly number[];

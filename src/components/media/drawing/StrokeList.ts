@@ -35,10 +35,7 @@ export class StrokeList {
     return true;
   }
 
-  /**
-   * Ends the running stroke. Needed before any change of the drawing: the stroke would stay painted, but not in the
-   * list.
-   */
+  /** Ends the running stroke. Needed before any other change: it would stay painted, but not in the list. */
   end(pointer = this.#current?.pointer): void {
     if (this.#current?.pointer === pointer) this.#current = null;
   }

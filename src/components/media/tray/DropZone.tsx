@@ -25,10 +25,7 @@ export function DropZone({ composer, title, hint, onFiles }: DropZoneProps) {
   useEffect(() => {
     const cleanup = new Cleanup();
     const root = windowAround(composer.current!);
-    /**
-     * How many nested elements the pointer is in: an inner one is entered before the outer is left, so that a flag
-     * would flicker.
-     */
+    /** How many nested elements the pointer is in: an inner one is entered before the outer is left. */
     let depth = 0;
     const on = (type: string, act: (event: DragEvent) => void) =>
       cleanup.add(

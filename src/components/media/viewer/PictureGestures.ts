@@ -31,7 +31,7 @@ export interface View {
   strip: number;
   /** How far the picture is dragged down, on its way out. */
   drop: number;
-  /** It follows the finger, or finds its place by itself. */
+  /** Moves with the finger, back into its place, or on to the next picture. */
   motion: "follow" | "settle" | "slide";
 }
 

@@ -69,8 +69,7 @@ export function Bubble({ bot, name, button }: BubbleProps) {
         }}
         onPointerCancel={end}
         onClick={({ detail }) => {
-          // `detail` is 0 for keys: they count, even if `hasMoved` is left from a finger's drag, which ends without a
-          // click
+          // keys (`detail` 0) always count: a finger's drag leaves `hasMoved` set, since it ends without a click
           if (!hasMoved.current || detail === 0) restoreMiniApp();
           hasMoved.current = false;
         }}

@@ -24,8 +24,7 @@ export function useFolding(isFolded: boolean, { controls, firstButton, bubble }:
     }
     // not at the first opening: the focus scope must set the focus itself to keep it inside
     if (wasFolded.current) firstButton.current?.focus({ preventScroll: true });
-    // no update while the app is in use: it would reload the page. A folded app, which may stay for weeks, doesn't hold
-    // updates up.
+    // no update while the app is in use, which would reload it; a folded one could hold updates up for weeks
     markBusy("mini-app", true);
     return () => markBusy("mini-app", false);
   }, [isFolded, controls, firstButton, bubble]);

@@ -14,8 +14,8 @@ export function rateLimit(most: number, ms: number): (now: number) => boolean {
 const LINK_PAUSE_MS = 1000;
 
 /**
- * Where nothing blocks pop-ups, a page could open hundreds of links: without a fresh tap only one is allowed
- * until the next tap, and never two at once.
+ * Where nothing blocks pop-ups, a page could open hundreds of links: without a fresh tap only one is allowed until the
+ * next tap, and never two at once.
  */
 export function linkRule(): (hasTapped: boolean, now: number) => boolean {
   let isSpent = false;

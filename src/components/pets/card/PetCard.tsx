@@ -42,10 +42,7 @@ export default function PetCard(props: PetCardProps) {
   return petsEnabled() && <OnePetCard key={props.profileId} {...props} />;
 }
 
-/**
- * True once the species' pack, which lists what the pet can wear, has loaded or failed: half of the owner's card needs
- * it.
- */
+/** True once the list of what the pet can wear has loaded or failed: half of its owner's card needs it. */
 function useIsDressed(species: string | undefined): boolean {
   const [tried, setTried] = useState<string>();
   useEffect(() => {

@@ -27,7 +27,7 @@ export class ShownPet {
     this.#publish();
   }
 
-  /** Null for who has none, undefined while nothing is known. */
+  /** Null when the person has no pet, undefined while that isn't known. */
   get shown(): Readable<Pet | null | undefined> {
     return this.#shown;
   }
@@ -47,10 +47,7 @@ export class ShownPet {
     }
   }
 
-  /**
-   * Changes the own pet and shows it at once. When the server refuses, only this change is taken back, and its reason
-   * thrown.
-   */
+  /** Changes the own pet, shown at once. When the server refuses, takes only this change back and throws. */
   async restyle(changes: PetChanges): Promise<Pet> {
     this.#underWay = [...this.#underWay, changes];
     this.#publish();

@@ -275,9 +275,7 @@ export class PetLife {
     } else if (Math.abs(edge - this.sprite.y) > 0.5) this.sprite.standAt(edge);
   }
 
-  /**
-   * After a change of the feed: follows the message at every frame for a while, then checks that there is still room.
-   */
+  /** After a change of the feed: follows the message for a while, then checks that there is still room. */
   #followClosely = (): void => {
     this.#follow();
     this.#stopFollowing();

@@ -1,7 +1,7 @@
 import type { PetMood } from "@/server/api/records";
 import { type PetPack, type PetPoseChoice, sleepsNow } from "@/stores/pet-packs";
 
-/** How often a pet that can sleep at night does. */
+/** How often a pet sleeps at night, rather than doing anything else. */
 const NIGHT_SHARE = 0.7;
 const NIGHT_SLEEP: PetPoseChoice = { pose: "sleep", min: 20, max: 50, target: "owner", w: 1 };
 /** In groups, how often a pet that could go anywhere chooses its owner's messages. */

@@ -6,10 +6,7 @@ const NARROWEST_PX = 96;
 /** A pet's head stays below whatever covers the feed above, its feet above what covers it below. */
 const ROOM_ABOVE_PX = 4;
 const ROOM_BELOW_PX = 16;
-/**
- * Height above an edge that stays free in crowded groups: the pet's head covers the words above, but its body can be
- * tapped.
- */
+/** Free height that is enough in crowded groups: the head covers words, but the body can be tapped. */
 const LOW_PX = 30;
 /** Of half the pet's width. */
 const EDGE_SHARE = 1.1;

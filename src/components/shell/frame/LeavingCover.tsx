@@ -6,10 +6,7 @@ import { leaving } from "@/server/session";
 /** As the browser's own modal dialog it lies above every other and takes the whole page's keys and taps away. */
 const cover = (dialog: HTMLDialogElement | null) => dialog?.showModal();
 
-/**
- * Covers the page as soon as somebody signs out: the server and the wipe take a while, and nothing may be seen or
- * pressed meanwhile.
- */
+/** Covers the page from the sign-out until the wipe is done: nothing may be seen or pressed. */
 export function LeavingCover() {
   const t = useT();
   if (!useStore(leaving)) return null;

@@ -9,10 +9,7 @@ export interface TermsGateProps {
   onLogout: () => void;
 }
 
-/**
- * Covers the page while the gate's code loads or can't be had: else people would get past it. Drawn into the body,
- * since the page takes no taps.
- */
+/** Covers the page while the gate's code loads or can't be had. In the body: the page takes no taps. */
 const ClosedGate = ({ hasFailed }: { hasFailed: boolean }) =>
   createPortal(
     <div className="fixed inset-0 z-gate bg-background">{hasFailed && <MissingPart />}</div>,

@@ -5,10 +5,7 @@ import { isMotionReduced } from "@/platform/motion";
 /** Every screen mounts its own bar: the next one starts its pill where the last one's stood. */
 let lastIndex = -1;
 
-/**
- * The tab behind which the pill stands, and the bar's style for that. Follows a new active tab one frame later, so that
- * it glides.
- */
+/** The tab that the pill stands behind, and the bar's style for it. Follows a frame later, so that it glides. */
 export function usePill(active: number, count: number) {
   const [wanted, setWanted] = useState(lastIndex >= 0 ? lastIndex : active);
   useEffect(() => {

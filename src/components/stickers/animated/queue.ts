@@ -33,7 +33,7 @@ let isDrawingPosters = false;
 const mayStart = (weight: number): boolean =>
   liveSlots.size === 0 || (liveSlots.size < LIMITS.animations && liveWeight + weight <= LIMITS.weight);
 
-/** Starts those who have waited longest, as far as there is room. Lighter ones don't overtake. */
+/** Starts what has waited longest, as far as there is room. Lighter ones don't overtake, or heavy ones never play. */
 export function runSlotQueue(): void {
   for (let head = waitingSlots[0]; head && mayStart(head.weight); head = waitingSlots[0]) {
     waitingSlots.shift();

@@ -153,7 +153,7 @@ export class LottieSlot implements Queued {
 
   private async drawFirstFrame(text: string): Promise<void> {
     const start = await readyToStart(this.renderer);
-    // its turn came meanwhile, or nobody looks any more
+    // it plays by now, or has left the view
     if (this.state !== "waiting") return;
     const drawing = await firstFrame(POSTER_PATIENCE_MS, (heard) =>
       start(this.element, text, { loop: false, autoplay: false, ...heard }),

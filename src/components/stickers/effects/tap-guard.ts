@@ -56,7 +56,7 @@ class TapGuard {
     if (performance.now() - this.openedAt > OWN_LONG_PRESS_MS) act();
   };
 
-  /** For a pressed mouse button: the field that one writes in stays in focus. */
+  /** For a press of the mouse: the message field keeps the focus. */
   keepFocus = (event: MouseEvent): void => event.preventDefault();
 }
 

@@ -33,7 +33,7 @@ export default function ProfileSoundPacks() {
   const navigate = useNavigate();
   const [added, setAdded] = useList(api.listAddedSoundPacks);
   const [mine] = useList(api.listMySoundPacks);
-  useTheme(); // drawn anew with the theme, whose colours missing covers have
+  useTheme(); // draws substitute covers anew when the theme changes
 
   const remove = async ({ id, name }: SoundPack) => {
     try {

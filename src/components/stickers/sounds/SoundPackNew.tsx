@@ -33,7 +33,7 @@ export default function SoundPackNew() {
   const [isBusy, setBusy] = useState(false);
   const isHere = useIsHere();
   const coverUrl = useFileUrl(cover);
-  useTheme(); // drawn anew with the theme, whose colours a missing cover has
+  useTheme(); // draws substitute covers anew when the theme changes
 
   /** When only some sounds fail, the pack exists all the same: another try would make a second one. */
   const makePack = async () => {

@@ -38,7 +38,7 @@ interface PackContentProps {
 function PackContent({ pack, onChanged }: PackContentProps) {
   const t = useT();
   const { name, cover_url, is_adult, adult_locked, is_default, creator, mine, sounds = [] } = pack;
-  useTheme(); // drawn anew with the theme, whose colours a missing cover has
+  useTheme(); // draws substitute covers anew when the theme changes
   const author = is_default
     ? t("Стандартный пак")
     : creator

@@ -7,10 +7,7 @@ export const LONGEST_CAPTION = 60;
 
 export const cleanColor = (color: string): string => color.trim().toLowerCase();
 
-/**
- * In the form that the server takes: for one bad entry of an older client it would refuse the whole list, at every
- * save.
- */
+/** In the form that the server takes: a bad entry of an older client would make every save fail. */
 const clean = ({ color, text }: AuraPreset): AuraPreset => {
   const known = cleanColor(color ?? "");
   return {

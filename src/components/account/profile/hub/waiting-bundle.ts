@@ -6,10 +6,7 @@ import { applyOtaNow, checkOtaUpdate, getBundleInfo, isOtaPending } from "@/stor
 
 const LOOK_EVERY_MS = 60_000;
 
-/**
- * A newer client is on this device and can be started. Shared: the footer offers it, the test channel's switch finds
- * it.
- */
+/** A newer client is on this device and can be started. Shared by the footer and the test channel's switch. */
 const isWaiting = createStore(false);
 
 export const lookForWaitingBundle = async (): Promise<void> => isWaiting.set(await isOtaPending());

@@ -29,7 +29,7 @@ export interface EffectPlan {
 }
 
 export const EFFECT_CONSTANTS = {
-  /** Of the copy that plays: longer than this the layer only waits for it to be gone. */
+  /** How long the copy moves; the layer stays a little longer. */
   screamMs: 1600,
   rageMs: 2300,
   /** The effect waits no longer than this for its picture, which then appears in the middle of it. */
@@ -55,7 +55,7 @@ const HIGHEST_PILE = 0.55;
 
 /** A short text is enlarged no more than one of this width. */
 const NARROWEST_TEXT_PX = 120;
-/** Letters of half their size can still be read; what comes larger than the others stays larger. */
+/** Text shrinks to half its size at most, to stay readable. Larger copies shrink less, so that they still stand out. */
 const SMALLEST_TEXT = 0.5;
 const LARGER_BY_PX = 1 / 400;
 const WIDEST_TEXT = 0.92;
