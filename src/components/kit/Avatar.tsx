@@ -24,8 +24,8 @@ export function Avatar({ id, avatarUrl, className }: AvatarProps) {
   return (
     <DefaultAvatarShape
       {...avatarLook(id)}
-      // Lists are full of these: the ground needs no element of its own, and nothing reaches over it. Some theme's ground
-      // is like one of the colours: the edge shows the shape on all of them.
+      // Lists are full of these: no extra element for the ground, and no clipping. The outline keeps shapes visible on
+      // themes whose ground has the same colour.
       className={classes(
         "block size-10 shrink-0 overflow-visible rounded-pill bg-surface-4 stroke-ink/60 stroke-4 [paint-order:stroke]",
         className,

@@ -11,7 +11,7 @@ const VARIANTS: Record<ButtonVariant, string> = {
   primary: "bg-primary text-primary-foreground hover:bg-primary/90",
   secondary: "bg-surface-4 text-foreground hover:bg-surface-4/75",
   ghost: "text-primary hover:bg-primary/8 active:bg-primary/8",
-  // white on this red is thin at small sizes
+  // larger text: small white letters on this red are hard to read
   destructive: "bg-destructive text-body text-destructive-foreground hover:bg-destructive/90",
 };
 const SIZES: Record<ButtonSize, string> = {

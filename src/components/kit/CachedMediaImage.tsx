@@ -7,7 +7,7 @@ import { SkeletonLoader } from "./SkeletonLoader";
 
 interface CachedMediaImageProps extends Omit<ComponentProps<"img">, "src" | "ref"> {
   src: string;
-  /** With the size, which the placeholder needs as well. */
+  /** Must set the size: the placeholder has none of its own. */
   className: string;
 }
 

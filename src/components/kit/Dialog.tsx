@@ -52,7 +52,7 @@ export function DialogContent({
   const focusedBefore = useRef<Element | null>(null);
   return (
     <Toolkit.Portal>
-      {/* marked: a press here leaves the panel open that lies below, such as the composer's */}
+      {/* "data-keep-panel": a press here doesn't close the panel below the dialog, such as the composer's */}
       <Toolkit.Overlay
         data-keep-panel
         className={classes("dialog-scrim fixed inset-0 z-sheet", scrimClassName)}
@@ -104,7 +104,7 @@ export function DialogHeader({ className, ...props }: ComponentProps<"div">) {
     />
   );
 }
-/** The sheet's head stays in reach, whatever floats over the page. */
+/** Tells toasts where the title and the cross are, so that they don't cover them. */
 const keepHeadClear = (title: HTMLElement | null) =>
   standing.sheet(title?.closest<HTMLElement>(".dialog-panel") ?? null);
 

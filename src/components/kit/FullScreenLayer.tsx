@@ -3,11 +3,11 @@ import { type ComponentProps, useState } from "react";
 import { useBackAction } from "@/platform/viewport";
 import { classes } from "./classes";
 
-/** Above the screens and their sheets, above those of the viewer's level, above everything but questions. */
+/** From the lowest to the highest. Questions lie between "popover" and "call". */
 const LEVELS = { sheet: "z-sheet", viewer: "z-viewer", popover: "z-popover", call: "z-call" };
 
 interface FullScreenLayerProps extends ComponentProps<typeof Toolkit.Content> {
-  /** What it is, for whoever doesn't see it. */
+  /** The layer's name for screen readers. */
   label: string;
   /** Escape or the back action: the layer's own way out, which may leave one of its modes first. */
   onCancel: () => void;
@@ -38,7 +38,7 @@ export function FullScreenLayer({
           data-keep-panel
           onInteractOutside={(event) => event.preventDefault()}
           onOpenAutoFocus={(event) => {
-            // the layer itself: a button in focus would take the next Enter or blank
+            // focuses the layer itself: a focused button would be pressed by the next Enter or space
             event.preventDefault();
             (event.currentTarget as HTMLElement).focus({ preventScroll: true });
           }}

@@ -36,9 +36,9 @@ export const readScreenRoom = (): ScreenRoom => ({
 });
 
 interface LiftedLayerProps<Place> extends Pick<LiftedMenuProps, "items" | "onClose" | "side" | "curve"> {
-  /** Asked again once the menu stands: larger text makes it higher. */
+  /** Says where everything goes. Called again when the menu is drawn: larger text makes it higher. */
   measure: (menu: HTMLElement | null) => Place;
-  /** What was lifted. Drawn once where everything begins, and from the next frame on where it goes. */
+  /** Draws what was lifted: first at its place in the page, from the next frame on beside the menu. */
   children: (place: Place, isLifted: boolean) => ReactNode;
 }
 

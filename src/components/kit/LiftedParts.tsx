@@ -6,7 +6,7 @@ import { copyStill } from "./still-copy";
 /** A time for transitions that follows the switches for less motion. */
 export const travelMs = (duration: number): string => `calc(${duration}ms * var(--travel, 1))`;
 
-/** How what stands beside something lifted grows; `curve` are the numbers of a cubic-bezier. */
+/** The transition by which the menu beside a lifted element grows; `curve` are the numbers of a cubic-bezier. */
 export const growing = (curve: string): CSSProperties => ({
   transition: `scale ${travelMs(220)} cubic-bezier(${curve}), opacity ${travelMs(160)} ease-out`,
 });
@@ -36,7 +36,7 @@ export function LiftedCopy({ original, className, style }: LiftedCopyProps) {
   const holder = useRef<HTMLDivElement>(null);
   useLayoutEffect(() => {
     const copy = copyStill(original);
-    // to the fraction of a pixel: in less room the last word would take a line of its own
+    // the exact width: rounded down, it would wrap the last word
     const { width } = getComputedStyle(original);
     Object.assign(copy.style, { translate: "none", margin: "0", width, maxWidth: "none", opacity: "" });
     holder.current?.replaceChildren(copy);

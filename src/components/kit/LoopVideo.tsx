@@ -54,7 +54,7 @@ export function LoopVideo({ src, poster, className, alt = "", loop = true, fit =
 function PlayingVideo(props: {
   src: string;
   loop: boolean;
-  /** Said of the video where no poster carries it. */
+  /** The video's own label, for when there is no poster to carry it. */
   label: string;
   hasPoster: boolean;
   className: string;

@@ -17,7 +17,7 @@ export interface LongPressMenuItem {
   /** A second, quieter line. */
   hint?: string;
   danger?: boolean;
-  /** A line parts it from those before it. */
+  /** Has a line above it. */
   apart?: boolean;
   onClick?: () => void;
   /** Opens these in place of acting. */
@@ -92,7 +92,7 @@ export function MenuPanel(props: MenuPanelProps) {
   const openAt = open ? items.indexOf(open) : -1;
   const shownBefore = useRef(-1);
 
-  // each level begins at its first item, and a closed submenu at the item that had opened it
+  // focuses a submenu's first item, and after closing it the item that had opened it
   useLayoutEffect(() => {
     const at = openAt < 0 ? Math.max(0, shownBefore.current) : 0;
     shownBefore.current = openAt;
@@ -112,7 +112,7 @@ export function MenuPanel(props: MenuPanelProps) {
     else if (event.key === "ArrowRight" && focused?.sub) onOpen(focused);
     else if (event.key === "ArrowLeft" && open) onOpen(null);
     else if (event.key === "Escape") onClose();
-    // the page behind is covered: there is nowhere to go
+    // Tab does nothing: it would lead into the page that the menu covers
     else if (event.key !== "Tab") return;
     event.preventDefault();
     event.stopPropagation();

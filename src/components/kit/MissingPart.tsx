@@ -2,7 +2,7 @@ import { useT } from "@/platform/i18n";
 import { Button } from "./Button";
 import { Spinner } from "./Spinner";
 
-/** Says that a part's code doesn't come. It is being asked for; after an update only a new page can have it. */
+/** Says that a part's code can't be loaded. It is still being tried; after an update only a reload can help. */
 export function MissingPart() {
   const t = useT();
   return (

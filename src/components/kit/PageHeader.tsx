@@ -42,7 +42,7 @@ export interface PageHeaderProps {
 
 const LONG_TITLE = 18;
 
-/** With large text the title has a line of its own, below the buttons; one with less room needs it sooner. */
+/** With large text the title moves to a line below the buttons, in "tight" headers sooner. */
 const OWN_LINE = {
   usual: {
     row: "@max-[15rem]:flex-wrap",

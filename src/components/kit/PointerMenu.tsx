@@ -22,7 +22,7 @@ interface PointerMenuProps {
   items: readonly LongPressMenuItem[];
   onClose: () => void;
   withKeyboard?: boolean;
-  /** The room that it gets at the least. */
+  /** The least room that the menu gets; unless set, guessed from its rows. */
   needed?: { width: number; height: number };
 }
 
@@ -47,7 +47,7 @@ export function PointerMenu(props: PointerMenuProps) {
       onClick={(event) => event.target === event.currentTarget && onClose()}
       onContextMenu={(event) => {
         event.preventDefault();
-        // a finger's long press that has opened it goes on
+        // on touch screens this may still be the long press that opened the menu
         if ((event.nativeEvent as PointerEvent).pointerType !== "touch") onClose();
       }}
     >

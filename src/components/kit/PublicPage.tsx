@@ -4,7 +4,7 @@ import { useT } from "@/platform/i18n";
 import { navigate } from "@/platform/links";
 import { BackButton, PageHeader } from "./PageHeader";
 
-/** What a shared link opens. Whoever comes by it has no screen of ours behind: the way back leads to the chats. */
+/** The page behind a shared link. There may be no other screen before it: the way back leads to the chats. */
 export function PublicPage({ title, children }: { title: string; children: ReactNode }) {
   const t = useT();
   return (

@@ -24,7 +24,7 @@ export function Segments<Value extends string>({
       type="single"
       aria-label={label}
       value={value}
-      // a tap on the chosen one would leave none
+      // empty after a tap on the chosen option, which stays chosen
       onValueChange={(next) => next && onValueChange(next as Value)}
       className={classes(
         "flex flex-wrap gap-1 rounded-[min(var(--control-corner),1.375rem)] bg-surface-4 p-1",

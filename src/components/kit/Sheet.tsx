@@ -49,10 +49,7 @@ export function Sheet({ title, icon: Icon, onClose, className, children, ...prop
   );
 }
 
-/**
- * A sheet's own way to close. An answer that comes when it is gone already does nothing: it would close whatever opened
- * in its place.
- */
+/** Closes this sheet and no other: an answer that comes after it has gone would close what was opened since. */
 export function useOwnClose(onClose: () => void): () => void {
   const isShown = useRef(false);
   useEffect(() => {

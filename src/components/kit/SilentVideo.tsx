@@ -2,7 +2,7 @@ import { type ComponentProps, type RefObject, useEffect, useEffectEvent, useRef 
 
 interface SilentVideoProps extends Omit<ComponentProps<"video">, "ref" | "src" | "muted"> {
   src: string;
-  /** Stands still while this says so. */
+  /** Pauses the video. */
   isHeld?: boolean;
   /** The platform lets nothing start by itself (power saving); called with the reason's name. */
   onRefused: (reason: string) => void;

@@ -16,7 +16,7 @@ export function SkeletonLoader({ className, style }: { className?: string; style
   const [side, setSide] = useState(0);
 
   useEffect(() => {
-    // told of its size, not asking for it: a chat full of pictures would be laid out once for each of them
+    // an observer, since measuring here would lay out the chat once for each of its pictures
     const observer = new ResizeObserver(([entry]) => {
       if (entry) setSide(Math.min(entry.contentRect.width, entry.contentRect.height));
     });

@@ -5,7 +5,7 @@ import { Badge } from "./marks";
 const MOST_SHOWN = 99;
 
 interface WayDownProps {
-  /** What one hears of it; the number stands in it, too. */
+  /** For screen readers; contains the number as well. */
   label: string;
   /** How much has come there meanwhile. */
   missed: number;
@@ -13,7 +13,7 @@ interface WayDownProps {
   className?: string;
 }
 
-/** Leads to the end of a long list. The number stands against the nearest placed box around it. */
+/** Leads to the end of a long list. The number is placed in the nearest positioned element around it. */
 export function WayDown({ label, missed, onClick, className }: WayDownProps) {
   return (
     <>

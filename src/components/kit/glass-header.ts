@@ -1,6 +1,6 @@
 import { type RefObject, useLayoutEffect, useState } from "react";
 
-/** Most headers are as tall as the one before: a page that begins with its height is laid out once. */
+/** The last header's height. Most are the same: a page that begins with it needn't be laid out twice. */
 let usualHeight = 0;
 
 /**

@@ -72,7 +72,7 @@ describe("the page header", () => {
     const back = getByRole("button", { name: "Назад" });
     await userEvent.click(back);
     expect(onBack).toHaveBeenCalledOnce();
-    // the drawn pill is lower than a finger is wide
+    // the button takes taps below its drawn pill, too
     const pill = back.getBoundingClientRect();
     expect(document.elementFromPoint(pill.left + 10, pill.bottom + 5)).toBe(back);
   });

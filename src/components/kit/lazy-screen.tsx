@@ -19,8 +19,8 @@ const MissingScreen = () => (
 );
 
 /**
- * React's `lazy` for routes. By itself that never asks again for code that couldn't be had, and takes the whole client
- * down with it, music and calls included.
+ * Like React's `lazy`, for routes. `lazy` alone never asks again for code that failed to load, and the error would take
+ * down the whole client, music and calls included.
  */
 export function lazyScreen<Props extends object>(load: Load<Props>): LazyScreen<Props> {
   const late: ComponentType<Props> = lazyPart(load, MissingScreen);

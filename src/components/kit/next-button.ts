@@ -1,8 +1,8 @@
 import { useLayoutEffect, useRef } from "react";
 
 /**
- * For a place whose buttons go when they are pressed: whoever works by keys goes on with the next one, or from the
- * place, not from the top of the page. The pressed one notes its position among them.
+ * For lists whose buttons vanish when pressed: the focus goes to the next button, or to the list, not to the top of the
+ * page. The caller notes the pressed button's position in `pressedAt`.
  */
 export function useNextButton(shown: unknown) {
   const place = useRef<HTMLDivElement>(null);

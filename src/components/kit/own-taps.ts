@@ -10,7 +10,7 @@ export function useOwnTaps() {
     onPointerDownCapture: () => {
       isPressed.current = true;
     },
-    // it doesn't choose an entry either
+    // nor may that finger move the focus
     onMouseDownCapture: (event: MouseEvent) => {
       if (!isPressed.current) event.preventDefault();
     },

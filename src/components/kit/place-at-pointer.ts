@@ -2,7 +2,7 @@ import type { Point } from "@/platform/point";
 
 export const EDGE_PX = 8;
 
-/** The upper left one. */
+/** The menu's upper left corner. */
 export interface MenuCorner {
   left: number;
   top: number;

@@ -1,7 +1,7 @@
 import { type RefObject, useLayoutEffect } from "react";
 import { publishHeader } from "@/platform/edges";
 
-/** For a screen that lies over the chat list, while it is the one that one looks at: bars float below its header. */
+/** For screens that cover the chat list: while `isActive`, floating bars stand below this screen's header. */
 export function usePlayerTop(screen: RefObject<HTMLElement | null>, isActive: boolean): void {
   useLayoutEffect(() => {
     const header = isActive && screen.current?.querySelector("header");

@@ -94,12 +94,12 @@ export function SettingsRow({
     <>
       {leading ??
         (icon && (
-          // large text needs the room
+          // hidden with large text, which needs the room
           <span className="shrink-0 @max-[12rem]:hidden">
             <RowIcon icon={icon} danger={danger} isSoft={isSoft} />
           </span>
         ))}
-      {/* and what doesn't fit beside it then, but for a chevron, goes below */}
+      {/* with large text only a chevron fits beside the words: anything wider wraps below them */}
       <span className="grid min-w-0 flex-1 gap-0.5 @max-[12rem]:min-w-[calc(100%-3rem)]">
         <span className={classes("text-row", danger && "text-destructive")}>{label}</span>
         {hint && (

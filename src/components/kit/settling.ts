@@ -5,8 +5,8 @@ import { after, listen } from "@/platform/cleanup";
 export const SETTLING_MS = 500;
 
 /**
- * Presses on what has just come were meant for what stood there before: a double tap is one press, and so is a key that
- * is held down. `content` names what the panel shows; `isNew`: the panel itself has come from nowhere.
+ * Ignores presses right after a panel's content has changed: the second half of a double tap, or a held key, was meant
+ * for what stood there before. `content` names what the panel shows; `isNew`: the panel itself has just opened.
  */
 export function useSettling(panel: RefObject<HTMLElement | null>, content: string, isNew = false): void {
   const shown = useRef(isNew ? null : content);
@@ -28,7 +28,7 @@ export function useSettling(panel: RefObject<HTMLElement | null>, content: strin
 
 const REST_MS = 400;
 
-/** The same for a single button in the place of one that was just pressed, as a `ref`. */
+/** The same for a single button that takes the place of a pressed one; used as its `ref`. */
 export function restAtFirst(place: HTMLElement | null): (() => void) | undefined {
   if (!place) return undefined;
   place.style.pointerEvents = "none";

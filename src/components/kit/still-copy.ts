@@ -12,7 +12,7 @@ export function copyStill(piece: HTMLElement): HTMLElement {
     for (const mark of OWN_MARKS) element.removeAttribute(mark);
   }
   for (const picture of copy.querySelectorAll("img")) {
-    // else it may be blank for a moment, and the moment is all there is
+    // decoded at once: the copy shows so briefly that it might stay blank
     picture.loading = "eager";
     picture.decoding = "sync";
   }

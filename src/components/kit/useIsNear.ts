@@ -2,7 +2,7 @@ import { useEffect, useState } from "react";
 
 const NEAR_PX = 100;
 
-/** Whether the element can be seen, or soon will be: nothing else need move. */
+/** Whether the element is on the screen or close to it: animations farther away needn't run. */
 export function useIsNear(element: HTMLElement | null): boolean {
   const [isNear, setNear] = useState(typeof IntersectionObserver === "undefined");
   useEffect(() => {

@@ -94,7 +94,7 @@ function CustomThemes({ themes }: { themes: readonly Theme[] }) {
     const neighbour = themes[at + 1] ?? themes[at - 1];
     menus.current.get(theme.id)?.focus();
     if (!(await removeTheme(theme))) return;
-    // whoever works by keys goes on where the row was
+    // the focus went with the row: without this, the next Tab would begin at the top of the page
     if (neighbour && document.activeElement === document.body) menus.current.get(neighbour.id)?.focus();
   };
   return themes.map((theme) => {

@@ -67,7 +67,7 @@ function SharedTheme({ theme, onChanged }: SharedThemeProps) {
   const [isBusy, run] = useBusy();
   const [isReporting, setReporting] = useState(false);
 
-  /** Whoever came by the link may look without an account, and comes back here with one. */
+  /** The page opens without an account, its buttons need one: signs in first, and comes back here. */
   const whenSignedIn = (act: () => void) => () => {
     if (hasAccessToken()) act();
     else navigate(`/auth?next=${encodeURIComponent(pathname)}`);

@@ -96,7 +96,7 @@ function ScreenChanges({ isSystemStill }: { isSystemStill: boolean }) {
   const t = useT();
   const isAdmin = useOwnProfile()?.is_admin === true;
   const [chosen, setChosen] = useState(getNavAnimation);
-  // whoever has one of those on trial sees them all, and may leave them for good
+  // users whose animation is on trial see all trial ones, until they choose an ordinary one
   const seesTrials = isAdmin || TRIAL_NAV_ANIMATIONS.has(chosen);
   const options = NAV_ANIMATIONS.flatMap((animation): Array<readonly [NavAnimation, string]> => {
     const name = t(NAV_ANIMATION_LABELS[animation]);

@@ -25,7 +25,7 @@ function readTarget(next: string | null): string {
 }
 
 interface AuthPageProps {
-  /** What somebody new on this device sees next. */
+  /** The onboarding, which follows the sign-in on a new device. */
   welcome?: { prefetch(): Promise<unknown> };
 }
 
@@ -52,7 +52,7 @@ export default function AuthPage({ welcome }: AuthPageProps) {
     if (farewell) toast(farewell, AUTH_TOAST);
   }, []);
 
-  // or an empty page would stand between the two
+  // loads the onboarding while the password is typed: else an empty page would come first
   const isNearlyIn = slide === "password" && !isOnboarded();
   useEffect(() => {
     if (isNearlyIn) void welcome?.prefetch();

@@ -17,7 +17,7 @@ import { TextLink } from "./TextLink";
 
 export type Slide = "login" | "password";
 
-/** Almost there: a field that takes the focus earlier would drag its slide along. */
+/** When the slide has nearly arrived: the browser scrolls to a focused field, which would break the slide. */
 const FOCUS_DELAY_MS = 260;
 const SLIDING = "duration-[min(300ms,var(--transition-duration-screen))] ease-screen";
 /** Browsers paint filled-in fields in a colour of their own, which no theme knows. */
@@ -67,7 +67,7 @@ export function SignInForm(props: SignInFormProps) {
   };
   const onLoginKey = (event: KeyboardEvent) => {
     if (event.key !== "Enter" || event.nativeEvent.isComposing) return;
-    // with a password filled in already, this would submit the form
+    // Enter would submit the form when a password is filled in already
     event.preventDefault();
     goOn();
   };
@@ -169,7 +169,7 @@ export function SignInForm(props: SignInFormProps) {
             </IconButton>
           </div>
           {isSignUp && (
-            // takes no room while the shorter slide is shown, else that one would stand over a gap
+            // folded while the login's shorter slide is shown: else there would be a gap below it
             <div
               className={classes(
                 "grid transition-[grid-template-rows]",

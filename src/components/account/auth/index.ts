@@ -2,5 +2,5 @@ import { lazyPart } from "@/platform/lazy";
 
 export { Backdrop } from "./Backdrop";
 
-/** The page /auth. Whoever is signed in needs none of its code; the start fetches it for everybody else. */
+/** The page /auth. The start loads its code only for people who aren't signed in. */
 export const AuthPage = lazyPart(() => import("./AuthPage"));

@@ -18,7 +18,7 @@ it.each([
     if (status === 0) throw new TypeError("Failed to fetch");
     return new Response(JSON.stringify(reply), { status });
   });
-  await vi.advanceTimersByTimeAsync(60_000); // reads are shared for a moment
+  await vi.advanceTimersByTimeAsync(60_000); // else the answer of the case before would be used again
   const verdict = hasGoodSession();
   await vi.runAllTimersAsync();
   expect(await verdict).toBe(isGood);

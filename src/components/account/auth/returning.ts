@@ -14,13 +14,13 @@ export async function hasGoodSession(): Promise<boolean> {
 }
 
 /**
- * Sends people who are signed in already on their way. True while that is being found out, and while the page is
- * about to go.
+ * Leads people who are signed in already to the page they wanted. True while the session is checked, and until that
+ * page is there.
  */
 export function useReturning(goOn: () => void): boolean {
   const [isReturning, setReturning] = useState(hasAccessToken);
 
-  // Somebody signed in from another tab. Both use the same tokens: a second account here would write in its name.
+  // Another tab has signed in. All tabs share one session: a second account here would take over that tab too.
   useEffect(
     () =>
       listen<Window, StorageEvent>(window, "storage", ({ key, newValue }) => {

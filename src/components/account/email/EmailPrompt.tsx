@@ -30,7 +30,7 @@ export default function EmailPrompt({ open, profile, onClose }: EmailPromptProps
         aria-label={t("Почта для восстановления")}
         aria-labelledby={undefined}
         onOpenAutoFocus={(event) => {
-          // it comes unasked: no keyboard over it
+          // the dialog and not its field: it opens by itself, and must not bring up a phone's keyboard
           event.preventDefault();
           (event.currentTarget as HTMLElement).focus();
         }}

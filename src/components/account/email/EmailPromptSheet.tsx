@@ -26,7 +26,7 @@ export function EmailPromptSheet() {
     const offer = async () => {
       const fresh = await loadOwnProfile(() => isWanted).catch(() => null);
       if (!shouldPromptEmail(fresh) || !fresh || meetsGate(fresh)) return;
-      // nobody asked for it: without its code the offer waits for another day
+      // not marked as shown when its code can't be loaded: it comes another day
       if (!(await EmailPrompt.prefetch()) || !isWanted) return;
       markEmailPromptShown();
       setProfile(fresh);

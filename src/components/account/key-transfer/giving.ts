@@ -8,7 +8,7 @@ export interface Receiver {
   pub: string;
   /** What its screen must show, too. */
   digits: string;
-  /** Its key came by the picture, past the server, and is the same. */
+  /** The scanned picture holds the same key: the server can't have put another one in its place. */
   isChecked: boolean;
 }
 

@@ -34,7 +34,7 @@ export async function beginWaiting(secret: SecretChats): Promise<Waiting> {
     code,
     digits: await secret.transferCode(own.pub),
     link: transferLink(id, own.pub),
-    // over already: this device's clock is fast, and only the server can tell the end
+    // an end in the past means that this device's clock is fast: then only the server can say when it is over
     endsAt: endsAt > Date.now() ? endsAt : Number.POSITIVE_INFINITY,
     own,
   };
@@ -59,7 +59,7 @@ export function awaitKeys(secret: SecretChats, waiting: Waiting, outcome: Outcom
     try {
       const { ready, blob, old_pub, pub } = await api.pollKeyTransfer(id).catch((error) => {
         if (isRefusal(error)) throw error;
-        // the network went, perhaps with the screen's light: the keys may still come
+        // no network, perhaps since the screen went dark: the keys may still come
         return { ready: false, blob: "", old_pub: "", pub: "" };
       });
       if (!isWanted) return;

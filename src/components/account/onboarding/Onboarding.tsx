@@ -45,7 +45,7 @@ export default function Onboarding() {
     if (isEmailStep) markEmailPromptShown();
   }, [isEmailStep]);
 
-  // being there settles it: the mark above says "not again"
+  // once shown, the e-mail step stays in the list, though the mark above says "don't ask again"
   const steps = isEmailStep || shouldPromptEmail(profile) ? STEPS : STEPS.slice(0, -1);
   const at = steps.indexOf(step);
   const next = steps[at + 1];

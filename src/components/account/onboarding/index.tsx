@@ -1,7 +1,7 @@
 import { MissingPart } from "@/components/kit";
 import { lazyPart } from "@/platform/lazy";
 
-/** The page /onboarding. The page before it fetches its code; React's `lazy` would show an empty page all the same. */
+/** The page /onboarding. Not React's `lazy`: that shows an empty page first, even when the code is there already. */
 export const Onboarding = lazyPart(
   () => import("./Onboarding"),
   ({ hasFailed }) => hasFailed && <MissingPart />,

@@ -13,15 +13,15 @@ interface WizardState {
   auraColor: string | null;
 }
 
-/** Not kept in the page: choosing a language builds the page anew, at whatever step one is by then. */
+/** Outside the page: choosing a language mounts the page anew, which would lead back to the first step. */
 export const wizard = createStore<WizardState>({ step: "language", hasLanguage: false, auraColor: null });
 
 export const updateWizard = (changes: Partial<WizardState>): void =>
   wizard.set((state) => ({ ...state, ...changes }));
 
 /**
- * The fresh own record, on which every change of a setting builds. What the account has chosen elsewhere holds here too,
- * unless it is chosen anew.
+ * Loads the own record, which changes of settings need. A language or theme chosen on another device is taken over,
+ * unless one has been chosen here meanwhile.
  */
 export async function loadProfile(): Promise<void> {
   const choices = themeChoices();
@@ -34,7 +34,7 @@ export async function chooseLanguage(language: Language): Promise<void> {
   updateWizard({ hasLanguage: true });
   setLanguage(language);
   if (!ownProfile.get()) await loadProfile().catch(() => {});
-  if (currentLanguage() !== language) return; // chosen anew meanwhile
+  if (currentLanguage() !== language) return; // another one was chosen meanwhile
   if ((await changeProfile("language", language)) === "refused")
     toast.error(translate("Не удалось сохранить"));
 }

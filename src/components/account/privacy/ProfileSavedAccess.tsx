@@ -62,7 +62,7 @@ function Viewers({ userId }: { userId: string }) {
     setText("");
     try {
       await inTurn(turnOf(person), () => api.addSavedViewer(person.id));
-      // one new name isn't the whole list, and one that was still on its way doesn't know of it
+      // the list has failed, or was asked for before this change: only a new request has everybody
       if (typeof people === "string") await reload();
     } catch (error) {
       toastFailure(error, "Не получилось");

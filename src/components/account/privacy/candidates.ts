@@ -12,7 +12,7 @@ const SHORTEST_SEARCH = 2;
 const MOST_FOUND = 5;
 const MOST_SHOWN = 20;
 
-/** Whoever the user shares a conversation with, groups too, by name. */
+/** Everybody with whom the user shares a chat or a group, by name. */
 export function contactsIn(chats: readonly Chat[], userId: string): Person[] {
   const people = new Map<string, Person>();
   for (const { kind, participants = [] } of chats) {

@@ -38,9 +38,9 @@ export const Face = ({ person, size }: { person: Person; size: 32 | 36 }) => (
 
 interface PeopleCardProps {
   people: PeopleList;
-  /** What stands there when nobody does. */
+  /** The text of an empty list. */
   empty: string;
-  /** What can be done with each of them, in a word. */
+  /** The label of each person's button. */
   action: string;
   onAct: (person: Person) => void;
 }

@@ -105,7 +105,7 @@ it("finds people by a part of their name, and asks the server only for strangers
   await userEvent.click(await screen.findByText("Глеб"));
   expect(field).toHaveProperty("value", "");
   expect(screen.getByRole("button", { name: "Убрать: Глеб" })).toBeTruthy();
-  // on a busy machine one types slowly, and it asks for what stands there meanwhile
+  // on a busy machine typing is slow, and the half-typed name is searched for as well
   const asked = requests.filter((request) => request.startsWith("GET /profiles/ "));
   expect(asked.filter((request) => request !== "GET /profiles/ гл")).toEqual(["GET /profiles/ гле"]);
 });
@@ -122,6 +122,6 @@ it("puts back only whom the server didn't take off the list", async () => {
   release(refuse());
   await screen.findByRole("button", { name: "Убрать: Глеб" });
   expect(screen.getByRole("button", { name: "Убрать: Борис" })).toBeTruthy();
-  // where Борис was, the next one stands now
+  // the focus is on the row that took Борис's place
   expect(document.activeElement?.textContent).toMatch(/^Аннабель/);
 });

@@ -5,8 +5,8 @@ import { hasAccessToken } from "@/server/http";
 import { loadOwnProfile } from "@/stores/profile";
 
 /**
- * Loads the own record when the page opens. Without it whoever is signed in stays, with what is known of them; everybody
- * else signs in. A page with fields doesn't take over the account's language: it would be built anew under the writer.
+ * Loads the own record when the page opens. When that fails, signed-in users stay, with the cached one; others go to
+ * the sign-in. Pages with fields keep their language: a change would mount them anew under the writer.
  */
 export function useFreshRecord({ withLanguage = false } = {}): void {
   const navigate = useNavigate();

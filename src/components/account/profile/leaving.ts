@@ -2,7 +2,7 @@ import { useCallback } from "react";
 import { useIsHere } from "@/components/kit";
 import { leavePage } from "@/platform/links";
 
-/** The way back once something was saved; does nothing when the user has gone elsewhere by then. */
+/** Goes back after saving, unless the user has left the page meanwhile. */
 export function useLeavePage(): () => void {
   const isHere = useIsHere();
   return useCallback(() => {

@@ -9,7 +9,7 @@ export function useNativeBuild(): string | null {
       ?.getInfo()
       .then(
         (app) => setBuild(app.build || null),
-        () => {}, // it is only told
+        () => {}, // the number is only shown: the page does without
       );
   }, []);
   return build;

@@ -3,8 +3,8 @@ import { useNavigationType } from "react-router";
 import { afterPaint } from "@/platform/after-paint";
 
 /**
- * For long pages: false until the first screenful is painted, what lies below comes then. Whoever comes back may have
- * been anywhere on the page, and gets it whole.
+ * For long pages: false until the first screenful is painted. True at once after going back: the place to scroll to may
+ * lie anywhere on the page.
  */
 export function useWholePage(): boolean {
   const [isWhole, setWhole] = useState(useNavigationType() === "POP");

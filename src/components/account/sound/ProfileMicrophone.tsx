@@ -95,7 +95,7 @@ function Choice({ settings }: { settings: MicSettings }) {
       <SettingsCard>
         <SettingsChoice
           label={t("Устройство")}
-          // chosen before, and not to be found without access: the system still takes it
+          // without access there is no list to name the chosen device from; the choice holds all the same
           value={list ? (deviceId ?? "") : ""}
           options={[
             ["", t("Как в системе")],

@@ -31,7 +31,7 @@ export default function ProfileNotifications() {
       {profile && (
         <>
           <IncomingSound isSilent={profile.notify_silent === true} />
-          {/* there the system rings */}
+          {/* phone apps ring with the system's own sound */}
           {!isPhoneApp() && <Ringtone choice={profile.ringtone ?? ""} />}
           <OwnSound sound={profile.notify_sound ?? null} />
           <Reminders profile={profile} />

@@ -79,7 +79,7 @@ export function Ringtone({ choice }: { choice: string }) {
       {open === "catalogue" && (
         <SoundPicker
           title={t("Звук звонка")}
-          // no sound has the id of a built-in ringtone: with one of them no row is marked but the standard one's
+          // the catalogue has no built-in ringtones: when one of them is chosen, no sound is marked
           current={soundIdOf(choice)}
           none={ringtoneLabel("")}
           onPick={(sound) => {

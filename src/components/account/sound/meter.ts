@@ -31,7 +31,7 @@ export interface MeterOptions {
 export function runMeter({ settings, isHeard, ...on }: MeterOptions): () => void {
   const running = new Cleanup();
   let isWanted = true;
-  // an own one: the client's other sounds share theirs, and it stays
+  // not the context that the client's other sounds share: this one is closed with the meter
   const context = new AudioContext();
   running.add(() => void context.close().catch(() => {}));
   running.add(() => {

@@ -30,7 +30,7 @@ export function listMicrophones(devices: readonly MediaDeviceInfo[]): Microphone
   return list.some(({ id }) => !id) ? { list: null, isNameless } : { list, isNameless };
 }
 
-/** What is plugged in, kept true; and a way to look again, since a permission tells nobody. */
+/** The plugged-in microphones, kept up to date. `reload` is for after the access was given, which fires no event. */
 export function useMicrophones(): [microphones: Microphones, reload: () => void] {
   const [microphones, setMicrophones] = useState<Microphones>({ list: null, isNameless: false });
   const reload = useCallback(() => {

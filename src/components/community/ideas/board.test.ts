@@ -82,7 +82,7 @@ it("counts a vote at once, keeps it over a fresh record, and takes it back when 
   let answer = (_: Response) => {};
   act = () => new Promise<Response>((resolve) => (answer = resolve));
   const voting = board.voteIdea(idea(5), 1);
-  void board.voteIdea(idea(6), 1); // one at a time
+  void board.voteIdea(idea(6), 1); // ignored: one vote at a time
   expect([shown(board, "i5"), shown(board, "i6")]).toMatchObject([{ likes: 3, my_vote: 1 }, { likes: 2 }]);
   change("i5", { likes: 8 });
   await board.load(1);

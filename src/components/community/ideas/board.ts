@@ -29,7 +29,7 @@ const EMPTY = { ideas: null, page: 1, pages: 1, count: 0 };
 const isPending = ({ voice, text, transcript }: Idea): boolean =>
   voice !== undefined && !text && transcript === "pending";
 
-/** As it will be once the server has the vote; a record that knows of it already stays. */
+/** Adds the vote that is still being sent, unless the record has it already. */
 function withVote(idea: Idea, vote: 1 | -1): Idea {
   if (idea.my_vote) return idea;
   return vote === 1
@@ -60,7 +60,7 @@ export class IdeaBoard {
     void this.load(1);
   }
 
-  /** A late answer would show the ideas of another tab. */
+  /** Drops answers that are still to come: they would show the ideas of another tab. */
   close(): void {
     this.#request += 1;
   }
@@ -100,14 +100,14 @@ export class IdeaBoard {
 
   hasPending = ({ ideas } = this.state.get()): boolean => ideas?.some(isPending) === true;
 
-  /** Asks only for the page where a recording still lacks its words: whoever reads further down stays there. */
+  /** Loads only the page with a recording that lacks its text: a whole new list would move what is being read. */
   async lookForTranscripts(): Promise<void> {
     const { ideas: asked, isLoading } = this.state.get();
     const at = asked?.findIndex(isPending) ?? -1;
     if (!asked || at < 0 || isLoading) return;
     const reply = await api.getIdeas(this.#tab, Math.floor(at / PAGE_SIZE) + 1, PAGE_SIZE).catch(() => null);
     const fresh = new Map(reply?.items?.map((idea) => [idea.id, idea]));
-    // what was voted for or marked meanwhile is newer than this answer
+    // an idea that changed since the request is newer than the answer
     const renew = (idea: Idea) => (asked.includes(idea) ? (fresh.get(idea.id) ?? idea) : idea);
     this.state.set((now) => ({
       ...now,

@@ -57,7 +57,7 @@ export default function AdminMetrics() {
   );
 }
 
-/** A block that the report lacks costs its own card only. */
+/** When a part of the report is missing, only its own card is. */
 function Report({ period, report }: LoadedReport) {
   const t = useT();
   const { live, timeline, daily, hours, vibe_top } = report;
@@ -68,7 +68,7 @@ function Report({ period, report }: LoadedReport) {
         <Stats report={report} />
       </div>
       <RegistrationsPanel />
-      {/* the rating is long: on a wide screen the server stands beside it, below who is online */}
+      {/* wide screens: the long rating has a column of its own, who is online and the server share the other */}
       <div className="grid grid-cols-[minmax(0,1fr)] items-start gap-4 min-[60rem]:grid-cols-2 min-[60rem]:grid-rows-[auto_1fr]">
         <MetricsCard
           title={t("Сейчас в сети · {n}", { n: online.length })}

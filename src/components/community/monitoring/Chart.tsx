@@ -14,7 +14,7 @@ export interface Curve {
 }
 
 interface ChartProps {
-  /** What the graph shows, for those who don't see it. */
+  /** Describes the graph for screen readers. */
   label: string;
   /** Places from left to right: times in ms, or plain numbers. */
   xs: readonly number[];
@@ -25,7 +25,7 @@ interface ChartProps {
   formatPlace?: (x: number) => string;
   /** How much room a tick's text needs. */
   tickPx?: number;
-  /** Labels every so manieth point itself, and nothing between the points; 0 as many as fit. */
+  /** Labels every n-th point, never a place between points; 0: as many as fit. */
   tickEvery?: number;
   isPercent?: boolean;
   /** Marks the points themselves. */
@@ -84,7 +84,7 @@ export function Chart(props: ChartProps) {
   const tick = useEffectEvent((x: number) => props.formatTick(x));
   const readData = useEffectEvent(() => [xs, ...curves.map(({ values }) => values)] as uPlot.AlignedData);
   const isBars = curves[0]?.kind === "bars";
-  /** What can't be changed in a graph that stands. */
+  /** What the library can't change in an existing graph: a change of this builds a new one. */
   const shape = JSON.stringify([curves.map(({ color, kind }) => [color, kind]), isTime, tickPx, tickEvery]);
 
   useEffect(() => {
@@ -166,7 +166,7 @@ export function Chart(props: ChartProps) {
     };
   }, [box, palette, shape, isPercent, isBars, hasDots, tickPx, tickEvery]);
 
-  // only the data: what the pointer rests on stays
+  // sets the data without a new graph, which would close the tooltip under the pointer
   // biome-ignore lint/correctness/useExhaustiveDependencies: read from the event above
   useEffect(() => plot.current?.setData(readData()), [xs, curves]);
 

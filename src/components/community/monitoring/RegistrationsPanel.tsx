@@ -28,7 +28,7 @@ const quickRanges = (): Array<[label: string, range: Range]> => {
 /** A date field reports every digit of a year that is being typed: the year 202 is on the way to 2025. */
 const isTypedOut = (date: string): boolean => date >= "2000";
 
-/** Midnight here, not in London. */
+/** With a time: the date alone would be read as midnight in UTC. */
 const localMidnight = (date: string): number => new Date(`${date}T00:00`).getTime();
 
 const formatMonth = (t: number): string =>

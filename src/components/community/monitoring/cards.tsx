@@ -45,7 +45,7 @@ export const StatCard = ({ icon: Icon, label, mark, value, line }: StatCardProps
 
 export type MeterState = "none" | "calm" | "warning" | "critical";
 
-/** By the true value: what rounds to 70 isn't there yet. */
+/** From the exact value: 69.6 % is shown as 70 % and still calm. */
 export function meterState(percent: number | null): MeterState {
   if (percent === null) return "none";
   if (percent >= 90) return "critical";

@@ -15,7 +15,7 @@ type Missing = null | undefined;
 const numbers = new Map<string, Intl.NumberFormat>();
 
 export function formatCount(n: number | Missing): string {
-  // a sum with a missing part is none
+  // NaN: a sum of which a part was missing
   if (n === null || n === undefined || Number.isNaN(n)) return "—";
   const locale = uiLocaleTag();
   const format = numbers.get(locale) ?? new Intl.NumberFormat(locale);

@@ -8,7 +8,7 @@ import { type MetricPeriod, timeZone } from "./formats";
 const REFRESH_MS = 30_000;
 
 export interface LoadedReport {
-  /** The one it was asked for: its curves are labelled by that. */
+  /** The period that this report was asked for: the labels of its curves depend on it. */
   period: MetricPeriod;
   report: MetricsReport;
   /** When it came, ms. */

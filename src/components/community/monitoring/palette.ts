@@ -40,7 +40,7 @@ export function useChartPalette(): ChartPalette {
     const renew = () =>
       setPalette((now) => {
         const next = readPalette();
-        // the root's style changes for other reasons as well, and charts would be built anew
+        // the old object when no colour differs: a new one would build all charts anew
         return JSON.stringify(next) === JSON.stringify(now) ? now : next;
       });
     renew();
@@ -54,7 +54,7 @@ export function useChartPalette(): ChartPalette {
 const Palette = createContext<ChartPalette | null>(null);
 export const PaletteProvider = Palette.Provider;
 
-/** Inside the screen of figures. */
+/** Needs a `PaletteProvider` above. */
 export function usePalette(): ChartPalette {
   const palette = useContext(Palette);
   if (!palette) throw new Error("usePalette() needs a PaletteProvider above");

@@ -64,7 +64,7 @@ export default function ProfileVibeLevels() {
         </HeaderButton>
       }
     >
-      {/* the reply takes the place of what stands here */}
+      {/* no typing while it saves: the reply replaces all fields */}
       <fieldset disabled={isSaving} className="grid min-w-0 gap-4">
         <Scale length={length} onLength={setLength} rows={rows ?? []} />
         {!rows && <Note>{t("Загружаю…")}</Note>}

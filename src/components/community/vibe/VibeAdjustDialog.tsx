@@ -80,7 +80,7 @@ export default function VibeAdjustDialog({ profileId, username, onClose, onDone 
       if (isKept && !chosenId) {
         const { items } = await api.saveVibeReason({ name: reason, points });
         if (items) setTemplates(items);
-        // another try after a refusal would keep it twice
+        // the reason is saved: if the next request fails, another try must not save it again
         setKept(false);
       }
       const { vibe } = await api.adjustVibe(profileId, {

@@ -16,7 +16,7 @@ export function LevelBar({ info }: { info: VibeLevelInfo | null }) {
   const color = info ? colorOf(info) : undefined;
   const width = info ? `${Math.max(LEAST_PERCENT, info.fill * 100)}%` : 0;
   return (
-    // the glow needs room around the bar
+    // no "overflow-hidden": it would cut off the glow
     <div aria-hidden className="h-2 rounded-pill bg-ink/10">
       <div
         className={classes(

@@ -19,7 +19,7 @@ export interface VibometerProps {
   initial?: number;
 }
 
-/** Another person is another score. */
+/** The key drops all state for another person: a late answer would show the wrong score. */
 export default function Vibometer(props: VibometerProps) {
   return <Widget key={props.profileId} {...props} />;
 }

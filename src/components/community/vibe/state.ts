@@ -39,7 +39,7 @@ export function useVibe(profileId: string, own: boolean, initial: number | undef
     api.getVibe(profileId).then(
       (state) => {
         if (own && typeof state?.vibe === "number") patchOwnProfile({ vibe: state.vibe });
-        // a raise has newer news
+        // the reply to a running raise will be newer than this one
         if (!isHere || raising.current || !state) return;
         setShown((now) => ({ ...now, ...read(state), canAdjust: state.can_adjust === true }));
       },
@@ -69,7 +69,7 @@ export function useVibe(profileId: string, own: boolean, initial: number | undef
     }
   };
 
-  // events change the own record while one looks at it
+  // the own score comes from the profile: events keep it up to date
   const vibe = own ? (initial ?? shown.vibe) : shown.vibe;
   return { ...shown, vibe, isRaising, raise, setVibe: (next: number) => change({ vibe: next }) };
 }

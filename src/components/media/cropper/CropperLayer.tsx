@@ -13,7 +13,7 @@ export interface ImageCropperProps {
   aspect: number;
   /** Width of the result in pixels. */
   outWidth: number;
-  /** A see-through picture stays one; otherwise it gets a ground. */
+  /** Keeps transparent parts; otherwise they get a ground. */
   keepsTransparency?: boolean;
   onCancel: () => void;
   onDone: (file: File) => void;
@@ -22,7 +22,7 @@ export interface ImageCropperProps {
 const QUALITY = 0.85;
 /** Wide frames, such as covers, get more room. */
 const widestFrame = (aspect: number): number => (aspect >= 2 ? 560 : 320);
-/** Of both bars: on its side a phone has less height than width. */
+/** Height of both bars, which the frame leaves free: a phone on its side is low. */
 const BARS_PX = 190;
 
 function usePicture(file: File, onUnreadable: () => void): HTMLImageElement | null {

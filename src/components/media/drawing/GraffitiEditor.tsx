@@ -21,7 +21,7 @@ import { useBrush } from "./useBrush";
 const SIDE = 1024;
 /** In pixels of the canvas. */
 const BRUSHES = [10, 22, 42] as const;
-/** Header and tools. */
+/** Height of header and tools. */
 const BARS_PX = 260;
 const LARGEST_PX = 640;
 
@@ -56,7 +56,7 @@ export function GraffitiEditor({ onCancel, onDone, busy }: GraffitiEditorProps) 
     if (!isDrawn || (await askConfirm(t("Выбросить рисунок?"), { ok: t("Выбросить") }))) onCancel();
   };
   const finish = async () => {
-    // a second press comes before the caller could say that it is busy
+    // `busy` comes too late to stop a quick second press
     if (!strokes || busy || isFinishing.current) return;
     isFinishing.current = true;
     strokes.end();

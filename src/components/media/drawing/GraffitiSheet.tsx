@@ -25,7 +25,7 @@ export default function GraffitiSheet({ onPick, onClose, draw = false }: Graffit
     setSaving(true);
     try {
       const sticker = await api.saveGraffiti(image);
-      // the picker and what typing offers know it from now on
+      // so that the picker, and the suggestions while typing, load the new drawing
       forgetStickerPacks(sticker.pack);
       invalidateStickerIndex();
       // stays busy: the caller closes the sheet

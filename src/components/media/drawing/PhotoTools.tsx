@@ -57,7 +57,7 @@ interface PhotoToolsProps {
 export function PhotoTools({ brush, isReady, onCrop, onRotate, onMirror }: PhotoToolsProps) {
   const t = useT();
   return (
-    // on a phone that lies on its side the photo gets the height
+    // on a phone on its side the tools stand side by side, which leaves the photo more height
     <div className="mx-auto grid max-w-100 items-center gap-3 [@media(height<500px)]:w-fit [@media(height<500px)]:max-w-none [@media(height<500px)]:grid-flow-col">
       <div className="flex items-center justify-between gap-1 [@media(height<500px)]:gap-2.5">
         <Swatches brush={brush} chosenClassName="scale-125 outline-2 outline-offset-2 outline-white" />

@@ -35,7 +35,7 @@ export class StrokeList {
     return true;
   }
 
-  /** Whatever happens to the drawing ends the running stroke first, or it would stay without being in the list. */
+  /** Ends the running stroke. Needed before any other change: it would stay painted, but not in the list. */
   end(pointer = this.#current?.pointer): void {
     if (this.#current?.pointer === pointer) this.#current = null;
   }

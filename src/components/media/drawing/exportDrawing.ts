@@ -1,6 +1,6 @@
 import { createSurface, encodeCanvas } from "@/platform/pictures";
 
-/** Around what is drawn. */
+/** Free space around the drawing. */
 const MARGIN = 16;
 const LONGEST_SIDE = 512;
 

@@ -13,7 +13,7 @@ export function useBrush<Size extends number>(usualSize: Size) {
     toggleEraser: () => setErasing(!isErasing),
     /** None while the eraser is on. */
     color: isErasing ? null : color,
-    /** Whoever picks a colour wants to paint with it. */
+    /** Also puts the eraser away: a picked colour is meant for painting. */
     setColor: (chosen: StrokeColor) => {
       setColor(chosen);
       setErasing(false);

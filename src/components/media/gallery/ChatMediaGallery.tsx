@@ -30,7 +30,7 @@ const AHEAD_PX = 400;
 /** Photos that are loaded before one comes to them in the viewer. */
 const PHOTOS_AHEAD = 6;
 
-/** Pages and late replies belong to one chat. */
+/** The key drops all state for another chat: late replies would show its media here. */
 export default function ChatMediaGallery(props: ChatMediaGalleryProps) {
   return <Gallery key={props.chatId} {...props} />;
 }
@@ -51,7 +51,7 @@ function Gallery({ chatId, title, initialTab = "photo", onClose, onJump }: ChatM
     const { scrollTop = 0, clientHeight = 0, scrollHeight = 0 } = list.current ?? {};
     if (scrollHeight - scrollTop - clientHeight < AHEAD_PX) media.loadMore(tab);
   };
-  // a page may leave the window half empty, and then there is nothing to scroll
+  // a short page may leave nothing to scroll, and no scroll event would load the next one
   // biome-ignore lint/correctness/useExhaustiveDependencies: asked after every page, and when the window grows
   useEffect(() => {
     fill();
@@ -60,7 +60,7 @@ function Gallery({ chatId, title, initialTab = "photo", onClose, onJump }: ChatM
     return () => observer.disconnect();
   }, [rows, tab]);
 
-  // one turns further than the list below was scrolled
+  // turning photos in the viewer doesn't scroll the list, which would load more
   const isNearEnd = photoAt !== null && rows !== undefined && photoAt > rows.length - PHOTOS_AHEAD;
   // biome-ignore lint/correctness/useExhaustiveDependencies: asked again after each turn and each page
   useEffect(() => {
@@ -91,7 +91,7 @@ function Gallery({ chatId, title, initialTab = "photo", onClose, onJump }: ChatM
         counts={counts}
         onChoose={(chosen) => {
           setTab(chosen);
-          media.show(chosen); // chosen once more, it tries again
+          media.show(chosen); // also for the open tab: a tap on it tries again after a failure
         }}
         className="px-4 py-2 wide:justify-center"
       />

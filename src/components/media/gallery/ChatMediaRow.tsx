@@ -52,7 +52,7 @@ export function ChatMediaRow({ row, tab, onPlay, onJump }: ChatMediaRowProps) {
         </span>
         <span className="block truncate text-small text-muted-foreground">{detailsOf(row, tab)}</span>
       </button>
-      {/* below large letters, which need the line */}
+      {/* with large text the buttons wrap below the name */}
       <span className="ml-auto flex">
         {isFile && (
           <IconButton label={t("Сохранить файл")} onClick={act} className="text-muted-foreground">

@@ -48,7 +48,7 @@ export function ChatMediaVideoViewer({ row, onClose, onJump }: ChatMediaVideoVie
   );
 }
 
-/** A video message may be mirrored, and the browser's controls would be turned with it: it has its own. */
+/** Has its own controls: in a mirrored video message the browser's would be mirrored, too. */
 function NoteVideo({ src, poster, row }: { src: string; poster: string; row: Message }) {
   const t = useT();
   const video = useRef<HTMLVideoElement>(null);

@@ -6,7 +6,7 @@ import type { Message } from "@/server/api/records";
 import { rememberSignedUrls } from "@/server/media";
 import type { ChatMediaTab } from "./tabs";
 
-/** Every scroll event would ask again. */
+/** Pause after a failure: else every scroll event would ask again. */
 const RETRY_AFTER_MS = 3000;
 
 interface Loaded {
@@ -63,7 +63,7 @@ export class MediaPages {
       this.state.set((state) => ({ ...state, isLoading: false }));
       toast.error(translate("Не удалось загрузить"), { id: "chat-media" });
     }
-    // chosen while the other one was loading
+    // another tab was chosen while this one was loading
     if (this.#wanted && this.#wanted !== tab) this.show(this.#wanted);
   }
 }

@@ -28,7 +28,7 @@ interface SavedGalleryProps {
 const savePicture = ({ file_url }: SavedImage, name: string): void =>
   withMediaUrl(file_url, (url) => void saveFileToDevice(url, name));
 
-/** Another profile's pictures begin afresh. */
+/** The key drops all state for another profile. */
 export default function SavedGallery(props: SavedGalleryProps) {
   return <Gallery key={props.profileId} {...props} />;
 }

@@ -13,7 +13,7 @@ export class KeptPictures {
     private readonly isOwn: boolean,
   ) {}
 
-  /** Loads them unless the gallery has gone by then; a failure leaves none. */
+  /** Loads the pictures, unless the gallery is closed meanwhile; after a failure the list is empty. */
   async load(request: AbortSignal): Promise<void> {
     const items = await api.listSavedImages(this.profileId).then(
       (reply) => reply.items,

@@ -25,13 +25,13 @@ export function DropZone({ composer, title, hint, onFiles }: DropZoneProps) {
   useEffect(() => {
     const cleanup = new Cleanup();
     const root = windowAround(composer.current!);
-    /** Each element under the pointer is entered and left, the inner one before the outer is left. */
+    /** How many nested elements the pointer is in: an inner one is entered before the outer is left. */
     let depth = 0;
     const on = (type: string, act: (event: DragEvent) => void) =>
       cleanup.add(
         listen(root, type, (event: DragEvent) => {
           if (!carriesFiles(event)) return;
-          event.preventDefault(); // else the page goes to the file
+          event.preventDefault(); // else the browser would open the file
           act(event);
           setUnder(depth > 0 ? root : null);
         }),

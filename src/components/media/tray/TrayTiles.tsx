@@ -43,7 +43,7 @@ interface TileProps {
 
 function Tile({ file: { file, mode, url, remote }, onEdit }: TileProps) {
   const t = useT();
-  // some cameras write what no browser shows: it goes out all the same
+  // set when the browser can't show the picture, as some cameras' formats: it is sent all the same
   const [brokenUrl, setBrokenUrl] = useState("");
   const picture = (
     <img

@@ -44,8 +44,7 @@ export function removeAttachment(tray: Tray, id: string): void {
 }
 
 /**
- * A photo after it was made small, painted on, cropped or turned. At once: what was painted over mustn't go out any
- * more.
+ * Replaces a photo by its shrunk or edited version, before its size is known: what was painted over must not be sent.
  */
 export async function replaceEditedPhoto(tray: Tray, id: string, file: File): Promise<void> {
   const before = find(tray, id);
@@ -71,7 +70,7 @@ export class Intake {
     for (const file of files) this.#addAttachment(file, mode ?? modeOf(file));
   };
 
-  /** Everything that was added, at once: photos that aren't small yet become so on their way. */
+  /** Hands over all files without waiting: photos that aren't shrunk yet are shrunk while they are sent. */
   takeAll = (): readonly Attachment[] => {
     const files = this.tray.get();
     this.tray.set(() => []);

@@ -24,7 +24,7 @@ export function TriangleCameraPreview(props: TriangleCameraPreviewProps) {
     element.srcObject = stream;
     element.play().catch(() => {});
     return () => {
-      // whoever still holds the stream keeps the camera's light on
+      // releases the stream: else the camera's light would stay on
       element.srcObject = null;
     };
   }, [stream]);

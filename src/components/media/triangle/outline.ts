@@ -1,6 +1,6 @@
 /** Of the smaller side. */
 const RADIUS_SHARE = 0.09;
-/** Where the slanted edges lie the rim's width inside the outer ones, the apex is so many widths lower. */
+/** How many rim widths lower the inner apex lies: only so the rim is as wide at the slanted edges as at the base. */
 const APEX_SHARE = Math.sqrt(5);
 
 type Vertex = readonly [x: number, y: number];
@@ -14,9 +14,9 @@ const towards = (from: Vertex, to: Vertex, distance: number): Vertex => {
 const write = (...points: Vertex[]) => points.map(([x, y]) => `${x.toFixed(2)} ${y.toFixed(2)}`).join(" ");
 
 /**
- * A rounded triangle that fills the box, as path text. The walk begins beside the apex, runs down the right side, along
- * the base and back up: whoever measures along it goes the same way. Outlines of all sizes have the same commands, so
- * they blend into each other.
+ * A rounded triangle that fills the box, as path text. It runs from beside the apex down the right side, along the base
+ * and back up: progress along the rim is drawn in this direction. All sizes have the same commands, so that they can
+ * blend into each other.
  */
 export function roundedTrianglePath(
   width: number,

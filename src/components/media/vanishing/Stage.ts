@@ -19,7 +19,7 @@ interface CrumbOptions {
 
 const FALLING = "cubic-bezier(0.45, 0, 0.9, 0.5)";
 
-/** The row's own ground: what an effect adds to it lies in its coordinates and goes with the play. */
+/** What an effect plays on. Added elements are placed in the row's coordinates, and removed with the play. */
 export class Stage {
   readonly row: HTMLElement;
   /** The bubble's place in the row. */
@@ -50,7 +50,7 @@ export class Stage {
     return { x: left - around.left, y: top - around.top, w: width, h: height };
   }
 
-  /** Runs the step unless the row has been given another play, or back, by then. */
+  /** Runs the step later, unless another play has begun on the row or it was restored. */
   after(ms: number, step: () => void): void {
     setTimeout(() => this.play.isOn() && step(), ms);
   }
@@ -81,7 +81,7 @@ export class Stage {
     return animation;
   }
 
-  /** The same for something added, which is gone afterwards. */
+  /** Animates an added element, then removes it. */
   animateAway(element: Element, ...how: [Keyframe[] | PropertyIndexedKeyframes, number, string?]): void {
     const [frames, ms, easing = "linear"] = how;
     this.animate(element, frames, ms, { easing }).onfinish = () => element.remove();
@@ -169,8 +169,8 @@ export class Stage {
 }
 
 /**
- * One picture with all the holes: a mask layer for each of them takes frames of 65 ms when several messages dissolve
- * at once. Half-covered rims end a pixel outside.
+ * One picture with all the holes: with a mask layer for each, frames take 65 ms when several messages dissolve at once.
+ * The half-transparent stroke softens their edges.
  */
 function holeMask(w: number, h: number, holes: readonly Hole[]): string {
   const circles = holes

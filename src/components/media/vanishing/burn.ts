@@ -58,7 +58,7 @@ export function burn(stage: Stage): void {
     });
     const path = points.map(({ x, y }) => `${x},${y}`).join(" ");
     for (const line of lines) line.setAttribute("points", path);
-    // above its edge there is nothing left to show, but a thin line would stay
+    // points above the bubble are moved to its edge: else a thin line of it would stay
     const rest = points.toReversed().map(({ x, y }) => `${x}px max(0px, ${y}px)`);
     bubble.style.clipPath = `polygon(0 0, ${w}px 0, ${rest.join(", ")})`;
 

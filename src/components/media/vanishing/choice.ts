@@ -32,7 +32,7 @@ let lastPick: DeleteAnimation | undefined;
 
 /** The way the next message goes; by chance never the same twice in a row. */
 export function pickDeleteAnimation(): DeleteAnimation {
-  // for trying one out by hand, whatever is set
+  // set in the browser's console to try one out
   const wanted = (globalThis as { __velkDeleteAnim?: unknown }).__velkDeleteAnim;
   if (isKnown(wanted)) return wanted;
   const chosen = getDeleteAnimation();

@@ -4,7 +4,7 @@ import type { Stage } from "./Stage";
 const WAVES = 10;
 const HOLES_A_WAVE = 16;
 const CRUMBS_A_WAVE = 5;
-/** Of this area (px²) holes have their plain size. */
+/** Up to this area of the bubble (px²) holes have their plain size; in larger ones they grow. */
 const PLAIN_AREA = 6000;
 
 /** Wind takes the bubble away grain by grain, from one side to the other. */

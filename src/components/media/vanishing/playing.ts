@@ -10,7 +10,7 @@ const NEAR_PX = 100;
 interface RowState {
   /** Rises with every play and reset: steps of an earlier one do nothing more. */
   turn: number;
-  /** Gives back what the effects took, the row's whole life long. */
+  /** Undoes all that effects have changed in the row. */
   undo: Cleanup;
 }
 

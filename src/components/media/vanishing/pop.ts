@@ -31,7 +31,7 @@ export function pop(stage: Stage): void {
     addRing(stage, middle, 0.9 * Math.max(w, h));
     for (let k = 0; k < SHREDS; k++) {
       const angle = (k / SHREDS) * 2 * Math.PI + Math.random() * 0.4;
-      // from the edge of what it had swollen to
+      // at the edge of the swollen bubble
       const edge = {
         x: middle.x + 0.9 * (1.26 / 2) * w * Math.cos(angle),
         y: middle.y + 0.9 * (1.24 / 2) * h * Math.sin(angle),

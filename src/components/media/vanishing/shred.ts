@@ -3,7 +3,7 @@ import { DELETE_ANIMATION_MS } from "./playing";
 import type { Stage } from "./Stage";
 
 const FEED = "cubic-bezier(0.45, 0.05, 0.55, 0.95)";
-/** By then the bubble has gone through. */
+/** Share of the time after which the bubble has gone through the slot. */
 const FED = 0.78;
 const SWING_MS = 60;
 

@@ -37,12 +37,12 @@ export interface ImageViewerProps {
   footer?: ReactNode;
 }
 
-/** Nothing where the picture has gone from the list meanwhile. */
+/** Draws nothing when the picture has left the list. */
 export default function ImageViewer(props: ImageViewerProps) {
   return props.items[props.index] ? <Viewer {...props} /> : null;
 }
 
-/** Bars lie over any picture. */
+/** The bars' buttons must be readable over any picture. */
 const GLASS = "bg-black/45 text-white hover:bg-black/60 active:bg-black/60";
 
 function Viewer(props: ImageViewerProps) {
@@ -85,7 +85,7 @@ function Viewer(props: ImageViewerProps) {
 
   const turnByKey = (event: KeyboardEvent<HTMLElement>) => {
     const step = { ArrowRight: 1, ArrowLeft: -1 }[event.key] as Step | undefined;
-    // keys pressed in a sheet above come by here as well
+    // React also hands on keys pressed in a sheet above the viewer
     const isOurs = event.currentTarget.contains(event.target as Node);
     if (!step || !isOurs || event.altKey || event.ctrlKey || event.metaKey) return;
     event.preventDefault();

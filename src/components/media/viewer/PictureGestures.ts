@@ -5,11 +5,11 @@ import { createStore } from "@/platform/store";
 
 const MAX_SCALE = 5;
 const DOUBLE_TAP_SCALE = 2.5;
-/** Turned back this far, the wheel means the whole picture. */
+/** Zoomed out to less than this by the wheel, the picture becomes whole again. */
 const SNAP_SCALE = 1.02;
 const WHEEL_SPEED = 0.0025;
 
-/** Pixels: more is no tap, and from there on the direction is decided. */
+/** In pixels: a longer move is no tap, and from the second length on a drag has its direction. */
 const TAP_SLACK = 6;
 const AXIS_SLACK = 10;
 const DOUBLE_TAP_MS = 300;
@@ -31,7 +31,7 @@ export interface View {
   strip: number;
   /** How far the picture is dragged down, on its way out. */
   drop: number;
-  /** It follows the finger, or finds its place by itself. */
+  /** Moves with the finger, back into its place, or on to the next picture. */
   motion: "follow" | "settle" | "slide";
 }
 
@@ -72,7 +72,7 @@ interface Drag {
   startedAt: number;
   by: Point;
   hasMoved: boolean;
-  /** "within": a strip that is longer than the screen moves along itself, up to its end. */
+  /** "within": along a strip that is longer than the screen, up to its end. */
   axis: "across" | "down" | "within" | null;
 }
 
@@ -86,10 +86,10 @@ export class PictureGestures {
   #tapTimer: ReturnType<typeof setTimeout> | undefined;
   #slideTimer: ReturnType<typeof setTimeout> | undefined;
 
-  /** Replaced with every drawing: a gesture meets the viewer of now. */
+  /** Replaced with every render, so that a running gesture calls the current functions. */
   constructor(public viewer: ViewerSide) {}
 
-  /** Another picture is shown: whole, in its place. */
+  /** For another picture: shows it whole and in the middle. */
   reset(): void {
     this.#endSlide();
     this.#drag = null;
@@ -107,7 +107,7 @@ export class PictureGestures {
     this.#endSlide();
   }
 
-  /** What looks like a single tap isn't one. */
+  /** Drops a tap that waits to count as a single one. */
   forgetTap(): void {
     clearTimeout(this.#tapTimer);
   }

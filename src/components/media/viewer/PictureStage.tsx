@@ -31,10 +31,7 @@ export function measureStage(stage: HTMLElement | null): ReturnType<ViewerSide["
 const THINNEST_PX = 80;
 const MOST_ENLARGED = 4;
 
-/**
- * A strip that the screen would make a line is drawn larger, and longer than the screen. Nothing for all others, which
- * fit by themselves.
- */
+/** Enlarges a long strip, which would fit the screen only as a thin line. Empty for all other pictures. */
 function stripStyle({ naturalWidth, naturalHeight, parentElement }: HTMLImageElement): CSSProperties {
   const { clientWidth = 0, clientHeight = 0 } = parentElement ?? {};
   const fit = Math.min(1, clientWidth / naturalWidth, clientHeight / naturalHeight);
@@ -65,14 +62,14 @@ export function PictureStage({ ref, items, index, localMap, gestures, children }
     const stage = ref.current;
     if (!stage) return;
     const cleanup = new Cleanup();
-    // React listens passively, and the page would zoom along
+    // not through React, whose wheel listener is passive: the page would zoom as well
     const turnWheel = (event: WheelEvent) => {
       event.preventDefault();
       const unit = [1, LINE_PX, stage.clientHeight][event.deltaMode] ?? 1;
       gestures.wheel(fromMiddle(stage, event), event.deltaY * unit);
     };
     cleanup.add(listen(stage, "wheel", turnWheel, { passive: false }));
-    // the second half of a double click whose first half has opened the viewer
+    // a double click in the chat: the first click opened the viewer, the second lands here and is no tap
     const finishClick = ({ detail }: MouseEvent) => void (detail > 1 && gestures.forgetTap());
     cleanup.add(listen(stage, "click", finishClick));
     const observer = new ResizeObserver(() => gestures.refit());

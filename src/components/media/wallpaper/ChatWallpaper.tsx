@@ -15,7 +15,7 @@ interface ChatWallpaperProps {
 /** What lies behind the messages. Its parent is "relative isolate"; whatever else that holds stands in front. */
 export function ChatWallpaper({ info, isActive = true }: ChatWallpaperProps) {
   const wallpaper = resolveChatWallpaper(info);
-  // by its file: while another one is being signed, the last chat's picture must not stand in for it
+  // the key is the file: while the next one's address is fetched, the last chat's picture must not stay
   return wallpaper && <Backdrop key={wallpaper.url} wallpaper={wallpaper} isActive={isActive} />;
 }
 

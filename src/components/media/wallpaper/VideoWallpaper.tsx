@@ -19,7 +19,7 @@ export function VideoWallpaper({ src, poster, anim, isActive }: VideoWallpaperPr
   const [isRefused, setRefused] = useState(false);
   const video = useRef<HTMLVideoElement>(null);
 
-  // what the platform refuses by itself it allows after a touch; once is enough
+  // a video that the platform refused may play after a touch; one try is enough
   useEffect(() => {
     if (!isRefused) return;
     const touched = new Cleanup();

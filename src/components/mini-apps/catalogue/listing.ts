@@ -12,8 +12,8 @@ interface Listing {
 }
 
 /**
- * The apps that fit the text: null while the first ones load. While another text is asked for the former list stays,
- * but never in place of an answer that failed: it belongs to other words.
+ * The apps that match the text; null until the first answer. The last list stays while another text is asked for, but
+ * not when that fails: it would pass for the answer.
  */
 export function useMiniApps(text: string): Listing | null {
   const [listing, setListing] = useState<Listing | null>(null);
@@ -23,7 +23,7 @@ export function useMiniApps(text: string): Listing | null {
       const apps = await api.listMiniApps(text.trim()).catch(() => "failed" as const);
       if (!isWanted) return;
       setListing((shown) =>
-        // the same list was there before: better old than none
+        // asked for the same text again: the list that is there is better than an error
         apps === "failed" && shown?.text === text && shown.apps !== "failed" ? shown : { text, apps },
       );
     };

@@ -43,7 +43,7 @@ interface AppFrameProps {
   mayHaveFocus: () => boolean;
   onRequest: (request: MiniAppRequest) => void;
   onLoad: () => void;
-  /** The page is in the way of the client. */
+  /** The page floods the client with requests, or keeps taking the focus from it. */
   onMischief: () => void;
 }
 
@@ -61,7 +61,7 @@ export function AppFrame({ session, origin, title, inert, controls, ...props }: 
   const hear = useEffectEvent((event: MessageEvent) => {
     if (event.source !== frame.current?.contentWindow) return;
     if (!isWithin(Date.now())) return props.onMischief();
-    if (event.origin !== origin) return; // it has moved elsewhere
+    if (event.origin !== origin) return; // the frame has gone on to another site
     const request = readRequest(event.data);
     if (request) props.onRequest(request);
   });
@@ -69,7 +69,7 @@ export function AppFrame({ session, origin, title, inert, controls, ...props }: 
   const mayHaveFocus = useEffectEvent(props.mayHaveFocus);
   const onMischief = useEffectEvent(props.onMischief);
 
-  // before the browser goes on: a page from the cache speaks at once
+  // a layout effect: a cached page sends its first message before other effects would listen
   useLayoutEffect(() => {
     const cleanup = new Cleanup();
     cleanup.add(listen<Window, MessageEvent>(window, "message", (event) => hear(event)));

@@ -27,7 +27,7 @@ export function Bubble({ bot, name, button }: BubbleProps) {
   const [place, setPlace] = useState(() => storedBubblePlace(height));
   const [dragged, setDragged] = useState<{ x: number; y: number } | null>(null);
   const start = useRef<{ x: number; y: number } | null>(null);
-  /** The click that ends a drag restores nothing. */
+  /** Set by a drag, so that the click at its end doesn't open the app. */
   const hasMoved = useRef(false);
 
   const onMove = ({ clientX: x, clientY: y }: PointerEvent) => {
@@ -69,7 +69,7 @@ export function Bubble({ bot, name, button }: BubbleProps) {
         }}
         onPointerCancel={end}
         onClick={({ detail }) => {
-          // a key's click has no count; after a finger's drag none comes
+          // keys (`detail` 0) always count: a finger's drag leaves `hasMoved` set, since it ends without a click
           if (!hasMoved.current || detail === 0) restoreMiniApp();
           hasMoved.current = false;
         }}

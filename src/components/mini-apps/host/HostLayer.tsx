@@ -9,7 +9,7 @@ export default function HostLayer() {
   const { key } = useLocation();
   const shownKey = useRef(key);
   useEffect(() => {
-    // a screen that opens under an app would stay unseen
+    // folds the app: the new screen would open unseen below it
     if (shownKey.current !== key) minimizeMiniApp();
     shownKey.current = key;
   }, [key]);

@@ -2,7 +2,7 @@ import { Button, Spinner } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import type { MainButtonState } from "./protocol";
 
-/** The pages' script sends it until its page names the button: people read it in their own language. */
+/** What the pages' script sends as long as a page has set no text: shown in the user's language. */
 const FIRST_TEXT = "Продолжить";
 
 /** The page's own large button, drawn by the client below it. */

@@ -9,7 +9,7 @@ const HostLayer = lazySheet(() => import("./HostLayer"));
 export function MiniAppHost() {
   const launch = useMiniAppState();
   useEffect(() => ownPhoneBack(isMiniAppOpen), []);
-  // whoever is being asked will most likely agree: the code comes meanwhile
+  // loads the code while the user is asked: most people agree
   useEffect(() => askedBots.subscribe(() => askedBots.get().size > 0 && void HostLayer.prefetch()), []);
   return launch && <HostLayer onClose={closeMiniApp} />;
 }

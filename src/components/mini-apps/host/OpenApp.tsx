@@ -55,7 +55,7 @@ export function OpenApp({ launch }: { launch: MiniAppLaunch }) {
   useBackAction(!isFolded, goBack);
   useFolding(isFolded, { controls, firstButton, bubble });
 
-  /** Questions, menus and calls of the client lie over the app, or keep the pointer from it. */
+  /** False while something of the client covers the app: a question, a menu, a call. */
   const isInFront = () => {
     const top = document.elementFromPoint(window.innerWidth / 2, window.innerHeight / 2);
     return !isFolded && !popup && Boolean(layer.current?.contains(top));
@@ -76,7 +76,7 @@ export function OpenApp({ launch }: { launch: MiniAppLaunch }) {
         asChild
         loop
         trapped={!isFolded}
-        // closed in its bubble, it has no focus to give back: somebody may be typing
+        // closing a folded app must not move the focus: somebody may be typing elsewhere
         onUnmountAutoFocus={(event) => isFolded && event.preventDefault()}
       >
         <section
@@ -85,14 +85,14 @@ export function OpenApp({ launch }: { launch: MiniAppLaunch }) {
           aria-modal
           aria-label={title}
           inert={isFolded}
-          // not taken away: a frame that leaves the page begins anew
+          // hidden but not removed: the frame would load anew
           className={classes(
             "fixed inset-0 z-app flex flex-col bg-background pt-(--call-h) outline-none",
             isFolded && "invisible",
           )}
         >
           <AppHeader
-            key={String(isFolded)} // its menu doesn't stay behind when the page folds itself
+            key={String(isFolded)} // a new header closes its open menu when the page folds itself
             title={title}
             bot={bot}
             session={session}

@@ -33,7 +33,7 @@ export function PagePopup({ popup, title, onAnswer }: PagePopupProps) {
               {t("Отмена")}
             </Button>
           )}
-          {/* a letter typed now must not go on into the page */}
+          {/* takes the focus: typed letters would else still go to the page */}
           <Button autoFocus onClick={() => onAnswer(true)}>
             OK
           </Button>

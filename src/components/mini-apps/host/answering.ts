@@ -35,7 +35,7 @@ export function useAnswers({ launch, session, isInFront, ...screen }: Surroundin
         return screen.showBack(request.visible);
       case "openLink": {
         const isWeb = /^https?:\/\//i.test(request.url);
-        // a tap beside the app isn't the page's
+        // only a tap on the app itself allows the page to open a link
         const hasTapped = isInFront() && (navigator.userActivation?.isActive ?? true);
         if (isWeb && mayOpenLink(hasTapped, Date.now())) openExternalLink(request.url);
         return;

@@ -18,13 +18,13 @@ export function useFolding(isFolded: boolean, { controls, firstButton, bubble }:
       wasFolded.current = true;
       leaveFullScreen();
       controls.current?.leaveFocus();
-      // whoever types elsewhere by now goes on
+      // not when another element has the focus: somebody may be typing there
       if (document.activeElement === document.body) bubble.current?.focus({ preventScroll: true });
       return;
     }
-    // the first time the scope does it, which must see it to keep it
+    // not at the first opening: the focus scope must set the focus itself to keep it inside
     if (wasFolded.current) firstButton.current?.focus({ preventScroll: true });
-    // an update would reload the client under somebody's hands; in the bubble it could wait for weeks
+    // no update while the app is in use, which would reload it; a folded one could hold updates up for weeks
     markBusy("mini-app", true);
     return () => markBusy("mini-app", false);
   }, [isFolded, controls, firstButton, bubble]);

@@ -14,8 +14,8 @@ export function rateLimit(most: number, ms: number): (now: number) => boolean {
 const LINK_PAUSE_MS = 1000;
 
 /**
- * Where no browser blocks pop-ups, a page could open hundreds: without a fresh tap one link, then none until the next
- * tap, and never two at once.
+ * Where nothing blocks pop-ups, a page could open hundreds of links: without a fresh tap only one is allowed until the
+ * next tap, and never two at once.
  */
 export function linkRule(): (hasTapped: boolean, now: number) => boolean {
   let isSpent = false;
@@ -33,8 +33,8 @@ const MOST_THEFTS = 2;
 const THEFTS_MS = 1000;
 
 /**
- * A page that nobody looks at can still call the keyboard to itself, and would read what is typed into the client.
- * Whatever had the focus gets it back; a page that insists is reported.
+ * A page that is hidden or covered can still take the focus, and would read what is typed into the client. The focus
+ * goes back to where it was; a page that insists is reported.
  */
 export function guardFocus(
   frame: HTMLIFrameElement,

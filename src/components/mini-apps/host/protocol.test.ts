@@ -68,7 +68,7 @@ test("a page's own fragment stays in front of what it is told", () => {
 test("links open one at a time, and without a tap only once", () => {
   const may = linkRule();
   const asked = [
-    [false, 0], // the page's own idea
+    [false, 0], // without a tap
     [false, 5000],
     [true, 6000],
     [true, 6001], // the tap is still fresh, but one page is enough

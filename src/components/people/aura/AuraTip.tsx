@@ -16,8 +16,8 @@ function place(tip: HTMLElement | null, anchor: HTMLElement | null): void {
 }
 
 /**
- * Shows what a person says with their aura where a pointer rests on the avatar. By hand and not with the toolkit:
- * every online person in the chat list has one, and the toolkit's placing would come with the first download.
+ * Shows an aura's caption where a pointer rests on the avatar. Not the toolkit's tooltip: the chat list needs this one,
+ * so the toolkit's code for placing would come with the first download.
  */
 export function AuraTip({
   anchor: ref,

@@ -18,7 +18,7 @@ const draw = (owner: AuraOwner, active = true) =>
       </AuraAvatar>
     </div>,
   );
-/** Their picture moves by itself. */
+/** All flames are one element: an animated picture. */
 const flames = () => document.querySelectorAll(".aura > *").length;
 
 it("burns while the person is online and the device lets it move", () => {

@@ -13,7 +13,7 @@ interface AvatarZoomProps {
 }
 
 const keep = (event: SyntheticEvent) => event.stopPropagation();
-/** What opens over the page still hands its events to the screen that opened it. */
+/** React hands the viewer's events on to the screen that opened it, which would act on them. */
 const OWN_EVENTS = { onClick: keep, onTouchStart: keep, onTouchMove: keep, onTouchEnd: keep };
 
 /** A person's picture; a tap shows it on the whole screen. */

@@ -142,7 +142,7 @@ function Person({ profile }: { profile: ProfileRecord }) {
       <div>
         <Bio profile={profile} />
         <SavedPreview saved={saved} onOpen={() => setGalleryOpen(true)} />
-        {/* after the pictures, which would push it away */}
+        {/* not before the pictures have loaded: they would push these rows away under a finger */}
         {saved && <Facts profile={profile} />}
       </div>
       <DownloadLine />

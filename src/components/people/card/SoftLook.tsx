@@ -109,7 +109,7 @@ export function SoftLook(props: LookProps) {
         <p className="text-row text-muted-foreground">{statusOf(profile)}</p>
       </div>
       <div className="mx-auto flex max-w-md flex-wrap justify-center px-3 pt-4 pb-5">
-        {/* who came here from the chat only goes back to it */}
+        {/* opened from the chat itself: closing the card leads back there */}
         <Action
           icon="navChat"
           label={t(writeLabel)}

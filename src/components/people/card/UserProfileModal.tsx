@@ -46,7 +46,7 @@ const HEIGHTS = {
   plainWide: { maxHeight: "calc(100dvh - 2rem)" },
 } satisfies Record<string, CSSProperties>;
 
-/** Another person is another card. */
+/** The key drops all state for another person: late answers would show up on the wrong card. */
 export default function UserProfileModal(props: UserProfileModalProps) {
   return <Card key={props.userId} {...props} />;
 }
@@ -64,7 +64,7 @@ function Card({ userId, onClose, onCall, chatId, onSearch, onJump }: UserProfile
   const [sheet, setSheet] = useState<CardSheet | null>(null);
 
   const closeSheet = () => setSheet(null);
-  /** Leaves the card for something of the caller's. */
+  /** Closes the card, then does what the caller offers. */
   const leaveFor = (act: (() => void) | undefined) =>
     act &&
     (() => {

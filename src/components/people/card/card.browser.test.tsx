@@ -17,7 +17,7 @@ type Reply = [reply: unknown, status?: number];
 
 let replies: Record<string, Reply>;
 let sent: Array<[route: string, body: unknown]>;
-/** What the answers wait for. */
+/** Answers wait for this promise. */
 let held: Promise<void> | undefined;
 
 beforeEach(() => {

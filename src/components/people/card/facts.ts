@@ -11,7 +11,7 @@ import { chatList } from "@/stores/chats";
 const PREVIEWED_IMAGES = 5;
 const NOTHING_SAVED: SavedImagesReply = { count: 0, items: [] };
 
-/** An answer, or what counts as one when the question fails; null until then. Asks once. */
+/** Asks once: null until the answer is there, `otherwise` when the question fails. */
 function useAnswer<T>(ask: () => Promise<T>, otherwise: T): [T | null, (next: T) => void] {
   const [answer, setAnswer] = useState<T | null>(null);
   const start = useEffectEvent(() => ask().catch(() => otherwise));
@@ -64,6 +64,6 @@ export function useBlocking(userId: string): Blocking {
   };
 }
 
-/** Of the chat with this person. Muting changes the chat list at once, so it is read from there. */
+/** The mute state of the chat with this person, read from the chat list: muting changes it there at once. */
 export const useMuteState = (chatId: string | undefined): Partial<MuteState> =>
   useStore(chatList, (list) => list?.find(({ id }) => id === chatId)) ?? {};

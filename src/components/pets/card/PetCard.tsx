@@ -37,12 +37,12 @@ export interface PetCardProps {
   onVibe?: (vibe: number) => void;
 }
 
-/** Another person's card is another card: late answers stay with their own. */
+/** The key drops all state for another person: late answers would show up on the wrong card. */
 export default function PetCard(props: PetCardProps) {
   return petsEnabled() && <OnePetCard key={props.profileId} {...props} />;
 }
 
-/** Whether it is known what the pet can wear, or can't be known now: half of its owner's card depends on that. */
+/** True once the list of what the pet can wear has loaded or failed: half of its owner's card needs it. */
 function useIsDressed(species: string | undefined): boolean {
   const [tried, setTried] = useState<string>();
   useEffect(() => {
@@ -149,7 +149,7 @@ function Card({ pet, state, own, onVibe }: CardProps) {
   return (
     <div className="grid gap-4">
       <SettingsCard>
-        {/* in one piece: the card would draw lines between its parts */}
+        {/* one element: the card draws lines between its children */}
         <div className="pb-4">
           <PetName pet={pet} name={name} state={state} own={own}>
             <span

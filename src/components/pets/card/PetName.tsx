@@ -22,7 +22,7 @@ interface PetNameProps {
 export function PetName({ pet, name, state, own, children }: PetNameProps) {
   const t = useT();
   const [draft, setDraft] = useState<string | null>(() => (own && !pet.name ? "" : null));
-  // a field that opened by itself must not bring up a phone's keyboard
+  // true once the owner has asked for the field: one that opened by itself must not bring up a phone's keyboard
   const [hasAsked, setAsked] = useState(false);
   const isSaving = useRef(false);
   const save = async () => {

@@ -10,8 +10,8 @@ const isPet = (value: unknown): value is Pet =>
   typeof value === "object" && value !== null && "id" in value && "species" in value;
 
 /**
- * The pet on a card: as the server has it, and over that the changes that are still on their way. So a reply takes
- * nothing back that was tapped after it, and a refusal only what was refused.
+ * The pet on a card: the server's record, with the changes that are still being sent on top. So a late reply doesn't
+ * undo a newer tap, and a refusal undoes only its own change.
  */
 export class ShownPet {
   readonly #shown = createStore<Pet | null | undefined>(undefined);
@@ -27,7 +27,7 @@ export class ShownPet {
     this.#publish();
   }
 
-  /** Null for who has none, undefined while nothing is known. */
+  /** Null when the person has no pet, undefined while that isn't known. */
   get shown(): Readable<Pet | null | undefined> {
     return this.#shown;
   }
@@ -40,14 +40,14 @@ export class ShownPet {
     const before = this.#agreed;
     try {
       const pet = await api.getPetOf(this.profileId);
-      // something newer has come meanwhile
+      // a change made since the request is newer than this answer
       if (this.#agreed === before && this.#underWay.length === 0) this.#accept(pet);
     } catch {
       // what is known stays: a lost request is no sign that there is no pet
     }
   }
 
-  /** Changes the own pet, shown at once. Fails with the server's reason, and then takes only this back. */
+  /** Changes the own pet, shown at once. When the server refuses, takes only this change back and throws. */
   async restyle(changes: PetChanges): Promise<Pet> {
     this.#underWay = [...this.#underWay, changes];
     this.#publish();

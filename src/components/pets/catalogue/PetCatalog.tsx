@@ -22,7 +22,7 @@ function usePacks(): Packs {
     for (const species of PET_SPECIES) {
       loadPetPack(species).then(
         () => setPacks(loadedPacks()),
-        () => {}, // its tile keeps waiting
+        () => {}, // without its pack the tile keeps its placeholder
       );
     }
   }, []);
@@ -123,7 +123,7 @@ export default function PetCatalog() {
       {chosenPack && (
         <PetAdoptSheet
           pack={chosenPack}
-          // an old "none" may be wrong by now
+          // a stored "no pet" may be out of date: only the server's counts
           pet={told === undefined ? pet || undefined : told}
           onClose={() => setChosen(null)}
           onChosen={onChosen}

@@ -12,13 +12,13 @@ export function keepMyPet(userId: string, pet: Pet): void {
 export type Wish = Required<Pick<PetChanges, "sex" | "color">> & { species: PetSpecies };
 
 /**
- * Takes a pet home, or makes another one of it. `own` is what the server has told, undefined when it hasn't yet: only
- * who surely has none gets a new one.
+ * Adopts a pet, or changes the one that there is. `own` is the server's answer, undefined before it has come: then the
+ * server is asked first, so that nobody gets a second pet.
  */
 export async function adopt(userId: string, own: Pet | null | undefined, wish: Wish): Promise<Pet> {
   const held = own ?? readPetCache(userId);
   const known = held || (own === undefined && (await api.getPetOf(userId)));
-  // kept at once: should the next step fail, another try begins with it
+  // stored at once: if the next request fails, another try finds this pet
   if (!known) keepMyPet(userId, await api.grantPet(userId, wish.species));
   const pet = await api.updateMyPet({ ...wish, accessories: null });
   keepMyPet(userId, pet);

@@ -18,7 +18,7 @@ import type { Feed } from "./perches";
 
 const EAT_MS = 3200;
 const PURR_MS = 2600;
-/** Beside the pet's middle: no more than surely belongs to it. */
+/** How much of the drawing's width takes taps: those at its sides are meant for the message. */
 const TOUCH_SHARE = 0.74;
 
 interface ChatPetProps {
@@ -77,7 +77,7 @@ function Walker({ pet, isGroup, feed, pack }: ChatPetProps & { pack: PetPack }) 
     void film.current?.show({ species, pose, look: { sex, coat, acc } });
   }, [species, pose, sex, coat, acc?.join(), isStill]);
   useEffect(() => {
-    // who sets off must not slide along sitting, and who is touched answers at once
+    // loaded ahead: without its pose a pet would slide along sitting, or answer a tap late
     for (const soon of ["walk", "purr", "eat"]) {
       loadPetPose(species, soon, { sex, coat, acc }).catch(() => {});
     }
@@ -113,9 +113,9 @@ function Walker({ pet, isGroup, feed, pack }: ChatPetProps & { pack: PetPack }) 
         <button
           ref={touch}
           type="button"
-          tabIndex={-1} // until it is seen
+          tabIndex={-1} // `PetSprite` sets 0 while the pet is shown
           aria-label={t("Погладить {name}", { name: nameOfPet(pet) })}
-          // whoever is writing goes on writing, and Enter doesn't stroke the pet again
+          // the message field keeps the focus: on this button, the next Enter would stroke the pet again
           onMouseDown={(event) => event.preventDefault()}
           // a held key repeats itself
           onKeyDown={(event) => event.repeat && event.preventDefault()}

@@ -20,7 +20,7 @@ interface ChatPetsLayerProps {
 export function ChatPetsLayer({ chatId, group, feedRef, scrollRef, active }: ChatPetsLayerProps) {
   const pets = usePetsInChat(chatId);
   const isHidden = usePetsHidden();
-  // the chat's menu offers to call it: by then it has to be known
+  // loads the own pet, which the chat's menu offers to call here
   usePetOf(useOwnProfile()?.id ?? "");
   const [page, setPage] = useState<Pick<ChatPetsProps, "scroller" | "list"> | null>(null);
   useEffect(() => {

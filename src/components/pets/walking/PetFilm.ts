@@ -23,7 +23,7 @@ export class PetFilm {
   #wanted = "";
   #seen = "";
   #endSeen = () => {};
-  /** Ends what is made ready to take its place. */
+  /** Ends the pose that is still being prepared. */
   #endNext = () => {};
 
   constructor(
@@ -51,10 +51,10 @@ export class PetFilm {
         loadPetPose(species, pose, look),
         loadLottiePlayer("canvas"),
       ]);
-      // whoever asked has work of its own to do in this frame
+      // a turn later: drawing takes long, and the caller has other work to do in this frame
       if (name === this.#wanted) this.#endNext = after(0, () => this.#draw(name, loaded, player));
     } catch {
-      // the next time it is wanted it is asked for again
+      // so that the next `show` loads it again
       if (name === this.#wanted) this.#wanted = "";
     }
   }
@@ -148,7 +148,7 @@ export class PetFilm {
     };
     let request = requestAnimationFrame(draw);
     let stopWaiting = () => {};
-    // no more often than it moves, and never while nobody looks
+    // once for each frame of the pose, and not while the page is hidden
     const drawSoon = () => {
       stopWaiting = after((1000 * seconds) / frames - 8, () => {
         request = requestAnimationFrame(draw);

@@ -15,16 +15,16 @@ import {
 const FIRST_MS = 600;
 const NO_ROOM_MS = 2500;
 const LOOK_EVERY_MS = 700;
-/** After a hop its pose begins, then the pet follows its message again. */
+/** Counted from the start of a hop: when the next pose begins, and when the pet follows its message again. */
 const LANDED_MS = 560;
 const FOLLOWS_AGAIN_MS = 590;
-/** It isn't driven on before it has arrived. */
+/** For so long after a move, scrolling doesn't send the pet on: it must arrive first. */
 const REST_MS = 650;
 const REAPPEAR_MS = 260;
 const USUAL_SPEED = 34;
 const SHORTEST_WALK_PX = 6;
 
-/** What is being done with the pet is seen to its end before a new mood shows. */
+/** A new mood waits for so long: eating or purring is played to its end. */
 const NEW_MOOD_MS = 3300;
 
 export interface Pet {
@@ -43,7 +43,7 @@ export class PetLife {
   #mood: string;
   #perch: PetPerch | null = null;
   #isShown = false;
-  /** The pose between walks, hops and what a touch brings. */
+  /** The pose that comes back after the reaction to a touch. */
   #settled = "sit";
   #movedAt = Number.NEGATIVE_INFINITY;
   #followsFrom = 0;
@@ -80,14 +80,14 @@ export class PetLife {
     };
   }
 
-  /** It goes on from where it is, in its new mood. */
+  /** Gives the pet a new mood; it stays where it is. */
   feel(mood: string): void {
     if (mood === this.#mood) return;
     this.#mood = mood;
     if (this.#isShown) this.#tickIn(NEW_MOOD_MS);
   }
 
-  /** Shows what a touch brings, then what the pet was at. Who is touched stops walking. */
+  /** Shows the reaction to a touch, then the former pose. A walking pet stops. */
   react(pose: string, ms: number): void {
     this.#stopReaction();
     if (this.#settled === "walk") {
@@ -113,7 +113,7 @@ export class PetLife {
     };
     this.#cleanup.add(listen(scroller, "scroll", onScroll, { passive: true }));
     this.#cleanup.add(() => cancelAnimationFrame(frame));
-    // before the next paint: nobody sees the pet stand beside its message
+    // an observer reports before the next paint: the pet is never seen beside its message
     const sizes = new ResizeObserver(this.#followClosely);
     sizes.observe(list);
     sizes.observe(layer);
@@ -133,7 +133,7 @@ export class PetLife {
     this.#stopTick = after(ms, this.#tick);
   }
 
-  /** Where it could stand: no two pets on one message. */
+  /** Where the pet could stand; messages with another pet are left out. */
   #perches(): PetPerch[] {
     this.#band = bandOf(this.feed.scroller);
     const { id, ownerId } = this.pet;
@@ -229,7 +229,7 @@ export class PetLife {
     const now = performance.now();
     this.#movedAt = now;
     this.#followsFrom = now + FOLLOWS_AGAIN_MS;
-    // on its way it flies over messages, which keep their taps
+    // no taps during the hop: they belong to the messages below
     this.sprite.takeTaps(0);
     this.sprite.face(x < this.sprite.x);
     this.sprite.moveTo(x, HOP_MS);
@@ -275,7 +275,7 @@ export class PetLife {
     } else if (Math.abs(edge - this.sprite.y) > 0.5) this.sprite.standAt(edge);
   }
 
-  /** The feed changes: for a while the pet keeps to its message at every frame, and then looks whether it has room. */
+  /** After a change of the feed: follows the message for a while, then checks that there is still room. */
   #followClosely = (): void => {
     this.#follow();
     this.#stopFollowing();

@@ -18,7 +18,7 @@ const HEADROOM_PX = 4;
 
 const px = (length: string): number => Number.parseFloat(length) || 0;
 
-/** Where a pet is drawn. It stands at a point on an edge: both from the layer's corner, px. */
+/** Draws a pet that stands on a point of an edge. Points are in px from the layer's corner. */
 export class PetSprite {
   #y = 0;
 
@@ -33,7 +33,7 @@ export class PetSprite {
     y: y * scale,
   });
 
-  /** Also on its way. */
+  /** Where the pet is seen now, also during a walk. */
   get x(): number {
     return px(getComputedStyle(this.parts.wide).translate) + this.feet.x;
   }
@@ -44,7 +44,7 @@ export class PetSprite {
 
   moveTo(x: number, ms = 0): void {
     const { style } = this.parts.wide;
-    // from where it is seen, should it still be walking
+    // begins where the pet is seen: it may still be walking
     if (ms > 0) style.translate = `${this.x - this.feet.x}px`;
     style.transition = `opacity 300ms${ms > 0 ? `, translate ${ms}ms linear` : ""}`;
     if (ms > 0) void this.parts.wide.offsetWidth;
@@ -75,7 +75,7 @@ export class PetSprite {
     if (!isShown) this.takeTaps(0);
   }
 
-  /** Only so far up from its feet: below them and beyond that are messages. */
+  /** Takes taps up to `reach` px above the feet: all others belong to messages. */
   takeTaps(reach: number): void {
     const { style } = this.parts.touch;
     style.pointerEvents = reach > 0 ? "auto" : "none";

@@ -1,10 +1,10 @@
 import type { PetMood } from "@/server/api/records";
 import { type PetPack, type PetPoseChoice, sleepsNow } from "@/stores/pet-packs";
 
-/** At night most of what a content pet does is this. */
+/** How often a pet sleeps at night, rather than doing anything else. */
 const NIGHT_SHARE = 0.7;
 const NIGHT_SLEEP: PetPoseChoice = { pose: "sleep", min: 20, max: 50, target: "owner", w: 1 };
-/** In a group pets keep to those whom they know. */
+/** In groups, how often a pet that could go anywhere chooses its owner's messages. */
 const HOME_SHARE = 0.7;
 const STAY_SHARE = 0.55;
 
@@ -108,7 +108,7 @@ export function choosePlace<Perch extends Stand>(
   const stays = fits && random() < STAY_SHARE;
   const perch = stays ? current.perch : pool[Math.floor(random() * pool.length)]!;
   const { left, right } = perch;
-  // whoever walks goes all the way
+  // a walk leads to the farther end of the edge
   if (pose === "walk" && current?.perch === perch) {
     return { perch, x: current.x < (left + right) / 2 ? right : left };
   }

@@ -53,10 +53,10 @@ const wide: Part = { left: 0, top: 60, width: 300, height: 40 };
 
 it("finds the widest free piece of each edge, whoever's words, names or buttons stand above it", () => {
   const found = lay([
-    // its head would be cut off
+    // too high: the pet's head would be cut off
     { by: "anna", parts: [{ ...wide, top: 20 }] },
     { by: "anna", parts: [{ left: 200, top: 70, width: 200, height: 30 }] },
-    // its sender's name stands on it, and the reaction above is in the way of nobody
+    // the sender's name above the edge leaves less of it free
     {
       by: "boris",
       parts: [

@@ -6,7 +6,7 @@ const NARROWEST_PX = 96;
 /** A pet's head stays below whatever covers the feed above, its feet above what covers it below. */
 const ROOM_ABOVE_PX = 4;
 const ROOM_BELOW_PX = 16;
-/** What stands between the messages of a group: enough to stroke a pet whose head is on the words above. */
+/** Free height that is enough in crowded groups: the head covers words, but the body can be tapped. */
 const LOW_PX = 30;
 /** Of half the pet's width. */
 const EDGE_SHARE = 1.1;
@@ -61,7 +61,7 @@ function partsOf(row: Element): Element[] {
   return [...column.children, ...beside];
 }
 
-/** Buttons with words; a picture that one can open bears a pet. */
+/** Pets stay clear of buttons and links, but may cover a picture, even one that opens. */
 const controlsOf = (row: Element): Element[] =>
   [...row.querySelectorAll("button, a, input")].filter(
     (control) => !control.querySelector("img, video, canvas"),
@@ -76,7 +76,7 @@ export function bandOf(scroller: Element): { top: number; bottom: number } {
   return { top: top + above, bottom: bottom - below };
 }
 
-/** The rows on screen, and the one above them. Far rows rest, and measuring would wake them. */
+/** The rows on screen, and the one above them. No others: measuring far rows makes the browser lay them out. */
 function rowsIn(list: Element, { top, bottom }: { top: number; bottom: number }): Element[] {
   const rows: Element[] = [];
   let row: Element | null = rowAt(list, top) ?? null;
@@ -116,7 +116,7 @@ export function findPetPerches(
   const band = bandOf(scroller);
   const corner = sizeOf(layer);
   const rows = rowsIn(list, band);
-  /** `reach` is how close above an edge they are in the way. */
+  /** `reach`: how far above an edge these parts still keep pets away. */
   const measure = (partsIn: (row: Element) => Element[], reach: number) =>
     rows.flatMap(partsIn).map((part) => ({ part, reach, rect: sizeOf(part) }));
   const bubbles = rows.flatMap((row) => {

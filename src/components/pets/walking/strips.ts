@@ -2,7 +2,7 @@ import { after } from "@/platform/cleanup";
 
 /** Phones refuse pictures that are wider than 4096 px. */
 export const MOST_FRAMES = 32;
-/** Pets do the same few things again and again. On fine screens a strip takes 2 MB. */
+/** Strips are kept for the next time, since pets repeat a few poses. On fine screens one takes 2 MB. */
 const MOST_RESTING = 16;
 const KEPT_MS = 2 * 60_000;
 
@@ -14,7 +14,7 @@ export interface Strip {
   seconds: number;
 }
 
-/** Those that no pet shows now, by what they show; the one used last at the end. */
+/** Strips that no pet shows now, by name; the one used last stands at the end. */
 const resting = new Map<string, Strip>();
 let stopForgetting = () => {};
 

@@ -111,7 +111,7 @@ it("finds a chat among many, and sends its own text there", async () => {
   await vi.waitFor(() =>
     expect(sent).toEqual([{ chat: "10", client_id: expect.any(String), content: "Привет" }]),
   );
-  // it may have arrived all the same: pressed again, it goes out under its old name
+  // the first try may have arrived: the second one has the same id, so the message can't come twice
   await vi.waitFor(() => expect(screen.getByRole("button", { name: "Школа" })).toBeEnabled());
   await choose("Школа");
   await vi.waitFor(() => expect(sent).toEqual([sent[0], sent[0]]));

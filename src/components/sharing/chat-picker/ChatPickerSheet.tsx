@@ -89,7 +89,7 @@ function Picker(props: ChatPickerSheetProps) {
       try {
         if ((await onSend?.(picked, comment.trim())) !== false) close();
       } catch {
-        // whoever sends says what went wrong; selection and comment stay for another try
+        // `onSend` has told the user what went wrong; selection and comment stay for another try
       }
     });
 

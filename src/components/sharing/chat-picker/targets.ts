@@ -20,7 +20,7 @@ function toTarget(chat: Chat, myId: string | undefined): ForwardTarget {
   if (chat.kind === "channel") return { id, title: name || translate("Канал"), kind: "channel", avatar };
   if (chat.is_group) return { id, title: name || translate("Группа"), kind: "group", avatar };
   const peer = chat.participants?.find((person) => person.id !== myId);
-  // the bot behind it has a name in one language only
+  // named here: the bot's own name isn't translated
   const ownTitle = chat.kind === "ideabox" ? translate("Долгий ящик") : chat.kind === "system" && name;
   return {
     id,

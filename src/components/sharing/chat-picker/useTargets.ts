@@ -15,7 +15,7 @@ export interface TargetOptions {
 
 const NO_CHANNELS: ReadonlySet<string> = new Set();
 
-/** The channels where the user may publish: the chat list names all that one reads. */
+/** The channels where the user may publish: the chat list also has those that they only read. */
 function useOwnChannels(isWanted = false): ReadonlySet<string> {
   const [channels, setChannels] = useState(NO_CHANNELS);
   useEffect(() => {
@@ -26,7 +26,7 @@ function useOwnChannels(isWanted = false): ReadonlySet<string> {
         const own = all.filter(({ my_role }) => my_role === "owner" || my_role === "admin");
         if (isShown) setChannels(new Set(own.map(({ id }) => id)));
       },
-      () => {}, // the chats are there all the same
+      () => {}, // without an answer only the channels are missing
     );
     return () => {
       isShown = false;

@@ -71,7 +71,7 @@ export function BackNavigationHandler() {
 
     const onKey = (event: KeyboardEvent) => {
       if (isSynthetic || event.key !== "Escape" || event.isComposing || event.repeat) return;
-      // whoever closes something with this key cancels it, some of them later than this listener
+      // decided a turn later: what closes on Escape cancels the event, perhaps in a listener after this one
       decision = setTimeout(() => {
         if (event.defaultPrevented) return;
         // the first press leaves a field, the second goes back

@@ -6,7 +6,7 @@ import { leaving } from "@/server/session";
 /** As the browser's own modal dialog it lies above every other and takes the whole page's keys and taps away. */
 const cover = (dialog: HTMLDialogElement | null) => dialog?.showModal();
 
-/** Whoever signs out is out at once, however long the server and the wipe take: the page shows nothing any more. */
+/** Covers the page from the sign-out until the wipe is done: nothing may be seen or pressed. */
 export function LeavingCover() {
   const t = useT();
   if (!useStore(leaving)) return null;

@@ -36,7 +36,7 @@ export function ShareTargetPicker() {
   };
   return (
     <ChatPickerSheet
-      // nobody is signed in there: the content waits
+      // on the sign-in page there are no chats yet: the shared content waits
       open={payload !== null && pathname !== "/auth"}
       title={titleOf(count)}
       text={payload?.text ?? ""}

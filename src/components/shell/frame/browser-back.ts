@@ -13,8 +13,8 @@ const isBrowser = (): boolean => !isPhoneApp() && !desktopBridge();
 const isPhoneBrowser = (): boolean => isBrowser() && matchMedia("(pointer: coarse)").matches;
 
 /**
- * Nothing of the client lies below its first entry in the history: going back from there would leave the page, open
- * chat and all. A copy below it, with the router's same number, catches that. "first": nobody was here before.
+ * Going back from the client's first history entry would leave the page, even with a chat open. So a copy of that
+ * entry, the guard, lies below it, with the same index for the router. "first": the tab had no page before the client.
  */
 type Guard = "first" | "later";
 const guardHere = (): Guard | undefined => (history.state as { guard?: Guard } | null)?.guard;
@@ -39,8 +39,8 @@ interface BrowserBack {
 }
 
 /**
- * Gives the back button of a phone's browser the meaning that it has in the phone apps, and that of every browser the way
- * out of a screen within a page.
+ * In a phone's browser, going back closes what is open, as in the phone apps. In every browser it leaves a screen
+ * within a page.
  */
 export function useBrowserBack({ close, leave }: BrowserBack): void {
   const { pathname, key } = useLocation();
@@ -61,13 +61,13 @@ export function useBrowserBack({ close, leave }: BrowserBack): void {
   useEffect(() => {
     if (!isOpen || hasGuard || historyIndex() !== startHistoryIndex()) return;
     if (takesBack()) layGuard();
-    // on every device one leaves a chat before the client; the chat itself is shown first
+    // in desktop browsers, too, going back closes the chat before it leaves the client; the chat is painted first
     else if (hasChat && isBrowser()) return afterPaint(layGuard);
   }, [isOpen, hasChat, hasScreen, key]);
 
   const onGuard = (guard: Guard) => {
     if (isOpen && close()) {
-      // what is still open needs the guard again
+      // something else is still open: the guard must stay below
       if (open > 1) return history.forward();
       takePlace();
       return;
@@ -89,7 +89,7 @@ export function useBrowserBack({ close, leave }: BrowserBack): void {
     const isStepBack = historyIndex() === index - 1;
     const isClosing = !guard && isStepBack && isOpen && takesBack() && close();
     if (!guard && !isBackAgain && !isClosing) return;
-    // nothing changes on the page: the router needn't know
+    // the page stays as it is: the router would take this for a navigation
     event.stopImmediatePropagation();
     if (guard) onGuard(guard);
     else if (isClosing) history.forward();

@@ -11,7 +11,7 @@ function placeIn(root: Element, element: Element | null): number[] | null {
   return element && element !== root ? place : null;
 }
 
-/** A change of language builds everything inside anew: whoever works by key finds the focus at the same place. */
+/** A change of language mounts everything inside anew: gives the focus back to the element at the same place. */
 export function useKeptFocus(root: RefObject<HTMLElement | null>, revision: number): void {
   const held = useRef<{ place: number[]; tag: string } | null>(null);
   useEffect(

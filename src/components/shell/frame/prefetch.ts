@@ -4,7 +4,7 @@ import { Cleanup, listen, whenIdle } from "@/platform/cleanup";
 /** The build lists there what people open most; a client that isn't built has no such list. */
 const LIST = "/ahead.json";
 
-/** Into the browser's cache, one after the other: all at once they would hold up whoever presses something. */
+/** Into the browser's cache, one after the other: all at once they would delay what somebody opens meanwhile. */
 async function fetchFiles(isWanted: () => boolean): Promise<void> {
   const read = async (path: string) => (await fetch(path, { priority: "low" })).text();
   try {
@@ -13,7 +13,7 @@ async function fetchFiles(isWanted: () => boolean): Promise<void> {
       await read(`/${file}`);
     }
   } catch {
-    // each part fetches what it lacks
+    // only a head start: each part loads its own files when it is opened
   }
 }
 
@@ -28,8 +28,8 @@ export function fetchAhead(): () => void {
 }
 
 /**
- * Loads the screens of a path when a pointer or the focus comes to its link: by the press their code is there. Loaded for
- * everybody, it would take memory all day. Gives the undo.
+ * Loads a path's screens when the pointer or the focus reaches its link, so that their code is there at the press. Not
+ * sooner: it would take memory all day. Gives the undo.
  */
 export function prefetchMainRoutes(
   screens: Readonly<Record<string, ReadonlyArray<Pick<LazyScreen<never>, "prefetch">>>>,

@@ -26,7 +26,7 @@ export default function GateScreen({ onAccepted, onLogout }: TermsGateProps) {
   useLayoutEffect(() => {
     if (openDocument === null) opener.current?.focus();
   }, [openDocument]);
-  // also without a document: the chat behind the gate must not close
+  // also without a document: else going back would close the chat behind the gate
   useBackAction(true, closeDocument);
 
   const accept = async () => {
@@ -34,7 +34,7 @@ export default function GateScreen({ onAccepted, onLogout }: TermsGateProps) {
     setBusy(true);
     await api.acceptTerms().then(
       (reply) => {
-        // whoever left meanwhile must not get their profile back on this device
+        // signed out meanwhile: the reply would put the profile back on this device
         if (!signal.aborted) onAccepted(reply);
       },
       (error: unknown) => {
@@ -55,7 +55,7 @@ export default function GateScreen({ onAccepted, onLogout }: TermsGateProps) {
         <Dialog.Content
           aria-describedby={undefined}
           onOpenAutoFocus={(event) => {
-            // on the layer itself: no link looks chosen
+            // focuses the layer: its first link would look chosen
             event.preventDefault();
             (event.currentTarget as HTMLElement).focus();
           }}

@@ -9,7 +9,7 @@ export interface TermsGateProps {
   onLogout: () => void;
 }
 
-/** Nobody passes because the gate's own screen is missing. Outside the page, which takes no taps. */
+/** Covers the page while the gate's code loads or can't be had. In the body: the page takes no taps. */
 const ClosedGate = ({ hasFailed }: { hasFailed: boolean }) =>
   createPortal(
     <div className="fixed inset-0 z-gate bg-background">{hasFailed && <MissingPart />}</div>,

@@ -16,7 +16,7 @@ export function DesktopMiniPlayerToggle() {
       const answer = await desktopBridge()?.playerWidgetEnabled?.();
       if (isWanted) setOn(answer === true);
     };
-    // it has a button of its own to close it; a shell that doesn't answer changes nothing
+    // asks at each focus: the small player can also be closed by its own button
     const refresh = () => void ask().catch(() => {});
     refresh();
     const stop = listen(window, "focus", refresh);

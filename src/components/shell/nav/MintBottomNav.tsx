@@ -11,7 +11,7 @@ import { isActiveTab, MINT_PROFILE_TAB } from "./tabs";
 import { useVisibleNavTabs } from "./useNavTabs";
 import { useWallNewCount, WallBadge } from "./WallBadge";
 
-/** Their messages lie on a canvas or a wallpaper, not on the page's ground. */
+/** Tabs whose messages lie on a canvas or a wallpaper: a fade into the page's ground would show there. */
 const FEEDS: ReadonlySet<NavTabId> = new Set(["saved", "wall"]);
 
 /** The soft look's bar: a glass island over the page's lower edge, a pill behind the tab one is on. */
@@ -34,7 +34,7 @@ export function MintBottomNav() {
       className="pointer-events-none fixed inset-x-0 bottom-0 z-20 px-4 pt-2 pb-[max(12px,calc(var(--sab)-6px))]"
     >
       {!isOverFeed && (
-        // what scrolls past fades out below the island instead of peeping out under it
+        // fades out what scrolls by below the island
         <span
           aria-hidden
           className="absolute inset-x-0 bottom-0 h-3/4 bg-linear-to-t from-background from-20% to-transparent"

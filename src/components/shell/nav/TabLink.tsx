@@ -4,7 +4,7 @@ import { classes } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import type { NavTab } from "./tabs";
 
-/** The tab whose link was pressed: its screen brings a bar of its own, and the focus goes on there. */
+/** The tab whose link was pressed. Each screen mounts its own bar: there, the same tab's link takes the focus over. */
 let pressed: string | null = null;
 
 /** A tab's link. It is a button to the user: no dragging, no link menu. */

@@ -5,7 +5,7 @@ import { isMotionReduced } from "@/platform/motion";
 /** Every screen mounts its own bar: the next one starts its pill where the last one's stood. */
 let lastIndex = -1;
 
-/** The pill's tab, and the same for the bar's style; it sets off to a new active tab with the next frame. */
+/** The tab that the pill stands behind, and the bar's style for it. Follows a frame later, so that it glides. */
 export function usePill(active: number, count: number) {
   const [wanted, setWanted] = useState(lastIndex >= 0 ? lastIndex : active);
   useEffect(() => {

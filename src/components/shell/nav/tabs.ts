@@ -36,7 +36,7 @@ export const MINT_PROFILE_TAB = {
 } as const satisfies Partial<NavTab>;
 
 export const NAV_TAB_IDS: readonly NavTabId[] = ["chat", "wall", "saved", "music", "profile"];
-/** Without these nobody would find back. */
+/** Can't be taken out: they lead to the chats, and to the settings that bring the others back. */
 export const REQUIRED_NAV_TABS: readonly NavTabId[] = ["chat", "profile"];
 
 export const DEFAULT_NAV_ORDER: Readonly<Record<"mint" | "plain", readonly NavTabId[]>> = {

@@ -8,6 +8,6 @@ export function openTranslator(text = ""): void {
   if (!text.trim()) return;
   import("./translating").then(
     ({ translateGiven }) => translateGiven(text),
-    () => {}, // the dialog doesn't come either, and says so
+    () => {}, // the dialog's own code can't be loaded either, and the user is told there
   );
 }

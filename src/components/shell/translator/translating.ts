@@ -42,7 +42,7 @@ export const translator = createStore<Translator>({
 
 const change = (fields: Partial<Translator>) => translator.set((state) => ({ ...state, ...fields }));
 
-/** Not the user's own language: their texts are translated into it. */
+/** The language to translate the user's texts into: unless chosen, one that isn't the interface's. */
 export const peerLanguage = ({ peer }: Translator): string =>
   peer || (currentLanguage() === "en" ? "ru" : "en");
 

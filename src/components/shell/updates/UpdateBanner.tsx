@@ -16,7 +16,7 @@ export interface UpdateBannerProps {
 /** Long enough to write down where the installer lies. */
 const FAILURE_MS = 12_000;
 
-/** It comes unasked, and pushes aside what somebody is about to press: that press isn't meant for it. */
+/** The banner appears by itself and moves what is below: a press within this time was meant for something else. */
 const SETTLE_MS = 500;
 
 const news = () => translate("Вжух — и новая версия, закачаешься");
@@ -114,7 +114,7 @@ function DownloadButton({ label, onDownload }: { label: string; onDownload: () =
 interface StripProps extends UpdateBannerProps {
   title: string;
   line: string;
-  /** Without it the strip stays. */
+  /** Without it there is no button to close the strip. */
   onClose?: () => void;
   children?: ReactNode;
 }

@@ -12,7 +12,7 @@ const isDismissed = (version: string): boolean => readStored(DISMISSED_KEY) === 
 export type ShellUpdate = Extract<UpdateState, { state: "available" | "downloading" | "downloaded" }>;
 
 interface Offering {
-  /** Goes before an offer. */
+  /** Shown rather than `offer` when there are both. */
   update: ShellUpdate | null;
   /** Read from the servers, where the shell can't update itself. */
   offer: AppUpdateOffer | null;
@@ -31,7 +31,7 @@ export function useOffering(): Offering {
       if (isWanted && found && !isDismissed(found.version)) setOffer(found);
     };
     const follow = (told: UpdateState) => {
-      // the shell tells of one that it has downloaded at every check anew
+      // the shell reports a downloaded version again at each check, also one that was dismissed
       if ("version" in told && isDismissed(told.version)) return;
       if (told.state === "error") void lookForOffer();
       setUpdate(told.state === "error" || told.state === "none" ? null : told);

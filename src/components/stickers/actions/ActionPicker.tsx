@@ -16,13 +16,13 @@ export interface ActionPickerProps {
 
 const EMOJI_PX = 32;
 
-/** All that one can do to somebody; whoever gets the choice sends it. */
+/** All actions that the user can do to somebody; the caller sends the chosen one. */
 export default function ActionPicker({ onPick, compact = false }: ActionPickerProps) {
   const t = useT();
   const actions = useStore(actionList, (list) => list?.actions) ?? [];
   const [search, setSearch] = useState("");
   useEffect(() => {
-    loadActions().catch(() => {}); // what is there stays
+    loadActions().catch(() => {}); // the known list stays
   }, []);
 
   if (actions.length === 0) {
@@ -59,7 +59,7 @@ export default function ActionPicker({ onPick, compact = false }: ActionPickerPr
           <button
             key={action.id}
             type="button"
-            // the field that one writes in keeps the focus
+            // the message field keeps the focus
             onMouseDown={(event) => event.preventDefault()}
             onClick={() => onPick(action)}
             className={classes(

@@ -11,7 +11,7 @@ interface MessageActionEffectProps {
   onDone: () => void;
 }
 
-/** Plays what somebody did over this user's screen. Another message is another element: give it a key. */
+/** Plays a message's action over the screen. Give it a key for each message: mounted already, it doesn't play again. */
 export function MessageActionEffect({ message, onDone }: MessageActionEffectProps) {
   const ownId = useOwnId();
   const { fx, emoji = "" } = message.action ?? {};

@@ -53,7 +53,7 @@ it("asks for the actions once, and again when it may show others", async () => {
   ownProfile.set({ id: "anna", username: "Анна", allow_adult: true });
   request.answer({ actions: [wink] });
   await first;
-  // what came was meant for who doesn't want to see everything
+  // the list came without adult actions, which are allowed by now: it is asked for again
   const pick = vi.fn();
   render(<ActionPicker onPick={pick} />);
   screen.getByText("Подмигнуть");

@@ -22,7 +22,7 @@ export async function loadActions(force = false): Promise<readonly Action[]> {
   const withAdult = ownProfile.get()?.allow_adult === true;
   const kept = actionList.get();
   if (kept && !force && kept.withAdult === withAdult) return kept.actions;
-  // something has changed: the reply to a question that was asked before wouldn't tell
+  // without this, the answer to a request from before the change would be used again
   if (kept || force) forgetSharedReads();
   requests += 1;
   const request = requests;

@@ -7,7 +7,7 @@ import { useLottie } from "./useLottie";
 interface StickerViewProps {
   /** Where the file lies: on the server, or anywhere. */
   url: string;
-  /** Said of it to whoever can't see it. */
+  /** For screen readers. */
   alt?: string;
   className?: string;
   loop?: boolean;

@@ -94,7 +94,7 @@ it("plays what is in view, in turns, and leaves none of it blank", async () => {
     </div>,
   );
   const all = screen.getAllByRole("img");
-  // nine in a row beside the scroll bar, or ten
+  // in view either way: a row holds nine beside a scroll bar, else ten
   const inView = all.slice(0, 63);
   await waitFor(() => expect(inView.every(shows)).toBe(true));
   expect(fetched).not.toContain("100.tgs");
@@ -105,7 +105,7 @@ it("plays what is in view, in turns, and leaves none of it blank", async () => {
     expect(players.length).toBeLessThanOrEqual(41); // one more draws its picture
   }
 
-  // everybody gets a turn
+  // the last ones in view get a turn as well
   await waitFor(() => expect(inView[60]?.querySelector("canvas")).toBeTruthy());
 
   screen.getByTestId("area").scrollTop = 2000;
@@ -166,7 +166,7 @@ it("shows a film strip for what can't be played, and asks anew the next time", a
     await screen.findByText("🎞");
     unmount();
   }
-  // what is in a file stays in it
+  // a file that was refused isn't loaded again
   fetched = [];
   const { unmount } = render(<StickerView url="/media/bomb.tgs" alt="бомба" className="size-16" />);
   await screen.findByText("🎞");

@@ -10,7 +10,7 @@ let canvasPlayerState: "untested" | "works" | "unavailable" =
 export const usesCanvasPlayer = (renderer: LottieRenderer): boolean =>
   renderer === "canvas" && canvasPlayerState !== "unavailable";
 
-/** After a failure of the fast player: whether the other one takes its place from now on. */
+/** Call it when the fast player fails: true if the other one replaces it from now on. */
 export function giveUpCanvasPlayer(): boolean {
   if (canvasPlayerState !== "untested") return false;
   canvasPlayerState = "unavailable";
@@ -29,7 +29,7 @@ export async function loadPlayer(renderer: LottieRenderer): Promise<void> {
   await loadLottiePlayer(renderer);
 }
 
-/** Starts a player: without waiting in between, the element stays its caller's own. */
+/** Starts a player. Not async: while it waited, something else might begin to use the element. */
 export type Start = (element: HTMLElement, text: string, options: PlayOptions) => Playing;
 
 export async function readyToStart(renderer: LottieRenderer): Promise<Start> {
@@ -48,7 +48,7 @@ export async function readyToStart(renderer: LottieRenderer): Promise<Start> {
   return (element, text, options) => playWithLottie(lottie, renderer, element, text, options);
 }
 
-/** Starts a player and waits for its first frame, its failure or the end of all patience. */
+/** Starts a player and waits for its first frame, its failure, or until `patienceMs` is over. */
 export async function firstFrame(
   patienceMs: number,
   start: (heard: Pick<PlayOptions, "onFrame" | "onFailed">) => Playing,

@@ -11,16 +11,16 @@ const NOTHING =
  */
 const TEXTS_TO_DROP = ["x", "cl", "ln"];
 
-/** Others have no size that could be known before they are drawn. */
+/** Pictures of other types only have a size once they are drawn: it couldn't be checked before. */
 const PICTURE = /^data:image\/(png|jpe?g|webp)[;,]/i;
 
-/** No sticker needs more, and a player may never be done with what is that large. */
+/** No sticker needs larger numbers, and a player might never finish with them. */
 const LARGEST_NUMBER = 100_000;
 
 /** Rich stickers have some thousand shapes. */
 const HIGHEST_COST = 50_000;
 
-/** Leaves what only draws, in numbers that a screen could have. */
+/** Removes all that isn't drawing, and limits numbers to what a screen could have. */
 function tidy(fields: Fields): void {
   for (const name of TEXTS_TO_DROP) if (typeof fields[name] === "string") delete fields[name];
   delete fields.ef; // only one of the players has effects, and some of them never end

@@ -4,17 +4,17 @@ import { isPageCovered } from "@/platform/viewport";
 /** As much of a frame of the page as all stickers together may take. */
 const BUDGET_MS = 8;
 /**
- * With few of them every frame counts. In a crowd nobody sees more than thirty pictures a second, and all that are
- * drawn come in the same frames: for each of those the browser puts the page together anew.
+ * Up to this many stickers are drawn at every frame. More are drawn thirty times a second, which nobody notices, and
+ * all in the same frames: the browser composes the page anew for each of those.
  */
 const CROWD = 4;
 const CROWD_STEP_MS = 1000 / 30 - 4;
-/** So soon they go on once a call no longer covers them. */
+/** How often stickers under a call look whether they may go on. */
 const COVERED_MS = 250;
 
 type Draw = (now: number) => void;
 
-/** Whoever has waited longest for its next frame comes first. */
+/** The one that has waited longest for its next frame comes first. */
 const members = new Set<{ draw: Draw }>();
 let isTicking = false;
 let drawnAt = 0;
@@ -29,7 +29,7 @@ function tick(now: number): void {
     drawnAt = now;
     const end = performance.now() + BUDGET_MS;
     for (const member of [...members]) {
-      // one that has left since then, and with it its canvas
+      // ended by the `draw` of another one: its canvas is gone
       if (!members.delete(member)) continue;
       members.add(member);
       member.draw(now);

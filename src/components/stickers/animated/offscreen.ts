@@ -11,7 +11,7 @@ export interface OffscreenLottie {
   destroy(): void;
 }
 
-/** Plays an animation where nobody sees it, for whoever copies its frames or moves its box into view. */
+/** Plays an animation out of sight, to copy its frames or to move its box into view later. */
 export async function renderLottieOffscreen(url: string, size: number): Promise<OffscreenLottie> {
   const text = await loadTgs(url);
   const el = document.createElement("div");

@@ -7,7 +7,7 @@ import { joinClock } from "./clock";
 export interface Playing {
   pause(): void;
   resume(): void;
-  /** Leaves nothing behind; the last frame stands until what takes its place is there. */
+  /** Removes the player; its last frame stays until `replacement` is there. */
   destroy(replacement?: Promise<unknown>): void;
 }
 
@@ -19,7 +19,7 @@ export interface PlayOptions {
   onFrame(): void;
   /** A loop has ended, or the play of what doesn't loop. */
   onEnd?(): void;
-  /** It takes so long that nothing else on the page gets its turn. */
+  /** Its frames take so long that the page can do nothing else. */
   onSlow?(): void;
   /** It can't be shown. */
   onFailed(): void;
@@ -44,7 +44,7 @@ export function loadCanvasPlayer(): Promise<typeof DotLottie> {
   return canvasPlayer;
 }
 
-/** Sharper than this nobody sees, and it costs. */
+/** More pixels nobody sees, but they cost time. */
 export const pixelRatio = (): number => Math.min(2, globalThis.devicePixelRatio || 1);
 
 /** Plays with the fast player. It only draws: when is for the one clock that all of them share. */
@@ -102,7 +102,7 @@ export function playInCanvas(
     if (state === "over") player.destroy();
     else state = "loading";
   });
-  // the first frame stands when one of these comes
+  // either event means that the first frame is drawn
   player.addEventListener("load", show);
   player.addEventListener("frame", show);
   player.addEventListener("loadError", () => state === "over" || onFailed());
@@ -110,7 +110,7 @@ export function playInCanvas(
     pause: () => stop(),
     resume: play,
     destroy(replacement) {
-      // destroyed before it is there, it would come to life afterwards
+      // destroyed while it starts, the player would come to life afterwards: then "ready" does it
       if (state !== "starting") player.destroy();
       state = "over";
       stop();
@@ -118,7 +118,7 @@ export function playInCanvas(
         canvas.remove();
         return;
       }
-      // out of the way of the next one, without moving
+      // takes no room any more, so that the next player can stand in the same place
       const { clientWidth, clientHeight } = canvas;
       canvas.style.cssText = `position:absolute;width:${clientWidth}px;height:${clientHeight}px`;
       void replacement.finally(() => canvas.remove());

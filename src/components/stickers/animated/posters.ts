@@ -7,7 +7,7 @@ interface StickerPoster {
   url: string;
   /** Device pixels. */
   w: number;
-  /** The frame with which a loop begins or ends. */
+  /** The first or last frame of a loop: the player goes on from it without a jump. */
   isSeam: boolean;
 }
 
@@ -23,7 +23,7 @@ let isWorking = false;
 export const serves = (poster: Pick<StickerPoster, "w">, width: number): boolean =>
   poster.w >= LEAST_SHARE * width;
 
-/** Among the pictures in the local database; a place has the same size in the next run. */
+/** Its name in the local database. Holds the width, which a place also has at the next start. */
 const storedName = (url: string, width: number): string => `still ${width} ${url}`;
 
 /** The picture of an earlier run, for a place that is still blank. */

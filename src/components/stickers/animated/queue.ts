@@ -17,7 +17,7 @@ export interface Queued {
   readonly weight: number;
   /** Its turn has come. */
   start(): void;
-  /** Whether there was something to hold or to let go. */
+  /** Pauses the animation or lets it go on; false when it has no player. */
   hold(isHeld: boolean): boolean;
   readonly needsPoster: boolean;
   drawPoster(): Promise<void>;
@@ -33,7 +33,7 @@ let isDrawingPosters = false;
 const mayStart = (weight: number): boolean =>
   liveSlots.size === 0 || (liveSlots.size < LIMITS.animations && liveWeight + weight <= LIMITS.weight);
 
-/** Starts those who have waited longest, as far as there is room. Lighter ones don't overtake. */
+/** Starts what has waited longest, as far as there is room. Lighter ones don't overtake, or heavy ones never play. */
 export function runSlotQueue(): void {
   for (let head = waitingSlots[0]; head && mayStart(head.weight); head = waitingSlots[0]) {
     waitingSlots.shift();
@@ -70,7 +70,7 @@ const beginFrame = (): Promise<number> =>
 const findBlank = (): Queued | undefined =>
   heldSlots.size > 0 ? undefined : waitingSlots.find((slot) => slot.needsPoster);
 
-/** For those who wait longest without a picture, as many a frame as fit into it. */
+/** Draws still pictures for waiting animations that have none, as many a frame as `SHARE_MS` allows. */
 async function drawPosters(): Promise<void> {
   if (isDrawingPosters || !findBlank()) return;
   isDrawingPosters = true;

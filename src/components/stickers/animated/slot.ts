@@ -25,7 +25,7 @@ const observer = new IntersectionObserver(
   (reports) => {
     for (const { target, isIntersecting } of reports) slots.get(target)?.setVisible(isIntersecting);
   },
-  // inside a scrolling area only the second one counts
+  // inside a scrolling area only `scrollMargin` counts
   { rootMargin: MARGIN, scrollMargin: MARGIN } as IntersectionObserverInit,
 );
 
@@ -45,11 +45,11 @@ export class LottieSlot implements Queued {
   private isVisible = false;
   private disposed = false;
   private isLoading = false;
-  /** The player's own picture has stood here. */
+  /** A player has drawn here already. */
   private hasDrawn = false;
   private posterTried = false;
   private posterJob: Promise<void> | undefined;
-  /** When the poster is really to be seen. */
+  /** Settles when the poster is painted. */
   private posterShown: Promise<unknown> | undefined;
   private readonly loop: boolean;
   private readonly renderer: LottieRenderer;
@@ -100,7 +100,7 @@ export class LottieSlot implements Queued {
 
   private async showStoredPoster(): Promise<void> {
     const poster = await findStoredPoster(this.url, this.width);
-    // under a player's picture it would show through
+    // not after a player has drawn: the poster would show through its transparent parts
     const isBlank = !this.hasDrawn && !this.disposed && !this.element.style.backgroundImage;
     if (poster && isBlank && this.isVisible) this.showPoster(poster.url);
   }
@@ -153,19 +153,19 @@ export class LottieSlot implements Queued {
 
   private async drawFirstFrame(text: string): Promise<void> {
     const start = await readyToStart(this.renderer);
-    // its turn came meanwhile, or nobody looks any more
+    // it plays by now, or has left the view
     if (this.state !== "waiting") return;
     const drawing = await firstFrame(POSTER_PATIENCE_MS, (heard) =>
       start(this.element, text, { loop: false, autoplay: false, ...heard }),
     );
-    // the element may be somebody else's by now
+    // this slot may have been ended, and the element reused
     if (drawing.isShown && !this.disposed) this.snapshot();
     drawing.playing.destroy(this.posterShown);
   }
 
   start(): void {
     this.state = "live";
-    if (this.hold(false)) return; // it only stood still
+    if (this.hold(false)) return; // it was only paused
     void Promise.resolve(this.posterJob).then(() => this.play());
   }
 
@@ -177,7 +177,7 @@ export class LottieSlot implements Queued {
         loop: this.loop,
         autoplay: true,
         onFrame: () => this.hidePoster(),
-        // these end the player: not while it is speaking
+        // a turn later: these destroy the player, which is still sending its event
         onEnd: () => after(0, () => this.playing === playing && this.cycled()),
         onSlow: () => after(0, () => this.playing === playing && this.rest()),
         onFailed: () => after(0, () => this.playing === playing && this.canvasPlayerFailed()),
@@ -201,7 +201,7 @@ export class LottieSlot implements Queued {
     runSlotQueue();
   }
 
-  /** Played once. A loop makes room while others wait. */
+  /** After each round: what doesn't loop ends here, a loop makes room if others wait. */
   private cycled(): void {
     if (this.state !== "live" || this.disposed) return;
     if (!this.loop) {
@@ -214,14 +214,14 @@ export class LottieSlot implements Queued {
     this.enqueue();
   }
 
-  /** Stays on the frame that it shows, for good. */
+  /** Ends on the current frame, for good. */
   private rest(): void {
     this.standStill();
     this.state = "done";
     runSlotQueue();
   }
 
-  /** Makes room for others, with a picture in the player's place. */
+  /** Gives up the player, whose last frame stays as a picture. */
   private standStill(poster?: string): void {
     if (this.renderer === "svg") {
       // shapes have no poster: their player stays

@@ -38,7 +38,7 @@ async function unpack(packed: ReadableStream<Uint8Array<ArrayBuffer>>, url: stri
   return text + decoder.decode();
 }
 
-/** A fault on the way, and not of the file: it may come a little later. */
+/** The file couldn't be fetched. It may work later, in contrast to a damaged file. */
 export class StickerUnreached extends Error {}
 
 async function load(url: string): Promise<string> {

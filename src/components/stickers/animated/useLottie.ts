@@ -9,7 +9,7 @@ const PAUSE_MS = { first: 3000, longest: 60_000 };
 
 interface Failure {
   url: string;
-  /** Only its way here was interrupted. */
+  /** The file couldn't be fetched, which may work later. */
   mayCome: boolean;
 }
 

@@ -24,14 +24,14 @@ interface EffectMenuAction {
 export interface EffectMenuProps {
   /** The message that is about to be sent. */
   preview?: { text: string; entities?: readonly TextEntity[] | null } | null;
-  /** The same for what is no text. */
+  /** The preview of what isn't text. */
   children?: ReactNode;
   onPick: (kind: EffectKind) => void;
   onClose: () => void;
   actions?: readonly EffectMenuAction[];
   /** Whether the effects are offered. */
   effects?: boolean;
-  /** Says why not. */
+  /** Says why there are no effects. */
   effectsNote?: string;
 }
 
@@ -187,7 +187,7 @@ function useMenuKeys(card: { current: HTMLElement | null }, onClose: () => void)
     const isInMenu = card.current?.contains(document.activeElement);
     const step = STEPS[event.key];
     event.stopPropagation();
-    // the browser presses the entry that has the focus
+    // the browser itself presses the focused entry
     if (isInMenu && (event.key === "Enter" || event.key === " ")) return;
     if (event.key === "Escape") onClose();
     else if (step) {

@@ -12,7 +12,7 @@ interface MessageEffectProps {
   onDone: () => void;
 }
 
-/** Plays what a message was sent with. Another message, or the same once more, is another element: give it a key. */
+/** Plays a message's effect. Give it a key for each play: mounted already, it doesn't play again. */
 export function MessageEffect({ message, onDone }: MessageEffectProps) {
   const [play] = useState(() => effectOfMessage(message));
   const end = useEffectEvent(onDone);

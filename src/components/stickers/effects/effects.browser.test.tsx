@@ -69,7 +69,7 @@ it("leaves the field its focus and takes its keys", () => {
   fireEvent.keyDown(field, { key: "ArrowUp" });
   expect(document.activeElement).toBe(screen.getByRole("menuitem", { name: /^Ярость/ }));
   field.focus();
-  // they neither send nor write nor walk through the page behind
+  // with the menu open, keys don't send, write or move the focus in the page behind
   const keys = ["Enter", "Tab", "ы"].map((key) => fireEvent.keyDown(field, { key }));
   expect(keys).toEqual([false, false, false]);
   fireEvent.keyDown(field, { key: "Escape" });

@@ -42,10 +42,10 @@ export function buildEffect(
 ): EffectPayload | null {
   const words = text?.trim();
   if (!text || !words || !fitsEffectLimit(words)) return null;
-  // anger is in the words
+  // "rage" shows the whole text and not its emoji alone
   const emoji = kind === "rage" ? [] : [...new Set(words.match(emojiRegex()))].slice(0, MOST_EMOJI);
   if (emoji.length > 0) return { kind, emoji };
-  // what stands before the first letter stays: entities count from there
+  // only the end is trimmed: entities count from the text's beginning
   return { kind, text: text.trimEnd(), entities: entities ?? [] };
 }
 

@@ -3,7 +3,7 @@ import { Cleanup, listen } from "@/platform/cleanup";
 
 /** Browsers make a click out of a touch up to so much later. */
 const GHOST_CLICK_MS = 700;
-/** Some phones tell of the long press that opened a menu again while it goes on. */
+/** Some phones report the long press that opened the menu once more, as a right click: it must not close the menu. */
 const OWN_LONG_PRESS_MS = 1000;
 
 const isUnderFinger = ({ currentTarget, changedTouches }: TouchEvent): boolean => {
@@ -17,7 +17,7 @@ class TapGuard {
   #touchedAt = Number.NEGATIVE_INFINITY;
   #hasScrolled = false;
 
-  /** The finger whose long press opened the menu is still down: it ends where it began, outside. */
+  /** Listens to the whole page: the finger whose long press opened the menu is still down, and outside of it. */
   watch = (): (() => void) => {
     const cleanup = new Cleanup();
     const options = { capture: true, passive: true };
@@ -56,7 +56,7 @@ class TapGuard {
     if (performance.now() - this.openedAt > OWN_LONG_PRESS_MS) act();
   };
 
-  /** For a pressed mouse button: the field that one writes in stays in focus. */
+  /** For a press of the mouse: the message field keeps the focus. */
   keepFocus = (event: MouseEvent): void => event.preventDefault();
 }
 

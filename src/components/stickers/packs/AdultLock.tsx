@@ -11,7 +11,7 @@ export const AdultBadge = () => (
   </span>
 );
 
-/** In place of what such a pack holds, for who hasn't asked for it. */
+/** Shown in place of an adult pack's content to users who haven't allowed it. */
 export function AdultPackNotice() {
   const t = useT();
   return (

@@ -21,7 +21,7 @@ export function PackRow({ path, picture, name, facts, shareLabel, onShare, child
   return (
     <div className="relative flex min-h-16 flex-wrap items-center gap-x-3 px-4 py-2 transition-colors hover:bg-ink/4">
       <span className="grid size-11 shrink-0 place-items-center">{picture}</span>
-      {/* its tap area is the whole row; the buttons beside it, or below large text, lie above that */}
+      {/* takes taps on the whole row; the other buttons lie above it */}
       <button
         type="button"
         onClick={() => navigate(path)}

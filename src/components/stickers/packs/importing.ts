@@ -17,7 +17,7 @@ export interface ImportProgress {
 interface Events {
   /** The pack is there, whole. */
   onFinished: (packId: string) => void;
-  /** Nothing more can be learnt of it: what there is stands in the list. */
+  /** The import can't be followed any more: the list shows what has come. */
   onLost: () => void;
 }
 

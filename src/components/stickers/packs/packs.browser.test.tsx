@@ -29,7 +29,7 @@ beforeEach(() => {
   answers = {};
   const { fetch } = globalThis;
   vi.stubGlobal("fetch", async (url: string, options: RequestInit = {}) => {
-    // without what keeps caches away
+    // without the parameter that keeps caches from answering
     const [, path] = /\/api(\/.*?)[?&]?(?:_=\w+)?$/.exec(url) ?? [];
     if (!path) return fetch(url, options);
     const request = `${options.method ?? "GET"} ${path}`;

@@ -34,10 +34,10 @@ export interface StickerPickerProps {
   onDraw?: () => void;
 }
 
-/** One writes on while it is open: only its own fields take the focus. */
+/** The message field keeps the focus while the panel is open, unless a field of the panel is pressed. */
 const keepFocus = (event: MouseEvent<HTMLElement>): void => {
   const target = event.target as HTMLElement;
-  // what it opens over the page is its child for React only
+  // React also reports presses in sheets that the panel has opened: they lie outside its element
   if (event.currentTarget.contains(target) && !target.closest("input")) event.preventDefault();
 };
 

@@ -194,7 +194,7 @@ it("puts files into the pack that was open when they were chosen, whatever becom
   await screen.findByText("Ещё в очереди: 2");
   await userEvent.click(screen.getByRole("button", { name: "Без макроса" }));
   await screen.findByText("Ещё в очереди: 1");
-  // a press beside the sheet adds the file without a word, Escape leaves it out
+  // a press beside the sheet adds the file without a keyword, Escape leaves it out
   await userEvent.click(document.querySelector(".dialog-scrim")!, { position: { x: 5, y: 5 } });
   await waitFor(() => expect(screen.queryByText(/Ещё в очереди/)).toBeNull());
   await screen.findByRole("dialog", { name: "Макрос стикера" });
@@ -273,7 +273,7 @@ it("picks own emoji with a tap and binds them after a long press", async () => {
     ["emoji", "🔥", { id: "🔥", url: SVG }],
     ["emoji", "👋", { id: "👋", url: SVG, repaint: true }],
   ]);
-  // a finger's long press raises this before its own time is up
+  // for a long press, phones raise "contextmenu" before the panel's own time is up
   fireEvent.pointerDown(own, { pointerType: "touch" });
   fireEvent.contextMenu(own);
   fireEvent.click(own, { detail: 1 });
@@ -313,7 +313,7 @@ it("finds, remembers and groups standard emoji, and comes back to where one was"
     expect(place).toBe(before);
   });
   first.unmount();
-  // in the next run the own packs come after all the rest
+  // as at the next start, when the own packs load last
   emojiPacks.set([]);
   show();
   await screen.findByRole("heading", { name: "Знаки" });

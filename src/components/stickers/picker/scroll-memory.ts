@@ -33,9 +33,9 @@ function writeScrollPosition(key: string, offset: number): void {
 class ScrollMemory {
   current: HTMLElement | null = null;
   #key: string | null = null;
-  /** For this key the area stands where it should, or where somebody scrolled it. */
+  /** The key whose place was restored, or left by scrolling: it isn't restored again. */
   #settled: string | null = null;
-  /** Somebody scrolled before there was a key: that is where they want to be. */
+  /** The user scrolled before the key was known: their place wins over the stored one. */
   #isMoved = false;
 
   constructor(private readonly axis: Axis) {}
@@ -47,7 +47,7 @@ class ScrollMemory {
     this.#isMoved = false;
     const cleanup = new Cleanup();
     if (element) {
-      // what is in it may load and draw by itself
+      // the content may load after the area is there: tries again with each change
       const growth = new MutationObserver(this.#restore);
       growth.observe(element, { childList: true });
       cleanup.add(() => growth.disconnect());
@@ -64,7 +64,7 @@ class ScrollMemory {
     this.#restore();
   }
 
-  /** Until the content has grown that far. */
+  /** Restores the place; tried again until the content is long enough. */
   #restore = (): void => {
     const area = this.current;
     const key = this.#key;

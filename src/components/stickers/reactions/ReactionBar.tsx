@@ -19,7 +19,7 @@ const SIZES = {
   l: { height: 40, text: 17, glyph: 24 },
 };
 
-/** A press on a chip is none on the message around it, neither once nor twice. */
+/** Keeps presses on a chip from the message around it, which would react to them as well. */
 const keep = (event: SyntheticEvent) => event.stopPropagation();
 const OWN_PRESSES = {
   onClick: keep,
@@ -30,7 +30,7 @@ const OWN_PRESSES = {
   onTouchEnd: keep,
 };
 
-/** How often each reaction has grown since the first list that was seen: that one plays nothing. */
+/** How often each reaction's count has risen, which is when it plays. The first list plays nothing. */
 function useGrowth(reactions: readonly ReactionEntry[]): Record<string, number> {
   const [growth, setGrowth] = useState<Record<string, number>>({});
   const before = useRef<Map<string, number> | null>(null);
@@ -39,7 +39,7 @@ function useGrowth(reactions: readonly ReactionEntry[]): Record<string, number> 
     before.current = new Map(reactions.map((entry) => [reactionKey(entry), entry.count]));
     const grown = [...before.current].filter(([key, count]) => known && count > (known.get(key) ?? 0));
     if (grown.length === 0) return;
-    // afterwards, and not while drawing: a new chip plays on a change that it has seen
+    // in the effect: a new chip must be drawn once before its number rises, or it wouldn't play
     setGrowth((counts) => ({
       ...counts,
       ...Object.fromEntries(grown.map(([key]) => [key, (counts[key] ?? 0) + 1])),
@@ -51,8 +51,8 @@ function useGrowth(reactions: readonly ReactionEntry[]): Record<string, number> 
 const NONE: readonly ReactionEntry[] = [];
 
 /**
- * The reactions under a message or post. Mount it without any, too: it draws nothing then, but the first one that
- * comes is new only to who has seen the empty list.
+ * The reactions under a message or post. Mount it without any as well: only then it knows that the first one is new,
+ * and plays it.
  */
 export function ReactionBar({ reactions = NONE, onToggle, size = "m", className }: ReactionBarProps) {
   const growth = useGrowth(reactions);
@@ -103,7 +103,7 @@ function ReactionChip({ entry, size, play, onPress }: ReactionChipProps) {
       className={classes(
         "figures inline-flex items-center justify-center gap-1 rounded-pill border px-2 font-semibold text-card-foreground transition-colors",
         mine ? OWN : "border-ink/8 bg-card hover:border-ink/20",
-        // below a bubble it would take the presses on its last line
+        // not for small chips: a larger tap area would cover the last line of the bubble above
         size !== "s" && "touch-area",
       )}
       style={{ height, fontSize: text, lineHeight: 1 }}

@@ -18,7 +18,7 @@ import { ReactionGlyph } from "./ReactionGlyph";
 interface ReactionPickerProps {
   onPick: (key: string, pick: ReactionPick) => void;
   selectedKey?: string;
-  /** Whether it is looked at: packs are asked for when that begins. */
+  /** Whether it is on screen: the packs are loaded only then. */
   active?: boolean;
 }
 
@@ -43,7 +43,7 @@ const pickOf = ({ id, emoji, file_url, repaint }: EmojiPackItem): ReactionPick =
 export function ReactionPicker({ onPick, selectedKey, active = true }: ReactionPickerProps) {
   const t = useT();
   const packs = useOfferedPacks(active);
-  /** Tabs that come a moment later find their room: the reactions below stay under the finger. */
+  /** Keeps room for tabs that are still loading: else the reactions would move under the finger. */
   const [keepsRoom] = useState(areEmojiPacksComing);
   const [tab, setTab] = useState("all");
   const open = packs.find(({ id }) => id === tab);

@@ -15,7 +15,7 @@ export interface ReturnTarget {
 
 export interface ReactionSheetProps {
   open: boolean;
-  /** Closing the sheet is for who opened it. */
+  /** The caller closes the sheet. */
   onPick: (key: string, pick: ReactionPick) => void;
   onClose: () => void;
   returnTo?: ReturnTarget;

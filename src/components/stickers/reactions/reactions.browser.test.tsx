@@ -98,7 +98,7 @@ it("offers the standard reactions, then those of the user's packs", async () => 
   expect(screen.queryByRole("button", { name: "Лайк" })).toBeNull();
   unmount();
 
-  // what is known stands at once and stays; a chosen one among the last eight opens them all
+  // known packs show before the answer; the chosen reaction is one of the last eight, so all are shown
   packs = null;
   render(<ReactionPicker onPick={pick} selectedKey="⭐" />);
   expect(screen.getByRole("button", { name: "🦊" })).toBeTruthy();

@@ -11,7 +11,7 @@ import type { SoundPack } from "@/server/api/records";
 import { useTheme } from "@/stores/theme";
 import { countSounds, packIdIn, tellSoundsChanged } from "./packs";
 
-/** Asked for with each opening; what can't be had counts as none. */
+/** Loads a list when the page opens; a failure counts as an empty one. */
 function useList(load: () => Promise<SoundPack[]>) {
   const [packs, setPacks] = useState<readonly SoundPack[] | null>(null);
   useEffect(() => {
@@ -33,7 +33,7 @@ export default function ProfileSoundPacks() {
   const navigate = useNavigate();
   const [added, setAdded] = useList(api.listAddedSoundPacks);
   const [mine] = useList(api.listMySoundPacks);
-  useTheme(); // packs without a cover have one in its colours
+  useTheme(); // draws substitute covers anew when the theme changes
 
   const remove = async ({ id, name }: SoundPack) => {
     try {
@@ -125,7 +125,7 @@ function LinkCard() {
 
 interface SoundPackRowProps {
   pack: SoundPack;
-  /** Behind the number of sounds. */
+  /** Text after the number of sounds. */
   more?: string | null;
   children?: ReactNode;
 }

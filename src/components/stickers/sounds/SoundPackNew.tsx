@@ -33,9 +33,9 @@ export default function SoundPackNew() {
   const [isBusy, setBusy] = useState(false);
   const isHere = useIsHere();
   const coverUrl = useFileUrl(cover);
-  useTheme(); // without a cover it has one in its colours
+  useTheme(); // draws substitute covers anew when the theme changes
 
-  /** A pack that some sounds are missing from is there all the same: another try would make a second one. */
+  /** When only some sounds fail, the pack exists all the same: another try would make a second one. */
   const makePack = async () => {
     try {
       return await api.createSoundPack(name.trim(), sounds);
@@ -63,7 +63,7 @@ export default function SoundPackNew() {
       tellSoundsChanged();
       const page = `/sp/${pack.id}`;
       if (!isHere.current) {
-        // whoever went on isn't pulled out of what they do now
+        // the user has left this page: offers the new one instead of opening it
         const open = { label: t("Открыть"), onClick: () => navigateLater(page) };
         toast.success(t("Пак создан"), { action: open });
         return;
@@ -93,7 +93,7 @@ export default function SoundPackNew() {
           {t("Загружаю звуки. Отсюда можно уйти — скажу, когда пак будет готов.")}
         </p>
       )}
-      {/* what is changed now wouldn't get into the pack any more */}
+      {/* changes made while the pack is sent wouldn't get into it */}
       <fieldset disabled={isBusy} className="contents">
         <div className="flex items-center gap-4">
           <label className="press relative size-24 shrink-0 cursor-pointer rounded-[24px] has-focus-visible:outline-2 has-focus-visible:outline-offset-2 has-focus-visible:outline-ring">

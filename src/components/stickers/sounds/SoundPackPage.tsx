@@ -38,7 +38,7 @@ interface PackContentProps {
 function PackContent({ pack, onChanged }: PackContentProps) {
   const t = useT();
   const { name, cover_url, is_adult, adult_locked, is_default, creator, mine, sounds = [] } = pack;
-  useTheme(); // without a cover it has one in its colours
+  useTheme(); // draws substitute covers anew when the theme changes
   const author = is_default
     ? t("Стандартный пак")
     : creator

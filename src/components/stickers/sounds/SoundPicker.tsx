@@ -25,7 +25,7 @@ export interface SoundPickerProps {
   title: string;
   /** Id of the sound that is chosen now. */
   current?: string | null;
-  /** What the first row is called, which chooses none; unless told otherwise that is silence. */
+  /** Name of the first row, which stands for no sound; silence unless set. */
   none?: string;
   /** null for none. The sheet stays: its caller closes it. */
   onPick: (sound: NotificationSound | null) => void;
@@ -143,7 +143,7 @@ function Groups({ groups, room, isOpen, onToggle, current, onPick }: GroupsProps
         holdsMouse: false,
         hasRightClick: true,
         onTap: (key) => toggle(key),
-        // a finger only opens them, a right click also closes them
+        // a right click also closes them; a finger's hold doesn't, since some phones report it twice
         onHold: (key, _, pointerType) =>
           setActionsOf((open) => (pointerType === "mouse" && open === key ? null : key)),
       }),

@@ -11,7 +11,7 @@ export interface SoundGroup {
 
 export interface SoundSearch {
   search: string;
-  /** Id of the sound that is chosen now: it shows wherever it comes from. */
+  /** Id of the chosen sound: listed even if its pack isn't offered. */
   current?: string | null;
   withAdult: boolean;
 }

@@ -27,6 +27,6 @@ export interface NewSound extends SoundToAdd {
   id: string;
 }
 
-/** Those that don't fit any more stay out. */
+/** Adds files as sounds; those beyond the limit are left out. */
 export const addSounds = (sounds: readonly NewSound[], files: readonly File[]): NewSound[] =>
   [...sounds, ...files.map((file) => ({ id: newUuid(), file, title: titleOf(file) }))].slice(0, MOST_SOUNDS);

@@ -12,7 +12,7 @@ interface Playable {
 export function usePackPlayer(): [playingId: string | null, toggle: (sound: Playable) => Promise<void>] {
   const [player] = useState(() => new Audio());
   const [playingId, setPlayingId] = useState<string | null>(null);
-  /** What was tapped last: whatever becomes of the earlier ones is no news. */
+  /** The sound tapped last: failures of earlier ones are ignored. */
   const newest = useRef<Playable | null>(null);
   useEffect(() => {
     player.onended = () => setPlayingId(null);

@@ -4,7 +4,7 @@ import { playSound } from "@/stores/notify";
 
 const VOLUME = 0.7;
 
-/** Plays the sound with this address for as long as it is given one; what starts too late is never heard. */
+/** Plays the sound while `url` is set. */
 export function usePlayedSound(url: string | null, onEnded: () => void): void {
   const end = useEffectEvent(onEnded);
   useEffect(() => {
@@ -14,7 +14,7 @@ export function usePlayedSound(url: string | null, onEnded: () => void): void {
     const tellEnd = () => {
       if (isWanted) end();
     };
-    // it starts when its file is there: by then nobody may want to hear it any more
+    // the sound starts when its file is there, and may not be wanted any more
     void playSound(mediaUrl(url), { volume: VOLUME, tap: true, onEnded: tellEnd }).then((stopIt) => {
       if (isWanted) stop = stopIt;
       else stopIt();

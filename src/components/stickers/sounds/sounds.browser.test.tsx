@@ -54,7 +54,7 @@ it("opens at the chosen sound, and tells a held header from a tapped one", async
   const shares = () => screen.queryAllByRole("button", { name: "Поделиться паком" }).length;
   fireEvent.pointerDown(header, touch);
   act(() => vi.advanceTimersByTime(451));
-  // the same long press once more, in the browser's words
+  // the browser reports the same long press as a right click
   fireEvent.contextMenu(header);
   fireEvent.pointerUp(header, touch);
   fireEvent.click(header, { detail: 1 });

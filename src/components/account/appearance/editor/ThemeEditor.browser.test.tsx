@@ -24,7 +24,7 @@ const autumn: SharedTheme = {
   is_public: false,
 };
 let sent: Array<Record<string, unknown>>;
-/** What the service says to whoever asks for the theme. */
+/** The service's answer to a request for the theme. */
 let answer: () => Response | Promise<Response>;
 
 beforeEach(async () => {

@@ -28,7 +28,7 @@ import { useDraft } from "./useDraft";
 /** Makes a theme of one's own, or changes one. */
 export default function ThemeEditor() {
   const { id = "new" } = useParams();
-  // another theme is another piece of work
+  // without the key, the next theme would open with the changes made to the last one
   return <Editor key={id} id={id} />;
 }
 
@@ -78,7 +78,7 @@ function Editor({ id }: { id: string }) {
     }
     void run(async () => {
       await save({ ...theme, id }, await findVisibility());
-      // what is chosen now must be seen, whichever look was being tried on
+      // ends the try-on: its look would cover the saved theme
       tryOn(null);
       if (isHere.current) returnTo("/profile/appearance", navigate);
     }, "Не удалось сохранить");

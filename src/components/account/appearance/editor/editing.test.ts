@@ -16,7 +16,7 @@ it("derives every colour anew from three, also those that were set by hand", () 
     base: "dark",
     colors: { accent: "#FF0000" },
   });
-  // by hand the base is a base and nothing more
+  // set one by one, colours don't follow the base
   expect(setBase(draft, "dark").theme.colors).toBe(draft.theme.colors);
 });
 

@@ -50,7 +50,7 @@ export const ColorRow = ({ label, color, onChange }: ColorRowProps) => (
     <input
       type="color"
       aria-label={label}
-      // the field itself speaks in small letters, and would take the same colour for a new one
+      // the browser gives lower case: compared with upper case, the same colour would count as a change
       value={color.toLowerCase()}
       onChange={(event) => onChange(event.target.value.toUpperCase())}
       className="h-8 w-11 shrink-0 cursor-pointer appearance-none overflow-hidden rounded-[10px] border border-ink/20 bg-transparent p-0 [&::-moz-color-swatch]:border-0 [&::-webkit-color-swatch]:border-0 [&::-webkit-color-swatch-wrapper]:p-0"

@@ -36,7 +36,7 @@ function useServerCopy(id: string, isNew: boolean): Reply {
   return reply;
 }
 
-/** Who may see the theme that is being tried on, once chosen: the try-on holds looks alone. */
+/** The visibility chosen before a try-on, which itself keeps only the theme's looks. */
 let triedVisibility: boolean | null = null;
 
 /**
@@ -49,7 +49,7 @@ export function useDraft(id: string) {
   const isTrying = useThemeTryOn()?.from === pathname;
   const listed = useCustomThemes().find((theme) => theme.id === id);
   const reply = useServerCopy(id, isNew);
-  /** Whoever comes back from a try-on goes on with what they tried on; a new theme begins as the client looks. */
+  /** After a try-on the editor goes on with the tried theme; a new theme begins as the client looks. */
   const [begun] = useState(() => {
     const tryOn = getThemeTryOn();
     if (tryOn?.from === pathname) return tryOn.theme;

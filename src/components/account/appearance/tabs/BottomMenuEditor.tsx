@@ -35,7 +35,7 @@ export function BottomMenuEditor() {
     const whole = order && !hasWall ? withHiddenWall(order, stored) : order;
     if ((await saveNavTabs(whole)) === "refused") toast.error(t("Не удалось сохранить"));
   };
-  /** Whoever works by keys goes on at this tab when the button they pressed is gone. */
+  /** Gets the focus when the pressed button is gone: the next Tab would begin at the top of the page. */
   const focusId = useRef<NavTabId | null>(null);
   const saveAndFocus = (order: readonly NavTabId[] | null, id: NavTabId) => {
     focusId.current = id;

@@ -3,7 +3,7 @@ import { isMotionReduced } from "@/platform/motion";
 import type { NavTabId } from "@/server/api/records";
 import { moveTab, slotAt } from "./order";
 
-/** A finger that trembles drags nothing. */
+/** Shorter moves belong to a tap: no finger keeps quite still. */
 const STILL_PX = 6;
 const SLIDE = { duration: 200, easing: "cubic-bezier(0.2, 0, 0, 1)" };
 
@@ -28,7 +28,7 @@ export function useTabDragging(shown: Order, onDrop: (order: Order) => void) {
     const { left, width } = dock.current.getBoundingClientRect();
     const edge = (shown.indexOf(id) * width) / shown.length;
     press.current = { id, startX: event.clientX, grabbedAt: event.clientX - left - edge };
-    // the dock and not the tab: that one changes its place among the others, which would end the capture
+    // captured by the dock: the dragged tab is moved within the page, which would end its capture
     dock.current.setPointerCapture(event.pointerId);
   };
   const move = ({ clientX }: PointerEvent) => {
@@ -40,7 +40,7 @@ export function useTabDragging(shown: Order, onDrop: (order: Order) => void) {
     const edge = Math.min(width - slot, Math.max(0, clientX - left - grabbedAt));
     setDrag({ id, order: moveTab(order, id, slotAt(edge, slot, order.length)), left: edge });
   };
-  /** Also when the page takes the finger for a scroll, whose event says nothing of places. */
+  /** Drops at the last known place: "pointercancel", when the browser scrolls instead, carries none. */
   const end = () => {
     press.current = null;
     if (!drag) return;
@@ -76,7 +76,7 @@ export function useGlidingTabs(
       }
       const places = before.indexOf(id) - order.indexOf(id);
       if (id === heldId || before.length !== order.length || places === 0 || isMotionReduced()) continue;
-      // it may still be on its way from the move before
+      // the tab may still be gliding from the last move: it goes on from where it is seen
       const offset = new DOMMatrix(getComputedStyle(tab).transform).m41;
       for (const animation of tab.getAnimations()) animation.cancel();
       tab.animate({ transform: [`translateX(${places * slot + offset}px)`, "none"] }, SLIDE);

@@ -27,7 +27,7 @@ import { useLeavePage } from "../leaving";
 import { cleanColor, cleanPresets, LONGEST_CAPTION, withPreset } from "./presets";
 import { Swatches } from "./Swatches";
 
-/** Acts on this device at once, whatever the account makes of it. */
+/** Switches this device at once, even when the account's setting can't be saved. */
 async function animate(isOn: boolean): Promise<void> {
   writeSetting("aura_anim", isOn);
   const outcome = await changeProfile("aura_anim", isOn);
@@ -131,7 +131,7 @@ export default function ProfileAura() {
                 key={`${preset.color} ${preset.text}`}
                 preset={preset}
                 onChoose={() => setTyped(preset)}
-                // what can't be removed is there again with the next look
+                // no message on a refusal: the row comes back by itself
                 onRemove={() => {
                   pressedAt.current = 2 * index + 1; // each row has two buttons
                   void changeProfile("aura_presets", presets.toSpliced(index, 1));

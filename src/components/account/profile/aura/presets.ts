@@ -7,7 +7,7 @@ export const LONGEST_CAPTION = 60;
 
 export const cleanColor = (color: string): string => color.trim().toLowerCase();
 
-/** As the server takes it: one bad entry of an older client would refuse the whole list, and with it every save. */
+/** In the form that the server takes: a bad entry of an older client would make every save fail. */
 const clean = ({ color, text }: AuraPreset): AuraPreset => {
   const known = cleanColor(color ?? "");
   return {

@@ -62,7 +62,7 @@ export default function ProfileDevices() {
       toast.success(translateInContext("devices", "Сеанс завершён"));
     } catch (error) {
       toastFailure(error, "Не получилось");
-      // it may have left by itself
+      // the device may have signed out by itself: the new list shows it
       await load();
     }
     setLeaving(null);
@@ -139,7 +139,7 @@ export default function ProfileDevices() {
           </div>
         </>
       )}
-      {/* the list would push it away under a finger */}
+      {/* comes with the list, which would else push the button away under a finger */}
       {devices !== "loading" && (
         <Button
           variant="secondary"

@@ -6,7 +6,7 @@ import { useT } from "@/platform/i18n";
 import { useNativeBuild } from "../native-build";
 import { useWaitingBundle } from "./waiting-bundle";
 
-/** What runs here, for whoever asks for help, and the newer client that waits. */
+/** The running version, which support asks for, and a newer one that can be started. */
 export function Footer() {
   const t = useT();
   const { appVersion: version, appBuild: build } = config;

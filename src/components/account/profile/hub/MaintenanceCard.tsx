@@ -8,7 +8,7 @@ import { useT } from "@/platform/i18n";
 import { clearAppCache } from "@/server/session";
 import { updateApp } from "./checking";
 
-/** So long the second tap is awaited. */
+/** How long after the first tap the second one still counts. */
 const ARMED_MS = 4000;
 
 export function MaintenanceCard() {

@@ -46,7 +46,7 @@ export default function Profile() {
         />
         <main
           data-scroll
-          // a row that the keys reach stays clear of the floating bar
+          // a row that Tab leads to isn't hidden by the floating bar
           className="under-header min-h-0 flex-1 scroll-pb-(--mint-nav-space) overflow-y-auto"
         >
           <div className="mx-auto flex max-w-[40rem] flex-col gap-4 px-4 pt-3 pb-[max(var(--sab)+24px,var(--mint-nav-space,0px)+12px)]">

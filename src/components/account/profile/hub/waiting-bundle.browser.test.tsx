@@ -43,7 +43,7 @@ it("tells which client runs, and changes to a newer one when asked", async () =>
   expect(screen.queryByLabelText("Обновлено по воздуху (OTA)")).toBeNull();
   await userEvent.click(button);
   expect(phone.switched).toEqual(["b8"]);
-  // it didn't work: it may be tried again
+  // the new client didn't start: the button can be pressed again
   await vi.waitFor(() => expect(button).toHaveProperty("disabled", false));
 });
 

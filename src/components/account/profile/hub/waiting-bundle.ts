@@ -6,7 +6,7 @@ import { applyOtaNow, checkOtaUpdate, getBundleInfo, isOtaPending } from "@/stor
 
 const LOOK_EVERY_MS = 60_000;
 
-/** A newer client waits on this device. The footer offers it; the test channel may bring one. */
+/** A newer client is on this device and can be started. Shared by the footer and the test channel's switch. */
 const isWaiting = createStore(false);
 
 export const lookForWaitingBundle = async (): Promise<void> => isWaiting.set(await isOtaPending());
@@ -35,10 +35,10 @@ export function useWaitingBundle(): Bundle {
   }, []);
   const apply = async () => {
     setApplying(true);
-    // else the page is gone
+    // when it works, the page reloads and nothing below matters
     if (await applyOtaNow("кнопка")) return; // not shown: for the log
     setApplying(false);
-    // it is forgotten then; what the device has downloaded is found again
+    // a client that failed to start is forgotten: this finds the downloaded one again
     await checkOtaUpdate(true);
     await lookForWaitingBundle();
   };

@@ -19,7 +19,7 @@ import {
 import { toast } from "@/platform/toast";
 import { type ChangeOutcome, changeProfile, ownProfile, useOwnProfile } from "@/stores/profile";
 
-/** Said when it happens: choosing a language builds this page anew. */
+/** Outside the component: choosing a language mounts the page anew before the answer comes. */
 const tellRefusal = (outcome: ChangeOutcome): void => {
   if (outcome === "refused") toast.error(translate("Не удалось сохранить"));
 };

@@ -12,7 +12,7 @@ import { EditSheet } from "./EditSheet";
 import { emptyAction, findActions, sortActions, takeSaved } from "./editing";
 
 interface ActionEditing {
-  /** Another one for each time the sheet opens. */
+  /** A new number for each opening of the sheet. */
   sheet: number;
   action: Action;
 }
@@ -47,11 +47,11 @@ export default function ProfileActions() {
       return;
     }
     void run(async () => {
-      // its place in the list isn't decided here
+      // without `order`: saving must not move the action within the list
       const { id, order: _, ...fields } = sent;
       const saved = { ...sent, ...(await api.saveAction(id, { ...fields, name, verb })) };
       setActions((all) => sortActions([...(all ?? []).filter((known) => known.id !== saved.id), saved]));
-      // the translator takes its time: the sheet may have gone on, or show another action
+      // the server translates before it answers: meanwhile fields may have changed, or the sheet shows another action
       setEditing((now) =>
         now?.sheet === sheet ? { sheet, action: takeSaved(now.action, sent, saved) } : now,
       );

@@ -17,7 +17,7 @@ interface Pose {
   turn?: number;
 }
 
-/** The element's middle stands at its corner's place. */
+/** Moves an element so that its place is that of its middle, not of its corner. */
 function centred({ x = "0px", y = "0px", scale = 1, turn = 0 }: Pose = {}): string {
   const [wide, high] = typeof scale === "number" ? [scale, scale] : scale;
   return `translate(calc(-50% + ${x}), calc(-50% + ${y})) rotate(${turn}deg) scale(${wide}, ${high})`;

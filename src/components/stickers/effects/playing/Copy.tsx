@@ -10,7 +10,7 @@ import type { EffectPiece } from "./plans";
 import type { StickerFrames } from "./usePreloadEffectMedia";
 
 const MOST_PIXELS_PER_PX = 2;
-/** The character stands in for a picture that fills its box. */
+/** Size of an emoji's character within its box, which a picture would fill. */
 const LETTER_SHARE = 0.8;
 
 interface CopyProps {
@@ -19,7 +19,7 @@ interface CopyProps {
   frames: StickerFrames;
 }
 
-/** One of the things that fly. A memo: those that are there already don't care about the next. */
+/** One flying copy. A memo, so that a new copy doesn't redraw all others. */
 export const Copy = memo(function Copy({ play, piece, frames }: CopyProps) {
   const [move] = useState(() => moveOf(play.kind, piece));
   const { w, h, k = 1, rot } = piece;

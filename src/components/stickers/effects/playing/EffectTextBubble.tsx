@@ -14,7 +14,7 @@ interface EffectTextBubbleProps {
   ref?: Ref<HTMLDivElement>;
 }
 
-/** The words of an effect, whoever sent them, as one's own message. */
+/** The words of an effect, drawn as one of the user's own messages, whoever has sent them. */
 export function EffectTextBubble({
   text,
   entities,

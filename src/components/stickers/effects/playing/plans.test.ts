@@ -18,7 +18,7 @@ it("lets the rain pile up at the bottom, never above the middle", () => {
   ]);
   const tops = pieces.map(({ y }) => y);
   expect(Math.min(...tops)).toBeGreaterThanOrEqual(0.55 * room.height);
-  // the later half lies on the earlier one
+  // later drops lie on earlier ones
   const mean = (list: number[]) => list.reduce((sum, top) => sum + top, 0) / list.length;
   expect(mean(tops.slice(12))).toBeLessThan(mean(tops.slice(0, 12)) - 30);
 });

@@ -29,10 +29,10 @@ export interface EffectPlan {
 }
 
 export const EFFECT_CONSTANTS = {
-  /** Of the copy that plays: longer than this the layer only waits for it to be gone. */
+  /** How long the copy moves; the layer stays a little longer. */
   screamMs: 1600,
   rageMs: 2300,
-  /** A picture that takes longer is seen arriving. */
+  /** The effect waits no longer than this for its picture, which then appears in the middle of it. */
   mediaWaitMs: 2500,
   burstCopies: 20,
   burstGapsMs: [0, 1000, 520, 360, 270, 210, 170, 140, 120, 105, 95],
@@ -43,7 +43,7 @@ export const FADE_MS = 900;
 const END_MARGIN_MS = 100;
 
 const BURST_FADES_AFTER_MS = 700;
-/** The big one comes when there are some already, and not last. */
+/** The big copy is one of these: not among the first, nor the last. */
 const BIG_FROM = 8;
 const BIG_TO = 15;
 
@@ -55,7 +55,7 @@ const HIGHEST_PILE = 0.55;
 
 /** A short text is enlarged no more than one of this width. */
 const NARROWEST_TEXT_PX = 120;
-/** Letters of half their size can still be read; what comes larger than the others stays larger. */
+/** Text shrinks to half its size at most, to stay readable. Larger copies shrink less, so that they still stand out. */
 const SMALLEST_TEXT = 0.5;
 const LARGER_BY_PX = 1 / 400;
 const WIDEST_TEXT = 0.92;

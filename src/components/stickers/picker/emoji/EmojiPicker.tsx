@@ -38,7 +38,7 @@ export function EmojiPicker({ onPick, standard = true, className }: EmojiPickerP
   const [editing] = useState(() => new EmojiEditing());
   const edit = useStore(editing.edit);
   const packs = useStore(emojiPacks);
-  /** Whether they are the server's answer; null while it is asked. */
+  /** Whether `packs` are the server's answer; null while it is awaited. */
   const [havePacksCome, setPacksCome] = useState<boolean | null>(null);
   const groups = useStore(emojiGroups);
   const [recent, setRecent] = useState(readRecentEmoji);
@@ -85,7 +85,7 @@ export function EmojiPicker({ onPick, standard = true, className }: EmojiPickerP
 
   const found = standard ? findEmoji(groups ?? [], search, currentLanguage()) : null;
   const isFinding = found !== null;
-  // what stands above the rest would move it away from its place
+  // the place isn't restored before the own packs are there: they stand on top and would move it
   const isPlaced = packs.length > 0 || havePacksCome !== null;
   const scroll = useScrollMemory(isFinding || !isPlaced ? null : standard ? "emoji" : "emoji:custom");
   const jump = (section: string) => {

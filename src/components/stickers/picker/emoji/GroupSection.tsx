@@ -37,7 +37,7 @@ interface BlockProps {
   columns: number;
 }
 
-/** Its buttons come when one scrolls near; until then it has their height, so that nothing moves. */
+/** Some rows of a group. Far from the view it is an empty box of the same height, so that nothing moves. */
 function Block({ rows, columns }: BlockProps) {
   const [box, setBox] = useState<HTMLElement | null>(null);
   const [isNear, setNear] = useState(false);

@@ -21,7 +21,7 @@ export function NotoEmojiImage({ code, alt = "", className }: NotoEmojiImageProp
       loading={isKept ? undefined : "lazy"}
       crossOrigin={isKept ? undefined : "anonymous"}
       onLoad={isKept ? undefined : () => prefetchImage(url)}
-      // memory may have been given back since
+      // the copy in memory may have been freed: loads the file
       onError={isKept ? () => setShown(url) : undefined}
       className={className}
     />

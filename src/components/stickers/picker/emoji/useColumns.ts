@@ -5,8 +5,7 @@ export const CELL_REM = 2.5;
 const cellPx = () => CELL_REM * Number.parseFloat(getComputedStyle(document.documentElement).fontSize);
 
 /**
- * How many emoji stand side by side: the groups have to know their heights before they are drawn. 0 until it is
- * measured, which nobody sees.
+ * How many emoji fit side by side, on which the groups' heights depend. 0 until it is measured, before the first paint.
  */
 export function useColumns() {
   const frame = useRef<HTMLDivElement>(null);

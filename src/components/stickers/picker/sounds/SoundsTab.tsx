@@ -35,7 +35,7 @@ export function SoundsTab({ sounds, selectedId, onSelect }: SoundsTabProps) {
   const isFinding = search.trim() !== "";
   const titleOf = (pack: string) => (pack === LOOSE ? t(LOOSE) : pack);
   const enter = (pack: string | null) => {
-    // a pack that is left stays the stored one: it opens again the next time
+    // going back to the list (null) keeps the stored pack: it opens again the next time
     if (pack !== null) writeStored(STORAGE_KEY, pack, "account");
     setChosen(pack);
     setSearch("");

@@ -82,7 +82,7 @@ export const placeMenu = ({ x, y }: Point, windowWidth: number): MenuCorner => (
   top: Math.max(EDGE_PX, y - 150),
 });
 
-/** The same where a pack's tab is held. */
+/** The same actions, as a menu beside a pack's tab that is held. */
 export function PackMenu({ at, onClose, ...props }: PackActionsProps & { at: Point }) {
   const t = useT();
   const ownTaps = useOwnTaps();

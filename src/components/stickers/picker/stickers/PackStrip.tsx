@@ -56,7 +56,7 @@ export function PackStrip({ packs, selected, isSoft, edit, ...act }: PackStripPr
   useEffect(() => {
     if (shown.current === selected) return;
     shown.current = selected;
-    // a new pack stands at the end
+    // a new pack stands at the end, perhaps out of view
     const chosen = frame.current?.querySelector("[data-pack][aria-pressed=true]");
     chosen?.scrollIntoView({ block: "nearest", inline: "nearest" });
   }, [selected]);

@@ -12,7 +12,7 @@ import { RECENT } from "@/stores/stickers";
 import { useScrollMemory } from "../scroll-memory";
 
 const HOLD_MS = 450;
-/** Shorter presses are meant as taps. */
+/** Only longer presses are logged as interrupted holds: shorter ones are taps. */
 const BROKEN_HOLD_MS = 150;
 
 interface StickerGridProps {
@@ -67,7 +67,7 @@ export function StickerGrid(props: StickerGridProps) {
   );
   return (
     <div ref={frame} className="min-h-0 flex-1">
-      {/* another pack has a place of its own */}
+      {/* the key gives each pack its own scroll position */}
       <Area key={props.selected} {...props} />
     </div>
   );
@@ -138,7 +138,7 @@ function Area({
   );
 }
 
-/** In a wide panel it is wider than high, so that more than one row can be seen. */
+/** In a wide panel cells are lower than wide, so that more than one row can be seen. */
 const CELL = "press relative aspect-square max-h-28 w-full rounded-input";
 
 const Cell = memo(({ sticker, isEditing }: { sticker: Sticker; isEditing: boolean }) => {

@@ -20,7 +20,7 @@ interface AddingStep {
 export class AddingStickers {
   readonly step = createStore<AddingStep | null>(null);
   #waiting: File[] = [];
-  /** The pack stays the one it began with, wherever the user goes meanwhile. */
+  /** The pack that was open at the start: the files go there, whatever is opened meanwhile. */
   #packId = "";
   #order = 0;
   #added = 0;
@@ -60,7 +60,7 @@ export class AddingStickers {
     this.#next();
   };
 
-  /** The panel closes: what waits stays out, what is under way still arrives. */
+  /** For when the panel closes: drops the waiting files; an upload that has begun goes on. */
   abandon = (): void => {
     this.#waiting = [];
     if (this.step.get()) this.#next();

@@ -1,7 +1,7 @@
 import { createStore } from "@/platform/store";
 import { toastFailure } from "@/platform/toast";
 
-/** One thing at a time is changed on the server; whoever looks at it disables what would begin another. */
+/** Runs one change on the server at a time; buttons that would begin another are disabled by `isBusy`. */
 export class Busy {
   readonly isBusy = createStore(false);
 

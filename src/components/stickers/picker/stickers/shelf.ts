@@ -10,12 +10,12 @@ interface ShelfView {
   selected: string | null;
   /** What is in it, null while nobody knows. One value with the selection: no pack is seen with another's stickers. */
   stickers: readonly Sticker[] | null;
-  /** What couldn't be had the last time it was asked for. */
+  /** Whether the last request for each of them failed. */
   havePacksFailed: boolean;
   haveStickersFailed: boolean;
 }
 
-/** The selection, or the first pack where it is gone. Nothing is gone before the list is there. */
+/** The wanted pack, or the first one if it no longer exists. Without a list, every pack is taken to exist. */
 export function resolveRememberedPack(
   packs: readonly StickerPack[] | null,
   wanted: string | null,
@@ -31,7 +31,7 @@ const knownStickers = (id: string | null): readonly Sticker[] | null =>
 export class PackShelf {
   readonly view: Store<ShelfView>;
   #listRequest = 0;
-  /** By pack. An answer counts only when nothing was asked for or changed since it was asked for. */
+  /** By pack, raised by each request and change: an answer counts only if neither has come since it was asked for. */
   readonly #versions = new Map<string, number>();
 
   constructor() {
@@ -62,7 +62,7 @@ export class PackShelf {
     const changes = packChanges.get();
     try {
       const packs = (await getMyPacks()).filter(({ kind }) => kind !== "emoji");
-      // the panel may be closed by now, and the next one would open on a pack that isn't the last one
+      // out of date. Stored, it would also make the next panel open on the wrong pack.
       if (request !== this.#listRequest || changes !== packChanges.get()) return;
       stickerPickerCache.packs = packs;
       this.view.set((held) => ({ ...held, packs, havePacksFailed: false }));
