@@ -6,9 +6,9 @@ import { unlessAborted } from "./waiting";
 const SHARED_MS = 1500;
 
 interface SharedRead {
-  /** Nobody reads it itself: everyone gets a copy. */
+  /** Its body is never read: everyone gets a clone, since a body can be read only once. */
   reply: Promise<Response>;
-  /** Those who wait for it. */
+  /** How many callers wait for it. */
   waiting: number;
   /** Ends a request that nobody waits for; null once the reply is there. */
   stop: (() => void) | null;
@@ -40,7 +40,7 @@ function startRead(key: string, url: string, options: RequestInit): SharedRead {
   sharedReads.set(key, read);
   read.reply.then((reply) => {
     read.stop = null;
-    // A refusal serves nobody else: who tries again wants to be asked for again.
+    // A refusal isn't shared: a caller that tries again needs a new answer.
     if (reply.status < 400) after(SHARED_MS, forget);
     else forget();
   }, forget);

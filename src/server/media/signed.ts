@@ -12,10 +12,10 @@ interface SignedUrlEntry {
 
 const STORAGE_KEY = "velk:signed";
 const MAX_STORED = 600;
-/** In memory: more than all chats of a day show. */
+/** Entries in memory: more than all chats of a day show. */
 const MOST_HELD = 3000;
 const WRITE_DELAY_MS = 1500;
-/** What comes with a record is good for longer than what we ask for. */
+/** Addresses that come with a record live longer than those that we ask for. */
 const DELIVERED_LIFETIME_MS = 20 * 3_600_000;
 const SIGNED_LIFETIME_MS = 50 * 60_000;
 
@@ -33,7 +33,7 @@ const entries = new Map<string, SignedUrlEntry>(
   ),
 );
 const requests = new Map<string, Promise<string>>();
-/** Entries of our own asking: the server has just said that they are good. */
+/** Entries that we asked the server for: when one doesn't load, its age isn't to blame. */
 const asked = new WeakSet<SignedUrlEntry>();
 /** What records have brought in this run, by key and address. */
 const delivered = new Map<string, true>();
@@ -106,7 +106,7 @@ async function sign(ref: string): Promise<string> {
   }
 }
 
-/** An address that can be loaded; whoever asks for the same reference meanwhile shares the request. */
+/** An address that can be loaded; requests for the same reference are shared. */
 export async function signedMediaUrl(ref: string): Promise<string> {
   const known = cachedMediaUrl(ref);
   if (known || !ref) return known;

@@ -92,7 +92,7 @@ async function request(
     // The renewal of a token may hang too.
     return await unlessAborted(exchange, controller.signal);
   } catch (error) {
-    // the next try goes to the origin in use then
+    // finds a living origin for the next try
     if (!signal?.aborted) startHealthProbe();
     throw error;
   } finally {
@@ -261,7 +261,7 @@ async function uploadChunked(
   });
 }
 
-/** The line is free for the next large file. */
+/** Resolves when the large files before have gone up. */
 let lineIsFree: Promise<unknown> = Promise.resolve();
 
 /**
