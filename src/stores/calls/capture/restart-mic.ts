@@ -37,7 +37,7 @@ export async function restartMicTrack(
     const senderOf = (connection: RTCPeerConnection) =>
       connection.getSenders().find(({ track }) => track === old) ??
       connection.getSenders().find(({ track }) => track?.kind === "audio");
-    // whoever leaves right now needs no voice any more, and must not keep the others from it
+    // the connection of somebody who is leaving may refuse the track: the others must get it all the same
     const give = (connection: RTCPeerConnection) => senderOf(connection)?.replaceTrack(next);
     await Promise.allSettled(connections().map(give));
   }

@@ -35,7 +35,7 @@ async function measure({ engines, socket }: CallSession): Promise<CallQuality | 
   return rttQuality(isDown ? null : await socket.measureRtt(), isDown);
 }
 
-/** A figure that comes when nobody talks any more is nobody's. */
+/** A measurement that ends after the call is dropped. */
 async function judge(): Promise<void> {
   const session = currentSession();
   if (!session || !isCallActive(callsState.get())) return;
