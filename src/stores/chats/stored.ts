@@ -8,10 +8,15 @@ import { sealChat } from "./sealed";
  * delays its first rows, and offline only the messages of the 40 newest are there to be read anyway.
  */
 const STORED = 200;
-/** Where messages come and go. The others are an entry of their own, which hardly ever changes. */
+/**
+ * The newest chats, which change with every message. The others have an entry of their own, so that it is hardly ever
+ * written.
+ */
 const LIVELY = 40;
 
-/** Null until this run has written them: an earlier one may have left chats that are gone. */
+/**
+ * The others as last written; null before the first write, since an earlier run may have stored chats that are gone.
+ */
 let storedOthers: readonly Chat[] | null = null;
 
 /** The list as the last run left it. */
