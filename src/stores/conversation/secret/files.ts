@@ -11,7 +11,7 @@ interface HeldFile {
   bytes: number;
 }
 
-/** What this page has opened, by the files' own keys, those of the chat that was left longest ago first. */
+/** Decrypted files by their keys; those of the chat that was left longest ago come first. */
 const files = new Map<string, HeldFile>();
 const openChats = new Set<string>();
 
@@ -53,7 +53,7 @@ function dropSecretFiles(): void {
   for (const chatId of left) forgetAddresses(chatId);
 }
 
-/** The next window of the chat opens them anew. */
+/** Marks rows whose files were dropped, so that the next window opens them anew. */
 function forgetAddresses(chatId: string): void {
   const conversation = conversationOf(chatId);
   const payloadOf = (cipher: string | null | undefined) => decryptedPayloads.get(cipher ?? "");
