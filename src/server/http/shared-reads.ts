@@ -2,7 +2,7 @@ import { after } from "@/platform/cleanup";
 import { methodOf, resilientFetch } from "./resilient";
 import { unlessAborted } from "./waiting";
 
-/** So long after its end a reply still serves others who ask the same. */
+/** For this long a finished reply also serves others who ask the same. */
 const SHARED_MS = 1500;
 
 interface SharedRead {
@@ -18,8 +18,8 @@ interface SharedRead {
 const sharedReads = new Map<string, SharedRead>();
 
 /**
- * Something has changed on the server: whoever asks from now on gets a fresh reply. Requests under way go on
- * for those who wait for them.
+ * Call it when something has changed on the server: later reads get a fresh reply. Requests under way go on for those
+ * who wait for them.
  */
 export const forgetSharedReads = (): void => sharedReads.clear();
 

@@ -56,8 +56,9 @@ function scheduleWrite(): void {
 }
 
 /**
- * Keeps the signed URLs that came with a message or post; call it before its media is drawn. Each address counts once:
- * a record that is drawn for days must not bring its old one back, nor two records of one file replace each other's.
+ * Keeps the signed URLs that came with a message or post; call it before its media is drawn. Each address is taken
+ * once: a record drawn for days would bring its expired one back, and two records of one file would replace each
+ * other's.
  */
 export function rememberSignedUrls(signed: Record<string, string> | null | undefined): void {
   let hasChanged = false;

@@ -103,7 +103,7 @@ export function deleteAccount(password: string): Promise<void> {
 /** The server ended the session: forgets everything of the account and starts the page anew. */
 export async function forceLogout(reason: ForceLogoutReason = ""): Promise<void> {
   if (isLeaving()) return;
-  // The user signs out in another tab, which wipes: a second wipe here could meet whoever signs in next.
+  // The user signs out in another tab, which wipes: a second wipe here could hit the account that signs in next.
   if (readStored(WIPE_KEY) === "user") return followOut();
   startLeaving("server", reason === "revoked" ? "Сеанс завершён с другого устройства" : "Войдите снова");
   // the server may still accept the old token for these

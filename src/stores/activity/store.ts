@@ -52,7 +52,7 @@ function replaceEntries(changes: ReadonlyMap<string, readonly ActivityEntry[]>):
 
 let stopSweeping: (() => void) | null = null;
 
-/** Ends what nobody confirmed any more and gives the others a new phrase now and then. */
+/** Removes activities that weren't confirmed in time, and gives the others a new phrase now and then. */
 function sweep(): void {
   const now = Date.now();
   const changes = new Map<string, readonly ActivityEntry[]>();

@@ -21,7 +21,7 @@ export const isChatListKnown = createLazyStore(
 );
 export const savedChat = createLazyStore<Chat | null>(() => readCache("saved"));
 export const wallState = createLazyStore<WallState | null>(() => readCache("wall"));
-/** Whoever shows a chat sets it, and sets null when it goes: reading marks and counters follow. */
+/** Set by the screen that shows a chat, and to null when that closes. Reading marks and counters follow it. */
 export const openChat = createStore<OpenChat | null>(null);
 /** The chat in the list on which the mouse was pressed last: it opens as soon as the button is let go. */
 export const pressedChat = createStore<string | null>(null);

@@ -4,8 +4,8 @@ import { onlyChats, sortChats } from "./merging";
 import { sealChat } from "./sealed";
 
 /**
- * So many of the newest chats wait for the next start. Writing a thousand would hold up the page, reading them
- * delays its first rows, and offline only the messages of the 40 newest are there to be read anyway.
+ * How many of the newest chats are stored for the next start. Writing a thousand would hold up the page, reading them
+ * would delay its first rows, and offline only the 40 newest chats have messages to read anyway.
  */
 const STORED = 200;
 /**

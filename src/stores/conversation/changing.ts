@@ -112,8 +112,8 @@ export function dropChange(messageId: string): void {
 }
 
 /**
- * Changes an own message that the server has. Resolves as soon as nobody need wait any more: the words are there, or go
- * out by themselves once there is a connection. Fails when the server doesn't take them.
+ * Changes an own message that the server has. Resolves when the server has made the change, or when it will go out
+ * later by itself. Fails when the server refuses it.
  */
 export async function changeSent(chatId: string, key: string, { text, entities }: Words): Promise<void> {
   const conversation = conversationOf(chatId);

@@ -83,7 +83,7 @@ function createFeed(chatId: string, isWall: boolean): HeldFeed {
   };
 }
 
-/** Going back to one of the last feeds costs nothing; whoever reads for weeks has seen hundreds. */
+/** Feeds without a screen that stay in memory: going back to one costs nothing, but weeks of reading open hundreds. */
 const MOST_KEPT = 20;
 const feedMemory = new Map<string, HeldFeed>();
 

@@ -16,7 +16,7 @@ const MOST_GAP_PAGES = 5;
 /** A linked post is looked for no further back than this. */
 const MOST_REACH_PAGES = 20;
 
-/** Brings a feed's posts and keeps them current. One a feed, whoever shows it. */
+/** Brings a feed's posts and keeps them current. There is one for each feed. */
 export class FeedLoader {
   readonly state = createStore<FeedState>({ first: "waiting", loadingOlder: false });
   /** The server's time of the last news, handed back as it came. */
@@ -211,7 +211,7 @@ export class FeedLoader {
       if (this.#cursor) this.#storage.storeNow(this.#cursor);
       return page.posts.length > 0;
     } catch {
-      return false; // whoever wants them scrolls or presses again
+      return false; // scrolling or pressing again asks anew
     } finally {
       this.state.set((state) => ({ ...state, loadingOlder: false }));
     }

@@ -34,7 +34,9 @@ const converterFor =
   (track: Track): PlayerTrack =>
     toPlayerTrack(track, isMine ? "mine" : "track", source.token);
 
-/** Plays from one of its tracks on. Asked for the one that is current, it pauses or resumes, which is no new play. */
+/**
+ * Plays from the given track on. If that one is in the player already, it is paused or resumed, and no play is counted.
+ */
 export function playFrom(playlist: HeardPlaylist, index: number): void {
   const { tracks, source, isMine } = playlist;
   const isNew = getPlayerState().live !== null || !isCurrentTrack(tracks[index]?.id ?? "");

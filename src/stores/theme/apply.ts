@@ -72,7 +72,7 @@ export function switchThemeAnimated(theme: Theme): void {
     root.classList.add("theme-vt");
     try {
       const transition = document.startViewTransition(() => applyWithoutFades(wanted ?? theme));
-      // a newer switch skips this one, which counts as a failure
+      // a newer switch skips this transition, and `ready` fails
       transition.ready.catch(() => {});
       transition.finished.then(end, end);
       return;

@@ -169,6 +169,6 @@ export interface MessageBurst {
   effect: EffectKind;
   sticker?: Message["sticker"];
   content?: string | null;
-  /** They say which of the letters are hidden. */
+  /** Spoilers among them hide letters of the text. */
   entities?: TextEntity[] | null;
 }

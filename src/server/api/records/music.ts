@@ -8,7 +8,7 @@ export interface PlaylistProgress {
 export interface PlaylistCounters {
   plays: number;
   likes: number;
-  /** By whoever asks. */
+  /** By the user. */
   liked: boolean;
 }
 

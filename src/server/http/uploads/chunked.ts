@@ -243,7 +243,7 @@ async function uploadChunked(
   );
   return whileUploading(id, async () => {
     const { record } = await sendChunks({ file, fields, session, signal, report, slowestMs: 0 });
-    sessions.delete(file); // whoever sends the same file again now means another upload
+    sessions.delete(file); // sending the same file again is a new upload
     onSent();
     report(99);
     let result: UploadResult = record;

@@ -7,7 +7,7 @@ export interface ObsRelayOwner {
   /** Everybody in the call, as of now. */
   sources(): ObsSource[];
   iceServers(): RTCIceServer[];
-  /** So many pages are open, connected or not. */
+  /** How many pages are open, connected or not. */
   onPages(count: number): void;
 }
 

@@ -27,7 +27,7 @@ export interface RunningCall<Devices, Link> {
   peer: SignalData;
 }
 
-/** Each step of a call, for whoever looks into the browser's console. */
+/** Writes each step of a call to the browser's console. */
 const tellStep = (sign: string, text: string): void => console.debug(`${sign} [CallService] ${text}`);
 
 /**

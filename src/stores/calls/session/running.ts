@@ -1,4 +1,4 @@
-/** The engines live as long as the socket of whoever is signed in. */
+/** Makes the call engines with the signed-in user's socket, and ends them with it. */
 import { Cleanup, every } from "@/platform/cleanup";
 import { on } from "@/platform/events";
 import { isPhoneApp } from "@/platform/host";

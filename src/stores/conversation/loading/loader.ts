@@ -29,7 +29,7 @@ export interface LoadState {
   behind: number;
 }
 
-/** Brings a chat's messages from the server and keeps them current. One a chat, whoever asks. */
+/** Brings a chat's messages from the server and keeps them current. There is one for each chat. */
 export class Loader {
   readonly #state = createStore<LoadState>({
     first: "waiting",

@@ -2,7 +2,7 @@ import { conversationOf } from "../conversations";
 import { rowsIn } from "../rows-by-key";
 import { applyDecryptedPayload, decryptedPayloads, secretMediaCache, secretMediaFields } from "./payloads";
 
-/** Some have 50 MB each. Those of a chat that is open stay whatever they weigh: they are on the screen. */
+/** Decrypted files in memory, some of 50 MB each. Those of open chats are on the screen, and stay even beyond this. */
 const MOST_BYTES = 200 * 1024 ** 2;
 
 interface HeldFile {

@@ -40,14 +40,14 @@ interface CommentBody extends Pick<CommentDraft, "text" | "replyTo"> {
 
 type CommentLetter = Letter<CommentBody>;
 
-/** Of all posts, as they were written. */
+/** The unsent comments under all posts, in the order in which they were written. */
 export const pendingComments = createStore<readonly PendingComment[]>([]);
 
 /** Own comments on the server, by the letters that brought them there. */
 const arrived = new Map<string, string>();
 const readers = new Map<string, (comment: PostComment) => void>();
 
-/** Tells whoever shows a post's comments of the own ones that have just arrived. Until undone. */
+/** Hands over own comments under a post as soon as they have arrived, until undone. */
 export function watchOwnComments(postId: string, take: (comment: PostComment) => void): () => void {
   readers.set(postId, take);
   return () => {
