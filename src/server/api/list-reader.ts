@@ -46,9 +46,7 @@ function endOfElement(text: string, from: number): number {
   return text.length;
 }
 
-/**
- * A hash in place of the element's text, which would take more memory than the record; two texts hardly ever share one.
- */
+/** A hash in place of the element's text, which would take more memory than the record. */
 function fingerprint(text: string): number {
   let [high, low] = [0, 0];
   for (let at = 0; at < text.length; at++) {

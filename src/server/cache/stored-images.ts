@@ -16,10 +16,7 @@ interface ImageSchema extends DBSchema {
   img: { key: string; value: CachedImageRecord | Blob | UseOrder };
 }
 
-/**
- * The list of uses lies among the images, under a key that no path has: a store of its own would need a new version of
- * the database, which older clients couldn't open.
- */
+/** The list of uses lies among the images: older clients couldn't open a database with a store of its own. */
 const ORDER_KEY = "used";
 const MAX_BYTES = 200 * 1024 * 1024;
 /** Assumed for images of an earlier version: reading one only to measure it costs more than a wrong guess. */

@@ -6,9 +6,7 @@ import { chatList } from "./state";
 
 /** Changes that follow the first one within this time are drawn together. */
 const TOGETHER_MS = 100;
-/**
- * The same once changes go on for longer: nobody can follow, or hit, rows that change their places many times a second.
- */
+/** The same once changes go on for longer: nobody can hit rows that change places many times a second. */
 const RAIN_MS = 500;
 
 /** Rows that change in one frame: a whole list at once would hold up typing, scrolling and sounds. */
@@ -50,10 +48,7 @@ async function draw(pauseMs: number): Promise<void> {
   after(pauseMs, () => void draw(RAIN_MS));
 }
 
-/**
- * The message that changed the list may stand in the open chat too: that is painted first, since it is what people look
- * at.
- */
+/** The changed message may stand in the open chat too: people look there, so that is painted first. */
 function drawSoon(): void {
   isPausing = true;
   void nextPaint().then(() => draw(TOGETHER_MS));

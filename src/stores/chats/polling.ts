@@ -7,9 +7,7 @@ import { isListFresh, refreshChats, refreshSoon } from "./refreshing";
 import { fetchWall } from "./wall";
 
 const STEP_MS = 10_000;
-/**
- * With the socket open only every sixth step refreshes: live events bring the news, and this catches what they missed.
- */
+/** With the socket open only every sixth step refreshes, for what live events have missed. */
 const CONNECTED_STEPS = 6;
 const WALL_PERIOD_MS = 60_000;
 
@@ -24,10 +22,7 @@ function startClock(): () => void {
   });
 }
 
-/**
- * Keeps list and Wall fresh until undone. Doesn't ask for the first list: `startChatData` loads that beside the
- * profile.
- */
+/** Keeps list and Wall fresh until undone. The first list is loaded by `startChatData`, beside the profile. */
 export function keepPolling(): () => void {
   const cleanup = new Cleanup();
   let stopClock = startClock();

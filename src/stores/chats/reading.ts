@@ -8,9 +8,7 @@ import { type RecentlyClosedChat, toTimestamp, withoutUnread } from "./merging";
 import { latestReportOf, latestSummaries } from "./reports";
 import { findChat, openChat, wallState } from "./state";
 
-/**
- * For this long the server's counters of a closed chat are ignored: it may not have heard yet that the chat was read.
- */
+/** For this long the server's counters of a closed chat don't count: it may not know yet that it was read. */
 const CLOSED_FOR_MS = 8000;
 
 /** The open chat's own requests and its first frame go first. */

@@ -20,10 +20,7 @@ import { rememberSealed } from "./sealed";
 import { chatList, findChat, isChatListKnown, openChat } from "./state";
 import { storeChatsSoon } from "./storing";
 
-/**
- * A refresh is given up after this time: requests have no limit of their own, and one on a dead connection would end
- * all refreshing.
- */
+/** A refresh is given up after this time: one on a dead connection would end all refreshing. */
 const PATIENCE_MS = 30_000;
 /** How long the list waits for its counters, so that both are drawn at once. */
 const COUNTERS_GRACE_MS = 300;

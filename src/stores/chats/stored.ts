@@ -8,15 +8,10 @@ import { sealChat } from "./sealed";
  * would delay its first rows, and offline only the 40 newest chats have messages to read anyway.
  */
 const STORED = 200;
-/**
- * The newest chats, which change with every message. The others have an entry of their own, so that it is hardly ever
- * written.
- */
+/** The newest chats, which change with every message. The others are stored apart, and hardly ever written. */
 const LIVELY = 40;
 
-/**
- * The others as last written; null before the first write, since an earlier run may have stored chats that are gone.
- */
+/** The others as last written; null before the first write, since an earlier run may have left old ones. */
 let storedOthers: readonly Chat[] | null = null;
 
 /** The list as the last run left it. */

@@ -28,9 +28,7 @@ import { waits } from "./waits";
 const NONE: ReadonlySet<string> = new Set();
 /** Conversations without a window that stay in memory: going back to one of them costs nothing. */
 const MOST_KEPT = 40;
-/**
- * How many answered messages are remembered: a reply that couldn't be sent comes back with the message that it answers.
- */
+/** Answered messages that stay in memory: a reply that couldn't be sent comes back with its target. */
 const MOST_REMEMBERED = 8;
 
 class HeldConversation implements Conversation {

@@ -275,10 +275,7 @@ export function dropRows(list: RowList, keys: readonly string[]): RowList {
   return { ...list, byKey, order: list.order.filter((key) => !going.has(key)) };
 }
 
-/**
- * Drops all but the newest rows once there are far more of them. Not while a copy is under way: its message may be
- * among the older ones.
- */
+/** Drops all but the newest rows of a long list; not while a copy is under way, whose message may be older. */
 export function keepNewest(list: RowList): RowList {
   const { order, byKey, hasNewer } = list;
   if (order.length <= MOST_HELD || hasNewer || byKey.get(order.at(-1)!)!.delivery) return list;

@@ -50,10 +50,7 @@ function drawCopies(conversation: Conversation, message: Outgoing, courier: Cour
   return copies;
 }
 
-/**
- * Messages of one line go out one after another. Files and recordings have lines of their own: a film mustn't hold up
- * the words behind it.
- */
+/** Messages of one line go out one after another. A film has another line than words: it mustn't hold them up. */
 function lineOf({ conversation: { chatId }, key, message, courier, replyToId }: Job): string {
   if (!courier.isInTurn) return "recording" in message.content ? `${chatId}/spoken` : `${chatId}/files`;
   // an answer to a file still being uploaded waits for it in a line of its own, so that other messages needn't

@@ -36,10 +36,7 @@ export function returnWords({ chatId, copy, message: { replyTo }, replyToId }: M
   returnToDraft(chatId, markup, { answered, ranges });
 }
 
-/**
- * Puts a refused message back into the chat's text field if that is empty, else into its draft. False when both hold
- * something else.
- */
+/** Puts a refused message back into the chat's empty text field or draft; false when both hold something. */
 export function giveBack(chatId: string, kind: ChatKind | null, message: Outgoing): boolean {
   const written = writtenPart(message);
   const { replyTo, silent, effect } = written;

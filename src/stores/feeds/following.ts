@@ -31,9 +31,7 @@ export function followFeed(chatId: string, isWall: boolean): () => void {
   const cleanup = new Cleanup();
   if (isWall) {
     const countNew = () => wallState.get()?.new_count ?? 0;
-    /**
-     * The number of new posts left after the last mark. Infinite while a mark is under way, so that none follows it.
-     */
+    /** How many posts still counted as new after the last mark; infinite while a mark is under way. */
     let rest = Number.POSITIVE_INFINITY;
     const markSeen = async () => {
       rest = Number.POSITIVE_INFINITY;

@@ -16,10 +16,7 @@ export function linkPost(postId: string): void {
   }
 }
 
-/**
- * Leaves the post and tells the Wall, which may be open already. It hears only of these links, or it would take a
- * channel's post for its own.
- */
+/** Also tells the Wall, which may be open already. It must not take a channel's post for its own. */
 export function linkWallPost(postId: string): void {
   linkPost(postId);
   links.set((count) => count + 1);

@@ -11,10 +11,7 @@ const AT_ONCE = 3;
 interface View {
   id: string;
   feed: Conversation;
-  /**
-   * Whether the channel was in the chat list. A reader may not follow it: then its missing there doesn't mean that it
-   * was deleted.
-   */
+  /** Only a channel that was in the chat list can be missed there: one can read without following. */
   wasListed: boolean;
 }
 

@@ -44,10 +44,7 @@ export function liveKind<Told>(
   };
 }
 
-/**
- * A frame's name and fields. Call signals name themselves outside their data: what is inside was written by another
- * client.
- */
+/** A frame's name and fields. Call signals are named outside their data, which another client wrote. */
 function openFrame(frame: SocketMessage): { name: string; fields: Fields } {
   const data = isFields(frame.data) ? frame.data : null;
   if (frame.type === "call_signal") return { name: String(frame.signal_type), fields: data ?? {} };

@@ -44,10 +44,7 @@ let ownReadingAt = 0;
 /** What follows from each kind of event, until undone. */
 function actOnEvents(): () => void {
   const cleanup = new Cleanup();
-  /**
-   * Refreshes the list, since the event says only part of what changed there, and passes the event on to the chat's
-   * screens.
-   */
+  /** Refreshes the list, since the event tells only part of the change, and tells the chat's screens. */
   const passOn = (kind: LiveKind<ChatEvent>, event: "velk:chatreq" | "velk:group" | "velk:secret") =>
     cleanup.add(
       kind.hear((detail) => {

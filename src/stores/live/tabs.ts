@@ -5,15 +5,9 @@ import { openChat } from "@/stores/chats";
 const TAB = "velk-tab";
 const WATCHED = "velk-watched:";
 const TOLD = "velk-told:";
-/**
- * How much later a background tab may hear of a message than the one in front: for so long the name of the told message
- * is held.
- */
+/** How much later a background tab may hear of a message: until then it must find that another has told. */
 const LATEST_MS = 10_000;
-/**
- * An answer about the other tabs' names serves for this long: asking for each of many messages would take longer than
- * all else that they need.
- */
+/** One answer about the other tabs serves for this long: asking anew for each message would take too long. */
 const SAME_MOMENT_MS = 250;
 
 /** The lock names held in all tabs of the browser, and when they were asked for. */
@@ -73,10 +67,7 @@ export function showTab(): () => void {
   return () => cleanup.run();
 }
 
-/**
- * Whether this tab notifies the user of a message, which every tab hears of: only the first one does, and none while a
- * tab shows the chat.
- */
+/** Every tab hears of every message: only the first one notifies the user, and none while a tab shows the chat. */
 export async function isOursToTell(messageId: string, chatId: string | null): Promise<boolean> {
   const { locks } = navigator;
   if (!locks) return true;

@@ -40,10 +40,7 @@ function show(reason: string): void {
   });
 }
 
-/**
- * Shows a text that can't go back anywhere, until its author dismisses it. `isKept: false` writes nothing to the
- * device.
- */
+/** Shows a text that can't go back anywhere. `isKept: false` writes nothing to the device. */
 export function showLostWords(reason: string, text: string, options?: { isKept: boolean }): void {
   const lost = { id: newUuid(), line: "", body: { text } };
   shown = [...shown, lost];

@@ -34,9 +34,7 @@ const converterFor =
   (track: Track): PlayerTrack =>
     toPlayerTrack(track, isMine ? "mine" : "track", source.token);
 
-/**
- * Plays from the given track on. If that one is in the player already, it is paused or resumed, and no play is counted.
- */
+/** Plays from this track on. If it is in the player already, it is paused or resumed, and no play counted. */
 export function playFrom(playlist: HeardPlaylist, index: number): void {
   const { tracks, source, isMine } = playlist;
   const isNew = getPlayerState().live !== null || !isCurrentTrack(tracks[index]?.id ?? "");

@@ -1,9 +1,7 @@
 import { readStoredJson, writeStored } from "@/platform/storage";
 import type { Pet } from "@/server/api/records";
 
-/**
- * Pets by their owners' ids, null for people without one. Lets a profile show its pet before the server has answered.
- */
+/** Pets by owner, null for people without one: a profile shows its pet before the server has answered. */
 const known = new Map<string, Pet | null>();
 
 const keyOf = (profileId: string): string => `velk:pet:${profileId}`;

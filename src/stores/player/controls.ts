@@ -92,10 +92,7 @@ export async function playQueue(
   await isStarting;
 }
 
-/**
- * Tells the station's session that the listener has left; only after the state has changed, since the session reads
- * that.
- */
+/** Tells the station's session that the listener has left, once the player's state says so too. */
 function leaveLive(before: PlayerState): void {
   if (!before.live) return;
   const audio = getAudio();

@@ -35,9 +35,7 @@ export const clampToEnd = (seconds: number, duration: number, margin = 0): numbe
 export const clampLive = (seconds: number, duration: number): number =>
   clampToEnd(seconds, duration, END_MARGIN_SECONDS);
 
-/**
- * Copies the output's events into the state, except while the next item loads: then they are still about the last one.
- */
+/** Copies the output's events into the state; not while an item loads, when they are still about the last one. */
 function bindAudioElement(element: HTMLAudioElement, onEnded: () => void): void {
   const mirror = (events: string[], read: () => Partial<PlayerState>) => {
     for (const event of events) {
@@ -99,10 +97,7 @@ interface LoadOptions {
   /** Asked when the media's length is known. */
   startAt?: () => number;
   plays?: boolean;
-  /**
-   * Other changes of the state, published together with the index: a new queue with the old index would show the wrong
-   * item.
-   */
+  /** Published together with the index: a new queue with the old index would show the wrong item. */
   also?: Partial<PlayerState>;
 }
 

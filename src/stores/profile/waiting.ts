@@ -28,10 +28,7 @@ function readWaiting(): Waiting {
 /** Read from the storage at the first use. Changes of an earlier run go out with this run's first connection. */
 let waiting: Waiting | undefined;
 
-/**
- * The newest waiting change of each field. Follows other tabs' changes: each tab stores all fields at once, and would
- * write over them.
- */
+/** The newest waiting change of each field, other tabs' included: each tab stores all fields at once. */
 export function allWaiting(): Waiting {
   waiting ??= readWaiting();
   return waiting;

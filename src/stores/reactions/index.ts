@@ -60,10 +60,7 @@ const setOwn = (
 ): ReactionEntry[] =>
   isOwn(reactions, choice.key) === isOn ? [...(reactions ?? [])] : toggleReactionLocal(reactions, choice);
 
-/**
- * The server's list with the user's own taps laid over it: a list sent before a tap would make its reaction vanish for
- * a moment.
- */
+/** The server's list with the user's own taps laid over it, which would vanish until they are answered. */
 export function withOwnTaps(messageId: string, reactions: readonly ReactionEntry[]): ReactionEntry[] {
   const wishes = [...(talks.get(messageId)?.wishes.values() ?? [])];
   for (const wish of wishes) wish.isKept = isOwn(reactions, wish.choice.key);

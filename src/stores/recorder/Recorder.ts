@@ -298,9 +298,7 @@ export class Recorder {
     return true;
   }
 
-  /**
-   * For a screen that closes: drops a recording that runs or is about to start, but not a result that `stop` waits for.
-   */
+  /** For a screen that closes: drops the recording, unless `stop` was called and waits for its result. */
   release = (): void => {
     this.#life++;
     const take = this.#take;

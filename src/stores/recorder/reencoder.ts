@@ -6,10 +6,7 @@ const UNKNOWN_PX = 360;
 
 const even = (pixels: number) => Math.floor(pixels / 2) * 2;
 
-/**
- * The camera's picture drawn onto a canvas, which is recorded in its place: a recorder doesn't survive a change of
- * cameras.
- */
+/** The camera's picture on a canvas, which is recorded in its place: cameras may change meanwhile. */
 export interface Reencoder {
   stream: MediaStream;
   /** Another camera; `isMirrored` turns its picture left to right. */

@@ -48,21 +48,16 @@ export function createThemeStore(server: ThemeServer) {
     tryOn: null,
     isSynced: true,
   });
-  /**
-   * Rises with every choice made here, and again when the server has answered it: a profile asked for before is out of
-   * date.
-   */
+  /** Rises with every own choice, and when the server has answered it: older profiles are out of date. */
   let choices = 0;
   /** Rises with every choice, followed theme or switch of the setting: a theme still being fetched is dropped then. */
   let turn = 0;
-  /** The server's choice is a retired theme, which this device has replaced by its successor. */
+  /** The server still names a theme that this device has replaced, such as a retired one. */
   let mustCorrectServer = false;
   let told: Promise<unknown> = Promise.resolve();
   /** Choices on their way to the server. */
   let telling = 0;
-  /**
-   * The choice that the server hasn't taken yet; also stored. While there is one, the profile's theme is out of date.
-   */
+  /** The choice that the server hasn't taken yet, also stored. Until it has, the profile names an older theme. */
   let untoldId: string | null = null;
 
   const patch = (change: Partial<ThemeState>) => state.set((current) => ({ ...current, ...change }));

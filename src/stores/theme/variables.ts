@@ -40,10 +40,7 @@ export const THEME_CSS_VARIABLES: Readonly<Record<keyof ThemeColors, readonly st
 const LEGIBLE = 4.5;
 const VISIBLE = 3;
 
-/**
- * The colour for words and lines: a theme's colour for buttons may be too bright for them, and is then pulled towards
- * the text's.
- */
+/** A theme's colour for buttons may be too bright for words and lines: pulls it towards the text's. */
 function colorOn(
   grounds: ReadonlyArray<keyof ThemeColors>,
   colors: ThemeColors,
@@ -60,10 +57,7 @@ function colorOn(
 const PAGE = ["background", "surface1"] as const;
 const PAGE_AND_CHAT = [...PAGE, "chatCanvas"] as const;
 
-/**
- * The tint behind quotes and buttons in a bubble: the text's colour, or black or white where that would make the text
- * unreadable.
- */
+/** The tint behind quotes and buttons in a bubble: the text's colour, unless that makes the text unreadable. */
 function bubbleVeil(text: string, bubble: string): string {
   if (contrastRatio(text, mixColors(bubble, text, 0.15)) >= LEGIBLE) return text;
   return contrastRatio(text, BLACK) > contrastRatio(text, WHITE) ? BLACK : WHITE;

@@ -57,9 +57,7 @@ export function forgetFiles(files: readonly Chosen[]): void {
   for (const { file } of files) ids.delete(file);
 }
 
-/**
- * From now on stores the files in a tray. `mayStore` is false where nothing may lie on the device, as in secret chats.
- */
+/** From now on stores a tray's files. `mayStore` is false where nothing may lie on the device. */
 export function keepTray<Written>(
   line: string,
   written: Readable<Written>,

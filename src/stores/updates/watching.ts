@@ -20,9 +20,7 @@ const APPLIED_KEY = "velk:ota-last-apply";
 /* not shown: for the log */
 const MOMENTS = { hidden: "в фоне", back: "после фона", idle: "простой" };
 
-/**
- * Only these screens may reload by themselves: on others people fill in forms or wait for codes, which would be lost.
- */
+/** Only these screens may reload by themselves: on others people fill in forms or wait for codes. */
 const CALM_SCREENS = /^\/(chat|saved|wall|music|profile)\/?$/;
 
 const isHeard = ({ paused, ended, muted, volume }: HTMLMediaElement): boolean =>

@@ -75,9 +75,7 @@ export class Broadcast {
     this.stop();
   }
 
-  /**
-   * Looks a moment later: while a call moves to the group engine neither engine has it, and the broadcast would end.
-   */
+  /** Looks a moment later: while a call moves to the group engine it seems to be over. */
   #followSoon = (): void => {
     if (this.#isFollowing) return;
     this.#isFollowing = true;

@@ -9,9 +9,7 @@ import {
 } from "./sending";
 import type { ObsRosterEntry, ObsSignal } from "./signals";
 
-/**
- * Full quality from the start: the page mostly runs on this very computer, and viewers get its picture encoded again.
- */
+/** Full quality from the start: the page mostly runs on this computer, and its picture is encoded once more. */
 const BEST: Partial<Record<WantedSender["kind"], RTCRtpEncodingParameters>> = {
   camera: { maxBitrate: 4_000_000, maxFramerate: 30 },
   screen: { maxBitrate: 8_000_000, maxFramerate: 30 },

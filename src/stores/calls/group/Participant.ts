@@ -103,10 +103,7 @@ export class Participant<Link extends CallLink> {
     this.events.changed("screens");
   }
 
-  /**
-   * Opens the channels for screens once the other side can receive one. Only one of the two does, or there would be two
-   * sets.
-   */
+  /** Opens the channels for screens once the other side can receive one; only one of the two does. */
   openScreenChannels = (isOurs: boolean): Promise<void> =>
     // not shown
     this.#run("канал демонстрации не завёлся", async (link) => {

@@ -38,9 +38,7 @@ export interface GroupView {
 
 type Outcome = [talk: GroupTalk, ...orders: GroupOrder[]];
 
-/**
- * Whether this side makes the offer. Ids are compared by their characters, as all clients do: "10" comes before "9".
- */
+/** Whether this side makes the offer. All clients compare the ids' characters: "10" comes before "9". */
 export const speaksFirst = (userId: string, to: string): boolean => userId < to;
 
 /** Everybody has left. Nobody can come back uncalled, so the call is over. */

@@ -42,9 +42,7 @@ export function applyReactions(conversation: Conversation, update: ReactionUpdat
   if (key) conversation.change(key, (row) => ({ ...row, reactions: countReactions(update) }));
 }
 
-/**
- * Live events are faster than answers: collects the reactions told from now on, to lay them over an answer's messages.
- */
+/** Collects reactions told from now on, to lay them over an answer's messages: that may be older. */
 export function noteReactions(chatId: string) {
   const told = new Map<string, ReactionUpdate>();
   const end = on("velk:reaction", (update) => {

@@ -15,10 +15,7 @@ export interface SecretAccess {
   localHalf: boolean;
 }
 
-/**
- * The session as the chat's record or the list has it. One of them may still say "pending" when the chat was accepted
- * or declined long ago.
- */
+/** The session by the chat's record or the list: whichever still says "pending" may be out of date. */
 function sessionOf(chatId: string): SecretSession | null {
   const said = [conversationOf(chatId).record.get()?.secret, findChat(chatId)?.secret];
   return said.find((session) => session && session.state !== "pending") ?? said.find(Boolean) ?? null;

@@ -27,10 +27,7 @@ const drafts = new Map<string, Store<CommentDraft>>();
 /** Its name among all drafts. */
 export const draftName = (postId: string): string => `post:${postId}`;
 
-/**
- * What is being written under a post. Kept while its comments are closed and for the next start, unless there are no
- * words.
- */
+/** What is being written under a post. With words in it, it is kept for the next start. */
 export function commentDraftOf(postId: string): Store<CommentDraft> {
   const known = drafts.get(postId);
   if (known) return known;

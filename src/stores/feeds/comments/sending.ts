@@ -165,10 +165,7 @@ const outgoing = createOutgoing<CommentBody>("comment", {
   takeBack: ({ id }) => api.deletePostComment(arrived.get(id)!),
 });
 
-/**
- * Puts a refused comment back into the text field, with its file. If something else is written there, the comment stays
- * and can be sent again.
- */
+/** Puts a refused comment back into the text field; if that isn't empty, the comment stays to be sent again. */
 function giveBack({ id, body, files: [file] }: CommentLetter): void {
   const draft = commentDraftOf(body.postId);
   if (!isBlank(draft.get())) {
