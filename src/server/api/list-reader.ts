@@ -1,12 +1,12 @@
 import { after } from "@/platform/cleanup";
 import { keepIdentity } from "@/platform/identity";
 
-/** So long a turn of the work may keep the page from answering. */
+/** Reading pauses after this long, so that the page can answer taps. */
 const TURN_MS = 8;
-/** So much text is decoded at a time. */
+/** Bytes decoded between two looks at the clock. */
 const PIECE_BYTES = 2 ** 16;
 
-/** Breaks long work into turns. Nobody waits for a hidden page, and its timers hardly run. */
+/** Gives a function that pauses long work now and then. No pauses on a hidden page: its timers hardly run. */
 function createPauses(): () => Promise<void> | undefined {
   let startedAt = performance.now();
   return () => {
@@ -46,7 +46,7 @@ function endOfElement(text: string, from: number): number {
   return text.length;
 }
 
-/** Stands for a text that would take more room than the record it says; two different ones hardly ever share it. */
+/** A hash in place of the element's text, which would take more memory than the record. */
 function fingerprint(text: string): number {
   let [high, low] = [0, 0];
   for (let at = 0; at < text.length; at++) {
@@ -58,8 +58,8 @@ function fingerprint(text: string): number {
 }
 
 /**
- * Reads a long list that is asked for again and again and hardly changes. What says the same as in the last reply
- * is the same record as then and isn't read again; the page answers between the turns of the work.
+ * Reads a long list that is asked for again and again and hardly changes. An element whose text is the same as in the
+ * last reply keeps its record and isn't parsed again; pauses between the elements let the page answer taps.
  */
 export class ListReader<T extends { id: string | number }> {
   /** The first reply's records by their ids, until the second one has come. */
@@ -70,7 +70,7 @@ export class ListReader<T extends { id: string | number }> {
   /** What the reply says, whether it is a list or a refusal; fails when that isn't JSON. */
   async read(reply: Response): Promise<unknown> {
     if (this.#first || this.#known.size > 0) return this.#readAgain(await reply.arrayBuffer());
-    // whoever waits for the first list has nothing else to do with the page: it is read in one go
+    // the first list is parsed in one go: until it is there the page has nothing else to do
     const list: unknown = await reply.json();
     if (Array.isArray(list)) this.#first = new Map(list.map((record: T) => [record?.id, record]));
     return list;
@@ -109,7 +109,7 @@ export class ListReader<T extends { id: string | number }> {
 
   #recordOf(said: string, print: number): T {
     const known = this.#known.get(print);
-    // in any case never another one's record
+    // two texts may share a hash: without the id one chat could appear as another
     if (known && said.includes(String(known.id))) return known;
     const record = JSON.parse(said) as T;
     return keepIdentity(this.#first?.get(record?.id) ?? record, record);

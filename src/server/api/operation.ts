@@ -1,7 +1,7 @@
 import { translate } from "@/platform/i18n";
 import { ApiError, apiBase, authFetch, authMultipartFetch, safePath, safeQuery, within } from "@/server/http";
 
-/** A change of which nothing is heard for so long has failed, as far as the caller can tell. */
+/** A change without an answer for this long counts as failed. */
 const CHANGE_LIMIT_MS = 20_000;
 
 /** How one call is waited for. */
@@ -13,9 +13,9 @@ export interface CallOptions {
    * origin lives, and forms, which are uploads, as long as it takes.
    */
   limitMs?: number;
-  /** Outlives the page, for the last word of one that closes: at most 64 KiB, and nobody hears the answer. */
+  /** The request outlives a page that closes: at most 64 KiB, and nobody hears the answer. */
   keepalive?: boolean;
-  /** Is given to one origin only: its sender asks what became of it before it goes out again. */
+  /** Isn't repeated on another origin, which might do it twice: the caller finds out what became of it first. */
   isOnce?: boolean;
 }
 
@@ -29,7 +29,7 @@ export interface Refusal {
   reply: Record<string, any>;
 }
 
-/** A lenient read may find nothing, so nothing in it is sure. */
+/** For `mayGive`: any field may be missing from a reply that wasn't JSON. */
 type Maybe<T> = unknown extends T ? unknown : Partial<T>;
 
 type FormPart = Blob | string | undefined;
@@ -48,7 +48,7 @@ class Operation<Result = void> {
   limitMs?: number;
   accepted = (_status: number): boolean => false;
   sayings: readonly string[] = ["error", "detail"];
-  /** Nothing, where only the screen knows what didn't work. */
+  /** The error's text when the reply brings none; empty where the screen has words of its own. */
   fallback = "";
   fixed: Record<number, string> = {};
   describe?: (refusal: Refusal) => Partial<ApiError>;
@@ -159,7 +159,7 @@ class Operation<Result = void> {
   }
 }
 
-/** Something on the way answers with a page of its own; the parser's words for it would end in a toast. */
+/** A proxy may answer with an HTML page: the JSON parser's own message would end in a toast. */
 const readJson = (response: Response) =>
   response.json().catch((cause) => {
     throw new SyntaxError(translate("Не удалось прочитать ответ сервера"), { cause });

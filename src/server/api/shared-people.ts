@@ -1,6 +1,6 @@
 import type { Chat, ChatParticipant } from "./records";
 
-/** Of the last list, by their ids. */
+/** The people of the last list, by their ids. */
 let people: ReadonlyMap<string, ChatParticipant> = new Map();
 
 function isSame(a: ChatParticipant, b: ChatParticipant): boolean {
@@ -8,7 +8,7 @@ function isSame(a: ChatParticipant, b: ChatParticipant): boolean {
   return names.length === Object.keys(b).length && names.every((name) => a[name] === b[name]);
 }
 
-/** The user stands in each chat, and each new list names everybody again: who is the same is held once. */
+/** Makes equal records of a person one object: the user alone comes with every chat of every new list. */
 export function sharePeople(list: readonly Chat[]): void {
   const met = new Map<string, ChatParticipant>();
   const share = (person: ChatParticipant): ChatParticipant => {

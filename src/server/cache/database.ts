@@ -32,7 +32,7 @@ export function openDatabase<Schema extends DBSchema>(
       },
       terminated: onLost,
     });
-    // who opens after a blocked request stands in line behind it and hears nothing
+    // an opening that stands in line behind a blocked request gets no event: only the time ends it
     const stopWaiting = after(patienceMs, giveUp);
     opening
       .then((database) => {

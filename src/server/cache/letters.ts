@@ -7,7 +7,7 @@ export interface StoredLetter {
   id: string;
   kind: string;
   line: string;
-  /** Sorts what stands in one line. */
+  /** When it was written: the letters of one line go out in this order. */
   at: number;
   body: unknown;
   triedAt: string | null;
@@ -20,14 +20,14 @@ export interface StoredLetter {
 
 interface LetterSchema extends DBSchema {
   letters: { key: string; value: StoredLetter; indexes: { page: string; size: number } };
-  /** Apart from their letters, which change often: a film isn't written again with each of its steps. */
+  /** Apart from their letters, which change often: each change would write a whole film again. */
   files: { key: string; value: readonly File[] };
 }
 
 const NAME = "velk-letters";
 const VERSION = 1;
 const STORES = ["letters", "files"] as const;
-/** What more there is stays in memory, and the page asks before it closes. */
+/** Files beyond this stay in memory only, and the page asks before it closes. */
 const MOST_FILE_BYTES = 200 * 1024 * 1024;
 
 function createStores(database: IDBPDatabase<LetterSchema>): void {
@@ -39,7 +39,7 @@ function createStores(database: IDBPDatabase<LetterSchema>): void {
 
 let opened: ReturnType<typeof openLetters> | null = null;
 
-/** A device that has just started may be busy with everything at once. */
+/** Opening takes long on a device that has just started. */
 const PATIENCE_MS = 15_000;
 
 const openLetters = () =>
@@ -70,7 +70,7 @@ export async function storeLetters(
 ): Promise<boolean> {
   try {
     const database = await keptDatabase();
-    // asked last: nothing may land behind the wipe
+    // looked at right before the write: while the database opened, a sign-out may have wiped it
     if (!database || cachesFrozen()) return false;
     const transaction = database.transaction(STORES, "readwrite");
     const [letters, stored] = STORES.map((name) => transaction.objectStore(name));
@@ -90,7 +90,7 @@ export async function storeLetters(
       letters!.put!(letter),
       ...(files.length > 0 ? [stored!.put!(files as never, letter.id)] : []),
     ]);
-    // without waiting for any answer: a page that goes right now takes an open transaction with it
+    // a page that closes now would lose a transaction that isn't committed yet
     transaction.commit();
     await Promise.all([...writes, transaction.done]);
     return true;

@@ -12,7 +12,7 @@ export interface MessageCacheRecord<Item = Message> {
   /** Older ones exist on the server. */
   hasMore: boolean;
   savedAt: number;
-  /** What was known of the feed itself. */
+  /** The record of a feed's channel. */
   channel?: unknown;
 }
 
@@ -82,17 +82,17 @@ async function write(
 ): Promise<void> {
   try {
     const database = await keptDatabase();
-    // asked last: nothing may land behind the wipe
+    // looked at right before the write: while the database opened, a sign-out may have wiped it
     if (!database || cachesFrozen()) return;
     const stored = pickStored(items as LocalItem[], hasMore);
     const transaction = database.transaction(store, "readwrite");
     const put = transaction.store.put({ chatId: id, ...stored, syncedAt, savedAt: Date.now(), channel });
-    // without waiting for any answer: a page that goes right now takes an open transaction with it
+    // a page that closes now would lose a transaction that isn't committed yet
     transaction.commit();
     await Promise.all([put, transaction.done]);
     await dropOldest(database, store);
   } catch {
-    // the server has them
+    // not stored: the next start asks the server
   }
 }
 

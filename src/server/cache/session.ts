@@ -42,7 +42,7 @@ const LISTS: ReadonlySet<SessionCacheName> = new Set([
   "stations",
 ]);
 
-/** Kept by the chat list, and as much of the account as the entries above. */
+/** The chat list writes this one itself; it names the account's people. */
 const PARTICIPANTS_KEY = "chat_participants_cache";
 /** Addresses that open the account's media for everybody who has them. */
 const SIGNED_MEDIA_KEY = "velk:signed";
@@ -72,7 +72,7 @@ export function writeCache<K extends SessionCacheName>(name: K, value: SessionCa
 /** Whether another tab has just written this entry: `key` is that of the page's "storage" event. */
 export const isCacheKey = (name: SessionCacheName, key: string | null): boolean => key === STORAGE_KEYS[name];
 
-/** Forgets what the session knew; whoever only wants fresh records keeps the unsent texts and all other marks. */
+/** Forgets the cached records; with `keepDrafts` unsent texts and the account's other entries stay. */
 export function clearSessionCache({ keepDrafts = false }: { keepDrafts?: boolean } = {}): void {
   for (const key of [...Object.values(STORAGE_KEYS), PARTICIPANTS_KEY, SIGNED_MEDIA_KEY])
     writeStored(key, null);

@@ -16,10 +16,10 @@ interface ImageSchema extends DBSchema {
   img: { key: string; value: CachedImageRecord | Blob | UseOrder };
 }
 
-/** No path begins like this: the list lies beside the images, so that older clients still open the database. */
+/** The list of uses lies among the images: older clients couldn't open a database with a store of its own. */
 const ORDER_KEY = "used";
 const MAX_BYTES = 200 * 1024 * 1024;
-/** What an image of an earlier version is taken for: reading it only to measure it would cost more than an error. */
+/** Assumed for images of an earlier version: reading one only to measure it costs more than a wrong guess. */
 const GUESSED_BYTES = 128 * 1024;
 const TIDY_DELAY_MS = 10_000;
 

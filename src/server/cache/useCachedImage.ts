@@ -3,7 +3,7 @@ import { after, Cleanup } from "@/platform/cleanup";
 import { on } from "@/platform/events";
 import { cachedImageUrl, imageCacheKey, isWorthAnotherTry, loadCachedImage, showImage } from "./images";
 
-/** One lost request is soon made good; after that the line is down, and one waits for it. */
+/** A lost request is repeated once after this time; after that only when the connection is back. */
 const TRY_AGAIN_MS = 3000;
 
 /** The address to show for an image: its cached copy, nothing while that loads, or the address itself. */

@@ -6,7 +6,7 @@ import { addBackAction } from "@/platform/viewport";
 import { type BugReportOptions, submitBugReport } from "./report";
 
 const THANKS_MS = 1200;
-/** What an open dialog or menu of the page would take for a click or a step outside itself. */
+/** Events that an open dialog or menu of the page would take for a click outside itself, and close. */
 const KEPT_FROM_PAGE = [
   "pointerdown",
   "mousedown",
@@ -118,7 +118,7 @@ export function openBugReportDialog(options: BugReportOptions = {}): void {
   for (const type of KEPT_FROM_PAGE) listen(dialog, type, (event) => event.stopPropagation());
   listen(cancel, "click", close);
   listen(send, "click", () => void submit());
-  // text selected with a pointer that is let go outside ends in a click there as well
+  // selecting text and letting the button go outside ends in a click there too: that must not close the dialog
   let isPressedOutside = false;
   listen(dialog, "pointerdown", ({ target }) => {
     isPressedOutside = target === dialog;

@@ -20,7 +20,7 @@ import { formatWebDiagItem, takeWebDiag, type WebDiagItem } from "./web-diag";
 const BEAT_KEY = "velk:beat";
 const BEAT_MS = 5000;
 const OFFER_AFTER_MS = 2500;
-/** Nobody remembers what they did before an older crash. */
+/** An older crash isn't asked about: nobody remembers what they did then. */
 const MAX_AGE_MS = 3 * 86_400_000;
 
 /** The last sign of life of a run. */
@@ -43,7 +43,7 @@ function writeCrashBeat(isCleanExit = false): void {
   const beat: CrashBeat = { t: Date.now(), on, v: clientVersion, page: pageId };
   if (isCleanExit) {
     beat.ok = true;
-    // on a full disk the last one would stay, and tell of a crash that there wasn't
+    // removed first: on a full disk the old beat would stay and tell of a crash that never was
     writeStored(BEAT_KEY, null);
   }
   writeStored(BEAT_KEY, JSON.stringify(beat), "device");

@@ -35,12 +35,12 @@ const LATER = [408, 425, 429];
 const isJudgement = (status: number): boolean => status >= 400 && status < 500 && !LATER.includes(status);
 const statusOf = (error: unknown): number => (error instanceof ApiError && error.status) || 0;
 
-/** The server has judged. No reply and a server in trouble say nothing about the request. */
+/** The server refused the request itself. No reply, or a server in trouble, says nothing about it. */
 export const isRefusal = (error: unknown): boolean => isJudgement(statusOf(error));
 
 /**
- * For what waits on the device until the server has it. A 401 is about the session: that is renewed, or it ends and
- * takes everything along.
+ * Whether something unsent that waits on the device may be given up. Not for a 401, which is about the session: that
+ * is renewed, or ends and wipes what waits.
  */
 export const isFinalStatus = (status: number): boolean => isJudgement(status) && status !== 401;
 export const isRefusedForGood = (error: unknown): boolean => isFinalStatus(statusOf(error));

@@ -17,10 +17,10 @@ class ReadReply extends Response {
   override clone = () => this;
 }
 
-/** A page that was kept from starting for so long has old replies. */
+/** Later than this after the page's start its early replies are too old. */
 const FRESH_MS = 10_000;
 
-/** The reply to a read that the page had asked for before the client was there; each serves once. */
+/** The reply to a read that the page's own script asked for before the client had loaded; each serves once. */
 export function takeEarlyReply(url: string, options: RequestInit): Promise<Response> | undefined {
   const first = (globalThis as { velkFirst?: Record<string, EarlyRequest> }).velkFirst;
   const address = url.split("?")[0]!;

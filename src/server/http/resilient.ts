@@ -19,7 +19,7 @@ const RETRY_DELAYS_MS = [250, 700, 1500];
 const RETRYABLE_STATUSES = [429, 502, 503, 504];
 /** Something on the way is broken, or the whole server is. */
 const HOST_TROUBLE = [502, 503, 504];
-/** After so long without a reply it is asked whether the origin still lives. */
+/** After this long without a reply a health probe asks whether the origin still lives. */
 const SILENCE_MS = 10_000;
 
 interface ApiRequest extends RequestInit {
@@ -46,7 +46,7 @@ export function logPath(url: string): string {
   }
 }
 
-/** Every API read is a new address to the caches on its way. */
+/** Gives every API read an address of its own, so that no cache on the way answers it. */
 function addCacheBuster(url: string, options: RequestInit): [string, RequestInit] {
   if (!isRead(options) || !url.includes("/api/")) return [url, options];
   const buster = `${url.includes("?") ? "&" : "?"}_=${Date.now().toString(36)}`;
@@ -56,8 +56,8 @@ function addCacheBuster(url: string, options: RequestInit): [string, RequestInit
 type Outcome = { reply: Response; failure?: undefined } | { reply?: undefined; failure: unknown };
 
 /**
- * An origin that swallows what is sent to it would keep the screen empty for minutes: what may be repeated leaves it
- * with the client. Anything else waits, since on a slow line it may have arrived; the next one finds a living origin.
+ * Sends one request. When the client leaves a silent origin, repeatable requests go to the next one at once, or the
+ * screen would stay empty for minutes. Others wait on: the silent origin may have got them.
  */
 async function exchange(url: string, options: RequestInit): Promise<Response> {
   const reply = takeEarlyReply(url, options) ?? fetch(url, options);

@@ -2,13 +2,13 @@ import { after } from "@/platform/cleanup";
 import { methodOf, resilientFetch } from "./resilient";
 import { unlessAborted } from "./waiting";
 
-/** So long after its end a reply still serves others who ask the same. */
+/** For this long a finished reply also serves others who ask the same. */
 const SHARED_MS = 1500;
 
 interface SharedRead {
-  /** Nobody reads it itself: everyone gets a copy. */
+  /** Its body is never read: everyone gets a clone, since a body can be read only once. */
   reply: Promise<Response>;
-  /** Those who wait for it. */
+  /** How many callers wait for it. */
   waiting: number;
   /** Ends a request that nobody waits for; null once the reply is there. */
   stop: (() => void) | null;
@@ -18,8 +18,8 @@ interface SharedRead {
 const sharedReads = new Map<string, SharedRead>();
 
 /**
- * Something has changed on the server: whoever asks from now on gets a fresh reply. Requests under way go on
- * for those who wait for them.
+ * Call it when something has changed on the server: later reads get a fresh reply. Requests under way go on for those
+ * who wait for them.
  */
 export const forgetSharedReads = (): void => sharedReads.clear();
 
@@ -40,7 +40,7 @@ function startRead(key: string, url: string, options: RequestInit): SharedRead {
   sharedReads.set(key, read);
   read.reply.then((reply) => {
     read.stop = null;
-    // A refusal serves nobody else: who tries again wants to be asked for again.
+    // A refusal isn't shared: a caller that tries again needs a new answer.
     if (reply.status < 400) after(SHARED_MS, forget);
     else forget();
   }, forget);

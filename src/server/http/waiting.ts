@@ -1,7 +1,7 @@
 import { after, Cleanup, listen } from "@/platform/cleanup";
 import { translate } from "@/platform/i18n";
 
-/** Browsers describe it in words of their own, which screens would show as they are. */
+/** A lost connection in our own words: screens would show the browser's English ones. */
 export const noConnection = (cause: unknown): TypeError =>
   new TypeError(translate("Нет соединения с сервером"), { cause });
 

@@ -42,7 +42,7 @@ function watch(element: Element, report: Report): () => void {
   const watcher = watchers.get(container) ?? createWatcher(container);
   watchers.set(container, watcher);
   const { observer, reports } = watcher;
-  // only what is newly observed is reported at once
+  // an observer reports at once only what it didn't observe yet
   observer.unobserve(element);
   reports.set(element, report);
   observer.observe(element);

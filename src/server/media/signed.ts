@@ -12,10 +12,10 @@ interface SignedUrlEntry {
 
 const STORAGE_KEY = "velk:signed";
 const MAX_STORED = 600;
-/** In memory: more than all chats of a day show. */
+/** Entries in memory: more than all chats of a day show. */
 const MOST_HELD = 3000;
 const WRITE_DELAY_MS = 1500;
-/** What comes with a record is good for longer than what we ask for. */
+/** Addresses that come with a record live longer than those that we ask for. */
 const DELIVERED_LIFETIME_MS = 20 * 3_600_000;
 const SIGNED_LIFETIME_MS = 50 * 60_000;
 
@@ -33,7 +33,7 @@ const entries = new Map<string, SignedUrlEntry>(
   ),
 );
 const requests = new Map<string, Promise<string>>();
-/** Entries of our own asking: the server has just said that they are good. */
+/** Entries that we asked the server for: when one doesn't load, its age isn't to blame. */
 const asked = new WeakSet<SignedUrlEntry>();
 /** What records have brought in this run, by key and address. */
 const delivered = new Map<string, true>();
@@ -56,8 +56,9 @@ function scheduleWrite(): void {
 }
 
 /**
- * Keeps the signed URLs that came with a message or post; call it before its media is drawn. Each address counts once:
- * a record that is drawn for days must not bring its old one back, nor two records of one file replace each other's.
+ * Keeps the signed URLs that came with a message or post; call it before its media is drawn. Each address is taken
+ * once: a record drawn for days would bring its expired one back, and two records of one file would replace each
+ * other's.
  */
 export function rememberSignedUrls(signed: Record<string, string> | null | undefined): void {
   let hasChanged = false;
@@ -106,7 +107,7 @@ async function sign(ref: string): Promise<string> {
   }
 }
 
-/** An address that can be loaded; whoever asks for the same reference meanwhile shares the request. */
+/** An address that can be loaded; requests for the same reference are shared. */
 export async function signedMediaUrl(ref: string): Promise<string> {
   const known = cachedMediaUrl(ref);
   if (known || !ref) return known;

@@ -28,7 +28,7 @@ export function useSignedMediaState(ref: Ref): SignedMedia {
       if (isWanted) setShown((last) => (last.url === url ? last : { ref, url, failed: false }));
     };
     const fail = () => {
-      // what stood there while this was being signed may belong to another message
+      // the address still shown may be the one of another message's medium
       if (isWanted) setShown({ ref, url: "", failed: true });
     };
     const known = cachedMediaUrl(ref);
@@ -47,7 +47,7 @@ export function useSignedMediaState(ref: Ref): SignedMedia {
     const { url: failedUrl } = latest.current;
     if (!ref) return false;
     const url = await renewedMediaUrl(ref, failedUrl);
-    // answered for somebody who shows something else by now
+    // the component shows another medium by now
     if (latest.current.ref !== ref || latest.current.url !== failedUrl) return true;
     if (url) setShown({ ref, url, failed: false });
     return url !== "";

@@ -77,7 +77,7 @@ export async function chatKey(
     extractable: true,
   });
   const fp = await chatFingerprint(chatId, ownPub, peerPub);
-  // a record that is gone was wiped meanwhile, and a finished one is the same key
+  // only over the pending half: where it is gone the keys were wiped meanwhile
   await storeKeyRecord(
     { chatId, myPub: ownPub, key, fp },
     (current) => current !== undefined && !isDerived(current),

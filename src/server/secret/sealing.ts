@@ -28,7 +28,7 @@ export async function openJson(key: CryptoKey, cipher: string): Promise<unknown>
 export const encryptPayload = (key: CryptoKey, payload: SecretPayload): Promise<string> =>
   sealJson(key, payload);
 
-/** The other side wrote the list: what isn't a range would break whoever draws the text or shortens it. */
+/** The other side wrote the list: an entry that isn't a range would break drawing or shortening the text. */
 const isEntity = (value: unknown): value is TextEntity => {
   const { type, offset, length } = (value ?? {}) as Partial<TextEntity>;
   return typeof type === "string" && Number.isInteger(offset) && Number.isInteger(length);

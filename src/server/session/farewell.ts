@@ -1,14 +1,14 @@
 import { translate } from "@/platform/i18n";
 
-/** A toast of the old page would live for the length of a page load: the sign-in page shows it. */
+/** The toast's text, kept for the sign-in page: shown before the page reloads, it would vanish at once. */
 const KEY = "velk:farewell";
 
-/** What this window remembers for itself outlives the page's end, and would lead the next account somewhere. */
+/** Session storage survives the reload: the next account would open where this one was. */
 export function forgetWindow(): void {
   try {
     sessionStorage.clear();
   } catch {
-    // then it remembers nothing either
+    // storage is forbidden: there is nothing to forget
   }
 }
 

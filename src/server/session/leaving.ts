@@ -23,7 +23,7 @@ const WIPE_KEY = "velk:leaving";
 export const leaving = createStore(false);
 export const isLeaving = (): boolean => leaving.get();
 
-/** This page belongs to nobody any more: nothing writes for the account, no refused request ends it again. */
+/** Stops all writing for the account, and keeps refused requests from ending the session a second time. */
 function stopWriting(): void {
   leaving.set(true);
   freezeCaches();
@@ -51,7 +51,7 @@ export function beforeLeaving(task: () => unknown): () => void {
 
 const lastWords = new Set<() => unknown>();
 
-/** For what still needs the session: it is done before that ends. */
+/** For requests that still need the session: they are sent before it ends. */
 export const beforeSessionEnds = (say: () => unknown): void => void lastWords.add(say);
 
 const sayLastWords = (): Promise<unknown> =>
@@ -69,7 +69,7 @@ async function wipe(): Promise<boolean> {
   return outcomes?.every(Boolean) ?? false;
 }
 
-/** Wipes, and takes the mark away when nothing is left, tokens included: until then other tabs go by it. */
+/** Wipes, and removes the mark only when nothing is left: until then other tabs and the next start go by it. */
 async function wipeMarked(loggingOut?: Promise<unknown>): Promise<void> {
   const [isClean] = await Promise.all([wipe(), loggingOut]);
   if (isClean) writeStored(WIPE_KEY, null);
@@ -93,7 +93,7 @@ export async function signOut({ toast }: { toast?: string } = {}): Promise<void>
 
 /** Deletes the account with everything in it, then leaves it; fails with the server's reason, and all is as it was. */
 export function deleteAccount(password: string): Promise<void> {
-  // the session dies with the account: what else it refuses meanwhile is heard when the page is leaving already
+  // once the account is gone other requests get a 401: they wait here, or would end the session as run out
   return replacingTokens(async () => {
     await api.deleteAccount(password);
     void signOut({ toast: "Аккаунт удалён" });
@@ -103,10 +103,10 @@ export function deleteAccount(password: string): Promise<void> {
 /** The server ended the session: forgets everything of the account and starts the page anew. */
 export async function forceLogout(reason: ForceLogoutReason = ""): Promise<void> {
   if (isLeaving()) return;
-  // The user signs out in another tab, which wipes: a second wipe here could meet whoever signs in next.
+  // The user signs out in another tab, which wipes: a second wipe here could hit the account that signs in next.
   if (readStored(WIPE_KEY) === "user") return followOut();
   startLeaving("server", reason === "revoked" ? "Сеанс завершён с другого устройства" : "Войдите снова");
-  // the server may still hear whoever holds an older token
+  // the server may still accept the old token for these
   void sayLastWords();
   removeTokens();
   await wipeMarked();

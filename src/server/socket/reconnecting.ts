@@ -220,7 +220,7 @@ export class ReconnectingSocket {
     this.#reconnectTimer = null;
   }
 
-  /** Gives the token, and then the handshake, their time. */
+  /** Gives up a token or a handshake that takes longer than `STUCK_MS`. */
   #watchWait(): void {
     this.#endWait();
     this.#waitingSince = Date.now();
@@ -277,7 +277,7 @@ export class ReconnectingSocket {
     try {
       ws.close();
     } catch {
-      // it was never usable
+      // a socket that can't be closed was never open
     }
   }
 

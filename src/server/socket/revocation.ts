@@ -1,8 +1,8 @@
 import type { SocketMessage } from "./reconnecting";
 
 /**
- * Calls and broadcasts bring what strangers' clients say, word for word. None of it may pass for an event of the
- * server, whose names lie in the same place: that a session has ended, say.
+ * Removes the `type` inside the data of calls and broadcasts. Other people's clients write it, and it could name an
+ * event of the server, such as the end of this session.
  */
 export function unmask({ type, data }: SocketMessage): void {
   if (/^(call|obs)_signal$/.test(type ?? "") && data) delete (data as { type?: unknown }).type;

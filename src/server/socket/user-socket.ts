@@ -36,7 +36,7 @@ const sendActive = (): void =>
   current?.socket.send({ type: "active", active: isPageVisible(), device: deviceId() });
 
 function onFrame(frame: SocketMessage): void {
-  // whoever reads because of this frame must see what it tells of
+  // a read that this frame causes would otherwise share a reply from before it
   forgetSharedReads();
   unmask(frame);
   if (endsSessionOf(deviceId(), frame)) void forceLogout("revoked");

@@ -13,7 +13,7 @@ export function sendActivity(chatId: string, kind: ActivityKind | "stop"): void 
   const isKnown =
     kind === "stop" ? !last || last.kind === "stop" : last?.kind === kind && Date.now() - last.at < REPEAT_MS;
   const socket = getUserSocket();
-  // what can't go out now is tried again with the next keystroke
+  // without a connection it isn't noted as said: the next keystroke tries again
   if (isKnown || !socket?.isConnected()) return;
   socket.send({ type: "activity", chat: chatId, kind });
   lastSent.set(chatId, { kind, at: Date.now() });

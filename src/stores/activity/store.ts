@@ -24,7 +24,7 @@ const LIFE_MS = 7000;
 const SWAP_AFTER_MS = 3500;
 const SWAP_SPREAD_MS = 3000;
 const SWEEP_MS = 1000;
-/** Who stops has mostly just sent a message: it is drawn first, or it would wait for the frame after this one. */
+/** Who stops typing has mostly just sent a message: that is drawn first, and the activity removed this much later. */
 const STOPPED_AFTER_MS = 80;
 
 const NOBODY: readonly ActivityEntry[] = [];
@@ -52,7 +52,7 @@ function replaceEntries(changes: ReadonlyMap<string, readonly ActivityEntry[]>):
 
 let stopSweeping: (() => void) | null = null;
 
-/** Ends what nobody confirmed any more and gives the others a new phrase now and then. */
+/** Removes activities that weren't confirmed in time, and gives the others a new phrase now and then. */
 function sweep(): void {
   const now = Date.now();
   const changes = new Map<string, readonly ActivityEntry[]>();
@@ -108,7 +108,7 @@ export function ingestActivity({ chatId, userId, username, kind }: ActivityEvent
   }
   const until = Date.now() + LIFE_MS;
   if (known?.kind === kind) {
-    // in place: that they are still at it changes nothing on screen
+    // changed in place: a new list would draw the chat's screen anew for nothing
     Object.assign(known, { until, username });
     return;
   }

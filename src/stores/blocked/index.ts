@@ -9,7 +9,7 @@ import { createStore, useStore } from "@/platform/store";
 import { firstApi as api } from "@/server/api";
 
 const blocked = createStore<ReadonlySet<string>>(new Set());
-/** The list has come, or won't for now. */
+/** True once the list has come, or couldn't be had. */
 const isAnswered = createStore(false);
 
 /** A notification waits for the list, and no longer than this. */
@@ -31,7 +31,7 @@ function withChanges(ids: Iterable<string>, changes: Iterable<[string, boolean]>
   return next;
 }
 
-/** Rises when the account's data ends: an answer for it says nothing of the next one. */
+/** Rises when the account's data ends: an answer asked for before belongs to the account that was left. */
 let turn = 0;
 let loading: Promise<void> = Promise.resolve();
 
@@ -57,7 +57,7 @@ async function load(): Promise<void> {
       ),
     );
   } catch {
-    if (asked === turn) isAsked = false; // whoever asks next tries again
+    if (asked === turn) isAsked = false; // the next question tries again
   } finally {
     if (asked === turn) isAnswered.set(true);
   }
@@ -83,7 +83,7 @@ export function followBlocks(): () => void {
   return () => cleanup.run();
 }
 
-/** For what can't be taken back once it was heard: waits for the list where it is still on its way. */
+/** For sounds and notifications, which can't be taken back: waits until the list has come. */
 export async function isKnownAsBlocked(userId: string): Promise<boolean> {
   await loadOnce();
   return blocked.get().has(userId);
@@ -95,13 +95,13 @@ export function useBlockedUsers(): ReadonlySet<string> {
   return useStore(blocked);
 }
 
-/** False until the list has come, or can't be had for now: what can't be taken back once it was seen waits for that. */
+/** False while the list is on its way: a full-screen effect can't be taken back, and waits for this. */
 export function useBlockedAnswer(): boolean {
   useEffect(() => void loadOnce(), []);
   return useStore(isAnswered);
 }
 
-/** The same of one person: their screen is drawn anew only when that changes. */
+/** The same for one person; the screen is drawn anew only when the answer changes. */
 export const useIsBlocked = (userId: string | undefined): boolean =>
   useStore(blocked, (ids) => ids.has(userId ?? ""));
 

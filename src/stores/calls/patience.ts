@@ -1,6 +1,6 @@
 /**
- * So long this side waits for a word of the server before it ends the call by itself: whatever is sent while a socket
- * is away is lost, also that a call is over.
+ * How long this side waits for the server before it ends a call by itself: what is sent while the socket is down is
+ * lost, also the news that the call is over.
  */
 export const patience = {
   /** Longer than the server lets anybody ring. */

@@ -54,11 +54,11 @@ export interface IncomingCallInfo {
   chatName?: string;
 }
 
-/** Where calls put their frames. */
+/** The socket, as far as calls need it. */
 export interface SignalSink {
   send(frame: { type: string; data: Record<string, unknown> }): void;
   isConnected(): boolean;
-  /** Resolves when it is open, or has been closed for so long. */
+  /** Resolves when the socket is open, or after this time. */
   waitOpen(ms: number): Promise<void>;
 }
 

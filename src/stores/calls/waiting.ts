@@ -21,14 +21,14 @@ export const prepareCalls = (): void => areCallsWanted.set(true);
 let waiting: CallEvent[] = [];
 let listener: ((event: CallEvent) => void) | null = null;
 
-/** Handed over at once, or as soon as somebody listens. */
+/** Hands an event to the engines, or keeps it for them until their code has loaded. */
 function tell(event: CallEvent): void {
   if (listener) {
     listener(event);
     return;
   }
   waiting.push(event);
-  // without a call the other frames mean nothing
+  // a signal alone doesn't load the engines: without a call it means nothing
   if (event.kind !== "signal") prepareCalls();
   after(PATIENCE_MS, () => {
     waiting = waiting.filter((other) => other !== event);

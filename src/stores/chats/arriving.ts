@@ -7,7 +7,7 @@ import { rememberSealed } from "./sealed";
 import { findChat, openChat } from "./state";
 import { previewOf } from "./words";
 
-/** The first message shows at once, what follows so closely together: each change draws the whole list anew. */
+/** The first message shows at once, later ones together after this time: each change draws the whole list anew. */
 const TOGETHER_MS = 100;
 
 interface Arrival {
@@ -48,8 +48,8 @@ function showWaiting(): void {
 }
 
 /**
- * Brings a message that the server has just told of into the list, without asking for the list first. What it can't
- * say, such as that it answers the user, comes with the next one.
+ * Puts a message that has just arrived into the list, without asking the server for the list first. What its event
+ * doesn't say, such as that it answers the user, comes with the next refresh.
  */
 export function showArrived(chatId: string, message: Message, ownId: string): void {
   if (!findChat(chatId)) {

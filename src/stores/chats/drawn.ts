@@ -4,12 +4,12 @@ import { createLazyStore, type Readable } from "@/platform/store";
 import type { Chat } from "@/server/api/records";
 import { chatList } from "./state";
 
-/** What follows a change so closely is drawn together. */
+/** Changes that follow the first one within this time are drawn together. */
 const TOGETHER_MS = 100;
-/** Where it goes on like that longer: nobody can follow, or hit, rows that change their places many times a second. */
+/** The same once changes go on for longer: nobody can hit rows that change places many times a second. */
 const RAIN_MS = 500;
 
-/** Rows that change in one frame: those of a whole list at once would hold up whoever types, scrolls or plays. */
+/** Rows that change in one frame: a whole list at once would hold up typing, scrolling and sounds. */
 const AT_ONCE = 5;
 /** Changed chats behind these are out of sight, and cost next to nothing. */
 const MOST_STEPS = 4;
@@ -48,15 +48,15 @@ async function draw(pauseMs: number): Promise<void> {
   after(pauseMs, () => void draw(RAIN_MS));
 }
 
-/** In the open chat, which the same message changes, one looks at what is said: that is painted before the list. */
+/** The changed message may stand in the open chat too: people look there, so that is painted first. */
 function drawSoon(): void {
   isPausing = true;
   void nextPaint().then(() => draw(TOGETHER_MS));
 }
 
 /**
- * `chatList` for the screen that draws all of it, with each change: the first one as soon as the page has shown what
- * else has changed, what follows closely together.
+ * `chatList` for the screen that draws all of it. The first change is drawn right after the rest of the page, later
+ * ones together.
  */
 export const drawnChats: Readable<readonly Chat[]> = {
   get: drawn.get,
@@ -67,7 +67,7 @@ export const drawnChats: Readable<readonly Chat[]> = {
       chatList.subscribe(() => {
         hasChanged = true;
         if (isPausing) return;
-        // whoever waits for the list sees it at once
+        // an empty list is what people wait for: its first chats are drawn at once
         if (drawn.get().length === 0) void draw(TOGETHER_MS);
         else drawSoon();
       });

@@ -12,7 +12,7 @@ import { awaitRefresh } from "./refreshing";
 
 const RETRY_MS = 10_000;
 
-/** Whether the first list has come from the server, or can't be had while the cached one is there. */
+/** Whether the first list has come from the server, or has failed while a cached one is shown. */
 export const isFirstLoadOver = createStore(false);
 
 async function loadProfile(isWanted: () => boolean): Promise<void> {
@@ -38,19 +38,19 @@ async function startNotifications(): Promise<void> {
 
 const loadFirst = (isWanted: () => boolean) => Promise.all([loadProfile(isWanted), awaitRefresh()]);
 
-/** Begun before the client was drawn; `startChatData` takes it over. */
+/** The first load, begun before the client was drawn; `startChatData` takes it over. */
 let begun: ReturnType<typeof loadFirst> | null = null;
 
 /**
- * Asks for profile and list of whoever is signed in. The page had asked already: where its replies are here, the client
- * is drawn once, with the list. Never waits for the network.
+ * Asks for profile and list of whoever is signed in. Where the page's early requests have been answered already, the
+ * client is drawn once, with the list. Never waits for the network.
  */
 export async function loadAhead(): Promise<void> {
   if (ownProfile.get()) return; // the last run's list is drawn first
   begun = loadFirst(() => true);
   const isOver = begun.then(
     () => {},
-    () => {}, // told to whoever takes it over
+    () => {}, // `startChatData` deals with the failure
   );
   await Promise.race([isOver, new Promise<void>((resolve) => void after(0, resolve))]);
 }

@@ -74,7 +74,7 @@ function withLatest(chat: Chat, summary: LastMessageSummary | undefined): Chat {
   // this one was read, and its emoji would cover other letters.
   const old = isNewerBy === 0 ? chat.last_message : null;
   const read = summary.read || (old?.read ?? false);
-  // the list opens it by itself, while the window may not have got to it yet
+  // the list decrypts such a preview by itself, while the window may not have got to it yet
   if (old?.cipher) return { ...chat, last_message: { ...old, read } };
   const emoji = old?.text?.startsWith(text)
     ? old.emoji?.filter(({ offset, length }) => offset + length <= text.length)

@@ -7,7 +7,7 @@ import { isListFresh, refreshChats, refreshSoon } from "./refreshing";
 import { fetchWall } from "./wall";
 
 const STEP_MS = 10_000;
-/** With the socket open live events bring the news, and polling only catches what slipped through. */
+/** With the socket open only every sixth step refreshes, for what live events have missed. */
 const CONNECTED_STEPS = 6;
 const WALL_PERIOD_MS = 60_000;
 
@@ -22,7 +22,7 @@ function startClock(): () => void {
   });
 }
 
-/** Keeps list and Wall fresh until undone. The first list is its caller's: it comes beside the profile. */
+/** Keeps list and Wall fresh until undone. The first list is loaded by `startChatData`, beside the profile. */
 export function keepPolling(): () => void {
   const cleanup = new Cleanup();
   let stopClock = startClock();
@@ -30,7 +30,7 @@ export function keepPolling(): () => void {
   cleanup.add(every(WALL_PERIOD_MS, () => void fetchWall()));
   cleanup.add(
     on("velk:socket-open", () => {
-      // whatever came while the socket was away is in no list, however young
+      // even a fresh list may lack what came while the socket was closed
       if (isListFresh()) refreshSoon();
       else void refreshChats();
       stopClock();

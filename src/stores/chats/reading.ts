@@ -8,10 +8,10 @@ import { type RecentlyClosedChat, toTimestamp, withoutUnread } from "./merging";
 import { latestReportOf, latestSummaries } from "./reports";
 import { findChat, openChat, wallState } from "./state";
 
-/** The server may need so long to hear that a chat was read; its older counters don't count meanwhile. */
+/** For this long the server's counters of a closed chat don't count: it may not know yet that it was read. */
 const CLOSED_FOR_MS = 8000;
 
-/** What opens is loaded and drawn first: beginning other requests takes its time too. */
+/** The open chat's own requests and its first frame go first. */
 const DRAWN_AFTER_MS = 100;
 /** The frame that shows the next chat goes first. */
 const CLOSED_AFTER_MS = 40;
@@ -37,7 +37,7 @@ function rememberClosed(chatId: string): void {
   closed = { id: chatId, until: Date.now() + CLOSED_FOR_MS, lastAt };
 }
 
-/** Only what stood there when it closed: of what comes before the server is told, nobody has read anything. */
+/** Marks a closed chat as read, unless a message has come since it closed: nobody has seen that one. */
 function tellClosed(chatId: string): void {
   const lastSeen = latestSummaries().get(chatId)?.id;
   let hasNews = false;
@@ -60,7 +60,7 @@ openChat.subscribe(() => {
   const previousId = shownId;
   shownId = nextId;
   unreadAtOpen.set((nextId && findChat(nextId)?.unread_count) || 0);
-  // told after the chat is closed, it would call read what comes later
+  // sent after the chat has closed, it would also mark later messages as read
   stopTelling();
   if (previousId) {
     rememberClosed(previousId);

@@ -20,11 +20,11 @@ import { rememberSealed } from "./sealed";
 import { chatList, findChat, isChatListKnown, openChat } from "./state";
 import { storeChatsSoon } from "./storing";
 
-/** Requests have no time limit of their own: one on a dead connection must not end all refreshing. */
+/** A refresh is given up after this time: one on a dead connection would end all refreshing. */
 const PATIENCE_MS = 30_000;
-/** Counters that come with the list are drawn with it; it waits no longer for them than this. */
+/** How long the list waits for its counters, so that both are drawn at once. */
 const COUNTERS_GRACE_MS = 300;
-/** News that the list shows already are confirmed so much later: a rain of them costs one request. */
+/** After news that the list shows already the refresh waits this long: many messages in a row cost one request. */
 const SOON_MS = 3000;
 /** A list this young is as good as a new one. */
 const FRESH_MS = 5000;
@@ -33,7 +33,7 @@ let begunRefreshes = 0;
 let begunAt = 0;
 let refreshedAt = Number.NEGATIVE_INFINITY;
 let running: Promise<void> | null = null;
-/** The one more that was asked for during the running refresh. */
+/** The one refresh that follows the running one, for all who asked meanwhile. */
 let following: Promise<void> | null = null;
 let stopSoon: (() => void) | null = null;
 
@@ -71,13 +71,13 @@ async function readList(changes: NotedChanges): Promise<void> {
   const list = await api.getChats();
   const grace = new Promise<"late">((resolve) => void after(COUNTERS_GRACE_MS, () => resolve("late")));
   const counts = await Promise.race([counting, grace]);
-  if (!changes.isOpen()) return; // given up for dead, it comes after a newer one
+  if (!changes.isOpen()) return; // the refresh was given up as dead: a newer one has brought the list
   takeList(list, counts === "late" ? null : counts, changes, refresh);
   isChatListKnown.set(true);
   refreshedAt = Date.now();
   if (counts !== "late") return;
   void counting.then((late) => {
-    // a newer refresh brings its own
+    // a newer refresh brings its own counters
     if (late && refresh === begunRefreshes) takeList(list, late, untilCounted, refresh);
   });
 }
@@ -137,12 +137,12 @@ export function onLatest(chatId: string, summary: LastMessageSummary): void {
   if (isOnItsWay(summary)) return; // it may fail: the list would go on showing it as sent
   const isLastGone = toTimestamp(summary.created_at) < toTimestamp(latestReportOf(chatId));
   rememberReport(chatId, summary, begunRefreshes);
-  // the list still shows the one that was deleted, and only the server can take it back
+  // the newest message was deleted: only the server knows the preview and the counter of the list now
   if (isLastGone) void refreshChats();
   const isOpen = openChat.get()?.id === chatId;
   chatList.set((held) => {
     const latest = overlayLatest(held, latestSummaries());
-    // windows that are mounted but hidden report too: nobody has read their messages
+    // hidden windows report too: only the open chat's messages have been read
     const read = isOpen ? latest.map((chat) => (chat.id === chatId ? withoutUnread(chat) : chat)) : latest;
     return keepIdentities(held, sortChats(read));
   });

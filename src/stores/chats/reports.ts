@@ -13,8 +13,8 @@ export const latestSummaries = (): ReadonlyMap<string, LastMessageSummary> =>
 export const latestReportOf = (chatId: string): string | undefined => reports.get(chatId)?.summary.created_at;
 
 /**
- * What a window said before this refresh began is no news for the server: after an edit or a deletion in a closed
- * chat only the server is right. The open window goes on reporting.
+ * Drops what windows reported before this refresh began: after an edit or a deletion in a closed chat only the server
+ * is right. The open window goes on reporting.
  */
 export function dropOldReports(refresh: number, openId: string | undefined): void {
   for (const [chatId, report] of reports) {

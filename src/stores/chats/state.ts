@@ -21,18 +21,18 @@ export const isChatListKnown = createLazyStore(
 );
 export const savedChat = createLazyStore<Chat | null>(() => readCache("saved"));
 export const wallState = createLazyStore<WallState | null>(() => readCache("wall"));
-/** Whoever shows a chat sets it, and sets null when it goes: reading marks and counters follow. */
+/** Set by the screen that shows a chat, and to null when that closes. Reading marks and counters follow it. */
 export const openChat = createStore<OpenChat | null>(null);
 /** The chat in the list on which the mouse was pressed last: it opens as soon as the button is let go. */
 export const pressedChat = createStore<string | null>(null);
 
-/** Own messages that haven't gone out for a while, the newest of each chat; kept nowhere else. */
+/** The newest own message of each chat that hasn't gone out for a while. In memory only. */
 export const waitingMessages = createStore<ReadonlyMap<string, LastMessageSummary>>(new Map());
 
 export const findChat = (chatId: string): Chat | undefined =>
   chatList.get().find((chat) => chat.id === chatId);
 
-/** What a chat is when whoever opens it knows no more than its id. */
+/** A chat's kind by its id alone, as far as the list or the Wall knows it. */
 export const chatKindOf = (chatId: string): ChatKind | undefined =>
   findChat(chatId)?.kind ?? (wallState.get()?.id === chatId ? "wall" : undefined);
 

@@ -4,14 +4,14 @@ import { onlyChats, sortChats } from "./merging";
 import { sealChat } from "./sealed";
 
 /**
- * So many of the newest chats wait for the next start. Writing a thousand would hold up the page, reading them
- * delays its first rows, and offline only the messages of the 40 newest are there to be read anyway.
+ * How many of the newest chats are stored for the next start. Writing a thousand would hold up the page, reading them
+ * would delay its first rows, and offline only the 40 newest chats have messages to read anyway.
  */
 const STORED = 200;
-/** Where messages come and go. The others are an entry of their own, which hardly ever changes. */
+/** The newest chats, which change with every message. The others are stored apart, and hardly ever written. */
 const LIVELY = 40;
 
-/** Null until this run has written them: an earlier one may have left chats that are gone. */
+/** The others as last written; null before the first write, since an earlier run may have left old ones. */
 let storedOthers: readonly Chat[] | null = null;
 
 /** The list as the last run left it. */

@@ -3,13 +3,13 @@ import type { Chat } from "@/server/api/records";
 import { chatList } from "./state";
 import { writeStoredChats } from "./stored";
 
-/** Storage is slow: under a rain of messages it needn't hear of each. */
+/** Storage is slow: while many messages arrive, the list is written only this often. */
 const STORE_EVERY_MS = 10_000;
-/** A busy page writes after this time all the same. */
+/** On a page that is never idle the list is written after this time all the same. */
 const STORE_WITHIN_MS = 2000;
 const UNKNOWN_IDLE_MS = 200;
 
-/** Writing takes some milliseconds: not between a tap and its answer. */
+/** Writing takes some milliseconds, which would delay the answer to a tap. */
 const storeWhenIdle = () => void whenIdle(STORE_WITHIN_MS, UNKNOWN_IDLE_MS, store);
 
 let storedList: readonly Chat[] | null = null;

@@ -20,7 +20,7 @@ export function peerOf(chat: Chat | undefined, userId: string): ChatParticipant 
   return chat.participants?.find(({ id }) => id !== userId) ?? null;
 }
 
-/** A chat's title as a source text; `given` is what whoever opened it called it. */
+/** A chat's title as a source text; `given` is the name that it was opened with. */
 export function titleOf(chat: Chat | undefined, userId: string, given?: string): string {
   if (!chat) return given || "Чат";
   if (chat.kind === "saved") return "Избранное";

@@ -14,7 +14,7 @@ export async function fetchWall(): Promise<void> {
   raise("velk:wall", wall);
 }
 
-/** The Wall as it is after a change; some replies are empty. */
+/** Lays what the server answered to a change over the held Wall; some replies are empty. */
 export function acceptWall(reply: Partial<WallState>): void {
   if (reply.id) patchWall(reply);
 }

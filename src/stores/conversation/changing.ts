@@ -25,7 +25,7 @@ interface ChangeBody extends Words {
 
 /** The newest change of each message, by the message's id: its words lie over the record until the server has them. */
 const shown = new Map<string, { id: string; stop: () => void }>();
-/** Callers of `changeSent` that still wait, by the letter of their change. */
+/** How callers of `changeSent` hear of the outcome, by the id of the change's letter. */
 const askers = new Map<string, { resolve: () => void; reject: (error: unknown) => void }>();
 
 /** Lays the new words over the message, and again over each record that comes meanwhile with the old ones. */
@@ -46,7 +46,7 @@ function show({ id, body: { chatId, messageId, text, entities } }: Letter<Change
 
 function hide({ id, body: { chatId, messageId } }: Letter<ChangeBody>): void {
   const words = shown.get(messageId);
-  // it was changed once more since
+  // a newer change of the same message is shown
   if (words?.id !== id) return;
   words.stop();
   shown.delete(messageId);
@@ -55,13 +55,13 @@ function hide({ id, body: { chatId, messageId } }: Letter<ChangeBody>): void {
   if (key) conversation.change(key, ({ opened: _, ...row }) => row);
 }
 
-/** Changes that the server has taken. */
+/** Letters whose change the server has made. */
 const taken = new Set<string>();
 
 const changes = createOutgoing<ChangeBody>("change", {
   async post({ id, body: { chatId, messageId, text, entities } }) {
     const conversation = conversationOf(chatId);
-    // it was called something else when this was written: the words would go out in the clear
+    // the chat has turned out to be secret since this was written: the words would go out unencrypted
     if (conversation.kind.get() === "secret") throw Object.assign(new ApiError(""), { status: 400 });
     try {
       const reply = await api.editMessage(messageId, text, [...entities]);
@@ -75,7 +75,7 @@ const changes = createOutgoing<ChangeBody>("change", {
       throw error;
     }
   },
-  // not worth a question: the same change sent twice does no harm
+  // not asked: the same change sent twice does no harm
   hasArrived: () => Promise.resolve(false),
   refused({ id, body: { chatId, messageId, text, entities } }, error) {
     const asker = askers.get(id);
@@ -86,7 +86,7 @@ const changes = createOutgoing<ChangeBody>("change", {
       asker.reject(error);
       return;
     }
-    // a newer change of the same message is under way
+    // a newer change of this message is under way: its words are shown, and nothing is given back
     if (!isNewest) return;
     const message = { content: { text, entities, files: [] } };
     const kind = conversationOf(chatId).kind.get();
@@ -112,19 +112,19 @@ export function dropChange(messageId: string): void {
 }
 
 /**
- * Changes an own message that the server has. Resolves as soon as nobody need wait any more: the words are there, or go
- * out by themselves once there is a connection. Fails when the server doesn't take them.
+ * Changes an own message that the server has. Resolves when the server has made the change, or when it will go out
+ * later by itself. Fails when the server refuses it.
  */
 export async function changeSent(chatId: string, key: string, { text, entities }: Words): Promise<void> {
   const conversation = conversationOf(chatId);
   const kind = conversation.kind.get();
   if (kind === "secret") return editSealed(chatId, key, { text, entities });
   const messageId = await conversation.serverId(key);
-  // in a chat that may be secret the words would go out in the clear
+  // a chat of unknown kind may be secret: the words would go out unencrypted
   if (!messageId || kind === null) throw new Error("There is no message that could be changed");
   const id = newUuid();
   const body = { chatId, messageId, text, entities };
-  // behind an earlier change it may have long to wait
+  // behind an earlier change it may wait for long: the caller is told at once
   const isNext = !shown.has(messageId);
   const outcome = new Promise<void>((resolve, reject) => {
     if (isNext) askers.set(id, { resolve, reject });

@@ -26,9 +26,9 @@ import type { Conversation, Page, Row, RowList } from "./types";
 import { waits } from "./waits";
 
 const NONE: ReadonlySet<string> = new Set();
-/** So many that nobody looks at stay in memory: going back to one of them costs nothing. */
+/** Conversations without a window that stay in memory: going back to one of them costs nothing. */
 const MOST_KEPT = 40;
-/** Of what one began to answer the last few: a text that couldn't be sent comes back with its target. */
+/** Answered messages that stay in memory: a reply that couldn't be sent comes back with its target. */
 const MOST_REMEMBERED = 8;
 
 class HeldConversation implements Conversation {
@@ -45,7 +45,7 @@ class HeldConversation implements Conversation {
   readonly #remembered = new Map<string, Row>();
   /** The newest record of each author: all their rows carry it. */
   readonly #authors = new Map<string, MessageSender>();
-  /** In the order in which they were sent. */
+  /** Copies handed to the server, in the order in which they were sent. */
   #begun: readonly Begun[] = [];
 
   constructor(readonly chatId: string) {
@@ -55,13 +55,14 @@ class HeldConversation implements Conversation {
   describe = (record: Chat): void => this.record.set((held) => keepIdentity(held, record));
 
   take = (received: Page): void => {
-    // an event may name no chat, and then reaches all that are open
+    // events of some servers name no chat: their messages are taken as this one's
     const belongsToChat = ({ chat }: Message) => chat == null || String(chat) === this.chatId;
     const messages = received.messages
       .filter((message) => message && belongsToChat(message))
       .map(this.#receipts.mark);
     const page = { ...received, messages };
-    // rows from the disk may carry older names: the next answer's authors are laid over all rows again
+    // rows from the disk may carry older names: forgotten, so that the next answer's authors are laid over all rows
+    // again
     if (page.from === "newest") this.#authors.clear();
     const deleted = page.from === "sync" ? page.deleted.map(String) : [];
     for (const id of deleted) this.#gone.add(id);
@@ -104,7 +105,7 @@ class HeldConversation implements Conversation {
   };
 
   refreshAuthors = (authors: readonly MessageSender[]): void => {
-    // each answer names them all
+    // each answer names all authors, and most haven't changed
     const changed = authors.filter((author) => !isSameRecord(this.#authors.get(author.id), author));
     if (changed.length === 0) return;
     const byId = new Map(changed.map((author) => [author.id, author]));
@@ -112,7 +113,7 @@ class HeldConversation implements Conversation {
     const renew = (row: Row): Row => {
       const author = row.sender && byId.get(row.sender.id);
       if (!author) return row;
-      // most are known, and comparing whole rows would take its time in a long history
+      // most rows have this very author already: comparing whole rows would take long in a long history
       const sender = keepIdentity(row.sender, { ...row.sender, ...author });
       return sender === row.sender ? row : { ...row, sender };
     };
@@ -163,7 +164,7 @@ class HeldConversation implements Conversation {
   };
 
   hold = (): (() => void) => {
-    // to the end of the map: `conversationOf` lets go of the first ones
+    // moved to the end of the map, since `conversationOf` drops the first ones
     conversations.delete(this.chatId);
     conversations.set(this.chatId, this);
     this.holders += 1;
@@ -187,7 +188,7 @@ class HeldConversation implements Conversation {
     raise("velk:gone", { ids: keys.flatMap((key) => [key, this.rowOf(key)?.id ?? key]) });
   }
 
-  /** What others deleted leaves with an effect; what the user had hidden is just gone. */
+  /** Messages deleted by others leave with an effect; those that the user had hidden are just removed. */
   #dismiss(keys: readonly string[]): void {
     this.#silence(keys);
     const hidden = this.hidden.get();
@@ -204,7 +205,7 @@ class HeldConversation implements Conversation {
 
 const arrivals = new Set<(key: string, id: string) => void>();
 
-/** Tells of each message that the server names for the first time, with the key of its row, until undone. */
+/** Tells of each message that gets its server id, with the key of its row, until undone. */
 export function watchArrivedRows(tell: (key: string, id: string) => void): () => void {
   arrivals.add(tell);
   return () => void arrivals.delete(tell);

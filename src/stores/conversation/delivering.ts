@@ -25,7 +25,7 @@ import { forgetPercent, notePercent } from "./uploads";
 import { tellWaiting } from "./waiting";
 import { waits } from "./waits";
 
-/** A message that was tried long ago may stand so many pages back. */
+/** How many pages back a message is looked for that may have arrived long ago. */
 const MOST_PAGES_BACK = 20;
 
 const reasonOf = (error: unknown): string => (error instanceof Error ? error.message : "");
@@ -60,7 +60,7 @@ export async function uploadCopy(
   const file = await courier.upload(copy, tell, signal).finally(() => forgetPercent(key));
   show(100);
   const url = localUrlOf(copy);
-  // before the message has the file's new address
+  // kept before the message gets the file's new address: the picture would be downloaded again
   if (url && file?.file_url && !signal.aborted) keepLocalMedia(file.file_url, url);
   return file;
 }
@@ -91,10 +91,10 @@ function refusalIn(reply: Partial<Message>): ApiError | null {
 async function post({ id, body, triedAt }: Letter<MessageBody>): Promise<void> {
   const job = jobs.get(id);
   const copy = job && rowOf(job);
-  // it has arrived by another way
+  // a live event or a sync has brought the message already
   if (!job || !copy?.delivery) return;
   const { conversation, courier, message, replyToId } = job;
-  // it was called something else when this was written: the words would go out in the clear
+  // the chat has turned out to be secret since this was written: the words would go out unencrypted
   if (body.copy && conversation.kind.get() === "secret") {
     throw Object.assign(new ApiError("Не удалось отправить"), { status: 400 });
   }
@@ -108,11 +108,11 @@ async function post({ id, body, triedAt }: Letter<MessageBody>): Promise<void> {
     options: { limitMs: waits.answer, isOnce: true },
   });
   if (!reply.id) throw refusalIn(reply) ?? new Error(translate("Не удалось прочитать ответ сервера"));
-  // also when nobody waits for it any more: only this answer says which message is the own one
+  // also after a cancel: only this answer says which message of the server is this copy's
   conversation.settle(id, reply as Message);
 }
 
-/** Only a sync that was answered tells what became of a message. */
+/** Whether the server has the message: fails unless a sync was answered, since nothing else can tell. */
 async function hasArrived({ id, body: { chatId }, triedAt }: Letter<MessageBody>): Promise<boolean> {
   const loader = loaderOf(chatId);
   const { list } = loader.conversation;
@@ -127,7 +127,7 @@ async function hasArrived({ id, body: { chatId }, triedAt }: Letter<MessageBody>
   return !isOpen();
 }
 
-/** The chat was deleted, or its author isn't in it any more: nothing can come back to where it was written. */
+/** The chat was deleted, or the user was removed from it: refused words can't go back into its text field. */
 const isChatGone = (chatId: string): boolean =>
   !findChat(chatId) && ![openChat.get()?.id, savedChat.get()?.id].includes(chatId);
 
@@ -141,23 +141,23 @@ function complain({ courier: { isGivenBack, complain: say } }: Job, reason: stri
   else toast.error(translate("Не удалось отправить — нажми «Повторить»"), { id: "send-failed" });
 }
 
-/** Back to where it was written; where there is no room the row stays and can be sent again. */
+/** Gives the words back to the text field; where that isn't free the row stays, and can be sent again. */
 function refused({ id, body }: Letter<MessageBody>, error: unknown): void {
   const job = jobs.get(id);
   if (!job) return;
   const { conversation, message, courier } = job;
   const lostText = isChatGone(conversation.chatId) && "text" in message.content && message.content.text;
-  // of a secret chat nothing is written down
+  // nothing of a secret chat is written to the device
   if (lostText) showLostWords(complaint(reasonOf(error)), lostText, { isKept: body.copy !== null });
   else complain(job, reasonOf(error));
-  // what was refused may have been the file
+  // the server may have refused the uploaded file: a retry uploads it anew
   letters.change(id, ({ file: _, ...body }) => body);
   const isBack = courier.isGivenBack && giveBack(conversation.chatId, conversation.kind.get(), message);
   if (isBack || (courier.isGivenBack && lostText)) letters.remove([id]);
   else showDelivery(job, { state: "failed", cancelled: false });
 }
 
-/** What an earlier page has left may have arrived, and stand in the list as the server's own. */
+/** The copies of an earlier page whose messages stand in the list already. */
 function findArrived(
   { list }: Conversation,
   left: ReadonlyArray<RestoredLetter<MessageBody>>,
@@ -174,7 +174,7 @@ function findArrived(
 async function restoreChat(chatId: string, left: ReadonlyArray<RestoredLetter<MessageBody>>): Promise<void> {
   const conversation = conversationOf(chatId);
   const release = conversation.hold();
-  // without what stands before them the copies would look like the whole chat
+  // without the messages before them the copies would look like the whole chat
   const cached = conversation.list.get() ? null : await readMessages(chatId);
   if (cached && !conversation.list.get()) {
     const { messages, hasMore, syncedAt } = cached;
@@ -208,7 +208,7 @@ export function targetIdOf({ conversation, message: { replyTo } }: Job): Job["re
 
 let obey = (_chatId: string, _order: Order): void => {};
 
-/** The outbox hands itself in here, since it imports this file: it does what other tabs ask for. */
+/** The outbox hands in how it carries out what other tabs ask for: it imports this file, which can't import it. */
 export const obeyBy = (act: typeof obey): void => void (obey = act);
 
 export function createJob(
@@ -230,14 +230,14 @@ export function createJob(
 const marksOf = (entities: Row["entities"]): string =>
   JSON.stringify((entities ?? []).map(({ type, offset, length }) => [type, offset, length]));
 
-/** What was changed on its way may have arrived with its older words. */
+/** A message changed on its way may have arrived with its older words: sends the change after it. */
 async function changeArrived({ conversation, message }: Job, key: string): Promise<void> {
   const { chatId, kind } = conversation;
   const row = conversation.rowOf(key);
   if (!row || row.delivery || !("text" in message.content)) return;
   const { text, entities = [] } = message.content;
   const isSame = (row.content ?? "") === text && marksOf(row.entities) === marksOf([...entities]);
-  // a sealed one still shows what was written here
+  // a secret message still shows the words written here, whatever was sent: no comparison can tell
   if (isSame && kind.get() !== "secret") return;
   try {
     await changeSent(chatId, key, { text, entities });
@@ -247,7 +247,7 @@ async function changeArrived({ conversation, message }: Job, key: string): Promi
   }
 }
 
-/** Deletes from the server what had arrived before its author removed it here. */
+/** Deletes a message from the server that had arrived before its author removed it here. */
 async function takeBack({ id, body: { chatId } }: Letter<MessageBody>): Promise<void> {
   const conversation = conversationOf(chatId);
   const row = conversation.rowOf(id);

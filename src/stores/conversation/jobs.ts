@@ -7,9 +7,9 @@ export interface Job {
   key: string;
   message: Outgoing;
   courier: Courier;
-  /** The server's id of what it answers. That may itself be under way, and later out of sight. */
+  /** The server's id of the message that this one answers; a promise while that is still on its way itself. */
   replyToId: string | null | Promise<string | null>;
-  /** Lets go of the conversation. */
+  /** Lets the conversation leave the memory. */
   release: () => void;
 }
 

@@ -5,7 +5,7 @@ import { chatList, findChat, openChat, savedChat, wallState } from "@/stores/cha
 const kindIn = (chat: Chat | null | undefined): ChatKind | undefined =>
   chat ? (chat.kind ?? (chat.is_group ? "group" : "direct")) : undefined;
 
-/** What is said of a chat by whoever opened it, by the list and by its own record. */
+/** What the chat's own record, the list and whoever opened the chat say of its kind. */
 function sayings(chatId: string, record: Chat | null): Array<ChatKind | undefined> {
   const open = openChat.get();
   const saved = savedChat.get();
@@ -19,8 +19,8 @@ function sayings(chatId: string, record: Chat | null): Array<ChatKind | undefine
 }
 
 /**
- * What a chat is, from the first moment anybody knows. Whoever calls it secret is right: a wrong "direct" would send
- * its words in the clear.
+ * What a chat is, as soon as anything tells. If only one source calls it secret, it is: taken for a direct chat, its
+ * words would go out unencrypted.
  */
 export function followKind(chatId: string, record: Readable<Chat | null>): Readable<ChatKind | null> {
   let known: ChatKind | null = null;

@@ -6,7 +6,7 @@ import type { Page, Row, RowList } from "./types";
 
 type Rows = RowList["byKey"];
 
-/** Of one chat, once nobody reads older messages: each new one copies the order of all. */
+/** A chat's rows in memory, unless somebody reads older messages: every new message copies the order of all. */
 const MOST_HELD = 1500;
 /** As many as the next start finds on the disk. */
 const KEPT = 600;
@@ -27,17 +27,17 @@ interface Step {
   before: Rows;
   changed: ReadonlySet<string>;
 }
-/** How rows came to be, for the newest ones only: each would keep all that were there before it in memory. */
+/** What changed from one list to the next. Only for the newest list: each entry keeps the rows before it in memory. */
 const steps = new WeakMap<Rows, Step>();
 
-/** The keys of what has changed, come or gone between two lists; null where one would have to look through all. */
+/** The keys of the rows that differ between two lists; null where only comparing all rows could tell. */
 export function changedSince(before: RowList, after: RowList): ReadonlySet<string> | null {
   if (before.byKey === after.byKey) return NOTHING;
   const step = steps.get(after.byKey);
   return step?.before === before.byKey ? step.changed : null;
 }
 
-/** The next rows differ in these keys only: looking through all would take longer the more there are. */
+/** Notes which keys changed: comparing all rows would take longer the more there are. */
 function noteStep(before: Rows, after: Rows, changed: ReadonlySet<string>): void {
   steps.delete(before);
   steps.set(after, { before, changed });
@@ -62,18 +62,18 @@ export function keyOfId({ byKey }: RowList, id: string): string | undefined {
   return keys.get(id);
 }
 
-/** The rows of messages that aren't held yet, where they are others than their ids say. */
+/** The rows of messages that aren't held yet, by message id, where that isn't the row's key. */
 export type Keys = ReadonlyMap<string, string>;
 const NO_KEYS: Keys = new Map();
 
-/** The row of a message: never one that holds another message of the server. */
+/** The key for a message's row: never that of a row which holds another message of the server. */
 function keyFor(list: RowList, byKey: Rows, keys: Keys, { id }: Message): string {
   const key = keyOfId(list, id) ?? keys.get(id) ?? id;
   const held = byKey.get(key) ?? list.byKey.get(key);
   return held && !held.delivery && held.id !== id ? `${id}/` : key;
 }
 
-/** The server's record over what we hold of the same message, which from now on has arrived. */
+/** The server's record laid over the held row. From now on the row counts as sent. */
 function withRecord(held: Row | undefined, message: Message, _key: string): Row {
   if (!held) return { ...message, _key };
   const { delivery: _delivery, source: _source, ...row } = held;
@@ -83,7 +83,7 @@ function withRecord(held: Row | undefined, message: Message, _key: string): Row 
 /** Rows under way come last, in the order in which they were sent. */
 const copiesIn = (byKey: Rows): string[] => byKey.keys().filter((key) => byKey.get(key)?.delivery);
 
-/** The rows that the server knows, and those under way, which no order holds far back in the history. */
+/** The order's sent rows and its copies. Far back in the history the order has no copies: there all of them count. */
 function splitOrder({ order, byKey, hasNewer }: RowList): { sent: string[]; copies: string[] } {
   if (hasNewer) return { sent: [...order], copies: copiesIn(byKey) };
   const end = order.findLastIndex((key) => !byKey.get(key)?.delivery) + 1;
@@ -141,10 +141,10 @@ function replaceAll(
   const others = rowsIn(held).filter(({ _key }) => !byKey.get(_key));
   for (const row of others) {
     if (row.delivery) put(row._key, row);
-    // it came while the answer was under way
+    // a message newer than the answer came while that was under way
     else if (asOf && !held.hasNewer && isLater(row, { created_at: asOf })) take(row._key, row);
   }
-  // to look for them at the first message that arrives would hold that up
+  // prepared here: looking for them when the first message arrives would delay that
   renamed.set(byKey, names);
   return { order: hasNewer ? order : [...order, ...copiesIn(byKey)], byKey, hasOlder, hasNewer };
 }
@@ -155,7 +155,7 @@ function mayAdd(page: Page, list: RowList, oldest: Row | undefined, message: Mes
   return !list.hasNewer && !(list.hasOlder && oldest && isLater(oldest, message));
 }
 
-/** Copies the rows only for what is new: most answers bring nothing else than what a frame has brought before. */
+/** Copies the rows only when something is new: most answers bring just what live events have brought before. */
 function mergeInto(held: RowList, page: Page, keys: Keys): RowList {
   let byKey: Rows = held.byKey;
   let copy: RowsByKey | null = null;
@@ -178,7 +178,7 @@ function mergeInto(held: RowList, page: Page, keys: Keys): RowList {
       put(key, withRecord(row, message, key));
       insert(sent, byKey, key);
     }
-    // it has arrived, but out of sight
+    // the copy's message has arrived, but belongs to a part of the history that isn't shown
     else if (row) put(key);
   }
   const hasOlder = page.from === "older" ? page.hasMore : held.hasOlder;
@@ -225,8 +225,8 @@ export function mergeById(list: RowList | null, copies: readonly Row[]): RowList
 }
 
 /**
- * The answer to its own sending takes a copy's place; where a sync was faster, only the copy goes. Where the copy stands
- * for another message by now, both stay.
+ * Puts the server's answer in the place of its copy. Where a sync has brought the message already, only the copy goes;
+ * where the copy's row holds another message by now, both stay.
  */
 export function settleCopy(list: RowList, key: string, answer: Message): RowList {
   const isCopy = list.byKey.get(key)?.delivery !== undefined;
@@ -275,7 +275,7 @@ export function dropRows(list: RowList, keys: readonly string[]): RowList {
   return { ...list, byKey, order: list.order.filter((key) => !going.has(key)) };
 }
 
-/** Without all but the newest rows, once there are far more of them; not while one is looked for that may have arrived. */
+/** Drops all but the newest rows of a long list; not while a copy is under way, whose message may be older. */
 export function keepNewest(list: RowList): RowList {
   const { order, byKey, hasNewer } = list;
   if (order.length <= MOST_HELD || hasNewer || byKey.get(order.at(-1)!)!.delivery) return list;

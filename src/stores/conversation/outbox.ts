@@ -32,7 +32,7 @@ function drawCopies(conversation: Conversation, message: Outgoing, courier: Cour
   const copies = drawn.map((fields, at): Row => {
     const key = keys[at]!;
     return {
-      // never sent: it only keeps the record whole
+      // never sent to the server: records just can't do without an id
       id: `pending-${now}-${at}-${Math.random().toString(36).slice(2, 7).padEnd(5, "0")}`,
       _key: key,
       client_id: key,
@@ -50,10 +50,10 @@ function drawCopies(conversation: Conversation, message: Outgoing, courier: Cour
   return copies;
 }
 
-/** What goes out one after another: a film doesn't hold up the words behind it, nor what was spoken. */
+/** Messages of one line go out one after another. A film has another line than words: it mustn't hold them up. */
 function lineOf({ conversation: { chatId }, key, message, courier, replyToId }: Job): string {
   if (!courier.isInTurn) return "recording" in message.content ? `${chatId}/spoken` : `${chatId}/files`;
-  // an answer to an upload waits for it, and lets the others go ahead
+  // an answer to a file still being uploaded waits for it in a line of its own, so that other messages needn't
   const targetLine = replyToId instanceof Promise && letters.letterOf(message.replyTo!.key)?.line;
   return targetLine && targetLine !== chatId ? `${chatId}/${key}` : chatId;
 }
@@ -71,7 +71,7 @@ export const outbox: Outbox = {
   send(chatId, { isHeld = false, ...message }) {
     const conversation = conversationOf(chatId);
     const kind = conversation.kind.get();
-    // in a chat that may be secret the words would go out in the clear
+    // a chat of unknown kind may be secret: the words would go out unencrypted
     if (kind === null) return [];
     const courier =
       kind === "secret" ? sealedCourierFor(chatId, message.content) : courierFor(message.content);
@@ -79,7 +79,7 @@ export const outbox: Outbox = {
     const copies = drawCopies(conversation, message, courier);
     const packed = copies.map((copy, at) => {
       const job = createJob(chatId, copy._key, message, courier);
-      // only the first of several answers
+      // of several files only the first one answers the message
       if (at === 0) job.replyToId = targetIdOf(job);
       return packMessage(job, copy, lineOf(job));
     });
@@ -95,7 +95,7 @@ export const outbox: Outbox = {
     order(chatId, "retry", keys);
     const failed = jobsOf(chatId, keys).filter((job) => rowOf(job)?.delivery?.state === "failed");
     for (const job of failed) {
-      // what it answers may have failed as well, and have arrived since
+      // the answered message may have failed as well, and have been sent since
       if (rowOf(job)?.reply_to && !job.replyToId) job.replyToId = targetIdOf(job);
       job.conversation.change(job.key, (row) => ({ ...row, delivery: waitingDelivery(job) }));
     }
@@ -144,7 +144,7 @@ export const outbox: Outbox = {
     order(chatId, "remove", keys);
     const conversation = conversationOf(chatId);
     const known = keysOf(jobsOf(chatId, keys));
-    // what may have arrived stays out of sight until the server has told
+    // a message that may have arrived stays hidden until the server has said so, and is deleted there
     conversation.hide(known);
     letters.remove(known);
     conversation.remove(keys.filter((key) => !known.includes(key)));

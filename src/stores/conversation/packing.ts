@@ -8,17 +8,17 @@ import type { Attachment, Content, Outgoing, Recording, Row } from "./types";
 export interface MessageBody {
   chatId: string;
   message: Omit<Outgoing, "content">;
-  /** Without its file, which lies beside. */
+  /** Without its file, which is stored apart. */
   content: Content | null;
   /** As it is shown, without addresses of this page. Null in a secret chat, of which nothing outlives it. */
   copy: Row | null;
   /** The field in which the copy has its file. */
   shownIn?: "file_url" | "voice_url" | "video_url";
-  /** Known once what it answers has arrived. */
+  /** The server's id of the answered message, once it has one. */
   replyToId?: string | null;
-  /** On the server already, though the message isn't. */
+  /** The uploaded file, while the message itself isn't on the server yet. */
   file?: UploadResult;
-  /** Other words than these went out before. */
+  /** The text was changed after a first try had gone out with the old one. */
   isChanged?: boolean;
 }
 
@@ -27,7 +27,7 @@ const withoutFiles = (content: Content): Content | null => {
   return "files" in content ? { ...content, files: [] } : content;
 };
 
-/** Its file is cloned once, and not with each change of the copy. */
+/** The copy without its file: each change of the copy would clone that again. */
 function packCopy(row: Row): Pick<MessageBody, "copy" | "shownIn"> {
   const { source, delivery: _, ...copy } = row;
   const url = localUrlOf(row);
@@ -35,12 +35,12 @@ function packCopy(row: Row): Pick<MessageBody, "copy" | "shownIn"> {
     (field) => url && row[field] === url,
   );
   if (shownIn) delete copy[shownIn];
-  // whoever unpacks it puts file and address back
+  // `unpackMessage` puts file and address back
   const bare = source && ({ ...source, file: null, url: "" } as unknown as Row["source"]);
   return { copy: { ...copy, ...(bare && { source: bare }) }, ...(shownIn && { shownIn }) };
 }
 
-/** What is handed to the queue of everything outgoing. */
+/** The letter that `@/stores/outgoing` keeps and sends. */
 export function packMessage(
   { conversation, key, message: { content, ...message }, replyToId }: Job,
   row: Row,

@@ -8,11 +8,11 @@ import type { Row } from "./types";
 
 const PREVIEW_LENGTH = 120;
 
-/** An action says to each reader something else. */
+/** The text, or an action's sentence, which reads differently for each person. */
 const wordsIn = (message: Message): string =>
   actionSentence(message, ownProfile.get()?.id ?? "")?.text ?? lineOf(message);
 
-/** A message in a few words; of a secret one what was opened. */
+/** A message in a few words. A secret one must have been opened before. */
 export function lastMessageText(message: Message): string {
   const text = message.geo_lat == null && cutText(wordsIn(message).trim(), PREVIEW_LENGTH);
   return text || translate(wordForContent({ ...message, cipher: null }) ?? "Сообщение");
@@ -23,7 +23,7 @@ export const authorOf = ({ sender, sender_id }: Message): string | undefined => 
 export const isReadByOthers = (message: Message): boolean =>
   message.read_by?.some(({ id }) => id !== authorOf(message)) === true;
 
-/** What the chat list is told of the newest message; nothing of one that can't be read yet. */
+/** What the chat list is told of the newest message; null while a secret one isn't decrypted. */
 export function summaryOf(row: Row, ownId: string): LastMessageSummary | null {
   if (row.cipher && !row.opened) return null;
   const message = { ...row, ...row.opened?.fields };

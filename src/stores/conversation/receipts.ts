@@ -3,7 +3,7 @@ import { ownProfile } from "@/stores/profile";
 import { authorOf, isReadByOthers } from "./previews";
 import type { Row } from "./types";
 
-/** How far others have read. An answer that was under way meanwhile doesn't know it. */
+/** How far others have read. Kept to be laid over answers that were under way when somebody read. */
 export class Receipts {
   #last: { reader: Pick<MessageSender, "id"> & { read_at: string }; at: number } | null = null;
 
@@ -14,7 +14,7 @@ export class Receipts {
     return true;
   }
 
-  /** An own message that the server has, with the mark of whoever has read it. */
+  /** Marks an own message as read if it was sent before the last reading. */
   mark = <T extends Message | Row>(message: T): T => {
     const isMeant =
       this.#last &&

@@ -4,30 +4,30 @@ import { keyOfId } from "./merging";
 import { authorOf } from "./previews";
 import type { RowList } from "./types";
 
-/** A copy whose message was handed to the server, and may come back from there by any way. */
+/** A copy that was handed to the server: its message may come back with the answer, an event or a sync. */
 export interface Begun {
   key: string;
   /** What it says, in the words of `signOf`. */
   sign: string;
-  /** The server's time: older messages are others. */
+  /** When it was handed over, by the server's clock: older messages can't be this one. */
   since: number;
 }
 
-/** What a message says, as far as the copy knew it before the server did. */
+/** What a message says, from fields that the copy has as well: equal texts mean the same message. */
 export function signOf(message: Message): string {
   const { cipher, content, sticker, action, geo_lat, geo_lng, file_name } = message;
   if (cipher) return cipher;
   const { voice_duration: voice, video_duration: video } = message;
   const place = geo_lat != null && geo_lng != null ? [geo_lat.toFixed(4), geo_lng.toFixed(4)].join() : null;
   const seconds = [voice, video].map((length) => (length == null ? null : Math.round(length)));
-  // the server puts an action's sentence together by itself
+  // an action's sentence is put together by the server: only its id or name is known here
   const words = action ? (action.id ?? action.name) : content?.trim() || null;
   return JSON.stringify([words, sticker?.id ?? null, place, file_name ?? null, ...seconds]);
 }
 
 /**
- * Which rows the records of own messages belong to, by the ids of the messages that aren't held yet. A server that
- * doesn't know `client_id` is understood by what the messages say: each stands for one copy, in their order.
+ * Finds the rows of own messages that aren't held yet, by message id. Where the server doesn't return `client_id`, a
+ * message belongs to the first copy that says the same.
  */
 export function recogniseCopies(
   list: RowList | null,
@@ -43,7 +43,7 @@ export function recogniseCopies(
   };
   for (const message of messages) {
     if (list && keyOfId(list, message.id) !== undefined) continue;
-    // a stranger's record may name whatever it likes
+    // a message of somebody else could name an own copy's `client_id`, and would take its place
     if (ownId && authorOf(message) !== ownId) continue;
     const findCopy = () => {
       const sign = signOf(message);

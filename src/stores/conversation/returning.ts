@@ -9,7 +9,7 @@ type Written = Extract<Content, { files: unknown }>;
 /** The text fields on the page, by chat: each says whether it had room for what came back. */
 const fields = new Map<string, (message: Outgoing) => boolean>();
 
-/** Only the words, and what they answer: a file or a track is chosen again. */
+/** The message without its file or track, which can be chosen again. */
 function writtenPart({ content, replyTo, ...options }: Outgoing): Outgoing & { content: Written } {
   const written: Written = { text: "", entities: [], ...("text" in content && content), files: [] };
   const { text, entities, sound } = written;
@@ -28,27 +28,27 @@ export function takeReturned(chatId: string, take: (message: Outgoing) => boolea
   };
 }
 
-/** What stood under files that went with their page. */
+/** Puts the words into the chat's draft when the files sent with them were lost with their page. */
 export function returnWords({ chatId, copy, message: { replyTo }, replyToId }: MessageBody): void {
-  // of an album the first one has them
+  // the words of an album are in its first message
   const { markup, custom: ranges } = entitiesToMarkup(copy?.content ?? "", copy?.entities);
   const answered = replyTo && { id: replyToId ?? replyTo.key, quote: replyTo.quote };
   returnToDraft(chatId, markup, { answered, ranges });
 }
 
-/** Into the same chat's empty field, else into its draft; false when both hold something else. */
+/** Puts a refused message back into the chat's empty text field or draft; false when both hold something. */
 export function giveBack(chatId: string, kind: ChatKind | null, message: Outgoing): boolean {
   const written = writtenPart(message);
   const { replyTo, silent, effect } = written;
   const { text, entities, sound } = written.content;
   const take = fields.get(chatId);
-  // without words nothing is lost
+  // nothing was written, so nothing is lost
   if (!text && !sound) {
     if (replyTo) take?.(written);
     return true;
   }
   if (take) return take(written);
-  // a draft begins with its words, and finds only such answered messages as the server has
+  // a stored draft needs words, and can't name an answered message without its server id
   const mayBeStored = kind !== null && kind !== "secret" && text && !replyTo;
   if (!mayBeStored || readDraft(chatId)) return false;
   const { markup, custom: ranges } = entitiesToMarkup(text, entities);

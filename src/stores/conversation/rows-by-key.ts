@@ -2,17 +2,17 @@ import type { Row, RowList } from "./types";
 
 type Layer = Record<string, Row | undefined>;
 
-/** So many changes are copied with each further one. */
+/** The top layer takes this many rows: all of them are copied with each further change. */
 const MOST_COPIED = 64;
-/** What lies below a full layer is joined with it, unless it is so much larger. */
+/** A full layer is joined with the one below, unless that is this many times larger. */
 const MUCH_LARGER = 4;
 
 const sizeOf = (layer: Layer): number => Object.keys(layer).length;
 
 /**
- * Rows by their keys. What has changed since lies over the rows that were there before: they are its prototype, so
- * reading a row finds it wherever it lies. Copying all for each message would take the longer the more were read, 16 ms
- * for 10,000. Whoever listed the properties of such an object would miss what lies below, so nobody gets at it.
+ * Rows by their keys. Changes lie in a layer over the older rows, which are its prototype: reading a row finds it in
+ * any layer. Copying all rows for each message took 16 ms for 10,000. The layers stay private: listing the properties
+ * of one would miss the rows below.
  */
 export class RowsByKey {
   readonly #layer: Layer;
@@ -30,7 +30,7 @@ export class RowsByKey {
     return this.#layer[key];
   }
 
-  /** For whoever has just made a copy; undefined stands for a row that is gone. */
+  /** Only on a fresh `copy()`, which nobody else reads yet. undefined removes the row. */
   set(key: string, row: Row | undefined): void {
     this.#layer[key] = row;
   }
@@ -60,7 +60,7 @@ export class RowsByKey {
     return [...keys].filter((key) => this.#layer[key]);
   }
 
-  /** Both as one; what lies below them stays there. */
+  /** Joins two layers; the ones below stay as they are. */
   #join(lower: RowsByKey): RowsByKey {
     const below = lower.#below;
     if (!below) return new RowsByKey({ ...lower.#layer, ...this.#layer }, null);

@@ -20,7 +20,7 @@ class SeenEffects {
 
   has = (id: string): boolean => this.#all().has(id);
 
-  /** Gives those that are new. */
+  /** Marks messages as seen; gives those that weren't. */
   add(ids: readonly string[]): string[] {
     const seen = this.#all();
     const fresh = [...new Set(ids)].filter((id) => !seen.has(id));

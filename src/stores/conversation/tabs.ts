@@ -1,21 +1,21 @@
 /**
- * A message that waits goes out from the tab in which it was written. The other tabs show it, too, and hand on what is
- * done with it there. Nothing of secret chats.
+ * An unsent message goes out from the tab in which it was written. The other tabs show it too, and pass on what the
+ * user does with it there. Never for secret chats.
  */
 import { after, Cleanup, listen } from "@/platform/cleanup";
 import { pageId } from "@/platform/last-run";
 import { type Job, jobs, rowOf } from "./jobs";
 import type { Conversation, Outbox, Row } from "./types";
 
-/** What goes out at once is there before another tab could show it. */
+/** Other tabs hear only of messages that wait longer: most have arrived before. */
 const TELL_AFTER_MS = 1000;
 
-/** Something to be done with one message, by the tab that sends it. */
+/** What the tab that sends a message is to do with it. */
 export type Order =
   | { act: "retry" | "cancel" | "remove"; key: string }
   | { act: "change"; key: string; words: Parameters<Outbox["change"]>[2] };
 
-/** `page` tells a page its own words: it hears them as well. */
+/** `page` names the sender: a page hears its own messages on the channel as well. */
 type Word = "ask" | Order | { page: string; key: string; row: Row | null };
 
 function openChannel({ chatId, kind }: Conversation): BroadcastChannel | null {
@@ -63,7 +63,7 @@ export function showOtherTabs(conversation: Conversation): () => void {
   const { list } = conversation;
   const waiting = new Map<string, Row>();
   const isWaiting = (key: string) => list.get()?.byKey.get(key)?.delivery !== undefined;
-  // without what stands before them they would look like the whole chat
+  // without the messages before them the copies would look like the whole chat
   let isKnown = list.get() !== null;
   const showFirst = () => {
     const held = list.get();
@@ -73,7 +73,7 @@ export function showOtherTabs(conversation: Conversation): () => void {
   };
   const take = (key: string, row: Row | null) => {
     const held = list.get()?.byKey.get(key);
-    // the server was faster: a copy over its message would hide it
+    // the message has arrived already: its copy must not cover it
     if (held && !held.delivery) {
       waiting.delete(key);
       return;
@@ -103,7 +103,7 @@ export function showOtherTabs(conversation: Conversation): () => void {
   return () => cleanup.run();
 }
 
-/** Hands on what is to be done with messages that another tab sends; false when this one does, or nobody. */
+/** Passes an order on to the tab that sends the message; false when no other tab does. */
 export function orderElsewhere(conversation: Conversation, order: Order): boolean {
   const isElsewhere = !jobs.has(order.key) && conversation.list.get()?.byKey.get(order.key)?.delivery;
   const channel = isElsewhere && openChannel(conversation);

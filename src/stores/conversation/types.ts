@@ -64,25 +64,25 @@ export interface Row extends Message {
   delivery?: Delivery;
   /** Size of a picture that was sent from here. */
   _dims?: { w: number; h: number };
-  /** What a retry sends. */
+  /** The file or recording that a retry sends. */
   source?: Attachment | Recording;
   opened?: OpenedMessage;
 }
 
 /** What is held of a chat's history, without a gap. */
 export interface RowList {
-  /** Keys by time; what is still under way stands last, and not at all while there are newer messages. */
+  /** Keys by time. Unsent messages come last, and are left out while the list doesn't reach the newest messages. */
   order: readonly string[];
   /** `rowsIn` lists them all. */
   byKey: Omit<RowsByKey, "set">;
-  /** The server has older messages, or newer ones: after a jump. */
+  /** The server has older messages; after a jump also newer ones. */
   hasOlder: boolean;
   hasNewer: boolean;
 }
 
 /** Messages from the server. Where they come from decides what they may change. */
 export type Page =
-  /** Take the place of everything that the server sent before; but not of what is younger than the answer. */
+  /** Replace everything that the server sent before, except messages newer than the answer. */
   | {
       from: "newest" | "jump";
       messages: readonly Message[];
@@ -95,7 +95,7 @@ export type Page =
   | { from: "older" | "newer"; messages: readonly Message[]; hasMore: boolean }
   /** What changed since the last one: adds nothing behind a gap. */
   | { from: "sync"; messages: readonly Message[]; deleted: readonly string[] }
-  /** The moment a message arrives: adds it, but knows nothing better of one that is held. */
+  /** A message that has just arrived: adds it, but changes nothing of one that is held. */
   | { from: "live"; messages: readonly Message[] };
 
 /** One chat's messages. Outlives every window that shows them. */
@@ -103,7 +103,7 @@ export interface Conversation {
   readonly chatId: string;
   /** null until it is known: then nothing is sent, and nothing stored. */
   readonly kind: Readable<ChatKind | null>;
-  /** The chat as the server last described it alone: with what is pinned. */
+  /** The chat's own record from the server. Only this one says what is pinned. */
   readonly record: Readable<Chat | null>;
   /** null until something is known. */
   readonly list: Readable<RowList | null>;
@@ -117,19 +117,19 @@ export interface Conversation {
   /** Shows own messages before the server has them. */
   add(copies: readonly Row[]): void;
   /**
-   * A copy is handed to the server: from then on an own message that says the same may be it. `since` is the server's
-   * time of its first try; `sign` says how a sealed one is known.
+   * A copy is handed to the server: from now on an own message that says the same may be this one. `since` is the
+   * server's time of the first try; `sign` is what an encrypted message is recognised by.
    */
   begin(key: string, options?: { since?: string; sign?: string }): void;
   /** The server has answered the sending of a copy. */
   settle(key: string, answer: Message): void;
-  /** Somebody has read what there was at that time. */
+  /** Marks own messages as read that were there at the receipt's time. */
   read(receipt: ReadReceipt): void;
-  /** A row that is gone stays gone. */
+  /** Changes rows; does nothing for one that is gone. */
   change(keys: string | readonly string[], change: (row: Row) => Row): void;
-  /** Everybody's names and pictures of today. */
+  /** Puts current names and pictures on everybody's messages. */
   refreshAuthors(authors: readonly MessageSender[]): void;
-  /** Nobody looks at older messages: of a long history only the newest stay, and whoever scrolls back asks again. */
+  /** Nobody looks at older messages any more: drops them from a long history. Scrolling back loads them again. */
   letGo(): void;
   hide(keys: readonly string[], isHidden?: boolean): void;
   remove(keys: readonly string[]): void;
@@ -137,15 +137,15 @@ export interface Conversation {
   /** The row that holds a message. */
   keyOf(messageId: string): string | null;
   /**
-   * One answers or changes it: it stays known while the list shows another part of the history. `standIn` takes the place
-   * of a row that wasn't loaded yet.
+   * Keeps a message that is being answered or edited, also while the list shows another part of the history. `standIn`
+   * is used for one that hasn't loaded yet.
    */
   remember(key: string, standIn?: Row): void;
   /** A row of the list, or a remembered one. */
   rowOf(key: string): Row | undefined;
   /** The server's id of a row, once there is one; null when the message failed or was taken back. */
   serverId(key: string): Promise<string | null>;
-  /** Keeps it in memory until undone. */
+  /** Keeps the conversation in memory until undone. */
   hold(): () => void;
 }
 
@@ -173,7 +173,7 @@ export interface Outgoing {
   replyTo?: { key: string; quote?: string };
   effect?: EffectKind;
   silent?: boolean;
-  /** Stands there as not sent until its author says so: a call broke it off. */
+  /** Shown as not sent until the user sends it: a call interrupted the recording. */
   isHeld?: boolean;
   /** What only posts have. */
   post?: Pick<MessageToSend, "poll" | "wall_safe">;
@@ -184,12 +184,12 @@ export interface Outbox {
   send(chatId: string, message: Outgoing): readonly string[];
   /** Of failed rows. */
   retry(chatId: string, keys: readonly string[]): void;
-  /** Stops what is on its way, also what still waits for its turn. */
+  /** Stops unsent messages, also those that still wait for their turn. */
   cancel(chatId: string, keys: readonly string[]): void;
-  /** Keeps them here until undone: somebody may be about to delete them. */
+  /** Keeps messages from going out until undone, while their deletion can still be taken back. */
   pause(chatId: string, keys: readonly string[]): () => void;
-  /** Other words for a message that the server may not have yet; false when it has it. */
+  /** Changes the text of a message that the server may not have yet; false when it has it. */
   change(chatId: string, key: string, words: { text: string; entities: readonly TextEntity[] }): boolean;
-  /** For good: what has arrived meanwhile is taken back from the server. */
+  /** Removes messages for good; one that has arrived meanwhile is deleted from the server. */
   remove(chatId: string, keys: readonly string[]): void;
 }

@@ -3,7 +3,7 @@ import type { Row } from "./types";
 
 type Uploading = Pick<Row, "_key" | "delivery">;
 
-/** How much of each file is on the server, by the key of its row. The list would be copied for every percent. */
+/** Percent uploaded, by row key. Apart from the list, which would be copied for each percent. */
 const percents = createStore<ReadonlyMap<string, number>>(new Map());
 
 export const notePercent = (key: string, percent: number): void =>
@@ -12,7 +12,7 @@ export const notePercent = (key: string, percent: number): void =>
 export const forgetPercent = (key: string): void =>
   percents.set((held) => new Map([...held].filter(([each]) => each !== key)));
 
-/** The rows as far as their files are now. */
+/** The rows with their current upload progress. */
 export function useUploads<Item extends Uploading>(rows: readonly Item[]): readonly Item[] {
   const isUploading = rows.some(({ delivery }) => delivery && "percent" in delivery);
   const known = useStore(percents, (held) => (isUploading ? held : null));

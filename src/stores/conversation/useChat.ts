@@ -23,7 +23,7 @@ function calmOf(conversation: Conversation, chat: Chat): CalmChat {
   return calm;
 }
 
-/** The chat as the list knows it, which live events keep current; else as it described itself. */
+/** The chat as the list has it, kept current by live events; for a chat that isn't listed its own record. */
 export function useChat(chatId: string): CalmChat | undefined {
   const conversation = conversationOf(chatId);
   const saved = useStore(savedChat);
@@ -35,7 +35,7 @@ export function useChat(chatId: string): CalmChat | undefined {
   return listed ?? own ?? undefined;
 }
 
-/** With its wallpapers of now: a change refreshes the chat's own record, the list hears of it later. */
+/** The chat by its own record first: a changed wallpaper is there before the list has it. */
 export function useFreshChat(chatId: string): CalmChat | undefined {
   const listed = useChat(chatId);
   return useStore(conversationOf(chatId).record) ?? listed;

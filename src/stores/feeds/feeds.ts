@@ -9,10 +9,10 @@ import { FeedLoader } from "./loader";
 import type { Feed } from "./types";
 
 interface HeldFeed extends Feed {
-  /** Reads the channel's record and, once more, the newest page. */
+  /** Called when somebody opens the feed: reads the channel's record and the newest page anew. */
   open(): void;
   readRecord(): void;
-  /** Its posts may leave the memory. */
+  /** Lets the feed's posts leave the memory. */
   letGo(): void;
   /** Shows what lies on the disk, where nothing is known yet. */
   readCached(): Promise<void>;
@@ -54,7 +54,7 @@ function createFeed(chatId: string, isWall: boolean): HeldFeed {
         record.set((held) => keepIdentity(held, channel));
         loader.storeRecord();
       },
-      () => {}, // while it is missing each refresh asks for it
+      () => {}, // `loadFeed` asks again as long as the record is missing
     );
   };
   return {
@@ -73,7 +73,7 @@ function createFeed(chatId: string, isWall: boolean): HeldFeed {
     readCached: loader.readCached,
     loadFeed() {
       const channel = record.get();
-      // nobody tells how the connection of an outside channel ends
+      // no event tells that an outside channel is connected: its record is read until it says so
       if (!channel || channel.tg_state === "pending") readRecord();
       return loader.loadFeed();
     },
@@ -83,7 +83,7 @@ function createFeed(chatId: string, isWall: boolean): HeldFeed {
   };
 }
 
-/** Going back to one of the last feeds costs nothing; whoever reads for weeks has seen hundreds. */
+/** Feeds without a screen that stay in memory: going back to one costs nothing, but weeks of reading open hundreds. */
 const MOST_KEPT = 20;
 const feedMemory = new Map<string, HeldFeed>();
 

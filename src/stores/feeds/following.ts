@@ -31,7 +31,7 @@ export function followFeed(chatId: string, isWall: boolean): () => void {
   const cleanup = new Cleanup();
   if (isWall) {
     const countNew = () => wallState.get()?.new_count ?? 0;
-    /** What counted as new right after the last mark; while one is under way nothing is more. */
+    /** How many posts still counted as new after the last mark; infinite while a mark is under way. */
     let rest = Number.POSITIVE_INFINITY;
     const markSeen = async () => {
       rest = Number.POSITIVE_INFINITY;
@@ -41,13 +41,13 @@ export function followFeed(chatId: string, isWall: boolean): () => void {
     };
     void markSeen();
     cleanup.add(() => void markSeen());
-    // what comes while one reads has been seen as well
+    // posts that arrive while the Wall is open have been seen as well
     cleanup.add(wallState.subscribe(() => countNew() > rest && void markSeen()));
     cleanup.add(awaitBanEnd());
   }
   feed.open();
   void feed.loadFeed();
-  // another name, or another role for this user
+  // the channel's name or this user's role has changed
   cleanup.add(on("velk:group", ({ chat_id }) => String(chat_id) === chatId && feed.readRecord()));
   cleanup.add(every(REFRESH_MS, () => void feed.loadFeed()));
   return () => cleanup.run();

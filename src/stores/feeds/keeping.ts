@@ -15,7 +15,7 @@ export function keepChanges<T extends { text: string }>(
   };
   written.subscribe(() => {
     waiting?.run();
-    // for as long as something is unsaved: every post that was looked at has a place for what is written under it
+    // listeners only while something is unsaved: every post that was looked at has a draft, and would keep its own
     waiting = new Cleanup();
     waiting.add(after(saveDelayMs(written.get().text), saveNow));
     // phones end hidden pages without another word
@@ -31,7 +31,7 @@ export function keepText<Written extends { text: string; replyTo?: Answered | nu
 ): void {
   let heard: Written | null = null;
   keepChanges(written, (now) => {
-    // only changes made here: the other tab may have gone on
+    // only what was typed here is saved: another tab's text would overwrite what it has typed since
     if (now !== heard) keepDraft(name, now.text, { answered: now.replyTo ?? undefined });
   });
   followDraft(name, {

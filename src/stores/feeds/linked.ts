@@ -16,13 +16,13 @@ export function linkPost(postId: string): void {
   }
 }
 
-/** The Wall may be open already, and would take a channel's post for its own: it is told of none but these. */
+/** Also tells the Wall, which may be open already. It must not take a channel's post for its own. */
 export function linkWallPost(postId: string): void {
   linkPost(postId);
   links.set((count) => count + 1);
 }
 
-/** The post that the feed in front is to show, once. */
+/** The linked post for the feed that opens; given once. */
 export function takeLinkedPost(): string | null {
   try {
     const postId = sessionStorage.getItem(KEY);

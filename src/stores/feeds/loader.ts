@@ -11,23 +11,23 @@ import type { FeedState } from "./types";
 import { countPostViews, forgetViews } from "./views";
 
 const PAGE = 50;
-/** So many pages are asked for to close the gap between what is held and the newest posts. */
+/** The most pages loaded to close a gap between the held posts and the newest ones. */
 const MOST_GAP_PAGES = 5;
 /** A linked post is looked for no further back than this. */
 const MOST_REACH_PAGES = 20;
 
-/** Brings a feed's posts and keeps them current. One a feed, whoever shows it. */
+/** Brings a feed's posts and keeps them current. There is one for each feed. */
 export class FeedLoader {
   readonly state = createStore<FeedState>({ first: "waiting", loadingOlder: false });
   /** The server's time of the last news, handed back as it came. */
   #cursor: string | null = null;
   /** The newest posts have been read since the feed was opened. */
   #isFresh = false;
-  /** This reader may see more of what is held than before. */
+  /** This reader may see more posts than before, also between those that are held. */
   #mayHaveGaps = false;
   readonly #refresher = new Refresher(() => this.#refresh());
   #older: Promise<boolean> | null = null;
-  /** Removed since the older page was asked for, which may still bring them. */
+  /** Posts removed while an older page is under way, which may still bring them. */
   readonly #goneMeanwhile = new Set<string>();
   readonly #storage: FeedStorage;
 
@@ -39,12 +39,12 @@ export class FeedLoader {
     this.#storage = new FeedStorage(posts, channel);
   }
 
-  /** The channel has said something of itself. */
+  /** Stores the channel's record after it has changed. */
   storeRecord(): void {
     if (this.#cursor) this.#storage.storeSoon(this.#cursor);
   }
 
-  /** From now on the newest page is read once more: it tells which posts have vanished. */
+  /** The next refresh reads the whole newest page: only that shows which posts have vanished. */
   open(): void {
     this.#isFresh = false;
     forgetViews(this.posts.chatId);
@@ -66,7 +66,7 @@ export class FeedLoader {
   };
 
   reach = async (postId: string): Promise<string | null> => {
-    // it may be younger than what is held
+    // the linked post may be newer than all held ones
     if (!this.posts.keyOf(postId)) await this.loadFeed();
     for (let page = 0; ; page++) {
       const key = this.posts.keyOf(postId);
@@ -127,8 +127,8 @@ export class FeedLoader {
     const asked = this.#ask({ limit: PAGE });
     asked.catch(() => {}); // awaited below: it may fail while the cache is still being read
     await this.readCached();
-    // a post that is published meanwhile hasn't vanished: only what was known by now can
-    // and own posts may stand in a feed of which nothing has been read
+    // only posts known before the answer can be missing from it: one published meanwhile hasn't vanished, and own
+    // unsent posts may stand in a feed that was never read
     const known = this.state.get().first === "done" ? this.#held() : [];
     const page = await asked;
     const found = await this.#join(known, page, fillsGaps);
@@ -137,7 +137,7 @@ export class FeedLoader {
     this.#isFresh = true;
     this.#finish({ ...page, posts: found ?? page.posts, now: changedSince ?? page.now });
     if (!isJoined) return;
-    // of the older ones the page tells nothing: neither which are gone, nor which have changed
+    // the page doesn't say which older posts are gone or have changed: asks for those
     const isKnownThere = new Set(found.map(({ id }) => id));
     this.#drop(await this.#findGone(known.flatMap(({ id }) => (isKnownThere.has(id) ? [] : [id]))));
     if (changedSince) await this.#readChanges(changedSince);
@@ -148,7 +148,7 @@ export class FeedLoader {
     if (this.posts.list.get()) return;
     const cached = await readPosts(this.posts.chatId);
     if (!cached) return;
-    // older than whatever the server has said meanwhile
+    // the server may have sent a newer record meanwhile
     if (cached.channel) this.channel.set((held) => held ?? (cached.channel as ChannelRecord));
     if (cached.messages.length === 0 || this.posts.list.get()) return;
     const messages = cached.messages as Post[];
@@ -158,8 +158,8 @@ export class FeedLoader {
   };
 
   /**
-   * Lays the newest page over what is held. Between the two nothing may be missing, for no scrolling would ever load
-   * it. Gives all that came, or null when what was held had to go.
+   * Lays the newest page over the held posts, and loads what lies between: no scrolling would ever fill a gap. Gives
+   * all posts that came, or null when the held ones had to be dropped.
    */
   async #join(known: readonly Post[], page: PostsPage, fillsGaps: boolean): Promise<readonly Post[] | null> {
     const meeting = known.at(fillsGaps ? 0 : -1)?.created_at;
@@ -177,12 +177,12 @@ export class FeedLoader {
     }
     this.posts.take({ from: "sync", messages: found, deleted: [] });
     this.#drop(findVanished(known, found, hasOlder));
-    // the held posts may reach farther back than the page; but where the page says that's all, it is
+    // when the page holds the whole feed, there are no older posts to load
     if (!hasOlder) this.posts.take({ from: "older", messages: [], hasMore: false });
     return found;
   }
 
-  /** Not for ever: what was hidden from this reader may be shown again. */
+  /** Removes posts, but not for good: what was hidden from this reader may be shown again. */
   #drop(ids: readonly string[]): void {
     for (const id of ids) this.#goneMeanwhile.add(id);
     this.posts.remove(ids.flatMap((id) => this.posts.keyOf(id) ?? []));
@@ -203,7 +203,7 @@ export class FeedLoader {
     this.#goneMeanwhile.clear();
     try {
       const page = await this.#ask({ before: oldest.created_at, limit: PAGE });
-      // the feed may have been read anew meanwhile: between its posts and these would be a gap
+      // the feed was read anew meanwhile: adding these posts would leave a gap
       if (this.#held()[0]?.id !== oldest.id) return false;
       const posts = page.posts.filter(({ id }) => !this.#goneMeanwhile.has(id));
       this.posts.take({ from: "older", messages: posts, hasMore: page.has_more });
@@ -211,7 +211,7 @@ export class FeedLoader {
       if (this.#cursor) this.#storage.storeNow(this.#cursor);
       return page.posts.length > 0;
     } catch {
-      return false; // whoever wants them scrolls or presses again
+      return false; // scrolling or pressing again asks anew
     } finally {
       this.state.set((state) => ({ ...state, loadingOlder: false }));
     }

@@ -37,7 +37,7 @@ const reposts = createOutgoing<Repost>("repost", {
     if (!handleWallBanError(error)) toastFailure(error, "Не получилось");
     reposts.remove([id]);
   },
-  restored() {}, // they go on by themselves, and nothing shows them
+  restored() {}, // reposts go out by themselves, and no screen shows them
 });
 
 /** Brings a channel's post to the Wall, now or as soon as there is a connection. */

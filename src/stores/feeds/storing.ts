@@ -27,7 +27,7 @@ export class FeedStorage {
     this.#stopWaiting = after(STORE_AFTER_MS, () => this.#write(list, channel, cursor));
   }
 
-  /** Without waiting: when the page is loaded anew right after older posts came, they are still there. */
+  /** At once: a reload right after scrolling back then still finds the older posts. */
   storeNow(cursor: string): void {
     const list = this.posts.list.get();
     this.#stopWaiting();

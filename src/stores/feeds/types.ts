@@ -17,14 +17,14 @@ export interface Feed {
    * `Post`. What the server hasn't got yet has `delivery`.
    */
   readonly posts: Conversation;
-  /** The Wall's is made of its state. null until it is there. */
+  /** The channel's record; for the Wall one made from its state. null until it is there. */
   readonly channel: Readable<ChannelRecord | null>;
   readonly state: Readable<FeedState>;
   /** Lays changes over the held record: what the server has agreed to. */
   patchChannel(fields: Partial<ChannelRecord>): void;
   /** Asks for what is new: one at a time, and one more for all who ask meanwhile. */
   loadFeed(): Promise<boolean>;
-  /** The same for all that is held: there may be more for this reader among it by now. */
+  /** Like `loadFeed`, but also looks between the held posts, since this reader may see more of them now. */
   reread(): Promise<boolean>;
   loadOlderPosts(): Promise<boolean>;
   /** Pages back until a linked post is held; its key, or null when there is none. */
@@ -43,20 +43,20 @@ export interface PostDraft {
 }
 
 /**
- * Posts stand in their feed until the server has them or their author takes them back, also through a reload. What the
- * server refuses comes back into what is being written for the feed; a film stays, to be sent again.
+ * Posts stay in their feed until the server has them or their author removes them, also through a reload. A refused
+ * post goes back into the text field; a recording stays, to be sent again.
  */
 export interface Publisher {
   /** One post after another; several files are several posts. */
   publish(feed: Feed, draft: PostDraft): void;
-  /** `isHeld`: not before `retry`. */
+  /** `isHeld`: waits for `retry`. */
   publishRecording(feed: Feed, recording: Recording, isHeld?: boolean): void;
-  /** Other words for a post on its way; false when it has arrived. */
+  /** Changes the text of a post on its way; false when it has arrived. */
   rewrite(feed: Feed, key: string, text: string): boolean;
   /** What failed or was stopped goes out again. */
   retry(feed: Feed, keys: readonly string[]): void;
   stop(feed: Feed, keys: readonly string[]): void;
   remove(feed: Feed, keys: readonly string[]): void;
-  /** Called when something came back; until undone. */
+  /** Calls back when refused words have returned to the text field, until undone. */
   watchReturns(feed: Feed, tell: () => void): () => void;
 }

@@ -4,14 +4,14 @@ import type { Post } from "@/server/api/records";
 import { findChat } from "@/stores/chats";
 import type { Conversation } from "@/stores/conversation";
 
-/** The pictures go first: a browser has few connections to one host. */
+/** Views are told after this time: a browser has few connections to one host, and the pictures need them first. */
 const COUNT_AFTER_MS = 1500;
 const AT_ONCE = 3;
 
 interface View {
   id: string;
   feed: Conversation;
-  /** Without it, that the channel is in no list says nothing: one may read it without following it. */
+  /** Only a channel that was in the chat list can be missed there: one can read without following. */
   wasListed: boolean;
 }
 
@@ -19,7 +19,7 @@ const counted = new Map<string, Set<string>>();
 const waiting: View[] = [];
 let isCounting = false;
 
-/** The post, or its whole channel, may have been deleted since. */
+/** Whether the post is still there: it, or its whole channel, may have been deleted meanwhile. */
 const isThere = ({ id, feed, wasListed }: View): boolean =>
   feed.keyOf(id) !== null && (!wasListed || findChat(feed.chatId) !== undefined);
 

@@ -12,7 +12,7 @@ const idIn = (value: unknown): string =>
   typeof value === "string" || typeof value === "number" ? String(value) : "";
 const textIn = (value: unknown): string | undefined => (typeof value === "string" ? value : undefined);
 
-/** An event about a chat; who listens gets all of it. */
+/** An event about a chat, with all its fields for the listeners. */
 export function readChatEvent(fields: Fields) {
   const chat_id = idIn(fields.chat_id);
   return chat_id ? { ...fields, chat_id } : null;
@@ -83,7 +83,7 @@ export function readPetEvent(fields: Fields): PetNotification | null {
   return [by, pet, chat].every((part) => isMissing(part) || isFields(part)) ? fields : null;
 }
 
-/** A pet has come, gone or changed; `isGone` for who doesn't see it any more. */
+/** A pet has come, gone or changed. `isGone`: this user doesn't see it any more. */
 export function readPetMove({ pet, gone }: Fields) {
   if (!isFields(pet) || !idIn(pet.id)) return null;
   return { pet: { ...(pet as Partial<Pet>), id: idIn(pet.id) }, isGone: gone === true };
@@ -94,7 +94,7 @@ const readRoar = ({ on, from_username }: Fields) => ({
   name: textIn(from_username),
 });
 
-/** What an event says about a new message. Without the message itself only something in the chat has changed. */
+/** What an event says about a new message. Without `message` something else in the chat has changed. */
 export interface NewMessage {
   message: Message | null;
   chatId: string | null;

@@ -9,8 +9,8 @@ export { liveKinds } from "./frames";
 export { type LiveKind, liveKind } from "./kinds";
 
 /**
- * All that goes on for whoever is signed in, whatever screen they look at: the chats' data, the socket and what it
- * brings, and what is still to be sent. Until the returned stop.
+ * Starts everything that runs for a signed-in user on all screens: the chats' data, the socket's events, and sending
+ * what an earlier page left. Gives the stop.
  */
 export function startLiveData(): () => void {
   const cleanup = new Cleanup();

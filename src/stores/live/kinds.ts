@@ -44,7 +44,7 @@ export function liveKind<Told>(
   };
 }
 
-/** What a frame is called and where its fields lie: the signals of calls carry their name beside their data. */
+/** A frame's name and fields. Call signals are named outside their data, which another client wrote. */
 function openFrame(frame: SocketMessage): { name: string; fields: Fields } {
   const data = isFields(frame.data) ? frame.data : null;
   if (frame.type === "call_signal") return { name: String(frame.signal_type), fields: data ?? {} };

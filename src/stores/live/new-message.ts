@@ -46,7 +46,7 @@ export interface Alert {
 
 function soundOf(message: Message, chat: Chat | undefined, isSilent: boolean): string | null {
   if (message.silent) return null;
-  // a sound sent with the message is part of it: it plays even when the usual ones are off
+  // a sound sent with the message is part of it: it plays even when notification sounds are off
   if (message.sound?.url) return mediaUrl(message.sound.url);
   if (isSilent) return null;
   const chosen = chat?.notify_sound?.url || message.sender?.notify_sound?.url;

@@ -30,11 +30,11 @@ import { isOursToTell, showTab } from "./tabs";
 import { petText, removedChatText, vibeText } from "./toasts";
 
 const NOTIFICATION_VOLUME = 0.6;
-/** As long as the usual sound takes: in a rain of messages many would lie over each other. */
+/** The same sound plays only once within this time, about its own length: many messages would play it over itself. */
 const ONE_SOUND_MS = 750;
 /**
- * Who reads a chat is told of it twice: that they have read, and that something has changed. The list shows the first
- * by itself, and with a chat open that comes after every message.
+ * After reading a chat the server tells the user twice: that they have read it, and that the chat has changed. The list
+ * shows the first by itself, so a second one within this time refreshes it only later.
  */
 const SAME_NEWS_MS = 100;
 
@@ -44,7 +44,7 @@ let ownReadingAt = 0;
 /** What follows from each kind of event, until undone. */
 function actOnEvents(): () => void {
   const cleanup = new Cleanup();
-  /** The list tells more than the event; the event reaches the screens that show the chat. */
+  /** Refreshes the list, since the event tells only part of the change, and tells the chat's screens. */
   const passOn = (kind: LiveKind<ChatEvent>, event: "velk:chatreq" | "velk:group" | "velk:secret") =>
     cleanup.add(
       kind.hear((detail) => {
@@ -157,7 +157,7 @@ async function tellUser(alert: Alert, { message, chatId, chatKind, senderId }: N
 function onNewMessage(news: NewMessage, ownId: string): void {
   const { message, chatId } = news;
   if (isUserBlocked(news.senderId ?? undefined)) {
-    // an open chat holds it all the same: it shows when they are let in again
+    // an open chat still takes the message: it shows once this person is no longer blocked
     if (chatId) raise("velk:ping", { chat_id: chatId, ...(message && { message }) });
     refreshSoon();
     return;
@@ -172,7 +172,7 @@ function onNewMessage(news: NewMessage, ownId: string): void {
     if (message?.created_at && chatId) showArrived(chatId, message, ownId);
     else void refreshChats();
   };
-  // in the open chat one looks at what is said: its window shows that first
+  // the open chat's window shows the message before the list does: people look there
   if (isOpen) afterNews(list);
   else list();
   if (isWatching) return;

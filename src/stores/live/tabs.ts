@@ -5,14 +5,14 @@ import { openChat } from "@/stores/chats";
 const TAB = "velk-tab";
 const WATCHED = "velk-watched:";
 const TOLD = "velk-told:";
-/** A tab in the background may hear of a message so much later than the one in front. */
+/** How much later a background tab may hear of a message: until then it must find that another has told. */
 const LATEST_MS = 10_000;
-/** Asking what the other tabs hold takes longer than most of what a message needs: one answer serves a whole rain. */
+/** One answer about the other tabs serves for this long: asking anew for each message would take too long. */
 const SAME_MOMENT_MS = 250;
 
-/** Names that are held in any tab of the browser, and when that was asked. */
+/** The lock names held in all tabs of the browser, and when they were asked for. */
 let held = { at: Number.NEGATIVE_INFINITY, names: Promise.resolve<readonly string[]>([]) };
-/** Whether this tab is among them. */
+/** Whether this tab's own name is among them yet. */
 let isCounted = false;
 
 async function askForNames(): Promise<readonly string[]> {
@@ -40,7 +40,7 @@ function holdName(name: string, onHeld = () => {}): () => void {
   return release;
 }
 
-/** Lets the other tabs know that there is this one, and which chat somebody looks at in it, until undone. */
+/** Tells the other tabs that this one exists, and which chat somebody looks at in it, until undone. */
 export function showTab(): () => void {
   let watchedId: string | undefined;
   let release = () => {};
@@ -67,7 +67,7 @@ export function showTab(): () => void {
   return () => cleanup.run();
 }
 
-/** Every tab hears of every message: the first one tells the user, and none while another shows the chat. */
+/** Every tab hears of every message: only the first one notifies the user, and none while a tab shows the chat. */
 export async function isOursToTell(messageId: string, chatId: string | null): Promise<boolean> {
   const { locks } = navigator;
   if (!locks) return true;

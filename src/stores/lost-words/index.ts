@@ -10,7 +10,7 @@ import { createHeld, type Letter } from "@/stores/outgoing";
 
 type Words = Pick<Letter<{ text: string }>, "id" | "body">;
 
-/** One for all: several would cover the page. */
+/** One toast for all lost texts: several would cover the page. */
 const TOAST_ID = "lost-words";
 
 let shown: readonly Words[] = [];
@@ -25,7 +25,7 @@ function show(reason: string): void {
   const copy = () =>
     copyText(text).then(
       () => toast.success(translate("Скопировано")),
-      // the press has dismissed them
+      // copying failed, and the press has closed the toast: it is shown again
       () => showLostWords(reason, text, { isKept: false }),
     );
   toast.error(reason, {
@@ -40,7 +40,7 @@ function show(reason: string): void {
   });
 }
 
-/** `isKept: false`: no trace of them on the device. */
+/** Shows a text that can't go back anywhere. `isKept: false` writes nothing to the device. */
 export function showLostWords(reason: string, text: string, options?: { isKept: boolean }): void {
   const lost = { id: newUuid(), line: "", body: { text } };
   shown = [...shown, lost];

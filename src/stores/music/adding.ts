@@ -24,10 +24,10 @@ export type PlaylistPickItem = {
 export const fileTitle = (name: string | null | undefined): string =>
   withoutExtension(name ?? "") || translate("Аудиофайл");
 
-/** Opened from a secret chat: nobody else could play it, nor this device tomorrow. */
+/** A file opened from a secret chat: its address works only on this page. */
 export const isOnlyHere = ({ raw }: Pick<PlayerTrack, "raw">): boolean => raw.startsWith("blob:");
 
-/** null for what belongs into no playlist. */
+/** null for voice messages and files of secret chats. */
 export function toPlaylistPickItem(track: PlayerTrack): PlaylistPickItem | null {
   const { id, title, source, kind, token } = track;
   if (kind === "voice" || isOnlyHere(track)) return null;
@@ -36,8 +36,8 @@ export function toPlaylistPickItem(track: PlayerTrack): PlaylistPickItem | null 
 }
 
 /**
- * Adds one after another, in their order, and sums up at the end. False when nothing of it worked. Without a name the
- * playlist is called as the server calls it.
+ * Adds the items one after another and shows one toast at the end. False when none was added. Without a name the toast
+ * uses the one that the server gives.
  */
 export async function addToPlaylist(
   items: readonly PlaylistPickItem[],

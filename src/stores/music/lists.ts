@@ -12,7 +12,7 @@ interface MusicLists {
   /** Of the people with whom one talks. */
   publicPlaylists: readonly Playlist[] | null;
   stations: readonly Station[] | null;
-  /** For which one may go on air; not kept from one run to the next. */
+  /** Channels for which the user may go on air; not cached for the next run. */
   channels: readonly StationChannel[] | null;
 }
 
@@ -26,7 +26,7 @@ export const musicLists = createStore<MusicLists>({
 const change = (fields: Partial<MusicLists>) => musicLists.set((lists) => ({ ...lists, ...fields }));
 
 type ListName = "playlists" | "publicPlaylists" | "stations";
-/** The last request for each list: an older one knows less, whenever its answer comes. */
+/** The last request for each list: an answer to an earlier one is dropped, even if it comes later. */
 const asked: Partial<Record<ListName, symbol>> = {};
 
 async function refresh<Reply>(
@@ -41,7 +41,7 @@ async function refresh<Reply>(
   try {
     reply = await load();
   } catch {
-    // what is known stays; without anything the page says so in its own words
+    // a known list stays; with an empty one the page shows its own text for that
     if (asked[name] === request && musicLists.get()[name] === null) change({ [name]: [] });
     return;
   }
@@ -59,7 +59,7 @@ export const refreshPublicPlaylists = (): Promise<void> =>
 export const refreshStations = (): Promise<void> =>
   refresh("stations", api.listStations, ({ stations = [], channels = [] }) => ({ stations, channels }));
 
-/** Shows what the last run knew until the answers are there. */
+/** Shows the lists of the last run until the server's are there. */
 export function openMusicLists(): void {
   const { playlists, publicPlaylists, stations } = musicLists.get();
   change({
@@ -72,7 +72,7 @@ export function openMusicLists(): void {
   void refreshStations();
 }
 
-/** A new playlist, or one that has changed, before the next refresh tells. */
+/** Adds or changes one of the user's playlists without waiting for the next refresh. */
 export function putPlaylist(playlist: Playlist): void {
   const list = musicLists.get().playlists ?? [];
   const at = list.findIndex(({ id }) => id === playlist.id);
@@ -93,7 +93,7 @@ function patchPlaylist(id: string, fields: Partial<Playlist>): boolean {
 on("velk:playlist-stats", ({ id, ...counters }) => patchPlaylist(id, counters));
 on("velk:playlist-place", ({ id, ...resume }) => {
   if (!patchPlaylist(id, { resume })) return;
-  // tomorrow, without a network, it is all that is known
+  // stored at once: without a network the next run knows only this place
   const { playlists, publicPlaylists } = musicLists.get();
   if (playlists) writeCache("playlists", [...playlists]);
   if (publicPlaylists) writeCache("publicPlaylists", [...publicPlaylists]);

@@ -12,7 +12,7 @@ import {
 } from "@/stores/player";
 import { keepPlaces } from "./progress";
 
-// called, not only imported: the build leaves out files of which nothing is used
+// called here: the build would leave out a module that is only imported
 keepPlaces();
 
 export const toPlayerTrack = (
@@ -25,7 +25,7 @@ export const toPlayerTrack = (
 export interface HeardPlaylist {
   tracks: readonly Track[];
   source: PlaySource;
-  /** One's own counts no plays. */
+  /** The user's own playlist, whose plays aren't counted. */
   isMine: boolean;
 }
 
@@ -34,7 +34,7 @@ const converterFor =
   (track: Track): PlayerTrack =>
     toPlayerTrack(track, isMine ? "mine" : "track", source.token);
 
-/** Plays from one of its tracks on. Asked for the one that is current, it pauses or resumes, which is no new play. */
+/** Plays from this track on. If it is in the player already, it is paused or resumed, and no play counted. */
 export function playFrom(playlist: HeardPlaylist, index: number): void {
   const { tracks, source, isMine } = playlist;
   const isNew = getPlayerState().live !== null || !isCurrentTrack(tracks[index]?.id ?? "");
@@ -42,7 +42,7 @@ export function playFrom(playlist: HeardPlaylist, index: number): void {
   if (isNew && !isMine) void notePlaylistPlayed(source.playlistId, source.token);
 }
 
-/** Goes on where its listener stopped, or begins with the first track. */
+/** Plays from where the listener stopped, or from the first track. */
 export function playOn(playlist: HeardPlaylist, progress?: PlaylistProgress | null): void {
   const { tracks, source, isMine } = playlist;
   void startPlaylistQueue(tracks, converterFor(playlist), source, progress);
@@ -61,7 +61,7 @@ export function startPlaylistQueue(
   return playQueue(tracks.map(convert), Math.max(0, index), { source, at });
 }
 
-/** The track with which to offer going on; none while the playlist plays anyway. */
+/** The track to offer for going on; none while the playlist is in the player. */
 export function resumeCandidate(
   tracks: readonly Track[],
   playlistId: string,
@@ -71,7 +71,7 @@ export function resumeCandidate(
   return isPlaying ? undefined : tracks.find(({ id }) => id === progress?.track_id);
 }
 
-/** Everybody who shows this playlist counts the same. */
+/** Tells the new numbers to every screen that shows this playlist. */
 export const tellPlaylistCounters = (
   id: string,
   { plays = 0, likes = 0, liked = false }: Partial<PlaylistCounters>,
@@ -80,7 +80,7 @@ export const tellPlaylistCounters = (
 const COUNT_EVERY_MS = 30 * 60_000;
 const countedAt = new Map<string, number>();
 
-/** Somebody else's playlist was played; once in half an hour that counts. */
+/** Counts a play of somebody else's playlist, at most once in half an hour. */
 export async function notePlaylistPlayed(id: string, token?: string): Promise<void> {
   if (Date.now() - (countedAt.get(id) ?? Number.NEGATIVE_INFINITY) < COUNT_EVERY_MS) return;
   countedAt.set(id, Date.now());

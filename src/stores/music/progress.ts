@@ -21,7 +21,7 @@ interface Snapshot extends Pick<PlayerState, "queue" | "index" | "time" | "durat
 
 let previous: Snapshot | null = null;
 let savedAt = 0;
-/** What the server knows already. */
+/** The place last sent to the server. */
 let savedKey = "";
 
 function takeSnapshot(): Snapshot | null {
@@ -31,7 +31,7 @@ function takeSnapshot(): Snapshot | null {
   return source && item && !live ? { source, item, queue, index, time, duration, playing } : null;
 }
 
-/** Where the listener would want to go on. */
+/** The place to go on from: the next track when this one was heard to its end. */
 function placeOf({ queue, index, time, duration, item }: Snapshot) {
   const isHeard = duration > 0 && time > duration - HEARD_SECONDS;
   const next = queue[index + 1] ?? queue[0] ?? item;
@@ -45,7 +45,7 @@ async function save(snapshot: Snapshot): Promise<void> {
   savedAt = Date.now();
   if (key === savedKey) return;
   savedKey = key;
-  // whoever shows the playlist would offer to go on from an older place
+  // screens that show the playlist would otherwise offer an older place
   raise("velk:playlist-place", { id: playlistId, track_id: trackId, position });
   try {
     await api.savePlaylistProgress(playlistId, trackId, position, token);
@@ -65,7 +65,7 @@ function follow(): void {
   else if (now && (hasPaused || isDue)) saveMoved(now);
 }
 
-/** The player says that it plays before it has jumped to where it shall start: that 0 is nobody's place. */
+/** Not at second 0: the player reports that it plays before it has jumped to its start position. */
 function saveMoved(snapshot: Snapshot): void {
   if (snapshot.time > 0) void save(snapshot);
 }

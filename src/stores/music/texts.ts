@@ -21,6 +21,6 @@ export function playlistCountersText(plays = 0, likes = 0): string {
   return [heard, likes !== 0 && `♥ ${likes}`].filter(Boolean).join(" · ");
 }
 
-/** In one language only: the card of a station that is over finds the name between these marks. */
+/** Never translated: the card of a station that has ended finds the name between these marks. */
 export const stationShareText = (name: string, id: string): string =>
   `${"Эфир «{name}»".replace("{name}", () => name)} ${stationShareLink(id)}`;

@@ -7,7 +7,7 @@ export type PetAnimationData = Record<string, unknown>;
 type Dress = Pick<PetPack, "accessories">;
 type Paint = Pick<PetPack, "palette" | "coats">;
 
-/** Ids come from records, which may name what every object has. */
+/** The table's own entry. Ids come from records, and one like "constructor" would find what every object has. */
 export const ownEntry = <T>(table: Record<string, T> | undefined, key: string | undefined): T | undefined =>
   table && key !== undefined && Object.hasOwn(table, key) ? table[key] : undefined;
 
@@ -65,7 +65,7 @@ export function filterPetLayers(
   return copyTree(animation, isShown, asIs) as PetAnimationData;
 }
 
-/** Half a step of 1/255: dark parts differ by a single one. */
+/** Half a step of 1/255: dark parts of a drawing differ by a single step. */
 const TOLERANCE = 0.0015;
 
 const channelsOf = (hex: string): number[] =>

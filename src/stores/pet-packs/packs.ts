@@ -11,7 +11,7 @@ import type { PetPack, PetPose } from "./records";
 /** In the catalogue's order. */
 export const PET_SPECIES: readonly PetSpecies[] = ["cat", "kitty", "rabbit", "bunny", "dog", "frog"];
 
-/** One task for all who ask; after a failure the next one tries again. */
+/** Loads each thing once for all callers; after a failure the next caller tries again. */
 class Shared<T> {
   #tasks = new Map<string, Promise<T>>();
 
@@ -57,7 +57,7 @@ export interface PetLook {
 }
 
 export interface LoadedPose {
-  /** Shared by all who show this pet in this pose; players may add their own notes to it. */
+  /** The same object for everybody who shows this pet in this pose. The player may write into it. */
   data: PetAnimationData;
   pose: PetPose;
   pack: PetPack;
@@ -83,7 +83,7 @@ export async function loadPetPose(
     const query = pack.rev ? `?r=${pack.rev}` : "";
     const read = () => readFile(`/pets/${path}${query}`, path) as Promise<PetAnimationData>;
     const drawn = await files.get(path, read);
-    // never the file itself: the player writes into what it gets
+    // a copy in any case: the player writes into what it gets
     const dressed = isLayered ? filterPetLayers(drawn, worn, sex) : structuredClone(drawn);
     return hasCoat && coat ? recolorPetAnimation(dressed, pack, coat) : dressed;
   });

@@ -19,7 +19,7 @@ function shape(context: AudioContext, { at, peak, rise, holdUntil = rise, second
   const envelope = context.createGain();
   envelope.gain.setValueAtTime(SILENCE, at);
   envelope.gain.exponentialRampToValueAtTime(peak, at + rise);
-  // without an anchor the fall would begin where the rise has ended
+  // without this point the fall would begin at the end of the rise, not after the hold
   envelope.gain.setValueAtTime(peak, at + holdUntil);
   envelope.gain.exponentialRampToValueAtTime(SILENCE, at + seconds);
   envelope.connect(context.destination);
@@ -182,7 +182,7 @@ function playPetSound(name: PetSound): void {
   const context = getAudioContext();
   if (!context) return;
   const release = holdContext();
-  // asked for in the tap's own handler: later browsers refuse it
+  // called right in the tap's handler: later the browser refuses
   context.resume().catch(() => {});
   try {
     after(1000 * play(context, context.currentTime), release);

@@ -19,7 +19,7 @@ export const petsEnabled = (): boolean => true;
 const petsHere = createStore<ReadonlyMap<string, Pet>>(new Map());
 const chatsWithPets = createStore<ReadonlySet<string>>(new Set());
 
-/** The set keeps its identity while the same chats have pets, whoever comes and goes. */
+/** Keeps the set itself while the same chats have pets, so that their screens aren't drawn anew. */
 petsHere.subscribe(() => {
   const next = new Set([...petsHere.get().values()].map(({ chat_id }) => String(chat_id)));
   chatsWithPets.set((current) =>
@@ -27,10 +27,10 @@ petsHere.subscribe(() => {
   );
 });
 
-/** One person's pet, whether it is in a chat or not: undefined until the server has told. */
+/** One person's pet, in a chat or at home; undefined until the server has answered. */
 const held = createStore<{ profileId: string; pet?: Pet | null }>({ profileId: "" });
 
-/** Pets that have changed since the running refresh was asked for: its answer may be older. */
+/** Pets that changed while a refresh was under way: its answer may be older. */
 const changed = new Set<string>();
 
 function place(news: PetNews): void {
@@ -38,20 +38,20 @@ function place(news: PetNews): void {
   changed.add(id);
   petsHere.set((pets) => {
     const next = new Map(pets);
-    // one that stays keeps its place among the others
+    // a pet that stays in its chat keeps its place among the others
     if (news.chat_id) next.set(id, { ...pets.get(id), ...news } as Pet);
     else next.delete(id);
     return next;
   });
 }
 
-/** A pet has changed: wherever it is shown it is drawn so. */
+/** Shows a pet's changes wherever it is drawn. */
 export function upsertPet(news: PetNews): void {
   place(news);
   held.set((slot) => (slot.pet?.id === news.id ? { ...slot, pet: { ...slot.pet, ...news } } : slot));
 }
 
-/** The user has a new pet, or has made another one of it. */
+/** The user's pet is new, or has become another one. */
 export function setMyPet(pet: Pet): void {
   held.set(() => ({ profileId: pet.owner_id, pet }));
   upsertPet(pet);
@@ -74,11 +74,11 @@ async function askForHeld(profileId: string): Promise<void> {
   }
 }
 
-/** From the first screen that asks on: the answer is kept for the next ones. */
+/** Listens from the first question on, so that the answer can be kept for later screens. */
 function listen(): void {
   if (isListening) return;
   isListening = true;
-  // what moved while there was no connection was told to nobody here
+  // without a connection no event told of pets that moved
   on("velk:socket-open", () => {
     if (refreshedAt > 0) void refreshes.refresh();
     const { profileId, pet } = held.get();

@@ -1,7 +1,7 @@
 import { readStoredJson, writeStored } from "@/platform/storage";
 import type { Pet } from "@/server/api/records";
 
-/** Whose pet is known, null for who has none: a card shows it before the server has answered. */
+/** Pets by owner, null for people without one: a profile shows its pet before the server has answered. */
 const known = new Map<string, Pet | null>();
 
 const keyOf = (profileId: string): string => `velk:pet:${profileId}`;

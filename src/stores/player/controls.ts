@@ -47,7 +47,7 @@ interface Interrupted extends Pick<PlayerState, "queue" | "index" | "time" | "pl
 }
 
 let playSource: PlaySource | null = null;
-/** The music that a voice message interrupted; it comes back after the last one. */
+/** Music interrupted by a voice message. It goes on after the last one. */
 let interrupted: Interrupted | null = null;
 let liveHandlers: LiveHandlers = {};
 
@@ -82,7 +82,7 @@ export async function playQueue(
   if (current?.id === wanted.id) {
     publish({ ...also, index });
     leaveLive(before);
-    // a station runs on, heard or not: hearing this very item is all that was asked for
+    // the station runs on even when muted: hearing it again is all that the press asked for
     if (before.live && isRunning()) publish({ playing: true });
     else await toggleOutput();
     return;
@@ -92,7 +92,7 @@ export async function playQueue(
   await isStarting;
 }
 
-/** Tells the station's session, once the state says so too. */
+/** Tells the station's session that the listener has left, once the player's state says so too. */
 function leaveLive(before: PlayerState): void {
   if (!before.live) return;
   const audio = getAudio();
@@ -104,7 +104,7 @@ export async function togglePlayback(): Promise<void> {
   const { live, liveMuted } = getPlayerState();
   if (!live) return toggleOutput();
   const wasRunning = isRunning();
-  // a muted station runs on, so the listener stays in step with the others
+  // muting doesn't stop a station, so that the listener stays in step with the others
   const isMuted = wasRunning && !liveMuted;
   const audio = getAudio();
   if (audio) audio.muted = isMuted;
@@ -183,12 +183,12 @@ export function setVoiceRate(rate: number): void {
   audio.playbackRate = rate;
 }
 
-/** The chat window says which chat it shows: its voice messages need no player of their own there. */
+/** Tells which chat is open: its voice messages play there, without the player's own bar. */
 export function setOpenChat(chatId: string | null): void {
   if (getPlayerState().openChat !== chatId) publish({ openChat: chatId });
 }
 
-/** Ends what plays of messages that were taken back, and never comes to the others of them. */
+/** Stops messages that were deleted, and takes them out of the queue. */
 function dropMessages(ids: readonly string[]): void {
   const isLeft = ({ source, id }: PlayerTrack) => source !== "message" || !ids.includes(id);
   const { queue, index, live, playing } = getPlayerState();
@@ -207,7 +207,7 @@ function dropMessages(ids: readonly string[]): void {
   else stopPlayer();
 }
 
-/** The same music without what was taken back of it; null when its current item was. */
+/** The interrupted music without its deleted items; null when the current one was deleted. */
 function without(music: Interrupted, isLeft: (track: PlayerTrack) => boolean): Interrupted | null {
   const current = music.queue[music.index];
   if (!current || !isLeft(current)) return null;
@@ -247,13 +247,13 @@ export const seekLive = (seconds: number): void => moveTo(seconds, clampLive);
 /** Seconds into the item at this very moment; the state is told of them only a few times a second. */
 export const readPosition = (): number => getAudio()?.currentTime ?? 0;
 
-/** A little faster or slower, until the next item; 1 is a station's own pace. */
+/** The playing speed of a station until the next item; 1 is normal. */
 export function setLivePace(rate: number): void {
   const audio = getAudio();
   if (audio && getPlayerState().live) audio.playbackRate = rate;
 }
 
-/** While an item loads, these two decide how it begins. */
+/** While an item loads, the last of these two calls decides whether it begins to play. */
 export const pausePlayback = (): void => void runOutput(false);
 export const resumePlayback = (): Promise<void> => runOutput(true);
 
@@ -264,6 +264,6 @@ onItemEnd(() => {
 
 on("velk:gone", ({ ids }) => dropMessages(ids));
 
-// called here, not only imported: the build leaves out files of which nothing is used
+// called here: the build would leave out modules that are only imported
 watchSurroundings({ togglePlayback, playNext: () => playNext(), playPrevious });
 showOutside({ togglePlayback, playNext: () => playNext(), playPrevious, stopPlayer, seekTo });

@@ -16,7 +16,7 @@ interface Loading {
   plays: boolean;
 }
 
-/** Set from the moment an item is asked for until the output has it. A newer one makes it void. */
+/** Set while an item loads. A newer item replaces it, and the older one's answer is dropped. */
 let loading: Loading | null = null;
 /** Forgets the start position that waits for the current media's length. */
 let dropStart = () => {};
@@ -35,7 +35,7 @@ export const clampToEnd = (seconds: number, duration: number, margin = 0): numbe
 export const clampLive = (seconds: number, duration: number): number =>
   clampToEnd(seconds, duration, END_MARGIN_SECONDS);
 
-/** Mirrors the output's events into the state. What it still says of the last item while the next one loads is void. */
+/** Copies the output's events into the state; not while an item loads, when they are still about the last one. */
 function bindAudioElement(element: HTMLAudioElement, onEnded: () => void): void {
   const mirror = (events: string[], read: () => Partial<PlayerState>) => {
     for (const event of events) {
@@ -48,12 +48,12 @@ function bindAudioElement(element: HTMLAudioElement, onEnded: () => void): void 
   mirror(["loadedmetadata", "durationchange"], () => ({ duration: durationOf(element) }));
   mirror(["play", "pause"], () => {
     const { live, liveMuted } = getPlayerState();
-    // an item at its end gives way to the next one in a moment: the buttons needn't flicker
+    // at the end of an item the next one follows at once: the buttons would only flicker
     const plays = !element.paused || (element.ended && !live);
     return { playing: plays && !liveMuted };
   });
   mirror(["error"], () => {
-    // the element gives up on this address for good; a signature may simply have run out
+    // the address may just have run out: the next play asks for a new one
     isLoaded = false;
     return { playing: false };
   });
@@ -68,7 +68,7 @@ function durationOf(element: HTMLAudioElement): number {
 }
 
 let handleEnd = () => {};
-/** Says what happens when an item has played to its end. */
+/** Sets what happens when an item has played to its end. */
 export const onItemEnd = (handler: () => void): void => {
   handleEnd = handler;
 };
@@ -82,13 +82,13 @@ function openAudio(): HTMLAudioElement {
   return audio;
 }
 
-/** Plays, or leaves the item standing where the browser or the media refuses: the next tap tries again. */
+/** Plays; when the browser or the file refuses, the item is shown as paused, and the next tap tries again. */
 export async function play(element: HTMLAudioElement): Promise<void> {
   const source = element.src;
   try {
     await element.play();
   } catch {
-    // a refusal that only says that another item took over changes nothing
+    // not when another item has taken over: that is why this one was refused
     if (!loading && element.src === source && element.paused) publish({ playing: false });
   }
 }
@@ -97,7 +97,7 @@ interface LoadOptions {
   /** Asked when the media's length is known. */
   startAt?: () => number;
   plays?: boolean;
-  /** Changes in the same moment, so that nobody sees a new queue with the old index. */
+  /** Published together with the index: a new queue with the old index would show the wrong item. */
   also?: Partial<PlayerState>;
 }
 
@@ -113,7 +113,7 @@ export async function playQueueIndex(
   loading = load;
   isLoaded = false;
   dropStart();
-  // the screen names the new item already
+  // the old item must not sound on under the new one's name
   audio?.pause();
   publish({ ...also, index, time: 0, duration: 0 });
 
@@ -155,7 +155,7 @@ function startWhenKnown(element: HTMLAudioElement, startAt: () => number): void 
   dropStart = () => element.removeEventListener("loadedmetadata", jump);
 }
 
-/** Plays or pauses; while an item loads, this decides how it begins. */
+/** Plays or pauses. While an item loads, decides whether it begins to play. */
 export async function runOutput(plays: boolean): Promise<void> {
   const { index, time, live, liveMuted } = getPlayerState();
   if (index < 0) return;
@@ -167,11 +167,11 @@ export async function runOutput(plays: boolean): Promise<void> {
   else if (audio?.paused) await play(audio);
 }
 
-/** Turns playing into pausing and back, as the button says that the user sees. */
+/** Plays or pauses, whichever the button on the screen shows. */
 export const toggleOutput = (): Promise<void> =>
   runOutput(loading ? !getPlayerState().playing : !isLoaded || audio?.paused === true);
 
-/** Silence, and nothing left to resume. */
+/** Stops and unloads the item: nothing is left to resume. */
 export function emptyOutput(): void {
   loading = null;
   isLoaded = false;

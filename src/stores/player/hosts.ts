@@ -1,8 +1,8 @@
 import { desktopBridge, phonePlugin } from "@/platform/host";
 
 /**
- * Hosts that show the player outside the page may still name what the last page played, with buttons that nobody
- * hears. The player itself puts that right as soon as it is there: elsewhere it comes with the first track.
+ * Loads the player at the start where a shell or phone shows it outside the page: that may still name the last page's
+ * track, with buttons that do nothing. Elsewhere the player loads with the first track.
  */
 export function startPlayerForHost(): void {
   if (!desktopBridge()?.playerState && !phonePlugin("MediaPlayback")) return;

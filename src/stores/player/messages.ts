@@ -11,7 +11,7 @@ const trackOf = ({ id, sender }: Message, raw: string | null | undefined, title:
   source: "message",
 });
 
-/** What a message brings to hear, as the player takes it. */
+/** A message's sound file as the player's item. */
 export const musicTrackOf = (message: Message): PlayerTrack =>
   trackOf(message, message.file_url, withoutExtension(message.file_name ?? "") || translate("Аудио"));
 

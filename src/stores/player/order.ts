@@ -10,7 +10,7 @@ export function nextQueueIndex(
 ): number | null {
   const last = queue.length - 1;
   if (last < 0) return null;
-  // a conversation is heard in its order, once, whatever the music is set to
+  // voice messages play in their order and once, whatever shuffle and repeat say
   if (queue.every(({ kind }) => kind === "voice")) return index < last ? index + 1 : null;
   if (!shuffle) return index < last ? index + 1 : repeat === "all" ? 0 : null;
 

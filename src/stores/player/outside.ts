@@ -12,7 +12,7 @@ interface Controls {
   seekTo: (seconds: number) => void;
 }
 
-/** The shell needn't know the second any better. */
+/** The shell shows whole seconds: it needn't be told more often. */
 const TELL_TIME_MS = 1000;
 
 function followInShell({ togglePlayback, playNext, playPrevious, stopPlayer }: Controls): void {
@@ -35,7 +35,7 @@ function followInShell({ togglePlayback, playNext, playPrevious, stopPlayer }: C
     const text = JSON.stringify(summary);
     const times = `${time} ${duration}`;
     const isNew = text !== told;
-    // the player also tells of what isn't shown there, such as its volume
+    // nothing that the shell shows has changed, but for instance the volume
     if (!isNew && (!track || times === toldTimes || Date.now() - toldAt < TELL_TIME_MS)) return;
     told = text;
     toldTimes = times;
@@ -43,7 +43,7 @@ function followInShell({ togglePlayback, playNext, playPrevious, stopPlayer }: C
     playerState(isNew ? { ...summary, time, duration } : { time, duration });
   };
   subscribePlayer(tell);
-  tell(); // its window may still name what the last page played
+  tell(); // the shell's window may still name what the last page played
   const commands: Record<string, () => unknown> = {
     toggle: togglePlayback,
     next: playNext,
@@ -53,7 +53,7 @@ function followInShell({ togglePlayback, playNext, playPrevious, stopPlayer }: C
   shell.onPlayerCmd((command) => void (Object.hasOwn(commands, command) && commands[command]?.()));
 }
 
-/** The phone counts the seconds by itself; a jump of so many it has to be told. */
+/** The phone counts the seconds by itself. Only when it would be this far off was there a jump to tell. */
 const JUMP_SECONDS = 3;
 
 function followOnPhone({ togglePlayback, playNext, playPrevious, stopPlayer, seekTo }: Controls): void {

@@ -91,7 +91,7 @@ export const usePlayerState = (): PlayerState => useStore(player);
 export const usePlayerSelector = <Part>(select: (state: PlayerState) => Part): Part =>
   useStore(player, select);
 
-/** Of the state as it is now, or of the one that a screen holds. */
+/** The current item, now or in the given state. */
 export const currentTrack = ({ queue, index } = player.get()): PlayerTrack | null => queue[index] ?? null;
 export const isCurrentTrack = (id: string): boolean => currentTrack()?.id === id;
 

@@ -44,7 +44,7 @@ function watchMediaSession(controls: Controls): void {
   });
 }
 
-/** A video with sound that starts anywhere silences the music; a call's picture is no such video. */
+/** Pauses the music when a video with sound starts. Video of a call has a `srcObject`, and doesn't count. */
 function yieldToVideos({ togglePlayback }: Controls): void {
   listen(
     document,
@@ -58,7 +58,7 @@ function yieldToVideos({ togglePlayback }: Controls): void {
   );
 }
 
-/** Nobody wants music over a ring; it doesn't start again by itself. */
+/** Pauses the music when a call rings or begins. It doesn't start again by itself. */
 function yieldToCalls({ togglePlayback }: Controls): void {
   on("velk:call-begins", () => {
     if (getPlayerState().playing) void togglePlayback();

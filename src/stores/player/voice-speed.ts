@@ -7,7 +7,7 @@ const speed = createStore(1);
 export const currentVoiceSpeed = speed.get;
 export const useVoiceSpeed = (): number => useStore(speed);
 
-/** For what plays and waits already, too. */
+/** Also changes a message that plays right now. */
 export function setVoiceSpeed(next: number): void {
   speed.set(next);
   setVoiceRate(next);

@@ -11,9 +11,9 @@ import { getUserSocket } from "@/server/socket";
 import { noteChange, ownProfile, patchOwnProfile } from "./record";
 import { allWaiting, type Field, isNewest, setWaiting, type WaitingChange } from "./waiting";
 
-/** Of two requests under way the server could keep the older: everything about the record goes in one line. */
+/** All changes of the profile go out one after another: of two at once the server might keep the older. */
 const LINE = "profile";
-/** The server stumbled while the line to it stands: no new connection will remind of what waits. */
+/** After a failure with the connection up: no reconnect will send the waiting change. */
 const RETRY_MS = 30_000;
 
 /** "waiting": it holds here and goes out later, also after a reload. "refused": it has been taken back. */
@@ -33,7 +33,7 @@ function show(field: Field, value: unknown, { userId, tellScreens }: WaitingChan
   if (tellScreens) raise("velk:profile-patch", { [field]: value });
 }
 
-/** Waiting changes that stand in line already. */
+/** Ids of waiting changes that are being sent already. */
 const sending = new Set<string>();
 
 function send(field: Field, change: WaitingChange): Promise<ChangeOutcome> {
@@ -54,7 +54,7 @@ function send(field: Field, change: WaitingChange): Promise<ChangeOutcome> {
       }
       return "refused";
     }
-    // a record that was read before the server had it may still be on its way
+    // a profile read before this change may still be under way: its older value must not count
     noteChange(field);
     const newest = allWaiting()[field];
     if (newest) setWaiting(field, newest.id === change.id ? undefined : { ...newest, agreed: change.value });
@@ -101,16 +101,13 @@ export async function changeSetting<Key extends Field>(
 
 const tellRefused = () => toast.error(translate("Не удалось сохранить"));
 
-/**
- * Saves what was written in a form, all or nothing; shown once the server has agreed, told to the screens as well.
- * Fails with the server's reason.
- */
+/** Saves a form's fields, all or nothing. Shown only once the server has agreed. Fails with the server's reason. */
 export function saveProfile(changes: ProfileChanges): Promise<void> {
   return inTurn(LINE, async () => {
     const { id } = ownProfile.get() ?? (await api.getProfile());
     const reply = await api.updateProfile(id, changes);
     const fields = Object.keys(changes) as Field[];
-    // the reply may be older than other fields of the record: only what was sent counts
+    // only the sent fields count: the reply's others may be older than the held ones
     const saved = Object.fromEntries(fields.map((field) => [field, reply[field] ?? changes[field]]));
     for (const field of fields) if (allWaiting()[field]) setWaiting(field, undefined);
     if (ownProfile.get()?.id !== id) return;

@@ -5,7 +5,7 @@ import type { ProfileRecord } from "@/server/api/records";
 import { countChanges, hasChangedSince, ownProfile } from "./record";
 import { allWaiting, type Field, setWaiting, type WaitingChange } from "./waiting";
 
-/** So long after it came the own record needn't be asked for again. */
+/** For this long after it was loaded the own record isn't asked for again. */
 const FRESH_MS = 20_000;
 
 let last = { id: "", loadedAt: 0 };
@@ -25,7 +25,7 @@ export function onProfileLoaded(listener: Listener): () => void {
   };
 }
 
-/** The reply as the user left it: what was changed since it was asked for, and what still waits, is newer. */
+/** The reply with newer values laid over it: those changed since the request, and those still waiting to be sent. */
 function withNewerChanges(reply: ProfileRecord, askedAt: number): ProfileRecord {
   const held = ownProfile.get();
   if (held?.id !== reply.id) return reply;
@@ -40,8 +40,8 @@ function withNewerChanges(reply: ProfileRecord, askedAt: number): ProfileRecord 
 }
 
 /**
- * Loads the own record and holds it; null when the reply is none. The account's language is taken over only while
- * whoever asked is still there, and nobody writes: else the next load does.
+ * Loads and keeps the own record; null when the reply has none. Takes over the account's language only while `isShown`
+ * and nobody is typing; else the next load does.
  */
 export async function loadOwnProfile(isShown: () => boolean = () => true): Promise<ProfileRecord | null> {
   const askedAt = countChanges();

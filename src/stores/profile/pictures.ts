@@ -6,7 +6,7 @@ import { ownProfile, patchOwnProfile } from "./record";
 
 export type ProfilePicture = "avatar" | "cover";
 
-/** Which picture is on its way to the server; it gets there whatever screen one looks at. */
+/** The picture that is being uploaded. Kept here, since the upload goes on when its screen is left. */
 export const uploadingPicture = createStore<ProfilePicture | null>(null);
 
 async function take(change: () => Promise<Partial<ProfileRecord>>): Promise<void> {

@@ -9,8 +9,8 @@ import { isCacheKey, readCache, writeCache } from "@/server/cache";
 const held = createLazyStore<ProfileRecord | null>(() => readCache("user"));
 
 /**
- * The user's own record; null until it was loaded once on this device. This one in memory counts, its cached copy is
- * for the next start: where nothing can be stored, settings hold until the page closes.
+ * The user's own record; null until it was loaded once on this device. The cached copy is only for the next start:
+ * where nothing can be stored, settings still hold until the page closes.
  */
 export const ownProfile: Store<ProfileRecord | null> = {
   get: held.get,
@@ -25,7 +25,7 @@ export const ownProfile: Store<ProfileRecord | null> = {
 
 export const useOwnProfile = (): ProfileRecord | null => useStore(ownProfile);
 
-/** Counts the changes made here, and which of them was a field's last. */
+/** Counts local changes; `changedAt` has each field's last one. Tells whether a reply is older than a change. */
 let changes = 0;
 const changedAt = new Map<string, number>();
 

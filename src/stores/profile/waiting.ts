@@ -12,7 +12,7 @@ export interface WaitingChange {
   userId: string;
   value: unknown;
   send: ProfileChanges;
-  /** What the server last agreed to: a refusal goes back to it. */
+  /** The server's last value: a refused change goes back to it. */
   agreed: unknown;
   tellScreens: boolean;
 }
@@ -25,16 +25,16 @@ function readWaiting(): Waiting {
   return typeof stored === "object" && stored !== null ? (stored as Waiting) : {};
 }
 
-/** Undefined until it is needed: what was stored by an earlier run goes out with this one's first connection. */
+/** Read from the storage at the first use. Changes of an earlier run go out with this run's first connection. */
 let waiting: Waiting | undefined;
 
-/** The newest waiting change of each field. All tabs know of all: each writes what it holds as a whole. */
+/** The newest waiting change of each field, other tabs' included: each tab stores all fields at once. */
 export function allWaiting(): Waiting {
   waiting ??= readWaiting();
   return waiting;
 }
 
-/** Without a change the field has none any more. */
+/** Without a change nothing waits for the field any more. */
 export function setWaiting(field: Field, change: WaitingChange | undefined): void {
   const { [field]: _, ...others } = allWaiting();
   waiting = change ? { ...others, [field]: change } : others;

@@ -5,10 +5,10 @@ import { api } from "@/server/api";
 import type { ReactionEntry, ReactionPick } from "@/server/api/records";
 import { reactionKey } from "@/stores/settings";
 
-/** What was tapped: the key is enough for a reaction that stands there already. */
+/** The tapped reaction. Its key is enough for one that the message has already. */
 export type ReactionChoice = Pick<ReactionPick, "key"> & Partial<ReactionPick>;
 
-/** Changes the reactions of one message as they are by now, wherever it is kept. */
+/** Changes the reactions that one message has now, in whatever store it is kept. */
 type ChangeReactions = (change: (reactions: readonly ReactionEntry[] | undefined) => ReactionEntry[]) => void;
 
 /** The key of the reaction that a custom emoji is. */
@@ -32,11 +32,11 @@ export function toggleReactionLocal(
 const isOwn = (reactions: readonly ReactionEntry[] | undefined, key: string): boolean =>
   reactions?.some((entry) => entry.mine && reactionKey(entry) === key) ?? false;
 
-/** What the user wants of one reaction, while the server learns of it. */
+/** What the user wants of one reaction, until the server has agreed. */
 interface Wish {
   choice: ReactionChoice;
   isOn: boolean;
-  /** What the server last said. */
+  /** Whether the reaction is there by the server's last word. */
   isKept: boolean;
   /** How often it was tapped meanwhile. */
   taps: number;
@@ -50,7 +50,7 @@ interface Talk {
   taps: number;
 }
 
-/** Messages whose reactions the server is being told of. */
+/** Messages whose reactions are being sent, by message id. */
 const talks = new Map<string, Talk>();
 
 const setOwn = (
@@ -60,7 +60,7 @@ const setOwn = (
 ): ReactionEntry[] =>
   isOwn(reactions, choice.key) === isOn ? [...(reactions ?? [])] : toggleReactionLocal(reactions, choice);
 
-/** The server's list with what this user has tapped meanwhile: it would vanish until its own answer comes. */
+/** The server's list with the user's own taps laid over it, which would vanish until they are answered. */
 export function withOwnTaps(messageId: string, reactions: readonly ReactionEntry[]): ReactionEntry[] {
   const wishes = [...(talks.get(messageId)?.wishes.values() ?? [])];
   for (const wish of wishes) wish.isKept = isOwn(reactions, wish.choice.key);
@@ -70,7 +70,7 @@ export function withOwnTaps(messageId: string, reactions: readonly ReactionEntry
   );
 }
 
-/** Tells the server of one tap, and learns what it made of it. */
+/** Sends one tap; each one puts the reaction or takes it back. */
 async function tellServer(messageId: string, wish: Wish): Promise<ReactionEntry[] | undefined> {
   const tap = wish.taps;
   const { reactions } = await api.reactToMessage(messageId, wish.choice.key);
@@ -110,7 +110,7 @@ export async function sendReaction(
   let failure: unknown;
   try {
     reply = await tellServer(messageId, wish);
-    // each request turns the reaction over: one that the network repeated has taken back what was just put
+    // each request toggles the reaction: one that the network repeated has undone itself, and is sent once more
     if (wish.taps === 1 && wish.isKept !== wish.isOn) reply = await tellServer(messageId, wish);
   } catch (error) {
     failure = error;
@@ -123,7 +123,7 @@ export async function sendReaction(
 
   if (reply && isAlone && talk.taps === taps && !isTold) change(() => reply);
   else change((reactions) => setOwn(reactions, choice, wish.isKept));
-  // an answer that got lost is no refusal: what was wanted may have been told live
+  // no error when a live event has brought the wanted state: only the answer was lost
   if (failure && wish.isKept !== wish.isOn) {
     toast.error((failure instanceof Error && failure.message) || translate("Не удалось поставить реакцию"));
   }

@@ -21,9 +21,9 @@ import { type Reencoder, reencodeCameraStream } from "./reencoder";
 export const MAX_VOICE_SECONDS = 90;
 const MAX_VIDEO_SECONDS = 60;
 const TICK_MS = 250;
-/** So much of a voice message may be lost with its page. */
+/** A voice message is kept in parts of this length: at most one is lost with its page. */
 const PART_MS = 5000;
-/** Less is an empty container. */
+/** A smaller file is an empty container. */
 const MIN_BYTES = 1200;
 const BIT_RATES: Record<RecordingKind, MediaRecorderOptions> = {
   video: { videoBitsPerSecond: 700_000, audioBitsPerSecond: 64_000 },
@@ -58,12 +58,12 @@ interface Take {
   recorder: MediaRecorder;
   reencoder: Reencoder | null;
   source: MediaStream;
-  /** Of the last change of cameras. */
+  /** The camera's stream since the last switch. */
   switched: MediaStream | null;
   firstFacing: CameraFacing;
   isSwitching: boolean;
   isCancelled: boolean;
-  /** Takes the result once `stop` was called; before that, `onDone` would. */
+  /** Takes the result after `stop`; a recording that ends by itself gives it to `onDone`. */
   answer: Receiver | null;
   onDone: Receiver | null;
   cleanup: Cleanup;
@@ -109,7 +109,7 @@ async function awaitSound(stream: MediaStream): Promise<void> {
 /** Turns microphone and camera into one file. Belongs to a screen, which releases it when it goes. */
 export class Recorder {
   readonly state = createStore<RecorderState>({ ...IDLE, facing: "user" });
-  /** What there is of a voice message while it is recorded, for whoever keeps it in case that the page ends. */
+  /** A voice message as far as it is recorded, to be kept in case the page ends. */
   readonly soFar = createStore<{ recording: Recording | null }>({ recording: null });
   #take: Take | null = null;
   /** Changes with `release`: a recording that was still starting then must not begin any more. */
@@ -119,7 +119,7 @@ export class Recorder {
     this.state.set((state) => ({ ...state, ...fields }));
   }
 
-  /** True when it records. `onDone` gets the result of a recording that ends by itself, at its longest. */
+  /** Resolves to whether it records. `onDone` gets the result when the recording reaches its greatest length. */
   start = async (
     kind: RecordingKind = "audio",
     facing: CameraFacing = "user",
@@ -128,7 +128,7 @@ export class Recorder {
     if (this.#take) return false;
     const life = this.#life;
     const cleanup = new Cleanup();
-    // permission and silence can take long: by then the screen may be gone
+    // the question for the device can take long: by then the screen may be gone
     const requireOwner = () => {
       if (this.#life !== life || this.#take) throw new Error("released");
     };
@@ -194,7 +194,7 @@ export class Recorder {
     markBusy(REASON, true);
     setKeepAwake(REASON, true);
     askBeforeClosing(REASON, true);
-    // the one container that can be cut anywhere
+    // only this container can be played when it is cut off anywhere
     if (recorder.mimeType.startsWith("audio/webm")) {
       cleanup.add(every(PART_MS, () => recorder.state === "recording" && recorder.requestData()));
     }
@@ -253,7 +253,7 @@ export class Recorder {
         resolve(recording);
       };
       try {
-        // at its longest it has stopped by itself, and the result is on its way
+        // at its greatest length it has stopped by itself, and the result is on its way
         if (take.recorder.state !== "inactive") take.recorder.stop();
       } catch {
         this.#letGo(take);
@@ -270,7 +270,7 @@ export class Recorder {
     const { facing } = this.state.get();
     const target = facing === "user" ? "environment" : "user";
     const current = cameraIdOf(take.switched ?? take.source);
-    // phones open one camera at a time; the microphone goes on
+    // phones open only one camera at a time; the microphone goes on
     stopTracks(take.source, "video");
     stopTracks(take.switched);
     try {
@@ -285,20 +285,20 @@ export class Recorder {
     }
   };
 
-  /** False when the recording has ended meanwhile: its camera must not stay on. */
+  /** Records from this camera. False when the recording has ended meanwhile, and the camera is switched off. */
   #film(take: Take, stream: MediaStream, facing: CameraFacing): boolean {
     if (this.#take !== take) {
       stopTracks(stream);
       return false;
     }
     take.switched = stream;
-    // the file is shown mirrored or not as a whole, and by its beginning
+    // players mirror the whole file or nothing of it, by the first camera: another one is drawn the other way round
     take.reencoder?.setSource(stream, facing !== take.firstFacing);
     this.#publish({ facing, stream });
     return true;
   }
 
-  /** Its screen has gone: whatever runs or is about to start is dropped, but for what was already asked for. */
+  /** For a screen that closes: drops the recording, unless `stop` was called and waits for its result. */
   release = (): void => {
     this.#life++;
     const take = this.#take;

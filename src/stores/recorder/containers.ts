@@ -2,7 +2,7 @@ export type RecordingKind = "audio" | "video";
 
 const VIDEO = ["video/mp4", "video/webm;codecs=vp8,opus", "video/webm"];
 const AUDIO = ["audio/webm;codecs=opus", "audio/mp4", "audio/webm"];
-/** Players of these browsers like their own container best. */
+/** These browsers play their own container most reliably. */
 const WEBKIT_AUDIO = ["audio/mp4", "audio/webm;codecs=opus", "audio/webm"];
 
 const isWebKit = (userAgent: string) =>
@@ -18,7 +18,7 @@ export function chooseContainer(
   return types.find(isSupported);
 }
 
-/** By what the type contains: browsers add codecs of their own choice. */
+/** Looks only for a part of the type: browsers add codecs to it. */
 export function extensionOf(kind: RecordingKind, type: string): string {
   if (type.includes("mp4")) return kind === "video" ? "mp4" : "m4a";
   return type.includes("ogg") ? "ogg" : "webm";

@@ -40,7 +40,7 @@ export function micConstraints(settings = getMicSettings()): MediaTrackConstrain
   };
 }
 
-/** Differs exactly when an open microphone must be opened anew. */
+/** Changes whenever an open microphone must be opened anew. */
 export function micSettingsKey(settings = getMicSettings()): string {
   const { noiseSuppression, echoCancellation, autoGainControl, deviceId } = settings;
   const switches = [noiseSuppression, echoCancellation, autoGainControl].map(Number).join("");

@@ -6,7 +6,7 @@ const UNKNOWN_PX = 360;
 
 const even = (pixels: number) => Math.floor(pixels / 2) * 2;
 
-/** The camera's picture, copied onto a surface that is recorded in its place: cameras may change meanwhile. */
+/** The camera's picture on a canvas, which is recorded in its place: cameras may change meanwhile. */
 export interface Reencoder {
   stream: MediaStream;
   /** Another camera; `isMirrored` turns its picture left to right. */
@@ -14,7 +14,7 @@ export interface Reencoder {
   stop: () => void;
 }
 
-/** In the page, since browsers don't decode for an element outside of it; as good as invisible. */
+/** Puts the video into the page, all but invisible: outside of it browsers don't decode. */
 function hideInPage(video: HTMLVideoElement): void {
   video.muted = true;
   video.playsInline = true;
@@ -54,7 +54,7 @@ export async function reencodeCameraStream(camera: MediaStream): Promise<Reencod
   };
   setSource(camera);
 
-  // decided once: a recorder doesn't take a picture that changes its size
+  // fixed for the whole recording: a recorder stops when its picture changes size
   const { width, height } = camera.getVideoTracks()[0]?.getSettings() ?? {};
   surface.width = even(width || video.videoWidth || UNKNOWN_PX);
   surface.height = even(height || video.videoHeight || UNKNOWN_PX);

@@ -7,7 +7,7 @@ import { mediaUrl } from "@/server/http";
 
 const VOLUME = 0.8;
 const PREVIEW_MS = 6000;
-/** Before the id of a sound in the catalogue. */
+/** Stands before a catalogue sound's id in the profile's choice. */
 const CATALOGUE = "sound:";
 
 export interface Ringtone {
@@ -52,7 +52,7 @@ async function findSound(choice: string | null | undefined): Promise<Notificatio
   return (await api.getNotificationSounds()).find((sound) => String(sound.id) === id);
 }
 
-/** The choice that a sound of the catalogue makes, and back. */
+/** The choice for a sound of the catalogue; `soundIdOf` goes back. */
 export const ringtoneOf = (soundId: string): string => CATALOGUE + soundId;
 export const soundIdOf = (choice: string): string => choice.replace(CATALOGUE, "");
 
@@ -69,7 +69,7 @@ function play(url: string, volume: number, isLooped: boolean): Cleanup {
   const player = new Audio(url);
   player.loop = isLooped;
   player.volume = volume;
-  // a page that nobody has touched yet may not sound
+  // browsers refuse sound on a page that nobody has touched yet
   void player.play().catch(() => {});
   const cleanup = new Cleanup();
   cleanup.add(() => {

@@ -5,7 +5,7 @@ import { api, type ScheduledText } from "@/server/api";
 import type { ScheduledMessage } from "@/server/api/records";
 import { loaderOf } from "@/stores/conversation";
 
-/** The server needs a moment to send what is due. */
+/** The list is asked for this much after a message was due: the server needs a moment to send it. */
 const GRACE_MS = 12_000;
 const SHORTEST_WAIT_MS = 3000;
 const LONGEST_WAIT_MS = 24 * 3_600_000;
@@ -13,21 +13,21 @@ const LONGEST_WAIT_MS = 24 * 3_600_000;
 const sorted = (items: readonly ScheduledMessage[]) =>
   items.toSorted((a, b) => Date.parse(a.send_at) - Date.parse(b.send_at));
 
-/** When the list should be asked for again: soon after the next message has gone out. */
+/** How long until the next message has gone out, and the list must be asked for again. */
 export function nextLookMs(items: readonly ScheduledMessage[], now: number): number | null {
   const next = items.find(({ error }) => !error);
   if (!next) return null;
   return Math.min(LONGEST_WAIT_MS, Math.max(SHORTEST_WAIT_MS, Date.parse(next.send_at) - now + GRACE_MS));
 }
 
-/** What waits in one chat. Changes go one at a time: a further one is refused meanwhile, and gives false. */
+/** The scheduled messages of one chat. While a change is under way another one is refused, and gives false. */
 export class ScheduledList {
   readonly #items = createStore<readonly ScheduledMessage[]>([]);
   readonly #isBusy = createStore(false);
   readonly #repeat = repeatable();
   #followers = 0;
   #stopWaiting = () => {};
-  /** Rises with each change from here: a list that was asked for before doesn't know of it. */
+  /** Rises with each own change: a list asked for before is out of date, and asked for again. */
   #changes = 0;
 
   constructor(readonly chatId: string) {}
@@ -39,7 +39,7 @@ export class ScheduledList {
     return this.#isBusy;
   }
 
-  /** Keeps the list current until undone. It is asked for at once: another device may have changed it. */
+  /** Keeps the list current until undone. Asks at once, since another device may have changed it. */
   follow(): () => void {
     this.#followers += 1;
     void this.loadScheduled();
@@ -49,7 +49,7 @@ export class ScheduledList {
     };
   }
 
-  /** A failure keeps what is shown. */
+  /** After a failure the shown list stays. */
   async loadScheduled(): Promise<void> {
     const changes = this.#changes;
     const loaded = await api.listScheduled(this.chatId).catch(() => null);
@@ -81,7 +81,7 @@ export class ScheduledList {
       try {
         await api.sendScheduledNow(id);
       } catch (error) {
-        void this.loadScheduled(); // it may have gone out by itself
+        void this.loadScheduled(); // the message may have gone out by itself
         throw error;
       }
       this.#drop(id);
@@ -104,7 +104,7 @@ export class ScheduledList {
     const { id, send_at } = reply;
     this.#changes += 1;
     if (!id || !send_at) {
-      void this.loadScheduled(); // it was done, but the answer doesn't say what
+      void this.loadScheduled(); // the change was made, but the reply doesn't say which message it made
       return;
     }
     const others = this.#items.get().filter((item) => item.id !== id);
@@ -118,7 +118,7 @@ export class ScheduledList {
     this.#plan();
   }
 
-  /** Begins anew after every look, also when nothing changed: what is overdue is asked for until it has gone. */
+  /** Plans the next look. After every look anew: an overdue message is asked for until it has gone out. */
   #plan(): void {
     this.#stopWaiting();
     const wait = this.#followers > 0 ? nextLookMs(this.#items.get(), Date.now()) : null;

@@ -18,7 +18,7 @@ export function scheduledIn(chatId: string): ScheduledList {
 
 /** What waits in a chat, the next one first; kept up to date while somebody looks at it. */
 export function useScheduled(chatId: string): readonly ScheduledMessage[] {
-  // a secret chat never asks, and neither does one of which nobody knows yet that it isn't secret
+  // not for secret chats, nor while the chat's kind is unknown: it may be secret
   const isOpen = useStore(conversationOf(chatId).kind, (kind) => kind !== null && kind !== "secret");
   useEffect(
     () => (isOpen ? startAfterPaint(() => scheduledIn(chatId).follow()) : undefined),

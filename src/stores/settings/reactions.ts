@@ -36,7 +36,7 @@ export const EXTRA_REACTIONS: readonly ReactionOption[] = [
   { emoji: "💖", label: "Забота" },
 ];
 
-/** By this the server tells reactions apart; a standard one is its own key. */
+/** What the server tells reactions apart by; a standard emoji is its own key. */
 export const reactionKey = (reaction: { key?: string; emoji: string }): string =>
   reaction.key || reaction.emoji;
 
@@ -81,6 +81,6 @@ export function setQuickReaction(pick: ReactionPick | null, { sync = true }: { s
   chosen = pick;
   writeStored(STORAGE_KEY, pick && JSON.stringify(pick), "device");
   if (!isSameReactionPick(previous, pick)) raise("velk:quick-reaction");
-  // the choice holds on this device whatever comes of it
+  // the choice stays on this device even when the server refuses it
   if (sync) void changeProfile("quick_reaction", pick);
 }

@@ -31,7 +31,7 @@ export const emojiPacks = createStore<readonly EmojiPack[]>([]);
 let newest = 0;
 let isLoaded = false;
 
-/** Whether a picker that shows none yet gets some in a moment, as far as this device knows. */
+/** Whether an empty picker should wait for packs: the last run knew some, and this one hasn't loaded them yet. */
 export const areEmojiPacksComing = (): boolean => !isLoaded && hadEmojiPacks();
 
 /** Loads the user's packs of custom emoji; one whose content can't be had is empty. */

@@ -2,7 +2,7 @@ import type { PackKind, Sticker, StickerPack } from "@/server/api/records";
 import { getMyPacks, getPackContents } from "./packs";
 import { normalizeKeyword } from "./searching";
 
-/** A build for which something couldn't be had is good for so long. */
+/** An index that lacks a pack, since loading that failed, is built anew after this time. */
 const RETRY_MS = 30_000;
 
 /** A sticker that a typed word or emoji can find. */
@@ -29,7 +29,7 @@ interface Index<Entry> {
   invalidate(): void;
 }
 
-/** Built once from all the user's packs of a kind, in pack order; never fails. */
+/** An index over all the user's packs of one kind, in pack order. Built at the first use; never fails. */
 function createIndex<Entry>(
   kind: PackKind,
   toEntry: (sticker: Sticker, pack: StickerPack) => Entry | null,

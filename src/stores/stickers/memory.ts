@@ -8,7 +8,7 @@ export const RECENT = "__recent__";
 const PACK_KEY = "velk:picker-pack";
 const MOST_RECENT = 30;
 
-/** What the panel showed last, so that it stands at once when it opens again. Lives for the run. */
+/** What the sticker panel showed last, so that it opens with that at once. In memory for this run. */
 interface PackMemory {
   packs: readonly StickerPack[] | null;
   lastPackId: string | null;
@@ -32,7 +32,7 @@ export function rememberPickedSticker(sticker: Sticker): void {
   stickerPickerCache.stickers.set(RECENT, [sticker, ...others].slice(0, MOST_RECENT));
 }
 
-/** Rises with each change that is told: a panel that is open asks anew, and what was asked before is out of date. */
+/** Rises with each change of packs: an open panel loads anew, and drops answers from before. */
 export const packChanges = createStore(0);
 
 /** Lets the panel load its packs anew, and open on this one. */
@@ -46,8 +46,8 @@ export function forgetStickerPacks(packId?: string): void {
 }
 
 /**
- * For every place that makes, fills, saves, removes or deletes packs: what was built from them is built anew, or
- * suggestions would offer stickers that can't be sent.
+ * Call it wherever packs are made, filled, saved, removed or deleted: else suggestions would still offer stickers that
+ * can't be sent.
  */
 export function tellPacksChanged(packId?: string): void {
   stickerPickerCache.packs = null;

@@ -5,7 +5,7 @@ import { ownProfile } from "@/stores/profile";
 
 const HAS_EMOJI_KEY = "velk:emoji-packs";
 
-/** Whether the last answer named packs of custom emoji, also one to an earlier page. */
+/** Whether the user had packs of custom emoji by the server's last answer, also in an earlier run. */
 export const hadEmojiPacks = (): boolean => readStored(HAS_EMOJI_KEY) === "1";
 
 /** The user's own and saved packs of both kinds; the server wraps some of them. */

@@ -33,13 +33,13 @@ function keywordMatches(keyword: string, query: string): boolean {
       (isOneEditApart(keyword, query) ||
         isOneEditApart(keyword.slice(0, query.length), query) ||
         isOneEditApart(keyword, query.slice(0, keyword.length))));
-  // asked last: it costs more than all the rest
+  // last, since it costs more than the comparisons before
   return isNear && !hasPictograph(keyword) && !hasPictograph(query);
 }
 
 const normalizedEmoji = new Map<string, string>();
 
-/** There are few of them, and every letter typed asks for all. */
+/** Remembered: there are few different emoji, and every typed letter compares with all. */
 function normalizeEmoji(emoji: string): string {
   let known = normalizedEmoji.get(emoji);
   if (known === undefined) {

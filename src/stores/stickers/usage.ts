@@ -13,7 +13,7 @@ export function readStickerUses(): Record<string, number> {
 export function noteStickerUse(id: string): void {
   const uses = readStickerUses();
   uses[id] = (uses[id] ?? 0) + 1;
-  // the one just counted stays: else no new sticker could ever rise among two hundred old ones
+  // the sticker just sent always stays: else a new one could never get past two hundred old ones
   const leastUsed = Object.entries(uses)
     .filter(([known]) => known !== id)
     .sort(([, a], [, b]) => a - b);

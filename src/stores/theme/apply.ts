@@ -20,7 +20,7 @@ function dressPhone(theme: Theme): void {
   if (isIos()) void resetAppIcon().catch(() => {});
 }
 
-/** Earlier versions gave some themes an icon of their own. */
+/** Goes back to the app's usual icon: earlier versions gave some themes their own. */
 async function resetAppIcon(): Promise<void> {
   const plugin = phonePlugin("AppIcon");
   const icon = await plugin?.getName();
@@ -43,17 +43,17 @@ export function applyThemeToDocument(theme: Theme): void {
   dressPhone(theme);
 }
 
-/** Takes the new colours at one blow: elements that fade by themselves would stay light in a page that is dark already. */
+/** Changes the colours without transitions: elements with one would stay light for a moment on a page already dark. */
 function applyWithoutFades(theme: Theme): void {
   const root = document.documentElement;
   root.classList.add("theme-cut");
   applyThemeToDocument(theme);
-  // the browser decides now what fades, while nothing may
+  // makes the browser apply the colours now, while the class still forbids transitions
   void getComputedStyle(root).color;
   root.classList.remove("theme-cut");
 }
 
-/** The same with a soft change, unless the system asks for stillness. */
+/** Changes the theme with a soft transition, unless the system asks for reduced motion. */
 export function switchThemeAnimated(theme: Theme): void {
   if (prefersReducedMotion()) {
     applyThemeToDocument(theme);
@@ -63,7 +63,7 @@ export function switchThemeAnimated(theme: Theme): void {
   switches += 1;
   const turn = switches;
   const root = document.documentElement;
-  /** A newer switch that still runs needs the class. */
+  /** Removes the class, unless a newer switch still needs it. */
   const endWith = (name: string) => () => {
     if (turn === switches) root.classList.remove(name);
   };
@@ -72,7 +72,7 @@ export function switchThemeAnimated(theme: Theme): void {
     root.classList.add("theme-vt");
     try {
       const transition = document.startViewTransition(() => applyWithoutFades(wanted ?? theme));
-      // a newer switch skips this one, which counts as a failure
+      // a newer switch skips this transition, and `ready` fails
       transition.ready.catch(() => {});
       transition.finished.then(end, end);
       return;

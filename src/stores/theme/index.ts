@@ -46,7 +46,7 @@ export const useSoftStyle = (): boolean => useTheme().shape.style === "soft";
 /** Makes a theme the user's choice; `push` tells the user's other devices too. */
 export const selectTheme: (theme: Theme, push?: boolean) => void = store.select;
 
-/** Own and installed themes; the list is kept as it is given, so its themes come normalised. */
+/** Sets the own and installed themes. Doesn't normalise them: the caller has to. */
 export const setCustomThemes: (themes: readonly Theme[]) => void = store.setCustom;
 export const getCustomThemes = (): readonly Theme[] => store.state.get().custom;
 export const useCustomThemes = (): readonly Theme[] => useStore(store.state, (state) => state.custom);
@@ -61,11 +61,11 @@ export const dropCustomTheme = (id: string): void =>
 export async function loadCustomThemes(): Promise<void> {
   const before = getCustomThemes();
   const themes = await api.listThemes().catch(() => null);
-  // a reply that was on its way when a theme came or went doesn't know of it
+  // not when a theme was added or removed meanwhile: the reply doesn't know of it
   if (themes && getCustomThemes() === before) setCustomThemes(themes.map((theme) => normalizeTheme(theme)));
 }
 
-/** Takes somebody's theme into the user's list and wears it. */
+/** Adds somebody's theme to the user's list and switches to it. */
 export async function installTheme(id: string): Promise<Theme> {
   const theme = normalizeTheme(await api.installTheme(id));
   keepCustomTheme(theme);

@@ -9,7 +9,7 @@ import { normalizeTheme } from "./normalize";
 const ID_KEY = "velk-theme";
 /** The whole active theme: shown before the network answers, and read by the boot splash. */
 const RECORD_KEY = "velk-theme-def";
-/** The account's, like the untold choice below; the others are the device's. */
+/** Belongs to the account, like the untold choice below. The others belong to the device, and survive a sign-out. */
 const CUSTOM_KEY = "velk-themes";
 const SYNC_KEY = "velk-theme-sync";
 /** The id of a choice that the server hasn't taken yet. */
@@ -28,7 +28,7 @@ export interface ThemeState {
   /** Own and installed themes. */
   custom: readonly Theme[];
   tryOn: ThemeTryOn | null;
-  /** Whether this device takes part in following. */
+  /** Whether this device shares its theme with the user's other devices. */
   isSynced: boolean;
 }
 
@@ -48,16 +48,16 @@ export function createThemeStore(server: ThemeServer) {
     tryOn: null,
     isSynced: true,
   });
-  /** Rises with every own choice, and again when the server has heard of it. */
+  /** Rises with every own choice, and when the server has answered it: older profiles are out of date. */
   let choices = 0;
-  /** Rises with whatever makes the answer to an earlier question worthless. */
+  /** Rises with every choice, followed theme or switch of the setting: a theme still being fetched is dropped then. */
   let turn = 0;
-  /** The server still names a theme that this device had to replace. */
+  /** The server still names a theme that this device has replaced, such as a retired one. */
   let mustCorrectServer = false;
   let told: Promise<unknown> = Promise.resolve();
-  /** How many choices are on their way there. */
+  /** Choices on their way to the server. */
   let telling = 0;
-  /** The stored one, also where nothing can be stored. While it stands, the profile names an older theme. */
+  /** The choice that the server hasn't taken yet, also stored. Until it has, the profile names an older theme. */
   let untoldId: string | null = null;
 
   const patch = (change: Partial<ThemeState>) => state.set((current) => ({ ...current, ...change }));
@@ -82,22 +82,22 @@ export function createThemeStore(server: ThemeServer) {
     patch({ active: theme });
   }
 
-  /** The next start follows the cached profile before it has a fresh one. */
+  /** Writes the choice into the cached profile, which the next start follows before it has a fresh one. */
   function noteInProfile(id: string): void {
     if (id === state.get().active.id) patchOwnProfile({ active_theme: id });
   }
 
-  /** In the background: a choice that fails to arrive holds all the same, and is sent again. */
+  /** Tells the server in the background. A choice that doesn't arrive stays on this device, and is sent again later. */
   function tellServer(): void {
     const { id } = state.get().active;
     noteInProfile(id);
     setUntold(id);
     telling += 1;
-    // one after another, so that the last choice is the one that stays there
+    // one after another: of two at once the server might keep the older
     told = told
       .then(() => (id === state.get().active.id ? server.setActiveTheme(id) : undefined))
       .then(() => {
-        // a profile that was read in between still named the old one
+        // once more: a profile read meanwhile has brought back the old theme
         noteInProfile(id);
         if (untoldId === id) setUntold(null);
       })
@@ -122,7 +122,7 @@ export function createThemeStore(server: ThemeServer) {
     const active =
       resolveOfferedTheme(id) ?? (id && record?.id === id ? normalizeTheme(record) : DEFAULT_THEME);
     if (id && active.builtin && active.id !== id) mustCorrectServer = true;
-    // another tab may have left the record of another theme: the next start would begin in its colours
+    // another tab may have stored another theme's record beside this id: the next start would begin in its colours
     if (id && (active.id !== id || record?.id !== active.id)) storeActive(active);
     untoldId = readStored(UNTOLD_KEY);
     applyThemeToDocument(active);
@@ -145,7 +145,7 @@ export function createThemeStore(server: ThemeServer) {
     const { active, tryOn } = state.get();
     const changed = active.builtin ? undefined : custom.find((theme) => theme.id === active.id);
     if (changed) {
-      // in another tab another theme may have been chosen since: its record stays beside its id
+      // another tab may have chosen another theme since: the stored record must stay that one's
       if (readStored(ID_KEY) === changed.id) storeActive(changed);
       if (!tryOn) applyThemeToDocument(changed);
     }
@@ -155,9 +155,9 @@ export function createThemeStore(server: ThemeServer) {
   function setTryOn(theme: Theme | null, from = ""): void {
     const isRunning = state.get().tryOn !== null;
     if (!theme && !isRunning) return;
-    // one that has no name yet gets none of ours
+    // an unnamed theme stays unnamed: `normalizeTheme` would give it the default one's name
     const tryOn = theme && { theme: { ...normalizeTheme(theme), name: theme.name.trim() }, from };
-    // somebody who drags a colour sees each step: animating them all would take most of the frames
+    // while a colour is dragged each step shows at once: animating them all would take most of the frames
     const show = theme && isRunning ? applyThemeToDocument : switchThemeAnimated;
     show(tryOn?.theme ?? state.get().active);
     patch({ tryOn });
@@ -193,7 +193,7 @@ export function createThemeStore(server: ThemeServer) {
       return;
     }
     const fetched = await server.getTheme(id).catch(() => null);
-    // whatever was chosen, followed or switched off since is newer
+    // dropped when another theme was chosen or followed meanwhile, or syncing was switched off
     if (fetched && asked === turn) activate(normalizeTheme(fetched));
   }
 

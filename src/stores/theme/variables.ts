@@ -36,11 +36,11 @@ export const THEME_CSS_VARIABLES: Readonly<Record<keyof ThemeColors, readonly st
   pet: ["--pet"],
 };
 
-/** What small text and what a line need on their ground. */
+/** The contrast that small text needs, and the one that a line needs. */
 const LEGIBLE = 4.5;
 const VISIBLE = 3;
 
-/** A colour that fills buttons may be too bright for words and lines: these have it as far as they can be told. */
+/** A theme's colour for buttons may be too bright for words and lines: pulls it towards the text's. */
 function colorOn(
   grounds: ReadonlyArray<keyof ThemeColors>,
   colors: ThemeColors,
@@ -57,7 +57,7 @@ function colorOn(
 const PAGE = ["background", "surface1"] as const;
 const PAGE_AND_CHAT = [...PAGE, "chatCanvas"] as const;
 
-/** The tint below quotes, buttons and signs in a bubble: of the text's colour, unless that would swallow the text. */
+/** The tint behind quotes and buttons in a bubble: the text's colour, unless that makes the text unreadable. */
 function bubbleVeil(text: string, bubble: string): string {
   if (contrastRatio(text, mixColors(bubble, text, 0.15)) >= LEGIBLE) return text;
   return contrastRatio(text, BLACK) > contrastRatio(text, WHITE) ? BLACK : WHITE;
@@ -118,7 +118,7 @@ export function setThemeAttributes(element: HTMLElement, theme: Theme): void {
   for (const [name, value] of Object.entries(themeDataAttributes(theme))) element.setAttribute(name, value);
 }
 
-/** Dresses one element in a theme, whatever the client shows around it. */
+/** Sets a theme's colours on one element, whatever theme the client shows. */
 export function applyThemeVars(element: HTMLElement, theme: Theme): void {
   for (const [name, value] of Object.entries(themeCssVariables(theme)))
     element.style.setProperty(name, value);

@@ -14,18 +14,18 @@ interface Chosen {
 }
 
 interface TrayBody {
-  /** Its place among the others: a photo that was painted on is kept anew. */
+  /** The file's position in the tray. Needed since an edited photo is stored anew, and would come last. */
   place: number;
   /** ms since the epoch. */
   chosenAt: number;
 }
 
-/** A chat that is gone is never opened again: its files would lie on the device for good. */
+/** Files are removed after this time: the tray of a deleted chat never opens again, and would keep them for good. */
 const LONGEST_WAIT_MS = 30 * 24 * 3600 * 1000;
 
-/** Files that are held, by themselves: a photo that was painted on is another one. */
+/** The stored files' ids. By file: an edited photo is another file. */
 const ids = new WeakMap<File, string>();
-/** What earlier pages have left, by the place for which it was chosen: a chat, a post. */
+/** Files that earlier pages left, by the chat or post that they were chosen for. */
 const left = new Map<string, readonly Chosen[]>();
 const takers = new Map<string, (files: readonly never[]) => void>();
 
@@ -51,13 +51,13 @@ const chosen = createHeld<TrayBody>("tray", (letters) => {
   for (const line of left.keys()) handOver(line);
 });
 
-/** They have gone their way. */
+/** Removes files that were sent or taken out of their tray. */
 export function forgetFiles(files: readonly Chosen[]): void {
   chosen.remove(files.flatMap(({ file }) => ids.get(file) ?? []));
   for (const { file } of files) ids.delete(file);
 }
 
-/** Keeps what lies in a tray from now on. `mayStore` is false where nothing may lie on the device. */
+/** From now on stores a tray's files. `mayStore` is false where nothing may lie on the device. */
 export function keepTray<Written>(
   line: string,
   written: Readable<Written>,
@@ -81,12 +81,12 @@ export function keepTray<Written>(
         chosen.hold([{ id, line, body, files: [file] }], { isKept: mayStore() });
       }
     }
-    // last: of a photo that became small one of both lies on the device at any time
+    // last, so that a photo made smaller is always stored in one of its two forms
     forgetFiles(gone);
   });
 }
 
-/** Gives what an earlier page has left in a tray, as it lay there, now or once it is read, until undone. */
+/** Hands over the files that an earlier page left in this tray, now or once they have been read, until undone. */
 export function takeLeftFiles<Entry extends Chosen>(
   line: string,
   take: (files: readonly Entry[]) => void,
@@ -98,7 +98,7 @@ export function takeLeftFiles<Entry extends Chosen>(
   };
 }
 
-/** Keeps and gives back what lies where there is room for one file, which stands in `written` under this name. */
+/** The same for a tray with room for one file, which is the field `name` of `written`. */
 export function keepFile<Name extends string, Written extends Record<Name, Chosen | null>>(
   line: string,
   written: Store<Written>,
@@ -108,7 +108,7 @@ export function keepFile<Name extends string, Written extends Record<Name, Chose
   keepTray(line, written, (now) => [fileIn(now)].filter((file) => file !== null));
   takeLeftFiles(line, (left) => {
     const newest = fileIn(written.get());
-    // each takes the place of the one before, which isn't kept any longer
+    // set one after another: each one replaces the file before, which is removed from the device with that
     for (const file of newest ? [...left, newest] : left) written.set((held) => ({ ...held, [name]: file }));
   });
 }

@@ -16,8 +16,8 @@ export async function isOtaPending(): Promise<boolean> {
 }
 
 /**
- * Puts the client that waits in place now, whatever is under way: the page reloads and shows the same screen again.
- * False when none waits or it couldn't be done.
+ * Switches to the waiting client at once: the page reloads, and shows the same screen again. False when none waits or
+ * the switch failed.
  */
 export async function applyOtaNow(reason: string): Promise<boolean> {
   if (!(await isOtaPending())) return false;
@@ -30,7 +30,7 @@ export async function applyOtaNow(reason: string): Promise<boolean> {
 }
 
 interface BundleInfo {
-  /** The running client came over the air. */
+  /** The running client was downloaded, and didn't come with the app. */
   ota: boolean;
   /** Build of the app around it. */
   native: string;

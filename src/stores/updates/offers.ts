@@ -36,7 +36,7 @@ interface Build {
   build: number;
 }
 
-/** What is installed: inside an app its own build counts, not a client that it has got since. */
+/** The installed version. Inside an app that of the app itself, not of a client downloaded since. */
 async function installedBuild(): Promise<Build> {
   const own = { version: config.appVersion, build: buildNumber };
   if (isAndroid()) {
@@ -74,11 +74,11 @@ async function fileFor({ files = {} }: AppVersionFile): Promise<string | undefin
   if (desktopBridge()) address = await desktopFile(files);
   else if (isAndroid()) address = files.android;
   else if (isIos()) address = files.ios;
-  // it will be opened or run: nothing but a download
+  // the address will be opened or run: anything but a web address could start something on the device
   return address && /^https?:\/\//i.test(address) ? address : undefined;
 }
 
-/** The offer of a newer version, null when there is none; fails when nobody could be asked. */
+/** A newer version, or null when there is none. Fails when no server could be reached. */
 export async function findAppUpdate(): Promise<AppUpdateOffer | null> {
   if (isStoreBuild()) return null;
   const newest = await readVersionFile();

@@ -21,14 +21,14 @@ const TEST_KEY = "velk:ota-test";
 const MANIFEST_LIMIT_MS = 8000;
 const CHECK_EVERY_MS = 30 * 60_000;
 
-/** The build of the client that came with the app: only that one itself can tell it. */
+/** The build of the client that came with the app. Stored, since only that client itself can tell it. */
 interface OtaBuiltinMemo {
   /** The app's own build. */
   native: number;
   build: number;
 }
 
-/** Newer clients may come earlier here than to everybody else. */
+/** Whether this device gets newer clients earlier than everybody else. */
 export const getOtaTestChannel = (): boolean => readStored(TEST_KEY) === "1";
 
 const folder = (): string => `${config.bucket}ota/`;
@@ -44,7 +44,7 @@ async function fetchOtaManifest(url: string): Promise<OtaManifest | null> {
   }
 }
 
-/** The manifest that counts here: with the test channel on, that of the newer build. */
+/** The manifest for this device: with the test channel on, the one with the newer build. */
 async function pickOtaManifest(): Promise<OtaManifest | null> {
   if (!config.bucket) return null;
   const usual = fetchOtaManifest(`${folder()}manifest.json`);
@@ -78,7 +78,7 @@ async function builtinBundleBuild(native: number): Promise<number> {
   return buildNumber;
 }
 
-/** The updater's name of the manifest's bundle, which it may have from an earlier time. */
+/** Downloads the manifest's client, unless the phone has it already. Gives the updater's id of it. */
 async function download({ version, url, sha256 }: OtaManifest): Promise<string> {
   const updater = phonePlugin("CapacitorUpdater")!;
   const { bundles } = await updater.list().catch(() => ({ bundles: [] }));
@@ -115,12 +115,12 @@ async function look(): Promise<void> {
 
 let checking: Promise<void> | null = null;
 
-/** Downloads a newer client, where a phone can put it in place; never fails. Only one check runs at a time. */
+/** Downloads a newer client for the next start; never fails. Only one check runs at a time. */
 export async function checkOtaUpdate(force = false): Promise<void> {
   if (!otaUpdaterAvailable() || checking) return;
   const isRecent = Date.now() - Number(readStored(CHECKED_KEY)) < CHECK_EVERY_MS;
   if (isRecent && !force) return;
-  // a check that fails counts as well: the next one has its time
+  // noted before the check, so that a failing one isn't repeated at once either
   writeStored(CHECKED_KEY, String(Date.now()), "device");
   checking = look()
     .catch((error) => appLog.warn(`ota: проверка не удалась: ${messageOf(error)}`))
@@ -130,11 +130,11 @@ export async function checkOtaUpdate(force = false): Promise<void> {
   await checking;
 }
 
-/** Resolves when it is known what the other channel has. */
+/** Resolves when the other channel has been checked. */
 export async function setOtaTestChannel(isOn: boolean): Promise<void> {
   writeStored(TEST_KEY, isOn ? "1" : null, "device");
   await checking;
-  // chosen from the other channel; if this one has it, too, the phone needn't download it again
+  // the waiting client came from the other channel; if this one offers it too, it needn't be downloaded again
   storePendingBundle(null);
   await checkOtaUpdate(true);
 }

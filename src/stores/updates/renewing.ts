@@ -1,7 +1,7 @@
 import { desktopBridge } from "@/platform/host";
 import { otaUpdaterAvailable } from "@/platform/ota";
 
-/** Keeps the client new while it runs, where its host can load another one; a browser gets it with the page. */
+/** Looks for newer clients while this one runs, in apps that can load one. A browser gets them with each page load. */
 export function renewClient(): void {
   if (!otaUpdaterAvailable() && !desktopBridge()?.otaApply) return;
   void import("./watching").then(

@@ -13,20 +13,20 @@ const HIDDEN_MS = 20_000;
 const LONG_AWAY_MS = 3 * 60_000;
 const IDLE_MS = 10 * 60_000;
 const LOOK_EVERY_MS = 60_000;
-/** The next start switches anyway: a reload that nobody asked for stays rare. */
+/** At most one reload by itself in this time: the next start brings the new client anyway. */
 const APPLY_EVERY_MS = 12 * 60 * 60_000;
 const APPLIED_KEY = "velk:ota-last-apply";
 
 /* not shown: for the log */
 const MOMENTS = { hidden: "в фоне", back: "после фона", idle: "простой" };
 
-/** Everywhere else people fill in forms and wait for codes, which a reload would lose. */
+/** Only these screens may reload by themselves: on others people fill in forms or wait for codes. */
 const CALM_SCREENS = /^\/(chat|saved|wall|music|profile)\/?$/;
 
 const isHeard = ({ paused, ended, muted, volume }: HTMLMediaElement): boolean =>
   !paused && !ended && !muted && volume > 0;
 
-/** Whether nobody would notice if the page loaded anew: nothing runs, sounds or lies open that only this page knows. */
+/** Whether a reload would go unnoticed: nothing plays, uploads, is open or half written that only this page knows. */
 export function isSafeToApplyOta(): boolean {
   const { playing, live } = getPlayerState();
   return (
@@ -39,7 +39,7 @@ export function isSafeToApplyOta(): boolean {
   );
 }
 
-/** The last moment for which the log says that it came too soon: an idle desktop has one each minute. */
+/** The moment last logged as too early: an idle desktop reaches one each minute, and would fill the log. */
 let toldOf = "";
 
 async function tryToApply(reason: string): Promise<void> {
@@ -51,14 +51,14 @@ async function tryToApply(reason: string): Promise<void> {
     toldOf = reason;
     return;
   }
-  // noted before: a page that is replaced hears no answer
+  // stored before the switch: after it this page no longer runs
   writeStored(APPLIED_KEY, String(Date.now()), "device");
   if (!(await applyOtaNow(reason))) writeStored(APPLIED_KEY, appliedAt, "device");
 }
 
 /**
- * The system's chooser hides the page on phones: what is picked there needs the page that asked. Older engines don't
- * tell that it was closed, but the next touch of the page does.
+ * Keeps the page from reloading while the system's file chooser is open: it hides the page on phones, and the picked
+ * file needs it. Older engines don't tell that the chooser was closed, but the next touch of the page does.
  */
 function watchFileFields(): void {
   let isOpen = false;
@@ -102,7 +102,7 @@ export function watchOtaApply(): void {
     if (document.visibilityState === "hidden") {
       hiddenAt = Date.now();
       stopWaiting = after(HIDDEN_MS, () => {
-        // a phone that was asleep lets the time end when somebody is there again
+        // a sleeping phone runs this timer only when it wakes, perhaps with somebody looking
         if (document.visibilityState === "hidden") void tryToApply(MOMENTS.hidden);
       });
       return;

@@ -12,7 +12,7 @@ export interface VibeLevelInfo {
 
 const USUAL_LENGTH = 10;
 
-/** Where a score stands: between two levels it is the share of the way, elsewhere that of the bar's length. */
+/** Where a score stands. Between two levels `fill` is the share of the way, elsewhere that of `bar_length`. */
 export function vibeLevelFor(vibe: number, settings: VibeLevelSettings | undefined): VibeLevelInfo {
   const levels = [...(settings?.levels ?? [])].sort((a, b) => a.min_vibe - b.min_vibe);
   const level = levels.findLast(({ min_vibe }) => min_vibe <= vibe) ?? null;

@@ -57,7 +57,7 @@ const table = operations({
   updateChannel: (id: string, fields: Fields) =>
     PATCH`/channels/${id}/`.json(fields).gives<ChannelRecord>().readFirst().errorOr("Ошибка"),
   deleteChannel: (id: string) => DELETE`/channels/${id}/`,
-  /** A refused visitor still gets in: the reply is the caller's to look at. */
+  /** A refusal doesn't fail: the caller sees it by the missing `id`. */
   subscribeChannel: (id: string) =>
     POST`/channels/${id}/subscribe/`.gives<Partial<ChannelRecord>>().accepts(),
   muteChannel: (id: string, muted: boolean) =>
@@ -93,7 +93,7 @@ const table = operations({
   wallAdminPost: (postId: string, fields: Fields) =>
     PATCH`/wall/admin/posts/${postId}/`.json(fields).mayGive().errorOr("Не получилось"),
   getWallBans: () => GET`/wall/admin/bans/`.lists<WallBanEntry>("bans").errorOr("Не получилось"),
-  /** Without hours for ever. */
+  /** Without `hours` the ban never ends. */
   banWallUser: (profileId: string, hours: number | null, reason: string) =>
     POST`/wall/admin/bans/`.json({ profile_id: profileId, hours, reason }).mayGive().errorOr("Не получилось"),
   unbanWallUser: (profileId: string) =>

@@ -14,7 +14,7 @@ import type {
   VibeState,
 } from "../records";
 
-/** The reply when it brings the state that the refusal left: the screen shows that. */
+/** A refusal may bring the current state: the error hands it to the screen. */
 const stateWith =
   (field: string) =>
   ({ reply }: Refusal) =>

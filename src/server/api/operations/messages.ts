@@ -21,8 +21,8 @@ type FileToSend = UploadResult;
 export interface MessageToSend {
   chat: string;
   /**
-   * The same for all tries of one message, so that it is stored once however often it arrives. Whoever never tries
-   * again needn't give one: browsers repeat a request by themselves.
+   * The same for all tries of one message, so that it is stored once however often it arrives. Without one each call
+   * makes its own: browsers, too, repeat a request that broke off.
    */
   client_id?: string;
   content?: string | null;
@@ -67,7 +67,7 @@ interface ChatMediaPage {
   has_more: boolean;
 }
 
-/** Callers look into it: a ban from the Wall arrives there. */
+/** Keeps the reply on the error: a refusal because of a ban from the Wall brings the ban. */
 export const withReply = ({ reply }: Refusal) => ({ body: reply });
 
 const fileFields = (file: FileToSend) => ({

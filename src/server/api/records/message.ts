@@ -46,7 +46,7 @@ export interface ReactionEntry extends Partial<ReactionPick> {
   emoji: string;
   count: number;
   mine?: boolean;
-  /** Ids, in live events only: everybody finds themselves among them. */
+  /** Ids of those who reacted. Only in live events, which are the same for everybody and so can't say `mine`. */
   users?: string[];
 }
 
@@ -169,6 +169,6 @@ export interface MessageBurst {
   effect: EffectKind;
   sticker?: Message["sticker"];
   content?: string | null;
-  /** They say which of the letters are hidden. */
+  /** Spoilers among them hide letters of the text. */
   entities?: TextEntity[] | null;
 }

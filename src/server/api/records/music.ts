@@ -8,7 +8,7 @@ export interface PlaylistProgress {
 export interface PlaylistCounters {
   plays: number;
   likes: number;
-  /** By whoever asks. */
+  /** Whether the user likes it. */
   liked: boolean;
 }
 

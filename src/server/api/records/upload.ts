@@ -5,7 +5,7 @@ export interface UploadResult {
   width?: number | null;
   height?: number | null;
   poster_url?: string | null;
-  /** Both name the same small picture: readers differ. */
+  /** Two names of the same small picture. */
   file_preview?: string | null;
   preview?: string | null;
   playlist_track_id?: string;

@@ -92,7 +92,7 @@ async function request(
     // The renewal of a token may hang too.
     return await unlessAborted(exchange, controller.signal);
   } catch (error) {
-    // the next try goes to the origin in use then
+    // finds a living origin for the next try
     if (!signal?.aborted) startHealthProbe();
     throw error;
   } finally {
@@ -243,7 +243,7 @@ async function uploadChunked(
   );
   return whileUploading(id, async () => {
     const { record } = await sendChunks({ file, fields, session, signal, report, slowestMs: 0 });
-    sessions.delete(file); // whoever sends the same file again now means another upload
+    sessions.delete(file); // sending the same file again is a new upload
     onSent();
     report(99);
     let result: UploadResult = record;
@@ -261,7 +261,7 @@ async function uploadChunked(
   });
 }
 
-/** The line is free for the next large file. */
+/** Resolves when the large files before have gone up. */
 let lineIsFree: Promise<unknown> = Promise.resolve();
 
 /**

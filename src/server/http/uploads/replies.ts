@@ -35,14 +35,14 @@ export const isUploadCancelled = (error: unknown): boolean =>
 export const cutUploadError = (): ApiError =>
   Object.assign(new ApiError("Сеть оборвала загрузку"), { status: 0 });
 
-/** Its bytes went too slowly for the server, or stopped on the way to one that is well. */
+/** The file went up too slowly for the server, or stopped on the way though the server is well. */
 export const lateUploadError = (text = ""): ApiError =>
   Object.assign(new ApiError(text || "Загрузка не уложилась во время"), { status: 408 });
 
 export const authorisation = (token: string | null): Record<string, string> =>
   token ? { Authorization: `Bearer ${token}` } : {};
 
-/** The device stays awake until it ends; what is read after it knows what it changed. */
+/** Keeps the device awake for an upload, and the replies from before it from being shared afterwards. */
 export async function whileUploading<Result>(id: string, upload: () => Promise<Result>): Promise<Result> {
   setKeepAwake(`upload:${id}`, true);
   try {

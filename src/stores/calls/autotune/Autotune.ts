@@ -17,9 +17,9 @@ const round = (value: number): number => Math.floor(value + 0.5);
 const clamp = (value: number, low: number, high: number): number => Math.max(low, Math.min(high, value));
 
 /**
- * Pulls a voice to whole notes. Pieces of one period each are laid anew at the wanted distance, which keeps the
- * voice's colour; where nobody sings they come out as they went in. Makes nothing while it runs: a pause for the
- * memory would be heard.
+ * Pulls a voice to whole notes. Pieces of one period each are laid anew at the wanted distance, which keeps the voice's
+ * colour; where nobody sings they come out as they went in. Allocates nothing while it runs: a garbage collection would
+ * be heard.
  */
 export class Autotune {
   readonly #pitch: PitchFinder;

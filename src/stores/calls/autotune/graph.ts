@@ -11,7 +11,7 @@ interface AutotuneGraph {
   output: MediaStreamTrack;
 }
 
-/** One for the one call. */
+/** One is enough: there is only one call at a time. */
 let graph: AutotuneGraph | null = null;
 
 export const isAutotuneOn = (): boolean => graph !== null;
@@ -82,7 +82,7 @@ async function start(
   }
   graph = built;
   try {
-    // of whoever is there by now
+    // asked for only now: people may have joined while the effect was built
     await swap(connections(), input, built.output);
   } catch (error) {
     if (graph === built) graph = null;

@@ -81,7 +81,7 @@ export class PitchFinder {
     this.#phase = (this.#phase + 1) % this.#factor;
   }
 
-  /** Of what was heard last, in Hz; 0 without a voice. */
+  /** The pitch of the latest samples in Hz; 0 without a voice. */
   find(): number {
     const lag = this.#findLag();
     this.age = ((this.#window + (lag || this.#longestLag)) / 2) * this.#factor;

@@ -8,7 +8,7 @@ declare function registerProcessor(name: string, processor: new () => AudioWorkl
 class VelkAutotune extends AudioWorkletProcessor {
   readonly #autotune = new Autotune(sampleRate);
 
-  /** Hundreds of times a second: makes nothing that the memory would have to be cleared of. */
+  /** Runs hundreds of times a second: allocates nothing, since a garbage collection would be heard. */
   process(inputs: Float32Array[][], outputs: Float32Array[][]): boolean {
     const channels = outputs[0];
     const first = channels?.[0];

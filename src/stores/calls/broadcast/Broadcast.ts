@@ -63,7 +63,7 @@ export class Broadcast {
     this.#followSoon();
   }
 
-  /** Whoever watches by an old link has a connection that needs no server: only this side can end it. */
+  /** Closes the connections to all pages. They need no server, so a page with an old link would go on watching. */
   dropPages(): void {
     if (!this.#relay.active) return;
     this.#relay.stop();
@@ -75,7 +75,7 @@ export class Broadcast {
     this.stop();
   }
 
-  /** A call that moves to the group engine is in neither for a moment: look when all of it has happened. */
+  /** Looks a moment later: while a call moves to the group engine it seems to be over. */
   #followSoon = (): void => {
     if (this.#isFollowing) return;
     this.#isFollowing = true;

@@ -9,7 +9,7 @@ import {
 } from "./sending";
 import type { ObsRosterEntry, ObsSignal } from "./signals";
 
-/** The page shows it once more to viewers, from the same computer as a rule: there is no reason to begin low. */
+/** Full quality from the start: the page mostly runs on this computer, and its picture is encoded once more. */
 const BEST: Partial<Record<WantedSender["kind"], RTCRtpEncodingParameters>> = {
   camera: { maxBitrate: 4_000_000, maxFramerate: 30 },
   screen: { maxBitrate: 8_000_000, maxFramerate: 30 },
@@ -31,12 +31,12 @@ export class ObsPage {
   readonly #connection: RTCPeerConnection;
   readonly #senders = new Map<string, RTCRtpSender>();
   #exchange: Exchange = "none";
-  /** What came meanwhile needs another offer. */
+  /** Something changed while an offer was under way: another one follows. */
   #again = false;
-  /** The last offer or its answer came to nothing: the page lacks what nothing marks as new any more. */
+  /** The last offer or its answer failed: the page still lacks tracks that `#give` no longer reports as new. */
   #hasFailed = false;
   #roster: ObsRosterEntry[] = [];
-  /** As the page has it. */
+  /** The roster that the page was last told, as JSON. */
   #toldRoster = "";
   /** Candidates that came before the answer. */
   #early: RTCIceCandidateInit[] = [];
@@ -104,7 +104,7 @@ export class ObsPage {
     if (!this.#isClosed) this.owner.send({ kind, page: this.id, from: this.from, ...fields });
   }
 
-  /** Gives whether the page needs a new offer for it. */
+  /** Puts the tracks into the connection's senders; true when the page needs a new offer for that. */
   #give(wanted: readonly WantedSender[]): boolean {
     let isChanged = false;
     for (const { key, streamKey, kind, track } of wanted) {
@@ -119,7 +119,7 @@ export class ObsPage {
     const keys = new Set(wanted.map(({ key }) => key));
     for (const [key, sender] of this.#senders) {
       if (keys.has(key)) continue;
-      // pictures come and go: their senders stay, so that it needs no offer each time
+      // a camera or screen that ends keeps its sender: switching it on again then needs no new offer
       if (key.includes("#")) {
         replace(sender, null);
         continue;
@@ -151,7 +151,7 @@ export class ObsPage {
     this.#hasFailed = false;
     try {
       await this.#connection.setLocalDescription(await this.#connection.createOffer());
-      // at once: candidates follow, and the page takes none before the offer
+      // sent before anything else: the page takes no candidates before the offer
       this.#send("offer", { sdp: this.#connection.localDescription?.sdp, roster: this.#roster });
     } catch (error) {
       this.#exchange = "none";

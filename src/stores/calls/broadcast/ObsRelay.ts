@@ -7,7 +7,7 @@ export interface ObsRelayOwner {
   /** Everybody in the call, as of now. */
   sources(): ObsSource[];
   iceServers(): RTCIceServer[];
-  /** So many pages are open, connected or not. */
+  /** How many pages are open, connected or not. */
   onPages(count: number): void;
 }
 
@@ -42,12 +42,12 @@ export class ObsRelay {
     this.owner.onPages(0);
   }
 
-  /** The call is other than before. */
+  /** Call it whenever something in the call has changed. */
   sync(): void {
     for (const page of this.#pages.values()) page.sync();
   }
 
-  /** What a page says; it comes from whoever has the link. */
+  /** A signal from a page. Anybody with the link can send one, so every field is unknown. */
   handle(signal: Partial<Record<keyof ObsSignal, unknown>> | null): void {
     if (!this.#isActive || typeof signal?.page !== "string") return;
     const page = this.#pages.get(signal.page);

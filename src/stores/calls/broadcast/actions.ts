@@ -41,7 +41,7 @@ async function copyLink(
 export const copyBroadcastLink = (personId: string | null, view: ObsVideo | null): Promise<void> =>
   copyLink(fetchKey(false), (key) => obsLink(key, personId, view), "Ссылка для OBS скопирована");
 
-/** The old links end, also where somebody watches by them right now. */
+/** Makes a new link. The old ones end, also for pages that are connected right now. */
 export function renewBroadcastLink(): Promise<void> {
   const fetching = fetchKey(true);
   fetching.then(

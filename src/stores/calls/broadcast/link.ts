@@ -2,7 +2,7 @@ import { publicWebBase } from "@/platform/host";
 import { currentLanguage } from "@/platform/i18n";
 import type { ObsVideo } from "./signals";
 
-/** Pages are told apart by what people write into links, too: they know more words than this. */
+/** The page's words for a view. It knows more of them than this client writes: people also edit links by hand. */
 const VIEWS = { cam: "video", screen: "screen" };
 
 /** The address for broadcast software; without a person it brings everybody, without a view only sound. */

@@ -8,9 +8,9 @@ export interface ObsRosterEntry {
   avatar: string | null;
   /** The media stream with their voice and camera. */
   stream: string;
-  /** Whoever broadcasts. */
+  /** The user who broadcasts the call. */
   self: boolean;
-  /** The camera is on: its track goes on when it isn't. */
+  /** Whether the camera is on: its track stays when it is switched off. */
   video: boolean;
   /** The media stream with their shared screen and its sound. */
   screen: string | null;
@@ -22,9 +22,9 @@ export interface ObsSignal {
   kind: "ping" | "hello" | "offer" | "answer" | "ice" | "roster" | "stop" | "bye";
   /** The page that this is about; all of them in a "ping". */
   page?: string;
-  /** Which connection of which client speaks. */
+  /** The client's connection that speaks. */
   from?: string;
-  /** Whom a page answers. */
+  /** The client's connection that a page answers: the `from` of its offer. */
   to?: string;
   /** The one person that a page shows; null for everybody. */
   want?: string | null;

@@ -33,7 +33,7 @@ export class OwnMedia implements CallDevices<MediaLink> {
   readonly #life = new AbortController();
   #deviceIdx = 0;
   #openedWith = "";
-  /** What changes the voice happens one thing after another; never fails. */
+  /** Changes of the microphone run one after another; never fails. */
   #turn: Promise<void> = Promise.resolve();
 
   constructor(readonly iceServers: IceServer[]) {}
@@ -46,7 +46,7 @@ export class OwnMedia implements CallDevices<MediaLink> {
     return this.camera !== null;
   }
 
-  /** Gives back what a device gave, unless the call has ended meanwhile. */
+  /** Waits for a device; when the call has ended meanwhile, stops the device and fails. */
   async #hold<Result>(opening: Promise<Result>, streamOf: (result: Result) => MediaStream): Promise<Result> {
     const result = await opening;
     if (!this.isOver) return result;
@@ -78,7 +78,7 @@ export class OwnMedia implements CallDevices<MediaLink> {
 
   connections = (): RTCPeerConnection[] => [...this.#links].map(({ pc }) => pc);
 
-  /** Fails only when it works for nobody: the link of somebody who is leaving may fail alone. */
+  /** Fails only when it fails for everybody: the link of somebody who is leaving may fail alone. */
   async #showAll(show: (link: MediaLink) => Promise<void>): Promise<void> {
     const shown = await Promise.allSettled([...this.#links].map(show));
     const [failure] = shown.filter(({ status }) => status === "rejected") as PromiseRejectedResult[];
@@ -118,7 +118,7 @@ export class OwnMedia implements CallDevices<MediaLink> {
     return tracks.length > 0 && !isMuted;
   }
 
-  /** Other settings need the microphone anew. */
+  /** Opens the microphone anew when its saved settings have changed. */
   applyMicSettings(): Promise<void> {
     const { voice } = this;
     const key = micSettingsKey();
@@ -190,7 +190,7 @@ export class OwnMedia implements CallDevices<MediaLink> {
       stop(opened.stream);
       throw error;
     }
-    // switched off meanwhile
+    // the camera was switched off meanwhile
     if (this.camera !== old) {
       stop(opened.stream);
       return;
@@ -212,7 +212,7 @@ export class OwnMedia implements CallDevices<MediaLink> {
       const stream = await this.#hold(openScreenCapture(), (opened) => opened);
       stop(this.screen);
       this.screen = stream;
-      // by the system's own control
+      // the user ended it in the browser or the system
       stream.getVideoTracks()[0]?.addEventListener("ended", () => {
         if (this.screen === stream) void this.setScreen(false);
       });

@@ -5,9 +5,9 @@ import { feedAutotune } from "../autotune";
 const open = (audio: MediaTrackConstraints | boolean): Promise<MediaStream> => openUserMedia({ audio });
 
 /**
- * Opens the microphone anew with the saved settings while a call goes on. The new one first: another program may hold
- * the device, and whoever only pressed a switch must still be heard. Fails when there is none any more; the old one has
- * stopped then. Once `signal` says that the call is over, what comes is stopped at once.
+ * Opens the microphone anew with the saved settings while a call goes on. The old one stops only when the new one is
+ * open, or when the device can't be held twice. Fails when there is no microphone any more. One that opens after
+ * `signal` is stopped at once.
  */
 export async function restartMicTrack(
   stream: MediaStream,
@@ -29,7 +29,7 @@ export async function restartMicTrack(
     if (!next && !signal.aborted) throw new DOMException("no audio", "NotFoundError");
     return;
   }
-  // people mute themselves while it opens; from now on the key and whoever joins find the new track
+  // the user may have muted the old one while this one opened
   next.enabled = old.enabled;
   stream.removeTrack(old);
   stream.addTrack(next);
@@ -37,7 +37,7 @@ export async function restartMicTrack(
     const senderOf = (connection: RTCPeerConnection) =>
       connection.getSenders().find(({ track }) => track === old) ??
       connection.getSenders().find(({ track }) => track?.kind === "audio");
-    // whoever leaves right now needs no voice any more, and must not keep the others from it
+    // the connection of somebody who is leaving may refuse the track: the others must get it all the same
     const give = (connection: RTCPeerConnection) => senderOf(connection)?.replaceTrack(next);
     await Promise.allSettled(connections().map(give));
   }

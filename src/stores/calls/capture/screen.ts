@@ -74,7 +74,7 @@ async function limit(
       encodings: [{ ...first, ...encoding } as RTCRtpEncodingParameters, ...rest],
     });
   } catch {
-    // the browser's own limits do as well
+    // then the browser's own limits hold
   }
 }
 

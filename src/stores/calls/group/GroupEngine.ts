@@ -24,12 +24,12 @@ export interface GroupOptions<Media> extends EngineOptions<Media> {
   onPeers: (userIds: string[]) => void;
 }
 
-/** So long after a link has broken it is made anew, while its person is still there. */
+/** When a broken link is made anew, as long as its person is still in the call. */
 const RENEW_AFTER_MS = [1000, 5000, 15_000];
 
 /**
- * Calls of many, which the page carries, or the phone's plugin: everybody has a link to everybody, and of two the lower
- * id speaks first. What a signal means is decided in `rules`.
+ * Calls of many, which the page carries, or the phone's plugin: everybody has a link to everybody, and of two people
+ * the one with the lower id makes the offer. What a signal means is decided in `rules`.
  */
 export abstract class GroupEngine<
   Devices extends CallDevices<Link>,
@@ -40,7 +40,7 @@ export abstract class GroupEngine<
   #talk: GroupTalk = NO_TALK;
   readonly #renewals = new Map<string, Cleanup>();
   #stopRinging = () => {};
-  /** While there is no link to anybody. */
+  /** Ends a call in which there has been no link to anybody for too long. */
   #waiting: Cleanup | null = null;
 
   constructor(protected override readonly options: GroupOptions<Media>) {
@@ -73,17 +73,17 @@ export abstract class GroupEngine<
     this.options.onIncoming(info);
   }
 
-  /** Somebody calls meanwhile: the own call isn't made. */
+  /** Somebody else calls: an own call that still waits for the microphone isn't made. */
   giveUpAttempt(): void {
     if (this.isAttempting()) this.#cleanUp();
   }
 
   async accept(): Promise<void> {
     if (this.#talk.state !== "incoming" || this.isPreparing()) return;
-    // the microphone gets its time, however long it has rung
+    // starts the ringing's time anew: the question for the microphone may stand for long
     this.#setTalk(this.#talk);
     if (!(await this.prepare())) return;
-    // a list without anybody then says that the call was over
+    // with `hadCompany` an empty list of people ends the call: it was over before it was taken
     this.#setTalk({ ...this.#talk, state: "active", hadCompany: true });
     this.#send("call_accept", { device_id: storedDeviceId() });
   }
@@ -95,8 +95,8 @@ export abstract class GroupEngine<
   }
 
   /**
-   * Taken on another device, or it has rung for long enough. Whoever has pressed the key by then still comes in: the
-   * server tells them if the call is over.
+   * Taken on another device, or it has rung for long enough. Not while the microphone is opened for a call that was
+   * just taken here: the server then says whether that is over.
    */
   dismissIncoming(): void {
     if (!this.isPreparing()) this.#endRinging();
@@ -111,7 +111,7 @@ export abstract class GroupEngine<
     this.#cleanUp();
   }
 
-  /** A ring goes on at the user's other devices. */
+  /** Ends a ring without declining it: the user's other devices go on ringing. */
   dispose(): void {
     this.#endRinging();
     this.leave();
@@ -132,7 +132,7 @@ export abstract class GroupEngine<
     this.#setTalk(this.#talk);
     this.#tellPeers();
     this.hearLinks("streams");
-    // they don't know yet what this engine can receive, and who is muted here
+    // the other side doesn't know yet what this engine can receive, nor whether this side is muted
     this.#sendMediaTo(peerId);
   }
 
@@ -186,7 +186,7 @@ export abstract class GroupEngine<
     const isFirst = flags.rx_screen === true && !person.media.rxScreen;
     person.hear(flags);
     if (!isFirst) return;
-    // they may have come to this engine later than this side's own word
+    // said again: the other side may have come to its group engine after our first message, and missed it
     this.#sendMediaTo(person.id);
     void person.openScreenChannels(this.#speaksFirstTo(person.id));
   }
@@ -250,7 +250,7 @@ export abstract class GroupEngine<
   #renew(person: Participant<Link>): void {
     const { id } = person;
     if (!this.#talk.roster.includes(id)) {
-      // their last word came after they had left
+      // the server no longer names them: they have left, and the link needn't be made anew
       this.#drop(id);
       this.#tellPeers();
       this.#endIfLeftAlone();
@@ -262,7 +262,7 @@ export abstract class GroupEngine<
     const tries = new Cleanup();
     this.#renewals.set(id, tries);
     const renew = () => {
-      // an offer may be lost as well, and an answered one gets its time
+      // the offer before may have been lost; an answered one is still connecting and gets its time
       if (!person.link.isConnecting) void person.renew();
     };
     for (const wait of RENEW_AFTER_MS) tries.add(after(wait, renew));
@@ -296,11 +296,11 @@ export abstract class GroupEngine<
 
   sendMedia(): void {
     const peers = this.getPeers();
-    // alone, too: the server has to hear who still waits or is rung, and says when the call is over
+    // also without peers: the server gives away the place of a client that says nothing
     for (const id of peers.length > 0 ? peers : [undefined]) this.#sendMediaTo(id);
   }
 
-  /** Tells the server alone who is still here. */
+  /** Tells only the server that this client is still in the call. */
   keepPlace = (): void => this.#sendMediaTo();
 
   #sendMediaTo(id?: string): void {

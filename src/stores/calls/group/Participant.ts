@@ -58,7 +58,7 @@ export class Participant<Link extends CallLink> {
     this.link.close();
   }
 
-  /** The first word between two; also a new one, when the old link has broken. */
+  /** Makes an offer: the first one, or a new one when the old link has broken. */
   offer = (): Promise<void> => this.#run("offer", (link) => link.offer());
 
   renew(): Promise<void> {
@@ -68,7 +68,7 @@ export class Participant<Link extends CallLink> {
 
   takeOffer = (offer: RTCSessionDescriptionInit): Promise<void> =>
     this.#run("answer", async () => {
-      // they began anew, perhaps before this side has noticed that the old link is dead
+      // an offer of a new connection: the other side may have noticed earlier that the old link is dead
       if (!this.link.isFrom(offer)) this.#replaceLink();
       const { link } = this;
       await link.answer(offer);
@@ -85,11 +85,11 @@ export class Participant<Link extends CallLink> {
 
   #learn = (): void => this.patch({ canVideo: this.link.canPeerVideo, known: true });
 
-  /** In the queue: they belong to the description before them, which may bring a link of its own. */
+  /** In the queue behind the description that they belong to, which may bring a new link. */
   addCandidate = (candidate: RTCIceCandidateInit): Promise<void> =>
     this.#run("candidate", () => this.link.addCandidate(candidate).catch(() => {}));
 
-  /** Their own word on what they give and take. */
+  /** What the other side says that it sends and can receive. */
   hear(flags: SignalData): void {
     this.patch({
       video: flags.video === true,
@@ -103,7 +103,7 @@ export class Participant<Link extends CallLink> {
     this.events.changed("screens");
   }
 
-  /** Screens get their channels once somebody says that they can receive one; of two, one side alone opens them. */
+  /** Opens the channels for screens once the other side can receive one; only one of the two does. */
   openScreenChannels = (isOurs: boolean): Promise<void> =>
     // not shown
     this.#run("канал демонстрации не завёлся", async (link) => {

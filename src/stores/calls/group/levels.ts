@@ -16,7 +16,7 @@ interface Entry {
 const loudest = (entries: readonly Entry[]): number =>
   Math.max(0, ...entries.map(({ audioLevel }) => audioLevel ?? 0));
 
-/** Of one channel alone: a whole connection tells ten times as much, four times a second. */
+/** Statistics of one channel: a whole connection has ten times as many, and this runs four times a second. */
 async function readEntries(channel?: RTCRtpReceiver | RTCRtpSender): Promise<Entry[]> {
   const stats = await channel?.getStats().catch(() => null);
   return stats ? [...stats.values()] : [];
@@ -32,7 +32,7 @@ export async function readLevels(
     const entries = await readEntries(channel?.receiver);
     return [id, loudest(entries.filter(({ type }) => type === "inbound-rtp"))];
   });
-  // everybody gets the same
+  // everybody gets the same voice: one sender's level is enough
   const sender = voice?.enabled
     ? voices.find(({ channel }) => channel?.sender.track === voice)?.channel?.sender
     : undefined;

@@ -38,16 +38,16 @@ export interface GroupView {
 
 type Outcome = [talk: GroupTalk, ...orders: GroupOrder[]];
 
-/** Of two, one begins. By the characters' order: "10" comes before "9". */
+/** Whether this side makes the offer. All clients compare the ids' characters: "10" comes before "9". */
 export const speaksFirst = (userId: string, to: string): boolean => userId < to;
 
-/** Everybody has left: nobody can come back into a call by themselves. */
+/** Everybody has left. Nobody can come back uncalled, so the call is over. */
 export const isLeftAlone = ({ state, roster, hadCompany }: GroupTalk, linked: readonly string[]): boolean =>
   state === "active" && hadCompany && roster.length === 0 && linked.length === 0;
 
 function meet(talk: GroupTalk, peers: readonly string[], { userId, linked }: GroupView): Outcome {
   const roster = peers.filter((id) => id !== userId);
-  // whoever still rings here has no voice to offer, and nobody to talk to when all have left
+  // a call that only rings here has no links; it ends when everybody has left
   if (talk.state === "incoming") return [roster.length > 0 ? { ...talk, roster } : NO_TALK];
   const gone = linked.filter((id) => !roster.includes(id));
   const newcomers = roster.filter((id) => !linked.includes(id) && speaksFirst(userId, id));
@@ -80,7 +80,7 @@ export function hearGroupSignal(talk: GroupTalk, { type, data }: CallSignal, vie
   const isLinked = view.linked.includes(id);
   switch (type) {
     case "webrtc_offer":
-      // a newcomer's first word can overtake the server's
+      // a newcomer's offer can arrive before the server's list that names them
       if (!data.offer) return [talk];
       return [
         { ...talk, state: "active", hadCompany: true },

@@ -20,7 +20,7 @@ export interface EngineOptions<Media> {
  */
 export abstract class CallEngine<Devices extends CallDevices, Media> {
   #devices: Devices;
-  /** Whose microphone is being opened: a second press waits for nothing of its own. */
+  /** The devices whose microphone is being opened: a second press mustn't open it again. */
   #preparing: Devices | null = null;
 
   constructor(protected readonly options: EngineOptions<Media>) {
@@ -41,7 +41,7 @@ export abstract class CallEngine<Devices extends CallDevices, Media> {
   abstract getMedia(): Media;
   abstract getState(): string;
 
-  /** Of the call that is up, or of the next one. */
+  /** Those of the running call, or of the next one. */
   get devices(): Devices {
     return this.#devices;
   }
@@ -67,7 +67,7 @@ export abstract class CallEngine<Devices extends CallDevices, Media> {
 
   protected emitMedia = (): void => this.options.onMedia(this.getMedia());
 
-  /** Called or taken here, but nobody has heard of it yet: the microphone is still asked for. */
+  /** The microphone is being opened: nobody has heard yet that the call was made, or taken, here. */
   protected isPreparing = (): boolean => this.#preparing === this.devices;
 
   /** An own call waits for the microphone. */

@@ -7,13 +7,13 @@ export interface ScreenTakes {
 }
 
 /**
- * What one's own side gives to one call, by its links to the others. Nothing of it outlives `end`, however late it
- * comes.
+ * What this side gives to one call, by its links to the others. A device that opens only after `end` is stopped at
+ * once.
  */
 export interface CallDevices<Link extends CallLink = CallLink> {
   /**
-   * Something is other than before, and the others have to hear of it. Set by the engine that has the call: it changes
-   * hands when a call of two becomes a group's.
+   * Called when the camera, the screen or the microphone has changed and the others must be told. Set by the engine
+   * that has the call: another one when a call of two becomes a group's.
    */
   onChange: () => void;
   readonly isOver: boolean;
@@ -24,7 +24,7 @@ export interface CallDevices<Link extends CallLink = CallLink> {
   link(peerId: string, events: LinkEvents): Link;
   setVideo(isOn: boolean): Promise<void>;
   flipCamera(): Promise<void>;
-  /** Nobody can see it. */
+  /** For a camera that nobody in the call can see. */
   closeCamera(): void;
   isMuted(): boolean;
   /** Gives whether the microphone is off now. */
@@ -32,14 +32,14 @@ export interface CallDevices<Link extends CallLink = CallLink> {
   end(): void;
 }
 
-/** The call that asked for a device has ended: what it gave has been let go again. */
+/** The call ended while a device was being opened; the device has been stopped. */
 export class CallIsOver extends Error {}
 
 export type LinkWord = "call_accept" | "webrtc_offer" | "webrtc_answer" | "webrtc_ice_candidate";
 
-/** What an engine hears of its link. They change hands with it, when a call of two becomes a group's. */
+/** What an engine hears of its link. Set anew when a call of two moves to the group engine. */
 export interface LinkEvents {
-  /** For the peer's end of the link. */
+  /** Sends a signal to the peer's end of the link. */
   say: (word: LinkWord, fields: Record<string, unknown>) => void;
   state: (state: RTCPeerConnectionState) => void;
   /** The peer's voice or camera, their screen, or the link's own readiness for more channels. */
@@ -53,14 +53,14 @@ export interface CallLink {
   readonly isPeerKnown: boolean;
   readonly canPeerVideo: boolean;
   readonly state: RTCPeerConnectionState;
-  /** They have answered, and the two sides look for a way. */
+  /** The peer has answered, and the connection is being made. */
   readonly isConnecting: boolean;
-  /** The first word between two. */
+  /** Makes an offer: the first signal between two. */
   offer(takes?: ScreenTakes): Promise<void>;
   answer(offer: RTCSessionDescriptionInit): Promise<void>;
   takeAnswer(answer: RTCSessionDescriptionInit): Promise<void>;
   addCandidate(candidate: RTCIceCandidateInit): Promise<void>;
-  /** Whether the offer comes from the connection at the other end, and not from one that took its place. */
+  /** Whether the offer comes from the connection that this link belongs to, and not from a newer one of the peer's. */
   isFrom(offer: RTCSessionDescriptionInit): boolean;
   /** Makes room for screens in a link that has none; phones leave that to the other side. */
   openScreen?(withSound: boolean): Promise<void>;

@@ -25,7 +25,7 @@ export class MediaLink implements CallLink {
   screenStream: MediaStream | null = null;
   isPeerKnown = false;
   canPeerVideo = false;
-  /** What both screen channels are declared in. */
+  /** The stream that both screen channels are declared in. */
   #screenOut = new MediaStream();
 
   constructor(
@@ -99,7 +99,7 @@ export class MediaLink implements CallLink {
   async #offer(options?: RTCOfferOptions): Promise<void> {
     const offer = await this.pc.createOffer(options);
     await this.pc.setLocalDescription(offer);
-    // in this very turn: candidates come right behind it
+    // sent before anything else: the candidates follow at once, and are useless before the offer
     this.events.say("webrtc_offer", { offer });
   }
 
@@ -129,7 +129,7 @@ export class MediaLink implements CallLink {
   }
 
   async takeAnswer(answer: RTCSessionDescriptionInit): Promise<void> {
-    // one that comes twice would fail, and end the call
+    // an answer that arrives twice would fail the second time, and end the call
     if (this.pc.signalingState !== "have-local-offer") return;
     await this.pc.setRemoteDescription(answer);
     this.#learn(answer);

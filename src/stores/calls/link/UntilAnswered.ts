@@ -3,12 +3,12 @@ import type { LinkEvents, LinkWord } from "./CallLink";
 
 const REPEAT_MS = 4000;
 
-/** What the peer has to say something to. */
+/** Signals that the peer has to answer. */
 const QUESTIONS: readonly LinkWord[] = ["call_accept", "webrtc_offer"];
 
 /**
- * Repeats that a call was taken, and an offer with the ways that came with it, until the peer answers: whatever is sent
- * while their line is broken is lost. Whoever hears it twice answers twice.
+ * Repeats that a call was taken, or an offer with its candidates, until the peer answers: what is sent while the peer
+ * has no connection is lost. A peer that gets both copies answers twice.
  */
 export class UntilAnswered {
   #words: Array<Parameters<LinkEvents["say"]>> = [];

@@ -85,7 +85,7 @@ export class CallService extends PairEngine<OwnMedia, MediaLink, CallMedia> {
     };
   }
 
-  /** Screens stay behind, theirs as well as the own: a group sees one only when it is shown anew. */
+  /** Ends the shared screens of both sides: the group engine shows a screen only when it is started anew. */
   override detach(): DetachedCall | null {
     const running = super.detach();
     if (!running) return null;

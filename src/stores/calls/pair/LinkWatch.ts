@@ -4,13 +4,13 @@ import { appLog } from "@/platform/log";
 export const LINK_LOST_TIMEOUT_MS = 15_000;
 export const ICE_RESTART_DELAY_MS = 3_000;
 export const MAX_ICE_RESTARTS = 2;
-/** From the answer to the first sound: then nothing gets through. */
+/** How long a taken call may need to connect before it ends. */
 const CONNECT_TIMEOUT_MS = 30_000;
 
 interface LinkEvents {
   /** Of the link, if there is one. */
   state: () => RTCPeerConnectionState | undefined;
-  /** Only the caller looks for another way. */
+  /** Only the caller restarts the connection, since only that side makes offers. */
   mayRestart: () => boolean;
   restart: () => void;
   lost: () => void;

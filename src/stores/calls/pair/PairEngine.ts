@@ -27,7 +27,7 @@ export interface RunningCall<Devices, Link> {
   peer: SignalData;
 }
 
-/** Each step of a call, for whoever looks into the browser's console. */
+/** Writes each step of a call to the browser's console. */
 const tellStep = (sign: string, text: string): void => console.debug(`${sign} [CallService] ${text}`);
 
 /**
@@ -61,7 +61,7 @@ export abstract class PairEngine<
 
   /** The link has broken, perhaps for a moment. */
   protected abstract lose(state: "disconnected" | "failed" | "closed"): void;
-  /** Another way between the same two, where that can be had. */
+  /** Looks for another network path between the two, where the platform can. */
   protected async restart(): Promise<void> {}
   /** Something new came through the link. */
   protected hearLink(_what: "streams" | "screens" | "channels"): void {}
@@ -70,7 +70,7 @@ export abstract class PairEngine<
   getCurrentCallId = (): string | null => this.#call.callId;
   getPeerId = (): string | null => this.#call.peerId;
   toggleMute = (): boolean => this.devices.toggleMute();
-  /** Nobody has heard yet that the call is taken here: the key may be pressed, but the microphone is still asked for. */
+  /** Also while the microphone is being opened for a call just taken: the caller hasn't heard of it yet. */
   isRinging = (): boolean =>
     this.#call.state === "incoming" || (this.#call.state === "connecting" && this.isPreparing());
 
@@ -101,7 +101,7 @@ export abstract class PairEngine<
     const call = this.#call;
     if (!callId || !fromUserId) appLog.error("❌ [CallService.acceptIncomingCall] Неверные параметры"); // not shown
     if (call.state !== "incoming" || call.callId !== callId || call.peerId !== fromUserId) return;
-    // a second press, and one that waits for the microphone, find the call taken
+    // set before the microphone opens: a second press must not take the call again
     this.#setCall({ ...call, state: "connecting" });
     if (!(await this.prepare())) return;
     this.watch.begin();
@@ -130,7 +130,7 @@ export abstract class PairEngine<
     this.endCall("ended", false);
   }
 
-  /** The server then makes it a group's call. */
+  /** Calls more people in: the server then makes it a group's call. */
   addParticipants(userIds: readonly string[]): void {
     const { callId, chatId } = this.#call;
     if (!callId) return;
@@ -235,7 +235,7 @@ export abstract class PairEngine<
       tellStep("🔗", "new connection");
       return this.link;
     } catch (error) {
-      // a server in the list that the browser can't use forbids them all
+      // one address among the ICE servers that the browser can't use makes the constructor fail
       appLog.error(`❌ [CallService.${name}] Не удалось создать PeerConnection`); // not shown
       throw error;
     }
@@ -266,12 +266,12 @@ export abstract class PairEngine<
 
   // --- the call itself
 
-  /** The caller hears nothing: another device may still answer. */
+  /** The caller isn't told: another device of the user may still answer. */
   protected fail(): void {
     this.finish("failed");
   }
 
-  /** Somebody calls while the own call still waits for the microphone: theirs rings, and the own one isn't made. */
+  /** Somebody else calls: an own call that still waits for the microphone isn't made, and theirs rings. */
   giveUpAttempt(): void {
     if (!this.isAttempting()) return;
     this.devices.end();
@@ -292,7 +292,7 @@ export abstract class PairEngine<
       : () => {};
   }
 
-  /** Nothing of this call concerns the next one. */
+  /** New devices and empty fields: nothing that arrives late may reach the next call. */
   #letGo(): void {
     this.watch.end();
     this.#words.end();

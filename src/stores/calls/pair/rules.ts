@@ -33,10 +33,10 @@ export const ringing = (info: IncomingCallInfo): PairCall => ({
   isCaller: false,
 });
 
-/** What one signal changes and asks for. Only the one whom the call is with has a say in it. */
+/** What one signal changes and asks for. Only the peer's signals count, and the server's own end of the call. */
 export function hearSignal(call: PairCall, { type, data }: CallSignal, userId: string): Outcome {
   if (data.from_user_id === userId) return [call];
-  // without a sender it is the server's own word: the call was over when it was taken
+  // a `call_end` without a sender comes from the server: the call was over before it was taken here
   const isServers = type === "call_end" && !data.from_user_id;
   if (!call.callId || data.call_id !== call.callId) return [call];
   if (data.from_user_id !== call.peerId && !isServers) return [call];

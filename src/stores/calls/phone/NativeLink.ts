@@ -8,7 +8,7 @@ export class NativeLink implements CallLink {
   state: RTCPeerConnectionState = "new";
   isPeerKnown = false;
   canPeerVideo = false;
-  /** The plugin has a peer for this link, and not for one before it. */
+  /** The plugin's peer belongs to this link, and not to an earlier one to the same person. */
   #isMade = false;
   #isClosed = false;
   /** An own offer waits for its answer. */
@@ -41,7 +41,7 @@ export class NativeLink implements CallLink {
 
   takeAnswer = (answer: RTCSessionDescriptionInit): Promise<void> =>
     this.#run(async () => {
-      // one that comes twice would fail, and end the call
+      // an answer that arrives twice would fail the second time, and end the call
       if (!this.#isOffering) return;
       this.#isOffering = false;
       await this.#take("answer", answer);

@@ -52,7 +52,7 @@ export class NativeMedia implements CallDevices<NativeLink> {
     this.#cleanup.add(
       onPeerState(({ peerId, state }) => {
         this.#links.get(peerId)?.hearState(state);
-        // a link that was made anew begins at full loudness
+        // the plugin plays each new link at full loudness
         const volume = this.#volumes.get(peerId);
         if (state === "connected" && volume !== undefined) this.setPeerVolume(peerId, volume);
       }),
@@ -102,7 +102,7 @@ export class NativeMedia implements CallDevices<NativeLink> {
       throw cameraError(error);
     });
     if (this.isOver) {
-      // the question for the camera outlived its call
+      // the call ended while the user was being asked for the camera
       if (on) void nativeCallBridge.setVideo(false).catch(ignore);
       throw new CallIsOver();
     }

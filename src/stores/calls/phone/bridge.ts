@@ -26,13 +26,13 @@ async function askFeatures(): Promise<ScreenTakes> {
 
 /** Beginnings and ends one after another: an end that came late would silence the next call. */
 let turn: Promise<unknown> = Promise.resolve();
-/** Peers that are being closed: another one for the same person has to wait. */
+/** Peers that are being closed: a new one for the same person has to wait. */
 const closing = new Map<string, Promise<unknown>>();
 
 const hear =
   <Event extends keyof CallPluginEvents>(event: Event) =>
   (listener: (heard: CallPluginEvents[Event]) => void): (() => void) => {
-    // the handle may come after it was given up
+    // the plugin may give the handle only after the listener was removed
     const handle = plugin().addListener(event, listener);
     return () => void handle.then((held) => held.remove()).catch(() => {});
   };
@@ -81,7 +81,7 @@ export const nativeCallBridge = {
       });
     closing.set(peerId, closed);
   },
-  /** There is none of this person's any more. */
+  /** Resolves when no older peer of this person is left. */
   peerClosed: async (peerId: string): Promise<void> => void (await closing.get(peerId)),
 
   setMuted: (muted: boolean): Promise<void> => plugin().setMuted({ muted }),

@@ -39,7 +39,7 @@ function count(side: "local" | "remote", peerId: string | null, line: string): v
 const written = (counts: Counts): string =>
   [...counts].map(([type, number]) => `${type}×${number}`).join(" ") || "нет"; // not translated
 
-/** The only thing that a problem report tells of a call that didn't connect. */
+/** Logs how calls connect: nothing else in a problem report tells why one didn't. */
 export const callDiagnostics = {
   ice(list: readonly IceServer[], source: IceSource): void {
     const turn = hasTurn(list);
@@ -65,7 +65,7 @@ export const callDiagnostics = {
       const from = `${local?.candidateType ?? "?"}/${local?.protocol ?? "?"}${relay}`;
       appLog.info(`call ${short(peerId)} путь ${from} ↔ ${remote?.candidateType ?? "?"}`);
     } catch {
-      // a closed connection has no way any more
+      // the connection was closed meanwhile
     }
   },
   /** A new connection to this person. */

@@ -29,15 +29,15 @@ import {
 } from "./state";
 
 /**
- * The server gives a place in a call away when its socket has gone and nobody has spoken for it in the next 20 s. It may
- * notice that minutes after the client did, so that a word at the new socket's opening comes too early.
+ * How often this client says that it is still in the call. The server gives the place away 20 s after it noticed a lost
+ * socket, which may be minutes after the client did: saying it once, when the new socket opens, would be too early.
  */
 const STILL_HERE_EVERY_MS = 8000;
 
 /** The engines of one socket, and the one call that they may have. */
 export class CallSession {
   readonly engines: Engines;
-  /** Phones' media aren't in the page: it has nothing to give on. */
+  /** Null on phones, whose voices and films aren't in the page. */
   readonly broadcast: Broadcast | null;
   readonly #ice = knownIceServers();
   readonly #life = new AbortController();
@@ -45,9 +45,9 @@ export class CallSession {
   readonly #callIds = { pair: null as string | null, group: null as string | null };
   /** The last group's call that the server has let this client into. */
   #joinedId: string | null = null;
-  /** Another group that calls while one rings here. */
+  /** Another group's call that came while one is ringing here; it rings next. */
   #alsoRings: IncomingCallInfo | null = null;
-  /** The last call whose sound began at the ear. */
+  /** The last call whose sound was switched to the earpiece. */
   #heardId: string | null = null;
   #isBusy = false;
   #isMoving = false;
@@ -86,7 +86,7 @@ export class CallSession {
       onMedia: (media) => {
         const wasOn = callsState.get().pair.media?.localOn;
         patchPair({ media });
-        // the engine gave the camera up by itself
+        // the engine switched the camera off: the peer can't show it
         if (wasOn && !media.localOn && media.peerKnown && !media.peerCanVideo) {
           toast(translate(PEER_WITHOUT_VIDEO));
         }
@@ -99,7 +99,7 @@ export class CallSession {
         this.#note("group", state, this.group.getCallId());
         if (state !== "idle") patchGroup({ state });
         else {
-          // a group that only rang leaves the running call muted
+          // a group's ring that ends here leaves the mute of the running call of two as it is
           const isMuted = (held: CallsState) => held.pair.state !== "idle" && held.muted;
           callsState.set((held) => ({ ...held, group: NO_CALLS.group, muted: isMuted(held) }));
         }
@@ -122,7 +122,7 @@ export class CallSession {
     const { page } = this.engines;
     this.broadcast = page && new Broadcast({ socket, iceServers: this.#ice, engines: page });
     patchPair({ media: this.pair.getMedia() });
-    // the server counts whoever says nothing after a break as gone
+    // the server gives away the place of a client that says nothing after a break
     this.#stopFollowing = on("velk:socket-open", () => {
       this.#justOver.socketOpened();
       if (this.pair.getState() !== "idle") this.pair.sendMedia();
@@ -142,7 +142,7 @@ export class CallSession {
     return this.#life.signal.aborted;
   }
 
-  /** Engines are there at once; a connection made later uses whatever servers are known by then. */
+  /** The engines don't wait for this: the list is changed in place, for the connections made later. */
   async findServers(): Promise<void> {
     const { list, source } = await loadIceServers();
     if (this.#life.signal.aborted) return;
@@ -160,7 +160,7 @@ export class CallSession {
     this.group.dispose();
   }
 
-  /** Neither a call nor one that still waits for the microphone. */
+  /** No call, and none that waits for the microphone. */
   isFree = (): boolean =>
     [this.pair, this.group].every((engine) => engine.getState() === "idle" && !engine.isAttempting());
 
@@ -168,7 +168,7 @@ export class CallSession {
     const before = this.#callIds[engine];
     this.#callIds[engine] = callId;
     if (before && before !== callId) {
-      // no older ring is on its way to whoever was in: the next one calls them back
+      // not for a call that this client was in: a new ring for that means that somebody calls the user back in
       if (before !== this.#joinedId) this.#justOver.add(before);
       if (!this.#isMoving) void voipBridge.endCall(before);
     }
@@ -180,9 +180,9 @@ export class CallSession {
 
   // --- what the socket brings
 
-  /** Somebody calls; `isSignal` for the frame that is answered when we are busy. */
+  /** Somebody calls; `isSignal` for the frame that a busy client answers. */
   hearInvite(info: IncomingCallInfo, isSignal: boolean): void {
-    // phones hear of every call by the notification: the signal is for the others to answer
+    // phones take every call from its notification: with the signal too it would come twice
     if (this.#justOver.has(info.callId) || (isSignal && this.engines.phone)) return;
     const reception = this.#receive(info, isSignal);
     if (reception === "ignore") return;
@@ -194,7 +194,7 @@ export class CallSession {
     if (reception === "ring") this.group.giveUpAttempt();
     else this.pair.endCall();
     if (isIos() && reception !== "take") {
-      // it rings by itself, and tells when it does
+      // the system's call screen rings, and reports when it does
       void voipBridge.reportIncomingCall(info);
       return;
     }
@@ -224,7 +224,7 @@ export class CallSession {
     if (reception === "take") void this.acceptGroup();
   }
 
-  /** People who are called in from outside hear no name, and don't know the chat. */
+  /** People called in from outside the group get no name with the call, and have no chat to take it from. */
   #named(info: IncomingCallInfo): IncomingCallInfo {
     const chat = findChat(info.chatId);
     const known = chat ? titleOf(chat, this.userId) : "Группа";
@@ -261,9 +261,9 @@ export class CallSession {
 
   /** Others have been called in: the running call goes on in the group engine, without a gap. */
   #move(): void {
-    // another group that rings would keep the engine from it, and can't ring during a group's call
+    // a ringing group occupies the engine that the running call moves to, and can't ring during a group's call
     this.group.dismissIncoming();
-    // for a moment neither engine has the call
+    // neither engine has the call for a moment: the phone's call screen must not take that for its end
     this.#isMoving = true;
     const hasMoved = this.engines.move();
     this.#isMoving = false;
@@ -279,7 +279,7 @@ export class CallSession {
     await this.group.accept();
   }
 
-  /** Taken on the phone's own screen: it takes the place of whatever goes on here. */
+  /** Taken on the phone's own call screen: ends whatever call runs here. */
   async takeGroup(info: IncomingCallInfo): Promise<void> {
     if (this.group.getCallId() !== info.callId) {
       this.endGroup();
@@ -297,7 +297,7 @@ export class CallSession {
     await this.pair.acceptIncomingCall(info.callId, info.fromUserId);
   }
 
-  /** Whoever only rings here hears a no. */
+  /** Declines a group's call that only rings, and leaves one that runs. */
   endGroup(): void {
     if (this.group.getState() === "incoming") this.group.reject();
     else if (this.group.getState() !== "idle") this.group.leave();
@@ -324,7 +324,7 @@ export class CallSession {
     this.#stopTelling();
     if (isUp) {
       this.#stopTelling = every(STILL_HERE_EVERY_MS, () => {
-        // whoever only rings has no place yet
+        // a call that only rings has no place to keep
         if (!this.pair.isRinging()) this.pair.sendMedia();
         if (this.group.getState() !== "incoming") this.group.keepPlace();
       });

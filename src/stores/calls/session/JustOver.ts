@@ -4,8 +4,9 @@ const ECHO_MS = 3000;
 const QUEUED_MS = 20_000;
 
 /**
- * Calls that have just ended here. A socket that opens brings the ring again, since the server hears only then that the
- * call was declined. Later the same call may ring anew: people are called in a second time.
+ * Calls that have just ended here, whose late rings are ignored. A socket that opens again brings such a ring, since
+ * the server hears only then that the call was declined. Later the same call may ring anew: people are called in a
+ * second time.
  */
 export class JustOver {
   readonly #calls = new Map<string, { endedAt: number; toldAt: number }>();

@@ -51,7 +51,7 @@ export async function beginCall(chatId: string): Promise<void> {
   else if (isFree()) patchPair({ peer: null });
 }
 
-/** Whoever was called in from outside isn't in the call's chat. */
+/** People called in from outside the group don't have the call's chat. */
 export const canOpenCallChat = (chatId: string): boolean => findChat(chatId) !== undefined;
 
 export function openCallChat(chatId: string | undefined, title?: string): void {
@@ -94,7 +94,7 @@ export function toggleSpeaker(): void {
 export const foldCall = (minimized: boolean): void => patchCalls({ minimized });
 export function setCallVolume(id: string, volume: number): void {
   callsState.set((state) => ({ ...state, volumes: { ...state.volumes, [id]: volume } }));
-  // elsewhere the page's own players follow the volumes
+  // in browsers the page's own players read `volumes`
   const phone = session?.engines.phone;
   (hasGroup() ? phone?.group : phone?.pair)?.devices.setPeerVolume(id, volume);
 }
@@ -105,7 +105,7 @@ export const layOutFilms = (...places: Parameters<typeof nativeCallBridge.setVid
 
 type Switch = "camera" | "screen" | "autotune";
 
-/** One press at a time; a call that ended meanwhile has nothing to complain of. */
+/** Ignores a second press until the first is done, and errors of a call that has ended meanwhile. */
 async function switching<Held>(
   name: Switch,
   held: Held | null,
@@ -149,7 +149,7 @@ function explainCamera({ name }: Error): void {
   });
 }
 
-/** With a film to look at nobody holds the phone to the ear. */
+/** Who looks at a film doesn't hold the phone to the ear: the sound goes to the loudspeaker. */
 async function speakAloud(): Promise<void> {
   if (callsState.get().speaker) return;
   const answer = await voipBridge.setSpeaker(true, true);

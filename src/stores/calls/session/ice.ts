@@ -25,7 +25,7 @@ function readKept(): IceServer[] | null {
   return isList(kept) && hasTurn(kept) ? kept : null;
 }
 
-/** For whoever is called before the server has answered. */
+/** The stored list, for calls that begin before the server has answered. */
 export const knownIceServers = (): IceServer[] => readKept() ?? [{ urls: config.stunServer }];
 
 async function fetchList(): Promise<IceServer[]> {

@@ -25,7 +25,7 @@ export type Reception =
   /** They have lost the call that we still hold. */
   | "end-and-ring";
 
-/** `isSignal`: only those are answered; a notification for a busy client is dropped. */
+/** `isSignal`: a busy client answers only signals, and drops notifications. */
 export function receiveInvite(
   { userId, pair, isGroupBusy }: Occupation,
   { callId, fromUserId }: Invite,
@@ -48,7 +48,7 @@ export interface GroupOccupation {
   chatId?: string;
 }
 
-/** `later`: when what rings now ends without an answer. */
+/** `later`: it rings when the ring that is there now ends unanswered. */
 export type GroupReception = "ring" | "later" | "take" | "ignore";
 
 /** Two who call the same group at one moment would both wait for the other: the call of the lower id stands. */

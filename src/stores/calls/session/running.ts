@@ -1,4 +1,4 @@
-/** The engines live as long as the socket of whoever is signed in. */
+/** Makes the call engines with the signed-in user's socket, and ends them with it. */
 import { Cleanup, every } from "@/platform/cleanup";
 import { on } from "@/platform/events";
 import { isPhoneApp } from "@/platform/host";
@@ -35,7 +35,7 @@ async function measure({ engines, socket }: CallSession): Promise<CallQuality | 
   return rttQuality(isDown ? null : await socket.measureRtt(), isDown);
 }
 
-/** A figure that comes when nobody talks any more is nobody's. */
+/** A measurement that ends after the call is dropped. */
 async function judge(): Promise<void> {
   const session = currentSession();
   if (!session || !isCallActive(callsState.get())) return;

@@ -23,7 +23,7 @@ const infoOf = ({ callId, chatId, fromUserId, ...call }: SystemCall): IncomingCa
   chatName: call.chatName,
 });
 
-/** Taken there: the call begins here, whatever was going on. */
+/** Taken on the phone's own call screen: the call begins here, and ends whatever was going on. */
 async function takeAnswered(session: CallSession, call: SystemCall): Promise<void> {
   session.socket.reconnectNow();
   await session.socket.waitOpen(WAKE_MS);

@@ -18,14 +18,14 @@ export interface PendingDelete {
 
 interface Waiting extends PendingDelete {
   doomed: readonly Doomed[];
-  /** What was on its way goes on. */
+  /** Lets messages go out again that were on their way when they were deleted. */
   resume: () => void;
   /** Timers, and what keeps the conversation in memory. */
   cleanup: Cleanup;
 }
 
 const waiting = createStore<Waiting | null>(null);
-/** At most one: it outlives the window that asked for it, and a new one ends it. */
+/** One at a time: a new deletion carries out the one before. It outlives the window that asked for it. */
 export const pendingDelete: Readable<PendingDelete | null> = waiting;
 
 let isWatching = false;
@@ -43,10 +43,10 @@ export function deleteWithUndo(chatId: string, keys: readonly string[], scope: D
   const conversation = conversationOf(chatId);
   const rows = keys.flatMap((key) => conversation.list.get()?.byKey.get(key) ?? []);
   if (rows.length === 0) return;
-  // remembered now: in five seconds a jump may have put other rows in their place
+  // kept now: before the five seconds are over a jump may have put other rows into the list
   const doomed = rows.map(({ _key: key, id, delivery }) => ({ key, id: delivery ? null : id }));
   const cleanup = new Cleanup();
-  // nobody should see it arrive meanwhile
+  // a message still on its way must not reach others before it is deleted
   const resume = outbox.pause(
     chatId,
     rows.map(({ _key }) => _key),
@@ -58,7 +58,7 @@ export function deleteWithUndo(chatId: string, keys: readonly string[], scope: D
   waiting.set({ chatId, keys: rows.map(({ _key }) => _key), scope, doomed, resume, cleanup });
 }
 
-/** Nothing has reached the server yet. */
+/** Brings the messages back: nothing has been asked of the server yet. */
 export function undoDelete(): void {
   const held = waiting.get();
   if (!held) return;
@@ -68,7 +68,7 @@ export function undoDelete(): void {
   held.cleanup.run();
 }
 
-/** Doesn't wait any longer: the chat or the page goes. */
+/** Deletes at once, without waiting for the undo's time: the chat or the page is closing. */
 export async function finishDelete({ keepalive = false } = {}): Promise<void> {
   const held = waiting.get();
   if (!held) return;

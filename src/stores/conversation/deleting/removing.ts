@@ -13,11 +13,11 @@ const MOST_AT_ONCE = 4;
 /** A message that has to go. */
 export interface Doomed {
   key: string;
-  /** null when it was under way as somebody deleted it. */
+  /** The server's id; null when the message was still on its way as somebody deleted it. */
   id: string | null;
 }
 
-/** In order, a few at a time; each ends for itself. */
+/** Runs `act` for each in order, a few at a time. */
 async function eachInParallel<T>(items: readonly T[], act: (item: T) => Promise<void>): Promise<void> {
   const waiting = [...items];
   const work = async () => {
@@ -26,7 +26,7 @@ async function eachInParallel<T>(items: readonly T[], act: (item: T) => Promise<
   await Promise.all(Array.from({ length: MOST_AT_ONCE }, work));
 }
 
-/** The next start shows the disk's copy before it has asked the server. */
+/** Removes them from the disk: the next start shows its copy before it has asked the server. */
 async function forgetStored(chatId: string, ids: ReadonlySet<string>): Promise<void> {
   const stored = await readMessages(chatId);
   const messages = stored?.messages.filter(({ id }) => !ids.has(id));
@@ -46,7 +46,7 @@ export async function removeMessagesInParallel(
     const row = conversation.rowOf(key);
     const known = id ?? (row && !row.delivery ? row.id : null);
     if (!known) {
-      // it looks by itself for what may have arrived
+      // the outbox finds out whether it has arrived, and deletes it then
       outbox.remove(chatId, [key]);
       return;
     }
@@ -60,7 +60,7 @@ export async function removeMessagesInParallel(
     }
     removed.add(known);
     dropChange(known);
-    // as news of the server, so that no older answer brings it back
+    // taken like a deletion that the server tells of: an older answer then can't bring it back
     conversation.take({ from: "sync", messages: [], deleted: [known] });
   };
   if (keepalive) await Promise.all(doomed.map(remove));

@@ -5,14 +5,14 @@ import { loaderOf } from "./loader";
 /** The chats that are opened most often. */
 const MOST_AHEAD = 3;
 
-/** Whether the chat holds messages whose first ones are still to be read. */
+/** Whether nothing of the chat's messages is in memory yet. */
 function isUnknown(chatId: string): boolean {
   const { kind, list } = conversationOf(chatId);
   const known = kind.get();
   return known !== null && !isFeed(known) && !list.get();
 }
 
-/** One after another: whatever is asked for by a press may not stand in line behind them. */
+/** One after another: requests that follow a press would otherwise queue behind them. */
 async function readNewestChats(): Promise<void> {
   const conversations = sortChats(chatList.get(), () => null).filter(({ kind }) => !isFeed(kind));
   for (const { id } of conversations.slice(0, MOST_AHEAD)) {

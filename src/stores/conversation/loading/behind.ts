@@ -9,7 +9,7 @@ export class Behind {
   #since: number | null = null;
   readonly #ids = new Set<string>();
 
-  /** `now` counts where nothing had been seen yet. */
+  /** Counts from the newest message of the list; from `now` where the list is empty. */
   leave(list: RowList | null, now: string): void {
     if (this.#since !== null) return;
     const newest = list?.order.findLast((key) => !list.byKey.get(key)!.delivery);
@@ -21,7 +21,7 @@ export class Behind {
     this.#ids.clear();
   }
 
-  /** A sync also names messages that only changed. */
+  /** Adds new messages and gives their number. A sync also names older ones that only changed: those don't count. */
   count({ messages, deleted }: Pick<SyncReply, "messages" | "deleted">): number {
     for (const message of messages) {
       if (isHeard(message) && toTimestamp(message.created_at) > (this.#since ?? 0)) this.#ids.add(message.id);

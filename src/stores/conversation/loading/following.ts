@@ -28,7 +28,7 @@ type ChatNews =
 
 const MESSAGE_SOUND_VOLUME = 0.6;
 
-/** One sound, whatever comes together. */
+/** Plays one sound, however many messages came together. */
 function playFirstSound(rows: readonly Row[]): void {
   const url = rows.find(({ sound, silent }) => sound?.url && !silent)?.sound?.url;
   if (url && isAppFocused()) void playSound(mediaUrl(url), { volume: MESSAGE_SOUND_VOLUME });
@@ -60,7 +60,7 @@ export function followConversation(chatId: string, isActive: boolean): () => voi
   let confirmedAt = Number.NEGATIVE_INFINITY;
   let stopWaiting: (() => void) | null = null;
   cleanup.add(() => stopWaiting?.());
-  /** One sync for all that come so closely together and stand there already. */
+  /** Asks for what frames leave out; one sync for all messages that come closely together. */
   const confirm = () => {
     const wait = confirmedAt + waits.confirm - Date.now();
     if (wait > 0) {
@@ -74,13 +74,13 @@ export function followConversation(chatId: string, isActive: boolean): () => voi
     void syncNewMessages();
   };
   hear("velk:ping", ({ message }) => {
-    // The frame's message shows at once, the sync brings what frames leave out. An own message stands there already: its
-    // copy is painted before the server's record changes it.
+    // The frame's message shows at once, the sync brings what frames leave out. An own message stands there already:
+    // its copy is painted before the server's record changes it.
     if (message?.client_id && jobs.has(message.client_id)) void nextPaint().then(() => show(message));
     else if (message) show(message);
     if (message && conversation.keyOf(message.id)) confirm();
     else void syncNewMessages();
-    // without a message something else has changed: what is pinned, for one
+    // an event without a message tells of another change, such as what is pinned
     if (isActive && !message) refresh();
   });
   hear("velk:read", conversation.read);

@@ -19,15 +19,15 @@ export const isWhole = (message: Message): boolean =>
   ].some((part) => part != null && part !== "");
 
 /**
- * As the next sync will tell it: that one leaves out the sound its author chose, which only the news of it needs. With it
- * the row would be drawn a second time.
+ * The message as the next sync will bring it: without the author's notification sound, which only live events carry.
+ * With it the row would be drawn a second time.
  */
 export const asSynced = (message: Message): Message => ({
   ...message,
   sender: message.sender && { ...message.sender, notify_sound: undefined },
 });
 
-/** As a record lists them: whose they are is said only of the user. */
+/** Reactions in the form that records have: `mine` in place of the list of users. */
 function countReactions({ message_id, reactions }: ReactionUpdate): NonNullable<Message["reactions"]> {
   const own = ownProfile.get()?.id ?? "";
   const counted = reactions.map(({ users, ...reaction }) => ({
@@ -42,7 +42,7 @@ export function applyReactions(conversation: Conversation, update: ReactionUpdat
   if (key) conversation.change(key, (row) => ({ ...row, reactions: countReactions(update) }));
 }
 
-/** Frames are faster than answers: lays the reactions that were told of since this call over an answer's messages. */
+/** Collects reactions told from now on, to lay them over an answer's messages: that may be older. */
 export function noteReactions(chatId: string) {
   const told = new Map<string, ReactionUpdate>();
   const end = on("velk:reaction", (update) => {

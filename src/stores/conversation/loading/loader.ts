@@ -29,7 +29,7 @@ export interface LoadState {
   behind: number;
 }
 
-/** Brings a chat's messages from the server and keeps them current. One a chat, whoever asks. */
+/** Brings a chat's messages from the server and keeps them current. There is one for each chat. */
 export class Loader {
   readonly #state = createStore<LoadState>({
     first: "waiting",
@@ -42,37 +42,37 @@ export class Loader {
   #cursor: string | null = null;
   readonly #refresher = new Refresher(() => this.#sync());
   #isLoadingNewer = false;
-  /** Rises when another place of the history is shown: older answers don't belong there. */
+  /** Rises when the list shows another part of the history: pages asked for before don't fit there. */
   #place = 0;
-  /** Rises with each wish to go elsewhere: the last one counts. */
+  /** Rises with each jump that is asked for: only the last one is carried out. */
   #wish = 0;
   #jumps = 0;
   readonly #behind = new Behind();
-  /** Each says whether somebody reads older messages in its window. */
+  /** Each says whether its window shows older messages that somebody is reading. */
   readonly #readers = new Set<() => boolean>();
 
   constructor(readonly conversation: Conversation) {}
 
-  /** Asks for what is new; whether a question that was put after this call has been answered. */
+  /** Asks for what is new. Resolves to whether a question put after this call has been answered. */
   syncNewMessages = this.#refresher.refresh;
 
-  /** The answer that is on its way, or that to a new question: for whoever has no news of their own. */
+  /** Joins the question under way, or puts a new one: for callers who don't know of anything new. */
   answer = this.#refresher.join;
 
-  /** Asks before anybody has opened the chat: a failure isn't shown, or the window would begin with it. */
+  /** Asks before anybody has opened the chat. A failure isn't kept, or the window would begin with an error. */
   readAhead = async (): Promise<boolean> => {
     const isAnswered = await this.answer();
     if (!isAnswered && this.#readers.size === 0) this.#patch({ first: "waiting" });
     return isAnswered;
   };
 
-  /** Until undone, the newest messages don't take the place of those that are being read. */
+  /** Until undone, the newest messages don't replace older ones that somebody is reading. */
   keepWhile = (isReading: () => boolean): (() => void) => {
     this.#readers.add(isReading);
     return () => void this.#readers.delete(isReading);
   };
 
-  /** Whether messages came. */
+  /** Resolves to whether messages came. */
   loadOlderMessages = async (): Promise<boolean> => {
     const oldest = this.#serverRows()[0];
     if (!this.conversation.list.get()?.hasOlder || !oldest || this.#state.get().loadingOlder) return false;
@@ -83,11 +83,11 @@ export class Loader {
     if (!reply) return false;
     this.conversation.take({ from: "older", messages: reply.messages, hasMore: reply.has_more });
     this.#askSince(reply.now);
-    this.#store(); // the next start may open in the middle of them
+    this.#store(); // stored too: the next start may open the chat among them
     return reply.messages.length > 0;
   };
 
-  /** The next page behind a jump's. */
+  /** The next newer page, after a jump into the history. */
   loadNewerMessages = async (): Promise<void> => {
     const newest = this.#serverRows().at(-1);
     if (!this.conversation.list.get()?.hasNewer || !newest || this.#isLoadingNewer) return;
@@ -98,23 +98,23 @@ export class Loader {
     const hasMore = reply.has_newer === true;
     this.conversation.take({ from: "newer", messages: reply.messages, hasMore });
     if (hasMore) return this.#askSince(reply.now);
-    // syncs have passed over what came after this page was read
+    // until now syncs left out what came after the jump's page was read
     this.#arriveAtNewest(reply.now);
     void this.syncNewMessages();
   };
 
-  /** Loads a message with what stands around it, unless it is held; null when there is none. */
+  /** Loads a message with what stands around it, unless it is held. Gives its key, or null when there is none. */
   reach = async (messageId: string): Promise<string | null> => {
     const wish = this.#startSearch();
     const known = this.conversation.keyOf(messageId);
     const held = this.conversation.list.get();
-    // a copy whose message arrived out of sight has a key and no place
+    // a copy whose message arrived out of sight has a key, but no place in the list
     if (known && held?.order.includes(known)) {
       this.#endSearch(wish);
       return known;
     }
     this.#patch({ searching: true });
-    // also right after the start: the newest messages that come meanwhile change nothing of where one wants to go
+    // asked without waiting for the newest messages, which a jump right after the start doesn't need
     const reply = await this.#tryAsk({ around: messageId, limit: PAGE_AROUND });
     if (!this.#endSearch(wish)) return null;
     // a page without the message would take the reader away for nothing
@@ -147,7 +147,7 @@ export class Loader {
     return this.#wish;
   }
 
-  /** False when somebody has wished to go elsewhere meanwhile. */
+  /** False when another jump was asked for meanwhile. */
   #endSearch(wish: number): boolean {
     if (wish !== this.#wish) return false;
     this.#patch({ searching: false });
@@ -183,7 +183,7 @@ export class Loader {
     }
   };
 
-  /** null when it didn't come: whoever wants it scrolls or presses again. */
+  /** null when the page didn't come: scrolling or pressing again asks anew. */
   #tryAsk = (query: Query): Promise<SyncReply | null> =>
     this.#ask(query).catch((error: unknown) => {
       appLog.warn(`Не удалось загрузить сообщения ${describeLogValue(error)}`);
@@ -191,8 +191,8 @@ export class Loader {
     });
 
   /**
-   * A page that was long on its way may hold messages as they were before they were changed, and a sync that came
-   * meanwhile has passed over them, since they weren't there.
+   * A page that was long on its way may hold messages that have changed since. Syncs meanwhile left them out, since
+   * they weren't held: asks again from the page's own time on.
    */
   #askSince(now: string): void {
     if (this.#cursor === null || now >= this.#cursor) return;
@@ -200,7 +200,7 @@ export class Loader {
     void this.syncNewMessages();
   }
 
-  /** A page for the place where one stands; null when it didn't come, or one has left that place. */
+  /** A page for the part of the history that is shown; null when it didn't come, or another part is shown by now. */
   async #page(query: Query): Promise<SyncReply | null> {
     const place = this.#place;
     const reply = await this.#tryAsk(query);
@@ -223,16 +223,16 @@ export class Loader {
   }
 
   async #read(): Promise<void> {
-    // what is there already is drawn first: beginning a request takes its time too
+    // held messages are drawn first: beginning a request would delay them
     if (this.conversation.list.get()) await nextPaint();
     const jumps = this.#jumps;
     const isWanted = () => jumps === this.#jumps;
     const isRead = () => [...this.#readers].some((isReading) => isReading());
-    // a jump has brought a time of its own, from which on it has to be asked
+    // after a jump meanwhile the cursor is the jump's, and the sync below goes on from there
     if (this.#cursor === null && !(await this.#readNewest(isWanted, isRead)) && isWanted()) return;
     const since = this.#cursor;
     const reply = await this.#ask({ since: since ?? undefined });
-    // a page that came meanwhile brought its own time: from there on it has to be asked
+    // a page that came meanwhile has set the cursor to its own, older time: the next sync must ask from there
     if (this.#cursor === since) this.#cursor = reply.now;
     if (this.conversation.list.get()?.hasNewer) this.#patch({ behind: this.#behind.count(reply) });
     this.conversation.take({ from: "sync", messages: reply.messages, deleted: reply.deleted });
@@ -242,8 +242,8 @@ export class Loader {
   }
 
   /**
-   * The cache and the server are asked together: one is there at once, the other is right. True when the cached
-   * messages stay, and what has come since is still to be asked for.
+   * Asks the cache and the server together: the cached messages show at once, the server's are right. True when the
+   * cached ones stay and a sync must bring what has come since.
    */
   async #readNewest(isWanted: () => boolean, isRead = () => false): Promise<boolean> {
     const asked = this.#ask({ limit: PAGE });
@@ -253,7 +253,7 @@ export class Loader {
       this.#takeNewest({ ...cached, hasOlder: cached.hasMore, now: cached.syncedAt });
     }
     const reply = await asked;
-    // somebody has jumped meanwhile, and wants to stay there
+    // a jump meanwhile shows another part of the history, and the user wants to stay there
     if (!isWanted()) return false;
     const newestCached = cached?.messages.at(-1)?.created_at;
     const [oldest] = reply.messages;
@@ -282,12 +282,12 @@ export class Loader {
     now,
   }: Pick<SyncReply, "messages" | "now"> & { hasOlder: boolean }): void {
     this.#place += 1;
-    // what came while it was under way stays
+    // with `asOf` messages stay that came while the answer was under way
     this.conversation.take({ from: "newest", messages, hasOlder, hasNewer: false, asOf: now });
     this.#arriveAtNewest(now);
   }
 
-  /** The list ends with the newest message that there was at that time. */
+  /** The list holds everything up to this time again. */
   #arriveAtNewest(now: string): void {
     this.#cursor = now;
     this.#behind.arrive();

@@ -6,7 +6,7 @@ import { findNewest } from "./newest";
 import { isFromOthers } from "./others";
 
 const AFTER_NEWS_MS = 400;
-/** Whoever only passes by hasn't read. */
+/** A chat that is in front for less than this doesn't count as read. */
 const AFTER_RETURN_MS = 600;
 
 /** Marks the chat as read while somebody looks at it and there is something unread, until undone. */
@@ -14,7 +14,7 @@ export function markRead(conversation: Conversation): () => void {
   let stopWaiting = () => {};
   let markedId = "";
   const mark = () => {
-    // one may have answered before it counted as read
+    // an own message may be newer than the unread one, when somebody answers at once
     const newest = findNewest(conversation.list.get(), isFromOthers);
     if (newest?.is_read !== false || newest.id === markedId || !isAppFocused()) return;
     markedId = newest.id;

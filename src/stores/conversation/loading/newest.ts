@@ -45,7 +45,7 @@ export function reportLatest(conversation: Conversation, isInSight: boolean): ()
   };
 }
 
-/** What the server has since that time; copies carry the device's clock. */
+/** Messages on the server newer than this time. Copies don't count: their time is this device's clock. */
 function arrivedSince(list: RowList, since: number): Row[] {
   const isOld = (row: Row) => !row.delivery && toTimestamp(row.created_at) <= since;
   const from = list.order.findLastIndex((key) => isOld(list.byKey.get(key)!)) + 1;
@@ -60,8 +60,9 @@ export const writtenSince = (list: RowList, since: number): Row[] =>
   arrivedSince(list, since).filter(isHeard);
 
 /**
- * Hands over what others write from now on, until undone, and tells of what the user writes elsewhere: on another
- * device, or by forwarding. What had come before the chat was opened isn't new: the first answer brings it.
+ * Hands over what others write from now on, until undone. `tellOwn` runs for messages that the user wrote elsewhere: on
+ * another device, or by forwarding. Messages from before the chat was opened aren't new, though the first answer brings
+ * them.
  */
 export function watchArrivals(
   chatId: string,
@@ -85,7 +86,7 @@ export function watchArrivals(
       seenAt = Math.max(seenAt, newestAt());
       const rows = arrived.filter(isHeard);
       if (rows.length > 0) welcome(rows);
-      // what was sent from here stood there before; and whoever comes back from a jump reads on
+      // messages sent from here were in the list before, and those that return after a jump aren't new
       const isNew = (row: Row) => known?.hasNewer === false && !known.byKey.get(row._key);
       if (arrived.some((row) => authorOf(row) === ownId() && isNew(row))) tellOwn();
     });

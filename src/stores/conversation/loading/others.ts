@@ -3,7 +3,7 @@ import { isUserBlocked } from "@/stores/blocked";
 import { ownProfile } from "@/stores/profile";
 import { authorOf } from "../previews";
 
-/** Service lines are from nobody. */
+/** Whether somebody else wrote the message. Service lines have no author. */
 export const isFromOthers = (message: Message): boolean =>
   ![undefined, ownProfile.get()?.id ?? ""].includes(authorOf(message));
 

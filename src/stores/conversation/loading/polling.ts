@@ -4,8 +4,8 @@ import { getUserSocket } from "@/server/socket";
 import { waits } from "../waits";
 
 /**
- * Asks for news again and again, until undone; more often without live events, and after a question without an answer.
- * `first` is the answer to one that was put already.
+ * Asks for news again and again, until undone; more often without live events, and after a question that failed.
+ * `first` is the outcome of a question that is under way already.
  */
 export function keepPolling(sync: () => Promise<boolean>, first?: Promise<boolean>): () => void {
   let stopWaiting = () => {};
@@ -17,7 +17,7 @@ export function keepPolling(sync: () => Promise<boolean>, first?: Promise<boolea
     stopWaiting = after(delay, () => void sync().then(wait));
   };
   const stopListening = on("velk:socket-open", () => {
-    // whatever was told while there was no connection
+    // brings what happened while there was no connection
     void sync();
     wait();
   });

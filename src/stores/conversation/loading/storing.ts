@@ -2,7 +2,7 @@ import { after } from "@/platform/cleanup";
 import { writeMessages } from "@/server/cache";
 import type { Conversation, RowList } from "../types";
 
-/** Under a rain of messages the disk needn't hear of each. */
+/** While many messages arrive, a chat is written to the disk only this often. */
 const STORE_EVERY_MS = 1000;
 
 interface Stored {
@@ -36,7 +36,7 @@ export function storeSoon(conversation: Conversation, cursor: string): void {
     void writeMessages(chatId, rows, cursor, held.hasOlder);
   };
   const wait = write.at + STORE_EVERY_MS - Date.now();
-  // at once when nothing was written lately: the network may go as soon as the messages are seen
+  // the first write is at once: the network may be lost as soon as the messages are seen
   if (wait > 0) write.stopWaiting = after(wait, store);
   else store();
 }

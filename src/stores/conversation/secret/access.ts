@@ -15,7 +15,7 @@ export interface SecretAccess {
   localHalf: boolean;
 }
 
-/** What the chat's record and the list say; once it was answered, whoever still calls it pending is late. */
+/** The session by the chat's record or the list: whichever still says "pending" may be out of date. */
 function sessionOf(chatId: string): SecretSession | null {
   const said = [conversationOf(chatId).record.get()?.secret, findChat(chatId)?.secret];
   return said.find((session) => session && session.state !== "pending") ?? said.find(Boolean) ?? null;
@@ -25,7 +25,7 @@ class AccessWatch {
   readonly #state = createStore<SecretAccess | null>(null);
   /** null until it is known. */
   readonly state: Readable<SecretAccess | null> = this.#state;
-  /** What the last look was based on. */
+  /** Session and user of the last look: the same ones needn't be looked at again. */
   #seen = "";
 
   constructor(private readonly chatId: string) {}
@@ -36,13 +36,13 @@ class AccessWatch {
     for (const store of [conversationOf(this.chatId).record, chatList, ownProfile]) {
       cleanup.add(store.subscribe(() => void this.#look()));
     }
-    // a key may have come from another device meanwhile
+    // the key may have come from another device since the last look
     if (!this.#state.get()?.key) this.#seen = "";
     void this.#look();
     return () => cleanup.run();
   };
 
-  /** After something that no record tells of: this device has made its half. */
+  /** Looks again after this device has made its half of the key, which no record tells. */
   lookAgain = (): Promise<void> => {
     this.#seen = "";
     return this.#look();

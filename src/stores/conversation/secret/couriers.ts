@@ -17,16 +17,16 @@ type Recorded = Extract<Content, { recording: unknown }>;
 /** A file is sealed in one piece, in memory. */
 const MAX_FILE_BYTES = 50 * 1024 * 1024;
 
-/** What only the two devices can read. */
+/** Encrypts what only the two devices may read. */
 export async function seal(chatId: string, payload: SecretPayload): Promise<string> {
   const key = await requireKey(chatId);
   const cipher = await (await loadSecretChats()).encryptPayload(key, payload);
-  // before the server has it: its record may come back faster than the answer
+  // kept before the message is sent: its record may come back faster than the answer
   decryptedPayloads.set(cipher, payload);
   return cipher;
 }
 
-/** An own message as it reads, until the server's record comes with its sealed text. */
+/** An own message in plain text, until the server's record brings the encrypted one. */
 const drawn = (fields: Partial<Message>): Pick<Row, "opened"> => ({
   opened: { cipher: "", state: "ready", fields },
 });
@@ -52,7 +52,7 @@ const textCourier: Courier<Written> = {
   },
 };
 
-/** How the server's file is opened, until its message tells the other side. */
+/** The keys of uploaded files, until their messages carry them to the other side. */
 const keysOfFiles = new WeakMap<UploadResult, SecretMediaMeta>();
 
 /** Seals a file with a key of its own before it leaves the device. */
@@ -76,13 +76,13 @@ function postFile(parcel: Parcel): Promise<Partial<Message>> {
   const { content, entities } = copy.opened!.fields;
   const m = file && keysOfFiles.get(file);
   if (!m) throw new Error("A sealed file without its key can't be opened by anybody");
-  // the record will find the file that is shown already
+  // the server's record then shows the file that is on the screen already
   keepSecretFile(parcel.chatId, m.key, m, addressOf(copy));
   const { file_url, file_size } = file;
   return postSealed(parcel, { t: content ?? "", e: entities ?? [], m }, { file_url, file_size });
 }
 
-/** Where the own file lies while and after it is sent. */
+/** The file's address on this device. */
 const addressOf = ({ opened }: Row): string => {
   const { file_url, voice_url, video_url } = opened?.fields ?? {};
   return file_url || voice_url || video_url || "";
@@ -126,7 +126,7 @@ const fileCourier: Courier<Written> = {
         entities: at === 0 ? [...entities] : [],
         ...secretMediaFields(
           { ...describeAttachment(attachment), size: attachment.file.size },
-          // its own: the tray's goes with the tray
+          // an address of its own: the tray releases its one when it is emptied
           URL.createObjectURL(attachment.file),
         ),
       }),
@@ -179,7 +179,7 @@ export function sealedCourierFor(chatId: string, content: Content): Courier | nu
   if (!secretAccessOf(chatId).state.get()?.key)
     return refuse(translate("Ключ этого секретного чата не на этом устройстве"));
   if ("recording" in content) return recordingCourier as Courier;
-  // whatever else there is only the server can put together
+  // stickers, places and the like are put together by the server, which can't encrypt
   if (!("files" in content)) return null;
   if (content.sound) return refuse(translate("Звуки в секретный чат не отправляются"));
   return (content.files.length > 0 ? fileCourier : textCourier) as Courier;

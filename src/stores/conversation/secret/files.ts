@@ -2,7 +2,7 @@ import { conversationOf } from "../conversations";
 import { rowsIn } from "../rows-by-key";
 import { applyDecryptedPayload, decryptedPayloads, secretMediaCache, secretMediaFields } from "./payloads";
 
-/** Some have 50 MB each. Those of a chat that is open stay whatever they weigh: they are on the screen. */
+/** Decrypted files in memory, some of 50 MB each. Those of open chats are on the screen, and stay even beyond this. */
 const MOST_BYTES = 200 * 1024 ** 2;
 
 interface HeldFile {
@@ -11,7 +11,7 @@ interface HeldFile {
   bytes: number;
 }
 
-/** What this page has opened, by the files' own keys, those of the chat that was left longest ago first. */
+/** Decrypted files by their keys; those of the chat that was left longest ago come first. */
 const files = new Map<string, HeldFile>();
 const openChats = new Set<string>();
 
@@ -53,7 +53,7 @@ function dropSecretFiles(): void {
   for (const chatId of left) forgetAddresses(chatId);
 }
 
-/** The next window of the chat opens them anew. */
+/** Marks rows whose files were dropped, so that the next window opens them anew. */
 function forgetAddresses(chatId: string): void {
   const conversation = conversationOf(chatId);
   const payloadOf = (cipher: string | null | undefined) => decryptedPayloads.get(cipher ?? "");

@@ -24,8 +24,8 @@ export async function startSecretChat(peerId: string): Promise<string> {
 }
 
 /**
- * Accepts the invitation on this device. The half of the key stays also when that fails: maybe only the answer was lost,
- * and the next try must send the same.
+ * Accepts the invitation on this device. This device's half of the key stays even after a failure: maybe only the
+ * answer was lost, and the next try must send the same half.
  */
 export async function acceptSecretChatHere(chatId: string): Promise<void> {
   const secrets = await loadSupported();
@@ -40,6 +40,6 @@ export async function acceptSecretChatHere(chatId: string): Promise<void> {
 }
 
 export async function declineSecretChatHere(chatId: string): Promise<void> {
-  await api.declineSecretChat(chatId).catch(() => {}); // the record tells what became of it
+  await api.declineSecretChat(chatId).catch(() => {}); // whatever became of it, the record read next tells
   await refreshChat(conversationOf(chatId));
 }

@@ -48,12 +48,12 @@ function openSecretMedia(chatId: string, url: string, meta: SecretMediaMeta): Pr
 const MOST_TEXTS = 2000;
 let droppedAt = MOST_TEXTS;
 
-/** Words that no row in memory says any more needn't be there in the clear. */
+/** Removes decrypted texts from memory that belong to no row any more. */
 export function dropUnusedTexts(): void {
   if (decryptedPayloads.size <= droppedAt) return;
   const held = new Set(allHeldRows().map(({ cipher }) => cipher));
   for (const cipher of decryptedPayloads.keys()) if (!held.has(cipher)) decryptedPayloads.delete(cipher);
-  // looking through all rows is dear
+  // not again before the number has doubled: looking through all rows takes long
   droppedAt = Math.max(MOST_TEXTS, 2 * decryptedPayloads.size);
 }
 
@@ -84,7 +84,7 @@ class Opener {
     const sealed = list.order
       .flatMap((each) => list.byKey.get(each) ?? [])
       .filter(({ cipher, opened }) => cipher && opened?.cipher !== cipher);
-    // known ones within the same frame: they never show that they were sealed
+    // texts decrypted before show in the same frame, without flashing up as encrypted
     this.#show(sealed.filter(({ cipher }) => decryptedPayloads.has(cipher!)));
     const unread = sealed.filter(({ cipher }) => {
       return !decryptedPayloads.has(cipher!) && !this.#reading.has(cipher!);
@@ -92,7 +92,7 @@ class Opener {
     if (unread.length > 0) void this.#read(key, unread);
   };
 
-  /** Files that didn't come the last time the chat was open. */
+  /** Asks again for files that didn't load the last time the chat was open. */
   retryMedia = (): void => {
     const rows = rowsIn(this.conversation.list.get());
     this.#show(rows.filter(({ opened }) => opened?.cipher && opened.state !== "ready"));
@@ -116,7 +116,7 @@ class Opener {
       rows.map(({ _key }) => _key),
       (row) => applyDecryptedPayload(row, decryptedPayloads.get(row.cipher ?? "") ?? null),
     );
-    // the newest first: they are what one sees
+    // the newest files first: they are on the screen
     for (const { _key } of rows.toReversed()) void this.#bring(_key);
   }
 
@@ -127,7 +127,7 @@ class Opener {
     const isOpen = await openSecretMedia(this.conversation.chatId, row.file_url, media);
     this.conversation.change(key, (now) => {
       const payload = decryptedPayloads.get(now.cipher ?? "");
-      // edited meanwhile: the later opening has its own say
+      // edited while its file was loading: the newer text is opened by itself
       if (!payload || now.opened?.cipher !== now.cipher) return now;
       const next = applyDecryptedPayload(now, payload);
       return isOpen ? next : { ...next, opened: { ...next.opened!, state: "error" } };

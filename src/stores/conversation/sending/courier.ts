@@ -27,9 +27,9 @@ export interface Courier<Kind extends Content = Content> {
    */
   upload?: (copy: Row, onProgress: ProgressCallback, signal: AbortSignal) => Promise<UploadResult>;
   post: (parcel: Parcel) => Promise<Partial<Message>>;
-  /** One after another: two quick texts must not change places. */
+  /** Messages wait for those sent before: two quick texts must not change places. */
   isInTurn: boolean;
-  /** What was written goes back to where it was written, and no row stays; else it stays with "Повторить". */
+  /** After a refusal the words go back into the text field and the row goes; else the row stays, with "Повторить". */
   isGivenBack: boolean;
   /** What the user is told of a failure; the reason is empty when nobody knows it. */
   complain?: (reason: string) => string;

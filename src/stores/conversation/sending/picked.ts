@@ -44,7 +44,7 @@ export const placeCourier: Courier<Picked<"place">> = {
   complain: (reason) => reason || translate("Не удалось отправить геопозицию"),
 };
 
-/** At whom it is aimed: between two people nobody need be named. */
+/** The person whom the action is aimed at; between two people it needn't be named. */
 function findTarget(chatId: string, { action, targetId }: Picked<"action">): ChatParticipant | null {
   if (action.solo) return null;
   const chat = findChat(chatId) ?? conversationOf(chatId).record.get() ?? undefined;

@@ -27,13 +27,13 @@ const drafts = new Map<string, Store<CommentDraft>>();
 /** Its name among all drafts. */
 export const draftName = (postId: string): string => `post:${postId}`;
 
-/** Waits while the post's comments are closed, and for the next start: an answer without words doesn't. */
+/** What is being written under a post. With words in it, it is kept for the next start. */
 export function commentDraftOf(postId: string): Store<CommentDraft> {
   const known = drafts.get(postId);
   if (known) return known;
   const name = draftName(postId);
   const { text, answered } = readWholeDraft(name);
-  // the whole comment, as it was kept here
+  // drafts under posts are stored with the whole answered comment
   const replyTo = (answered as PostComment | undefined) ?? null;
   const draft = createStore<CommentDraft>({ ...NO_COMMENT, text, replyTo });
   drafts.set(postId, draft);

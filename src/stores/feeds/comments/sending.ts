@@ -21,7 +21,7 @@ import {
   NO_COMMENT,
 } from "./drafts";
 
-/** One that the server doesn't have yet; its id is that of its letter. */
+/** A comment that the server doesn't have yet. Its id is that of its letter. */
 export interface PendingComment extends PostComment {
   postId: string;
   delivery: Delivery;
@@ -40,14 +40,14 @@ interface CommentBody extends Pick<CommentDraft, "text" | "replyTo"> {
 
 type CommentLetter = Letter<CommentBody>;
 
-/** Of all posts, as they were written. */
+/** The unsent comments under all posts, in the order in which they were written. */
 export const pendingComments = createStore<readonly PendingComment[]>([]);
 
 /** Own comments on the server, by the letters that brought them there. */
 const arrived = new Map<string, string>();
 const readers = new Map<string, (comment: PostComment) => void>();
 
-/** Tells whoever shows a post's comments of the own ones that have just arrived. Until undone. */
+/** Hands over own comments under a post as soon as they have arrived, until undone. */
 export function watchOwnComments(postId: string, take: (comment: PostComment) => void): () => void {
   readers.set(postId, take);
   return () => {
@@ -88,7 +88,7 @@ function settle({ id, body }: CommentLetter, comment: PostComment): void {
   arrived.set(id, comment.id);
   const shown = hide(id);
   if (!shown) return; // taken back meanwhile
-  // the picture stays the one that is on the screen
+  // keeps showing the local picture instead of downloading it again
   if (shown.file_url && comment.file_url) keepLocalMedia(comment.file_url, shown.file_url);
   readers.get(body.postId)?.(comment);
 }
@@ -145,7 +145,7 @@ const outgoing = createOutgoing<CommentBody>("comment", {
   },
   refused(letter, error) {
     const { postId, text } = letter.body;
-    // the post is gone, or has no field any more that could take the words back
+    // the post is gone, or closed to this user: no text field could take the words back
     const isClosed = isGone(error) || ((error as ApiError).status === 403 && !readers.has(postId));
     if (text && isClosed) {
       showLostWords((error as Error).message || translate("Не удалось"), text);
@@ -165,7 +165,7 @@ const outgoing = createOutgoing<CommentBody>("comment", {
   takeBack: ({ id }) => api.deletePostComment(arrived.get(id)!),
 });
 
-/** Into the field again, whole; where something else is being written the comment stays, to be sent again. */
+/** Puts a refused comment back into the text field; if that isn't empty, the comment stays to be sent again. */
 function giveBack({ id, body, files: [file] }: CommentLetter): void {
   const draft = commentDraftOf(body.postId);
   if (!isBlank(draft.get())) {
@@ -177,7 +177,7 @@ function giveBack({ id, body, files: [file] }: CommentLetter): void {
   removeComment(id);
 }
 
-/** Takes what is written under a post; it stands among the comments at once. Gives the name of its row. */
+/** Sends what is written under a post, and shows it among the comments at once. Gives the id of its row. */
 export function sendComment(postId: string): string | null {
   const draft = commentDraftOf(postId);
   const written = draft.get();
@@ -202,7 +202,7 @@ export function retryComment(id: string): void {
   outgoing.retry([id]);
 }
 
-/** Takes back one that the server doesn't have yet. */
+/** Removes a comment that the server doesn't have yet. */
 export function removeComment(id: string): void {
   const url = hide(id)?.file_url;
   if (url) URL.revokeObjectURL(url);

@@ -15,7 +15,7 @@ import { ownProfile } from "@/stores/profile";
 import type { Feed, PostDraft } from "../types";
 
 export interface PostBody {
-  /** Written together: several files of one press. */
+  /** The same for all posts made of one press, such as several files. */
   batch: string;
   isWall: boolean;
   createdAt: string;
@@ -32,7 +32,7 @@ export interface PostBody {
 
 export type PostLetter = Pick<Letter<PostBody>, "id" | "line" | "body" | "files">;
 
-/** Files with their addresses on this device, which are made once a page. */
+/** Each letter's file with its local address, made once per page. */
 const sources = new Map<string, Attachment | Recording>();
 
 export const forgetSource = (id: string): void => void sources.delete(id);
@@ -77,7 +77,7 @@ export function drawPost(letter: PostLetter): Row {
   };
 }
 
-/** One for each post that the server will make of it; the first one says what is written. */
+/** One letter for each post that the server will make of the draft; the first one has the text. */
 export function lettersOf({ chatId, isWall }: Feed, draft: PostDraft): PostLetter[] {
   const { text, files, sound, poll, wallSafe } = draft;
   const content: Content = { text, entities: [], files };

@@ -30,16 +30,16 @@ const rowOf = ({ posts }: Feed, key: string): Row | undefined => posts.list.get(
 
 /** Posts on the server, by the letters that brought them there. */
 const arrived = new Map<string, string>();
-/** Who writes for a feed now, by its chat. */
+/** How to tell the screen that writes for a feed, by the feed's chat, that something came back. */
 const writers = new Map<string, () => void>();
 
-/** What of a feed's posts is still on its way, as it was written. */
+/** The unsent posts of a feed. */
 function lettersIn({ posts }: Feed): PostLetter[] {
   const rows = rowsIn(posts.list.get()).filter(({ delivery }) => delivery);
   return rows.flatMap(({ _key }) => outgoing.letterOf(_key) ?? []);
 }
 
-/** By its name, or by its words where the server keeps no names. */
+/** Finds a post that has arrived by its `client_id`, or by its words where the server doesn't return that. */
 function findArrived({ id, body, triedAt }: PostLetter, { posts }: Feed): Row | undefined {
   const list = posts.list.get();
   const named = list?.byKey.get(id);
@@ -59,7 +59,7 @@ function settle(letter: PostLetter, record: Message): void {
   const { posts } = feedOfLetter(letter);
   arrived.set(letter.id, record.id);
   forgetSource(letter.id);
-  // a feed that nobody has opened yet asks for all of it
+  // a feed that was never opened reads all its posts at the first look
   if (posts.list.get()) posts.settle(letter.id, record);
 }
 
@@ -89,7 +89,7 @@ const outgoing = createOutgoing<PostBody>("post", {
     if (!reply.id) throw new Error("");
     const text = outgoing.letterOf(id)?.body.text ?? body.text;
     settle(letter, reply as Message);
-    // written anew while the first words were on their way
+    // the text was changed while the old one was on its way
     if (text !== body.text) {
       editMessage(chatId, id, { text, entities: [] }).catch((error) =>
         toastFailure(error, "Не удалось изменить"),
@@ -110,14 +110,14 @@ const outgoing = createOutgoing<PostBody>("post", {
     const { body, files } = letter;
     const feed = feedOfLetter(letter);
     if (handleWallBanError(error)) {
-      // whatever stands behind it would be refused as well
+      // the other posts on their way would be refused as well
       giveBack(feed, lettersIn(feed));
     } else if (body.recording) {
-      // it can't be filmed again
+      // a recording can't be made again: the post stays, to be sent once more
       toast.error(translate("Не удалось опубликовать видео — нажми «Повторить»"));
       fail(feed, [letter.id], false);
     } else if (isGone(error) && body.text) {
-      // the channel may be gone, and with it the field into which the words come back
+      // the channel may be gone, and its text field with it
       showLostWords((error as Error).message || translate("Не удалось опубликовать"), body.text);
       giveBack(feed, [letter]);
     } else {
@@ -147,7 +147,7 @@ function fail({ posts }: Feed, keys: readonly string[], cancelled: boolean): voi
   posts.change(keys, (row) => (row.delivery ? { ...row, delivery: { state: "failed", cancelled } } : row));
 }
 
-/** What is written goes with the first file that gets through. */
+/** Moves the text of a failed file to the next file of the same press. */
 function passTextOn(feed: Feed, { id, body }: PostLetter): void {
   const { text, sound, batch } = body;
   const next = lettersIn(feed).find((letter) => letter.body.batch === batch && letter.id !== id);
@@ -159,7 +159,7 @@ function passTextOn(feed: Feed, { id, body }: PostLetter): void {
   feed.posts.change(next.id, (row) => ({ ...row, content: text || null, sound: sound ?? null }));
 }
 
-/** Into what is being written for the feed, before whatever was typed since. */
+/** Puts refused posts back into what is being written for the feed, above anything typed since. */
 function giveBack(feed: Feed, letters: readonly PostLetter[]): void {
   const bodies = letters.map(({ body }) => body);
   const files = letters.flatMap((letter) => {
@@ -179,10 +179,10 @@ function giveBack(feed: Feed, letters: readonly PostLetter[]): void {
   writers.get(feed.chatId)?.();
 }
 
-/** From an earlier page. */
+/** Shows an unsent post of an earlier page again. */
 async function restore(letter: PostLetter, isHalted: boolean): Promise<void> {
   const feed = feedOfLetter(letter);
-  // beside what lies on the disk, which is read only into an empty feed
+  // first, since the disk's posts are read only into an empty feed
   await feed.readCached();
   if (!outgoing.letterOf(letter.id)) return;
   feed.posts.add([drawPost(letter)]);

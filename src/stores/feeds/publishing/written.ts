@@ -42,7 +42,7 @@ export const joinTexts = (...texts: Array<string | null>): string => texts.filte
 
 const drafts = new Map<string, Store<Written>>();
 
-/** Waits while one looks at other screens, and for the next start. */
+/** What is being written for a feed; kept while other screens are open and for the next start. */
 export function writtenFor(chatId: string): Store<Written> {
   const known = drafts.get(chatId);
   if (known) return known;

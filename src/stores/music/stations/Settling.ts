@@ -1,24 +1,24 @@
 import { after } from "@/platform/cleanup";
 import { readPosition, seekLive, setLivePace } from "@/stores/player";
 
-/** Heard for so long, the sound has come to stay. */
+/** Once the sound has run this long, its delay can be measured. */
 const SETTLED_SECONDS = 0.3;
 /** The player tells its place several times a second: a longer way was a jump. */
 const LEAP_SECONDS = 1;
-/** Nobody hears less. */
+/** A delay too short to be heard. */
 const HEARD_SECONDS = 0.02;
-/** More is put right by a jump, which lands only about there; the rest by playing a little faster or slower. */
+/** A longer delay is corrected by a jump, which isn't exact; the rest by playing a little faster or slower. */
 const JUMP_SECONDS = 0.25;
 const EASE_SECONDS = 1.2;
 
 /**
- * Brings the first sound of each item to the second that all others hear: the way from the start to the loudspeaker
- * takes a moment, on each device another one.
+ * Brings each item into step with the other listeners: after the start the sound comes out late, on each device by
+ * another time.
  */
 export class Settling {
   #watched: { from: number; last: number; hasJumped: boolean } | null = null;
 
-  /** `readDelay` gives the seconds by which the sound is late, null while it stands. */
+  /** `readDelay` gives the seconds by which the sound is late; null while the station is paused. */
   constructor(private readonly readDelay: () => number | null) {}
 
   get isWaiting(): boolean {

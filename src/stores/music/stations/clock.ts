@@ -9,7 +9,7 @@ export interface ClockSample {
 }
 
 const KEPT = 5;
-/** Clocks tell whole milliseconds, and drift a little. */
+/** Allowed difference between two samples: clocks give whole milliseconds, and drift a little. */
 const ROUNDING_MS = 50;
 
 export const sampleOf = (askedAt: number, answeredAt: number, serverNow: number): ClockSample => ({
@@ -17,7 +17,7 @@ export const sampleOf = (askedAt: number, answeredAt: number, serverNow: number)
   offset: serverNow - (askedAt + answeredAt) / 2,
 });
 
-/** An older sample that can't be true beside the new one was taken before somebody set this device's clock. */
+/** Adds a sample. Older ones that contradict it are dropped: the device's clock has been set since. */
 export const addSample = (samples: readonly ClockSample[], sample: ClockSample): ClockSample[] =>
   [
     ...samples.filter(
@@ -26,7 +26,7 @@ export const addSample = (samples: readonly ClockSample[], sample: ClockSample):
     sample,
   ].slice(-KEPT);
 
-/** The quickest answer tells it best. */
+/** The server's time by the sample with the quickest answer, which is the most exact. */
 export function serverTime(samples: readonly ClockSample[], now: number): number {
   const [first, ...others] = samples;
   if (!first) return now;
@@ -39,7 +39,7 @@ export function livePosition({ now, station }: StationPayload, time: number): nu
   return station.paused ? (now.position ?? 0) : (time - now.started_at) / 1000;
 }
 
-/** When the station plays something else; nothing where it doesn't say. */
+/** When the next item starts; undefined while the station is paused or doesn't tell. */
 export function nextStart({ now, next, station }: StationPayload): number | undefined {
   if (!now || station.paused) return undefined;
   const { duration } = now.track;

@@ -23,21 +23,21 @@ import { Settling } from "./Settling";
 
 interface StationSession {
   stationId: string | null;
-  /** As the server said last. */
+  /** The server's last answer. */
   data: StationPayload | null;
-  /** Until its first answer. */
+  /** True until the first answer. */
   joining: boolean;
 }
 
 const AWAY: StationSession = { stationId: null, data: null, joining: false };
 const POLL_MS = 15_000;
 const RETRY_MS = 1500;
-/** So long after the server has changed the track it is asked for the new one. */
+/** How long after a change of tracks the server is asked: a little late, so that it knows the new one. */
 const AFTER_CHANGE_MS = 150;
 const SOONEST_MS = 200;
-/** Less isn't worth a jump that everybody hears. */
+/** A smaller difference isn't corrected while playing: everybody would hear the jump. */
 const DRIFT_SECONDS = 1.5;
-/** Two starts of one track lie further apart than clocks are wrong. */
+/** Two start times nearer than this are the same start: clocks aren't more exact. */
 const SAME_START_MS = 500;
 
 const session = createStore<StationSession>(AWAY);
@@ -46,10 +46,10 @@ let stopPolling = () => {};
 let stopTimer: (() => void) | null = null;
 let handleEnd: ((text: string) => void) | null = null;
 
-/** The question under way; another one that is wanted meanwhile follows it. */
+/** The request under way. Another one asked for meanwhile follows it. */
 let asking: symbol | null = null;
 let isAskedAgain = false;
-/** Rises when the owner's own action was answered: what was asked before knows nothing of it. */
+/** Rises with each answer to the owner's own action: requests from before don't know of it. */
 let controls = 0;
 /** When the item that plays was started, on the server's clock. */
 let playedStart = 0;
@@ -57,7 +57,7 @@ let playedStart = 0;
 export const useStation = (): StationSession => useStore(session);
 export const joinedStation = session.get;
 
-/** Who shows that a station is over; one at a time. */
+/** Sets who shows that the station has ended; one at a time. */
 export const setStationEndedHandler = (handler: ((text: string) => void) | null): void => {
   handleEnd = handler;
 };
@@ -90,7 +90,7 @@ function reset(): void {
   session.set(AWAY);
 }
 
-/** Listens to a station; what is known of it already fills the screen until the first answer. */
+/** Listens to a station. `data` fills the screen until the first answer. */
 export function joinStation(id: string, data: StationPayload | null = null): Promise<void> {
   if (session.get().stationId === id) return refresh();
   leaveJoinedStation();
@@ -102,13 +102,13 @@ export function joinStation(id: string, data: StationPayload | null = null): Pro
 
 export function leaveJoinedStation(): void {
   const { stationId } = session.get();
-  // first: the player tells at once that it has left
+  // before the player stops: it reports at once that the station was left
   reset();
   if (getPlayerState().live) stopPlayer();
   if (stationId) void api.leaveStation(stationId);
 }
 
-/** Somebody else plays now, or nothing: the station needn't wait for this listener. */
+/** The player plays something else or nothing: leaves the station. */
 function giveUp(): void {
   const { stationId } = session.get();
   reset();
@@ -181,7 +181,7 @@ function apply(payload: StationPayload): void {
     pausePlayback();
     follow(payload);
   } else if (wasPaused || !isSameStart) {
-    // the same track may come round again, after the file has ended
+    // the file may have ended, and the same track begins again
     settling.start();
     seekLive(livePosition(payload, serverNow()));
     void resumePlayback();
@@ -200,7 +200,7 @@ function start(payload: StationPayload): void {
   const { station, now } = payload;
   if (!now) return;
   const info = { stationId: station.id, name: playlistDisplayName(station) };
-  // asked again when the media is there: loading takes its time too
+  // read again once the file has loaded, since the station runs on meanwhile
   const startAt = () => livePosition(session.get().data ?? payload, serverNow());
   settling.start();
   void playLive(toPlayerTrack(now.track, "track"), startAt, info, !station.paused);
@@ -217,9 +217,9 @@ setLiveHandlers({
   },
   resumed: () => {
     const { data } = session.get();
-    // of a station that its owner holds nothing is heard
+    // the station is paused by its owner: nothing must sound
     if (data?.station.paused) pausePlayback();
-    // a browser that allowed no sound by itself held the item at the second of its loading
+    // a browser that refused to play left the item where it stood after loading: on to the current second
     if (settling.isWaiting && data) seekLive(livePosition(data, serverNow()));
     void refresh();
   },
@@ -229,7 +229,7 @@ subscribePlayer(() => {
   const { stationId } = session.get();
   if (!stationId) return;
   if (isLive(stationId)) settling.follow();
-  // while it connects the player doesn't tell: it is with something else
+  // until the station plays, only a changed queue shows that the user has started something else
   else if (getPlayerState().queue !== queueBefore) giveUp();
 });
 if (typeof document !== "undefined") {

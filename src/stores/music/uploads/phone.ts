@@ -10,9 +10,9 @@ import { beforeLeaving } from "@/server/session";
 import { addUploads, changeUpload, findUpload, makeUpload, trackUploadQueue, type UploadItem } from "./items";
 import { MOST_ATTEMPTS, trackUploadPath, waitAfterMs } from "./rules";
 
-/** Where the phone keeps each file. */
+/** The path of each file on the phone. */
 const paths = new Map<string, string>();
-/** What ends the waiting for each next attempt. */
+/** By upload: stops the timer for its next try. */
 const waiting = new Map<string, () => void>();
 let hasAnnounced = false;
 
@@ -33,8 +33,8 @@ export function forgetJobs(items: readonly UploadItem[]): void {
 }
 
 /**
- * Lets the user pick files or a folder, and hands them over. Gives how many, 0 when nothing among them was music, null
- * when nothing was picked.
+ * Lets the user pick files or a folder, and uploads the music in it. Gives the number of tracks; null when nothing was
+ * picked.
  */
 export async function pickAndUploadNative(playlistId: string, folder: boolean): Promise<number | null> {
   const plugin = phonePlugin("MusicUpload");
@@ -64,7 +64,7 @@ export async function startNativeUpload(id: string): Promise<void> {
   if (!item) return;
   const path = paths.get(id);
   if (path === undefined) {
-    // the phone no longer knows where the file lies: it must not wait for ever
+    // the phone has lost the file's path: without an end here the upload would wait for ever
     changeUpload(id, { status: "error", progress: 0, error: translate("Не удалось загрузить") });
     return;
   }
@@ -85,7 +85,7 @@ export async function startNativeUpload(id: string): Promise<void> {
   }
 }
 
-/** Whatever waits for its next attempt gets it now. */
+/** Starts all uploads that wait for their next try. */
 export function retryNativeNow(): void {
   for (const id of [...waiting.keys()]) void startNativeUpload(id);
 }
@@ -102,7 +102,7 @@ function onNativeUploadDone({ id = "" }: Partial<NativeUploadRecord>): void {
   const item = findUpload(id);
   if (!item || item.status === "done") return;
   changeUpload(id, { status: "done", progress: 100 });
-  forgetSharedReads(); // it wasn't the client that uploaded: a playlist read just before would be shown again
+  forgetSharedReads(); // the phone app uploaded, not the page: a shared reply from before would hide the new track
   raise("velk:track-uploaded", { playlistId: item.playlistId });
 }
 
@@ -139,7 +139,7 @@ function readMeta(meta: string | undefined): { playlistId?: string; path?: strin
   }
 }
 
-/** Jobs of earlier runs come back, and count as what became of them since. */
+/** Shows the uploads of earlier runs again, as they stand now. */
 async function restoreNativeUploads(): Promise<void> {
   const listed = await phonePlugin("MusicUpload")
     ?.list()
@@ -160,7 +160,7 @@ async function restoreNativeUploads(): Promise<void> {
   }
 }
 
-/** For as long as the client runs. */
+/** Follows the phone's uploads for as long as the client runs. */
 export function followNativeUploads(): void {
   const plugin = phonePlugin("MusicUpload");
   if (!plugin) return;
@@ -172,6 +172,6 @@ export function followNativeUploads(): void {
     setPreparing(true);
   });
   void restoreNativeUploads();
-  // the phone would go on under the next account
+  // the phone would go on uploading for an account that was left
   beforeLeaving(() => forget(trackUploadQueue.get().items.map(({ id }) => id)));
 }

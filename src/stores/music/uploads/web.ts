@@ -19,7 +19,7 @@ export const dropFile = ({ id }: UploadItem): void => void files.delete(id);
 const nextInLine = (): UploadItem | undefined =>
   trackUploadQueue.get().items.find((item) => item.status === "queued" && hasFile(item));
 
-/** An update would reload the page, and what waits here would be gone without a word. */
+/** Keeps updates from reloading the page while files wait: they are in its memory only. */
 function holdPage(): void {
   const isWanted = isRunning || nextInLine() !== undefined;
   if (isWanted !== isBusy) markBusy("upload", isWanted);
@@ -40,7 +40,7 @@ export function enqueueTrackFiles(chosen: readonly File[], playlistId: string): 
   return added.length;
 }
 
-/** Goes on at once, whatever the queue waits for. */
+/** Starts the queue now, without waiting for the next try's time. */
 export function runWebUploads(): void {
   stopWaiting();
   if (!isRunning) void runUploadQueue();
@@ -50,7 +50,7 @@ async function runUploadQueue(): Promise<void> {
   isRunning = true;
   holdPage();
   try {
-    // a tunnel must not use up the attempts: the network's return starts the queue again
+    // not while offline, or a tunnel would use up the attempts; the queue starts again with the network
     for (let item = nextInLine(); item && navigator.onLine; item = nextInLine()) {
       const waitMs = await attempt(item, files.get(item.id)!);
       if (waitMs === null) continue;
