@@ -9,7 +9,7 @@ import type { Collection } from "./store";
 export interface StoredPlaylist extends Pick<Playlist, "id" | "name" | "cover_url" | "is_public"> {
   owner: string;
   is_default: boolean;
-  /** Whoever has it may listen. */
+  /** Part of the playlist's share link: whoever has it may listen. */
   share_token?: string;
   plays?: number;
   liked_by?: string[];
@@ -67,7 +67,7 @@ export class Library {
       .sort((one, other) => (one.place ?? 0) - (other.place ?? 0));
   }
 
-  /** At the end. */
+  /** Adds a track at the end. */
   add(playlist: StoredPlaylist, track: NewTrack, client_id = ""): StoredTrack {
     const { title, artist, file_url, duration, message } = track;
     const { id: list, owner } = playlist;
@@ -110,8 +110,8 @@ export class Library {
   }
 
   /**
-   * The same for what has no room for a token, such as signed addresses: nobody guesses ids and keys, so whoever names
-   * one of a shared playlist has had its link.
+   * The same for requests that can't carry a token, such as signed addresses. Ids and keys can't be guessed: whoever
+   * names one of a shared playlist has had its link.
    */
   hasFound({ playlist: id }: StoredTrack, userId: string): boolean {
     const playlist = this.playlists.get(id);
@@ -181,7 +181,7 @@ export class Library {
   }
 }
 
-/** They have a conversation of two that both wanted. */
+/** Whether the two have a private chat that both have accepted. */
 export function areContacts(service: Service, one: string, other: string): boolean {
   const room = findRoom(service, "direct", [one, other]);
   return room !== undefined && !room.pending_for;

@@ -127,10 +127,12 @@ export function ownProfile(service: Service, account: Account): ProfileRecord {
   return { ...account.profile, is_online: service.isOnline(account.id) };
 }
 
-/** Others see so much less vibe of whoever hears no messages; their own score stays. */
+/** Taken from the vibe that others see while somebody has the sounds of messages off; their own score stays. */
 const SILENCE_COSTS = 99_999;
 
-/** By the stored records, which never change in place: a long list of chats names the same people again and again. */
+/**
+ * By account record. Records are replaced, never changed, and a long chat list needs the same people again and again.
+ */
 const shownProfiles = new WeakMap<Account, ProfileRecord>();
 
 /** What everybody else sees, but for whether they are there just now. */

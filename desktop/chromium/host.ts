@@ -31,7 +31,7 @@ const PERMISSIONS: Record<string, string[]> = {
   geolocation: ["geolocation"],
 };
 
-/** A browser that hangs must not keep us. */
+/** Quitting waits no longer than this for a browser that hangs. */
 const BROWSER_END_MS = 5000;
 
 /** Only a page knows where the screen is free. */

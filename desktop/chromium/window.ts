@@ -230,7 +230,7 @@ export class ChromiumWindow implements HostWindow {
       const { windowId } = await tools.send<{ windowId: number }>("Browser.getWindowForTarget", {
         targetId: target.targetId,
       });
-      // a state and a place don't go together
+      // the browser refuses a state and a position in one call
       const state = isShown ? "normal" : "minimized";
       await tools.send("Browser.setWindowBounds", { windowId, bounds: { windowState: state } });
       if (isShown) {

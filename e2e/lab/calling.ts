@@ -29,7 +29,7 @@ export const KEYS = {
 } as const satisfies Record<Phase, readonly string[]>;
 export type Key = (typeof KEYS)[Phase][number];
 
-/** A minute of patience becomes some seconds. */
+/** Shortens the client's timeouts, which last up to a minute, to some seconds. */
 export const hurry = (): void => setCallPatience({ ringMs: 8000, aloneMs: 15_000, cutOffMs: 5000 });
 
 export function takeCalls(chatIds: readonly string[]) {

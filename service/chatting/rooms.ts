@@ -76,7 +76,7 @@ export const messagesOf = (service: Service, room: Pick<Room, "id">): Collection
 export const isFeed = (room: Pick<Room, "kind">): boolean => room.kind === "channel" || room.kind === "wall";
 
 const notFound = (): never => {
-  // some readers look for the one, some for the other
+  // some parts of the client read `error`, others `detail`
   throw new Refusal(404, { error: "Чат не найден", detail: "Чат не найден" });
 };
 

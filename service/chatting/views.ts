@@ -22,7 +22,7 @@ import {
 } from "./rooms";
 import { lastSeen, storageKeysOf, unreadOf } from "./sight";
 
-/** The list translates exactly these words. */
+/** The client's chat list translates exactly these texts: others would stay Russian. */
 function wordFor(message: KeptMessage): string {
   if (message.cipher) return "Зашифрованное сообщение";
   if (message.geo_lat != null) return "📍 Геопозиция";

@@ -47,7 +47,7 @@ function packRoutes(api: Api, service: Service): void {
 
   api.get("/sticker-packs/my_packs/", (c) => {
     const { userId } = callerOf(c);
-    // the real list has both forms
+    // the server's list mixes both forms: a pack, and a pack inside `pack`
     const entries = packsHeldBy(service, userId).map((pack) => {
       const record = packFor(service, pack, userId);
       return pack.author === userId ? record : { pack: record };
