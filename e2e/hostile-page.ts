@@ -88,7 +88,7 @@ const HELPER = `<!doctype html><script>
 </script>`;
 
 export interface HostilePage {
-  /** Of another site than the client's, as in life. */
+  /** Another site than the client's, as bots' pages are. */
   origin: string;
   close(): void;
 }

@@ -2,7 +2,7 @@
 import { readFileSync } from "node:fs";
 import { loadEnv } from "vite";
 
-/** At the top of every built client. */
+/** Lies at the top of every built client. */
 export const LABEL_FILE = "build.json";
 
 /** @returns {import("vite").Plugin} */

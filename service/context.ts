@@ -70,9 +70,9 @@ interface Happenings {
   presence: [userId: string, online: boolean];
   /** One page of somebody has connected. */
   socketOpened: [caller: Caller, socket: string];
-  /** It has gone, for good or for a moment. */
+  /** The page's connection is gone, for good or for a moment. */
   socketClosed: [caller: Caller, socket: string];
-  /** These people aren't in the chat any more; all of them, when it is about to go itself. */
+  /** These people have left the chat. Before a chat is deleted: all of its members. */
   membersGone: [chatId: string, userIds: string[]];
   /** The user's secret-chat keys went to another device: the partners of these chats get a line. */
   keysMoved: [userId: string, chatIds: string[]];

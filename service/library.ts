@@ -25,7 +25,7 @@ export interface StoredTrack extends Pick<Track, "id" | "title" | "file_url" | "
   artist: string;
   /** Rises from the first track to the last; numbers may be missing. */
   place?: number;
-  /** Where it was found, if it was sent to somebody. */
+  /** The message in which the track was found, if it comes from one. */
   message?: { chat: string; id: string };
   /** Named by the uploader, so that a repeated upload makes no second track. */
   client_id: string;
@@ -98,7 +98,10 @@ export class Library {
     endStationsOf(this.service, playlist.id);
   }
 
-  /** Its owner, whoever names the token of its link or hears it on air, and with a public one the owner's contacts. */
+  /**
+   * A playlist is open to its owner, to people with its link, to listeners while it is on air and, if it is public, to
+   * the owner's contacts.
+   */
   isOpenTo(playlist: StoredPlaylist, userId: string, token = ""): boolean {
     const { id, owner, share_token, is_public } = playlist;
     return (
@@ -154,7 +157,7 @@ export class Library {
     };
   }
 
-  /** As somebody else finds it among the public ones. */
+  /** The playlist as others find it among the public ones. */
   shownWithOwner(playlist: StoredPlaylist, userId: string): Playlist {
     return { ...this.shown(playlist, userId), owner: faceOf(this.service, playlist.owner) };
   }

@@ -203,7 +203,7 @@ const CHANGEABLE: { [K in keyof ProfileRecord]?: (value: unknown) => boolean } =
 
 export const NAME_FAULT = { error: "Имя — от 2 до 50 символов, без пробелов по краям и косых черт" };
 
-/** These are shown under their own field, as lists; every other refusal under "error". */
+/** Refusals of these fields are listed under the field's name; all others come as "error". */
 const FIELD_FAULTS: Record<string, { error: string }> = {
   username: NAME_FAULT,
   bio: { error: "О себе — не больше 500 символов" },

@@ -13,7 +13,7 @@ const LAST_SEEN_STEP_MS = 60_000;
 export const SESSION_ENDED = { detail: "Сеанс завершён" };
 const TOKEN_REFUSED = { detail: "Токен недействителен или устарел" };
 
-/** One per user and device; raising its number makes every token handed out before worthless. */
+/** One per user and device. Raising its number ends the validity of all tokens handed out before. */
 export interface Session {
   id: string;
   user: string;

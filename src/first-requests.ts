@@ -16,7 +16,7 @@
       const reply = fetch(`${url}?_=${Date.now().toString(36)}`, { headers, cache: "no-store" });
       // reading a long list takes a while, and now the page has nothing else to do
       const record = isAwaited ? reply.then((given) => (given.ok ? given.json() : null)) : undefined;
-      for (const outcome of [reply, record]) outcome?.catch(() => {}); // whoever takes it hears of that
+      for (const outcome of [reply, record]) outcome?.catch(() => {}); // told by the client
       return [url, { reply, record, authorization: headers.Authorization }];
     };
     page.velkFirst = Object.fromEntries(

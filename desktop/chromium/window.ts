@@ -34,16 +34,16 @@ export class ChromiumWindow implements HostWindow {
   readonly #options: WindowOptions;
   readonly #receive: Receive;
   readonly #listeners = new WindowListeners();
-  /** None while the browser opens one, and once the window is gone. */
+  /** Null while the browser opens the page, and once the window is gone. */
   #target: Target | null = null;
-  /** It shows more than the page that it began with. */
+  /** The client's page has loaded, and not only the empty one that each window begins with. */
   #hasPage = false;
   /** Frames of strangers call, too: each call names its context. */
   readonly #contexts = new Map<number, { isTopFrame: boolean }>();
   /** What the page shows, or is to show. */
   #address = "";
   #area: Area;
-  /** Else the system finds a place for it. */
+  /** False: the system chooses where the window opens. */
   #hasPlace: boolean;
   #isGone = false;
   #isVisible = false;

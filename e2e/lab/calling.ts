@@ -45,7 +45,7 @@ export function takeCalls(chatIds: readonly string[]) {
   return {
     isReady: () => chatIds.every((id) => findChat(id) !== undefined),
     phase,
-    /** Their group's call rings at others, which ends only by the caller's own key. */
+    /** Their group's call still rings at others: only the caller's own key ends it. */
     isCallingGroup: () => callsState.get().group.state === "outgoing",
     /** `about`: the chat to call, the person to add. */
     press(key: Key, about: string): void {

@@ -29,7 +29,7 @@ const KEYS: Record<Phase, readonly Key[]> = {
 };
 
 export interface CallsOutcome {
-  /** In so many calls somebody heard somebody. */
+  /** In how many calls somebody heard somebody else. */
   talks: number;
   stuck: string[];
   /** Microphones, cameras and screens. */

@@ -7,7 +7,7 @@ import { chromium } from "@playwright/test";
 import { findChromium } from "../chromium.mjs";
 
 const FILE = "src/components/people/aura/flames.webp";
-/** As wide as it is around a picture in a list. */
+/** The width of an aura around a picture in a list. */
 const SIDE = 72;
 const FRAME_MS = 66;
 const FRAMES = 36;

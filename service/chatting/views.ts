@@ -130,7 +130,7 @@ export function messageFor(service: Service, room: Room, message: KeptMessage, u
   };
 }
 
-/** Its author with the sound that they chose: who gets the message hears it. */
+/** The message's author with the sound that they chose: it plays at those who get the message. */
 export function senderWithSound(service: Service, userId: string): MessageSender {
   return { ...senderOf(service, userId), notify_sound: profileOf(service, userId)?.notify_sound ?? null };
 }

@@ -23,7 +23,7 @@ import { fileOf, formOf } from "./uploads";
 const LONGEST_NAME = 100;
 const LONGEST_KEYWORD = 40;
 
-/** Some readers look for the one, some for the other. */
+/** Some parts of the client read `error`, others `detail`. */
 function refuse(status: 400 | 403 | 404, text: string): never {
   throw new Refusal(status, { error: text, detail: text });
 }

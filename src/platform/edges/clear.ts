@@ -115,7 +115,7 @@ const asRef =
   (element: HTMLElement | null): (() => void) | undefined =>
     element ? standClear(element, kind, headPx) : undefined;
 
-/** The same as a `ref`. */
+/** `standClear` as a `ref`. */
 export const standing = {
   bar: asRef("bar"),
   button: asRef("button"),

@@ -8,7 +8,7 @@ export { type OtaManifest, readOtaManifest } from "./manifest";
 export { isBadBundle, readPendingBundle, storePendingBundle, switchOtaBundle } from "./pending";
 export { restoreOtaRoute, saveOtaRoute, setOtaRouteState } from "./route";
 
-/** On a phone that can put a newer client in place. */
+/** Whether this is a phone app that can switch to a newer client. */
 export const otaUpdaterAvailable = (): boolean => phonePlugin("CapacitorUpdater") !== undefined;
 
 /** The first step of the start. True when a newer client is being put in place and the page is about to reload. */

@@ -8,7 +8,7 @@ interface ToastOptions {
   /** How long it stays, ms; Infinity until somebody dismisses it. */
   duration?: number;
   action?: { label: string; onClick: () => void };
-  /** It is gone: somebody has tapped on it, or its time was over. */
+  /** Called when the toast is gone, by a tap or because its time was over. */
   onDismiss?: () => void;
 }
 
