@@ -16,7 +16,8 @@
       const reply = fetch(`${url}?_=${Date.now().toString(36)}`, { headers, cache: "no-store" });
       // reading a long list takes a while, and now the page has nothing else to do
       const record = isAwaited ? reply.then((given) => (given.ok ? given.json() : null)) : undefined;
-      for (const outcome of [reply, record]) outcome?.catch(() => {}); // told by the client
+      // the client hears of a failure when it takes the reply
+      for (const outcome of [reply, record]) outcome?.catch(() => {});
       return [url, { reply, record, authorization: headers.Authorization }];
     };
     page.velkFirst = Object.fromEntries(
