@@ -98,7 +98,7 @@ export class Browser {
       .catch(() => {}); // "closed" says it
   }
 
-  /** With an empty page in its place the window would have tabs. */
+  /** A page with a title: for an empty address the browser would open a window with tabs. */
   #appOf(title: string): string {
     return `--app=data:text/html,<title>${encodeURIComponent(title)}</title>`;
   }

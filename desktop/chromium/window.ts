@@ -20,7 +20,7 @@ export type Receive = (
 /** The empty page that each window begins with. */
 const START_PAGE = /^(about:|data:text\/html,<title>)/;
 
-/** By then a page that leaves has been asked whether it may, even on a crowded machine. */
+/** For so long after a page began to leave, the browser's question whether it may is answered with yes. */
 const LEAVING_MS = 30_000;
 
 /**

@@ -46,7 +46,7 @@ function endOfMark(source: string, mark: string, start: number, isCode: boolean)
 /** Reads the marks of a text. A mark ends at its next occurrence: none lies inside itself, none is escaped. */
 export function parseMarkup(source: string): MarkupResult {
   const entities: TextEntity[] = [];
-  /** Marks that don't occur again in the rest of the text: searching for each of them anew would be slow. */
+  /** Marks for which the rest of the text holds no end: they aren't searched for again. */
   const endless = new Set<string>();
   let text = "";
   let at = 0;
