@@ -13,7 +13,7 @@ export default defineConfig({
   workers: 4,
   timeout: atMost(60_000),
   expect: { timeout: atMost(10_000) },
-  // `npm test` lists what needed it: a fault to mend, but none of whoever changed something else
+  // a test that passes at its second try doesn't fail the run; `npm test` lists it as a fault to mend
   retries: 1,
   forbidOnly: Boolean(process.env.CI),
   reporter: [["list"], ...(report ? ([["json"]] as const) : [])],

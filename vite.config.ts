@@ -25,7 +25,8 @@ export default defineConfig({
     target: ["chrome111", "safari16.4", "firefox128"],
     sourcemap: true,
     assetsInlineLimit: 2048,
-    // the second is a page for broadcast software, which shares no code with the client: so must it stay
+    // `obs.html`, the page for broadcast software, must share no code with the client: it runs in browsers that are
+    // years old
     rolldownOptions: {
       input: ["index.html", "obs.html"],
       // the page's first script lists the files of all late parts: their names would cost it 2 kB

@@ -12,14 +12,14 @@ export default defineConfig({
   define: { BUILT_IN_CONFIG: OVK_CONFIG ? readFileSync(OVK_CONFIG, "utf8") : "null" },
   build: {
     ssr: true,
-    // beside the client's folder: what lies in that one travels with each of its updates
+    // not inside the client's folder, which is packed whole for each update of the client
     outDir: "dist-desktop",
     emptyOutDir: false,
     target: "node20",
     reportCompressedSize: false,
     rolldownOptions: {
       external: ["electron", "electron-updater", ...builtinModules, /^node:/],
-      // the package's own files are modules, and a page in its sandbox reads none
+      // package.json makes ".js" files modules, and a sandboxed preload script can't be one
       output: { format: "cjs", entryFileNames: "[name].cjs" },
     },
   },

@@ -9,7 +9,7 @@ import { atMost } from "./scripts/patience.mjs";
 const alias = { "@": fileURLToPath(new URL("./src", import.meta.url)) };
 
 const patience = {
-  // `npm test` lists what needed it: a fault to mend, but none of whoever changed something else
+  // a test that passes at its second try doesn't fail the run; `npm test` lists it as a fault to mend
   retry: 1,
   testTimeout: atMost(30_000),
   hookTimeout: atMost(30_000),
@@ -24,7 +24,7 @@ export default defineConfig({
     silent: "passed-only",
     // of all projects; the browser's own entry below doesn't count here
     browser: { enabled: false, connectTimeout: 600_000 },
-    // a line logged while its finished test file closes is nobody's failure
+    // a line logged while its test file closes raises this error, though no test has failed
     onUnhandledError: ({ message }) => !message.includes('"onUserConsoleLog" was pending'),
     projects: [
       {
@@ -42,7 +42,7 @@ export default defineConfig({
         plugins: [react(), tailwindcss()],
         resolve: { alias },
         optimizeDeps: {
-          // found late, they would be bundled anew and bring a second React
+          // found later, these packages would be bundled anew and bring a second React
           include: [
             "react",
             "react-dom",

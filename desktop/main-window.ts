@@ -2,7 +2,7 @@ import type { HostWindow } from "./host";
 import type { Shell } from "./shell";
 import { DEV_PAGE, isOwnPage, openOutside } from "./window-rules";
 
-/** A page that dies again right after its reload would die for good. */
+/** A page that dies again within this time isn't reloaded a second time: it would go on dying. */
 const RELOAD_PAUSE_MS = 10_000;
 
 /** A page that died is loaded again by itself, one that hangs when the user says so. */

@@ -35,7 +35,7 @@ async function download({ host }: Shell, address: string, path: string): Promise
   return { success: true, path };
 }
 
-/** Of each dialog that asks where a file goes. */
+/** Texts of every dialog that asks where to save a file. */
 export const saveTexts = ({ tr }: Pick<Shell, "tr">) => ({
   title: tr("Сохранить файл"),
   button: tr("Сохранить"),

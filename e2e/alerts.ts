@@ -27,7 +27,7 @@ export async function hearAlerts(page: Page) {
     };
     Object.assign(globalThis, { Notification: Notice, heardAlerts });
   });
-  // browsers play nothing to whoever hasn't touched the page yet
+  // browsers play no sound before the user has touched the page
   await page.getByRole("button", { name: "Все", exact: true }).click();
   return {
     alerts: () => page.evaluate(() => heardAlerts.alerts),

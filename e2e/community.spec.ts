@@ -48,7 +48,7 @@ test("administrators change the levels, and every score shows them at once", asy
   await expect(page.getByText("Следующий — «Огонёк» с 30")).toBeVisible();
   await page.getByRole("button", { name: "Добавить уровень" }).click();
   await page.getByPlaceholder("Название, например «Бронза»").last().fill("Вселенная");
-  // its row moves up, and one goes on typing
+  // the row moves up in the list and keeps the focus
   await page.getByRole("spinbutton").last().fill("70");
   await expect(page.locator(":focus")).toHaveValue("70");
   await page.getByRole("button", { name: "Готово" }).click();

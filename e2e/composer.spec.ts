@@ -81,7 +81,7 @@ test("files go out under their caption, and a text may wait for its time", async
   ]);
   await chooser.setFiles([{ name: "план.txt", mimeType: "text/plain", buffer: Buffer.from("в семь") }]);
   await expect(page.getByRole("button", { name: "Убрать план.txt" })).toBeVisible();
-  // one goes on to the caption at once
+  // the field has the focus: a caption can be typed at once
   await page.keyboard.type("На субботу");
   await expect.poll(() => readCache(page, "letters")).toContain('"tray"');
   await page.reload();

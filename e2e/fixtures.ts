@@ -262,7 +262,7 @@ export async function settled(measure: () => Promise<number>): Promise<number> {
   return place;
 }
 
-/** So much of the screen's top and bottom is covered by bars. */
+/** How much of the screen's top and bottom bars cover. */
 const BAR_PX = 110;
 
 /** Turns the wheel until a message can be seen: what scrolls by itself is put back by the chat. */

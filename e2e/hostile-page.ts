@@ -1,6 +1,6 @@
 /**
- * A mini app that means harm, on a site of its own. It writes down what it got; whoever hosts it well finds nothing
- * there.
+ * A hostile mini app on a site of its own. It notes all that its attacks have gained: a sound client leaves the notes
+ * empty.
  */
 import { once } from "node:events";
 import { createServer } from "node:http";
@@ -88,7 +88,7 @@ const HELPER = `<!doctype html><script>
 </script>`;
 
 export interface HostilePage {
-  /** Of another site than the client's, as in life. */
+  /** Another site than the client's, as bots' pages are. */
   origin: string;
   close(): void;
 }

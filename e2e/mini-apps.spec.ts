@@ -25,7 +25,7 @@ test("a bot's app is found, opened after one question, folded away and found as 
   await page.getByRole("searchbox", { name: "Найти приложение" }).fill("сад");
   await expect(page.getByRole("button", { name: /^Синоптик/ })).toHaveCount(0);
   await openGarden(anna);
-  // not on the list below, to which the question gives it back
+  // the app has the focus, and not the list below it
   await expect(appOf(anna).getByRole("button", { name: "Закрыть" })).toBeFocused();
 
   await press(anna, "Вопрос");

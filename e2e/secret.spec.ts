@@ -114,7 +114,7 @@ test("another device reads along only with the keys of the first", async ({ open
     const { priv, pub } = await secrets.newKeyPair();
     await secrets.rememberPending(id, priv, pub);
   }, chat);
-  // a half of its own is worth nothing: the server holds the other device's
+  // a new key pair doesn't help the phone: the chat was agreed with the other device's
   expect(await read(phone, chat)).toBeNull();
 
   const pair = await phone.page.evaluateHandle(async () => {

@@ -20,7 +20,7 @@ export interface OpenShell {
   folder: string;
   /** Waits for a line of the shell's log, and gives it. */
   untilLogged(text: string): Promise<string>;
-  /** Looks into the main window. A page that hangs would hold whoever stays connected. */
+  /** Looks into the main window and disconnects again: a lasting connection would hang with a page that hangs. */
   withPage<Result>(act: (page: Page) => Promise<Result>): Promise<Result>;
   /** Starts the program a second time; gives its exit code. */
   startAgain(): Promise<number | null>;

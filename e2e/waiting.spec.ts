@@ -3,7 +3,10 @@ import { composerOf, expect, openChat, type Person, type RunningService, test, w
 
 test.use({ state: "sample" });
 
-/** The next try may be so far away, and other tabs leave a closed page's words to the page that follows it for 10 s. */
+/**
+ * The client's next try may be this far away; other tabs wait 10 s before they send the messages of a closed page,
+ * which the page that follows it may do.
+ */
 const SOON = { timeout: atMost(25_000) };
 
 /** Takes the way to the service away, or gives it back; pages still load. */

@@ -21,7 +21,7 @@ import { measureDrawnRows, measureTasks } from "./bench/tasks.mjs";
 import { measureTyping } from "./bench/typing.mjs";
 import { closeWorld } from "./bench/world.mjs";
 
-/** Those that write to many chats come late: they change the list's order and leave unread messages. */
+/** Measurements that write to many chats come last: they change the list's order and leave unread messages. */
 const measurements = {
   start: measureStart,
   opening: measureOpening,
@@ -53,7 +53,7 @@ try {
     try {
       await measure();
     } catch (error) {
-      // the others still count
+      // a failed measurement doesn't stop the others
       console.error(error);
       process.exitCode = 1;
     }

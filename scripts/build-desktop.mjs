@@ -1,4 +1,4 @@
-/** Builds the desktop shell: for each of the programs that it can stand on a main file, and what runs in its pages. */
+/** Builds the desktop shell: a main file for Electron and one for Chromium, and the scripts that run in their pages. */
 import { fileURLToPath, pathToFileURL } from "node:url";
 import { build } from "vite";
 

@@ -1,8 +1,8 @@
-/** Which build of the client this is, said twice: to the client itself, and beside it to whoever serves it. */
+/** The build's version and number: written into the client, and into a file beside it for those who publish it. */
 import { readFileSync } from "node:fs";
 import { loadEnv } from "vite";
 
-/** At the top of every built client. */
+/** Lies at the top of every built client. */
 export const LABEL_FILE = "build.json";
 
 /** @returns {import("vite").Plugin} */
@@ -17,7 +17,7 @@ export function buildLabel() {
         version: version || JSON.parse(readFileSync("package.json", "utf8")).version,
         build: Number.parseInt(build ?? "", 10) || 0,
       };
-      // Vite reads them after this step, for the client
+      // Vite reads these variables after this step
       process.env.VITE_APP_VERSION = label.version;
       process.env.VITE_APP_BUILD = String(label.build);
     },

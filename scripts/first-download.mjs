@@ -18,7 +18,7 @@ function* readRules(css) {
   let start = 0;
   let open = 0;
   let depth = 0;
-  // what is escaped or quoted opens and closes nothing
+  // escaped or quoted brackets open and close nothing
   for (const { 0: sign, index } of css.matchAll(/\\.|"(?:\\.|[^"\\])*"|[{};]/gs)) {
     if (sign === "{" && depth++ === 0) open = index;
     if ((sign === "}" && --depth === 0) || (sign === ";" && depth === 0)) {
@@ -44,7 +44,7 @@ export function pickRules(css, isNamed) {
     const classes = [...head.matchAll(/\.((?:\\.|[\w-])+)/g)].map(([, name = ""]) =>
       name.replace(/\\(.)/g, "$1"),
     );
-    // a rule may serve several utilities that mean the same
+    // a rule with several selectors serves several utilities: one of them is enough
     if (head.includes(",") ? classes.some(isNamed) : classes.every(isNamed)) kept += text;
   }
   return kept;
@@ -91,7 +91,7 @@ function firstStyles() {
     name: "first-styles",
     apply: "build",
     generateBundle: {
-      // before the page and the late parts are told their style sheets
+      // before Vite writes into the page and the late parts which style sheets they load
       order: "pre",
       handler(_, bundle) {
         const chunks = Object.values(bundle).filter((file) => file.type === "chunk");

@@ -3,14 +3,17 @@ import { findPage } from "./first-download.mjs";
 
 export const AHEAD_FILE = "ahead.json";
 
-/** Code that runs while the list of chats is still on its way, and mustn't wait for a larger file. */
+/**
+ * Code that runs while the chat list is still loading: it gets a small file of its own, and needn't wait for a larger
+ * one.
+ */
 const EARLY = ["/stores/outgoing/inheriting.ts"];
 /** Code that may come with the window of a chat, though the first download asks for it: most starts don't need it. */
 const WITH_WINDOW = ["/src/carriers.ts", "/server/secret/operations.ts", "/stores/player/controls.ts"];
 /** Loaded after each start. */
 const WINDOW = "/components/conversation/window/ChatWindow.tsx";
 const CHANNEL = "/components/feeds/frame/ChannelView.tsx";
-/** What people open most, besides the chats, and what can't wait for a download. */
+/** What people open most besides the chats, and calls, which can't wait for a download. */
 const OPENED_MOST = [
   "/components/calls/host/Host.tsx",
   "/components/music/library/Music.tsx",
@@ -19,7 +22,10 @@ const OPENED_MOST = [
   "/components/account/sound/ProfileNotifications.tsx",
 ];
 
-/** So many late parts need a module that it doesn't come with the window of a chat, where they would all wait for that. */
+/**
+ * A module that so many late parts need goes into a shared file. In the chat window's file all of them would wait for
+ * that.
+ */
 const MOST_SHARED = 20;
 
 /**
@@ -88,7 +94,7 @@ const earlyCode = () => ({
     const page = findPage(Object.values(bundle));
     const parts = page?.moduleIds.flatMap((id) => this.getModuleInfo(id)?.dynamicallyImportedIds ?? []);
     for (const part of new Set(parts)) {
-      // screens are opened by people, who see the list by then
+      // components are opened by people, after the list is there
       const isCode = part.endsWith(".ts") && !WITH_WINDOW.some((name) => part.endsWith(name));
       if (!window || !isCode || !filesOf(bundle, [part]).has(window.fileName)) continue;
       const needed = new Set([part]);

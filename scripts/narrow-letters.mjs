@@ -1,9 +1,9 @@
 /**
- * Browsers keep the text of each script for as long as the page stands, two bytes a letter as soon as a single one needs
- * that. With our Russian texts written as escapes the scripts take half the memory and as much of the line as before.
+ * Browsers keep the text of each script in memory: one byte a letter, but two as soon as a single letter needs them.
+ * Russian texts written as escapes keep the scripts at one byte, and compressed they are no larger than before.
  */
 
-/** With the backslash before it: that one would take the escape's own. */
+/** Includes a backslash before the letter: left in place, it would escape the backslash of the new escape. */
 const WIDE_LETTER = /\\?[\u0100-\uffff]|\\[\s\S]/g;
 const ALL_WIDE = 2;
 const DIGITS = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
@@ -76,7 +76,7 @@ export const narrowScripts = () => ({
     for (const chunk of Object.values(bundle)) {
       if (chunk.type !== "chunk") continue;
       const code = narrowLetters(chunk.code);
-      // a dictionary, of little else than such letters
+      // a dictionary, of little else than such letters: its escapes would take more memory than two bytes a letter
       if (code.length >= ALL_WIDE * chunk.code.length) continue;
       if (chunk.map) chunk.map.mappings = moveColumns(chunk.map.mappings, chunk.code);
       chunk.code = code;

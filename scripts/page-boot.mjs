@@ -86,7 +86,7 @@ export function pageBoot() {
         });
       },
       async generateBundle() {
-        // or it would write today's shorter forms back in
+        // without a target the minifier would write modern syntax back in
         const compress = { target: PAGE_SCRIPT.target };
         const { code } = await minify(PAGE_SCRIPT.source, await pageScript(), { compress });
         this.emitFile({ type: "asset", fileName: PAGE_SCRIPT.name, source: code });

@@ -1,11 +1,11 @@
 import { availableParallelism, loadavg } from "node:os";
 
-/** Some systems don't tell their load, and short peaks say little. */
+/** Upper limit, since short peaks of the load say little. */
 const MOST = 8;
 
 /**
- * How much longer things may take now than on a machine that has nothing else to do: there a test that runs into its
- * limit waits for something that doesn't come. Only the crowd on the machine makes the limits longer.
+ * How much longer things may take on this machine now than on a quiet one. A test should fail because something didn't
+ * happen, and not because other programs are busy.
  */
 const crowding = Math.min(MOST, Math.max(1, (loadavg()[0] ?? 0) / availableParallelism()));
 

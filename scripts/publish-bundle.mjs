@@ -23,13 +23,13 @@ const MANIFESTS = { all: "manifest.json", test: "manifest-test.json" };
 
 /** @typedef {{ version: string, build: number }} Label */
 
-/** A running service says where it is found; the first of its usual ports is for one that doesn't run yet. */
+/** The address of the local bucket. A running service tells its port; 4601 is the first that it tries. */
 function findLocalBucket() {
   let port = 4601;
   try {
     port = JSON.parse(readFileSync(".local/service.lock", "utf8")).port || port;
   } catch {
-    // it doesn't run
+    // the service doesn't run
   }
   return `http://127.0.0.1:${port}/bucket/`;
 }

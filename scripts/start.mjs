@@ -11,7 +11,7 @@ const service = await startSampleService().catch((error) => {
 const page = await createServer({
   server: {
     port: PAGE_PORT,
-    // broadcast pages look for their socket where they were loaded from
+    // broadcast pages open their socket on the host that served them
     proxy: { "/ws/obs/": { target: service.origins[3], ws: true } },
   },
   plugins: [

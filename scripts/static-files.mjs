@@ -1,4 +1,4 @@
-/** What every host of a built client needs, the local service as well as the desktop shell. */
+/** Shared by all that serve a built client: the local service and the desktop shell. */
 import { extname, resolve, sep } from "node:path";
 
 /** @type {Record<string, string>} */
@@ -43,7 +43,7 @@ export function placeInside(folder, path) {
 }
 
 /**
- * What belongs to a type in every answer.
+ * Headers that belong to a type of file in every answer.
  * @param {string} type
  * @returns {Record<string, string>}
  */
@@ -51,7 +51,7 @@ export function headersOf(type) {
   return {
     "Content-Type": type,
     "X-Content-Type-Options": "nosniff",
-    // inside a stranger's page the client would run under that page's name
+    // inside a stranger's page the client could be shown under that page's name
     ...(type.startsWith("text/html") && { "Content-Security-Policy": "frame-ancestors 'none'" }),
   };
 }

@@ -7,10 +7,13 @@ import { mkdirSync, readFileSync, rmSync } from "node:fs";
 import { join, relative } from "node:path";
 
 const REPORTS = ".local/reports";
-/** Of vitest. Each has a process of its own: a single one is busy handing out modules for most of the run. */
+/**
+ * Projects of vitest. Each runs in a process of its own: a single one would be busy handing out modules for most of the
+ * run.
+ */
 const PROJECTS = ["logic", "browser"];
 const only = process.argv.slice(2);
-// they open the built client, which may be older than what is to be tested
+// the flows open the built client, and an older build would test old code
 if (only.includes("flows")) only.push("build");
 
 const secondTriesOf = (/** @type {string} */ name) => `${name}-second-tries.json`;
@@ -20,7 +23,7 @@ function step(name, words) {
   return new Promise((resolve) => {
     const started = Date.now();
     let output = "";
-    // ten letters of colour for each dot: what counts would drown in them
+    // with colours each dot takes ten more characters, and the important lines would drown
     const env = { ...process.env, NO_COLOR: "1", SECOND_TRIES_FILE: join(REPORTS, secondTriesOf(name)) };
     const child = spawn(words[0], words.slice(1), { stdio: ["ignore", "pipe", "pipe"], env });
     const collect = (/** @type {Buffer} */ chunk) => {
@@ -99,7 +102,7 @@ const groups = [
   Object.fromEntries(PROJECTS.map((project) => [project, runProject(project)])),
   {
     flows: [bin("playwright"), "test", "--pass-with-no-tests"],
-    // the same troubles each time
+    // a fixed seed: the same troubles each time
     soak: [node, "scripts/soak.mjs", "300", "1"],
     calls: [node, "scripts/soak.mjs", "calls", "15", "1"],
   },
@@ -123,7 +126,7 @@ const sum = (/** @type {number[]} */ counts) => counts.reduce((all, count) => al
 const passed = sum([...units.map((each) => each?.numPassedTests), flows?.expected, flows?.flaky]);
 const failed = sum([...units.map((each) => each?.numFailedTests), flows?.unexpected]);
 console.log(`\n${passed} passed, ${failed} failed`);
-// once more at the end, where whoever sees only the last lines finds them
+// again at the end, for readers who see only the last lines
 for (const name of [...units.flatMap(failedUnits), ...flowsThatWere("unexpected", flowReport?.suites)])
   console.log(`!!! failed: ${name}`);
 
@@ -132,7 +135,7 @@ const secondTries = [
   ...flowsThatWere("flaky", flowReport?.suites),
 ];
 if (secondTries.length > 0) {
-  // the exit code says nothing of them: whoever finds the machine crowded can't help it
+  // doesn't change the exit code: the cause may be a busy machine
   console.log(
     `\n!!! ${secondTries.length} passed only at the second try. Each is a fault to mend, here or in the test:`,
   );

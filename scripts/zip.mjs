@@ -1,4 +1,4 @@
-/** Writes ZIP archives, as plain as they can be: every reader of bundles knows this much. */
+/** Writes simple ZIP archives, which every reader of client bundles understands. */
 import { crc32, deflateRawSync } from "node:zlib";
 
 /**
@@ -14,7 +14,7 @@ const DEFLATED = 8;
 const VERSION = 20;
 /** Names are UTF-8. */
 const FLAGS = 0x0800;
-/** Always the same, so that the same files give the same archive. */
+/** A fixed time, so that the same files always give the same archive. */
 const TIME = 0;
 const DATE = ((2020 - 1980) << 9) | (1 << 5) | 1;
 

@@ -10,7 +10,7 @@ import { webappPage } from "./webapp-page";
 /** Which of the five ports plays the primary host. */
 export const PRIMARY = 3;
 
-/** Browsers ask again after this. */
+/** For so long browsers keep the permission to ask from another origin. */
 const PERMISSION_SECONDS = "600";
 
 /** Pages on this machine, the desktop shell's and the phone apps' own schemes. */
@@ -22,7 +22,7 @@ interface AppOptions {
   traffic: Traffic;
   resources: readonly Resource[];
   pageOrigins: readonly string[];
-  /** Null leaves it shut. */
+  /** Null: the side door doesn't answer over HTTP. */
   sideDoor: SideDoor | null;
 }
 
@@ -56,7 +56,7 @@ export function createApp({ service, traffic, resources, pageOrigins, sideDoor }
   return app;
 }
 
-/** Other hosts don't have it. */
+/** For routes that only the primary host has. */
 const onPrimary: MiddlewareHandler<Env> = async (c, next) => (c.env.host === PRIMARY ? next() : c.notFound());
 
 /**

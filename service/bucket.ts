@@ -8,7 +8,7 @@ import { answerFile } from "./files";
 /** Under this path every host serves the bucket; its folder has the same name. */
 export const BUCKET = "bucket";
 
-/** Name the newest of what lies beside them; everything else never changes under its name. */
+/** These files name the newest version and change with it; all others keep their content. */
 const FEED = /\.(json|yml)$/;
 
 /**

@@ -50,11 +50,11 @@ export interface Settings {
   keyTransferMs: number;
   /** How long a call rings. */
   callRingMs: number;
-  /** Whose page is gone for so long has left the call. */
+  /** Somebody whose page is gone for this long has left the call. */
   callGoneMs: number;
-  /** What a bad network does to the frames of calls: so much later, and each one twice. */
+  /** Plays a bad network for the frames of calls: how much later each comes, and whether it comes twice. */
   callFrames: { lateMs: number; twice: boolean };
-  /** A broadcast's page that is away for so long is gone. */
+  /** A broadcast page that is away for this long counts as closed. */
   obsPageGoneMs: number;
   /** What `/apk/version.json` offers: the client's own version means "nothing new". */
   newestApp: AppVersionFile;
@@ -70,9 +70,9 @@ interface Happenings {
   presence: [userId: string, online: boolean];
   /** One page of somebody has connected. */
   socketOpened: [caller: Caller, socket: string];
-  /** It has gone, for good or for a moment. */
+  /** The page's connection is gone, for good or for a moment. */
   socketClosed: [caller: Caller, socket: string];
-  /** These people aren't in the chat any more; all of them, when it is about to go itself. */
+  /** These people have left the chat. Before a chat is deleted: all of its members. */
   membersGone: [chatId: string, userIds: string[]];
   /** The user's secret-chat keys went to another device: the partners of these chats get a line. */
   keysMoved: [userId: string, chatIds: string[]];

@@ -46,7 +46,7 @@ interface NewFile {
   open: boolean;
   /** Only for files that belong together by name. */
   id?: string;
-  /** Better than what can be drawn here without looking into the file. */
+  /** A preview of the picture itself; without it a blurred stand-in is made up. */
   preview?: string;
 }
 

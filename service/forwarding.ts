@@ -3,8 +3,8 @@ import { connect } from "node:net";
 import type { Duplex } from "node:stream";
 
 /**
- * Passes web sockets below `path` on to another host, as they are: broadcast pages look for theirs where they were
- * loaded from. Gives what ends those that are open, since a server that closes leaves them.
+ * Forwards web sockets below `path` to another host: broadcast pages look for theirs on the host that served them.
+ * Returns what ends the open ones, since closing the server doesn't.
  */
 export function forwardSockets(server: Server, path: string, origin: string): () => void {
   const { hostname, port } = new URL(origin);

@@ -201,7 +201,7 @@ async function start(options: ServiceOptions, lock: Lock): Promise<RunningServic
     service,
     tellAddress: (address) => lock.tell({ address }),
     close: async () => {
-      // at once: whoever is impatient ends the process before the ports are closed
+      // before the ports are closed: a second Ctrl+C may end the process meanwhile
       store.flush();
       service.tell("closing");
       traffic.release();

@@ -9,7 +9,7 @@ import type { Collection } from "./store";
 export interface StoredPlaylist extends Pick<Playlist, "id" | "name" | "cover_url" | "is_public"> {
   owner: string;
   is_default: boolean;
-  /** Whoever has it may listen. */
+  /** Part of the playlist's share link: whoever has it may listen. */
   share_token?: string;
   plays?: number;
   liked_by?: string[];
@@ -25,7 +25,7 @@ export interface StoredTrack extends Pick<Track, "id" | "title" | "file_url" | "
   artist: string;
   /** Rises from the first track to the last; numbers may be missing. */
   place?: number;
-  /** Where it was found, if it was sent to somebody. */
+  /** The message in which the track was found, if it comes from one. */
   message?: { chat: string; id: string };
   /** Named by the uploader, so that a repeated upload makes no second track. */
   client_id: string;
@@ -67,7 +67,7 @@ export class Library {
       .sort((one, other) => (one.place ?? 0) - (other.place ?? 0));
   }
 
-  /** At the end. */
+  /** Adds a track at the end. */
   add(playlist: StoredPlaylist, track: NewTrack, client_id = ""): StoredTrack {
     const { title, artist, file_url, duration, message } = track;
     const { id: list, owner } = playlist;
@@ -98,7 +98,10 @@ export class Library {
     endStationsOf(this.service, playlist.id);
   }
 
-  /** Its owner, whoever names the token of its link or hears it on air, and with a public one the owner's contacts. */
+  /**
+   * A playlist is open to its owner, to people with its link, to listeners while it is on air and, if it is public, to
+   * the owner's contacts.
+   */
   isOpenTo(playlist: StoredPlaylist, userId: string, token = ""): boolean {
     const { id, owner, share_token, is_public } = playlist;
     return (
@@ -110,8 +113,8 @@ export class Library {
   }
 
   /**
-   * The same for what has no room for a token, such as signed addresses: nobody guesses ids and keys, so whoever names
-   * one of a shared playlist has had its link.
+   * The same for requests that can't carry a token, such as signed addresses. Ids and keys can't be guessed: whoever
+   * names one of a shared playlist has had its link.
    */
   hasFound({ playlist: id }: StoredTrack, userId: string): boolean {
     const playlist = this.playlists.get(id);
@@ -154,7 +157,7 @@ export class Library {
     };
   }
 
-  /** As somebody else finds it among the public ones. */
+  /** The playlist as others find it among the public ones. */
   shownWithOwner(playlist: StoredPlaylist, userId: string): Playlist {
     return { ...this.shown(playlist, userId), owner: faceOf(this.service, playlist.owner) };
   }
@@ -181,7 +184,7 @@ export class Library {
   }
 }
 
-/** They have a conversation of two that both wanted. */
+/** Whether the two have a private chat that both have accepted. */
 export function areContacts(service: Service, one: string, other: string): boolean {
   const room = findRoom(service, "direct", [one, other]);
   return room !== undefined && !room.pending_for;

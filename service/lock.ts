@@ -2,7 +2,7 @@ import { mkdirSync, readFileSync, renameSync, rmSync, writeFileSync } from "node
 import { connect } from "node:net";
 import { dirname, resolve } from "node:path";
 
-/** Reading the folder and opening the ports takes less. */
+/** A run reads its folder and opens its ports within this time: one without a port after it has died. */
 const START_MS = 10_000;
 const ANSWER_MS = 2000;
 
@@ -34,7 +34,7 @@ export class Lock {
     this.#path = path;
   }
 
-  /** Fails with `FolderInUse`. What a killed run left behind holds nobody up. */
+  /** Fails with `FolderInUse`. The lock of a killed run is replaced. */
   static async take(folder: string): Promise<Lock> {
     // beside the folder, which may be emptied or deleted meanwhile
     const lock = new Lock(`${resolve(folder)}.lock`);

@@ -16,12 +16,12 @@ interface Page {
 }
 
 interface ObsPagesOptions {
-  /** Whose calls this key opens. */
+  /** The user whose calls this key opens. */
   ownerOf: (key: string) => string | undefined;
   iceServers: readonly object[];
   /** Passes a signal on to all clients of the user. */
   tellUser: (userId: string, signal: Fields) => void;
-  /** So long a page may be away before its user's clients let it go. */
+  /** How long a page may be away before the user's clients are told that it is gone. */
   goneMs: () => number;
 }
 
@@ -53,7 +53,7 @@ export class ObsPages {
     for (const socket of this.#of(userId)) send(socket, { type: "signal", data: signal });
   }
 
-  /** The key they have shown counts no more. */
+  /** Closes the user's pages: their key is no longer valid. */
   revoke(userId: string): void {
     for (const socket of this.#of(userId)) {
       this.#pages.delete(socket);
@@ -105,7 +105,7 @@ export class ObsPages {
     this.received.push({ user: page.userId, page: page.id, frame });
     if (this.received.length > RECEIVED_KEPT) this.received.shift();
     const signal = frame.type === "signal" && frame.data;
-    // whoever has the link speaks for the own page only
+    // a page may only speak in its own name
     if (signal && (signal as Fields).page === page.id) this.options.tellUser(page.userId, signal as Fields);
   }
 
@@ -120,7 +120,7 @@ export class ObsPages {
     send(socket, { type: "auth_ok", ice_servers: this.options.iceServers });
   }
 
-  /** Short breaks cost no picture: media go on without the socket. */
+  /** Waits before it says "bye": a short break does no harm, since the media go on without the socket. */
   #lose(socket: WebSocket): void {
     const page = this.#pages.get(socket);
     this.#pages.delete(socket);

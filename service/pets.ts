@@ -70,7 +70,7 @@ const sinceLast = (pet: KeptPet, now: number, action?: PetCareAction): number =>
   return now - Date.parse(last?.at ?? pet.created_at);
 };
 
-/** The first that fits. */
+/** The moods are checked in order; the first that fits is the pet's. */
 export function moodOf(pet: KeptPet, now = Date.now()): PetMood {
   const meals = pet.cares.filter(({ action, at }) => action === "feed" && now - Date.parse(at) < DAY_MS);
   if (meals.length >= TOO_MANY_MEALS) return "overfed";

@@ -33,7 +33,7 @@ function isoTypeOf(brand: string, head: Buffer): string {
   if (brand === "qt  ") return "video/quicktime";
   if (/^(avif|avis)$/.test(brand)) return "image/avif";
   if (/^(heic|heix|mif1|msf1)$/.test(brand)) return "image/heic";
-  // many programs call their sound files by a video's brand: what plays the tracks tells
+  // many programs label sound files as video: the kinds of tracks in the file decide
   const isSound = /^M4[AB] $/.test(brand) || (head.includes("soun") && !head.includes("vide"));
   return isSound ? "audio/mp4" : "video/mp4";
 }

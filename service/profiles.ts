@@ -127,10 +127,12 @@ export function ownProfile(service: Service, account: Account): ProfileRecord {
   return { ...account.profile, is_online: service.isOnline(account.id) };
 }
 
-/** Others see so much less vibe of whoever hears no messages; their own score stays. */
+/** Taken from the vibe that others see while somebody has the sounds of messages off; their own score stays. */
 const SILENCE_COSTS = 99_999;
 
-/** By the stored records, which never change in place: a long list of chats names the same people again and again. */
+/**
+ * By account record. Records are replaced, never changed, and a long chat list needs the same people again and again.
+ */
 const shownProfiles = new WeakMap<Account, ProfileRecord>();
 
 /** What everybody else sees, but for whether they are there just now. */
@@ -201,7 +203,7 @@ const CHANGEABLE: { [K in keyof ProfileRecord]?: (value: unknown) => boolean } =
 
 export const NAME_FAULT = { error: "Имя — от 2 до 50 символов, без пробелов по краям и косых черт" };
 
-/** These are shown under their own field, as lists; every other refusal under "error". */
+/** Refusals of these fields are listed under the field's name; all others come as "error". */
 const FIELD_FAULTS: Record<string, { error: string }> = {
   username: NAME_FAULT,
   bio: { error: "О себе — не больше 500 символов" },

@@ -3,7 +3,9 @@ import type { DeviceInfo, DeviceSession, TokenPair } from "@/server/api/records"
 import type { Caller, Settings } from "./context";
 import type { Collection, Store } from "./store";
 
-/** After its other devices were ended, requests that the caller has under way still count. */
+/**
+ * After a session's tokens were replaced, requests that are under way with the old ones still succeed for this long.
+ */
 const OLD_NUMBER_GRACE_MS = 60_000;
 /** The device list shows minutes at most; writing on every request would keep the disk busy. */
 const LAST_SEEN_STEP_MS = 60_000;
@@ -11,7 +13,7 @@ const LAST_SEEN_STEP_MS = 60_000;
 export const SESSION_ENDED = { detail: "Сеанс завершён" };
 const TOKEN_REFUSED = { detail: "Токен недействителен или устарел" };
 
-/** One per user and device; raising its number makes every token handed out before worthless. */
+/** One per user and device. Raising its number ends the validity of all tokens handed out before. */
 export interface Session {
   id: string;
   user: string;

@@ -27,7 +27,7 @@ export interface StoredStation {
 
 /** Closed pages say nothing, and hidden ones that are silent ask only once a minute. */
 const LISTENER_LIFE_MS = 90_000;
-/** So many coming tracks are told. */
+/** How many coming tracks clients are told. */
 const TOLD = 5;
 
 export const stationsOf = (service: Service): Collection<StoredStation> =>
@@ -123,7 +123,7 @@ export function bringUpTo(
 interface Schedule {
   now: { track: StoredTrack; started_at: number; position: number } | null;
   next: Array<{ track: StoredTrack; started_at: number }>;
-  /** With what was drawn for it. */
+  /** The station, with the tracks that were drawn for it. */
   station: StoredStation;
 }
 

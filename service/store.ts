@@ -1,9 +1,9 @@
 import { mkdirSync, readdirSync, readFileSync, renameSync, rmSync, writeFileSync } from "node:fs";
 import { dirname, join } from "node:path";
 
-/** How much a `kill -9` may cost. */
+/** Changes of this time are lost when the process is killed. */
 const WRITE_DELAY_MS = 400;
-/** A full disk isn't emptied sooner. */
+/** After a failed write, as on a full disk, the next try comes this much later. */
 const RETRY_DELAY_MS = 5000;
 
 /** Names become paths, and some hold ids that came with a request. */

@@ -9,9 +9,9 @@ import { CONTENT_TYPES, contentTypeOf, headersOf, placeInside } from "../scripts
 import { forwardSockets } from "./forwarding";
 import { answerTile } from "./tiles";
 
-/** Formats that are packed already only lose time. */
+/** Only these types are compressed: pictures and the like are already. */
 const PACKABLE = /^(text|application\/(json|manifest|wasm)|image\/svg)/;
-/** Names and ids from links may end like a file. */
+/** Names and ids in these routes may look like a file name, such as "/u/anna.js": they get the page all the same. */
 const SHARE_ROUTE = /^\/(u|c|t|sp|stp|kt|pl|air|profile)\//;
 /** With these two files phones let the apps open share links themselves. */
 const IOS_LINKS = {

@@ -81,7 +81,7 @@ function tellReady(): void {
   raise("velk:ready");
 }
 
-/** By then the first screen stands: the question isn't the first thing people see. */
+/** The first screen is there by then: the question for the location shouldn't be the first thing people see. */
 const ASK_GEO_MS = 2500;
 
 /** The page lies under the phone's status bar, whose signs must be readable on the theme. */
@@ -108,7 +108,7 @@ export function App() {
   useEffect(() => {
     document.title = translate("OVK Мессенджер");
   }, [revision]);
-  // a moment later: an interface whose first effects fail is gone by then
+  // not at once: React removes an interface whose first effects fail, and such a client must not be confirmed
   useEffect(() => after(0, tellReady), []);
   useEffect(() => after(ASK_GEO_MS, () => void askGeoOnFirstLaunch().catch(() => {})), []);
   useEffect(dressStatusBar, []);
@@ -150,7 +150,7 @@ export function App() {
   );
 }
 
-/** Nobody is there yet who could be told of anything. */
+/** Screens before the sign-in is complete: no live updates and no calls there. */
 const BEFORE_ARRIVAL = ["/auth", "/onboarding"];
 
 /** Whether somebody is signed in, and past the screens that lead there. */
@@ -159,11 +159,11 @@ export const hasArrived = (path: string): boolean => hasAccessToken() && !BEFORE
 /** Where the bare address leads. */
 export const firstScreen = (): string => (hasAccessToken() ? "/chat" : "/auth");
 
-/** What goes on for whoever is signed in, whatever screen they look at; a change of language doesn't touch it. */
+/** Live updates and calls of a signed-in user, on every screen; a change of language doesn't interrupt them. */
 function LiveData() {
   const { pathname } = useLocation();
   const isOn = hasArrived(pathname);
-  // nothing of it shows in the first frame, and its requests take time from that
+  // after the first frame: nothing of this shows in it, and its requests would delay it
   useEffect(() => (isOn ? startAfterPaint(startLiveData) : undefined), [isOn]);
   useEffect(() => (isOn ? hearCalls() : undefined), [isOn]);
   return null;

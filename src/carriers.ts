@@ -1,3 +1,5 @@
-/** Everything that brings people's words to the server, for a page that opened elsewhere and found some left behind. */
+/**
+ * All that sends messages, posts and comments. A page that opened on another screen loads it when it finds unsent ones.
+ */
 export { outbox } from "@/stores/conversation";
 export { publisher, repostToWall, sendComment } from "@/stores/feeds";

@@ -9,20 +9,21 @@
     const { apiOrigins } = JSON.parse(document.getElementById("velk-config")!.textContent!);
     if (!access || !apiOrigins) return;
     const headers = { "Content-Type": "application/json", Authorization: `Bearer ${access}` };
-    // where the last run has left a list, the client draws that first
+    // a stored chat list is drawn first; without one the first screen waits for these replies
     const isAwaited = !localStorage.getItem("cache_user");
     const ask = (path: string) => {
       const url = `${apiOrigins[0]}/api${path}`;
       const reply = fetch(`${url}?_=${Date.now().toString(36)}`, { headers, cache: "no-store" });
-      // a long list takes a while to read, and now the page has nothing else to do
+      // reading a long list takes a while, and now the page has nothing else to do
       const record = isAwaited ? reply.then((given) => (given.ok ? given.json() : null)) : undefined;
-      for (const outcome of [reply, record]) outcome?.catch(() => {}); // whoever takes it hears of that
+      // the client hears of a failure when it takes the reply
+      for (const outcome of [reply, record]) outcome?.catch(() => {});
       return [url, { reply, record, authorization: headers.Authorization }];
     };
     page.velkFirst = Object.fromEntries(
       ["/profiles/current/", "/chats/", "/messages/unread_count/"].map(ask),
     );
   } catch {
-    // the client asks by itself
+    // without these replies the client sends the requests itself
   }
 })();

@@ -9,12 +9,12 @@
   try {
     const theme = JSON.parse(localStorage.getItem("velk-theme-def") ?? "null");
     const chosenId = localStorage.getItem("velk-theme");
-    // two tabs may have left the record of another theme: the client will show the chosen one
+    // two tabs may have stored the colours of another theme: the client will show the chosen one
     if (!theme || (chosenId && theme.id !== chosenId)) return;
     page.velkGround = theme;
     style.backgroundColor = theme.colors?.background ?? "";
     window.addEventListener("velk:ready", () => style.removeProperty("background-color"), { once: true });
   } catch {
-    // the client paints its own
+    // the client paints the page when it starts
   }
 })();

@@ -25,7 +25,7 @@ import { App, firstScreen, hasArrived } from "./App";
 /** By then the page has reloaded into the new client, or it never will. */
 const OTA_RELOAD_MS = 5000;
 
-/** The emoji of the first screens then need no look into the database one by one. */
+/** Loads the emoji of the first screens into memory at once: reading them from the database one by one is slower. */
 async function warmEmoji(): Promise<void> {
   const count = await warmImageCache("/media/noto/");
   if (count) appLog.info(`noto warm ${count}`);
@@ -36,7 +36,7 @@ let isRendered = false;
 /** The bare address names no screen. A redirect by the router would draw the client twice. */
 function chooseFirstScreen(): void {
   if (location.pathname !== "/") return;
-  // with the number that the router would add
+  // `idx` is the number that the router would add
   history.replaceState({ idx: 0, ...history.state }, "", firstScreen());
 }
 
@@ -55,7 +55,7 @@ function render(): void {
   renewClient();
 }
 
-// a bot's page could lead its frame to us, and run the client under its own name; hosts that send headers refuse it
+// a bot's page could load the client into its own frame under its own name; hosts that send headers refuse that
 if (window !== window.top) throw new Error("OVK doesn't run inside other pages");
 
 startOnHost(() => {

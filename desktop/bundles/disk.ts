@@ -37,7 +37,7 @@ export class BundleFolder {
   readState(): OtaState {
     const { builtin, current, previous, pending, trial, failed } = readJson(join(this.path, STATE_FILE));
     return {
-      // no build has this number: whatever was there before counts as another installer's
+      // NaN equals no build: a state without a number counts as left by another installer
       ...freshState(typeof builtin === "number" ? builtin : Number.NaN),
       current: readBundle(current),
       previous: readBundle(previous),

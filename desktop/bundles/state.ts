@@ -39,7 +39,7 @@ export type BundleEvent =
   | { kind: "apply" }
   /** The client on trial has drawn itself. */
   | { kind: "drawn" }
-  /** It has not, and its time is up. */
+  /** The client on trial has not drawn itself, and its time is up. */
   | { kind: "overdue" }
   | { kind: "offer"; manifest: OtaManifest }
   | { kind: "downloaded"; bundle: OtaBundleRef };

@@ -98,7 +98,7 @@ export class Browser {
       .catch(() => {}); // "closed" says it
   }
 
-  /** With an empty page in its place the window would have tabs. */
+  /** A page with a title: for an empty address the browser would open a window with tabs. */
   #appOf(title: string): string {
     return `--app=data:text/html,<title>${encodeURIComponent(title)}</title>`;
   }
@@ -121,7 +121,7 @@ export class Browser {
     if (isEnding) await Promise.race([this.#ended, new Promise((resolve) => setTimeout(resolve, END_MS))]);
   }
 
-  /** Its page waits until it is let run. */
+  /** Opens a window; its page stays paused until the caller lets it run. */
   openTarget(title: string, { width, height }: Area): Promise<Target> {
     const { program, isHeadless } = this.#options;
     const opened = new Promise<Target>((resolve, reject) => this.#awaited.push({ resolve, reject }));

@@ -3,7 +3,10 @@ import type { Readable, Writable } from "node:stream";
 
 type Params = Record<string, unknown>;
 type Answer = { resolve(result: Params): void; reject(error: Error): void };
-/** Of all pages, and of the browser itself with an empty session; "closed" when the browser is gone. */
+/**
+ * Gets the events of all pages, and with an empty session those of the browser itself; "closed" when the browser is
+ * gone.
+ */
 export type OnEvent = (method: string, params: never, sessionId: string) => void;
 
 interface Message {

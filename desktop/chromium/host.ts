@@ -31,10 +31,10 @@ const PERMISSIONS: Record<string, string[]> = {
   geolocation: ["geolocation"],
 };
 
-/** A browser that hangs must not keep us. */
+/** Quitting waits no longer than this for a browser that hangs. */
 const BROWSER_END_MS = 5000;
 
-/** Only a page knows where the screen is free. */
+/** Asked of a page: only pages know which part of the screen is free. */
 const SCREEN =
   "({ x: screen.availLeft, y: screen.availTop, width: screen.availWidth, height: screen.availHeight })";
 

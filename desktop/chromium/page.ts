@@ -58,7 +58,7 @@ function askBeforeClosing({ say }: PageLink): void {
   window.navigation?.addEventListener("navigate", ({ destination }) => {
     if (!destination.sameDocument) say(LEAVING);
   });
-  // of these the page hears nothing else beforehand
+  // reload keys: no other event tells the page in time that it is about to go
   window.addEventListener("keydown", ({ code, ctrlKey, metaKey }) => {
     if (code === "F5" || (code === "KeyR" && (ctrlKey || metaKey))) say(LEAVING);
   });

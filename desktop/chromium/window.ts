@@ -20,7 +20,7 @@ export type Receive = (
 /** The empty page that each window begins with. */
 const START_PAGE = /^(about:|data:text\/html,<title>)/;
 
-/** By then a page that leaves has been asked whether it may, even on a crowded machine. */
+/** For so long after a page began to leave, the browser's question whether it may is answered with yes. */
 const LEAVING_MS = 30_000;
 
 /**
@@ -34,16 +34,16 @@ export class ChromiumWindow implements HostWindow {
   readonly #options: WindowOptions;
   readonly #receive: Receive;
   readonly #listeners = new WindowListeners();
-  /** None while the browser opens one, and once the window is gone. */
+  /** Null while the browser opens the page, and once the window is gone. */
   #target: Target | null = null;
-  /** It shows more than the page that it began with. */
+  /** The client's page has loaded, and not only the empty one that each window begins with. */
   #hasPage = false;
   /** Frames of strangers call, too: each call names its context. */
   readonly #contexts = new Map<number, { isTopFrame: boolean }>();
   /** What the page shows, or is to show. */
   #address = "";
   #area: Area;
-  /** Else the system finds a place for it. */
+  /** False: the system chooses where the window opens. */
   #hasPlace: boolean;
   #isGone = false;
   #isVisible = false;
@@ -230,7 +230,7 @@ export class ChromiumWindow implements HostWindow {
       const { windowId } = await tools.send<{ windowId: number }>("Browser.getWindowForTarget", {
         targetId: target.targetId,
       });
-      // a state and a place don't go together
+      // the browser refuses a state and a position in one call
       const state = isShown ? "normal" : "minimized";
       await tools.send("Browser.setWindowBounds", { windowId, bounds: { windowState: state } });
       if (isShown) {

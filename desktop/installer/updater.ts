@@ -1,21 +1,24 @@
-/** The updater of the installed program: what it is at reaches the client, and a failed feed gives way to its mirror. */
+/** Passes the state of the program's own updater on to the client, and switches to the mirror when the feed fails. */
 import { messageOf } from "@/platform/errors";
 import type { UpdateCheckResult, UpdateDownloadResult, UpdateState } from "@/platform/host";
 import type { InstallerEvent, InstallerUpdater } from "../host";
 import type { Shell } from "../shell";
 import { installerFolders } from "./download";
 
-/** On its way to the next start: no later check may offer it anew. */
+/** A version that is being downloaded or waits for the next start: later checks must not offer it again. */
 type Held = Extract<UpdateState, { state: "downloading" | "downloaded" }> & { version: string };
 
 export function followUpdater(shell: Shell, updater: InstallerUpdater) {
   const { logLine } = shell;
-  /** A feed that was named has no mirror. */
+  /** A feed named by VELK_UPDATE_URL has no mirror. */
   let canMoveFeed = !process.env.VELK_UPDATE_URL;
   let held: Held | null = null;
   /** The newest version that a check found. */
   let found = "";
-  /** Failures of these are told once, when the mirror has failed as well. */
+  /**
+   * Requests under way. Error events are ignored meanwhile: the request reports the failure itself, once the mirror has
+   * failed too.
+   */
   let requests = 0;
 
   const push = (state: UpdateState) => shell.tellClient("update-state", state);
@@ -39,7 +42,7 @@ export function followUpdater(shell: Shell, updater: InstallerUpdater) {
         held = { state: "downloaded", version: event.version };
         return push(held);
       case "error":
-        // an installation that failed: closing hides the window again
+        // if the installation has failed, the program goes on, and closing must hide the window again
         shell.isQuitting = false;
         if (requests === 0) fail(event.message);
     }
@@ -88,7 +91,7 @@ export function followUpdater(shell: Shell, updater: InstallerUpdater) {
       }
     },
 
-    /** Nobody waits for this one. */
+    /** A check in the background: nobody waits for its answer. */
     async checkQuietly(): Promise<void> {
       if (held?.state === "downloading") return;
       requests += 1;

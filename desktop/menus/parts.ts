@@ -3,7 +3,7 @@ import type { MenuEntry } from "../host";
 /** What other modules bring into the menus. */
 export interface MenuParts {
   reportWindow: { open(): unknown; reloadMain(): unknown };
-  /** Its entry is asked for with each new menu. */
+  /** Called for each new menu, since the entry's tick changes. */
   miniPlayer: { menuItem(): MenuEntry };
   translateClipboard(): unknown;
 }

@@ -10,7 +10,7 @@ import { miniPlayerPage } from "./page";
 import { findPlace, SIZE } from "./place";
 import { displayKey, mergeState, SILENCE } from "./state";
 
-/** Moves have no end on Linux: the place is kept when so long none came. */
+/** Linux doesn't tell when a move has ended: the place is saved after this long without another one. */
 const SETTLED_MS = 400;
 const DOCK_LINE_LENGTH = 60;
 const COMMANDS: readonly unknown[] = ["prev", "toggle", "next", "stop"] satisfies PlayerCommand[];
@@ -151,7 +151,7 @@ export function setUpMiniPlayer(shell: Shell): { menuItem: () => MenuEntry } {
   shell.answer("player-widget-enabled", "main", isOn);
   shell.hear("player-widget-cmd", "player", (_window, id) => command(id));
   shell.onMainWindow((window) => {
-    // else the small window, with dead keys, would keep the program alive
+    // without the client the small window could do nothing, but would keep the program running
     const fallSilent = () => update(SILENCE);
     window.on("closed", fallSilent);
     window.on("pageGone", fallSilent);

@@ -3,10 +3,10 @@ import type { ShellSettings } from "../shell";
 
 export const SIZE = { width: 360, height: 74 };
 const CORNER_GAP = 16;
-/** So much of the window can still be taken hold of. */
+/** At least this much of the window must lie on a screen, so that it can be moved back. */
 const REACHABLE = { x: 40, y: 30 };
 
-/** Where it was left, unless that screen is gone: then at the upper right of the primary one, the first of `areas`. */
+/** Where the user left the window. If that screen is gone: the upper right of the primary one, the first of `areas`. */
 export function findPlace(saved: ShellSettings["playerWidgetPos"], areas: Area[]): WindowOptions["position"] {
   const holds = (area: Area, { x, y }: NonNullable<typeof saved>) =>
     x >= area.x - SIZE.width + REACHABLE.x &&

@@ -7,7 +7,7 @@ const MAX_TEXT_LENGTH = 400;
 const MAX_ADDRESS_LENGTH = 120;
 const KEPT = 60;
 const REPORTED = 40;
-/** So many lines of a burst reach the file. */
+/** How many lines of a burst of errors are written to the file. */
 const LOGGED = 20;
 const BURST_MS = 60_000;
 /** Another navigation came first. */

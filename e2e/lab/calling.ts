@@ -29,7 +29,7 @@ export const KEYS = {
 } as const satisfies Record<Phase, readonly string[]>;
 export type Key = (typeof KEYS)[Phase][number];
 
-/** A minute of patience becomes some seconds. */
+/** Shortens the client's timeouts, which last up to a minute, to some seconds. */
 export const hurry = (): void => setCallPatience({ ringMs: 8000, aloneMs: 15_000, cutOffMs: 5000 });
 
 export function takeCalls(chatIds: readonly string[]) {
@@ -45,7 +45,7 @@ export function takeCalls(chatIds: readonly string[]) {
   return {
     isReady: () => chatIds.every((id) => findChat(id) !== undefined),
     phase,
-    /** Their group's call rings at others, which ends only by the caller's own key. */
+    /** Their group's call still rings at others: only the caller's own key ends it. */
     isCallingGroup: () => callsState.get().group.state === "outgoing",
     /** `about`: the chat to call, the person to add. */
     press(key: Key, about: string): void {

@@ -2,12 +2,12 @@ import { expectedOf, isInTurn, UNWANTED } from "./plot";
 
 /** What one of the two sees in the end. */
 export interface View {
-  /** Begins whatever they write; a number follows. */
+  /** Begins each of their texts; a number follows. */
   name: string;
   written: number;
   /** What the chat shows, by name. */
   texts: readonly string[];
-  /** Sent once more by hand: such a text may stand behind later ones. */
+  /** Sent once more by hand: such a text may come after later ones. */
   again: readonly string[];
   /** Stood there twice at some moment. */
   doubled: readonly string[];

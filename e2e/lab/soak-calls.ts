@@ -29,7 +29,7 @@ const KEYS: Record<Phase, readonly Key[]> = {
 };
 
 export interface CallsOutcome {
-  /** In so many calls somebody heard somebody. */
+  /** In how many calls somebody heard somebody else. */
   talks: number;
   stuck: string[];
   /** Microphones, cameras and screens. */
@@ -131,7 +131,7 @@ async function haveCall(
   await act(pick(callers), "call");
   for (let count = 2 + Math.floor(random() * MOST_ACTS); count > 0; count--) {
     await pause(random() * LONGEST_PAUSE_MS);
-    // whoever is being called comes first: else hardly anybody ever answers
+    // people whose phone rings act first: otherwise hardly any call would be answered
     const phases = await Promise.all(callers.map((caller) => caller.phase()));
     hasTalked ||= phases.includes("talking");
     const called = callers.filter((_, at) => phases[at] === "ringing");
@@ -167,7 +167,7 @@ async function partWays(callers: readonly Caller[], log: (line: string) => void)
     if (left.length === 0 || Date.now() > deadline) return left;
     const inCalls = left.filter(({ phase }) => phase === "waiting" || phase === "talking");
     for (const [at, { caller }] of inCalls.entries()) {
-      // a group that nobody answers is called until the caller has enough of it
+      // a group's call that nobody answers ends only when its caller hangs up
       if (at === 0 && !(await caller.isCallingGroup())) continue;
       log(`${caller.known.name} hangs up`);
       await caller.press("hang up");
@@ -215,7 +215,7 @@ async function soakThree(count: number, seed: number, labFolder: string): Promis
         [...callers].sort(() => random() - 0.5),
         log,
       );
-      // a long one tells of something that only patience ended
+      // a call that lasts this long was only ended by a timeout
       if (Date.now() - startedAt > LONG_MS) {
         console.log(`  call ${number}: ${Date.now() - startedAt} ms\n    ${story.join("\n    ")}`);
       }

@@ -107,7 +107,7 @@ class Writer {
       }, this.task);
     });
 
-  /** Nobody writes on while closing the page, and whoever the browser asks whether to leave stays a moment longer. */
+  /** The person stops writing first. The page may close once its "beforeunload" handlers no longer object. */
   async #mayClose(): Promise<void> {
     await this.page.evaluate(() => globalThis.writer?.rest());
     await this.page.waitForFunction(() =>
@@ -172,7 +172,7 @@ export async function soak(
   labFolder: string,
   { ignoresClientId = false } = {},
 ): Promise<Outcome> {
-  // a message that overtakes its own sender can't be told from a second one without its name
+  // without `client_id` nobody can recognise a message that arrives after it was given up: so it is given up later
   const patienceMs = ignoresClientId ? 10_000 : 500;
   const random = createRandom(seed);
   const upTo = (most: number) => 1 + Math.floor(random() * most);

@@ -32,8 +32,8 @@ export interface Surroundings {
 export const noConnection = ({ unplug }: Surroundings): Promise<void> => unplug(5000);
 
 /**
- * Where messages overtake their own sender, or the browser repeats them behind its back: without `client_id` nobody can
- * tell them from others.
+ * In these cases a message arrives after the client has given it up, or the browser repeats a request by itself:
+ * without `client_id` nobody can tell the copies apart.
  */
 export const UNSOLVABLE_WITHOUT_ID: readonly string[] = [
   "messages that arrive after they were given up",

@@ -1,6 +1,6 @@
 /**
- * One person who writes into a chat as fast as things come to mind, and looks at what the chat shows: the client's
- * stores and its transport, without a screen. What the person remembers outlives the page, as a head does.
+ * One person who writes into a chat without a break and checks what the chat shows: the client's stores and its
+ * transport, without a screen. What the person remembers is stored, since the page may be loaded anew.
  */
 import { readStoredJson, writeStored } from "@/platform/storage";
 import {
@@ -27,12 +27,12 @@ export interface Task {
   patienceMs: number;
 }
 
-/** What the person knows by themselves. */
+/** What the person remembers when the page is loaded anew. */
 interface Memory {
   written: number;
   /** Lies in the text field. */
   field: string;
-  /** Sent once more by hand: such a text may stand behind later ones. */
+  /** Sent once more by hand: such a text may come after later ones. */
   again: string[];
   /** Stood there twice at the same time. */
   doubled: string[];
@@ -41,11 +41,11 @@ interface Memory {
 }
 
 const MEMORY = "lab:memory";
-/** Nobody writes on and on while nothing goes out. */
+/** With so many messages under way the person waits before writing more. */
 const MOST_UNDER_WAY = 12;
 const LONGEST_BURST = 6;
 const LONGEST_PAUSE_MS = 200;
-/** Both eyes are on the newest ones. */
+/** Only the newest rows are checked for texts that stand twice or disappear. */
 const LOOKED_AT = 60;
 
 /** One white point. */
@@ -92,7 +92,7 @@ function contentOf(name: string, number: number): Content {
 
 /** Begins to write, or goes on after the page was loaded anew. */
 export function write({ chatId, name, count, patienceMs }: Task) {
-  // a minute of patience becomes a second
+  // shortens the client's timeouts from up to a minute to about a second
   setWaits({ answer: patienceMs, sync: 1000, poll: 300, connectedPoll: 1500 });
   setPace({ firstPause: 100, longestPause: 1000, lateArrival: 2000, heirless: 500 });
   const { list, hidden, leaving, outbox, rows, follow } = startChatting(chatId);
@@ -110,7 +110,7 @@ export function write({ chatId, name, count, patienceMs }: Task) {
     remember();
     return true;
   });
-  /** Nobody wonders where these are. */
+  /** Messages that are going to be changed or deleted: it is no fault when they disappear. */
   const isPassing = (title: string) => title.endsWith(WRONG) || title.endsWith(UNWANTED);
   let seen: readonly Row[] = [];
   list.subscribe(() => {
@@ -150,7 +150,7 @@ export function write({ chatId, name, count, patienceMs }: Task) {
     }
     remember();
   };
-  /** What turned out wrong is changed, and what isn't wanted deleted, until it is so. */
+  /** Corrects a text that ends in `WRONG`, and deletes one that ends in `UNWANTED`. */
   const thinkBetter = () => {
     const [wrong] = ownThat((title) => title.endsWith(WRONG));
     if (wrong) {

@@ -1,17 +1,17 @@
 /**
- * Draws the flames of an aura as one picture that moves. Of it only the opacity counts: the colour is its wearer's.
- * Animations of the page's own would cost something in each of its frames, and the screen's full rate all day long.
+ * Draws the flames of an aura as one animated picture. Only its opacity counts: each person's aura has its own colour.
+ * An animation made of the page's own elements would cost time in each frame, all day long.
  */
 import { writeFileSync } from "node:fs";
 import { chromium } from "@playwright/test";
 import { findChromium } from "../chromium.mjs";
 
 const FILE = "src/components/people/aura/flames.webp";
-/** As wide as it is around a picture in a list. */
+/** The width of an aura around a picture in a list. */
 const SIDE = 72;
 const FRAME_MS = 66;
 const FRAMES = 36;
-/** The first burns a second time, mirrored. */
+/** Three flames burn; the first outline is used a second time, mirrored. */
 const OUTLINES = [
   "M22.8 69C19.8 67.5 16.4 56.5 16.1 55C16.7 56.7 15.1 49.3 17 46.5C13.2 43.1 17.2 30.9 14.4 26.8C14.9 31.4 21.1 26.2 26.1 26.9C24.1 21.3 32 14.2 32.9 8.5C33.8 14.9 38.2 13.2 42 17.8C43.2 10.2 52.4 7.5 50.3 -0.1C49.7 8.4 62.3 11.6 62.4 19.2C67.2 14.9 72.9 16.7 71.9 10.6C70.7 17.4 80.8 25.9 77.5 31.4C82.1 31.7 84.7 36.4 87.4 32.8C86.9 36.8 86.9 48.5 83.2 51.2C84.7 53.6 83 58.7 83.8 57.3C83.3 58.9 79.9 68 77.2 69A33.2 33.2 0 0 1 22.8 69Z",
   "M24.6 71.3C22.3 70.4 18.8 62.7 18.1 61.6C18.5 62.8 16.5 58.1 17.3 55.8C14 53.6 15 42 14.8 39.2C15.6 42.3 16.4 36.6 20.2 35.4C16.5 30.6 23 20.5 19.9 14.9C20.2 21.2 28.3 18 33.4 21.2C32.2 13.8 41.2 8.5 42.9 0.9C43.7 9.3 48.7 9.7 51.2 16.8C54.5 9.5 63.2 9 66.7 1C66.8 9.9 72.6 16.1 70.4 23.8C75.7 21.7 80 25.2 79.7 20.2C78.5 25.8 85.9 36.7 81.9 40.8C85.3 42.2 85.6 46.1 87.3 43.4C86.7 46.4 85.5 56.5 82.2 58C82.9 60.1 80.7 63.7 81.4 62.7C81 63.9 77.6 70.7 75.4 71.3A33.2 33.2 0 0 1 24.6 71.3Z",
@@ -37,7 +37,7 @@ async function drawFrames({ outlines, side, frames }) {
   return Array.from({ length: frames }, (_, frame) => {
     context.clearRect(0, 0, side, side);
     for (const [turn, picture] of [...pictures, pictures[0]].entries()) {
-      // they take turns at rising and going out
+      // the flames rise and go out one after another
       const risen = (frame / frames + turn / 3) % 1;
       context.save();
       context.globalAlpha = Math.min(1, risen / 0.35, (1 - risen) / 0.4);
@@ -47,7 +47,7 @@ async function drawFrames({ outlines, side, frames }) {
       context.restore();
     }
     const image = context.getImageData(0, 0, side, side);
-    // nobody tells more than 16 steps apart in a flame, and they pack better
+    // nobody sees more than 16 steps of opacity in a flame, and the file gets smaller
     for (let at = 0; at < image.data.length; at += 4) {
       image.data.set([0, 0, 0, Math.round((image.data[at + 3] ?? 0) / 17) * 17], at);
     }

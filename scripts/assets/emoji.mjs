@@ -6,7 +6,7 @@ import { mkdirSync, writeFileSync } from "node:fs";
 import { createRequire } from "node:module";
 
 const FOLDER = "src/components/content/emoji/data";
-/** Without skin tones, in any order: what is written is in Unicode's. */
+/** Without skin tones, in any order: the list is written in Unicode's order. */
 const CHOSEN = {
   "smileys-emotion": `
     😀😃😄😁😆😅🤣😂🙂🙃🫠😉😊😇🥰😍🤩😘😗☺️😚😙🥲😋😛😜🤪😝🤑🤗🤭🫢🫣🤫🤔🫡🤐🤨😐😑😶😶‍🌫️😏😒🙄😬😮‍💨🤥
@@ -36,7 +36,7 @@ const CHOSEN = {
   flags: "🏁🚩🏴🏳️",
 };
 
-/** What the set is known by; a changed choice that breaks it is a slip. */
+/** How many emoji each group must hold: a change of the choice that breaks this is a mistake. */
 const TOTALS = {
   "smileys-emotion": 161,
   "people-body": 333,

@@ -4,7 +4,10 @@ import { ask, openBrowser, openPhones, refill, rowOf, startPage, watchTasks } fr
 
 const ROUNDS = 5;
 const TALK_SECONDS = 20;
-/** Connections first try how much they can carry, and scripts that run for the first time are slow. */
+/**
+ * At first a connection tests how much it can carry, and scripts that run for the first time are slow: neither is
+ * measured.
+ */
 const WARM_UP_MS = 10_000;
 
 /** Gives the page a microphone of its own that hums, and keeps its connections where the bench can ask them. */
@@ -127,11 +130,11 @@ async function measureStage(chats) {
   }
   await page.run(whenAllConnected, others.length);
   await wait(WARM_UP_MS);
-  // half a minute after a page was opened the browser clears up what that has left, called or not: two long tasks
+  // half a minute after a page was opened the browser collects its garbage, with or without a call: two long tasks
   await page.send("HeapProfiler.collectGarbage");
   await wait(1000);
   const tasks = await watchTasks(page, () => wait(TALK_SECONDS * 1000));
-  // the thread's own time: here the page waits for a processor that codes and decodes the voices of five more people
+  // the thread's own time: the page also waits for a processor, which is busy with the voices of five more people
   const measured = `${ms(tasks.computing)} computing, ${tasks.computingOver} over 16 ms`;
   note("A call of six, longest task", `${measured} (${ms(tasks.longest)} with waiting)`, "16 ms");
   await page.close();

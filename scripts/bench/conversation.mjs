@@ -37,7 +37,7 @@ export async function measureOpening() {
   const jumps = [];
   for (let round = 0; round < ROUNDS; round++) {
     const page = await openClient();
-    // the browser has translated the window's code for others
+    // by now the browser has compiled the window's code, since other chats were open before
     for (const other of others) {
       await page.click(rowOf(other));
       await wait(500);

@@ -34,7 +34,7 @@ function hangPictures() {
   return { channel, other: find("Тихий двор") };
 }
 
-/** It needs other data: late, therefore. */
+/** Runs late, since it fills the service with other data. */
 export async function measureFeeds() {
   await refill("feeds");
   const { channel, other } = hangPictures();

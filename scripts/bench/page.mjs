@@ -1,6 +1,6 @@
 /**
- * Pages for measuring, spoken to over the browser's own protocol. Those that Playwright opens are watched by it: the
- * browser then decodes every reply a second time, in the page's main thread, and never counts the page as hidden.
+ * Pages for measuring, controlled over the browser's own protocol. Pages that Playwright opens can't be measured: the
+ * browser decodes every reply a second time in their main thread, and never treats them as hidden.
  */
 
 import { wait } from "./figures.mjs";
@@ -40,7 +40,7 @@ export class BenchPage {
     this.#tools = tools;
   }
 
-  /** The first tab has a size, each later one hides the one before. @param {object} [size] */
+  /** The first tab gets a size; each further tab hides the one before. @param {object} [size] */
   async openTab(size) {
     const target = { url: "about:blank", browserContextId: this.#contextId, ...size };
     return (await this.#tools.send("Target.createTarget", target)).targetId;

@@ -64,7 +64,7 @@ const countAlive = (page) =>
     urls: window.objectUrls.size,
   }));
 
-/** It needs other data: late, therefore. */
+/** Runs late, since it fills the service with other data. */
 export async function measurePictures() {
   await refill("sample");
   const [newest] = await newestChats(1);

@@ -95,7 +95,7 @@ async function timeSearch() {
   );
 }
 
-/** Last of all: it needs other data. */
+/** Runs last, since it fills the service with other data. */
 export async function measureStickers() {
   const letters = await timeSearch();
   note("A letter among 2,000 stickers with keywords", `${Math.max(...letters).toFixed(1)} ms`, "5 ms");

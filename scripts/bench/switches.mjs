@@ -8,7 +8,7 @@ const SWITCHES = 100;
 /** What a page holds once everything that can be thrown away is gone. @param {import("./page.mjs").BenchPage} page */
 async function takeStock(page) {
   await wait(3000);
-  // elements that are gone let go of their listeners only the second time
+  // removed elements release their listeners only in the second round
   for (let round = 0; round < 2; round++) {
     await page.send("HeapProfiler.collectGarbage");
     await wait(500);
@@ -40,7 +40,7 @@ export async function measureSwitches() {
     for (let at = 0; at < SWITCHES; at++) await switchTo(chats[at % chats.length]);
   };
 
-  await switchOften(); // the browser translates what runs often, and keeps that too
+  await switchOften(); // before measuring: the browser compiles code that runs often, and keeps the result in memory
   times.length = 0;
   await switchOften();
   const before = await takeStock(page);

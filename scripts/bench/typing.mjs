@@ -2,7 +2,7 @@
 import { note, quantile, wait } from "./figures.mjs";
 import { browser, findLongChat, openClient, rowOf } from "./world.mjs";
 
-/** As many as a chat ever draws. */
+/** The most messages that a chat ever draws. */
 const ROWS = 240;
 const KEYS = 300;
 const TEXT = "Ну что, едем завтра? Возьму термос. ";

@@ -13,7 +13,7 @@ const LAB_FOLDER = ".local/bench/lab";
 const load = async (file) => (await runnerImport(new URL(file, import.meta.url).pathname)).module;
 
 console.log("Building the client and filling the service …");
-// first: the runner switches this process to development
+// before the service loads: the runner switches this process to development
 await build({ logLevel: "error", build: { outDir: CLIENT_FOLDER, emptyOutDir: true, sourcemap: false } });
 rmSync(SERVICE_FOLDER, { recursive: true, force: true });
 const { startService } = /** @type {typeof import("../../service/index")} */ (
@@ -79,7 +79,7 @@ export const messageOf = (/** @type {{id: string}} */ message) => `[id="msg-${me
 
 export const browser = await chromium.launch({
   executablePath: findChromium(),
-  // a hidden page must be throttled as at home
+  // Playwright switches off the throttling of hidden pages, which is what people have
   ignoreDefaultArgs: [
     "--disable-background-timer-throttling",
     "--disable-backgrounding-occluded-windows",
@@ -97,7 +97,7 @@ export const openBrowser = (login, ...scripts) => openAt(client.origin, login, s
 /** @param {string} origin @param {string | undefined} login @param {Array<() => void>} scripts */
 async function openAt(origin, login, scripts) {
   const session = login && service.signIn(login, { device_id: "bench", device_name: "bench" });
-  // any page of the host that isn't the client
+  // a page of the same origin that isn't the client, to fill its storage before the client starts
   const page = await BenchPage.open(tools, `${origin}/delete-account`, scripts);
   await page.run((entries) => void Object.assign(localStorage, entries), {
     "velk:lang": "ru",

@@ -6,7 +6,7 @@ declare module "vitest" {
   }
 }
 
-/** From the configuration: waiting ends when the thing has happened, this only limits it. */
+/** From the configuration. Waiting ends as soon as the thing has happened; this is only its limit. */
 const LIMIT_MS = inject("waitingLimitMs");
 
 type Options = Parameters<typeof vi.waitFor>[1];

@@ -3,6 +3,6 @@ import { inject } from "vitest";
 
 configure({ asyncUtilTimeout: inject("waitingLimitMs") });
 
-// files that run one after the other share a browser: what one leaves behind is none of the next one's business
+// test files share a browser: what one stores must not reach the next
 localStorage.clear();
 sessionStorage.clear();

@@ -2,7 +2,7 @@ import { mkdirSync, writeFileSync } from "node:fs";
 import { dirname } from "node:path";
 import type { Reporter, TestCase } from "vitest/node";
 
-/** Where `scripts/test.mjs` looks for them. */
+/** `scripts/test.mjs` reads the names from this file. */
 const FILE = process.env.SECOND_TRIES_FILE;
 
 /** Writes down which tests passed only when they were tried again. */

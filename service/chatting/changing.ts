@@ -26,7 +26,7 @@ import { wantedTranslations } from "./translating";
 
 const WALL_EDIT_MS = 24 * 3_600_000;
 const LONGEST_REACTION = 16;
-/** The place of a copy among those forwarded together stands behind it. */
+/** Leaves room for the suffix that `forward` adds for each further message. */
 const LONGEST_CLIENT_ID = 48;
 
 type Body = Record<string, unknown>;
@@ -39,7 +39,7 @@ function requireEditor(service: Service, room: Room, message: KeptMessage, userI
   if (room.kind === "wall" && Date.now() - Date.parse(message.created_at) > WALL_EDIT_MS) {
     refuse(403, "Пост на Стене можно изменить в течение суток");
   }
-  // a ban isn't dodged by rewriting what stands there
+  // a banned author must not write by editing old posts
   if (room.kind === "wall") requireWriter(service, room, userId);
 }
 
@@ -100,7 +100,7 @@ function reactionOf(service: Service, key: string): Omit<KeptReaction, "users"> 
   return { key, emoji: key };
 }
 
-/** Puts a reaction, or takes it back; `put` undefined turns it over. */
+/** Adds a reaction or takes it back; without `put` it changes to the other. */
 export function react(
   service: Service,
   found: Found,
@@ -153,10 +153,10 @@ export function contentOf(message: KeptMessage): Draft {
   return Object.fromEntries(COPIED.flatMap((key) => (message[key] == null ? [] : [[key, message[key]]])));
 }
 
-/** A channel as a post that comes from it names it. */
+/** A channel as it is named above a post that was forwarded from it. */
 const channelRefOf = ({ id, name = "", avatar_url = null }: Room) => ({ id, name, avatar_url });
 
-/** Puts a channel's post on the Wall: an album whole, a poll without its votes. Gives the post that leads. */
+/** Copies a channel's post to the Wall: an album whole, a poll without its votes. Returns the first post. */
 export function repost(service: Service, userId: string, { room, message }: Found, wall: Room, body: Body) {
   const client_id = textOf(body, "client_id").slice(0, LONGEST_CLIENT_ID) || undefined;
   const sent = findSent(service, wall, userId, { client_id });
@@ -169,7 +169,7 @@ export function repost(service: Service, userId: string, { room, message }: Foun
   const copiedAlbum = album.length > 1 ? randomUUID() : null;
   const copies = album.map((source, at) =>
     post(service, wall, userId, {
-      // another try is answered with what the first one brought
+      // by this id a repeated request finds the copy and makes no second one
       ...(at === 0 && { client_id }),
       ...contentOf(source),
       ...(source.poll && { poll: { ...source.poll, votes: {} } }),
@@ -182,8 +182,8 @@ export function repost(service: Service, userId: string, { room, message }: Foun
 }
 
 /**
- * Passes messages on, in the order given; whoever wrote them first is named. Another try with the same `client_id` is
- * answered with what the first one brought.
+ * Forwards messages in the given order and names their first authors. A repeated request with the same `client_id` gets
+ * the copies that the first one made.
  */
 export function forward(service: Service, userId: string, sources: Found[], body: Body): Found[] {
   const target = readableRoom(service, userId, textOf(body, "chat_id"));

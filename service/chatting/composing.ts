@@ -54,7 +54,7 @@ export function entitiesOf(service: Service, body: Body, text: string): TextEnti
     if (offset! < 0 || length! <= 0 || offset! + length! > text.length) return [];
     const range = { type, offset: offset!, length: length! };
     if (type !== "custom_emoji") return [range];
-    // what it looks like is not for the sender to say
+    // the picture comes from the sticker itself: a sender could name any address
     const sticker = stickersOf(service).get(String(emoji_id));
     if (!sticker) return [];
     const { id, file_url: url, pack, repaint = false } = sticker;
@@ -63,7 +63,7 @@ export function entitiesOf(service: Service, body: Body, text: string): TextEnti
   return entities.length > 0 ? entities : null;
 }
 
-/** "@" stands in many of them: https://example.org/@anna */
+/** Web addresses may contain "@" without naming anybody: https://example.org/@anna */
 const ADDRESS = /(?:https?:\/\/|www\.)[^\s<>"']+/gi;
 const isLetter = (character = ""): boolean => /[\p{L}\p{N}_]/u.test(character);
 
@@ -179,7 +179,7 @@ function actionOf(service: Service, room: Room, userId: string, body: Body): Dra
   return {
     action,
     action_target: target,
-    // read by everybody, and forwarded: without its subject it would turn round
+    // names the sender: forwarded without the name, the action would seem to be the forwarder's own
     content: [action.emoji, nameOf(service, userId), action.verb, target?.username].filter(Boolean).join(" "),
   };
 }

@@ -122,7 +122,7 @@ export function removeRoom(
   tellRemoved(service, memberIds(room), room.id, by, reason);
 }
 
-/** One member goes, by themselves or put out; the chat stays for the others. */
+/** One member leaves or is removed; the chat stays for the others. */
 function dropMember(service: Service, room: Room, userId: string): Room | null {
   const { [userId]: _gone, ...members } = room.members;
   const rest = Object.keys(members);

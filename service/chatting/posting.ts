@@ -75,7 +75,7 @@ export function wallBanOf(service: Service, userId: string) {
 }
 
 interface PostOptions {
-  /** For a history that is written afterwards: its time, and nobody is told. */
+  /** Time of a message that is added to the past, as in sample data: nobody is notified of it. */
   at?: string;
 }
 
@@ -109,7 +109,7 @@ export function post(
 function tellNew(service: Service, room: Room, message: KeptMessage): void {
   const audience = audienceOf(service, room);
   if (room.kind === "wall") {
-    // read by everybody, so it interrupts nobody
+    // everybody reads the Wall: its lists refresh, but nobody is notified
     tellChanged(service, room, audience);
     return;
   }
@@ -132,7 +132,7 @@ function tellNew(service: Service, room: Room, message: KeptMessage): void {
     );
   const others = audience.filter((id) => id !== message.sender_id && !blockers.includes(id));
   tell(others, messageFor(service, room, message));
-  // by its `client_id` the sender's page knows the copy that it shows
+  // the sender's other tabs and this one recognise their copy by its `client_id`
   if (message.sender_id) tell([message.sender_id], messageFor(service, room, message, message.sender_id));
   if (blockers.length > 0) tellChanged(service, room, blockers);
 }

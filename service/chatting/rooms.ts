@@ -69,14 +69,14 @@ export interface KeptMessage extends Omit<StoredMessage, "reactions" | "reply_to
 
 export const rooms = (service: Service): Collection<Room> => service.store.collection<Room>("chats");
 
-/** Only with the id of a chat that exists: it names a file. */
+/** Call it only with the id of a chat that exists: the id becomes part of a file name. */
 export const messagesOf = (service: Service, room: Pick<Room, "id">): Collection<KeptMessage> =>
   service.store.collection<KeptMessage>(`messages/${room.id}`);
 
 export const isFeed = (room: Pick<Room, "kind">): boolean => room.kind === "channel" || room.kind === "wall";
 
 const notFound = (): never => {
-  // some readers look for the one, some for the other
+  // some parts of the client read `error`, others `detail`
   throw new Refusal(404, { error: "Чат не найден", detail: "Чат не найден" });
 };
 

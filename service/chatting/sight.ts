@@ -45,7 +45,7 @@ export function lastSeen(service: Service, room: Room, userId: string): KeptMess
 
 interface Unread {
   count: number;
-  /** One of them names this person or answers a message of theirs. */
+  /** Whether an unread message names this person or answers one of theirs. */
   mention: boolean;
 }
 

@@ -22,7 +22,7 @@ import {
 } from "./rooms";
 import { lastSeen, storageKeysOf, unreadOf } from "./sight";
 
-/** The list translates exactly these words. */
+/** The client's chat list translates exactly these texts: others would stay Russian. */
 function wordFor(message: KeptMessage): string {
   if (message.cipher) return "Зашифрованное сообщение";
   if (message.geo_lat != null) return "📍 Геопозиция";
@@ -130,7 +130,7 @@ export function messageFor(service: Service, room: Room, message: KeptMessage, u
   };
 }
 
-/** Its author with the sound that they chose: who gets the message hears it. */
+/** The message's author with the sound that they chose: it plays at those who get the message. */
 export function senderWithSound(service: Service, userId: string): MessageSender {
   return { ...senderOf(service, userId), notify_sound: profileOf(service, userId)?.notify_sound ?? null };
 }

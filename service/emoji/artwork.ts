@@ -3,7 +3,9 @@ import { createRequire } from "node:module";
 import { dirname, join } from "node:path";
 import { assemble, LATER } from "./later";
 
-/** One file with every picture of the set: looked through once, then read piece by piece. */
+/**
+ * One file with every picture of the set. It is searched once for the place of each; then only pieces of it are read.
+ */
 const SPRITES = join(
   dirname(createRequire(import.meta.url).resolve("@svgmoji/noto/package.json")),
   "sprites/all.svg",

@@ -126,7 +126,7 @@ function sparkLayer({ shape, color, ...pose }: Spark, ind: number, op: number): 
 }
 
 export interface Motion extends Pose {
-  /** At 60 a second. */
+  /** In frames, 60 a second. */
   length: number;
   sparks?: readonly Spark[];
 }

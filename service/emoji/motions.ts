@@ -328,7 +328,7 @@ export const MOTIONS = {
       ],
     },
   },
-  /** The same into the upper corner: planes and rockets point there. */
+  /** The same as `drive`, but into the upper corner, where planes and rockets point. */
   fly: {
     length: 92,
     move: {

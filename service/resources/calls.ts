@@ -17,9 +17,9 @@ interface Call {
   isGroup: boolean;
   from: string;
   seats: Map<string, Seat>;
-  /** Everybody who is being rung, and since when no longer. */
+  /** People who are being rung, each with the timer that ends it. */
   ringing: Map<string, NodeJS.Timeout>;
-  /** Whom a group's call has rung in vain: a press may come as the ringing ends. */
+  /** People of a group's call who didn't answer in time: if they press just as the ringing ends, they still get in. */
   missed: Set<string>;
 }
 
@@ -39,10 +39,10 @@ const textIn = (fields: Fields, key: string): string => {
   return typeof value === "string" ? value : "";
 };
 
-/** Media flow between the clients; what they say to each other before and meanwhile passes here. */
+/** Media flow directly between the clients; the signals that set up and steer a call pass here. */
 class Switchboard {
   readonly #calls = new Map<string, Call>();
-  /** Calls that are over, and whether they were a group's: somebody may not have heard of their end. */
+  /** Calls that are over, and whether they were a group's: for clients that have missed the end. */
   readonly #over = new Map<string, boolean>();
 
   constructor(private readonly service: Service) {
@@ -99,12 +99,12 @@ class Switchboard {
     const { userId } = sender;
     const seat = call?.seats.get(userId);
     if (call && seat && seat.socket === socket) {
-      // said until the caller answers, whose line may have been broken
+      // the client repeats this until the caller answers, whose connection may have been broken
       if (!call.isGroup) this.#pass("call_accept", this.#others(call, userId), userId, data);
       return;
     }
     if (!call || seat || !(call.ringing.has(userId) || call.missed.has(userId))) {
-      // over, or taken on another device
+      // the call is over, or was answered on another device
       const isGroup = call?.isGroup ?? this.#over.get(id) ?? textIn(data, "to_user_id") === "";
       this.#tellOver(id, isGroup, userId, socket, call?.from);
       return;
@@ -154,7 +154,7 @@ class Switchboard {
     const to = textIn(data, "to_user_id");
     const isOut = call && !call.seats.has(userId) && !call.ringing.has(userId);
     const wasGroup = isOut ? call.isGroup : this.#over.get(id);
-    // whoever was away when the others left, or was away for too long, goes on talking to nobody
+    // a client that was offline at the end of the call, or for too long, still believes that it takes part
     if (wasGroup !== undefined && type === "webrtc_media") this.#tellOver(id, wasGroup, userId, socket);
     if (call?.seats.get(userId)?.socket === socket && to !== userId && call.seats.has(to)) {
       this.#pass(type, [to], userId, data);
@@ -163,7 +163,7 @@ class Switchboard {
 
   // --- who is there
 
-  /** Whoever lost the page goes on through the next one that speaks of this call, and hears who is still there. */
+  /** Somebody who lost their page takes part again through the next page that sends a signal of this call. */
   #keepSeat({ userId }: Caller, data: Fields, socket: string): void {
     const call = this.#calls.get(textIn(data, "call_id"));
     const seat = call?.seats.get(userId);
@@ -186,7 +186,7 @@ class Switchboard {
       if (seat?.socket !== socket) continue;
       seat.socket = null;
       const isOver = this.service.sessions.get(sessionId)?.ended !== false;
-      // media go on without the socket
+      // media go on without the socket, so a short break ends nothing
       const wait = isOver ? 0 : this.service.settings.callGoneMs;
       seat.leaving = setTimeout(() => this.#leave(call, userId), wait);
     }
@@ -224,7 +224,7 @@ class Switchboard {
     this.#over.clear();
   };
 
-  /** Everybody else whom a call of two concerns, joined or rung. */
+  /** Everybody else in a call of two, whether they have joined or are still being rung. */
   #others = ({ seats, ringing }: Call, userId: string): string[] =>
     [...seats.keys(), ...ringing.keys()].filter((id) => id !== userId);
 
@@ -241,7 +241,7 @@ class Switchboard {
   #ring(call: Call, userId: string, by = call.from): void {
     const timer = setTimeout(() => this.#miss(call, userId), this.service.settings.callRingMs);
     call.ringing.set(userId, timer);
-    // whom somebody has blocked rings into the void
+    // the caller hears it ring, but somebody who has blocked them isn't disturbed
     if (!hasBlocked(this.service, userId, by)) this.#announce(call, userId);
   }
 
@@ -314,7 +314,7 @@ class Switchboard {
     this.#sendTo(socket, isGroup ? "call_peers" : "call_end", { call_id, ...nobody, from_user_id });
   }
 
-  /** `only`: one page, else everybody's. */
+  /** Tells everybody in the call who takes part; with `only`, just this page. */
   #tellPeers(call: Call, only?: string): void {
     const peers = [...call.seats.keys()];
     this.#send(({ userId }, socket) => peers.includes(userId) && (only ?? socket) === socket, {

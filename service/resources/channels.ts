@@ -282,7 +282,7 @@ export function channels(api: Api, service: Service): void {
   api.post("/channels/:id/leave/", (c) => {
     const { userId } = callerOf(c);
     const room = find(c.req.param("id"));
-    // the way out is shown to visitors as well
+    // visitors see the button as well, and may press it
     if (!Object.hasOwn(room.members, userId)) return c.json(show(room, userId));
     if (room.creator === userId) refuse(403, "Владелец не может отписаться от своего канала");
     const { [userId]: _gone, ...members } = room.members;

@@ -92,7 +92,7 @@ export class Guest {
     return types.length === 0 ? events : events.filter(({ type }) => types.includes(type));
   }
 
-  /** The same as they came. */
+  /** All frames since the last look, as they came. */
   async frames(): Promise<Array<Record<string, unknown>>> {
     const { frames } = this.#listener!;
     this.sendFrame({ type: "ping" });

@@ -71,7 +71,9 @@ export function readPage(service: Service, room: Room, userId: string, query: Pa
   return page(seen.slice(from, to), { has_more: from > 0, has_newer: to < seen.length });
 }
 
-/** As chats draw them: whatever has another ending is a file card there, and a file here. */
+/**
+ * The endings that chats draw as photo or video: files with any other appear as file cards, and are listed as files.
+ */
 const EXTENSIONS: Record<string, RegExp> = {
   photo: /\.(jpe?g|png|gif|webp|svg|bmp)$/i,
   video: /\.(mp4|mov|m4v|webm)$/i,

@@ -7,7 +7,7 @@ interface KeyTransfer {
   /** Six digits that a person types on the old device. */
   code: string;
   user: string;
-  /** Of the new device. */
+  /** Public key of the new device. */
   pub: string;
   expires_at: string;
   /** The keys, sealed for `pub`: the service can't read them. */
@@ -21,7 +21,7 @@ export function keyTransfer(api: Api, service: Service): void {
   const guesses = new Limit(service, 20, 60_000);
   service.on("accountDeleted", (userId) => transfers.removeWhere(({ user }) => user === userId));
 
-  /** Only the own ones: a code of somebody else's transfer is as unknown as any other. */
+  /** Finds only the user's own transfers: somebody else's code counts as unknown. */
   const find = (userId: string, idOrCode: string): KeyTransfer => {
     const found = transfers.find(
       ({ id, code, user, expires_at }) =>

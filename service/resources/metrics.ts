@@ -251,7 +251,7 @@ function groupByTime<T>(
   return groups;
 }
 
-/** Where a step begins for somebody who lives so far from UTC. */
+/** When the step that holds a time begins, for somebody in a time zone so far from UTC. */
 const beginOf = (stepMs: number, offsetMs: number) => (time: number) =>
   Math.floor((time + offsetMs) / stepMs) * stepMs - offsetMs;
 

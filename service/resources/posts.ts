@@ -19,7 +19,7 @@ export interface Comment {
   content: string;
   deleted: boolean;
   created_at: string;
-  /** By which another try of the same comment is known. */
+  /** By this a repeated request for the same comment is recognised. */
   client_id?: string;
   file_url?: string;
   file_kind?: "image" | "audio";

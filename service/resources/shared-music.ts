@@ -42,7 +42,7 @@ export function sharedMusic(api: Api, service: Service): void {
     c.json(copy(byToken(c.req.param("token")), callerOf(c).userId), 201),
   );
 
-  /** Of people with whom the user talks. */
+  /** Whether the playlist is shown among the public ones: those of people with whom the user talks. */
   const isOffered = (playlist: StoredPlaylist, userId: string): boolean =>
     playlist.is_public === true && playlist.owner !== userId && library.isOpenTo(playlist, userId);
   const offered = (userId: string, id: string): StoredPlaylist => {

@@ -155,7 +155,7 @@ export function soundPacks(api: Api, service: Service): void {
     for (const pack of packs.filter(({ added_by }) => added_by.includes(userId))) {
       packs.put({ ...pack, added_by: pack.added_by.filter((id) => id !== userId) });
     }
-    // whoever chose one of them would get messages in silence
+    // people who have chosen one of these sounds go back to the standard one: otherwise they would hear nothing
     for (const account of accountsOf(service).all()) {
       const { notify_sound, ringtone = "" } = account.profile;
       if (isGone(notify_sound?.id)) changeOwn(service, account, { notify_sound: null });

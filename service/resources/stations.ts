@@ -30,7 +30,7 @@ export function stations(api: Api, service: Service): void {
     return station.owner === userId || (channel !== undefined && managesChannel(channel, userId));
   };
 
-  /** Looks at the clock first. */
+  /** Brings the station up to date before it changes: tracks may have ended since the last look. */
   const update = (
     station: StoredStation,
     change: (current: StoredStation, tracks: StoredTrack[], now: number) => StoredStation = (same) => same,

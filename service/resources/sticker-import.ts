@@ -4,7 +4,7 @@ import { type Api, bodyOf, callerOf, refuse, type Service, textOf } from "../con
 import { drawSet } from "../sample/stickers";
 import { fileAddress, packsOf, stickersOf } from "../stickers";
 
-/** Of the time that the service "works" on a whole file. */
+/** Time for each sticker, as a share of `processingMs`. */
 const STEP_SHARE = 0.25;
 /** t.me/addstickers/Name, t.me/addemoji/Name, tg://addstickers?set=Name */
 const SET_LINK = /(?:add(?:stickers|emoji)\/|[?&]set=)([\w-]+)/i;

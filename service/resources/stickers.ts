@@ -23,7 +23,7 @@ import { fileOf, formOf } from "./uploads";
 const LONGEST_NAME = 100;
 const LONGEST_KEYWORD = 40;
 
-/** Some readers look for the one, some for the other. */
+/** Some parts of the client read `error`, others `detail`. */
 function refuse(status: 400 | 403 | 404, text: string): never {
   throw new Refusal(status, { error: text, detail: text });
 }
@@ -47,7 +47,7 @@ function packRoutes(api: Api, service: Service): void {
 
   api.get("/sticker-packs/my_packs/", (c) => {
     const { userId } = callerOf(c);
-    // the real list has both forms
+    // the server's list mixes both forms: a pack, and a pack inside `pack`
     const entries = packsHeldBy(service, userId).map((pack) => {
       const record = packFor(service, pack, userId);
       return pack.author === userId ? record : { pack: record };

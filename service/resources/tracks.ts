@@ -94,7 +94,7 @@ export function tracks(api: Api, service: Service): void {
     const playlist = findOwn(userId, c.req.param("id"));
     if (!Array.isArray(ids)) return refuse(400, "Порядок не понять");
     const known = new Map(library.tracksOf(playlist).map((track) => [track.id, track]));
-    // whoever sorted couldn't name what was uploaded meanwhile: it stays, at the end
+    // a track that was uploaded while the user sorted is missing in the list: it stays, at the end
     const order = [...new Set([...ids, ...known.keys()])].flatMap((id) => known.get(id) ?? []);
     for (const [at, track] of order.entries()) library.tracks.put({ ...track, place: at + 1 });
     return c.json(library.shownWithTracks(playlist, userId));

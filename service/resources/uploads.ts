@@ -100,7 +100,7 @@ function chunks(api: Api, service: Service): void {
     rmSync(join(folder, userId), { recursive: true, force: true });
   });
 
-  /** It becomes part of a path: nothing but its 32 digits may get there. */
+  /** The id becomes part of a path: nothing but 32 hexadecimal digits may get there. */
   const checkedId = (value: unknown): string => {
     if (typeof value !== "string" || !/^[0-9a-f]{32}$/.test(value)) refuse(400, "Неизвестная загрузка");
     return value;

@@ -15,7 +15,7 @@ interface VibeLine extends Omit<VibeHistoryItem, "who"> {
 const linesOf = (service: Service): Collection<VibeLine> =>
   service.store.collection<VibeLine>("vibe-history");
 
-/** What people did themselves: the answer to it tells them already. */
+/** Points for the user's own actions: the reply to the action tells them already, so no event follows. */
 const OWN_DOING: ReadonlyArray<VibeLine["kind"]> = ["idea_vote", "pet_care"];
 
 /** Changes somebody's vibe, says in their history why, and tells them when others raised it. */

@@ -8,7 +8,7 @@ import type { Shelf, ThingName } from "./shelf";
 
 interface SamplePlaylist {
   owner: Login;
-  /** Without one it is the default playlist. */
+  /** Without a name it is the default playlist. */
   name?: string;
   songs: readonly ThingName[];
   cover?: ThingName;

@@ -6,7 +6,7 @@ export interface SamplePerson {
   aura_color: string;
   aura_text: string;
   language?: string;
-  /** Without one the client draws a pattern of its own. */
+  /** How the portrait is drawn; without one the client draws a pattern of its own. */
   look?: Look;
 }
 
@@ -173,7 +173,7 @@ export const PEOPLE = {
 
 export type Login = keyof typeof PEOPLE;
 
-/** Whoever else can be signed in to: with the first three they make a call of six. */
+/** Further accounts that can be signed in to: with the first three they make a call of six. */
 export const FRIENDS = [
   { login: "lena", password: "lena-demo" },
   { login: "timur", password: "timur-demo" },

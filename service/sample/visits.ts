@@ -9,7 +9,7 @@ import { accountsOf } from "../profiles";
 import type { Login } from "./people";
 import { REPLIES, SMALL_TALK } from "./talks";
 
-/** Those whom nobody signs in as. */
+/** People of the sample whom no developer or test signs in as. */
 const VISITORS: readonly Login[] = ["lena", "mama", "timur", "sonya", "emma", "katya", "gosha"];
 const REGULARS = 3;
 const VISIT_MS = { least: 40_000, most: 100_000 };

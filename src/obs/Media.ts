@@ -1,12 +1,12 @@
-/** As loud as this a person speaks. */
+/** From this level on a person counts as speaking. */
 const SPEAKING = 0.06;
-/** What is left of a level a frame later: a word doesn't end with each of its sounds. */
+/** Share of the level that is left one frame later: without it the highlight would flicker between syllables. */
 const FADE = 0.85;
 const FFT_SIZE = 512;
-/** The byte of silence. */
+/** The sample value of silence. */
 const MIDDLE = 128;
 
-/** Hears one voice: a stream goes on when its person gets another. */
+/** Measures one voice track; replaced when the stream gets another one. */
 interface Meter {
   voice: MediaStreamTrack;
   source: MediaStreamAudioSourceNode;
@@ -22,14 +22,14 @@ interface Received {
 
 /** Plays every stream that has come, and knows who speaks. */
 export class Media {
-  /** The browser plays no sound before somebody clicks. */
+  /** The browser refuses to play sound before a click. */
   needClick = false;
   readonly #received = new Map<string, Received>();
   readonly #samples = new Uint8Array(FFT_SIZE);
   #context: AudioContext | null = null;
 
   constructor(
-    /** Whether anybody sees who speaks. */
+    /** Whether the page shows who speaks. */
     private readonly hasMeters: boolean,
     private readonly changed: () => void,
   ) {}
@@ -45,7 +45,7 @@ export class Media {
     const known = this.#received.get(stream.id);
     const received = known ?? { stream, player: new Audio(), level: 0, meter: null };
     this.#received.set(stream.id, received);
-    // a meter hears nothing of a stream that doesn't play
+    // a meter gets no sound from a stream that isn't played
     this.#play(received);
     if (this.hasMeters) this.#listen(received);
     if (!known) {
@@ -72,7 +72,7 @@ export class Media {
     for (const id of [...this.#received.keys()]) this.detach(id);
   }
 
-  /** Somebody has clicked. */
+  /** Called after a click. */
   playAll(): void {
     this.needClick = false;
     void this.#context?.resume();
@@ -96,7 +96,7 @@ export class Media {
     if (stream.getAudioTracks().length === 0 || (player.srcObject && !player.paused)) return;
     player.srcObject = stream;
     player.play().catch((error: unknown) => {
-      // a player that is emptied meanwhile fails as well
+      // removing the stream from a player fails as well, and needs no click
       if ((error as Error).name !== "NotAllowedError") return;
       this.needClick = true;
       this.changed();
@@ -116,7 +116,7 @@ export class Media {
       source.connect(analyser);
       received.meter = { voice, source, analyser };
     } catch {
-      // there is no sound on this computer: nobody is lit
+      // this computer has no sound: nobody is shown as speaking
     }
   }
 }

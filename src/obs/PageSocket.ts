@@ -3,7 +3,7 @@ const RETRY_MS = 3000;
 
 export type Frame = { type?: string } & Record<string, unknown>;
 
-/** The page's way to the server, for as long as its link counts. */
+/** The page's connection to the server, for as long as the key in its link is valid. */
 export class PageSocket {
   #socket: WebSocket | null = null;
   #isOver = false;
@@ -23,7 +23,7 @@ export class PageSocket {
     try {
       this.#socket = new WebSocket(this.address);
     } catch {
-      // an address that nobody can open
+      // the browser refuses the address
       this.#retry();
       return;
     }
@@ -39,7 +39,7 @@ export class PageSocket {
     if (this.isOpen) this.#socket?.send(JSON.stringify(frame));
   }
 
-  /** The link counts no more: nothing is tried again. */
+  /** The key is no longer valid: ends the connection for good. */
   end(): void {
     this.#isOver = true;
     this.#socket?.close();

@@ -8,7 +8,7 @@ interface Row {
   stream: string;
 }
 
-/** Everybody in the call, one under another; whoever speaks is lit. */
+/** Everybody in the call, one below the other; people who speak are highlighted. */
 export class PeopleList {
   readonly #rows = new Map<string, Row>();
 

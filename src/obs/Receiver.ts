@@ -1,18 +1,21 @@
 import type { ObsRosterEntry, ObsSignal } from "@/stores/calls";
 import { boostOpus, boostVideo, carriesMedia } from "./sdp";
 
-/** After this a connection that has failed, or a word that nobody has answered, is tried anew. */
+/** Time before a failed connection, or a "hello" without an answer, is tried again. */
 const RETRY_MS = 3000;
-/** Each after twice the time of the one before: a client that is away for longer calls by itself when it is back. */
+/**
+ * Each "hello" waits twice as long as the one before. After the last one the client has to begin: it does when it is
+ * back online.
+ */
 const MOST_HELLOS = 5;
 
 export interface ReceiverEvents {
   send(signal: ObsSignal): void;
-  /** A stream has come, or another track of one that is known. */
+  /** A stream has arrived, or another track of a known one. */
   attach(stream: MediaStream): void;
-  /** Everything that has come is gone. */
+  /** The connection is closed, and all its streams with it. */
   dropped(): void;
-  /** What people see may be another thing now. */
+  /** Something that the page shows may have changed. */
   changed(): void;
 }
 
@@ -20,10 +23,10 @@ export interface ReceiverEvents {
 export class Receiver {
   iceServers: RTCIceServer[] = [];
   roster: readonly ObsRosterEntry[] = [];
-  /** The client's connection that made the last offer. */
+  /** Who sent the last offer: signals of others are ignored. */
   #owner: string | null = null;
   #connection: RTCPeerConnection | null = null;
-  /** Candidates that came before the offer was taken. */
+  /** Candidates that came before the offer was applied. */
   #early: RTCIceCandidateInit[] = [];
   #isSilent = false;
   #retry: ReturnType<typeof setTimeout> | undefined;
@@ -42,7 +45,7 @@ export class Receiver {
     return this.#connection?.connectionState ?? null;
   }
 
-  /** Nobody gives what this page shows: there is no sound to wait for. */
+  /** Nobody in the call sends what this page shows: there is no sound to wait for. */
   get isSilent(): boolean {
     return this.#isSilent;
   }
@@ -107,7 +110,7 @@ export class Receiver {
     return connection;
   }
 
-  /** The client has forgotten a page whose connection failed, and makes no offer by itself. */
+  /** After a failure the client forgets this page, and makes no new offer until it gets a "hello". */
   #helloSoon(): void {
     clearTimeout(this.#retry);
     this.#retry = setTimeout(() => this.hello(), RETRY_MS);

@@ -8,11 +8,11 @@ interface Tile {
   video: HTMLVideoElement;
   face: Face;
   label: HTMLElement;
-  /** What the video shows: it has to be given the stream again for each new track. */
+  /** The stream and its number of video tracks: the video shows a new track only when it gets the stream again. */
   shown: string;
 }
 
-/** Whoever has no camera on is seen in a small source as well as in one that fills a scene. */
+/** Size of the face shown for people without a camera: readable in a small source, not huge in a large one. */
 const faceSize = (width: number, height: number): number =>
   Math.round(Math.min(360, 0.4 * Math.min(width, height)));
 
@@ -61,7 +61,7 @@ export class Stage {
     }
   }
 
-  /** Gives whether there is a picture to show. */
+  /** Returns whether there is a picture to show. */
   #play(tile: Tile, id: string): boolean {
     const stream = this.streamOf(id);
     const films = stream?.getVideoTracks() ?? [];
@@ -69,7 +69,7 @@ export class Stage {
     if (shown !== tile.shown) {
       tile.shown = shown;
       tile.video.srcObject = stream;
-      // muted ones may always play; one that is emptied meanwhile fails
+      // muted videos may always play; removing the stream meanwhile makes this fail
       if (stream) tile.video.play().catch(() => {});
     }
     return films.some(({ readyState }) => readyState === "live");

@@ -20,7 +20,7 @@ const pageId = Math.random().toString(36).slice(2) + Date.now().toString(36);
 const box = (id: string): HTMLElement => document.getElementById(id)!;
 document.documentElement.lang = options.lang;
 
-/** The key counts no more: the page stays as it is. */
+/** The key in the link is no longer valid: the page changes no more. */
 let isOver = false;
 
 const media = new Media(options.view === "avatars" || options.view === "video", refresh);
@@ -59,7 +59,7 @@ function end(text: Status["text"]): void {
 function status(next: Status | null): void {
   const line = box("status");
   const text = next ? texts[next.text] : "";
-  // drawn anew under a finger, the button would lose its click
+  // replacing the button while it is pressed would lose the click
   if (line.hidden === !text && line.dataset.text === text) return;
   line.dataset.text = text;
   line.hidden = !text;

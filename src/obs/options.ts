@@ -10,9 +10,9 @@ export interface PageOptions {
   /** Null for sound only. */
   view: "avatars" | "video" | "screen" | null;
   lang: PageLanguage;
-  /** Cameras show all of their picture. */
+  /** Shows the whole camera picture instead of cropping it to fill the tile. */
   isWhole: boolean;
-  /** Null: only where there are several. */
+  /** Null: names show only when there are several people. */
   hasNames: boolean | null;
   hasSound: boolean;
   /** The address below which the socket lies. */
@@ -43,7 +43,7 @@ export function readOptions({
   };
 }
 
-/** What the client is asked for. */
+/** What this page asks the client to send. */
 export function wishesOf({ peer, view, hasSound }: PageOptions): Partial<ObsSignal> & { video?: ObsVideo } {
   const isScreen = view === "screen";
   return {

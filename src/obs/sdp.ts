@@ -1,10 +1,10 @@
 /**
- * What the page's answer asks of the client. Viewers see everything a second time compressed, and both ends lie on
- * one computer as a rule: there is no reason to save.
+ * Makes the page's answer ask the client for high quality. Viewers see the picture compressed a second time, and both
+ * ends usually run on one computer, so there is no bandwidth to save.
  */
 
 const OPUS = "maxaveragebitrate=128000";
-/** In kbit/s; begins high, where browsers else begin low and rise slowly. */
+/** In kbit/s. Begins high: browsers begin low and rise slowly. */
 const VIDEO = "x-google-start-bitrate=3000;x-google-min-bitrate=1000;x-google-max-bitrate=8000";
 
 const NEW_LINE = "\r\n";

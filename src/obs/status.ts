@@ -20,7 +20,7 @@ export interface Status {
 const error = (text: TextKey): Status => ({ text, isError: true });
 const note = (text: TextKey): Status => ({ text, isError: false });
 
-/** What the page says of itself; null while it only shows the call. Viewers of the broadcast see it as well. */
+/** The page's message about its own state; null while all is well. Viewers of the broadcast see it as well. */
 export function pickStatus(page: PageState): Status | null {
   const isPlaying = page.streams > 0 || page.isSilent || (page.wantsVideo && page.connection === "connected");
   if (page.needClick) return error("noClick");

@@ -1,7 +1,10 @@
 import { useEffect, useState } from "react";
 import { after, Cleanup, listen } from "@/platform/cleanup";
 
-/** Acts once the next frame is on the screen: it delays nothing that one waits for, and reading sizes costs nothing. */
+/**
+ * Acts right after the next frame is on the screen: the work doesn't delay that frame, and the layout is up to date, so
+ * measuring is cheap.
+ */
 export function afterPaint(act: () => void): () => void {
   let stopWaiting = () => {};
   const frame = requestAnimationFrame(() => {
@@ -13,10 +16,12 @@ export function afterPaint(act: () => void): () => void {
   };
 }
 
-/** A hidden page has no frames, and one may be hidden while it waits. */
+/**
+ * A hidden page draws no frames, and a page may become hidden while this waits: then this timer resolves the promise.
+ */
 const WITHOUT_FRAME_MS = 100;
 
-/** The same as a promise. It is kept in a hidden page, too. */
+/** The same as a promise; it also resolves in a hidden page. */
 export function nextPaint(): Promise<void> {
   return new Promise((resolve) => {
     const hasFrames = typeof requestAnimationFrame === "function";
@@ -36,9 +41,9 @@ function goOn(): void {
 }
 
 /**
- * Does what follows from news once the page shows them: each in a task of its own, in the order of these calls. Where
- * they aren't in sight no frame is waited for, since asking for one takes as long as the rest. A hidden page shows
- * nothing, and its timers may sleep for a minute: there it is done at once.
+ * For the work that follows from an event, such as updating caches after a new message: runs once the page shows the
+ * event, each piece in a task of its own, in the order of the calls. With `isInSight` false nothing of the event is on
+ * the screen, and no frame is waited for. A hidden page does everything at once: its timers may sleep for a minute.
  */
 export function afterNews(act: () => void, isInSight = true): void {
   consequences.push(act);
@@ -51,7 +56,7 @@ export function afterNews(act: () => void, isInSight = true): void {
   }
 }
 
-/** A value that changes one frame late: for parts that take long to draw beside what one waits for. */
+/** The value, one frame late: for slow parts of a screen, so that the rest of it appears first. */
 export function useAfterPaint<T>(value: T, atFirst = value): T {
   const [shown, show] = useState(atFirst);
   useEffect(() => (shown === value ? undefined : afterPaint(() => show(value))), [shown, value]);
@@ -59,8 +64,8 @@ export function useAfterPaint<T>(value: T, atFirst = value): T {
 }
 
 /**
- * Starts something once the next frame is on the screen; gives what ends it, or keeps it from starting. For effects
- * that nobody sees: React runs them before it shows what a press has changed.
+ * Starts something once the next frame is on the screen; the function it returns stops it, or keeps it from starting.
+ * For effects without visible result: React would run them before the frame that answers a press.
  */
 export function startAfterPaint(start: () => () => void): () => void {
   const waiting = new Cleanup();
@@ -69,7 +74,7 @@ export function startAfterPaint(start: () => () => void): () => void {
     waiting.run();
     started.add(start());
   };
-  // a hidden page has no frames, and one may be hidden while it waits
+  // a hidden page draws no frames, and the page may become hidden while this waits
   if (document.visibilityState === "hidden") begin();
   else {
     waiting.add(afterPaint(begin));

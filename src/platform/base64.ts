@@ -1,4 +1,4 @@
-/** Arguments of one call are limited in number. */
+/** `String.fromCharCode` takes a limited number of arguments. */
 const CHUNK = 0x8000;
 
 export function toBase64(source: ArrayBuffer | Uint8Array<ArrayBuffer>): string {

@@ -23,7 +23,10 @@ export function after(ms: number, act: () => void): () => void {
   return () => clearTimeout(timer);
 }
 
-/** Calls `act` when the page has nothing else to do, at the latest after `deadlineMs`, unless undone before. */
+/**
+ * Calls `act` when the page has nothing else to do, at the latest after `deadlineMs`; after `withoutIdleMs` in browsers
+ * that can't tell. Returns the undo.
+ */
 export function whenIdle(deadlineMs: number, withoutIdleMs: number, act: () => void): () => void {
   if (typeof requestIdleCallback !== "function") return after(withoutIdleMs, act); // Safari
   const request = requestIdleCallback(act, { timeout: deadlineMs });

@@ -99,7 +99,7 @@ export interface WindowEvents {
   /** Messages or posts were taken back: their names on the screen and at the server. What plays of them falls silent. */
   "velk:gone": { ids: readonly string[] };
   "velk:mic-settings": MicSettings;
-  /** A call sends the voice by another track. */
+  /** A call now sends the microphone through another track. */
   "velk:mic-track": undefined;
   "velk:autotune": undefined;
   /** An element that wants to stand in the middle of its feed. */

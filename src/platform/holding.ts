@@ -9,9 +9,9 @@ interface HoldOptions {
   stillPx?: number;
   /** The right click does the same. */
   hasRightClick?: boolean;
-  /** Off where a mouse has only that. */
+  /** False where a mouse only clicks: holding its button then does nothing. */
   holdsMouse?: boolean;
-  /** What can't be held takes every press as a tap. */
+  /** An element that can't be held takes every press as a tap, however long. */
   canHold?: (id: string) => boolean;
   onTap: (id: string) => void;
   onHold: (id: string, point: Point, pointerType: string) => void;
@@ -27,7 +27,7 @@ export function watchHolds(area: HTMLElement, options: HoldOptions): () => void 
   const canHold = ({ dataset }: HTMLElement) => options.canHold?.(dataset.id!) !== false;
   const cleanup = new Cleanup();
   let pressed: { item: HTMLElement; at: number; x: number; y: number; pointerType: string } | null = null;
-  /** The press has done its work: the click that ends it is none. */
+  /** Set once a long press has acted: the click that follows it must not act again. */
   let isHeld = false;
   let stopTimer = () => {};
   cleanup.add(() => stopTimer());
@@ -71,7 +71,7 @@ export function watchHolds(area: HTMLElement, options: HoldOptions): () => void 
     if (!item.contains(event.relatedTarget as Node | null)) end("pointerleave");
   });
   on("click", ({ detail }: MouseEvent, item) => {
-    // keys click without a press
+    // clicks by the keyboard have `detail` 0 and no press before them
     if (isHeld && detail > 0) options.onSwallowed?.();
     else options.onTap(item.dataset.id!);
     isHeld = false;

@@ -5,7 +5,7 @@ export function isSameRecord(a: unknown, b: unknown): boolean {
   if (Object.is(a, b)) return true;
   if (typeof a !== "object" || typeof b !== "object" || a === null || b === null) return false;
   if (Array.isArray(a) !== Array.isArray(b)) return false;
-  // loops without copies: a list of 1,000 chats is compared at every refresh
+  // no `Object.keys`, which makes a list each time: 1,000 chats are compared at every refresh
   for (const key in a) if (!isSameRecord((a as Fields)[key], (b as Fields)[key])) return false;
   for (const key in b) if (!(key in a) && (b as Fields)[key] !== undefined) return false;
   return true;

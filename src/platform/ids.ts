@@ -10,24 +10,24 @@ export function newUuid(): string {
 
 const PLACE_DIGITS = 4;
 
-/** Names for what is made together and may arrive in any order: `sortByPlace` knows in which it was made. */
+/** Ids for things that are made together and may arrive in any order: `sortByPlace` restores the order of making. */
 export function newUuids(count: number): string[] {
   const common = newUuid().slice(0, -PLACE_DIGITS);
   return Array.from({ length: count }, (_, at) => common + at.toString(16).padStart(PLACE_DIGITS, "0"));
 }
 
-/** Sorts in place, where all of them were made together. */
+/** Sorts in place if all ids come from one call of `newUuids`; otherwise the list stays as it is. */
 export function sortByPlace<T>(items: T[], nameOf: (item: T) => string): void {
   const commons = new Set(items.map((item) => nameOf(item).slice(0, -PLACE_DIGITS)));
   if (commons.size === 1) items.sort((a, b) => (nameOf(a) < nameOf(b) ? -1 : 1));
 }
 
-/** Does what is described so, under an id that is the same for all its tries. */
+/** Runs `act` with an id that stays the same for every try of the same `what`. */
 export type Repeat = <T>(what: string, act: (id: string) => Promise<T>) => Promise<T>;
 
 /**
- * For what somebody does again when it has failed: it may have been done, and only the answer was lost. By its id the
- * server knows the second try. What has succeeded begins anew.
+ * For actions that a user repeats after a failure: the first try may have reached the server, and only its answer was
+ * lost. The same id lets the server recognise the second try. After a success the next one gets a new id.
  */
 export function repeatable(): Repeat {
   const ids = new Map<string, string>();

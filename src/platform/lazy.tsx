@@ -1,6 +1,6 @@
 /**
- * Parts of the interface whose code comes when they are first shown. It may not be there to be had: without a network, or
- * when an update took the file away.
+ * Parts of the interface whose code loads when they are first shown. Loading can fail: without a network, or when an
+ * update has removed the file from the server.
  */
 import { type ComponentType, type FunctionComponent, useEffect, useEffectEvent, useState } from "react";
 import { after } from "@/platform/cleanup";
@@ -28,7 +28,7 @@ class Source<Props> {
   };
 }
 
-/** Asks for the code once with each new attempt, 0 being none, and gives it as soon as it is there. */
+/** Loads the code once for each new `attempt` (0: not yet) and returns it as soon as it is there. */
 function useCode<Props>(source: Source<Props>, attempt: number, onMissing: () => void) {
   const [, setThere] = useState(false);
   const tellMissing = useEffectEvent(onMissing);
@@ -53,7 +53,7 @@ interface SheetProps {
   onClose: () => void;
 }
 
-/** With a network it is an update's doing, and only a new page knows the new files. */
+/** With a network the file must be missing because of an update: only a reloaded page knows the new file names. */
 const offerReload = () =>
   navigator.onLine
     ? { action: { label: translate("Перезагрузить"), onClick: () => location.reload() } }
@@ -67,7 +67,10 @@ function Sheet<Props extends SheetProps>({ source, props }: { source: Source<Pro
   return Code && <Code {...props} />;
 }
 
-/** A dialog or sheet over a working screen. Without its code it closes again and says so; the next tap asks anew. */
+/**
+ * A dialog or sheet over a working screen. If its code can't be loaded, it closes and shows a toast; the next tap tries
+ * again.
+ */
 export function lazySheet<Props extends SheetProps>(load: Load<Props>): LazyPart<Props> {
   const source = new Source(load);
   return Object.assign((props: Props) => <Sheet source={source} props={props} />, { prefetch: source.fetch });
@@ -75,7 +78,7 @@ export function lazySheet<Props extends SheetProps>(load: Load<Props>): LazyPart
 
 const RETRY_MS = 3000;
 
-/** What stands in a part's place until its code is there; `hasFailed` once it didn't come at first. */
+/** Shown until a part's code is there; `hasFailed` after the first failed try. */
 type Waiting<Props> = ComponentType<Props & { hasFailed: boolean }>;
 
 interface PartProps<Props> {
@@ -93,7 +96,7 @@ function Part<Props extends object>({ source, props, waiting: Waiting }: PartPro
   return Waiting && <Waiting {...props} hasFailed={failures > 0} />;
 }
 
-/** A part that nobody opened, or that may not be missing: asks for its code until it is there. */
+/** A part that nobody opens by a tap, or that has to appear: tries again until its code is there. */
 export function lazyPart<Props extends object>(load: Load<Props>, waiting?: Waiting<Props>): LazyPart<Props> {
   const source = new Source(load);
   return Object.assign((props: Props) => <Part source={source} props={props} waiting={waiting} />, {

@@ -1,4 +1,4 @@
-/** Does it once it is called, unless it was called off before. */
+/** Lets `call` decide when `act` runs; the returned function cancels it. */
 function putOff(act: () => void, call: (run: () => void) => void): () => void {
   let isOff = false;
   call(() => {
@@ -10,9 +10,9 @@ function putOff(act: () => void, call: (run: () => void) => void): () => void {
 }
 
 /**
- * Acts in a task of its own, ahead of all that waits, the next frame included: what follows from one event holds the page
- * up for less, and nothing is seen later. Where a browser has no such tasks, right after the code that runs. Gives what
- * calls it off.
+ * Runs `act` in a task of its own, before all other waiting tasks and before the next frame: splits the work that
+ * follows from one event, and nothing appears later. Browsers without such tasks run it right after the current code.
+ * Returns the undo.
  */
 export const inOwnTask = (act: () => void): (() => void) =>
   putOff(act, (run) => {
@@ -20,10 +20,10 @@ export const inOwnTask = (act: () => void): (() => void) =>
     else queueMicrotask(run);
   });
 
-/** A frame is being made: another task would come one too late. */
+/** True while a frame is being prepared: a new task would only run after it. */
 let isInFrame = false;
 
-/** The same for what shows: should a frame come first nevertheless, it doesn't lack it. */
+/** The same for changes on the screen: they run within the next frame at the latest. */
 export function beforePaint(act: () => void): () => void {
   if (isInFrame) return putOff(act, queueMicrotask);
   const stop = () => {
@@ -37,7 +37,7 @@ export function beforePaint(act: () => void): () => void {
   const stopTask = inOwnTask(run);
   const frame = requestAnimationFrame(() => {
     isInFrame = true;
-    // after what this draws, which React does right behind it
+    // React draws what `act` changes in a microtask of its own: `isInFrame` must stay true until then
     queueMicrotask(() => queueMicrotask(() => (isInFrame = false)));
     run();
   });

@@ -1,6 +1,6 @@
 /**
- * Asks for what is new: one question at a time, and one more for all who ask meanwhile, since the running one may have
- * missed their reason. What `ask` does with a failure is its own: a promise that is refused is refused to all.
+ * Runs `ask` once at a time. Calls during a run share one more run after it, since the current one may have read the
+ * server too early. A failure reaches everybody who waits for that run.
  */
 export class Refresher<T> {
   #running: Promise<T> | null = null;
@@ -8,7 +8,7 @@ export class Refresher<T> {
 
   constructor(private readonly ask: () => Promise<T>) {}
 
-  /** The answer to a question that is put after this call. */
+  /** The result of a run that starts after this call. */
   refresh = (): Promise<T> => {
     if (!this.#running) return this.#start();
     const next = () => {
@@ -19,7 +19,9 @@ export class Refresher<T> {
     return this.#following;
   };
 
-  /** The answer that is on its way, or else that to a new question: enough when one knows of nothing new. */
+  /**
+   * The result of the current run, or of a new one if there is none: for callers who know of no change since it began.
+   */
   join = (): Promise<T> => this.#running ?? this.#start();
 
   #start(): Promise<T> {

@@ -7,10 +7,12 @@ export function readStored(key: string): string | null {
   }
 }
 
-/** Whose an entry is: signing out removes all that is the account's, the device's stays for whoever comes next. */
+/** Signing out removes the account's entries; those of the device stay for the next user. */
 export type Owner = "account" | "device";
 
-/** The names of the account's entries. Stored, since most features that wrote them aren't loaded when it is left. */
+/**
+ * Names of the account's entries. Stored, since most features that wrote them aren't loaded when the user signs out.
+ */
 const ACCOUNT_KEYS = "velk:account-keys";
 const accountKeys = new Set<string>();
 let isAccountClosed = false;
@@ -35,7 +37,7 @@ export function writeStored(key: string, text: string | null, owner: Owner): voi
 export function writeStored(key: string, text: string | null, owner: Owner = "device"): void {
   const isAccounts = text !== null && owner === "account";
   if (isAccounts && isAccountClosed) return;
-  // the names of entries that are gone are forgotten, also by other tabs
+  // drops the names of entries that no longer exist, also those that other tabs have removed
   const isNew = isAccounts && !(accountKeys.has(key) && readStored(key) !== null);
   put(key, text);
   if (!isNew) return;
@@ -55,7 +57,7 @@ export function findStored(prefix: string): string[] {
   }
 }
 
-/** The account is being left: from now on nothing is written for it, until the page loads anew. */
+/** Called when the user signs out: until the page loads anew nothing more is written for the account. */
 export function closeAccountEntries(): void {
   isAccountClosed = true;
 }

@@ -1,6 +1,6 @@
 import { listen } from "@/platform/cleanup";
 
-/** Within a double click's time, and as far as a finger trembles. */
+/** The second press of a double click comes within this time and distance. */
 const SOON_MS = 400;
 const NEAR_PX = 12;
 
@@ -14,14 +14,14 @@ interface Click {
 }
 
 /**
- * Whoever presses twice means what was there at the first time. A second click at once at the same place does nothing
- * when something else has appeared or moved there by then. Listens until undone.
+ * A quick second press is meant for what stood there at the first one. Its click does nothing if something else has
+ * appeared or moved there since. Listens until undone.
  */
 export function dropStrayPresses(): () => void {
   let last: Click | null = null;
   const check = (event: PointerEvent) => {
     const { detail, pointerType, timeStamp: at, clientX: x, clientY: y } = event;
-    // keys click without a press, and so does a label on its field
+    // clicks by the keyboard have `detail` 0; a click on a label raises another one on its field at the same time
     if (detail === 0 || at === last?.at) return;
     const control = event.target instanceof Element ? event.target.closest(CONTROLS) : null;
     const isSecond =

@@ -1,6 +1,8 @@
 const ends = new Map<string, Promise<unknown>>();
 
-/** Runs tasks of one name one after another: of two quick changes the server keeps the later. */
+/**
+ * Runs tasks of one name one after another: sent at the same time, two quick changes could arrive in the wrong order.
+ */
 export function inTurn<T>(name: string, task: () => Promise<T>): Promise<T> {
   const run = (ends.get(name) ?? Promise.resolve()).then(task);
   const end = run

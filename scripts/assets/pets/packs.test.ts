@@ -14,7 +14,7 @@ function listNodes(node: Node): Node[] {
 }
 
 const channels = (hex: string) => [1, 3, 5].map((at) => Number.parseInt(hex.slice(at, at + 2), 16) / 255);
-/** As near as the client wants a colour to be before it paints a coat over it. */
+/** The client takes two colours this close to each other for the same when it paints a coat. */
 const isSame = (a: number[], b: number[]) => a.every((part, at) => Math.abs(part - b[at]!) < 0.0015);
 
 /** Poses that show the whole animal; other ones shut its eyes, turn it round or put it to bed. */

@@ -3,7 +3,7 @@ import { band, dotted, fill, line, merged, solid } from "./figure.mjs";
 import { beats, late, sway } from "./motion.mjs";
 import { blob, crescent, curve, oval, pair, twin } from "./paths.mjs";
 
-/** Their own colours, which no coat changes: none may equal a colour of a pet. */
+/** Colours of the things themselves, which no coat changes: none may equal a colour of a pet. */
 export const THING_COLOURS = {
   red: "#E4485B",
   deepred: "#B92F45",

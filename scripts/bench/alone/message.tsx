@@ -35,7 +35,7 @@ async function timeMessages(held: number): Promise<number[]> {
   root.render(<ChatWindow chatId={chat} />);
   while (!box.querySelector(".chat-scroll li")) await frame();
   for (let each = 0; each < 60; each++) await frame();
-  // whoever reads older messages keeps all of them
+  // the chat keeps all of its messages while the user looks at older ones
   const feed = box.querySelector<HTMLElement>(".chat-scroll")!;
   feed.dispatchEvent(new WheelEvent("wheel"));
   feed.scrollTop -= 1000;

@@ -27,7 +27,7 @@ export interface Group extends Pose {
   parts: readonly Part[];
 }
 export interface Shape {
-  /** Of the same points throughout, when it changes. */
+  /** If the path changes, all its forms need equally many points. */
   path: Moving<string>;
   fill?: Paint;
   line?: string;
@@ -129,7 +129,7 @@ function property<T>(value: Moving<T>, frames: number, write: (value: T) => unkn
 
 const channels = (colour: string): number[] =>
   [1, 3, 5].map((at) => round(Number.parseInt(colour.slice(at, at + 2), 16) / 255));
-/** Of "#rrggbbaa". */
+/** The opacity in "#rrggbbaa", in percent. */
 const opacity = (colour: string): number =>
   colour.length > 7 ? Math.round((Number.parseInt(colour.slice(7), 16) / 255) * 100) : 100;
 
@@ -205,7 +205,7 @@ const REST = {
 };
 
 export interface Drawing {
-  /** Of its square, in the parts' own units. */
+  /** Side of the drawing's square, in the units of its parts. */
   side: number;
   seconds: number;
   parts: readonly Part[];

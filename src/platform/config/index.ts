@@ -7,7 +7,7 @@ interface ClientConfig {
   apiOrigins: readonly [string, string, string, string, string];
   /** Where share links lead, without a trailing slash. */
   webHost: string;
-  /** Tells calls how the outside sees them, where the API names no server for that. */
+  /** The STUN server for calls when the API names none. */
   stunServer: string;
   contactEmail: string;
   /** Who answers for the users' data, as written in Russian and in Latin letters. */

@@ -2,7 +2,7 @@ import { useEffect, useState } from "react";
 import { after, listen } from "@/platform/cleanup";
 
 const MINUTE_MS = 60_000;
-/** Timers may be early by a little. */
+/** Browsers may fire a timer a little early: without this the text would still be the old one. */
 const MARGIN_MS = 50;
 
 function msUntilMidnight(now = new Date()): number {
@@ -26,7 +26,7 @@ function usePassing<T>(read: () => T, msUntilNext: () => number): T {
       wait();
     };
     wait();
-    // a device that slept meanwhile counts on where it stopped
+    // timers stand still while a device sleeps
     const stopListening = listen(document, "visibilitychange", renew);
     return () => {
       stopWaiting();

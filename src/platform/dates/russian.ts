@@ -16,8 +16,8 @@ const FORMATS: ReadonlyArray<[Intl.DateTimeFormatOptions, (date: Date) => string
 ];
 
 /**
- * The times and dates of each chat, in the language of most people. The browser's own formats would write the same, but
- * the first one takes 3 MB of memory and holds up the start.
+ * Dates as chat lists show them, written without `Intl` for Russian, the language of most users: the first
+ * `Intl.DateTimeFormat` takes 3 MB of memory and delays the start.
  */
 export function russianFormat(options: Intl.DateTimeFormatOptions) {
   const wanted = JSON.stringify(options);

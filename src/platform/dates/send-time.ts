@@ -6,7 +6,7 @@ export function formatSendTime(value: DateValue | Date): string {
   const at = new Date(value);
   const time = formatClockTime(at.getTime());
   const today = new Date();
-  // by the calendar: on some days a year the clocks change
+  // not "24 hours later": days on which the clocks change are shorter or longer
   const tomorrow = new Date(today.getFullYear(), today.getMonth(), today.getDate() + 1);
   if (isSameDay(at.getTime(), today.getTime())) return translate("сегодня в {time}", { time });
   if (isSameDay(at.getTime(), tomorrow.getTime())) return translate("завтра в {time}", { time });

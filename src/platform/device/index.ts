@@ -25,7 +25,7 @@ export function deviceId(): string {
   }
 }
 
-/** The same for frames of calls, which go without one where there is none yet. */
+/** The same for signals of calls, which go without an id until one has been made. */
 export const storedDeviceId = (): string | undefined => readStored(DEVICE_ID_KEY) ?? undefined;
 
 function devicePlatform(): DeviceInfo["platform"] {

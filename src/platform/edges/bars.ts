@@ -24,7 +24,7 @@ export function publishBar(bar: Bar, element: HTMLElement): () => void {
   const { name, usual, none } = BARS[bar];
   const { style } = document.documentElement;
   const write = (room: string) => {
-    // each change styles the whole page anew
+    // changing a property of the root makes the browser recompute the styles of the whole page
     if (style.getPropertyValue(name) === room) return;
     style.setProperty(name, room);
     if (bar === "nav") raise("velk:nav-space");
@@ -45,10 +45,12 @@ export function publishBar(bar: Bar, element: HTMLElement): () => void {
   return () => cleanup.run();
 }
 
-/** For what lies over the navigation, or will when it has come in. */
+/** For layers that cover the navigation: their content needs to leave no room for it. */
 export const WITHOUT_NAV = { [NAV_ROOM]: "0px" } as CSSProperties;
 
-/** The navigation may go while something covers this layer: what scrolls there keeps the room, or it would move. */
+/**
+ * The navigation may disappear while this layer is covered. The layer keeps the old room, or its content would move.
+ */
 export function keepNavRoom(layer: HTMLElement): () => void {
   const keep = () => {
     const room = document.documentElement.style.getPropertyValue(NAV_ROOM);

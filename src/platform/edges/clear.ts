@@ -1,9 +1,12 @@
 import { Cleanup, listen } from "@/platform/cleanup";
 
-/** Each makes way for those before it; the first never move. */
+/** Each kind moves out of the way of the kinds before it; bars never move. */
 const ORDER = ["bar", "button", "note", "toast"] as const;
 
-/** "layer": a menu or a sheet. Toasts alone lie over them, and what is below can't be pressed meanwhile. */
+/**
+ * "layer" is a menu or a sheet. Only toasts avoid layers: the other kinds lie below them and can't be pressed
+ * meanwhile.
+ */
 type Standing = (typeof ORDER)[number] | "layer";
 
 export interface Box {
@@ -17,7 +20,7 @@ interface Thing {
   element: HTMLElement;
   kind: Standing;
   headPx: number;
-  /** When it was last looked at. */
+  /** Size at the last look: a change means that everything has to be placed anew. */
   width: number;
   height: number;
 }
@@ -39,7 +42,7 @@ export function wayClear(box: Box, others: readonly Box[], pageHeight: number): 
   return free.sort((a, b) => Math.abs(a) - Math.abs(b))[0] ?? 0;
 }
 
-/** Where it stands by its own style, wherever it has moved to since. */
+/** Where the element would stand without the shift that `settle` gave it; null when it isn't visible. */
 function homeOf(thing: Thing): Box | null {
   const { element, kind, headPx } = thing;
   if (element.checkVisibility?.({ visibilityProperty: true }) === false) return null;
@@ -75,14 +78,14 @@ function settle(): void {
   }
 }
 
-/** Before the next frame; without a need, asking for one would draw the page once more. */
+/** Places everything before the next frame. Asks for no frame when nothing can move: it would be drawn for nothing. */
 export function settleSoon(): void {
   if (frame === 0 && [...things].some(canMove)) frame = requestAnimationFrame(settle);
 }
 
 /**
- * Until undone, the element covers nothing that stands before it in the order, and nothing after it covers it. It is
- * moved by its `translate`. Of something high, `headPx` is what must stay in reach.
+ * Until undone, the element keeps clear of the kinds before it in `ORDER`, and later kinds keep clear of it. It is
+ * moved by its `translate`. `headPx`: only this much of a tall element, from its top, must stay uncovered.
  */
 export function standClear(
   element: HTMLElement,
@@ -96,7 +99,7 @@ export function standClear(
     things.delete(thing);
     settleSoon();
   });
-  // also tells of the first size, which may be known by then
+  // also called with the first size, which `settle` may have measured by then
   const observer = new ResizeObserver(([entry]) => {
     const [size] = entry!.borderBoxSize;
     if (size?.inlineSize !== thing.width || size.blockSize !== thing.height) settleSoon();
@@ -112,13 +115,13 @@ const asRef =
   (element: HTMLElement | null): (() => void) | undefined =>
     element ? standClear(element, kind, headPx) : undefined;
 
-/** The same as a `ref`. */
+/** `standClear` as a `ref`. */
 export const standing = {
   bar: asRef("bar"),
   button: asRef("button"),
   note: asRef("note"),
   toast: asRef("toast"),
   menu: asRef("layer"),
-  /** Its title and the way out. */
+  /** The sheet's title and its close button must stay uncovered. */
   sheet: asRef("layer", 64),
 };

@@ -6,7 +6,7 @@ import { settleSoon, standClear } from "./clear";
 
 const PLAYER_TOP = "--player-top";
 
-/** Those of the screens that lie over each other: the last one speaks for the page. */
+/** Headers of the screens that lie over each other; the last visible one is the page's header. */
 const headers: HTMLElement[] = [];
 let stopWaiting: (() => void) | null = null;
 
@@ -15,19 +15,19 @@ function publish(): void {
   const { style } = document.documentElement;
   const speaking = headers.findLast((header) => header.offsetHeight > 0);
   const top = speaking ? `${Math.round(speaking.getBoundingClientRect().bottom)}px` : "";
-  // each change styles the whole page anew
+  // changing a property of the root makes the browser recompute the styles of the whole page
   if (top !== style.getPropertyValue(PLAYER_TOP)) style.setProperty(PLAYER_TOP, top);
   settleSoon();
 }
 
-/** From chat to chat one header goes and the next one comes: only what is true afterwards counts. */
+/** A switch of chats removes one header and adds the next: published once, after both. */
 function publishSoon(): void {
   if (stopWaiting) return;
   if (!hasFloatingBar()) {
     stopWaiting = afterPaint(publish);
     return;
   }
-  // bars that stand there go along with the screen
+  // visible bars must move in the same frame as the header
   stopWaiting = () => {};
   queueMicrotask(publish);
 }

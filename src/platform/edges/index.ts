@@ -1,7 +1,7 @@
 /**
- * What stands at the page's edges and floats over it. Bars, headers and composers say here what room they take: for
- * style sheets in "--player-top", "--player-h", "--call-h", "--mint-nav-space" and "--compose-h", for scripts through
- * `coveredOf`. What floats makes way for them, and for whatever is more in need of its place: `standClear`.
+ * What stands at the page's edges and floats over it. Bars, headers and composers publish here how much room they take:
+ * for style sheets in "--player-top", "--player-h", "--call-h", "--mint-nav-space" and "--compose-h", for scripts
+ * through `coveredOf`. `standClear` moves floating elements so that they don't cover each other.
  */
 export { keepNavRoom, publishBar, WITHOUT_NAV } from "./bars";
 export { standClear, standing } from "./clear";

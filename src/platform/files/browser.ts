@@ -4,7 +4,7 @@ import { appLog } from "@/platform/log";
 import { toast } from "@/platform/toast";
 import { describeFile } from "./names";
 
-/** By then even a slow browser has taken the file over. */
+/** After this even a slow browser has read the file, and its address may be revoked. */
 const RELEASE_MS = 60_000;
 
 function startDownload(url: string, name: string, inNewTab: boolean): void {
@@ -33,7 +33,7 @@ export async function saveInBrowser(url: string, name: string): Promise<void> {
   } catch (error) {
     toast.dismiss(loading);
     appLog.warn(`file save web failed: ${messageOf(error)}`);
-    // the browser may show a file of another origin instead of saving it: not in place of the client
+    // the browser may show a file of another origin instead of saving it: in a new tab, so that the client stays open
     startDownload(url, name, true);
   }
 }

@@ -1,6 +1,6 @@
 import { type ChangeEvent, useEffect, useState } from "react";
 
-/** What somebody chose in a file field, which then is ready for the same files again. */
+/** The files chosen in a file field. Empties the field: choosing the same file again would raise no event. */
 export function takeFiles({ target }: ChangeEvent<HTMLInputElement>): File[] {
   const files = [...(target.files ?? [])];
   target.value = "";

@@ -1,6 +1,6 @@
 /**
- * Puts a text on the clipboard; fails with "copy failed" when the page isn't allowed to. A text that is still to come
- * is promised to the clipboard at once: some browsers take one only while a press is fresh.
+ * Puts a text on the clipboard; fails with "copy failed" when the page isn't allowed to. A promise is handed to the
+ * clipboard at once: some browsers refuse to copy a while after the press.
  */
 export async function copyText(text: string | Promise<string>): Promise<void> {
   try {
@@ -9,7 +9,7 @@ export async function copyText(text: string | Promise<string>): Promise<void> {
       ? clipboard.writeText(text)
       : clipboard.write([new ClipboardItem({ "text/plain": text })]));
   } catch {
-    // an insecure page, or one that lost the user's attention
+    // the clipboard API refuses pages without https and pages without the focus
     copyThroughField(await text);
   }
 }
@@ -21,7 +21,7 @@ function copyThroughField(text: string): void {
   field.readOnly = true;
   field.setAttribute("aria-hidden", "true");
   field.style.cssText = "position: fixed; top: 0; left: 0; opacity: 0; pointer-events: none";
-  // beside the focus: an open dialog takes it back from everywhere else
+  // beside the focused element: an open dialog lets nothing outside of it take the focus
   if (focused && focused !== document.body) focused.after(field);
   else document.body.append(field);
   try {

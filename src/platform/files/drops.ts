@@ -1,6 +1,6 @@
 import { Cleanup, listen } from "@/platform/cleanup";
 
-/** Where nobody takes files a browser would open a dropped one in place of the client; gives the undo. */
+/** A browser opens a file that is dropped where no screen takes it, and the client would be gone. Returns the undo. */
 export function refuseStrayFiles(): () => void {
   const cleanup = new Cleanup();
   for (const type of ["dragover", "drop"]) {

@@ -2,10 +2,10 @@ import { cutText } from "@/platform/text";
 
 const NAME_LENGTH = 120;
 
-/** Signs that turn the direction of writing. */
+/** Characters that reverse the direction of writing. */
 const TURNING = /[\u200E\u200F\u202A-\u202E\u2066-\u2069]/g;
 
-/** A file's name as it is to be read: with such a sign in it "gpj.exe" looks like "exe.jpg". */
+/** A file's name without characters that reverse it: they can make "gpj.exe" look like "exe.jpg". */
 export const readableFileName = (name: string): string => name.replace(TURNING, "");
 
 /** "song.mp3" gives "song". */

@@ -22,13 +22,13 @@ async function saveInShell(shell: DesktopBridge, url: string, name: string): Pro
 }
 
 /**
- * Saves a file in the way of the host and tells the user how it went; never fails. The name is somebody else's, and must
- * not lead out of the folder.
+ * Saves a file in the way of the host and tells the user how it went; never fails. The name comes from a stranger: it
+ * is cleaned, so that it can't lead out of the folder.
  */
 export async function saveFileToDevice(url: string, name: string): Promise<void> {
   const shell = desktopBridge();
   const safeName = safeFileName(name);
-  // the shell downloads by itself, and can't reach what exists in this page only
+  // the shell downloads by itself, and can't read addresses that exist in this page only
   if (shell?.saveFile && !isLocalUrl(url)) await saveInShell(shell, url, safeName);
   else if (isPhoneApp()) await saveOnPhone(url, safeName);
   else await saveInBrowser(url, safeName);

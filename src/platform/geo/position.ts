@@ -50,13 +50,13 @@ export async function askGeoOnFirstLaunch(): Promise<void> {
   const plugin = phonePlugin("Geolocation");
   if (!plugin || readStored(ASKED_KEY)) return;
   writeStored(ASKED_KEY, "1", "device");
-  // storage that keeps nothing would ask at every start
+  // if storage doesn't work, this would ask at every start
   if (!readStored(ASKED_KEY)) return;
   try {
     const { location } = await plugin.checkPermissions();
     if (location.startsWith("prompt")) await plugin.requestPermissions();
   } catch {
-    // the first shared location asks again
+    // a refusal: sharing a place asks again
   }
 }
 

@@ -26,7 +26,7 @@ export function hapticFeedback(type: string, style: string): void {
       return plugin.notification({ type: kind.toUpperCase() as never });
     }
     if (type === "selection") {
-      // Android gives the tick only between these two
+      // Android gives the tick only between start and end
       await plugin.selectionStart();
       await plugin.selectionChanged();
       return plugin.selectionEnd();
@@ -38,11 +38,11 @@ export function hapticFeedback(type: string, style: string): void {
 }
 
 export function vibrate(pattern: number | number[]): void {
-  // browsers refuse it before the first tap, and call asking an error
+  // before the first tap browsers refuse to vibrate and log an error
   if (navigator.userActivation?.hasBeenActive === false) return;
   try {
     navigator.vibrate?.(pattern);
   } catch {
-    // some browsers have it switched off
+    // some browsers have vibration switched off
   }
 }

@@ -1,4 +1,7 @@
-/** Undoes a phone's subscription, also when it only stands after the undo. A refused one leaves nothing to undo. */
+/**
+ * Ends a phone's subscription, also when it is undone before the phone has confirmed it. A refused subscription leaves
+ * nothing to undo.
+ */
 export function listenToPhone(
   subscription: Promise<{ remove(): Promise<void> | void }> | undefined,
 ): () => void {

@@ -156,14 +156,14 @@ export interface PhonePlugins {
     getName(): Promise<{ value: string | null }>;
     reset(options: { suppressNotification: boolean }): Promise<void>;
   };
-  /** Keeps the downloaded clients, and loads the page from one of them. */
+  /** Keeps the downloaded clients and loads the page from one of them. */
   CapacitorUpdater: {
-    /** Without it the phone soon goes back to the client that ran before. */
+    /** Confirms that this client works: otherwise the phone soon goes back to the one before. */
     notifyAppReady(): Promise<unknown>;
     current(): Promise<{ bundle: PhoneBundle }>;
     list(): Promise<{ bundles: PhoneBundle[] }>;
     download(options: { url: string; version: string; checksum: string }): Promise<PhoneBundle>;
-    /** The page is gone before either of these answers. */
+    /** Both reload the page: no answer arrives. */
     set(options: { id: string }): Promise<unknown>;
     reset(): Promise<unknown>;
   };

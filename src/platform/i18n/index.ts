@@ -37,7 +37,7 @@ tellSurroundings();
 
 export const currentLanguage = (): Language => language;
 
-/** All in one pass: a nickname that reads "{title}" stays as it is. */
+/** Replaces all placeholders in one pass: a nickname that reads "{title}" must not be replaced in turn. */
 function fill(text: string, values?: TextValues): string {
   if (!values) return text;
   return text.replace(/\{(\w+)\}/g, (slot, name) =>
@@ -95,7 +95,7 @@ export function setLanguage(next: Language): void {
   if (missing) void redrawWhenLoaded(next);
 }
 
-/** Switching back and forth while the texts load must not redraw once for each tap. */
+/** Languages whose texts are loading: tapping back and forth meanwhile must redraw once, not once for each tap. */
 const awaited = new Set<Language>();
 
 async function redrawWhenLoaded(next: Language): Promise<void> {

@@ -23,8 +23,8 @@ export async function isPageAlive(page: string | undefined): Promise<boolean> {
 }
 
 /**
- * Acts in the name of a page that has ended, one tab at a time; false while it still runs. Where a browser has no locks
- * nobody can tell, and the page counts as ended.
+ * Runs `act` on behalf of a page that has ended, in one tab at a time; false while that page still runs. A browser
+ * without locks can't tell, and the page counts as ended.
  */
 export async function actForEndedPage(page: string, act: () => Promise<void>): Promise<boolean> {
   if (!navigator.locks) {

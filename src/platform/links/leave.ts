@@ -1,15 +1,15 @@
 import { historyIndex, screenBefore, startHistoryIndex, stepBack } from "@/platform/viewport";
 import { type NavigateOptions, navigate } from "./navigate";
 
-/** One step back; whoever came by a link from outside has no screen of ours there and gets the chats. */
+/** One step back. Without an earlier screen of this client, as after a link from outside, the chat list opens. */
 export function leavePage(): void {
   if (historyIndex() > startHistoryIndex()) stepBack();
   else navigate("/chat", { replace: true });
 }
 
 /**
- * To the page that what was done here belongs to. Whoever came from there goes back: else it would stand in the history
- * twice, and the next step back would seem to do nothing.
+ * Leads to a page after something was finished here, such as a form. If the user came from that page, this goes back: a
+ * second entry of the same page would make the next step back seem to do nothing.
  */
 export function returnTo(
   path: string,

@@ -1,6 +1,6 @@
 import { safeNextPath } from "./path";
 
-/** With this navigation state any screen opens a chat on /chat, or a post's channel. */
+/** Passed as navigation state to /chat, it opens this chat or channel. */
 export interface ChatRouteState {
   chatId: string;
   /** Shown until the chat has loaded. */
@@ -16,10 +16,10 @@ export interface NavigateOptions {
 type Navigator = (path: string, options: NavigateOptions) => void;
 
 let navigator: Navigator | null = null;
-/** Asked for while no router stood: before the first render, or during a rebuild. */
+/** A call of `navigate` while no router was there: before the first render, or while the tree is rebuilt. */
 let waiting: Parameters<Navigator> | null = null;
 
-/** The root lends its router for as long as it stands; gives the undo. */
+/** Called by the root with its router; returns the undo. */
 export function lendNavigator(lent: Navigator): () => void {
   navigator = lent;
   if (waiting) lent(...waiting);

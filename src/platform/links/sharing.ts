@@ -64,7 +64,7 @@ export const shareChannelLink = (channel: ChannelRecord): Promise<ShareOutcome> 
 
 const POST_TITLE_LENGTH = 120;
 
-/** Of a channel's post, or with the Wall's record of a post on the Wall. */
+/** Shares a channel's post. For a post on the Wall `channel` is the Wall's record. */
 export function sharePostLink(channel: ChannelRecord, postId: string, text: string): Promise<ShareOutcome> {
   const page = channel.username ? channelLink(channel) : `${publicWebBase()}/wall`;
   const words = text.trim();

@@ -18,7 +18,7 @@ let written = 0;
 
 function write(level: AppLogLevel, message: unknown): void {
   written += 1;
-  // masked before it is cut: half a password would have no end to know it by
+  // masked before it is cut: a password cut in half has no closing quote to be found by
   const text = redactLogText(describeLogValue(message)).slice(0, MAX_MESSAGE_LENGTH);
   entries.push({ t: Date.now(), l: level, m: text });
   if (entries.length > MAX_ENTRIES) entries.splice(0, entries.length - MAX_ENTRIES);
@@ -27,7 +27,7 @@ function write(level: AppLogLevel, message: unknown): void {
     // two values, since browsers keep what was written there: a text of its own would be held beside the entry
     console.debug(`[applog:${level}]`, text);
   } catch {
-    // a broken console must not break whoever logs
+    // a broken console must not stop the code that logs
   }
 }
 

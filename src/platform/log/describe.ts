@@ -5,7 +5,7 @@ const SECRETS: ReadonlyArray<[RegExp, string]> = [
   [/Bearer\s+[A-Za-z0-9._-]+/g, "Bearer ***"],
   [/eyJ[\w-]{10,}\.[\w-]{10,}\.[\w-]{10,}/g, "***jwt***"],
   [/("(?:password|token|refresh|secret|bot_token)"\s*:\s*")(?:[^"\\]|\\[\s\S])*\\?("|$)/gi, "$1***$2"],
-  // the same inside a text that is JSON itself: there each quote stands behind as many backslashes as the first one
+  // the same secrets inside a text that is JSON within JSON: its quotes have backslashes, as many as the first one
   [
     /((?<!\\)(\\+)"(?:password|token|refresh|secret|bot_token)\2"\s*:\s*\2")[\s\S]*?((?<!\\)\2"|$)/gi,
     "$1***$3",
@@ -17,7 +17,7 @@ export function redactLogText(text: string): string {
   return SECRETS.reduce((masked, [pattern, mask]) => masked.replace(pattern, mask), text);
 }
 
-/** Texts inside are masked before their quotes are escaped: a request body in a field hides nothing then. */
+/** Masks texts before JSON escapes their quotes: otherwise a request body in a field would keep its secrets. */
 function describeAsJson(value: unknown): string | undefined {
   const text = JSON.stringify(value, (_key, inner) =>
     typeof inner === "string" ? redactLogText(inner) : inner,

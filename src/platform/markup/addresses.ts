@@ -13,10 +13,10 @@ const OPENING: Record<string, string> = { ")": "(", "]": "[" };
 
 const count = (text: string, character: string): number => text.split(character).length - 1;
 
-/** Without the full stop, the bracket or the quote that only follow the address. */
+/** The address without the full stop, bracket or quote that belongs to the sentence. */
 function withoutTail(run: string): string {
   let end = run.length;
-  // how many more closing than opening ones the address holds; one that has its partner belongs to it
+  // how many more closing than opening brackets the address holds: a closing one with its partner belongs to it
   const surplus: Record<string, number> = {};
   for (const [closing, opening] of Object.entries(OPENING)) {
     surplus[closing] = count(run, closing) - count(run, opening);

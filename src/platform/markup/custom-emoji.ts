@@ -9,7 +9,7 @@ export const isCustomEmojiUrl = (path: unknown): path is string =>
 const customEmojiIn = (entities: readonly TextEntity[] | null | undefined): TextEntity[] =>
   (entities ?? []).filter(({ type, length }) => type === "custom_emoji" && length > 0);
 
-/** Finds the custom emoji of a text again in its translation: the second of two equal ones stays the second. */
+/** Finds the custom emoji of a text in its translation. Of two equal characters the second stays the second. */
 export function remapCustomEmojiEntities(
   before: string,
   entities: readonly TextEntity[] | null | undefined,

@@ -11,7 +11,7 @@ export interface EditableMarkup {
 const fits = (text: string, { offset, length }: TextEntity): boolean =>
   offset >= 0 && length > 0 && offset + length <= text.length;
 
-/** Marks hold only between signs: around the blanks at the ends of a range they would be lost. */
+/** Shrinks a range to its words: "** word **" would be read as plain text. */
 function withoutOuterBlanks(text: string, entity: TextEntity): TextEntity {
   if (entity.type === "code" || entity.type === "pre") return entity;
   const words = text.slice(entity.offset, entity.offset + entity.length);

@@ -9,13 +9,13 @@ interface Piece {
 const touches = (range: Piece, { offset, length }: Piece): boolean =>
   range.offset < offset + length && range.offset + range.length > offset;
 
-/** What an edit took out of the old text. The caret, where there was one, stands behind what it put in. */
+/** Which piece of the old text an edit has replaced. The caret stands behind the inserted text. */
 function findEdit(before: string, after: string, caret?: number): Piece {
   const tail = after.slice(caret);
   const isAtCaret = caret !== undefined && before.endsWith(tail);
   const growth = after.length - before.length;
   let end = isAtCaret ? before.length - tail.length : before.length;
-  // of equal letters in a row it is the ones before the caret that came or went
+  // in a row of equal letters, "aa" to "aaa", only the caret tells which one is new
   const most = Math.min(end, isAtCaret ? caret : after.length);
   let from = 0;
   while (from < most && before[from] === after[from]) from += 1;

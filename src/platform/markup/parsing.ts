@@ -32,8 +32,8 @@ const isSign = (character: string | undefined): boolean =>
   character !== undefined && !WHITE_SPACE.test(character);
 
 /**
- * Where a mark ends that begins before `start`; -1 when it is none. Words are taken between two signs: "2 ** 3 ** 2" and
- * "a || b" are meant as they stand.
+ * Where the mark that begins before `start` ends; -1 if it is no mark. It must touch the words on both sides: "2 ** 3
+ * ** 2" and "a || b" stay as they are.
  */
 function endOfMark(source: string, mark: string, start: number, isCode: boolean): number {
   if (isCode) return source.indexOf(mark, start);
@@ -46,7 +46,7 @@ function endOfMark(source: string, mark: string, start: number, isCode: boolean)
 /** Reads the marks of a text. A mark ends at its next occurrence: none lies inside itself, none is escaped. */
 export function parseMarkup(source: string): MarkupResult {
   const entities: TextEntity[] = [];
-  /** From here on nothing ends them. */
+  /** Marks for which the rest of the text holds no end: they aren't searched for again. */
   const endless = new Set<string>();
   let text = "";
   let at = 0;
@@ -94,14 +94,14 @@ function keptRanges(text: string, ranges: readonly CustomEmojiRange[]): CustomEm
     .slice(0, MAX_CUSTOM_EMOJI);
 }
 
-/** A character for private use that the text doesn't hold: pasted logos and icon fonts bring some. */
+/** A character for private use that the text doesn't contain: pasted logos and icon fonts contain some. */
 function freeCharacter(text: string): string {
   let code = 0xe000;
   while (text.includes(String.fromCharCode(code))) code++;
   return String.fromCharCode(code);
 }
 
-/** What is sent for a written text: no mark cuts a custom emoji, whatever its own text looks like. */
+/** Reads the marks of a text with custom emoji. Characters of an emoji are never taken for a mark. */
 export function parseMarkupKeepingEntities(
   source: string,
   ranges: readonly CustomEmojiRange[],
@@ -109,7 +109,7 @@ export function parseMarkupKeepingEntities(
   const emoji = keptRanges(source, ranges);
   if (emoji.length === 0) return parseMarkup(source);
 
-  // each emoji is one character while the marks are read; they keep their order, so one character serves all
+  // one placeholder character stands for each emoji while the marks are read; their order tells them apart
   const stand = freeCharacter(source);
   let work = "";
   let end = 0;

@@ -95,7 +95,7 @@ export function findCardLink(text: string, entities?: readonly TextEntity[] | nu
   };
 }
 
-/** What stood around an address, as if it had never been there: no empty quotes, no blank before a full stop. */
+/** Joins the text before and after a removed address without leaving empty quotes or a blank before a full stop. */
 function closeGap(before: string, after: string): string {
   let [start, end] = [before, after];
   while (WRAPS.includes(`${start.at(-1)}${end[0]}`)) [start, end] = [start.slice(0, -1), end.slice(1)];

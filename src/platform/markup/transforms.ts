@@ -24,7 +24,9 @@ export function seededRandom(seed: number): () => number {
 const WORDS = /[\p{L}\p{N}]+/gu;
 const MAX_SHUFFLES = 4;
 
-/** Shuffles the letters of each word. One generator runs through the whole text, also past what stays as it was. */
+/**
+ * Shuffles the letters of each word. One generator runs through the whole text: all clients must get the same letters.
+ */
 export function scrambleWords(text: string, seed: number): string {
   const draw = seededRandom(seed);
   return text.replace(WORDS, (word) => {

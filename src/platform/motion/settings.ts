@@ -54,8 +54,8 @@ export function effectiveNavAnimation(): NavAnimation {
 }
 
 /**
- * Tells the page's styles. `data-nav` is written by every theme as well, so no style may build on it: styles that
- * move something ask `data-motion` and the system's own media query, those that move screens `data-screens` too.
+ * Writes the switch into `data-motion` and `data-nav`. Themes write `data-nav` as well, so no style may depend on it:
+ * styles with motion ask `data-motion` and the system's media query, those that move screens `data-screens` too.
  */
 export function applyNavAnimationAttribute(): void {
   const isOn = isMotionEnabled();

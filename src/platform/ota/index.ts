@@ -8,13 +8,13 @@ export { type OtaManifest, readOtaManifest } from "./manifest";
 export { isBadBundle, readPendingBundle, storePendingBundle, switchOtaBundle } from "./pending";
 export { restoreOtaRoute, saveOtaRoute, setOtaRouteState } from "./route";
 
-/** On a phone that can put a newer client in place. */
+/** Whether this is a phone app that can switch to a newer client. */
 export const otaUpdaterAvailable = (): boolean => phonePlugin("CapacitorUpdater") !== undefined;
 
 /** The first step of the start. True when a newer client is being put in place and the page is about to reload. */
 export async function bootOta(): Promise<boolean> {
   const updater = phonePlugin("CapacitorUpdater");
-  // a host goes back to the client before this one when it doesn't hear that this one stands
+  // the host goes back to the client before this one unless this one reports that it works
   on("velk:ready", () => {
     desktopBridge()?.otaReady?.();
     void updater?.notifyAppReady().catch(() => {});

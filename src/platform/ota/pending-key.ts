@@ -1,2 +1,4 @@
-/** A file of its own: the start looks whether there is a record, and loads what it takes to read one only then. */
+/**
+ * In a file of its own: the start only checks whether a record exists, and loads the code that reads it when it does.
+ */
 export const PENDING_KEY = "velk:ota-pending";

@@ -50,7 +50,7 @@ export async function switchOtaBundle(record: OtaPendingRecord): Promise<boolean
   let stopWaiting = () => {};
   try {
     storePendingBundle({ ...record, tried: true });
-    // on a full disk a bundle that doesn't start would be tried for ever
+    // without the record, as on a full disk, a bundle that doesn't start would be tried again for ever
     if (!readPendingBundle()?.tried) throw new Error(REASONS.notStored);
     const updater = phonePlugin("CapacitorUpdater");
     const limit = new Promise<never>((_, reject) => {

@@ -36,6 +36,6 @@ export function restoreOtaRoute(): void {
     history.replaceState({ usr: state, key: "ota-restore", idx: 0 }, "", path);
     appLog.info(`ota: вернулись на ${path}`);
   } catch {
-    // the start screen is as good
+    // without storage the client opens at its start screen
   }
 }

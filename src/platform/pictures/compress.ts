@@ -9,8 +9,8 @@ const QUALITY = 0.82;
 const kilobytes = ({ size }: Blob): number => Math.round(size / 1024);
 
 /**
- * A photo as it is to be uploaded: not longer than `longestSide`, as a JPEG. The file itself where that makes it no
- * smaller or can't be done. Whoever gets it never learns where it was taken. It never fails.
+ * A photo as it is uploaded: a JPEG with sides of at most `longestSide`, or the file itself if that is no larger or
+ * can't be drawn. The place where it was taken is removed. Never fails.
  */
 export async function compressImage(
   file: File,
@@ -18,11 +18,11 @@ export async function compressImage(
   quality = QUALITY,
 ): Promise<File> {
   if (!file.type.startsWith("image/")) return file;
-  // what moves would stand still
+  // an animation would become a still picture
   const smaller = file.type === "image/gif" ? null : await tryShrinking(file, longestSide, quality);
   if (smaller && smaller.size < file.size) return smaller;
   const silent = await withoutPlace(file).catch(() => null);
-  // what was drawn anew has no notes at all
+  // the file names a place: the redrawn photo goes out even if it is larger, since it carries no notes at all
   return silent ? (smaller ?? silent) : file;
 }
 

@@ -5,7 +5,7 @@
 
 const GPS_TAG = 0x8825;
 const ENTRY_BYTES = 12;
-/** Of each type of number that such a block knows. */
+/** Bytes of one value, by the number of its type. */
 const TYPE_BYTES = [0, 1, 1, 2, 4, 8, 1, 1, 2, 4, 8, 4, 8];
 
 /** The block's first four bytes, as text: its numbers begin with the small end or with the large one. */
@@ -28,7 +28,7 @@ function wipeBlock(bytes: Uint8Array, start: number): boolean {
   const end = list + 2 + short(list) * ENTRY_BYTES;
   for (const entry of entriesOf(list)) {
     const size = (TYPE_BYTES[short(entry + 2)] ?? 0) * long(entry + 4);
-    // longer values lie elsewhere
+    // longer values lie outside of the entry
     if (size > 4) bytes.fill(0, start + long(entry + 8), start + long(entry + 8) + size);
   }
   bytes.fill(0, start + list, start + end);
@@ -45,7 +45,7 @@ export async function withoutPlace(file: File): Promise<File | null> {
     try {
       isFound = wipeBlock(bytes, index) || isFound;
     } catch {
-      // two letters of the picture itself that look like a block
+      // part of the picture itself that only looked like the start of a block
     }
   }
   for (const { 0: words, 1: name = "", index } of text.matchAll(PLACE_WORDS)) {

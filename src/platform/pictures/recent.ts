@@ -7,12 +7,12 @@ const MOST_KEPT = 24;
 const recent = new Map<string, HTMLImageElement>();
 
 /**
- * For `onLoad`: keeps the picture in use. Whoever comes back to a chat would else see it decoded anew, and the browser
- * holds on to each of these decodings.
+ * For `onLoad`: keeps the picture in memory. Otherwise the browser decodes it anew whenever the user comes back to its
+ * chat, and holds on to each decoding.
  */
 export function keepPicture({ currentTarget }: SyntheticEvent<HTMLImageElement>): void {
   const { src, referrerPolicy } = currentTarget;
-  if (src.startsWith("blob:")) return; // its author lets go of it
+  if (src.startsWith("blob:")) return; // revoked by the code that made it
   const picture = recent.get(src) ?? Object.assign(new Image(), { referrerPolicy, src });
   keepRecent(recent, src, picture, MOST_KEPT);
 }

@@ -41,7 +41,7 @@ function* itemsBelow(line: number, container: Element, { selector, idOf }: FeedI
       parent = item.parentElement;
       isAbove = parent !== null && parent.getBoundingClientRect().bottom <= line;
     }
-    // measuring what rests there would wake it
+    // measuring a row in a resting block would make the browser lay out the whole block
     if (isAbove) continue;
     const { top, bottom, height } = item.getBoundingClientRect();
     if (height > 0) yield { id: idOf(item), top, bottom };

@@ -3,7 +3,7 @@ import { elementAt } from "./geometry";
 /** Marks an element around a few rows of a list, which rest together while they are far from the screen. */
 const BLOCK = "data-block";
 
-/** Farther than media begin to load. */
+/** Blocks rest from this distance on. Media begin to load nearer to the screen than that. */
 const MARGIN = "150% 0%";
 
 /** The row of a list that lies under a line: the last one that begins above it, else the first. */
@@ -51,7 +51,7 @@ export function restFarBlocks(feed: HTMLElement, list: Element): () => void {
         for (const block of removedNodes) sight.unobserve(block as Element);
         for (const block of addedNodes) watch(block);
       } else if (target.isConnected) {
-        // has another height now: only what is newly observed is measured at once
+        // its height has changed, and an observer measures at once only what is newly observed
         rest(target as HTMLElement, 0);
         sight.unobserve(target as Element);
         sight.observe(target as Element);

@@ -3,10 +3,10 @@ import { distanceToEnd } from "./geometry";
 
 /** Where people look when they read, from the top. */
 const EYE_LEVEL = 0.35;
-/** So many neighbours on either side stand in for a row that goes. */
+/** If the row at eye level is removed, one of so many neighbours on either side is followed instead. */
 const NEIGHBOURS = 2;
 
-/** From the top of all that scrolls, and with whatever pushes the feed itself down. */
+/** Distance from the top of the scrolled content, plus whatever pushes the feed itself down. */
 const offsetIn = (feed: HTMLElement, element: Element): number =>
   element.getBoundingClientRect().top - feed.getBoundingClientRect().top + feed.scrollTop + feed.offsetTop;
 
@@ -27,7 +27,9 @@ function rowsAround(list: Element, y: number): Element[] {
 export class EyeLevel {
   #rows: Array<{ element: Element; offset: number }> = [];
 
-  /** `rest`: the view moves by whole pixels, and this part of one is still owed to the row; many would add up. */
+  /**
+   * `rest`: scrolling moves by whole pixels. The missing part of one is carried over, since many of them would add up.
+   */
   look(feed: HTMLElement, list: Element, rest = 0): void {
     const owed = Math.abs(rest) < 1 ? rest : 0;
     const { top, height } = feed.getBoundingClientRect();
@@ -38,14 +40,14 @@ export class EyeLevel {
   }
 
   /**
-   * Puts the view back after the feed has changed: to its end, or to the row under the reader's eyes. Gives how far that
-   * was; a scroll area that has no more room moves less.
+   * Scrolls after a change of the feed: to its end, or so that the row at eye level stays in place. Returns how far it
+   * should have scrolled; a feed without room moves less.
    */
   keep(feed: HTMLElement, list: Element, isAtEnd: boolean): number {
     const shift = isAtEnd ? distanceToEnd(feed) : this.#shift(feed);
     const before = feed.scrollTop;
     if (Math.abs(shift) >= 0.5) feed.scrollTop += shift;
-    // at the end, too: people may scroll away from it next, and then a row is what counts
+    // also at the end: the reader may scroll up next, and from then on the row counts
     this.look(feed, list, isAtEnd ? 0 : shift - (feed.scrollTop - before));
     return shift;
   }

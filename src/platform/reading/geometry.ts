@@ -2,7 +2,7 @@ export const endOf = ({ scrollHeight, clientHeight }: Element): number => scroll
 
 export const distanceToEnd = (feed: Element): number => endOf(feed) - feed.scrollTop;
 
-/** So near to an end of what is drawn, more is wanted there. */
+/** Closer than this to an end of the drawn rows, further ones are drawn. */
 export const nearnessOf = ({ clientHeight }: Element): number => Math.max(600, 1.5 * clientHeight);
 
 /** The last of these elements, which stand below each other, that begins above a line; else the first. */

@@ -1,14 +1,14 @@
 import { isMotionReduced } from "@/platform/motion";
 
 const GLIDE_MS = 480;
-/** From farther away one would see nothing but a blur. */
+/** A longer way, in heights of the feed, begins with a jump: scrolling all of it would only show a blur. */
 const FARTHEST_HEIGHTS = 4;
 
 const easeOut = (passed: number): number => 1 - (1 - passed) ** 3;
 
 /**
- * Scrolls smoothly to a place that is measured anew in each frame: rows may change their heights meanwhile. Gives what
- * stops it.
+ * Scrolls smoothly to a place that is measured anew in each frame, since rows may change their heights meanwhile.
+ * Returns what stops it.
  */
 export function glide(feed: HTMLElement, findTarget: () => number, onEnd: () => void): () => void {
   const target = () => Math.max(0, Math.min(findTarget(), feed.scrollHeight - feed.clientHeight));

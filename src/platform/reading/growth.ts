@@ -2,23 +2,23 @@ import { flushSync } from "react-dom";
 import { afterPaint } from "@/platform/after-paint";
 import { distanceToEnd, nearnessOf } from "./geometry";
 
-/** So much of a frame may go into further rows. */
+/** Time in each frame for drawing further rows: more would delay the frame. */
 const SHARE_MS = 6;
 
-/** So many rows, above what is drawn and below it. */
+/** Numbers of rows above and below the drawn ones. */
 interface Beyond {
   above: number;
   below: number;
 }
 
-/** What is drawn of a long list, and what waits for its turn. */
+/** A long list of which only some rows are drawn. */
 interface Growing {
-  /** Rows that come above a movement would throw it off its way. */
+  /** While the list scrolls by itself nothing is drawn: rows inserted above would throw it off its way. */
   isMoving?(): boolean;
-  /** Those that should be drawn and aren't. */
+  /** How many rows should be drawn now and aren't. */
   wanted(): Beyond;
   grow(above: number, below: number): void;
-  /** With each step; in between as many as the last ones have shown to fit. */
+  /** Limits for the rows of one step; in between, the time of the last step decides. */
   least: number;
   most: number;
 }
@@ -26,15 +26,15 @@ interface Growing {
 const NONE_BEYOND: Beyond = { above: 0, below: 0 };
 
 /**
- * What a feed wants of the rows that aren't drawn: all, wherever the view comes near the end of the drawn ones. `isFew`:
- * those above come although nobody is near them.
+ * How many of the undrawn rows a feed needs: all those above or below once the view comes near that end. `isFew`: the
+ * ones above are drawn even if the view is far from them.
  */
 export function wantedNear(
   feed: HTMLElement | null | undefined,
   { above, below }: Beyond,
   isFew = false,
 ): Beyond {
-  // most feeds are short, and measuring lays out what has come meanwhile
+  // most feeds are short: measuring would make the browser lay out the page for nothing
   if (!feed || (above === 0 && below === 0)) return NONE_BEYOND;
   const near = nearnessOf(feed);
   return {

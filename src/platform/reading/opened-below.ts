@@ -1,7 +1,7 @@
 import { listen } from "@/platform/cleanup";
 import { distanceToEnd } from "./geometry";
 
-/** What a press opens is there by then. */
+/** A feed that grows within this time after a press was opened by it. */
 const SOON_MS = 1000;
 const CONTROLS = "button, a, [role=button], .cursor-pointer";
 
@@ -9,8 +9,8 @@ const CONTROLS = "button, a, [role=button], .cursor-pointer";
 const lastOf = (list: Element): Element | null => list.lastElementChild?.lastElementChild ?? null;
 
 /**
- * Whoever presses something in the last rows of a feed may open it there: a list of tracks, a transcript. A view that
- * follows the feed's end would draw it up, away from the pointer; it stays until all that is closed again.
+ * A press in the last rows of a feed may open something there: a list of tracks, a transcript. A view that follows the
+ * feed's end would pull it up, away from the pointer; so the view stays until that is closed again.
  */
 export class OpenedBelow {
   #press: { at: number; height: number; last: Element | null } | null = null;
@@ -24,7 +24,7 @@ export class OpenedBelow {
     return listen(feed, "click", note, { capture: true, passive: true });
   }
 
-  /** After the feed has changed its size: whether its view goes on following the end, or does so again. */
+  /** Called after the feed has changed its size: whether the view should follow the feed's end. */
   follows(feed: HTMLElement, list: Element, isAtEnd: boolean): boolean {
     if (!isAtEnd) {
       if (!this.#isAway || distanceToEnd(feed) > 1) return false;
@@ -34,13 +34,13 @@ export class OpenedBelow {
     this.#isAway = false;
     const press = this.#press;
     if (!press || performance.now() - press.at > SOON_MS) return true;
-    // a new message is no part of what was opened
+    // a new message isn't something that the press has opened
     if (feed.scrollHeight <= press.height + 1 || lastOf(list) !== press.last) return true;
     this.#isAway = true;
     return false;
   }
 
-  /** The reader has gone elsewhere since. */
+  /** The reader has scrolled since: closing what was opened no longer leads back to the end. */
   forget(): void {
     this.#isAway = false;
   }

@@ -1,7 +1,7 @@
 import { readStoredJson, writeStored } from "@/platform/storage";
 import type { FeedAnchor } from "./anchors";
 
-/** In front of the storage, which may be full or closed to us. */
+/** Also held in memory: storage may be full or forbidden. */
 const positions = new Map<string, FeedAnchor>();
 
 const storageKey = (feed: string): string => `velk:feedpos:${feed}`;

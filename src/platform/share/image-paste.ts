@@ -29,7 +29,7 @@ async function pasteImage({ path, mime, name }: { path?: string; mime?: string; 
       await readDeviceFile(path, { name: name || "image", type: mime, fallbackType: "image/png" }),
     );
     const event = new ClipboardEvent("paste", { clipboardData: data, bubbles: true, cancelable: true });
-    // a field that takes pictures cancels the event; for the others nothing would happen
+    // a field that takes pictures cancels the event; in any other field nothing would happen, so the user is told
     if (field.dispatchEvent(event)) refuse();
   } catch (error) {
     appLog.warn(`paste: не прочитать файл клавиатуры: ${error}`);

@@ -5,7 +5,10 @@ import { createStore } from "@/platform/store";
 import { readDeviceFile } from "./device-file";
 import type { SharedPayload } from "./pending";
 
-/** What came from another app and has no place yet. Kept here, since a rebuilt interface must not lose it. */
+/**
+ * Content from another app for which no chat is chosen yet. Kept outside of screens: a rebuilt interface must not lose
+ * it.
+ */
 export const unplacedShare = createStore<SharedPayload | null>(null);
 
 /** Reads and empties what the phone's share sheet left for the client. */

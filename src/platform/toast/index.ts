@@ -8,7 +8,7 @@ interface ToastOptions {
   /** How long it stays, ms; Infinity until somebody dismisses it. */
   duration?: number;
   action?: { label: string; onClick: () => void };
-  /** It is gone: somebody has tapped on it, or its time was over. */
+  /** Called when the toast is gone, by a tap or because its time was over. */
   onDismiss?: () => void;
 }
 
@@ -22,7 +22,7 @@ export interface ToastEntry extends ToastOptions {
 
 const DURATION_MS = { plain: 3000, success: 3000, error: 5000, loading: Number.POSITIVE_INFINITY };
 
-/** More would cover the screen; the oldest that would have gone by itself makes room. */
+/** More would cover the screen: the oldest one that has a time limit is removed. */
 const MAX_SHOWN = 4;
 
 /** The toasts on screen, oldest first; the kit's toast host draws them. */

@@ -10,14 +10,14 @@ interface BackAction {
 /** What is open and wants to be closed first, the last opened at the end. */
 export const backActions = createStore<readonly BackAction[]>([]);
 
-/** Until undone, the back action calls the handler and does nothing else. */
+/** Until undone, the back action calls the handler instead of going back. */
 export function addBackAction(handler: () => void, isScreen = false): () => void {
   const entry = Object.assign(() => handler(), { isScreen }); // the same handler may stand there twice
   backActions.set((open) => [...open, entry]);
   return () => backActions.set((open) => open.filter((other) => other !== entry));
 }
 
-/** While active, the back action calls the handler and does nothing else. */
+/** While active, the back action calls the handler instead of going back. */
 export function useBackAction(active: boolean, handler: () => void, isScreen = false): void {
   const act = useEffectEvent(handler);
   useEffect(() => {
@@ -64,10 +64,7 @@ export const noteScreen = (path: string): void => void screens.set(historyIndex(
 /** Where one step back leads, as far as this run has been there. */
 export const screenBefore = (): string | undefined => screens.get(historyIndex() - 1);
 
-/**
- * One screen back. A page in a frame leaves steps of its own in the history, which stay when the frame is gone: the
- * newer way back passes over them.
- */
+/** One screen back. Pages in frames, such as mini apps, leave history entries behind; `navigation.back` skips them. */
 export function stepBack(): void {
   const { navigation } = window as Partial<Window>;
   if (!navigation) {
@@ -75,7 +72,7 @@ export function stepBack(): void {
     return;
   }
   const { committed, finished } = navigation.back();
-  // both fail when another navigation comes between, which is nothing to tell anybody
+  // both promises fail when another navigation interrupts this one, which is no error
   committed?.catch(() => {});
   finished?.catch(() => {});
 }

@@ -1,17 +1,19 @@
 import { currentLanguage, type Language } from "@/platform/i18n";
 
-/** A button by its name: its place among the others changes as content comes in. */
+/** A button known by its name: its position changes when content loads above it. */
 export interface Mark {
   name: string;
-  /** Among those of the same name. */
+  /** Position among the buttons of the same name. */
   nth: number;
-  /** In which it has that name. In another one it is known by its place among as many as there were. */
+  /**
+   * The language of `name`. In another language the button is found by its position, if there are as many as before.
+   */
   language: Language;
   at: number;
   total: number;
 }
 
-/** Its first words: the value behind them may be what the user went to change. */
+/** The first words of the button: the value behind them may be what the user went to change. */
 function nameOf(button: Element): string {
   const label = button.getAttribute("aria-label");
   if (label) return label;

@@ -10,7 +10,7 @@ const MOST_MARKS = 200;
 
 const marks = new Map<string, Mark>();
 
-/** Whoever works by keys and comes back to a screen goes on at the button that they left it by. */
+/** After a step back, the focus returns to the button by which the user left the screen: keyboard users go on there. */
 export function useReturnedFocus(
   container: RefObject<HTMLElement | null>,
   entryKey: string,

@@ -7,9 +7,9 @@ interface SavedArea {
   /** Position of the scroll container among the screen's own, in document order. */
   idx: number;
   top: number;
-  /** Of its content: with another one the same offset shows something else. */
+  /** Height of the content: if it has changed, the same offset shows something else. */
   height: number;
-  /** What the user left by, or had before them: whatever comes in above it moves every offset. */
+  /** The pressed row, or the one in the middle: the offset alone is wrong once content has come in above it. */
   row: Row | undefined;
 }
 
@@ -23,7 +23,9 @@ interface Row {
 const RESTORE_MS = 3000;
 /** The client runs for weeks: the oldest positions go. */
 const MOST_SAVED = 200;
-/** Naming them all takes time at every press. Lists that grow so long get nothing in above their rows. */
+/**
+ * Finding a button by its name takes time at every press. Lists longer than this get no new content above their rows.
+ */
 const MOST_BUTTONS = 500;
 
 const savedByEntry = new Map<string, SavedArea[]>();
@@ -32,13 +34,13 @@ const savedByPath = new Map<string, SavedArea[]>();
 /** Screens mark their scrolling areas with `data-scroll`. */
 const scrollersOf = (container: HTMLElement) => [...container.querySelectorAll<HTMLElement>("[data-scroll]")];
 
-/** How far below the area's upper edge something stands, whatever a screen that moves in is scaled by. */
+/** How far below the area's upper edge an element stands, also while the entering screen is scaled. */
 function depthIn(area: HTMLElement, element: Element): number {
   const { top, height } = area.getBoundingClientRect();
   return ((element.getBoundingClientRect().top - top) * area.offsetHeight) / height;
 }
 
-/** The pressed row, else the one in the middle. */
+/** The pressed row, or else the one in the middle. */
 function findRow(area: HTMLElement, target: EventTarget | null): HTMLElement | undefined {
   const pressed = buttonAround(target);
   if (pressed && area.contains(pressed)) return pressed;
@@ -46,7 +48,7 @@ function findRow(area: HTMLElement, target: EventTarget | null): HTMLElement | u
   return buttonsIn(area).find((button) => button.getBoundingClientRect().top >= middle);
 }
 
-/** Notes rows of a screen's areas; they count for as long as they stay where they are. */
+/** Notes where rows stand in a screen's areas; a note is dropped once its row has moved. */
 class NotedRows {
   #rows = new Map<HTMLElement, Row & { button: HTMLElement }>();
 
@@ -70,13 +72,13 @@ class NotedRows {
 }
 
 /**
- * Puts a screen's areas back to where they were until its content is whole, and keeps the row that the user knows in its
- * place while more comes in above it; ends when somebody scrolls or presses.
+ * Scrolls a screen's areas back to where they were while its content loads, and keeps the noted row in its place while
+ * more comes in above it. Ends when the user scrolls or presses.
  */
 class Restoring {
   readonly #cleanup = new Cleanup();
   readonly #end = performance.now() + RESTORE_MS;
-  /** Where this has put each area, by its position among them. */
+  /** Where this has scrolled each area: another offset means that something else has scrolled it. */
   readonly #placed = new Map<number, { scroller: HTMLElement; top: number }>();
   /** Tells of new content before it is painted. */
   readonly #sizes = new ResizeObserver(() => void this.#place());
@@ -88,7 +90,7 @@ class Restoring {
     private readonly container: HTMLElement,
     private readonly areas: readonly SavedArea[],
   ) {
-    // whoever presses something has seen where it stands
+    // after a press nothing may move away from under the finger
     for (const touch of ["touchstart", "pointerdown", "keydown", "wheel"]) {
       this.#cleanup.add(listen(window, touch, this.stop, { capture: true, passive: true }));
     }
@@ -103,11 +105,11 @@ class Restoring {
     this.#cleanup.run();
   };
 
-  /** False from the moment when the screen stands where somebody else has put it. */
+  /** False once restoring has ended. Ends it if something else has scrolled an area. */
   isGoingOn(): boolean {
     if (this.#isOver) return false;
     const scrollers = scrollersOf(this.container);
-    // scrolled by a script, or another view came in its place
+    // scrolled by a script, or the area was replaced
     const isTakenOver = [...this.#placed].some(([idx, { scroller, top }]) => {
       const reach = scroller.scrollHeight - scroller.clientHeight;
       return scrollers[idx] !== scroller || Math.abs(scroller.scrollTop - Math.min(top, reach)) > 1;
@@ -130,7 +132,7 @@ class Restoring {
     const outcomes = this.areas.map(({ idx, top, height, row }) => {
       const scroller = scrollers[idx];
       if (!scroller) return "loading";
-      // what comes in above would move the area by itself, which reads as somebody's scrolling
+      // the browser's own anchoring would scroll the area too, which `isGoingOn` would take for the user's scrolling
       scroller.style.overflowAnchor = "none";
       scroller.scrollTop = top;
       const button = row && findMarked(scroller, row.mark);
@@ -176,7 +178,7 @@ export function useScrollRestore(
   // biome-ignore lint/correctness/useExhaustiveDependencies: each entry of the history is a new arrival
   useLayoutEffect(() => (disabled ? undefined : restoreEntry()), [entryKey, path, disabled]);
 
-  // a layout effect ends together with its screen: a late save would read the next one's offsets
+  // a layout effect is undone before the next screen is drawn: a later save would read that one's offsets
   useLayoutEffect(() => {
     const screen = container.current;
     if (disabled || !screen) return;
@@ -185,7 +187,7 @@ export function useScrollRestore(
     const save = () => {
       cancelAnimationFrame(frame);
       frame = 0;
-      // what is saved is where the screen is on its way to
+      // the areas haven't reached their old places yet: saving now would lose them
       if (restoring.current?.isGoingOn()) return;
       const areas = scrollersOf(screen)
         .map((area, idx) => ({ idx, top: area.scrollTop, height: area.scrollHeight, row: rows.in(area) }))
@@ -193,7 +195,7 @@ export function useScrollRestore(
       keepRecent(savedByEntry, entryKey, areas, MOST_SAVED);
       keepRecent(savedByPath, path, areas, MOST_SAVED);
     };
-    /** The user may leave now. Scrolling looks for no rows: a long list has many. */
+    /** For presses, which may leave the screen. Scrolling saves without looking for rows: a long list has many. */
     const saveWithRows = (target: EventTarget | null) => {
       rows.note(scrollersOf(screen), target);
       save();

@@ -3,7 +3,7 @@ import { followAndroidFrames } from "./android";
 import { followByMeasuring } from "./fallback";
 import { followIosFrames } from "./ios";
 
-/** With the frames of the keyboard's movement where the app sends them, else by measuring. */
+/** Follows the keyboard by the frames that the app sends of its movement; if it sends none, by measuring. */
 export function followKeyboard(): void {
   let isNative = false;
   const onNative = () => {
