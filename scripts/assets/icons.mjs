@@ -9,6 +9,7 @@ const square = drawing.replace('rx="72"', "");
 
 const browser = await chromium.launch({ executablePath: findChromium() });
 for (const [name, size, svg] of /** @type {const} */ ([
+  ["public/icon-64", 64, drawing],
   ["public/icon-192", 192, drawing],
   ["public/icon-512", 512, drawing],
   ["public/notification-icon", 192, drawing],

@@ -1,10 +1,11 @@
-import { type RefObject, useLayoutEffect, useRef } from "react";
+import { type RefObject, useEffect, useLayoutEffect, useRef } from "react";
 import { listen } from "@/platform/cleanup";
 import { inOwnTask } from "@/platform/own-task";
 import { ChatRow } from "./ChatRow";
 import { useDrawnRows } from "./drawn-rows";
 import type { ChosenChats } from "./drift";
 import { rowButtonId, useList } from "./list-state";
+import { ignorePassingRows } from "./resting-mouse";
 import { arrangeRows } from "./row-places";
 
 /** Where the list stood when it was last shown. */
@@ -50,6 +51,8 @@ export function ChatRows({ chats, choice, isEditing, pets, today }: ChatRowsProp
   // the frame that shows changed rows would take twice as long if it had to lay them out as well
   // biome-ignore lint/correctness/useExhaustiveDependencies: with each change
   useLayoutEffect(() => inOwnTask(() => void rows.current?.offsetHeight), [chats]);
+
+  useEffect(() => ignorePassingRows(rows.current!), []);
 
   // the Tab key must find one row, whatever was filtered or scrolled away
   useLayoutEffect(() => {
