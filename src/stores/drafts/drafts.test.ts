@@ -140,7 +140,7 @@ describe("edits", () => {
       async find() {
         enter();
         const found = [leftEdit("chat")?.text];
-        if (!found[0]) inheritEdit("chat", ({ text }) => found.push(text));
+        inheritEdit("chat", ({ text }) => found.push(text));
         await vi.advanceTimersByTimeAsync(100);
         return found.filter(Boolean);
       },

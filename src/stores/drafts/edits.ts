@@ -90,20 +90,20 @@ export function leftEdit(place: string): HalfEdit | null {
 }
 
 /**
- * Gives what a tab has left that was closed since, until undone; to one tab only. What several have left comes back one
- * at a time, the next when the place is opened again.
+ * Gives what a tab has left that was closed since, until undone; to one tab only, and to none that has words of its own.
+ * What several have left comes back one at a time, the next when the place is opened again.
  */
 export function inheritEdit(place: string, take: (edit: HalfEdit) => void): () => void {
   let isWanted = true;
   const look = async () => {
     let taken: HalfEdit | undefined;
     for (const { key, stored, edit, page } of isWanted ? findShared(place) : []) {
-      if (page === pageId) continue;
       await actForEndedPage(page, async () => {
         if (readStored(key) !== stored) return;
         // several tabs may have left the same words
         const isSame = taken?.id === edit.id && taken.text === edit.text;
-        if (taken ? !isSame : !isWanted) return;
+        const isFree = isWanted && readStored(sharedKey(place)) === null;
+        if (taken ? !isSame : !isFree) return;
         writeStored(key, null);
         if (taken) return;
         taken = edit;
