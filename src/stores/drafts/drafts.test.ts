@@ -1,4 +1,4 @@
-import { beforeEach, expect, it, vi } from "vitest";
+import { beforeEach, describe, expect, it, vi } from "vitest";
 // prepared before the first test: each loads its own copy, and its time is short
 import ".";
 
@@ -18,6 +18,10 @@ beforeEach(() => {
     getItem: (key: string) => storage.get(key) ?? null,
     setItem: (key: string, value: string) => storage.set(key, value),
     removeItem: (key: string) => storage.delete(key),
+    key: (at: number) => [...storage.keys()][at] ?? null,
+    get length() {
+      return storage.size;
+    },
   });
   vi.stubGlobal("window", new EventTarget());
   window.addEventListener("velk:drafts", (event) => told.push((event as CustomEvent).detail.chatId));
@@ -104,45 +108,96 @@ it("puts words that come back above what was written since, whose custom emoji s
   expect(readWholeDraft("a")).toMatchObject({ text: "💛 first\nso 💛", ranges: [emoji(0), emoji(12)] });
 });
 
-it("hands the words of an edit to the next tab once theirs is closed, and to one alone", async () => {
-  const tabs = [new Map<string, string>(), new Map<string, string>()];
-  const alive = new Set<string>();
-  const openTab = async (tab: Map<string, string>) => {
-    vi.stubGlobal("sessionStorage", {
-      getItem: (key: string) => tab.get(key) ?? null,
-      setItem: (key: string, value: string) => tab.set(key, value),
-      removeItem: (key: string) => tab.delete(key),
-    });
-    const drafts = await loadDrafts();
+describe("edits", () => {
+  const edit = (id: string, text: string) => ({ id, text, ranges: [] });
+  let alive: Set<string>;
+
+  beforeEach(() => {
+    alive = new Set();
+    const request = async (name: string, _: object, act: (lock: object | null) => Promise<unknown>) =>
+      act(alive.has(name.replace("velk-page:", "")) ? null : {});
+    vi.stubGlobal("navigator", { userAgent: "", locks: { request } });
+  });
+
+  /** The next page of a tab, which is known by its storage. */
+  async function openPage(tab = new Map<string, string>()) {
+    const enter = () =>
+      vi.stubGlobal("sessionStorage", {
+        getItem: (key: string) => tab.get(key) ?? null,
+        setItem: (key: string, value: string) => tab.set(key, value),
+        removeItem: (key: string) => tab.delete(key),
+      });
+    const { inheritEdit, keepEdit, leftEdit } = await loadDrafts();
     const { pageId } = await import("@/platform/last-run");
     alive.add(pageId);
-    return { ...drafts, close: () => alive.delete(pageId) };
-  };
-  const request = async (name: string, _: object, act: (lock: object | null) => Promise<unknown>) =>
-    act(alive.has(name.replace("velk-page:", "")) ? null : {});
-  vi.stubGlobal("navigator", { userAgent: "", locks: { request } });
-  const taken = vi.fn();
-  const edit = { id: "m", text: "new words", ranges: [] };
+    return {
+      pageId,
+      keep(words: ReturnType<typeof edit> | null) {
+        enter();
+        keepEdit("chat", words);
+      },
+      /** The words that one finds when the chat is opened. */
+      async find() {
+        enter();
+        const found = [leftEdit("chat")?.text];
+        inheritEdit("chat", ({ text }) => found.push(text));
+        await vi.advanceTimersByTimeAsync(100);
+        return found.filter(Boolean);
+      },
+      close: () => alive.delete(pageId),
+    };
+  }
 
-  const first = await openTab(tabs[0]!);
-  first.keepEdit("chat", edit);
-  const second = await openTab(tabs[1]!);
-  const look = async () => {
-    second.inheritEdit("chat", taken);
-    await vi.advanceTimersByTimeAsync(0);
-  };
-  await look();
-  expect([second.leftEdit("chat"), taken.mock.calls]).toEqual([null, []]);
-  first.close();
-  await look();
-  await look();
-  expect(taken.mock.calls).toMatchObject([[edit]]);
-  second.keepEdit("chat", null);
-  second.close();
-  const third = await openTab(new Map());
-  third.inheritEdit("chat", taken);
-  await vi.advanceTimersByTimeAsync(0);
-  expect(taken).toHaveBeenCalledOnce();
+  it("hands each tab's words to the next one once theirs is closed, the latest first and none twice", async () => {
+    const [first, second, third] = [await openPage(), await openPage(), await openPage()];
+    first.keep(edit("a", "from the first"));
+    vi.advanceTimersByTime(1);
+    second.keep(edit("b", "from the second"));
+    third.keep(edit("b", "from the second"));
+    const heir = await openPage();
+    expect(await heir.find()).toEqual([]);
+    for (const page of [first, second, third]) page.close();
+    expect(await heir.find()).toEqual(["from the second"]);
+    const other = await openPage();
+    expect(await other.find()).toEqual(["from the first"]);
+    // what one tab has sent is no other's
+    heir.keep(null);
+    other.close();
+    expect(await heir.find()).toEqual(["from the first"]);
+    heir.keep(null);
+    heir.close();
+    expect(await (await openPage()).find()).toEqual([]);
+  });
+
+  it("finds them in each tab that is loaded anew, unless another has gone on with them", async () => {
+    const tabs = [new Map<string, string>(), new Map<string, string>()];
+    const pages = [await openPage(tabs[0]), await openPage(tabs[1])];
+    for (const [at, page] of pages.entries()) page.keep(edit("m", `tab ${at}`));
+    for (const page of pages) page.close();
+    const next = [await openPage(tabs[0]), await openPage(tabs[1])];
+    expect(await next[0]!.find()).toEqual(["tab 0"]);
+    expect(await next[1]!.find()).toEqual(["tab 1"]);
+
+    next[0]!.close();
+    const reloaded = await openPage(tabs[0]);
+    expect(await (await openPage()).find()).toEqual(["tab 0"]);
+    expect(await reloaded.find()).toEqual([]);
+  });
+
+  it("reads what earlier clients have left, once", async () => {
+    const left = (page: string) => JSON.stringify({ ...edit("m", page), page });
+    storage.set("velk:edit:chat", left("second"));
+    storage.set("velk:edit:chat-2", left("elsewhere"));
+    // the first tab's words were written over in the storage of all
+    expect(await (await openPage(new Map([["velk:edit:chat", left("first")]]))).find()).toEqual(["first"]);
+    const second = await openPage(new Map([["velk:edit:chat", left("second")]]));
+    expect(await second.find()).toEqual(["second"]);
+    expect(await (await openPage()).find()).toEqual([]);
+
+    storage.set("velk:edit:chat", left("closed"));
+    expect(await (await openPage()).find()).toEqual(["closed"]);
+    expect(await (await openPage()).find()).toEqual([]);
+  });
 });
 
 it("lets the page ask before it closes over a text for which there is no room", async () => {

@@ -2,6 +2,7 @@ import { after, Cleanup, every } from "@/platform/cleanup";
 import { on } from "@/platform/events";
 import { api } from "@/server/api";
 import { fetchWall, wallState } from "@/stores/chats";
+import { prepareSounds } from "@/stores/notify";
 import { feedOf } from "./feeds";
 
 /** New posts announce themselves in no other way. */
@@ -49,6 +50,7 @@ export function followFeed(chatId: string, isWall: boolean): () => void {
   void feed.loadFeed();
   // the channel's name or this user's role has changed
   cleanup.add(on("velk:group", ({ chat_id }) => String(chat_id) === chatId && feed.readRecord()));
+  cleanup.add(prepareSounds());
   cleanup.add(every(REFRESH_MS, () => void feed.loadFeed()));
   return () => cleanup.run();
 }

@@ -269,7 +269,12 @@ export function resumeEdit(state: WindowState, setComposerText: SetComposerText)
     );
   const edit = leftEdit(chatId);
   if (edit) goOn(edit);
-  else cleanup.add(inheritEdit(chatId, goOn));
+  else {
+    const stop = inheritEdit(chatId, goOn);
+    cleanup.add(stop);
+    // a tab keeps one edit a chat, and its own mustn't be written over
+    cleanup.add(composer.subscribe(() => composer.get().editing && stop()));
+  }
   return () => cleanup.run();
 }
 
