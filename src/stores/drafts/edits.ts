@@ -4,23 +4,23 @@ import type { CustomEmojiRange } from "@/platform/markup";
 import { findStored, readStored, writeStored } from "@/platform/storage";
 import { cachesFrozen } from "@/server/cache";
 
-/** In the tab's storage, and for the time after the tab in that of all. */
+/** Edits lie in the tab's session storage, and in local storage for the time after the tab has closed. */
 const PREFIX = "velk:edit:";
 
-/** New words for something that the server has, for as long as they are being written. */
+/** The unfinished new text of a message or post. */
 export interface HalfEdit {
-  /** The message's id; of one that is still under way its key. */
+  /** The message's id, or its key while the server doesn't have it yet. */
   id: string;
   text: string;
   ranges: readonly CustomEmojiRange[];
 }
 
 interface StoredEdit extends HalfEdit {
-  /** Whoever writes them: other tabs would begin to change the same message. */
+  /** The page that writes the edit: while it runs, no other tab may go on with it. */
   page?: string;
-  /** When they last changed, ms since the epoch. */
+  /** When the edit last changed, ms since the epoch. */
   at?: number;
-  /** Only in the tab's storage: they lie in that of all, too, where another tab may have taken them. */
+  /** Set in session storage only: local storage got a copy, and if that is gone, another tab has taken the edit. */
   isShared?: boolean;
 }
 
@@ -44,7 +44,7 @@ interface SharedEdit {
   page: string;
 }
 
-/** What this and other tabs have kept, the latest first. Earlier clients had one entry for all tabs. */
+/** The edits that this and other tabs have stored, the latest first. Earlier clients had one entry for all tabs. */
 function findShared(place: string): SharedEdit[] {
   const found = findStored(PREFIX + place).flatMap((key) => {
     const stored = readStored(key);
@@ -57,7 +57,7 @@ function findShared(place: string): SharedEdit[] {
   return found.sort((a, b) => (b.edit.at ?? 0) - (a.edit.at ?? 0));
 }
 
-/** They outlive a page that is loaded anew, and their tab; null when they were sent or given up. */
+/** Stores an edit, so that it outlives a reload and its tab; null when it was sent or given up. */
 export function keepEdit(place: string, edit: HalfEdit | null): void {
   if (cachesFrozen()) return;
   const kept: StoredEdit | null = edit && { ...edit, page: pageId, at: Date.now(), isShared: undefined };
@@ -68,11 +68,11 @@ export function keepEdit(place: string, edit: HalfEdit | null): void {
     if (kept) sessionStorage.setItem(PREFIX + place, JSON.stringify({ ...kept, isShared }));
     else sessionStorage.removeItem(PREFIX + place);
   } catch {
-    // full or forbidden: they stand until the page closes
+    // full or forbidden: only local storage may have the edit
   }
 }
 
-/** What was being written in this tab, unless another one has gone on with it. */
+/** The edit that this tab's last page left, unless another tab has taken it. */
 export function leftEdit(place: string): HalfEdit | null {
   let edit: StoredEdit | null = null;
   try {
@@ -83,15 +83,15 @@ export function leftEdit(place: string): HalfEdit | null {
   if (!edit) return null;
   const shared = findShared(place).find(({ page }) => page === edit.page);
   const left = edit.isShared && !shared ? null : edit;
-  // it is this page's from now on
+  // `keepEdit` stores it under this page's id
   if (shared) writeStored(shared.key, null);
   keepEdit(place, left);
   return left;
 }
 
 /**
- * Gives what a tab has left that was closed since, until undone; to one tab only, and to none that has words of its own.
- * What several have left comes back one at a time, the next when the place is opened again.
+ * Hands over the edit that a closed tab has left, until undone; to one tab only, and to none with an edit of its own.
+ * Of several edits the latest comes first, the next when the place is opened again.
  */
 export function inheritEdit(place: string, take: (edit: HalfEdit) => void): () => void {
   let isWanted = true;
@@ -100,7 +100,7 @@ export function inheritEdit(place: string, take: (edit: HalfEdit) => void): () =
     for (const { key, stored, edit, page } of isWanted ? findShared(place) : []) {
       await actForEndedPage(page, async () => {
         if (readStored(key) !== stored) return;
-        // several tabs may have left the same words
+        // several tabs may have left the same edit: it would come back once for each
         const isSame = taken?.id === edit.id && taken.text === edit.text;
         const isFree = isWanted && readStored(sharedKey(place)) === null;
         if (taken ? !isSame : !isFree) return;
@@ -112,7 +112,7 @@ export function inheritEdit(place: string, take: (edit: HalfEdit) => void): () =
       });
     }
   };
-  // nobody who opens a chat waits for it
+  // after the first paint: opening a chat mustn't wait for this
   void nextPaint().then(look);
   return () => {
     isWanted = false;

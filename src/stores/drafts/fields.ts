@@ -14,19 +14,19 @@ import {
 } from "./texts";
 
 /**
- * So long may a change wait to be written down. What was sent goes sooner, but behind its way to the others: a page that
- * ends without a word would offer it once more.
+ * How long a changed draft waits before it is stored. After a send the text is empty and waits less: a crash before
+ * that would bring the sent text back into the field. Not at once, so that the message itself goes first.
  */
 export const saveDelayMs = (text: string): number => (text ? 400 : 100);
 
-/** Where a draft is being written in this tab. */
+/** A text field of this tab that shows a draft. */
 interface Field {
   read: () => string;
   write: (text: string) => void;
 }
 
 const fields = new Map<string, Field>();
-/** One for all of them, once there is a field. */
+/** One listener serves all fields. */
 let isListening = false;
 
 function parse(value: string | null): ReturnType<typeof draftsIn> {
@@ -42,24 +42,24 @@ function hearOtherTab({ key, oldValue, newValue }: StorageEvent): void {
   const [before, after] = [parse(oldValue), parse(newValue)];
   for (const [chatId, { read, write }] of fields) {
     const [old, now] = [before.get(chatId), after.get(chatId)];
-    // nobody has sent it: newer ones have pushed it out
+    // the draft wasn't sent, but pushed out by newer ones: the field keeps its text
     if (!now && after.size === MAX_DRAFTS) continue;
-    // what was typed here since is newer
+    // a field that differs from the old draft was typed in since, and keeps its text
     if (!isSameRecord(old, now) && keptOf(read()) === (old?.t ?? "")) write(now?.t ?? "");
   }
 }
 
-/** Saves it; where there is no room for it, the page asks before it closes. */
+/** Saves the draft; if the storage has no room for it, the browser asks before it closes the page. */
 export function keepDraft(chatId: string, text: string, rest?: DraftRest): void {
   saveDraft(chatId, text, rest);
   askBeforeClosing(`draft ${chatId}`, !cachesFrozen() && readDraft(chatId) !== keptOf(text));
 }
 
-/** Puts words that come back above whatever was written since, also where that is on the screen. */
+/** Puts an unsent text back above what was written since, in the draft and in the field that shows it. */
 export function returnToDraft(chatId: string, text: string, { answered, ranges }: DraftRest = {}): void {
   const field = fields.get(chatId);
   const written = field ? field.read() : readDraft(chatId);
-  // a page that ended without a word has left them there as well
+  // a page that crashed right after the send has left the same text in the draft
   if (!text || written.trim() === text.trim()) return;
   const both = written.trim() ? `${text}\n${written}` : text;
   const below = readWholeDraft(chatId);
@@ -73,7 +73,7 @@ export function returnToDraft(chatId: string, text: string, { answered, ranges }
   field?.write(both);
 }
 
-/** Shows in a field what another tab makes of its draft, until undone: what was sent there would be sent once more. */
+/** Shows another tab's changes of a draft in this field, until undone: a text sent there could be sent again here. */
 export function followDraft(chatId: string, field: Field): () => void {
   if (!isListening && typeof window !== "undefined") listen(window, "storage", hearOtherTab);
   isListening = true;

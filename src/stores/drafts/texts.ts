@@ -6,22 +6,22 @@ import { cutText } from "@/platform/text";
 import type { EffectKind, Message, ReplyRef } from "@/server/api/records";
 import { cachesFrozen } from "@/server/cache";
 
-/** One of the account's traces: the session cache removes it at a sign-out. */
+/** `clearSessionCache` removes this entry by its name when the user signs out. */
 export const DRAFTS_KEY = "velk:drafts";
 const MAX_LENGTH = 10_000;
 export const MAX_DRAFTS = 200;
 
-/** What a text answers, by the server's id, and whatever else its place needs to show it again. */
+/** The message or comment that a draft answers: its server id, and what is needed to show it above the field. */
 export type Answered = Pick<ReplyRef, "id"> & Partial<ReplyRef>;
 
-/** What a draft is besides its characters. */
+/** What a draft holds besides its text. */
 export interface DraftRest {
   answered?: Answered;
   /** Which characters stand for custom emoji. */
   ranges?: readonly CustomEmojiRange[];
-  /** It will bring this one. */
+  /** The sound chosen to come with the message. */
   sound?: NonNullable<Message["sound"]>;
-  /** How it is to go out. */
+  /** How the message will be sent. */
   sendAs?: { silent?: boolean; effect?: EffectKind };
 }
 
@@ -63,7 +63,7 @@ export function readWholeDraft(chatId: string): DraftRest & { text: string } {
 export const readAllDrafts = (): Record<string, string> =>
   Object.fromEntries([...readDrafts()].map(([chatId, { t }]) => [chatId, t]));
 
-/** A text as far as it is kept. */
+/** The part of a text that a draft can keep; nothing of a blank one. */
 export const keptOf = (text: string): string => (text.trim() ? cutText(text, MAX_LENGTH) : "");
 
 /** Keeps the text as it was typed; a blank one removes the draft. */

@@ -18,7 +18,7 @@ export function getAudioContext(): AudioContext | null {
   return context;
 }
 
-/** Makes the context before a sound wants it. It sleeps until then, also where it has begun to run by itself. */
+/** Makes the context before the first sound, and suspends it until then: it may start running by itself. */
 export function makeContextAhead(): void {
   if (context === undefined)
     void getAudioContext()

@@ -43,7 +43,7 @@ function showSystemNotification({ title, body, tag, silent, onClick }: LocalNoti
   }
 }
 
-/** The browser's own word on it makes the page wait each time, in a rain of messages for longer than they all need. */
+/** Kept here: `Notification.permission` blocks the page at each read, and many messages may come at once. */
 let permission: PermissionState | null = null;
 
 async function followPermission(): Promise<void> {
@@ -57,7 +57,7 @@ async function followPermission(): Promise<void> {
   read();
 }
 
-/** Shows that something came, where the client itself has to: phones get push messages instead. */
+/** Shows a notification in browsers and desktop shells; phones get push messages instead. */
 export function showLocalNotification(notification: LocalNotification): void {
   const { title, body, tag, avatar, onClick } = notification;
   const bridge = desktopBridge();

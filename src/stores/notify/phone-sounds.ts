@@ -8,7 +8,7 @@ import type { NotificationSound } from "@/server/api/records";
 const VERSIONS_KEY = "notification_sounds_synced";
 /** The plugin's own constant is this word; importing it would load the plugin's code into every browser. */
 const LIBRARY = "LIBRARY" as Directory;
-/** The server's word becomes the name of a file: nothing in it may lead out of the folder. */
+/** A slug from the server becomes the name of a file: nothing in it may lead out of the folder. */
 const SAFE_SLUG = /^[A-Za-z0-9_-]+$/;
 
 type Versions = Record<string, string>;

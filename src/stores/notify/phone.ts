@@ -16,7 +16,7 @@ export function dismissReadChatNotifications(stays: (chatId: string) => boolean)
     .catch(() => {});
 }
 
-/** With it the phone's own code may ask the server for what a push message tells of. */
+/** With this secret the phone's own code may load from the server what a push message announces. */
 export async function getPushSecret(): Promise<string | null> {
   try {
     return (await phonePlugin("PushSecret")?.get())?.secret || null;

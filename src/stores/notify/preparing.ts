@@ -1,7 +1,7 @@
 import { after, Cleanup, listen, whenIdle } from "@/platform/cleanup";
 import { makeContextAhead } from "./audio";
 
-/** Whoever goes on at once, to the next chat for one, isn't held up. */
+/** Not right after the first press: the next one may follow at once, and would be answered late. */
 const AFTER_MS = 1000;
 const WITHIN_MS = 10_000;
 const WITHOUT_IDLE_MS = 1000;
@@ -9,9 +9,9 @@ const WITHOUT_IDLE_MS = 1000;
 let isPrepared = false;
 
 /**
- * Makes the audio engine ready for the first sound while nobody waits for the page, until undone. The first context of
- * a browser holds its page up for 140 ms, until the browser's audio service has started. Asking for the devices starts
- * that as well, and the page goes on meanwhile; it asks the user nothing.
+ * Makes the audio engine ready for the first sound while the page is idle, until undone. A browser's first context
+ * blocks the page for 140 ms, until the audio service has started. `enumerateDevices` starts that service without
+ * blocking, and asks the user nothing.
  */
 export function prepareSounds(): () => void {
   const { mediaDevices, userActivation } = navigator;
@@ -31,7 +31,7 @@ export function prepareSounds(): () => void {
     waiting.run();
     waiting.add(after(AFTER_MS, () => whenCalm(startService)));
   };
-  // before the first press browsers let nothing sound, and complain of a context
+  // before the first press browsers play nothing, and log a warning for each context
   if (userActivation?.hasBeenActive !== false) begin();
   else
     for (const type of ["pointerup", "keydown"]) waiting.add(listen(window, type, begin, { capture: true }));

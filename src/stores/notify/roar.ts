@@ -82,7 +82,7 @@ function rampStep(): void {
   setTimer("beat", interval, rampStep);
 }
 
-/** Somebody roars at the user: the phone shakes. Said again, it goes on. */
+/** Shakes the phone while somebody roars at the user: each repeated frame prolongs it. */
 export function startRov(fromUsername: string | undefined): void {
   if (!isActive) {
     isActive = true;

@@ -7,7 +7,7 @@ export interface PlayOptions {
   loop?: boolean;
   /** 0 to 1. */
   volume?: number;
-  /** The play answers a user's tap. */
+  /** Played for a user's tap: it is heard on a phone switched to silent, too. */
   tap?: boolean;
   onEnded?: () => void;
 }
@@ -18,7 +18,7 @@ const START_WITHIN_MS = 1000;
 /** Decoded sounds are large: somebody may listen through a whole catalogue. */
 const MOST_KEPT = 20;
 
-/** The one played longest ago first. */
+/** By address, the one played longest ago first. */
 const buffers = new Map<string, Promise<AudioBuffer>>();
 
 async function load(context: AudioContext, url: string): Promise<AudioBuffer> {
@@ -42,15 +42,15 @@ async function wake(context: AudioContext, patienceMs: number): Promise<void> {
       stopWaiting = after(patienceMs, () => reject(new Error("the audio engine waits for a click")));
     }
   });
-  // always: a suspension may be under way while the state still says "running"
+  // whatever `state` says: it is still "running" while a suspension is under way
   await Promise.race([context.resume(), tooLong]).finally(() => stopWaiting());
 }
 
 const playNothing = () => {};
 
 /**
- * Plays a sound and gives what stops it, as soon as it has started. A sound that can't be played is silent, and has
- * ended at once.
+ * Plays a sound and gives what stops it, as soon as it has started. One that can't be played counts as ended, and
+ * `onEnded` is called.
  */
 export async function playSound(
   url: string,

@@ -1,10 +1,10 @@
 /** How far the server's clock is ahead of this device's, in ms. */
 let aheadMs: number | null = null;
 
-/** A reply that took longer says little of what time it is now. */
+/** The time in a slower reply is too old to correct the clock by. */
 const LONGEST_MS = 3000;
 
-/** A reply named the server's time. It is a little old by now: what is told by this clock is never too late. */
+/** Sets the clock by a reply. That is a little old, so `triedAt` never lies after the letter's arrival. */
 export function noteServerTime(now: string, askedAt: number): void {
   const at = Date.parse(now);
   const isSlow = Date.now() - askedAt > LONGEST_MS;

@@ -1,4 +1,4 @@
 import { createStore } from "@/platform/store";
 
-/** Closed while it isn't known yet what an earlier page has left: that goes out first. */
+/** False while letters of earlier pages are looked for: those are sent before new ones. */
 export const gate = createStore(true);

@@ -1,7 +1,7 @@
 /**
- * What people wrote and the server may not have yet, of every kind. It stands until the server has it or its author
- * takes it back: through lost networks, other screens and reloads. A kind registers how it goes out; order, waiting,
- * trying again and keeping it on the device are done here, and one page alone sends a letter.
+ * Letters: messages, posts, comments and changes that the server may not have yet. Each is kept until the server has it
+ * or its author removes it, also through lost connections and reloads. A kind says how its letters are posted; their
+ * order, retries and storage are done here. Only one page sends a letter, or it could arrive twice.
  */
 export { setCarriers } from "./carriers";
 export { noteServerTime, serverTime } from "./clock";

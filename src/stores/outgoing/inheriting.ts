@@ -9,24 +9,24 @@ import type { Queue } from "./queue";
 
 type Inherited = { letter: StoredLetter; files: readonly File[] };
 
-/** This tab's page, for the one that follows it when it is loaded anew. */
+/** Holds the id of this tab's page: after a reload the next page finds the letters to take over by it. */
 const TAB_KEY = "velk:letters-page";
 const LOOK_EVERY_MS = 60_000;
 
 const queues = new Map<string, Queue<never>>();
-/** Of kinds whose code isn't there yet. */
+/** Inherited letters of kinds whose module isn't loaded yet. */
 const orphans = new Map<string, Inherited[]>();
 
 export function register(kind: string, queue: Queue<never>): void {
   queues.set(kind, queue);
   const waiting = orphans.get(kind);
   orphans.delete(kind);
-  // its module is still being read
+  // not at once: the carrier uses the `Outgoing` that `createOutgoing` has yet to return
   if (waiting) queueMicrotask(() => queue.inherit(waiting));
 }
 
 function findCarriers(): void {
-  // without a network it is asked for again with the next look around
+  // a failed download is tried again by the next `lookAround`
   if (orphans.size > 0) fetchCarriers().catch(() => {});
 }
 
@@ -40,7 +40,7 @@ function handOver(inherited: readonly Inherited[]): void {
   findCarriers();
 }
 
-/** The page that stood in this tab before. */
+/** The id of the page that ran in this tab before a reload. */
 function takePredecessor(): string | null {
   try {
     const before = sessionStorage.getItem(TAB_KEY);
@@ -55,18 +55,18 @@ const inherit = (page: string): Promise<boolean> =>
   actForEndedPage(page, async () => {
     const noted = (await takeNotes(page)).map((letter) => ({ letter, files: [] }));
     const isNoted = ({ letter }: Inherited) => noted.some((other) => other.letter.id === letter.id);
-    // what is noted is newer
+    // a letter still in notes is newer there than in the database
     const stored = (await takeOver(page, pageId)).filter((each) => !isNoted(each));
     handOver([...stored, ...noted]);
   });
 
-/** Tells the other tabs when this one closes, and hears of theirs; a tab that crashed is found in a minute. */
+/** Tells other tabs when this one closes, and looks for letters when one of them does; a crashed tab is found later. */
 function hearOfClosedTabs(look: () => void): () => void {
   if (typeof BroadcastChannel === "undefined") return () => {};
   const cleanup = new Cleanup();
   const channel = new BroadcastChannel("velk-letters");
   cleanup.add(() => channel.close());
-  // one that is only loaded anew takes its letters itself
+  // not at once: a tab that is only reloaded takes its letters itself
   cleanup.add(listen(channel, "message", () => cleanup.add(after(pace.heirless, look))));
   cleanup.add(listen(window, "pagehide", () => channel.postMessage("closed")));
   return () => cleanup.run();

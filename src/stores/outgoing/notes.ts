@@ -5,12 +5,12 @@ import { type StoredLetter, storeLetters } from "@/server/cache";
 /** One entry a page: no tab writes over another's. */
 const PREFIX = "velk:letters:";
 
-/** What of this page's letters is in no database yet. */
+/** This page's letters whose newest state the database doesn't have yet. */
 const notes = new Map<string, StoredLetter>();
 
 /**
- * False when there is no room for them. An empty entry stays until the page has ended: making it anew for each letter
- * costs more.
+ * False when the storage has no room for the notes. Without notes an empty list stays there: making the entry anew for
+ * each letter costs more.
  */
 function write(): boolean {
   const text = JSON.stringify([...notes.values()]);
@@ -19,13 +19,13 @@ function write(): boolean {
 }
 
 interface Noted {
-  /** The next page will find them. */
+  /** Whether the next page will find the letters. */
   isKept: boolean;
-  /** For when the database has them; a note written since stays. */
+  /** To be called once the database has the letters; a newer note of the same letter stays. */
   drop: () => void;
 }
 
-/** Written at once, with nothing to wait for: a page may end with the press, and without a word. */
+/** Stores letters at once, without the database: the page may end right after the press that sent them. */
 export function noteLetters(letters: readonly StoredLetter[]): Noted {
   for (const letter of letters) notes.set(letter.id, letter);
   return {
@@ -45,8 +45,8 @@ const isLetter = (value: unknown): value is StoredLetter =>
 export const findNotePages = (): string[] => findStored(PREFIX).map((key) => key.slice(PREFIX.length));
 
 /**
- * Puts an ended page's notes where its other letters are. Gives those for which there is no room, or no database: they
- * are this page's notes from now on.
+ * Moves the notes of an ended page into the database. Returns the letters that it couldn't take: they are notes of this
+ * page from now on.
  */
 export async function takeNotes(page: string): Promise<StoredLetter[]> {
   const noted = readStoredJson(PREFIX + page);

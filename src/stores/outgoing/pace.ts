@@ -3,20 +3,20 @@ import { on } from "@/platform/events";
 
 /** In ms. Tests over many letters run with shorter ones. */
 export const pace = {
-  /** Before the third try: the second comes at once, and finds another host. Each further one waits longer. */
+  /** Before the third try; the second follows at once, since another host may answer. Later pauses are longer. */
   firstPause: 3000,
   longestPause: 30_000,
-  /** Before the database hears of a text that a note keeps: browsers write notes to the disk only after seconds. */
+  /** Before a noted text goes into the database. Not longer: a crash of the browser loses the newest notes. */
   storing: 200,
-  /** A request that was given up may still reach the server so much later. */
+  /** An aborted request may still reach the server: for this long a removed letter is looked for there. */
   lateArrival: 20_000,
-  /** A page that is loaded anew takes its own letters; other tabs leave it this time. */
+  /** Before other tabs take an ended page's letters: if it was only reloaded, its next page takes them. */
   heirless: 10_000,
 };
 
 export const setPace = (changes: Partial<typeof pace>): void => void Object.assign(pace, changes);
 
-/** The time before the next try; a connection that comes back, or somebody who looks, ends it for all letters. */
+/** Waits before the next try; ends early when the connection is back or the page is shown again. */
 export function nextChance(failures: number, signal: AbortSignal): Promise<void> {
   return new Promise((resolve) => {
     const cleanup = new Cleanup();

@@ -10,9 +10,9 @@ import { dropNotes, noteLetters } from "./notes";
 import { nextChance, pace } from "./pace";
 import type { Carrier, Letter, LetterState, NewLetter, Outgoing } from "./types";
 
-/** The server itself stumbled over a letter, and may do so each time. */
+/** The server failed on a letter, and may do so each time. */
 const isStumble = (error: unknown): boolean => error instanceof ApiError && error.status === 500;
-/** Such a letter may not hold up those behind it for ever. */
+/** Then the letter counts as refused: it would hold up those behind it for ever. */
 const MOST_STUMBLES = 5;
 
 interface Held<Body> extends Letter<Body> {
@@ -20,15 +20,15 @@ interface Held<Body> extends Letter<Body> {
   triedAt: string | null;
   at: number;
   state: LetterState;
-  /** What another page has left waits until the screen knows it. */
+  /** False for an inherited letter until `restored` has shown it: its carrier can't post it before. */
   isKnown: boolean;
-  /** Whether it could be written down; later changes stand in line behind that. */
+  /** Whether the database has it. Changes and removal wait for this, or the first write would undo them. */
   isStored: Promise<boolean>;
-  /** Ends what runs for it. */
+  /** Aborts its upload, its request or the pause before its next try. */
   end: AbortController;
 }
 
-/** A disk that doesn't answer may not keep what people wrote. */
+/** A letter waits no longer for the database before it is posted: the disk may not answer at all. */
 const LONGEST_NOTE_MS = 1000;
 
 const pause = (ms: number): Promise<void> => new Promise((resolve) => void after(ms, resolve));
@@ -40,7 +40,7 @@ const NOT_STORED = Promise.resolve(false);
 
 let lastAt = 0;
 
-/** Later than all before, also within one millisecond. */
+/** Letters are sent in the order of `at`, so two written within one millisecond need different times. */
 function nextAt(): number {
   lastAt = Math.max(Date.now(), lastAt + 1);
   return lastAt;
@@ -48,7 +48,6 @@ function nextAt(): number {
 
 /** The letters of one kind; those that stand in one line go out one after another. */
 export class Queue<Body> implements Outgoing<Body> {
-  /** As they were written. */
   readonly #letters = new Map<string, Held<Body>>();
   readonly #busy = new Set<string>();
 
@@ -84,7 +83,7 @@ export class Queue<Body> implements Outgoing<Body> {
     });
     for (const letter of added) this.#letters.set(letter.id, letter);
     for (const { line } of added) this.#go(line);
-    // by now the first one is on its way, and what is stored says so
+    // after `#go`, which sets `triedAt`: stored without it, a letter would be sent again by the next page
     if (isKept) this.#store(added);
     else for (const { id } of added) askBeforeClosing(id, true);
   };
@@ -138,10 +137,10 @@ export class Queue<Body> implements Outgoing<Body> {
 
   letterOf = (id: string): Letter<Body> | undefined => this.#letters.get(id);
 
-  /** Takes over what another page has left. */
+  /** Takes over the letters of a page that has ended. */
   async inherit(stored: ReadonlyArray<{ letter: StoredLetter; files: readonly File[] }>): Promise<void> {
     const lacksFiles = ({ letter, files }: (typeof stored)[number]) => letter.size > 0 && files.length === 0;
-    // the newest first: each one's words go above those that are there
+    // the newest first: each text is put above the draft, so the oldest ends at the top
     for (const { letter } of stored.filter(lacksFiles).reverse()) {
       this.carrier.returnWords?.({ ...letter, body: letter.body as Body, files: [] });
       dropNotes([letter.id]);
@@ -174,7 +173,7 @@ export class Queue<Body> implements Outgoing<Body> {
 
   #find = (ids: readonly string[]): Array<Held<Body>> => ids.flatMap((id) => this.#letters.get(id) ?? []);
 
-  /** Sends what stands first in a line, and then the others. */
+  /** Sends the oldest waiting letter of a line, and then the others. */
   #go(line: string): void {
     if (this.#busy.has(line)) return;
     const waiting = [...this.#letters.values()].filter(
@@ -182,7 +181,7 @@ export class Queue<Body> implements Outgoing<Body> {
     );
     if (waiting.length === 0 || !gate.get()) return;
     const next = waiting.reduce((first, each) => (each.at < first.at ? each : first));
-    // those behind it wait, too
+    // newer letters of the line wait, too: they would overtake it
     if (!next.isKnown) return;
     this.#busy.add(line);
     void this.#deliver(next).finally(() => {
@@ -191,13 +190,13 @@ export class Queue<Body> implements Outgoing<Body> {
     });
   }
 
-  /** Tries until the server has it, says no, or nobody wants it any more. */
+  /** Tries until the server has the letter or refuses it, or its author stops or removes it. */
   async #deliver(letter: Held<Body>): Promise<void> {
     const { signal } = letter.end;
     let stumbles = 0;
     for (let failures = 0; !signal.aborted; await nextChance(failures, signal)) {
       try {
-        // also after a stumble: whether the server is well otherwise
+        // also after a stumble: while this fails, too, the fault isn't the letter's, and it isn't refused
         const isAsked = letter.triedAt !== null || stumbles > 0;
         if (isAsked && (await unlessAborted(this.carrier.hasArrived(letter), signal))) {
           this.#drop(letter);
@@ -225,16 +224,16 @@ export class Queue<Body> implements Outgoing<Body> {
   async #try(letter: Held<Body>, signal: AbortSignal): Promise<void> {
     const preparing = this.carrier.prepare?.(letter, signal);
     const news = preparing && (await unlessAborted(preparing, signal));
-    // over what its author has changed meanwhile
+    // the body is read anew: its author may have changed it during the upload
     if (news) letter.body = { ...letter.body, ...news };
     if (news || letter.triedAt === null) {
       letter.triedAt ??= serverTime();
       const storing = this.#update(letter);
-      // else the next page would send it again without a question; what goes at once is written down as such
+      // stored first, or the next page would post it again without `hasArrived`; `send` itself stores what goes at once
       if (storing && letter.isStored !== NOT_STORED)
         await unlessAborted(Promise.race([storing, pause(LONGEST_NOTE_MS)]), signal);
     }
-    // the next page can't tell whether it has arrived, and would give its words back
+    // from a note the next page would take it for unsent, and put its words back into the draft
     if (letter.files.length > 0) dropNotes([letter.id]);
     await unlessAborted(this.carrier.post(letter, signal), signal);
   }
@@ -259,7 +258,7 @@ export class Queue<Body> implements Outgoing<Body> {
         return;
       } catch (error) {
         if (isRefusedForGood(error)) {
-          this.#drop(letter); // it is gone already, or can't be taken back any more
+          this.#drop(letter); // the message is gone already, or can't be deleted any more
           return;
         }
         failures += 1;
@@ -284,7 +283,7 @@ export class Queue<Body> implements Outgoing<Body> {
   }
 
   #storedOf = ({ id, line, at, body, triedAt, state, files }: Held<Body>): StoredLetter => {
-    // an empty one counts, too: it is only the name of something on the server
+    // an empty file stands for one that the server has already; size 0 would say that there are no files
     const size = files.reduce((sum, file) => sum + Math.max(file.size, 1), 0);
     return { id, kind: this.kind, line, at, body, triedAt, state, page: pageId, size };
   };
@@ -294,26 +293,26 @@ export class Queue<Body> implements Outgoing<Body> {
 
   #store(added: ReadonlyArray<Held<Body>>): void {
     const texts = added.filter(({ files }) => files.length === 0);
-    // beside files there may be words, which need no database
+    // a note can't hold files, but the words beside them: `returnWords` saves those if the page ends
     const hasWords = ({ files, triedAt }: Held<Body>) =>
       files.length === 0 || (this.carrier.returnWords && triedAt === null);
     const { isKept, drop } = noteLetters(added.filter(hasWords).map(this.#storedOf));
     const storing = this.#write(added, isKept && texts.length === added.length);
     for (const letter of added) {
       letter.isStored = storing;
-      // a note stands for a text already, nothing for a file
+      // a text is in its note already; files are only in memory until the database has them
       if (letter.files.length > 0) askBeforeClosing(letter.id, true);
     }
     void storing.then((isStored) => {
       if (isStored) drop();
       const here = this.#here(added);
       for (const { id } of here) askBeforeClosing(id, !isStored);
-      // others may make room, and a busy disk may answer
+      // by then sent letters may have made room, or a busy disk answers
       if (!isStored && here.length > 0) after(STORE_AGAIN_MS, () => this.#storeAgain(here));
     });
   }
 
-  /** Most texts have arrived before the database need hear of them. */
+  /** Letters that are noted wait a little: most have arrived by then, and need no write to the database. */
   async #write(added: ReadonlyArray<Held<Body>>, isNoted: boolean): Promise<boolean> {
     if (isNoted) await pause(pace.storing);
     const here = this.#here(added);
@@ -328,9 +327,9 @@ export class Queue<Body> implements Outgoing<Body> {
     if (here.length > 0) this.#store(here);
   }
 
-  /** Null when nobody need wait for the database: a note says the same. */
+  /** Null when a note holds the change already: then the post needn't wait for the database. */
   #update(letter: Held<Body>): Promise<void> | null {
-    // a note of what is gone would bring it back with the next page
+    // a note of a letter that has ended would make the next page send it again
     if (this.#letters.get(letter.id) !== letter) return null;
     const isText = letter.isStored !== NOT_STORED && letter.files.length === 0;
     const { isKept, drop } = noteLetters(isText ? [this.#storedOf(letter)] : []);

@@ -3,12 +3,12 @@ import { holdPageLock } from "@/platform/last-run";
 import { gate } from "./gate";
 
 const AGAIN_AFTER_MS = 5000;
-/** New messages wait until what earlier pages have left is found, since that goes first; but no longer than this. */
+/** New letters wait until those of earlier pages are found, since these go first; but no longer than this. */
 const LONGEST_SEARCH_MS = 5000;
 
-/** Sends what earlier pages left. The first screen doesn't wait for the code of it. */
+/** Sends what earlier pages left. The code for that is loaded apart: the first screen mustn't wait for it. */
 export function startOutgoing(): () => void {
-  // before anything is written: another tab takes over what belongs to no page
+  // before any letter is stored: without the lock other tabs would take this page for ended, and send its letters
   holdPageLock();
   gate.set(false);
   after(LONGEST_SEARCH_MS, () => gate.set(true));

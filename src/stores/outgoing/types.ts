@@ -2,13 +2,13 @@
 export interface Letter<Body> {
   /** Its `client_id`, the same in every try. */
   readonly id: string;
-  /** What stands in one line goes out one after another, as it was written. */
+  /** Letters of the same line are sent one after another, in the order in which they were written. */
   readonly line: string;
-  /** Small, and anything that can be cloned. A `blob:` address in it would die with the page. */
+  /** Small, and plain JSON: notes store it as text. A `blob:` address in it would be dead on the next page. */
   readonly body: Body;
-  /** Written down once: the body changes often, and films are large. */
+  /** Stored once, apart from the body: that changes often, and films are large. */
   readonly files: readonly File[];
-  /** When the server was first given it, by the server's clock; null: it can't have arrived. */
+  /** When it was first posted, by the server's clock; null: it can't have arrived. */
   readonly triedAt: string | null;
 }
 
@@ -16,54 +16,54 @@ export type NewLetter<Body> = Pick<Letter<Body>, "id" | "line" | "body"> &
   Partial<Pick<Letter<Body>, "files">>;
 
 export type LetterState =
-  /** Goes out by itself. */
+  /** Is sent by itself when its turn comes. */
   | "waiting"
-  /** The server said no, or its author hasn't said yes. */
+  /** Refused by the server, or sent with `isHeld`: goes no further until `retry`. */
   | "refused"
-  /** Its author said stop. */
+  /** Stopped by its author: goes no further until `retry`. */
   | "stopped"
-  /** Its author doesn't want it any more, but it may have arrived. */
+  /** Removed by its author, but it may have arrived: then it is deleted on the server. */
   | "takenBack";
 
-/** One that was taken back comes only to those who know `takeBack`: it isn't shown, but looked for. */
+/** One that is `takenBack` comes only to carriers with `takeBack`, and isn't to be shown. */
 export type RestoredLetter<Body> = Letter<Body> & { readonly state: LetterState };
 
-/** How one kind goes out, and what is seen of it. */
+/** How the letters of one kind are posted, and shown meanwhile. */
 export interface Carrier<Body> {
-  /** Uploads what the letter needs; what it gives stands in the body from now on. Null when there is nothing to do. */
+  /** Uploads what the letter needs; later tries find the result in the body. Null when there is nothing to do. */
   prepare?(letter: Letter<Body>, signal: AbortSignal): Promise<Partial<Body>> | null;
-  /** Resolves when the server has it. Fails with whatever the request failed with. */
+  /** Resolves when the server has it. Fails with the request's own error, which decides whether it is tried again. */
   post(letter: Letter<Body>, signal: AbortSignal): Promise<void>;
-  /** Asked before a letter that may have arrived goes out again. Fails while nobody can tell. */
+  /** Asked before a letter that may have arrived is posted again. Fails while the server can't be asked. */
   hasArrived(letter: Letter<Body>): Promise<boolean>;
-  /** The server said no. It stays until `retry` or `remove`. */
+  /** The server refused it. The letter is kept until `retry` or `remove`. */
   refused(letter: Letter<Body>, error: unknown): void;
-  /** Left by an earlier page, or by a tab that was closed. What waits goes on by itself afterwards. */
+  /** Shows letters that an earlier page or a closed tab has left. Those that wait are sent once this resolves. */
   restored(letters: ReadonlyArray<RestoredLetter<Body>>): void | Promise<void>;
-  /** Its page ended before the files were written down, and nothing had gone out: what was written with them is left. */
+  /** Its page ended before the files were stored or posted: puts the words written with them back into the draft. */
   returnWords?(letter: Letter<Body>): void;
-  /** Its author took it back, and it had arrived all the same. */
+  /** Deletes it on the server: its author removed it here, but it has arrived. */
   takeBack?(letter: Letter<Body>): Promise<void>;
-  /** Nothing of it is left here: the server has it, or it was taken back. */
+  /** It is no longer kept here: the server has it, or its author removed it. */
   ended?(letter: Letter<Body>): void;
 }
 
 /** Everything of one kind that is still to be sent. */
 export interface Outgoing<Body> {
   /**
-   * Begins at once where nothing stands before it. `isKept: false`: in memory only, no trace on the device.
-   * `isHeld`: not before `retry`.
+   * Begins at once unless earlier letters of the line are still to be sent. `isKept: false`: in memory only, no trace
+   * on the device. `isHeld`: not before `retry`.
    */
   send(letters: ReadonlyArray<NewLetter<Body>>, options?: { isKept?: boolean; isHeld?: boolean }): void;
   /** What was refused or stopped goes out again. */
   retry(ids: readonly string[]): void;
   /** Goes no further until `retry`. */
   stop(ids: readonly string[]): void;
-  /** What goes out from the next try on; false when there is no such letter any more. */
+  /** Changes what the next try posts; false when there is no such letter any more. */
   change(id: string, change: (body: Body) => Body): boolean;
-  /** For good. What may have arrived is looked for first, and taken back from the server. */
+  /** For good. With `takeBack`, a letter that may have arrived is looked for and deleted on the server. */
   remove(ids: readonly string[]): void;
-  /** Somebody else saw it arrive: a live event, another sync. */
+  /** A live event or a sync has brought it from the server: it isn't posted again. */
   arrived(id: string): void;
   letterOf(id: string): Letter<Body> | undefined;
 }
