@@ -158,7 +158,7 @@ const channelRefOf = ({ id, name = "", avatar_url = null }: Room) => ({ id, name
 
 /** Copies a channel's post to the Wall: an album whole, a poll without its votes. Returns the first post. */
 export function repost(service: Service, userId: string, { room, message }: Found, wall: Room, body: Body) {
-  const client_id = textOf(body, "client_id").slice(0, LONGEST_CLIENT_ID) || undefined;
+  const client_id = clientIdOf(service, body)?.slice(0, LONGEST_CLIENT_ID);
   const sent = findSent(service, wall, userId, { client_id });
   if (sent) return sent;
   requireWriter(service, wall, userId);

@@ -17,21 +17,34 @@ interface Repost {
 
 const tellDone = (): string => toast.success(translate("Опубликовано на Стене"));
 
+/** What reposts have brought to the Wall, by `groupOf`: each belongs to one of them only. */
+const arrived = new Set<string>();
+
+/** An album comes as several posts, of which only the first has the repost's `client_id`. */
+const groupOf = ({ id, album_id }: Pick<Post, "id" | "album_id">): string => album_id ?? id;
+
 const reposts = createOutgoing<Repost>("repost", {
   async post({ id, body: { postId, isWallSafe } }) {
-    await api.repostToWall(postId, isWallSafe, id);
+    const { id: copyId, album_id } = await api.repostToWall(postId, isWallSafe, id);
+    if (copyId) arrived.add(groupOf({ id: copyId, album_id }));
     tellDone();
   },
-  async hasArrived({ triedAt, body: { channelId, content } }) {
+  async hasArrived({ id, triedAt, body: { channelId, content } }) {
     const { posts } = await api.getWallPosts({ limit: 50 });
+    const named = posts.filter(({ client_id }) => client_id);
+    const taken = new Set([...arrived, ...named.map(groupOf)]);
+    // where the server doesn't return `client_id`, posts without words differ in nothing but their order
     const isThis = (post: Post) =>
+      !taken.has(groupOf(post)) &&
       post.forwarded_chat?.id === channelId &&
       authorOf(post) === ownProfile.get()?.id &&
       (post.content ?? null) === content &&
       post.created_at >= (triedAt ?? "");
-    const hasArrived = posts.some(isThis);
-    if (hasArrived) tellDone();
-    return hasArrived;
+    const found = named.find(({ client_id }) => client_id === id) ?? posts.find(isThis);
+    if (!found) return false;
+    arrived.add(groupOf(found));
+    tellDone();
+    return true;
   },
   refused({ id }, error) {
     if (!handleWallBanError(error)) toastFailure(error, "Не получилось");

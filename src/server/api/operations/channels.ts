@@ -5,6 +5,7 @@ import type {
   ChannelRecord,
   Poll,
   PollVoters,
+  Post,
   PostComment,
   PostsPage,
   WallBanEntry,
@@ -87,7 +88,7 @@ const table = operations({
   repostToWall: (messageId: string, wallSafe: boolean, clientId?: string) =>
     POST`/wall/repost/`
       .json({ message_id: messageId, wall_safe: wallSafe, client_id: clientId })
-      .mayGive()
+      .mayGive<Post>()
       .errorOr("Не получилось")
       .tells(withReply),
   wallAdminPost: (postId: string, fields: Fields) =>
