@@ -1,6 +1,7 @@
 import { pageId } from "@/platform/last-run";
 import { findStored, readStored, readStoredJson, writeStored } from "@/platform/storage";
 import { type StoredLetter, storeLetters } from "@/server/cache";
+import { askBeforeClosing } from "./closing";
 
 /** One entry a page: no tab writes over another's. */
 const PREFIX = "velk:letters:";
@@ -54,7 +55,9 @@ export async function takeNotes(page: string): Promise<StoredLetter[]> {
   const isStored =
     letters.length === 0 || (await storeLetters(letters.map((letter) => ({ letter, files: [] }))));
   const left = isStored ? [] : letters.map((letter) => ({ ...letter, page: pageId }));
-  noteLetters(left);
+  // removed first: a nearly full storage has no room for both
   writeStored(PREFIX + page, null);
+  const { isKept } = noteLetters(left);
+  for (const { id } of left) askBeforeClosing(id, !isKept);
   return left;
 }

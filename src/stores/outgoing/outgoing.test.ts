@@ -12,6 +12,10 @@ let server: Map<string, string>;
 let locks: Map<string, () => void>;
 /** Shared by all pages. */
 let storage: Map<string, string>;
+/** How many characters the storage takes. */
+let room: number;
+
+const usedRoom = () => [...storage].reduce((sum, entry) => sum + entry.join("").length, 0);
 
 const offline = () => Promise.reject(new TypeError("no network"));
 
@@ -49,7 +53,13 @@ async function openPage(
   vi.stubGlobal("navigator", { userAgent: "", onLine: true, locks: lockManager(names) });
   vi.stubGlobal("localStorage", {
     getItem: (key: string) => storage.get(key) ?? null,
-    setItem: (key: string, value: string) => storage.set(key, value),
+    setItem(key: string, value: string) {
+      const before = storage.get(key) ?? "";
+      if (value.length > before.length && usedRoom() + value.length - before.length > room) {
+        throw new DOMException("full", "QuotaExceededError");
+      }
+      storage.set(key, value);
+    },
     removeItem: (key: string) => storage.delete(key),
     key: (at: number) => [...storage.keys()][at] ?? null,
     get length() {
@@ -115,6 +125,7 @@ beforeEach(() => {
   server = new Map();
   locks = new Map();
   storage = new Map();
+  room = Number.POSITIVE_INFINITY;
   globalThis.indexedDB = new IDBFactory();
 });
 
@@ -257,12 +268,16 @@ it("gives back the words whose files went with their page, and none that may hav
   expect(draft).toEqual(["lost", "lost, too"]);
 });
 
-it("goes on with the texts of an earlier page also where there is no database", async () => {
-  const tab = new Map<string, string>();
+const forbidDatabase = () => {
   const open = () => {
     throw new Error("forbidden");
   };
   globalThis.indexedDB = { open } as unknown as IDBFactory;
+};
+
+it("goes on with the texts of an earlier page also where there is no database", async () => {
+  const tab = new Map<string, string>();
+  forbidDatabase();
   const first = await openPage({ post: offline }, tab);
   first.write("text");
   await first.close();
@@ -272,6 +287,31 @@ it("goes on with the texts of an earlier page also where there is no database", 
   await second.close();
   const next = await openPage({}, tab);
   await next.logs("text waiting here", "text");
+});
+
+it("keeps the texts of an earlier page in a nearly full storage, or asks before they are lost", async () => {
+  const tab = new Map<string, string>();
+  forbidDatabase();
+  const text = "long ".repeat(1000);
+  const first = await openPage({ post: offline }, tab);
+  first.write(text);
+  await first.close();
+  room = usedRoom() + 1000;
+  const second = await openPage({ post: offline, hasArrived: offline }, tab);
+  await second.logs(`${text} waiting here`);
+  const isAsked = ({ page }: typeof second) =>
+    !page.dispatchEvent(new Event("beforeunload", { cancelable: true }));
+  expect(isAsked(second)).toBe(false);
+  await second.close();
+  room = 1000;
+  let isOnline = false;
+  const third = await openPage({ hasArrived: () => (isOnline ? Promise.resolve(false) : offline()) }, tab);
+  await third.logs(`${text} waiting here`);
+  expect(isAsked(third)).toBe(true);
+  isOnline = true;
+  third.page.dispatchEvent(new Event("online"));
+  await third.logs(`${text} waiting here`, text);
+  await vi.waitFor(() => expect(isAsked(third)).toBe(false));
 });
 
 it("fetches the code for what was left of a kind that the page doesn't know", async () => {

@@ -143,6 +143,7 @@ export class Queue<Body> implements Outgoing<Body> {
     // the newest first: each text is put above the draft, so the oldest ends at the top
     for (const { letter } of stored.filter(lacksFiles).reverse()) {
       this.carrier.returnWords?.({ ...letter, body: letter.body as Body, files: [] });
+      askBeforeClosing(letter.id, false);
       dropNotes([letter.id]);
       void dropLetter(letter.id);
     }
@@ -336,7 +337,9 @@ export class Queue<Body> implements Outgoing<Body> {
     const store = async () => {
       const isStored = await letter.isStored;
       if (!isStored || this.#letters.get(letter.id) !== letter) return;
-      if (await updateLetter(this.#storedOf(letter))) drop();
+      if (!(await updateLetter(this.#storedOf(letter)))) return;
+      drop();
+      askBeforeClosing(letter.id, false);
     };
     const storing = store();
     return isKept ? null : storing;
