@@ -140,29 +140,29 @@ export async function findLetterPages(): Promise<string[]> {
   return pages;
 }
 
-/** Hands the letters of a page that has ended to another, in the order in which they were written. */
+/**
+ * Hands the letters of a page that has ended to another, in the order in which they were written. Fails when the
+ * database does: then they still belong to the first page.
+ */
 export async function inheritLetters(
   from: string,
   to: string,
 ): Promise<Array<{ letter: StoredLetter; files: readonly File[] }>> {
-  try {
-    const database = await keptDatabase();
-    if (!database || cachesFrozen()) return [];
-    const transaction = database.transaction(STORES, "readwrite");
-    const [letters, stored] = [transaction.objectStore("letters"), transaction.objectStore("files")];
-    const found = (await letters.index("page").getAll(from)).sort((one, other) => one.at - other.at);
-    const inherited = await Promise.all(
-      found.map(async (old) => {
-        const letter = { ...old, page: to };
-        const [files = []] = await Promise.all([stored.get(old.id), letters.put(letter)]);
-        return { letter, files };
-      }),
-    );
-    await transaction.done;
-    return inherited;
-  } catch {
-    return [];
-  }
+  const database = await keptDatabase();
+  if (cachesFrozen()) return [];
+  if (!database) throw new Error("No database");
+  const transaction = database.transaction(STORES, "readwrite");
+  const [letters, stored] = [transaction.objectStore("letters"), transaction.objectStore("files")];
+  const found = (await letters.index("page").getAll(from)).sort((one, other) => one.at - other.at);
+  const inherited = await Promise.all(
+    found.map(async (old) => {
+      const letter = { ...old, page: to };
+      const [files = []] = await Promise.all([stored.get(old.id), letters.put(letter)]);
+      return { letter, files };
+    }),
+  );
+  await transaction.done;
+  return inherited;
 }
 
 /** Forgets all of them. Never fails; false when some may be left. */

@@ -51,13 +51,17 @@ function takePredecessor(): string | null {
   }
 }
 
+/** False while the page still runs. Fails when the database does: its letters are still to be taken over. */
 const inherit = (page: string): Promise<boolean> =>
   actForEndedPage(page, async () => {
     const noted = (await takeNotes(page)).map((letter) => ({ letter, files: [] }));
     const isNoted = ({ letter }: Inherited) => noted.some((other) => other.letter.id === letter.id);
     // a letter still in notes is newer there than in the database
-    const stored = (await takeOver(page, pageId)).filter((each) => !isNoted(each));
-    handOver([...stored, ...noted]);
+    const stored = await takeOver(page, pageId).catch((error) => {
+      if (noted.length === 0) throw error;
+      return []; // another look could find older versions of the noted letters, and send those again
+    });
+    handOver([...stored.filter((each) => !isNoted(each)), ...noted]);
   });
 
 /** Tells other tabs when this one closes, and looks for letters when one of them does; a crashed tab is found later. */
@@ -82,11 +86,13 @@ export function inheritLetters(): () => void {
   const watched = new Set([pageId]);
   let isOver = false;
 
+  const lookAgain = (page: string) => void watched.delete(page);
   const follow = async (page: string) => {
     if (await inherit(page)) return;
     await whenPageEnds(page);
     if (page === before) await inherit(page);
-    else if (!isOver) cleanup.add(after(pace.heirless, () => void inherit(page)));
+    else if (!isOver)
+      cleanup.add(after(pace.heirless, () => void inherit(page).catch(() => lookAgain(page))));
   };
   const lookAround = async () => {
     findCarriers();
@@ -94,7 +100,7 @@ export function inheritLetters(): () => void {
     const pages = [...left].filter((page) => !watched.has(page) && !isOver);
     const following = pages.map((page) => {
       watched.add(page);
-      const followed = follow(page).catch(() => void watched.delete(page));
+      const followed = follow(page).catch(() => lookAgain(page));
       return page === before ? followed : null;
     });
     await Promise.all(following);

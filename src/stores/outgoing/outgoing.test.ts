@@ -314,6 +314,23 @@ it("keeps the texts of an earlier page in a nearly full storage, or asks before 
   await vi.waitFor(() => expect(isAsked(third)).toBe(false));
 });
 
+it("looks again for what an earlier page has left when the database fails meanwhile", async () => {
+  const tab = new Map<string, string>();
+  const first = await openPage({ post: offline }, tab);
+  first.write("text");
+  await first.close();
+  const failing = vi.spyOn(IDBIndex.prototype, "getAll").mockImplementation(() => {
+    throw new DOMException("busy", "UnknownError");
+  });
+  const next = await openPage({}, tab);
+  await vi.waitFor(() => expect(failing).toHaveBeenCalled());
+  failing.mockRestore();
+  next.write("new");
+  await next.logs("new");
+  document.dispatchEvent(new Event("visibilitychange"));
+  await next.logs("new", "text waiting here", "text");
+});
+
 it("fetches the code for what was left of a kind that the page doesn't know", async () => {
   const tab = new Map<string, string>();
   const first = await openPage({}, tab);
