@@ -331,6 +331,18 @@ it("looks again for what an earlier page has left when the database fails meanwh
   await next.logs("new", "text waiting here", "text");
 });
 
+it("lets new letters go when those of an earlier page can't be shown, and leaves these to the next", async () => {
+  const tab = new Map<string, string>();
+  const first = await openPage({ post: offline }, tab);
+  first.write("old");
+  await first.close();
+  const second = await openPage({ restored: () => Promise.reject(new Error("damaged")) }, tab, ["new"]);
+  await second.logs("new");
+  await second.close();
+  const next = await openPage({}, tab);
+  await next.logs("old waiting here", "old");
+});
+
 it("fetches the code for what was left of a kind that the page doesn't know", async () => {
   const tab = new Map<string, string>();
   const first = await openPage({}, tab);

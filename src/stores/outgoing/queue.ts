@@ -1,5 +1,6 @@
 import { after } from "@/platform/cleanup";
 import { pageId } from "@/platform/last-run";
+import { appLog, describeLogValue } from "@/platform/log";
 import { dropLetter, type StoredLetter, storeLetters, updateLetter } from "@/server/cache";
 import { ApiError, isRefusedForGood, unlessAborted } from "@/server/http";
 import { beforeLeaving } from "@/server/session";
@@ -164,11 +165,25 @@ export class Queue<Body> implements Outgoing<Body> {
     for (const letter of letters) this.#letters.set(letter.id, letter);
     for (const letter of letters.filter(isLost)) this.#drop(letter);
     const wanted = letters.filter((letter) => !isLost(letter));
-    if (wanted.length > 0) await this.carrier.restored(wanted);
-    for (const letter of wanted) letter.isKnown = true;
+    const isShown = wanted.length === 0 || (await this.#restore(wanted));
     for (const letter of wanted) {
-      if (letter.state === "takenBack") void this.#takeBack(letter);
-      else this.#go(letter.line);
+      letter.isKnown = true;
+      // stored as it was, for the next page to try again: newer letters of the line needn't wait for that
+      if (!isShown && letter.state === "waiting") letter.state = "stopped";
+    }
+    for (const letter of wanted) {
+      if (letter.state !== "takenBack") this.#go(letter.line);
+      else if (isShown) void this.#takeBack(letter);
+    }
+  }
+
+  async #restore(letters: ReadonlyArray<Held<Body>>): Promise<boolean> {
+    try {
+      await this.carrier.restored(letters);
+      return true;
+    } catch (error) {
+      appLog.error(`letters: ${this.kind} not restored: ${describeLogValue(error)}`);
+      return false;
     }
   }
 

@@ -38,7 +38,10 @@ export interface Carrier<Body> {
   hasArrived(letter: Letter<Body>): Promise<boolean>;
   /** The server refused it. The letter is kept until `retry` or `remove`. */
   refused(letter: Letter<Body>, error: unknown): void;
-  /** Shows letters that an earlier page or a closed tab has left. Those that wait are sent once this resolves. */
+  /**
+   * Shows letters that an earlier page or a closed tab has left. Those that wait are sent once this resolves; when it
+   * fails, the next page gets them again.
+   */
   restored(letters: ReadonlyArray<RestoredLetter<Body>>): void | Promise<void>;
   /** Its page ended before the files were stored or posted: puts the words written with them back into the draft. */
   returnWords?(letter: Letter<Body>): void;
