@@ -37,19 +37,21 @@ it.each([false, true])(
     const { repostToWall } = await import(".");
     const { noteServerTime, setPace } = await import("@/stores/outgoing");
     const { toasts } = await import("@/platform/toast");
+    const told = new Set<unknown>();
+    toasts.subscribe(() => toasts.get().forEach(({ id }) => void told.add(id)));
     setPace({ firstPause: 20, longestPause: 20 });
     // a slow answer has left the clock behind the server's
     noteServerTime(new Date(Date.now() - 2000).toISOString(), Date.now());
 
     const [album, , single, last] = posts;
     repostToWall(channel, album, true);
-    await vi.waitFor(() => expect(toasts.get()).toHaveLength(1));
+    await vi.waitFor(() => expect(told.size).toBe(1));
     at.service.plan(REPOST, { cut: "before" });
     repostToWall(channel, single, true);
-    await vi.waitFor(() => expect(toasts.get()).toHaveLength(2));
+    await vi.waitFor(() => expect(told.size).toBe(2));
     at.service.plan(REPOST, { cut: "after" });
     repostToWall(channel, last, true);
-    await vi.waitFor(() => expect(toasts.get()).toHaveLength(3));
+    await vi.waitFor(() => expect(told.size).toBe(3));
     const wall = await anna.call("GET", "/wall/posts/");
     expect(wall.posts.map(({ file_name }: { file_name: string }) => file_name)).toEqual([
       "album 1",
