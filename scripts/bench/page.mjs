@@ -210,7 +210,10 @@ function installProbe() {
       stopTimer(timer);
     };
   }
-  window.addEventListener("click", ({ timeStamp }) => Object.assign(probe, { clickedAt: timeStamp }), true);
+  const noteClick = (/** @type {Event} */ { timeStamp }) => Object.assign(probe, { clickedAt: timeStamp });
+  // chats open as soon as the mouse goes down, before there is a click; clicks by scripts come without it
+  window.addEventListener("pointerdown", noteClick, true);
+  window.addEventListener("click", (event) => event.detail === 0 && noteClick(event), true);
   window.addEventListener("keydown", ({ timeStamp }) => Object.assign(probe, { pressedAt: timeStamp }), true);
   window.WebSocket = class extends WebSocket {
     constructor(address, protocols) {
