@@ -1,6 +1,7 @@
 import { entitiesToMarkup } from "@/platform/markup";
 import type { ChatKind } from "@/server/api/records";
-import { readDraft, returnToDraft, saveDraft } from "@/stores/drafts";
+import { readDraft, saveDraft } from "@/stores/drafts";
+import { returnOrShow } from "@/stores/lost-words";
 import type { MessageBody } from "./packing";
 import type { Content, Outgoing } from "./types";
 
@@ -33,7 +34,7 @@ export function returnWords({ chatId, copy, message: { replyTo }, replyToId }: M
   // the words of an album are in its first message
   const { markup, custom: ranges } = entitiesToMarkup(copy?.content ?? "", copy?.entities);
   const answered = replyTo && { id: replyToId ?? replyTo.key, quote: replyTo.quote };
-  returnToDraft(chatId, markup, { answered, ranges });
+  returnOrShow(chatId, markup, { answered, ranges });
 }
 
 /** Puts a refused message back into the chat's empty text field or draft; false when both hold something. */

@@ -108,6 +108,34 @@ it("puts words that come back above what was written since, whose custom emoji s
   expect(readWholeDraft("a")).toMatchObject({ text: "💛 first\nso 💛", ranges: [emoji(0), emoji(12)] });
 });
 
+it("takes no words back that the draft has no room for, and leaves what was written", async () => {
+  const { followDraft, keepDraft, readDraft, returnToDraft, saveDraft } = await loadDrafts();
+  saveDraft("closed", "x".repeat(9_990));
+  expect(returnToDraft("closed", "not a word may go")).toBe(false);
+  expect(readDraft("closed")).toBe("x".repeat(9_990));
+
+  saveDraft("open", "older");
+  let text = "older and newer";
+  // as the composer does it
+  followDraft("open", { read: () => text, write: () => void (text = readDraft("open")) });
+  const { setItem } = localStorage;
+  localStorage.setItem = () => {
+    throw new DOMException("", "QuotaExceededError");
+  };
+  keepDraft("open", text);
+  expect(returnToDraft("open", "first")).toBe(false);
+  expect(text).toBe("older and newer");
+  const isAsked = () => !window.dispatchEvent(new Event("beforeunload", { cancelable: true }));
+  expect(isAsked()).toBe(true);
+  localStorage.setItem = setItem;
+  expect(returnToDraft("open", "first")).toBe(true);
+  expect([text, readDraft("open"), isAsked()]).toEqual([
+    "first\nolder and newer",
+    "first\nolder and newer",
+    false,
+  ]);
+});
+
 describe("edits", () => {
   const edit = (id: string, text: string) => ({ id, text, ranges: [] });
   let alive: Set<string>;

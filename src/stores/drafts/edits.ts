@@ -1,4 +1,5 @@
 import { nextPaint } from "@/platform/after-paint";
+import { newUuid } from "@/platform/ids";
 import { actForEndedPage, pageId } from "@/platform/last-run";
 import type { CustomEmojiRange } from "@/platform/markup";
 import { findStored, readStored, writeStored } from "@/platform/storage";
@@ -70,6 +71,24 @@ export function keepEdit(place: string, edit: HalfEdit | null): void {
   } catch {
     // full or forbidden: only local storage may have the edit
   }
+}
+
+/**
+ * Makes room for another edit of this tab: the stored one is left as if by a closed tab, for `inheritEdit` to find.
+ * False when there is none, or no room for it.
+ */
+export function putOffEdit(place: string): boolean {
+  const edit = parse(readStored(sharedKey(place)));
+  if (!edit || cachesFrozen()) return false;
+  const page = newUuid();
+  // the last in turn: its message may be gone, and it would come before all others each time
+  const text = JSON.stringify({ ...edit, page, at: 0 });
+  // removed first: a full storage has room for one of them only
+  keepEdit(place, null);
+  writeStored(sharedKey(place, page), text, "account");
+  if (readStored(sharedKey(place, page)) === text) return true;
+  keepEdit(place, edit);
+  return false;
 }
 
 /** The edit that this tab's last page left, unless another tab has taken it. */

@@ -55,22 +55,30 @@ export function keepDraft(chatId: string, text: string, rest?: DraftRest): void 
   askBeforeClosing(`draft ${chatId}`, !cachesFrozen() && readDraft(chatId) !== keptOf(text));
 }
 
-/** Puts an unsent text back above what was written since, in the draft and in the field that shows it. */
-export function returnToDraft(chatId: string, text: string, { answered, ranges }: DraftRest = {}): void {
+/**
+ * Puts an unsent text back above what was written since, in the draft and in the field that shows it. False when the
+ * draft has no room for both: then it stays as it was, and the text must be kept elsewhere.
+ */
+export function returnToDraft(chatId: string, text: string, { answered, ranges }: DraftRest = {}): boolean {
   const field = fields.get(chatId);
   const written = field ? field.read() : readDraft(chatId);
   // a page that crashed right after the send has left the same text in the draft
-  if (!text || written.trim() === text.trim()) return;
+  if (!text || written.trim() === text.trim() || cachesFrozen()) return true;
   const both = written.trim() ? `${text}\n${written}` : text;
+  if (keptOf(both) !== both) return false;
   const below = readWholeDraft(chatId);
   const known = (below.text === written && below.ranges) || [];
   const moved = known.map((range) => ({ ...range, offset: range.offset + text.length + 1 }));
-  keepDraft(chatId, both, {
+  saveDraft(chatId, both, {
     ...below,
     answered: answered ?? below.answered,
     ranges: [...(ranges ?? []), ...moved],
   });
+  // a full storage still holds the older draft, and the field may be filled from it
+  if (readDraft(chatId) !== both) return false;
+  askBeforeClosing(`draft ${chatId}`, false);
   field?.write(both);
+  return true;
 }
 
 /** Shows another tab's changes of a draft in this field, until undone: a text sent there could be sent again here. */

@@ -6,6 +6,7 @@ import { copyText } from "@/platform/files";
 import { translate } from "@/platform/i18n";
 import { newUuid } from "@/platform/ids";
 import { toast } from "@/platform/toast";
+import { returnToDraft } from "@/stores/drafts";
 import { createHeld, type Letter } from "@/stores/outgoing";
 
 type Words = Pick<Letter<{ text: string }>, "id" | "body">;
@@ -46,4 +47,9 @@ export function showLostWords(reason: string, text: string, options?: { isKept: 
   shown = [...shown, lost];
   words.hold([lost], options);
   show(reason);
+}
+
+/** Puts an unsent text back into its draft, or shows it where that has no room for it. */
+export function returnOrShow(...[place, text, rest]: Parameters<typeof returnToDraft>): void {
+  if (!returnToDraft(place, text, rest)) showLostWords(translate("Не отправлено"), text);
 }

@@ -8,8 +8,7 @@ import type { PostComment } from "@/server/api/records";
 import { isGone } from "@/server/http";
 import { keepLocalMedia } from "@/server/media";
 import type { Delivery } from "@/stores/conversation";
-import { returnToDraft } from "@/stores/drafts";
-import { showLostWords } from "@/stores/lost-words";
+import { returnOrShow, showLostWords } from "@/stores/lost-words";
 import { createOutgoing, type Letter } from "@/stores/outgoing";
 import { ownProfile } from "@/stores/profile";
 import {
@@ -161,7 +160,7 @@ const outgoing = createOutgoing<CommentBody>("comment", {
     }
   },
   returnWords: ({ body: { postId, text, replyTo } }) =>
-    returnToDraft(draftName(postId), text, { answered: replyTo ?? undefined }),
+    returnOrShow(draftName(postId), text, { answered: replyTo ?? undefined }),
   takeBack: ({ id }) => api.deletePostComment(arrived.get(id)!),
 });
 

@@ -13,8 +13,7 @@ import {
   uploadCopy,
   waits,
 } from "@/stores/conversation";
-import { returnToDraft } from "@/stores/drafts";
-import { showLostWords } from "@/stores/lost-words";
+import { returnOrShow, showLostWords } from "@/stores/lost-words";
 import { createOutgoing, type Letter } from "@/stores/outgoing";
 import { ownProfile } from "@/stores/profile";
 import { feedOf } from "../feeds";
@@ -133,7 +132,7 @@ const outgoing = createOutgoing<PostBody>("post", {
     for (const letter of wanted) void restore(letter, letter.state !== "waiting");
   },
 
-  returnWords: ({ line, body }) => returnToDraft(line, body.text),
+  returnWords: ({ line, body }) => returnOrShow(line, body.text),
 
   async takeBack(letter) {
     const id = arrived.get(letter.id);

@@ -12,6 +12,7 @@ import {
   keepDraft,
   keepEdit,
   leftEdit,
+  putOffEdit,
   readDraft,
   readWholeDraft,
   saveDelayMs,
@@ -259,22 +260,37 @@ export function resumeEdit(state: WindowState, setComposerText: SetComposerText)
   const { chatId, composer } = state;
   if (composer.get().editing) return () => {};
   const cleanup = new Cleanup();
-  const goOn = ({ id, text, ranges }: HalfEdit) =>
-    cleanup.add(
-      whenThere(state, id, (key) => {
-        if (composer.get().editing) return;
-        composer.set((held) => ({ ...held, editing: key }));
-        setComposerText(text, ranges);
-      }),
-    );
-  const edit = leftEdit(chatId);
-  if (edit) goOn(edit);
-  else {
+  const look = () => {
     const stop = inheritEdit(chatId, goOn);
     cleanup.add(stop);
     // a tab keeps one edit a chat, and its own mustn't be written over
     cleanup.add(composer.subscribe(() => composer.get().editing && stop()));
-  }
+  };
+  const goOn = ({ id, text, ranges }: HalfEdit) => {
+    let isWaiting = true;
+    let isPutOff = false;
+    cleanup.add(
+      composer.subscribe(() => {
+        if (!isWaiting || !composer.get().editing) return;
+        // another edit begins, and would be stored in place of this one
+        isWaiting = false;
+        isPutOff = putOffEdit(chatId);
+      }),
+    );
+    cleanup.add(
+      whenThere(state, id, (key) => {
+        isWaiting = false;
+        if (composer.get().editing) return;
+        // another tab may have gone on with it
+        if (isPutOff) return look();
+        composer.set((held) => ({ ...held, editing: key }));
+        setComposerText(text, ranges);
+      }),
+    );
+  };
+  const edit = leftEdit(chatId);
+  if (edit) goOn(edit);
+  else look();
   return () => cleanup.run();
 }
 
