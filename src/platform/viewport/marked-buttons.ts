@@ -20,7 +20,7 @@ function nameOf(button: Element): string {
   return document.createTreeWalker(button, NodeFilter.SHOW_TEXT).nextNode()?.nodeValue ?? "";
 }
 
-const BUTTONS = "button, a[href]";
+const BUTTONS = 'button, a[href], [role="button"]';
 
 /** The button that something stands in, or is. */
 export const buttonAround = (target: EventTarget | null): HTMLElement | null =>

@@ -247,6 +247,15 @@ it("opens the pressed chat, also when the rows have moved under the finger", () 
   expect(onSelectChat.mock.calls).toEqual([["Анна", "Анна", "direct"]]);
 });
 
+it("opens the focused chat by Enter and by the space bar", async () => {
+  const { onSelectChat } = show();
+  row("Анна").focus();
+  await userEvent.keyboard("{Enter}");
+  row("Борис").focus();
+  await userEvent.keyboard(" ");
+  expect(onSelectChat.mock.calls.map(([id]) => id)).toEqual(["Анна", "Борис"]);
+});
+
 it("asks who is in a chat that doesn't say", async () => {
   const { participants: _, ...late } = direct("late-chat", 1);
   answers["GET /chats/late-chat/participants/"] = () => Response.json([me, { id: "g", username: "Гоша" }]);

@@ -1,4 +1,4 @@
-import type { MouseEvent, ReactNode, TouchEvent } from "react";
+import type { KeyboardEvent, MouseEvent, ReactNode, TouchEvent } from "react";
 import { classes } from "@/components/kit";
 import { useStore } from "@/platform/store";
 import { LONG_PRESS_MS, type RowSide } from "./gestures";
@@ -60,6 +60,13 @@ function ActionButton({ action, side, isOpen }: { action: RowAction; side: RowSi
   );
 }
 
+function clickByKey(event: KeyboardEvent<HTMLElement>) {
+  if (event.key !== "Enter" && event.key !== " ") return;
+  // a blank would scroll the list
+  event.preventDefault();
+  if (!event.repeat) event.currentTarget.click();
+}
+
 /** What all rows of the list have in common: they open, slide aside under the finger, and call their menu. */
 export function RowFrame(props: RowFrameProps) {
   const { id, sides, onMenu, isSelected = false, isBusy = false } = props;
@@ -107,26 +114,28 @@ export function RowFrame(props: RowFrameProps) {
           openSide === "right" && "translate-x-20",
         )}
       >
-        <button
-          type="button"
+        {/* biome-ignore lint/a11y/useSemanticElements: browsers restyle a native button when the mouse lets it go, and hold back the opened chat's remaining work for that frame */}
+        <div
+          role="button"
           id={rowButtonId(id)}
-          disabled={isBusy}
+          aria-disabled={isBusy || undefined}
           aria-busy={isBusy || undefined}
           aria-current={isSelected || undefined}
           tabIndex={isTabStop ? 0 : -1}
           onFocus={() => list.tabStop.set(id)}
           onPointerDown={({ pointerType, button, ctrlKey }) => {
-            if (pointerType !== "mouse" || button !== 0 || ctrlKey) return;
+            if (isBusy || pointerType !== "mouse" || button !== 0 || ctrlKey) return;
             if (isTapMeant(list, id)) props.onPress?.();
           }}
-          onClick={() => isTapMeant(list, id) && props.onOpen()}
+          onClick={() => !isBusy && isTapMeant(list, id) && props.onOpen()}
+          onKeyDown={clickByKey}
           className={classes(
-            "flex h-[calc(100%-2px)] min-w-0 flex-1 items-center gap-3 rounded-card px-2 text-left focus-visible:outline-offset-[-2px] disabled:opacity-50",
+            "flex h-[calc(100%-2px)] min-w-0 flex-1 items-center gap-3 rounded-card px-2 focus-visible:outline-offset-[-2px] aria-disabled:opacity-50",
             isSelected ? "bg-accent-soft" : "hover:bg-surface-3 active:bg-surface-3",
           )}
         >
           {props.children}
-        </button>
+        </div>
         {props.aside}
       </div>
     </li>
