@@ -1,4 +1,4 @@
-import { expect, rowOf, rowsOf, test } from "./fixtures";
+import { composerOf, expect, openChat, rowOf, rowsOf, test } from "./fixtures";
 
 test.use({ state: "sample" });
 
@@ -20,6 +20,27 @@ test("the search finds chats, messages to jump to, and people to write to", asyn
   await page.getByRole("button", { name: "написать" }).click();
   await expect(page.getByRole("region", { name: "zoya" })).toBeVisible();
   await expect(rowOf(anna, "zoya")).toContainText("Сообщений пока нет");
+});
+
+test("a new chat that comes late leaves its user where they went meanwhile", async ({ service, open }) => {
+  await service.addAccount({ login: "zoya", password: "secret", acceptsTerms: true });
+  const anna = await open("anna");
+  const { page } = anna;
+  await page.getByLabel("Поиск чатов, людей и сообщений").fill("@zo");
+  service.hold("POST /chats/");
+  await page.getByRole("button", { name: "написать" }).click();
+  await service.whenHeld("POST /chats/");
+  const own = page.getByRole("region", { name: "Борис" });
+  // right after the search the list takes no click
+  await expect(async () => {
+    await openChat(anna, "Борис");
+    await expect(own).toBeVisible({ timeout: 500 });
+  }).toPass();
+  await composerOf(anna).fill("Только тебе");
+  service.release();
+  await expect(rowOf(anna, "zoya")).toBeVisible();
+  await expect(own).toBeVisible();
+  await expect(composerOf(anna)).toHaveValue("Только тебе");
 });
 
 test("the list works by keys alone", async ({ open }) => {

@@ -47,7 +47,8 @@ export function markRead(service: Service, room: Room, userId: string, upTo?: Ke
     type: "read",
     chat_id: room.id,
     reader_id: userId,
-    read_at: now,
+    // whoever hears of it takes everything up to then for read
+    read_at: upTo ? end : now,
   });
   service.push([userId], { type: "chat_changed" });
   return fresh.length;

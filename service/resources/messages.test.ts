@@ -46,7 +46,7 @@ describe("a new message", () => {
     expect(await mark.types()).toEqual(["read", "chat_changed"]);
     expect(await phone.types()).toEqual(["read", "chat_changed", "read", "chat_changed"]);
     expect(await anna.events("read")).toMatchObject([
-      { chat_id: id, reader_id: mark.id },
+      { chat_id: id, reader_id: mark.id, read_at: first.created_at },
       { chat_id: id, reader_id: mark.id },
     ]);
     expect((await anna.chat(id))?.last_message?.read).toBe(true);

@@ -547,6 +547,69 @@ describe("reading", () => {
     ]);
   });
 
+  it("leaves out what came while the user was elsewhere, who returns for another chat", async () => {
+    const { chatList, onLatest, openChat } = await openPage();
+    const show = async (visibilityState: "visible" | "hidden") => {
+      Object.assign(document, { visibilityState });
+      document.dispatchEvent(new Event("visibilitychange"));
+      await settle(1);
+    };
+    openChat.set({ id: "a" });
+    onLatest("a", summary("seen", 5));
+    await settle();
+    await show("hidden");
+    onLatest("a", summary("unseen", 6));
+    [list, unread] = [[chat("a", { last_message_at: at(6) }), chat("b")], { a: 1 }];
+    await show("visible");
+    openChat.set({ id: "b" });
+    await settle();
+    expect(requests.filter((line) => line.includes("as_read"))).toEqual([
+      "POST /messages/mark_chat_as_read/",
+      "POST /messages/seen/mark_as_read/",
+      "POST /messages/mark_chat_as_read/",
+    ]);
+    expect(counters(chatList.get())).toEqual([1, 0]);
+
+    // whoever stays has seen it
+    openChat.set({ id: "a" });
+    await show("hidden");
+    await show("visible");
+    await settle();
+    requests = [];
+    openChat.set(null);
+    await settle();
+    expect(counters(chatList.get())).toEqual([0, 0]);
+    expect(requests.filter((line) => line.includes("as_read"))).toEqual([
+      "POST /messages/mark_chat_as_read/",
+    ]);
+  });
+
+  it("without a connection holds, and is told with the next one", async () => {
+    unread = { a: 2 };
+    const { chatList, onLatest, openChat, refreshChats } = await openPage();
+    const { raise } = await import("@/platform/events");
+    const fetchNothing = async () => {
+      throw new TypeError("Failed to fetch");
+    };
+    vi.stubGlobal("fetch", fetchNothing);
+    openChat.set({ id: "a" });
+    onLatest("a", summary("seen", 1));
+    await settle();
+    openChat.set(null);
+    await settle(60_000);
+    vi.stubGlobal("fetch", answer);
+    requests = [];
+    await refreshChats();
+    expect(counters(chatList.get())).toEqual([0, 0]);
+    raise("velk:socket-open");
+    await settle();
+    raise("velk:socket-open");
+    await settle();
+    expect(requests.filter((line) => line.includes("as_read"))).toEqual([
+      "POST /messages/seen/mark_as_read/",
+    ]);
+  });
+
   it("lasts when a chat closes before the list has come to know it", async () => {
     const { chatList, onLatest, openChat, refreshChats } = await openPage();
     openChat.set({ id: "new" });

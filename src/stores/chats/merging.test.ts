@@ -39,11 +39,11 @@ describe("unread counters", () => {
     ["are 0 where the server names none", {}, { ...counts, unread_by_chat: {} as never }, 0, true],
     ["stay as the list brought them without an answer", {}, null, 2, true],
     ["are 0 in the open chat", { openId: "a" }, counts, 0, false],
-    ["are 0 in the chat closed just now", { closed }, counts, 0, false],
-    ["are the server's again some seconds later", { closed, now: ms(10) }, counts, 3, true],
+    ["are 0 in the chat closed just now", { closed: [closed] }, counts, 0, false],
+    ["are the server's again some seconds later", { closed: [closed], now: ms(10) }, counts, 3, true],
     [
       "are the server's when something came after the closing",
-      { closed: { ...closed, lastAt: ms(4) } },
+      { closed: [{ ...closed, lastAt: ms(4) }] },
       counts,
       3,
       true,
@@ -51,7 +51,7 @@ describe("unread counters", () => {
   ])("%s", (_, seen, answer, unread, isMentioned) => {
     const [merged] = applyUnreadCounts([chat], answer, {
       openId: undefined,
-      closed: null,
+      closed: [],
       now: ms(9),
       ...seen,
     });

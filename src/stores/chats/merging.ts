@@ -1,6 +1,6 @@
 import type { Chat, LastMessagePreview, LastMessageSummary, UnreadCounts } from "@/server/api/records";
 
-/** The chat closed last: the server may not have heard yet that it was read. */
+/** A chat closed just now: the server may not have heard yet that it was read. */
 export interface RecentlyClosedChat {
   id: string;
   /** When it stops counting, ms since the epoch. */
@@ -41,13 +41,15 @@ export const withoutUnread = (chat: Chat): Chat => withUnread(chat, 0, false);
 
 export interface SeenChats {
   openId: string | undefined;
-  closed: RecentlyClosedChat | null;
+  closed: readonly RecentlyClosedChat[];
   now: number;
 }
 
 const isSeen = (chat: Chat, { openId, closed, now }: SeenChats): boolean =>
   chat.id === openId ||
-  (chat.id === closed?.id && now < closed.until && toTimestamp(chat.last_message_at) <= closed.lastAt);
+  closed.some(
+    ({ id, until, lastAt }) => id === chat.id && now < until && toTimestamp(chat.last_message_at) <= lastAt,
+  );
 
 /** The server's counters, but for what the user has just read; without counters those of the list stay. */
 export function applyUnreadCounts(

@@ -2,14 +2,14 @@ import { after } from "@/platform/cleanup";
 import { on } from "@/platform/events";
 import { createStore } from "@/platform/store";
 import { firstApi as api } from "@/server/api";
+import { isRefusedForGood } from "@/server/http";
 import { dismissChatNotifications } from "@/stores/notify";
 import { patchChats } from "./changing";
-import { type RecentlyClosedChat, toTimestamp, withoutUnread } from "./merging";
-import { latestReportOf, latestSummaries } from "./reports";
+import { holdClosed, rememberClosed } from "./closed";
+import { watchLooks } from "./looking";
+import { withoutUnread } from "./merging";
+import { refreshChats } from "./refreshing";
 import { findChat, openChat, wallState } from "./state";
-
-/** For this long the server's counters of a closed chat don't count: it may not know yet that it was read. */
-const CLOSED_FOR_MS = 8000;
 
 /** The open chat's own requests and its first frame go first. */
 const DRAWN_AFTER_MS = 100;
@@ -19,8 +19,8 @@ const CLOSED_AFTER_MS = 40;
 /** How many messages of the open chat were unread when it opened; opening it has set its counter to 0. */
 export const unreadAtOpen = createStore(0);
 
-let closed: RecentlyClosedChat | null = null;
-export const recentlyClosed = (): RecentlyClosedChat | null => closed;
+/** By chat, the newest message seen, until the server has heard of it. */
+const untold = new Map<string, string>();
 
 const markRead = (chatId: string): void => void api.markChatAsRead(chatId).catch(() => {});
 
@@ -29,43 +29,59 @@ function readOpened(chatId: string): void {
   patchChats((chat) => (chat.id === chatId ? withoutUnread(chat) : chat));
 }
 
-function rememberClosed(chatId: string): void {
-  const lastAt = Math.max(
-    toTimestamp(findChat(chatId)?.last_message_at),
-    toTimestamp(latestReportOf(chatId)),
-  );
-  closed = { id: chatId, until: Date.now() + CLOSED_FOR_MS, lastAt };
+/**
+ * Tells the server what was seen in a closed chat. Without a connection it hears of that with the next one: not that
+ * the whole chat was read, since more may have come by then.
+ */
+async function tellSeen(chatId: string, messageId: string | undefined, isAll: boolean): Promise<void> {
+  if (messageId) untold.set(chatId, messageId);
+  holdClosed(chatId, false);
+  try {
+    if (isAll) await api.markChatAsRead(chatId);
+    else if (messageId) await api.markMessageAsRead(messageId);
+  } catch (error) {
+    if (messageId && !isRefusedForGood(error)) return;
+  }
+  if (untold.get(chatId) === messageId) untold.delete(chatId);
+  holdClosed(chatId, true);
 }
 
-/** Marks a closed chat as read, unless a message has come since it closed: nobody has seen that one. */
-function tellClosed(chatId: string): void {
-  const lastSeen = latestSummaries().get(chatId)?.id;
-  let hasNews = false;
+on("velk:socket-open", () => {
+  for (const [chatId, messageId] of untold) void tellSeen(chatId, messageId, false);
+});
+
+/** Marks a closed chat as read, but for messages that came since, or while the user was elsewhere: nobody saw them. */
+function tellClosed(chatId: string, messageId: string | undefined, mayHaveMore: boolean): void {
+  let hasNews = mayHaveMore;
   const stopListening = on("velk:ping", ({ chat_id, message }) => {
     if (message && String(chat_id) === chatId) hasNews = true;
   });
   after(CLOSED_AFTER_MS, () => {
     stopListening();
-    if (!hasNews) markRead(chatId);
-    else if (lastSeen) api.markMessageAsRead(lastSeen).catch(() => {});
+    void tellSeen(chatId, messageId, !hasNews);
+    // as long as the chat was open it counted nothing
+    if (mayHaveMore) void refreshChats();
   });
 }
 
-let shownId: string | null = null;
+let shown: ReturnType<typeof watchLooks> | null = null;
 let stopTelling = () => {};
 
 openChat.subscribe(() => {
   const nextId = openChat.get()?.id ?? null;
-  if (nextId === shownId) return;
-  const previousId = shownId;
-  shownId = nextId;
+  if (nextId === (shown?.chatId ?? null)) return;
+  const previous = shown;
+  shown = nextId === null ? null : watchLooks(nextId);
   unreadAtOpen.set((nextId && findChat(nextId)?.unread_count) || 0);
   // sent after the chat has closed, it would also mark later messages as read
   stopTelling();
-  if (previousId) {
-    rememberClosed(previousId);
+  if (previous) {
+    const { chatId } = previous;
+    const { lastSeen, mayHaveMore } = previous.look();
+    previous.stop();
+    rememberClosed(chatId, lastSeen.at);
     // a chat that was deleted closes too
-    if (findChat(previousId) || wallState.get()?.id === previousId) tellClosed(previousId);
+    if (findChat(chatId) || wallState.get()?.id === chatId) tellClosed(chatId, lastSeen.id, mayHaveMore);
   }
   if (nextId) {
     readOpened(nextId);

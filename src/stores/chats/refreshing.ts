@@ -6,6 +6,7 @@ import type { Chat, LastMessageSummary, UnreadCounts } from "@/server/api/record
 import { forgetSharedReads } from "@/server/http";
 import { dismissReadChatNotifications } from "@/stores/notify";
 import { type NotedChanges, noteChanges, patchChat } from "./changing";
+import { recentlyClosed } from "./closed";
 import {
   applyUnreadCounts,
   onlyChats,
@@ -14,7 +15,6 @@ import {
   toTimestamp,
   withoutUnread,
 } from "./merging";
-import { recentlyClosed } from "./reading";
 import { dropOldReports, latestReportOf, latestSummaries, rememberReport } from "./reports";
 import { rememberSealed } from "./sealed";
 import { chatList, findChat, isChatListKnown, openChat } from "./state";

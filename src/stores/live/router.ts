@@ -41,6 +41,10 @@ const SAME_NEWS_MS = 100;
 /** When the server last told that the user has read something, ms since the epoch. */
 let ownReadingAt = 0;
 
+/** Chats that were deleted or left in this run. Of some the device still has messages, which nobody should see. */
+const removed = new Set<string>();
+const isRemoved = (chatId: string): boolean => removed.has(chatId) && !findChat(chatId);
+
 /** What follows from each kind of event, until undone. */
 function actOnEvents(): () => void {
   const cleanup = new Cleanup();
@@ -65,6 +69,7 @@ function actOnEvents(): () => void {
       const chat = findChat(chatId);
       const chatKind = chat?.kind ?? (chat?.is_group ? "group" : open?.kind);
       removeChat(chatId);
+      removed.add(chatId);
       if (wasOpen) {
         openChat.set(null);
         if (by !== ownId) toast(removedChatText(reason, chatKind));
@@ -147,7 +152,8 @@ async function tellUser(alert: Alert, { message, chatId, chatKind, senderId }: N
     ...notification,
     ...(chatId && { tag: chatId }),
     onClick() {
-      if (chatId) openNotified({ id: chatId, kind: chatKind ?? chatKindOf(chatId), title: alert.title });
+      if (chatId && !isRemoved(chatId))
+        openNotified({ id: chatId, kind: chatKind ?? chatKindOf(chatId), title: alert.title });
     },
   });
   // phones get a push message, which brings its own sound

@@ -8,6 +8,7 @@ import ".";
 
 /** What the browser was asked to show. */
 let notifications: string[];
+let clickLast: () => void;
 let stop = () => {};
 
 /** Anna's client, whole but for its screens, in a page that the test looks at; Boris is somebody else's. */
@@ -34,9 +35,12 @@ async function meetBoris() {
     "Notification",
     class {
       static permission = "granted";
+      onclick = () => {};
       constructor(title: string, { body }: { body: string }) {
         notifications.push(`${title}: ${body}`);
+        clickLast = () => this.onclick();
       }
+      close() {}
     },
   );
 
@@ -106,6 +110,19 @@ it("shows what the other does: coming online, reading, deleting the open chat", 
   await shows({ text: undefined });
   expect(openChat.get()).toBeNull();
   expect(toasts.get().map(({ text }) => text)).toEqual(["Собеседник удалил этот чат"]);
+});
+
+it("leads from a notification to its chat, but not once that was deleted", async () => {
+  const { boris, chatId, openChat, shows } = await meetBoris();
+  vi.stubGlobal("location", { pathname: "/chat" });
+  await boris.write(chatId, "hi");
+  await told("boris: hi");
+  clickLast();
+  expect(openChat.get()?.id).toBe(chatId);
+  await boris.call("DELETE", `/chats/${chatId}/`);
+  await shows({ text: undefined });
+  clickLast();
+  expect(openChat.get()).toBeNull();
 });
 
 it("lets whoever reads because of an event read what it tells of, however lately they asked", async () => {

@@ -1,4 +1,5 @@
 import { useSyncExternalStore } from "react";
+import { listen } from "@/platform/cleanup";
 import { on, raise } from "@/platform/events";
 import { readStoredJson, writeStored } from "@/platform/storage";
 import type { ReactionPick } from "@/server/api/records";
@@ -83,4 +84,13 @@ export function setQuickReaction(pick: ReactionPick | null, { sync = true }: { s
   if (!isSameReactionPick(previous, pick)) raise("velk:quick-reaction");
   // the choice stays on this device even when the server refuses it
   if (sync) void changeProfile("quick_reaction", pick);
+}
+
+// chosen in another tab
+if (typeof window !== "undefined") {
+  listen(window, "storage", ({ key }: StorageEvent) => {
+    if (key !== STORAGE_KEY) return;
+    chosen = undefined;
+    raise("velk:quick-reaction");
+  });
 }

@@ -10,6 +10,7 @@ import {
   readSetting,
   setQuickReaction,
   setSectionVisible,
+  useQuickReaction,
   useSections,
   useSetting,
   writeSetting,
@@ -62,6 +63,21 @@ describe("a device setting", () => {
     act(() => writeSetting("wallpaper_anim", false));
     expect(result.current).toBe(false);
   });
+});
+
+it("follows what another tab has switched and chosen", () => {
+  const { result } = renderHook(() => [useSetting("sfx_send"), useQuickReaction().key]);
+  expect(result.current).toEqual([true, DEFAULT_QUICK_REACTION.key]);
+  const store = (key: string, newValue: string) => {
+    localStorage.setItem(key, newValue);
+    act(() => void window.dispatchEvent(new StorageEvent("storage", { key, newValue })));
+  };
+  store("velk:setting:sfx_send", "0");
+  store("velk:setting:quick_reaction", JSON.stringify(fire));
+  expect(result.current).toEqual([false, fire.key]);
+  localStorage.clear();
+  setQuickReaction(null, { sync: false });
+  heard.length = 0;
 });
 
 it("hides a section at once and brings it back when the server refuses", async () => {

@@ -256,6 +256,20 @@ it("opens the focused chat by Enter and by the space bar", async () => {
   expect(onSelectChat.mock.calls.map(([id]) => id)).toEqual(["Анна", "Борис"]);
 });
 
+it("opens no other chat for the second half of a double click, when the first has taken its row away", () => {
+  const { onSelectChat, update } = show();
+  const click = (name: string, clientY: number) => {
+    fireEvent.pointerDown(row(name), { clientY });
+    fireEvent.click(row(name), { detail: 1 });
+  };
+  click("Анна", 200);
+  update(FRIENDS.slice(1)); // read: of the unread chats it is none any more
+  click("Борис", 200);
+  expect(onSelectChat.mock.calls).toEqual([["Анна", "Анна", "direct"]]);
+  click("Вера", 260);
+  expect(onSelectChat).toHaveBeenLastCalledWith("Вера", "Вера", "direct");
+});
+
 it("asks who is in a chat that doesn't say", async () => {
   const { participants: _, ...late } = direct("late-chat", 1);
   answers["GET /chats/late-chat/participants/"] = () => Response.json([me, { id: "g", username: "Гоша" }]);

@@ -9,6 +9,7 @@ import { Avatar, Button } from "@/components/kit";
 import { AuraAvatar } from "@/components/people/aura";
 import { useT } from "@/platform/i18n";
 import type { Chat, ChatKind, MessageSearchHit, PersonHit } from "@/server/api/records";
+import { openChat } from "@/stores/chats";
 import type { ChatListProps } from "./ChatList";
 
 /** So many people show until the user asks for the others. */
@@ -68,6 +69,18 @@ export default function SearchResults({ query, chats, hasChats, page, onPicked }
     page.onSelectChat(chat.id, chat.title, chat.kind as ChatKind | undefined);
   };
 
+  const writeTo = (person: PersonHit) => {
+    onPicked();
+    const before = openChat.get();
+    void startDirectChat(person.id, {
+      ...page,
+      onSelectChat(...chat) {
+        // an answer that comes late must not take away the chat that was opened meanwhile
+        if (openChat.get() === before) page.onSelectChat(...chat);
+      },
+    });
+  };
+
   return (
     <>
       {people.length > 0 && (
@@ -75,14 +88,7 @@ export default function SearchResults({ query, chats, hasChats, page, onPicked }
           <Heading>{t("Люди")}</Heading>
           <ul>
             {shownPeople.map((person) => (
-              <Person
-                key={person.id}
-                person={person}
-                onPick={() => {
-                  onPicked();
-                  void startDirectChat(person.id, page);
-                }}
-              />
+              <Person key={person.id} person={person} onPick={() => writeTo(person)} />
             ))}
           </ul>
           {others > 0 && (

@@ -37,7 +37,7 @@ interface NewChatDialogProps extends NewChatProps {
 /** Finds people and channels, makes groups and channels. Closes once it opened a chat. */
 export default function NewChatDialog(props: NewChatDialogProps) {
   const { userId, username, participantsOf, onClose, onChatCreated, onSelectChat } = props;
-  const chats = useStore(props.chats);
+  const newest = useStore(props.chats);
   const isOpen = props.open;
   const t = useT();
   const isNarrow = useNarrowScreen();
@@ -45,6 +45,9 @@ export default function NewChatDialog(props: NewChatDialogProps) {
   const [form, setForm] = useState(EMPTY_FORM);
   const [busy, setBusy] = useState<keyof typeof CREATE | null>(null);
   const [startingId, setStartingId] = useState<string | null>(null);
+  /** Held still while people are picked: a message that comes would move somebody else under the finger. */
+  const [chats, setChats] = useState(newest);
+  if (chats !== newest && (chats.length === 0 || !isOpen || form.mode !== "group")) setChats(newest);
   const finds = useDialogSearch(form.text, form.mode === "user");
   const candidates = useMemo(
     () => (form.mode === "group" ? groupCandidates(chats, participantsOf, userId) : []),

@@ -1,5 +1,5 @@
 import "@/styles/index.css";
-import { cleanup, render, screen, waitFor, within } from "@testing-library/react";
+import { act, cleanup, render, screen, waitFor, within } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import { setLanguage } from "@/platform/i18n";
@@ -27,6 +27,7 @@ const withMe = (who: ReturnType<typeof member>): Chat => ({
   participants: [member("me"), who],
 });
 const CHATS = [withMe(member("Анна")), withMe(member("Робот", { is_bot: true })), withMe(member("Борис"))];
+const chats = createStore<readonly Chat[]>(CHATS);
 const saidToasts = () => toasts.get().map(({ text }) => text);
 
 const button = (name: string | RegExp) => screen.getByRole<HTMLButtonElement>("button", { name });
@@ -45,6 +46,7 @@ beforeEach(() => {
   localStorage.setItem("access_token", "token");
   answers = {};
   posted = [];
+  chats.set(CHATS);
   vi.stubGlobal("fetch", async (url: string, { method, body }: RequestInit = {}) => {
     const { pathname, searchParams } = new URL(url);
     const path = pathname.replace("/api", "");
@@ -55,7 +57,7 @@ beforeEach(() => {
   render(
     <NewChatButton
       userId="me"
-      chats={createStore(CHATS)}
+      chats={chats}
       participantsOf={({ participants = [] }) => participants}
       onSelectChat={onSelectChat}
       onChatCreated={onChatCreated}
@@ -93,6 +95,19 @@ it("makes a group of the people one writes with, named after them, and opens it"
   expect(screen.getByRole("dialog", { name: "Найти" })).toBeTruthy();
   await choose("Группа");
   expect(button("Создать группу (0)")).toBeTruthy();
+});
+
+it("holds the people still while they are picked", async () => {
+  const names = () => results().map(({ textContent }) => textContent);
+  await open();
+  await choose("Группа");
+  expect(names()).toEqual(["Анна", "Борис"]);
+  const [anna, , boris] = CHATS;
+  act(() => chats.set([{ ...boris!, last_message_at: "2026-01-01T12:00:00Z" }, anna!]));
+  expect(names()).toEqual(["Анна", "Борис"]);
+  await choose("Личный");
+  await choose("Группа");
+  expect(names()).toEqual(["Борис", "Анна"]);
 });
 
 it("makes one channel however often it is told to, and keeps what was typed when refused", async () => {

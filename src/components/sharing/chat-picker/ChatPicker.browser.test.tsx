@@ -102,6 +102,14 @@ it("sends to several chats with a comment, and stays when that failed", async ()
   await vi.waitFor(() => expect(onClose).toHaveBeenCalledTimes(1));
 });
 
+it("holds its rows still while chats rise, so that a tap sends where it was meant", async () => {
+  open({ text: "привет", includeChannels: true });
+  await screen.findByText("Новости");
+  const before = rows();
+  act(() => chatList.set([group("8", "Новая"), chats[3]!, chats[2]!, chats[1]!, chats[0]!, chats[6]!]));
+  expect(rows()).toEqual([...before, "Новая"]);
+});
+
 it("finds a chat among many, and sends its own text there", async () => {
   chatList.set([...chats, group("8", "Работа"), group("10", "Школа")]);
   open({ text: "Привет", includeWall: true });

@@ -46,3 +46,13 @@ export function forwardTargets(
   const isSaved = ({ kind }: ForwardTarget) => kind === "saved";
   return [...targets.filter(isSaved), ...targets.filter((target) => !isSaved(target))];
 }
+
+/** The targets in the places they had before, new ones behind them. */
+export function inKnownPlaces(
+  targets: readonly ForwardTarget[],
+  known: readonly string[],
+): readonly ForwardTarget[] {
+  const places = new Map(known.map((id, at) => [id, at]));
+  const placeOf = ({ id }: ForwardTarget) => places.get(id) ?? known.length;
+  return targets.toSorted((a, b) => placeOf(a) - placeOf(b));
+}

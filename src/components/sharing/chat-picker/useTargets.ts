@@ -4,7 +4,7 @@ import { useStore } from "@/platform/store";
 import { api } from "@/server/api";
 import { awaitRefresh, chatList, isChatListKnown } from "@/stores/chats";
 import { ownProfile } from "@/stores/profile";
-import { type ForwardTarget, forwardTargets } from "./targets";
+import { type ForwardTarget, forwardTargets, inKnownPlaces } from "./targets";
 
 export interface TargetOptions {
   /** Also the channels where the user may publish. */
@@ -35,6 +35,19 @@ function useOwnChannels(isWanted = false): ReadonlySet<string> {
   return channels;
 }
 
+/**
+ * Holds the rows still while the sheet is open: a message that comes raises its chat, and a tap would send to whatever
+ * stands there then. The own channels, which come a moment later, find their places among the others.
+ */
+function useSteadyPlaces(targets: readonly ForwardTarget[] | null, channels: ReadonlySet<string>) {
+  const [shown, setShown] = useState({ channels, ids: [] as readonly string[] });
+  const known = shown.channels === channels ? shown.ids : [];
+  const placed = targets && inKnownPlaces(targets, known);
+  if (placed && (placed.length !== known.length || placed.some(({ id }, at) => id !== known[at])))
+    setShown({ channels, ids: placed.map(({ id }) => id) });
+  return placed;
+}
+
 /** null while there is no list to show. */
 export function useTargets({ includeChannels, includeWall, excludeChatId }: TargetOptions) {
   const t = useT();
@@ -50,12 +63,14 @@ export function useTargets({ includeChannels, includeWall, excludeChatId }: Targ
     if (!isKnown) awaitRefresh().catch(() => setFailedAttempt(attempt));
   }, [isKnown, attempt]);
 
-  const targets =
+  const targets = useSteadyPlaces(
     isKnown && myId
       ? forwardTargets(chats, myId, includeChannels, excludeChatId).filter(
           ({ id, kind }) => kind !== "channel" || channels.has(id),
         )
-      : null;
+      : null,
+    channels,
+  );
   const wall: ForwardTarget = { id: "wall", title: t("Стена"), kind: "wall" };
   return {
     targets: targets && includeWall ? [wall, ...targets] : targets,

@@ -33,7 +33,16 @@ function followLinks(): () => void {
 export function GlobalNavigationHandler() {
   const go = useNavigate();
 
-  useEffect(() => lendNavigator((path, options) => void go(path, options)), [go]);
+  useEffect(
+    () =>
+      lendNavigator((path, options) => {
+        // A chat opened from another one makes no entry in the history, like one opened from the list: the page would
+        // stay the same when somebody goes back from it.
+        const isSamePage = path === "/chat" && location.pathname === path;
+        void go(path, isSamePage ? { ...options, replace: true } : options);
+      }),
+    [go],
+  );
 
   useEffect(() => {
     const cleanup = new Cleanup();

@@ -4,10 +4,12 @@ import { BrowserRouter, useLocation, useNavigate } from "react-router";
 import { afterEach, expect, it, vi } from "vitest";
 import { nextPaint } from "@/platform/after-paint";
 import { on } from "@/platform/events";
+import { navigate } from "@/platform/links";
 import { historyIndex, useBackAction } from "@/platform/viewport";
 import { openBugReportDialog } from "@/server/crash";
 import { openChat } from "@/stores/chats";
 import { BackNavigationHandler } from "./BackNavigationHandler";
+import { GlobalNavigationHandler } from "./GlobalNavigationHandler";
 
 const home = location.href;
 afterEach(() => {
@@ -74,7 +76,10 @@ it("closes what is open before it leaves a screen, from the client's first entry
   await shows("/terms");
 });
 
-it("closes an open chat before it leaves the client, also where a mouse is", async () => {
+it.each([
+  ["the list", () => {}],
+  ["another chat", () => navigate("/chat", { state: { chatId: "c" } })],
+])("closes a chat opened from %s before it leaves the client, also where a mouse is", async (_, lead) => {
   history.replaceState(null, "", "/chat");
   const stop = on("velk:back", (_, event) => {
     if (openChat.get()) event.preventDefault();
@@ -83,11 +88,13 @@ it("closes an open chat before it leaves the client, also where a mouse is", asy
   render(
     <BrowserRouter>
       <BackNavigationHandler />
+      <GlobalNavigationHandler />
       <Screen />
     </BrowserRouter>,
   );
   act(() => openChat.set({ id: "c", kind: "direct" }));
   await act(nextPaint);
+  act(lead);
   await pressBack();
   stop();
   expect(openChat.get()).toBeNull();
