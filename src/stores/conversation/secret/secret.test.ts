@@ -137,3 +137,18 @@ it("reads what others sealed, and keeps a file's only key when its words are cha
   });
   await vi.waitFor(() => expect(rows()[0]!.content).toBe("Новый план"));
 });
+
+it("opens by itself when another tab has fetched the key", async () => {
+  const { boris, chatId, state, client } = await inviteBoris();
+  const secrets = await loadSecretChats();
+  await secrets.wipeSecretKeys();
+  const { pub } = await secrets.newKeyPair();
+  await boris.call("POST", `/secret-chats/${chatId}/accept/`, { pub, device_id: "b" });
+  await vi.waitFor(async () => {
+    await client.refreshChat(client.conversationOf(chatId));
+    expect(state.get()).toMatchObject({ session: { state: "active" }, key: null, localHalf: false });
+  });
+  await secrets.importChatKeys([{ chatId, myPub: pub, fp: "AB", raw: btoa("k".repeat(32)) }]);
+  window.dispatchEvent(new Event("focus"));
+  await vi.waitFor(() => expect(state.get()?.key?.fp).toBe("AB"));
+});
