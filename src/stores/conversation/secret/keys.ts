@@ -18,7 +18,13 @@ export async function startSecretChat(peerId: string): Promise<string> {
   const { priv, pub } = await secrets.newKeyPair();
   const chat = await api.createSecretChat(peerId, pub, deviceId());
   if (!chat.id) throw new Error(translate("Не удалось создать"));
-  await secrets.rememberPending(chat.id, priv, pub);
+  try {
+    await secrets.rememberPending(chat.id, priv, pub);
+  } catch {
+    // a full disk, or a private window that stores no keys: nobody could ever read this chat
+    await api.deleteChat(chat.id).catch(() => {});
+    throw new Error(translate("Не удалось создать"));
+  }
   conversationOf(chat.id).describe({ ...chat, id: chat.id });
   return chat.id;
 }

@@ -1,7 +1,7 @@
 import "fake-indexeddb/auto";
 import { afterEach, expect, it, vi } from "vitest";
 import { WebSocket } from "ws";
-import type { Message } from "@/server/api/records";
+import type { Chat, Message } from "@/server/api/records";
 import { loadSecretChats, type SecretPayload } from "@/server/secret";
 import { Guest } from "../../../../service/resources/chat-people";
 import { playPage } from "../../../../service/test-page";
@@ -151,4 +151,17 @@ it("opens by itself when another tab has fetched the key", async () => {
   await secrets.importChatKeys([{ chatId, myPub: pub, fp: "AB", raw: btoa("k".repeat(32)) }]);
   window.dispatchEvent(new Event("focus"));
   await vi.waitFor(() => expect(state.get()?.key?.fp).toBe("AB"));
+});
+
+it("leaves no invitation behind where the device can't keep the key", async () => {
+  const { boris, client } = await inviteBoris();
+  const secretChats = async () =>
+    (await boris.call("GET", "/chats/")).filter(({ kind }: Chat) => kind === "secret").length;
+  expect(await secretChats()).toBe(1);
+  vi.spyOn(IDBObjectStore.prototype, "put").mockImplementation(() => {
+    throw new DOMException("The object could not be cloned.", "DataCloneError");
+  });
+  await expect(client.startSecretChat(boris.id)).rejects.toThrow("Не удалось создать");
+  vi.restoreAllMocks();
+  expect(await secretChats()).toBe(1);
 });
