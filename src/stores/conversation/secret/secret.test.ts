@@ -52,6 +52,7 @@ async function inviteBoris() {
   };
   const secrets = await loadSecretChats();
   return {
+    service: at.service,
     client,
     boris,
     chatId,
@@ -111,6 +112,21 @@ it("sends nothing before there is a key, and afterwards only what is sealed", as
   const { payload: _, ...asStored } = second!;
   expect(JSON.stringify(asStored)).not.toMatch(/замок|цветком/);
 });
+
+it.each([true, false])(
+  "neither loses nor doubles a message whose answer is lost (`client_id` ignored: %s)",
+  async (ignoresClientId) => {
+    const { service, accept, write, rows, held } = await inviteBoris();
+    await accept();
+    service.settings({ ignoresClientId });
+    service.plan("POST /messages/", { cut: "after" });
+    write("Ключ под ковриком");
+    write("Ключ под ковриком");
+    await vi.waitFor(() => expect(rows().map(({ delivery }) => delivery)).toEqual([undefined, undefined]));
+    expect(rows().map(({ content }) => content)).toEqual(["Ключ под ковриком", "Ключ под ковриком"]);
+    expect(await held()).toHaveLength(2);
+  },
+);
 
 it("reads what others sealed, and keeps a file's only key when its words are changed", async () => {
   const { accept, boris, chatId, rows, held, seal, client } = await inviteBoris();
