@@ -75,6 +75,16 @@ test("needs no network for an image that an earlier run stored", async () => {
   expect(fetched).toEqual([]);
 });
 
+test("gives people's drawings, which can hold scripts, no address of the client's own", async () => {
+  const drawing = picture(3, "image/svg+xml");
+  await store({ "/media/old.svg": { type: "image/svg+xml", buf: new ArrayBuffer(3) } });
+  answers = { "/media/new.svg": drawing, "/media/noto/1f43a/emoji.svg": drawing };
+  const shown = ["/media/old.svg", ...Object.keys(answers)].map((path) => show(ONE + path).result);
+  await waitFor(() =>
+    expect(shown.map(({ current }) => current.split(/[:;]/)[0])).toEqual(["data", "data", "blob"]),
+  );
+});
+
 test.each([
   ["too large", "/large.png", picture(LIMIT + 1), 1],
   ["no image", "/text.png", picture(10, "text/html"), 1],

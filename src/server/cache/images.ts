@@ -1,3 +1,4 @@
+import { toBase64 } from "@/platform/base64";
 import { config } from "@/platform/config";
 import { readImage, readImagesBelow, storeImage } from "./stored-images";
 
@@ -48,8 +49,25 @@ export function dropImages(maxBytes = MAX_MEMORY_BYTES): void {
   }
 }
 
-function keepImage(key: string, image: Blob): string {
-  const held = images.get(key) ?? { url: URL.createObjectURL(image), bytes: image.size, shown: 0 };
+/** Below this path lie the service's own drawings; all others are people's. */
+const OWN_DRAWINGS = "/media/noto/";
+
+/**
+ * The address of somebody's drawing; null for all other images. A drawing can hold scripts: behind an object URL they
+ * would run as the client's own for whoever opens the picture by itself.
+ */
+async function drawingUrl(key: string, image: Blob): Promise<string | null> {
+  if (!/\+xml/i.test(image.type) || key.startsWith(OWN_DRAWINGS)) return null;
+  return `data:${image.type};base64,${toBase64(await image.arrayBuffer())}`;
+}
+
+async function keepImage(key: string, image: Blob): Promise<string> {
+  const drawing = await drawingUrl(key, image);
+  const held = images.get(key) ?? {
+    url: drawing ?? URL.createObjectURL(image),
+    bytes: image.size,
+    shown: 0,
+  };
   images.set(key, held);
   return held.url;
 }
@@ -116,6 +134,6 @@ export function prefetchImage(url: string): void {
 export async function warmImageCache(prefix: string): Promise<number> {
   const stored = await readImagesBelow(prefix);
   const missing = stored.filter(([key]) => !images.has(key));
-  for (const [key, image] of missing) keepImage(key, image);
+  await Promise.all(missing.map(([key, image]) => keepImage(key, image)));
   return missing.length;
 }

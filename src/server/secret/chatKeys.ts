@@ -2,7 +2,7 @@ import type { SecretSession } from "@/server/api/records";
 import { toUtf8 } from "./bytes";
 import { CHAT_KEY_LABEL, VERIFICATION_EMOJI } from "./constants";
 import { deriveSharedKey, makeKeyPair, sha256 } from "./deriving";
-import { isDerived, readKeyRecord, storeKeyRecord } from "./keyStore";
+import { isDerived, moveKeyRecord, readKeyRecord, type SecretKeyRecord, storeKeyRecord } from "./keyStore";
 import type { ChatKey, KeyPair } from "./types";
 
 export function secretSupported(): boolean {
@@ -14,6 +14,13 @@ export function secretSupported(): boolean {
 }
 
 export const newKeyPair = (): Promise<KeyPair> => makeKeyPair();
+
+/**
+ * Stores the own half of the key for a chat that has no id yet. Done before anybody is invited: the answer with the id
+ * may be lost, and without the half the chat could never be read. It is found again by the public key.
+ */
+export const rememberInvitation = (priv: CryptoKey, pub: string): Promise<string> =>
+  rememberPending(pub, priv, pub);
 
 /**
  * Stores the own half of a chat's key and gives the public key to send to the server: that of the half stored
@@ -33,6 +40,14 @@ export async function rememberPending(chatId: string, priv: CryptoKey, pub: stri
 const keysOf = ({ initiator_id, initiator_pub, responder_pub }: SecretSession, userId: string) =>
   initiator_id === userId ? [initiator_pub, responder_pub] : [responder_pub, initiator_pub];
 
+/** The chat's record, also where only the session tells which invitation has become this chat. */
+async function findRecord(chatId: string, ownPub?: string | null): Promise<SecretKeyRecord | undefined> {
+  const record = await readKeyRecord(chatId);
+  if (record || !ownPub || !(await readKeyRecord(ownPub))) return record;
+  await moveKeyRecord(ownPub, chatId);
+  return readKeyRecord(chatId);
+}
+
 /**
  * Whether this device holds the chat's key or its own half of it. Given the session, a half counts only while the chat
  * has no other: another device of the user may have been the one to accept.
@@ -43,8 +58,8 @@ export async function hasLocalHalf(
   userId = "",
 ): Promise<boolean> {
   try {
-    const record = await readKeyRecord(chatId);
     const agreed = session && keysOf(session, userId)[0];
+    const record = await findRecord(chatId, agreed);
     return record !== undefined && (!agreed || agreed === record.myPub);
   } catch {
     return false;
@@ -64,11 +79,11 @@ export async function chatKey(
   userId: string,
 ): Promise<ChatKey | null> {
   if (!session || !secretSupported()) return null;
-  const record = await readKeyRecord(chatId).catch(() => undefined);
+  const [ownPub, peerPub] = keysOf(session, userId);
+  const record = await findRecord(chatId, ownPub).catch(() => undefined);
   if (!record) return null;
   if (isDerived(record)) return { key: record.key, fp: record.fp };
 
-  const [ownPub, peerPub] = keysOf(session, userId);
   if (session.state !== "active" || !peerPub || ownPub !== record.myPub) return null;
 
   const key = await deriveSharedKey(record.priv, peerPub, {

@@ -78,6 +78,20 @@ export function storeKeyRecord(
   });
 }
 
+/** Puts a record under another chat, unless that has one already. */
+export function moveKeyRecord(from: string, to: string): Promise<void> {
+  return writeDatabase(async (database) => {
+    const transaction = database.transaction("keys", "readwrite");
+    const { store } = transaction;
+    const move = async () => {
+      const [record, known] = await Promise.all([store.get(from), store.get(to)]);
+      if (record && !known) await store.put({ ...record, chatId: to });
+      await store.delete(from);
+    };
+    await Promise.all([move(), transaction.done]);
+  });
+}
+
 /** Forgets every key and every cached file. Never fails; false when some may be left. */
 export async function wipeSecretKeys(): Promise<boolean> {
   if (typeof indexedDB === "undefined") return true;

@@ -3,6 +3,7 @@ export {
   fingerprintEmoji,
   hasLocalHalf,
   newKeyPair,
+  rememberInvitation,
   rememberPending,
   secretSupported,
 } from "./chatKeys";

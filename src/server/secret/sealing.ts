@@ -54,8 +54,12 @@ export async function encryptFile(file: Blob): Promise<EncryptedFile> {
   return { blob: new Blob([sealed], { type: UNKNOWN_TYPE }), key: toBase64(rawKey), iv: toBase64(iv) };
 }
 
-/** The sender names the type, and an address of the page's own with a document behind it could run its scripts. */
-const safeType = (mime = ""): string => (/^(image|audio|video)\//i.test(mime) ? mime : UNKNOWN_TYPE);
+/**
+ * The sender names the type, and an address of the page's own with a document behind it could run its scripts. A
+ * drawing ("image/svg+xml") is such a document, too.
+ */
+const safeType = (mime = ""): string =>
+  /^(image|audio|video)\/[\w.-]+(;|$)/i.test(mime) ? mime : UNKNOWN_TYPE;
 
 /** Fails with a wrong key and on any damage. */
 export async function decryptFile(

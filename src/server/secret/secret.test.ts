@@ -80,6 +80,7 @@ test.each([
   ["audio/webm;codecs=opus", "audio/webm;codecs=opus"],
   ["VIDEO/mp4", "video/mp4"],
   ["text/html", "application/octet-stream"],
+  ["image/svg+xml", "application/octet-stream"],
   ["application/pdf", "application/octet-stream"],
   ["text/html;image/png", "application/octet-stream"],
   [undefined, "application/octet-stream"],

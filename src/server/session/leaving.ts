@@ -1,3 +1,4 @@
+import { after } from "@/platform/cleanup";
 import { type ForceLogoutReason, raise } from "@/platform/events";
 import { appLog } from "@/platform/log";
 import { readStored, writeStored } from "@/platform/storage";
@@ -14,10 +15,10 @@ import { removeTokens, replacingTokens } from "@/server/http";
 import { loadSecretChats } from "@/server/secret";
 import { clearAppCache } from "./cache-reset";
 import { fetchFarewell, forgetWindow, keepFarewell } from "./farewell";
-import { atMost } from "./waiting";
+import { atMost, PATIENCE_MS } from "./waiting";
 
 /** Stands while traces of an account that was left may still be on the device; says who ended the session. */
-const WIPE_KEY = "velk:leaving";
+export const WIPE_KEY = "velk:leaving";
 
 /** True from the first step of leaving on; the page is covered then. */
 export const leaving = createStore(false);
@@ -114,9 +115,25 @@ export async function forceLogout(reason: ForceLogoutReason = ""): Promise<void>
   raise("velk:force-logout", { reason });
 }
 
+/** Another tab leaves, and hasn't removed the tokens yet: the page that this one loads then would use them. */
+let isFollowing = false;
+
+/**
+ * Another tab begins to leave the account. Its wipe may be over long before the server has ended the session: whatever
+ * this tab wrote until then would stay on the device.
+ */
+export function beginFollowing(): void {
+  if (isLeaving()) return;
+  isFollowing = true;
+  stopWriting();
+  // the other tab may have been closed on the way: the next page finishes its wipe
+  after(3 * PATIENCE_MS, followOut);
+}
+
 /** Another tab leaves the account and wipes it: this one only has to go. */
 export function followOut(): void {
-  if (isLeaving()) return;
+  if (isLeaving() && !isFollowing) return;
+  isFollowing = false;
   stopWriting();
   location.replace("/auth");
 }

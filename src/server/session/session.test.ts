@@ -245,6 +245,24 @@ describe("another tab", () => {
     stop();
   });
 
+  it("stops this one from writing as soon as it begins to leave, even if it never gets to the end", async () => {
+    const old = await loadPage();
+    await useAccount(old);
+    old.session.watchSession();
+    vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
+    signOutElsewhere("velk:leaving", "user");
+    old.cache.writeCache("saved", { id: "late" });
+    expect([local.has("cache_saved_chat"), openedPages]).toEqual([false, []]);
+    signOutElsewhere("access_token", null);
+    expect(openedPages).toEqual(["/auth"]);
+
+    const left = await loadPage();
+    left.session.watchSession();
+    signOutElsewhere("velk:leaving", "user");
+    await vi.advanceTimersByTimeAsync(15_000);
+    expect(openedPages).toEqual(["/auth", "/auth"]);
+  });
+
   it("is no other device: its sign-out isn't taken for a revocation", async () => {
     const other = await loadPage();
     await useAccount(other);

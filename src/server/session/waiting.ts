@@ -1,7 +1,7 @@
 import { after } from "@/platform/cleanup";
 
 /** A database that another tab holds open can keep a wipe waiting for ever. */
-const PATIENCE_MS = 5000;
+export const PATIENCE_MS = 5000;
 
 /** The work's result, or undefined when it takes too long; the work itself goes on. */
 export function atMost<T>(work: Promise<T>): Promise<T | undefined> {

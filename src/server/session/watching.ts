@@ -1,7 +1,7 @@
 import { after, Cleanup, listen } from "@/platform/cleanup";
 import { onSessionEnd } from "@/server/http";
 import { loadSecretChats } from "@/server/secret";
-import { followOut, forceLogout, isLeaving } from "./leaving";
+import { beginFollowing, followOut, forceLogout, isLeaving, WIPE_KEY } from "./leaving";
 
 /** By then the first screen stands, and the download disturbs nobody. */
 const IDLE_MS = 6000;
@@ -13,8 +13,10 @@ export function watchSession(): () => void {
 
   cleanup.add(
     listen<Window, StorageEvent>(window, "storage", ({ key, newValue }) => {
+      if (location.pathname === "/auth") return;
       const isSignedOut = newValue === null && (key === "access_token" || key === null);
-      if (isSignedOut && location.pathname !== "/auth") followOut();
+      if (isSignedOut) followOut();
+      else if (key === WIPE_KEY && newValue !== null) beginFollowing();
     }),
   );
 

@@ -155,6 +155,22 @@ describe("a long press", () => {
   const press = (ms: number) => act(() => void vi.advanceTimersByTime(ms));
   beforeEach(() => vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout", "Date"] }));
 
+  it("shows nothing that a blocked person wrote", async () => {
+    const message = { sender_id: "x", content: "Как дела?", created_at: hour(9) };
+    const messages = [
+      { ...message, id: "1" },
+      { ...message, id: "2", sender_id: "b", content: "Гадость" },
+    ];
+    answers["GET /messages/sync/"] = () => Response.json({ messages });
+    answers["GET /blocks/"] = () => Response.json({ blocked: [{ id: "b" }] });
+    show();
+    touch(row("Борис"), { lifts: false });
+    press(460);
+    vi.useRealTimers();
+    await screen.findByText("Как дела?");
+    await waitFor(() => expect(screen.queryByText("Гадость")).toBeNull());
+  });
+
   it("lifts the row over its menu; lifting the finger is no tap", async () => {
     answers["GET /messages/sync/"] = () =>
       Response.json({ messages: [{ id: "1", sender_id: "x", content: "Как дела?", created_at: hour(9) }] });

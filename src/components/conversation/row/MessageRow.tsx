@@ -77,7 +77,7 @@ interface MessageProps extends Pick<MessageRowProps, "chatId" | "place"> {
 function Message({ chatId, rows, place }: MessageProps) {
   const { ownId, kind, isSoft, marks, actions } = use(RowContext);
   const isBroken = useStore(marks, ({ brokenImages }) => brokenImages.has(rows[0]._key));
-  const content = contentOf(rows, isBroken);
+  const content = contentOf(rows, isBroken, kind === "secret");
   const { message, timePlace } = content;
   const isOwn = authorOf(message) === ownId;
   const isGroup = kind === "group";

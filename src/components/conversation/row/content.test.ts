@@ -45,6 +45,13 @@ it.each<[string, Array<Partial<Row>>, string]>([
 
 it("draws a picture that can't be shown as a file", () => expect(lookOf([photo], true)).toBe("bubble below"));
 
+it("asks the server about the links of open chats only", () => {
+  const url = "https://ovk.invalid/u/anna";
+  const items = [row({ content: `Это ${url}` })] as const;
+  expect(contentOf(items).card?.url).toBe(url);
+  expect(contentOf(items, false, true).card).toBeNull();
+});
+
 it("sorts an album, and sees that its messages come from different people", () => {
   const from = (username: string) => ({ forwarded_from: { id: username, username } });
   const items = [

@@ -108,7 +108,7 @@ export const isSealed = ({ cipher, opened, content }: Row): boolean =>
 /** 0 is a latitude too. */
 export const isGeoMessage = ({ geo_lat, geo_lng }: Row): boolean => geo_lat != null && geo_lng != null;
 
-export function contentOf(items: readonly [Row, ...Row[]], isBroken = false): RowContent {
+export function contentOf(items: readonly [Row, ...Row[]], isBroken = false, isSecret = false): RowContent {
   const [message] = items;
   const album = items.length > 1 ? partsOf(items) : null;
   const isPicture = !album && !isBroken && isPictureFile(message);
@@ -119,7 +119,8 @@ export function contentOf(items: readonly [Row, ...Row[]], isBroken = false): Ro
   return {
     message,
     album,
-    card: content ? findCardLink(content, message.entities) : null,
+    // a card asks the server about its link, which would tell it what a secret message says
+    card: content && !isSecret ? findCardLink(content, message.entities) : null,
     bigEmoji,
     isPicture,
     isFrameless,

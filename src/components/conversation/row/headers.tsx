@@ -4,7 +4,7 @@ import { classes } from "@/components/kit";
 import { plural, translate } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
 import { useIsBlocked } from "@/stores/blocked";
-import { localisePreview } from "@/stores/chats";
+import { findChat, localisePreview } from "@/stores/chats";
 import { authorOf, conversationOf, lastMessageText, type Row } from "@/stores/conversation";
 import { originOf, type RowContent, shownOf } from "./content";
 import { RowContext } from "./context";
@@ -78,7 +78,11 @@ export function Answered({ chatId, target }: AnsweredProps) {
   const { actions, kind } = use(RowContext);
   const conversation = conversationOf(chatId);
   const row = useStore(conversation.list, (held) => held?.byKey.get(conversation.keyOf(target.id) ?? ""));
-  const isHidden = useIsBlocked(row && authorOf(row));
+  // a message that isn't loaded says only its author's name
+  const named = useStore(conversation.record, (record) =>
+    (record ?? findChat(chatId))?.participants?.find(({ username }) => username === target.sender_username),
+  );
+  const isHidden = useIsBlocked(row ? authorOf(row) : named?.id);
   return (
     <button
       type="button"

@@ -1,11 +1,12 @@
 import { type RowMarks, UNMARKED } from "@/components/conversation/state";
 import "@/styles/index.css";
-import { cleanup, fireEvent, render, screen, waitFor, within } from "@testing-library/react";
+import { act, cleanup, fireEvent, render, screen, waitFor, within } from "@testing-library/react";
 import { Profiler } from "react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { setLanguage } from "@/platform/i18n";
 import { createStore, type Store } from "@/platform/store";
 import type { Message } from "@/server/api/records";
+import { setBlockedLocal } from "@/stores/blocked";
 import { type Conversation, conversationOf, type Row } from "@/stores/conversation";
 import { MessageRow, RowContext, type RunPlace } from ".";
 
@@ -246,4 +247,18 @@ it("says an action with both names, whatever they hold", () => {
   const sender = { id: "x", username: "{whom} <b>" };
   show([message("1", { action, sender, action_target: { id: "y", username: "Боря" } })]);
   expect(screen.getByRole("button")).toHaveTextContent("{whom} <b> подмигивает Боря");
+});
+
+it("hides what a blocked person wrote where only an answer still says it", () => {
+  conversation.describe({ id: conversation.chatId, participants: [{ id: "b", username: "Борис" }] });
+  const reply_to = { id: "0", sender_username: "Борис", preview: "Гадость" };
+  setBlockedLocal("b", true);
+  show(
+    [message("1", { content: "Фу", reply_to })],
+    [message("2", { reply_to: { ...reply_to, quote: "Гад" } })],
+  );
+  expect(screen.getAllByText("Сообщение скрыто")).toHaveLength(2);
+  expect(screen.queryByText(/Гад/)).toBeNull();
+  act(() => setBlockedLocal("b", false));
+  expect(screen.getAllByText(/Гад/)).toHaveLength(2);
 });

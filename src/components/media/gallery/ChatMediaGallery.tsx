@@ -13,6 +13,7 @@ import { MediaTabs } from "./MediaTabs";
 import { playRows } from "./playing";
 import { type ChatMediaTab, emptyTextOf, isGridTab } from "./tabs";
 import { groupByMonth } from "./texts";
+import { useShownRows } from "./useShownRows";
 
 interface ChatMediaGalleryProps {
   chatId: string;
@@ -43,7 +44,7 @@ function Gallery({ chatId, title, initialTab = "photo", onClose, onJump }: ChatM
   const [photoAt, setPhotoAt] = useState<number | null>(null);
   const [video, setVideo] = useState<Message | null>(null);
   const list = useRef<HTMLDivElement>(null);
-  const rows = pages[tab]?.rows;
+  const rows = useShownRows(pages[tab]?.rows);
 
   useEffect(() => media.show(tab), [media, tab]);
 

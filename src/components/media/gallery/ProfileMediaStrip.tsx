@@ -8,6 +8,7 @@ import { ChatMediaRow } from "./ChatMediaRow";
 import { ChatMediaTile } from "./ChatMediaTile";
 import { MediaTabs } from "./MediaTabs";
 import { type ChatMediaTab, emptyTextOf, isGridTab } from "./tabs";
+import { useShownRows } from "./useShownRows";
 
 interface ProfileMediaStripProps {
   chatId: string;
@@ -27,7 +28,7 @@ function Strip({ chatId, onOpenAll }: ProfileMediaStripProps) {
   const [tab, setTab] = useState<ChatMediaTab>("photo");
   const [loaded, setLoaded] = useState<Partial<Record<ChatMediaTab, readonly Message[]>>>({});
   const [counts, setCounts] = useState<Partial<Record<ChatMediaTab, number>>>({});
-  const rows = loaded[tab];
+  const rows = useShownRows(loaded[tab]);
   const isLoaded = rows !== undefined;
 
   useEffect(() => {

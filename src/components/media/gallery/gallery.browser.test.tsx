@@ -3,6 +3,7 @@ import { cleanup, render, screen, waitFor } from "@testing-library/react";
 import { afterEach, expect, it, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { forgetSharedReads } from "@/server/http";
+import { setBlockedLocal } from "@/stores/blocked";
 import { ChatMediaGallery } from ".";
 
 afterEach(() => {
@@ -29,4 +30,20 @@ it("loads older files although the first page leaves nothing to scroll, and jump
   expect(months.map(({ textContent }) => textContent?.slice(-4))).toEqual(["2026", "2025"]);
   await userEvent.click(screen.getAllByRole("button", { name: "Показать в чате" })[4]!);
   expect(onJump).toHaveBeenCalledWith("2025-2");
+});
+
+it("shows nothing that a blocked person sent, and loads on until there is something else", async () => {
+  forgetSharedReads();
+  setBlockedLocal("b", true); // the list may have been asked for before
+  vi.stubGlobal("fetch", async (url: string) => {
+    if (url.includes("/blocks/")) return Response.json({ blocked: [{ id: "b", username: "Борис" }] });
+    const isFirst = !new URL(url).searchParams.has("before");
+    const [id, file_name] = isFirst ? ["b", "чужое.pdf"] : ["a", "своё.pdf"];
+    const row = { id, sender: { id, username: id }, created_at: "2026-05-01T10:00:00Z", file_name };
+    return Response.json({ results: [row], counts: { file: 2 }, has_more: isFirst });
+  });
+  render(<ChatMediaGallery chatId="d" initialTab="file" onClose={() => {}} onJump={() => {}} />);
+  await waitFor(() =>
+    expect(screen.getAllByText(/\.pdf$/).map((name) => name.textContent)).toEqual(["своё.pdf"]),
+  );
 });

@@ -2,6 +2,7 @@ import { Cleanup } from "@/platform/cleanup";
 import { createStore, type Readable } from "@/platform/store";
 import type { SecretSession } from "@/server/api/records";
 import { type ChatKey, loadSecretChats } from "@/server/secret";
+import { onAppFocusChange } from "@/server/socket";
 import { chatList, findChat } from "@/stores/chats";
 import { ownProfile } from "@/stores/profile";
 import { conversationOf } from "../conversations";
@@ -36,9 +37,13 @@ class AccessWatch {
     for (const store of [conversationOf(this.chatId).record, chatList, ownProfile]) {
       cleanup.add(store.subscribe(() => void this.#look()));
     }
-    // the key may have come from another device since the last look
-    if (!this.#state.get()?.key) this.#seen = "";
-    void this.#look();
+    const lookForKey = () => {
+      if (!this.#state.get()?.key) this.#seen = "";
+      void this.#look();
+    };
+    // the key may have come from another device since the last look, also by way of another tab
+    cleanup.add(onAppFocusChange(lookForKey));
+    lookForKey();
     return () => cleanup.run();
   };
 

@@ -4,6 +4,7 @@ import { api } from "@/server/api";
 import type { Message, TextEntity, UploadResult } from "@/server/api/records";
 import type { ProgressCallback } from "@/server/http";
 import { loadSecretChats, type SecretMediaMeta, type SecretPayload } from "@/server/secret";
+import { conversationOf } from "../conversations";
 import type { Courier, Parcel } from "../sending/courier";
 import { fileToUpload } from "../sending/picked-file";
 import type { Attachment, Content, Recording, Row } from "../types";
@@ -38,6 +39,8 @@ async function postSealed(
 ): Promise<Partial<Message>> {
   const quote = copy.reply_to?.quote;
   const cipher = await seal(chatId, { t, e: [...e], ...(quote && { q: quote }), ...(m && { m }) });
+  // where the server names no copy, only the sealed text tells that a message is this one: each try has another
+  conversationOf(chatId).begin(copy._key, { sign: cipher });
   const answered = copy.reply_to ? replyToId : null;
   return api.sendSecretMessage.with(options)(chatId, cipher, answered, { client_id: copy._key, ...file });
 }

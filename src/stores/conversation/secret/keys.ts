@@ -12,13 +12,18 @@ async function loadSupported(): Promise<SecretChats> {
   return secrets;
 }
 
+/** What an engine says of a key that it can't store helps nobody: without a text the caller's own is shown. */
+const refuseToStore = (): never => {
+  throw new Error();
+};
+
 /** Invites somebody into a secret chat; gives its id. Fails with a text for the user. */
 export async function startSecretChat(peerId: string): Promise<string> {
   const secrets = await loadSupported();
   const { priv, pub } = await secrets.newKeyPair();
+  await secrets.rememberInvitation(priv, pub).catch(refuseToStore);
   const chat = await api.createSecretChat(peerId, pub, deviceId());
   if (!chat.id) throw new Error(translate("Не удалось создать"));
-  await secrets.rememberPending(chat.id, priv, pub);
   conversationOf(chat.id).describe({ ...chat, id: chat.id });
   return chat.id;
 }
@@ -30,7 +35,7 @@ export async function startSecretChat(peerId: string): Promise<string> {
 export async function acceptSecretChatHere(chatId: string): Promise<void> {
   const secrets = await loadSupported();
   const { priv, pub } = await secrets.newKeyPair();
-  const kept = await secrets.rememberPending(chatId, priv, pub);
+  const kept = await secrets.rememberPending(chatId, priv, pub).catch(refuseToStore);
   try {
     await api.acceptSecretChat(chatId, kept, deviceId());
   } finally {

@@ -1,7 +1,7 @@
 import "fake-indexeddb/auto";
 import { afterEach, expect, it, vi } from "vitest";
 import { WebSocket } from "ws";
-import type { Message } from "@/server/api/records";
+import type { Chat, Message } from "@/server/api/records";
 import { loadSecretChats, type SecretPayload } from "@/server/secret";
 import { Guest } from "../../../../service/resources/chat-people";
 import { playPage } from "../../../../service/test-page";
@@ -52,6 +52,7 @@ async function inviteBoris() {
   };
   const secrets = await loadSecretChats();
   return {
+    service: at.service,
     client,
     boris,
     chatId,
@@ -112,6 +113,21 @@ it("sends nothing before there is a key, and afterwards only what is sealed", as
   expect(JSON.stringify(asStored)).not.toMatch(/замок|цветком/);
 });
 
+it.each([true, false])(
+  "neither loses nor doubles a message whose answer is lost (`client_id` ignored: %s)",
+  async (ignoresClientId) => {
+    const { service, accept, write, rows, held } = await inviteBoris();
+    await accept();
+    service.settings({ ignoresClientId });
+    service.plan("POST /messages/", { cut: "after" });
+    write("Ключ под ковриком");
+    write("Ключ под ковриком");
+    await vi.waitFor(() => expect(rows().map(({ delivery }) => delivery)).toEqual([undefined, undefined]));
+    expect(rows().map(({ content }) => content)).toEqual(["Ключ под ковриком", "Ключ под ковриком"]);
+    expect(await held()).toHaveLength(2);
+  },
+);
+
 it("reads what others sealed, and keeps a file's only key when its words are changed", async () => {
   const { accept, boris, chatId, rows, held, seal, client } = await inviteBoris();
   await accept();
@@ -136,4 +152,48 @@ it("reads what others sealed, and keeps a file's only key when its words are cha
     payload: { t: "Новый план", q: "где?", m: media },
   });
   await vi.waitFor(() => expect(rows()[0]!.content).toBe("Новый план"));
+});
+
+it("opens by itself when another tab has fetched the key", async () => {
+  const { boris, chatId, state, client } = await inviteBoris();
+  const secrets = await loadSecretChats();
+  await secrets.wipeSecretKeys();
+  const { pub } = await secrets.newKeyPair();
+  await boris.call("POST", `/secret-chats/${chatId}/accept/`, { pub, device_id: "b" });
+  await vi.waitFor(async () => {
+    await client.refreshChat(client.conversationOf(chatId));
+    expect(state.get()).toMatchObject({ session: { state: "active" }, key: null, localHalf: false });
+  });
+  await secrets.importChatKeys([{ chatId, myPub: pub, fp: "AB", raw: btoa("k".repeat(32)) }]);
+  window.dispatchEvent(new Event("focus"));
+  await vi.waitFor(() => expect(state.get()?.key?.fp).toBe("AB"));
+});
+
+it("leaves no invitation behind where the device can't keep the key", async () => {
+  const { boris, client } = await inviteBoris();
+  const secretChats = async () =>
+    (await boris.call("GET", "/chats/")).filter(({ kind }: Chat) => kind === "secret").length;
+  expect(await secretChats()).toBe(1);
+  vi.spyOn(IDBObjectStore.prototype, "put").mockImplementation(() => {
+    throw new DOMException("The object could not be cloned.", "DataCloneError");
+  });
+  await expect(client.startSecretChat(boris.id)).rejects.toThrow(/^$/);
+  vi.restoreAllMocks();
+  expect(await secretChats()).toBe(1);
+});
+
+it("can read a chat whose invitation went out, though its answer was lost", async () => {
+  const { service, boris, client } = await inviteBoris();
+  service.plan("POST /secret-chats/", { cut: "after" });
+  await expect(client.startSecretChat(boris.id)).rejects.toThrow();
+  const { pub } = await (await loadSecretChats()).newKeyPair();
+  const chats: Chat[] = await boris.call("GET", "/chats/");
+  const invitations = chats.filter(({ kind }) => kind === "secret");
+  expect(invitations).toHaveLength(2);
+  for (const { id } of invitations) {
+    await boris.call("POST", `/secret-chats/${id}/accept/`, { pub, device_id: "b" });
+    await client.refreshChat(client.conversationOf(id));
+    await client.secretAccessOf(id).lookAgain();
+    expect(client.secretAccessOf(id).state.get()).toMatchObject({ key: { emoji: expect.anything() } });
+  }
 });

@@ -1,10 +1,11 @@
-import { useEffect, useLayoutEffect, useRef, useState } from "react";
+import { useEffect, useLayoutEffect, useMemo, useRef, useState } from "react";
 import { CachedMediaImage, classes } from "@/components/kit";
 import { formatClockTime } from "@/platform/dates";
 import { useT } from "@/platform/i18n";
 import { api, mediaUrl } from "@/server/api";
 import type { Message } from "@/server/api/records";
 import { readMessages } from "@/server/cache";
+import { useBlockedUsers } from "@/stores/blocked";
 import { isImageFile, messageSnippet } from "../snippet";
 
 const SHOWN = 30;
@@ -72,7 +73,12 @@ interface ChatPeekProps {
 /** A look into a chat without opening it: nothing counts as read. */
 export function ChatPeek({ chatId, myId, group }: ChatPeekProps) {
   const t = useT();
-  const messages = useLatestMessages(chatId);
+  const latest = useLatestMessages(chatId);
+  const blocked = useBlockedUsers();
+  const messages = useMemo(
+    () => latest?.filter((message) => !blocked.has(senderOf(message))),
+    [latest, blocked],
+  );
   const area = useRef<HTMLDivElement>(null);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: the newest one shows after every change
