@@ -9,6 +9,7 @@ export {
   removeComment,
   retryComment,
   sendComment,
+  unlistedComments,
   watchOwnComments,
 } from "./comments/sending";
 export { feedOf } from "./feeds";

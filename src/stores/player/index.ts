@@ -1,6 +1,7 @@
 export {
   cycleRepeat,
   getPlaySource,
+  hasFailed,
   type PlayOptions,
   pausePlayback,
   playLive,
