@@ -126,6 +126,19 @@ it("brings back what was hidden from its reader, also among old posts", async ()
   expect(names()).toEqual(from(31, 130));
 });
 
+it("tells whatever plays that a post is gone", async () => {
+  vi.stubGlobal("window", new EventTarget());
+  const { boris, ids, load } = await openChannel(3);
+  const { feed } = await load();
+  await feed.loadFeed();
+  const { on } = await import("@/platform/events");
+  const gone: string[] = [];
+  on("velk:gone", (detail) => gone.push(...detail.ids));
+  await boris.call("POST", `/messages/${ids[1]}/remove/`, { scope: "all" });
+  await feed.loadFeed();
+  expect(gone).toContain(ids[1]);
+});
+
 it("leads to a linked post, old or just published, and to none that is gone", async () => {
   const { boris, ids, publish, load } = await openChannel(130);
   const { feed, posts } = await load();

@@ -1,3 +1,4 @@
+import { raise } from "@/platform/events";
 import { appLog, describeLogValue } from "@/platform/log";
 import { Refresher } from "@/platform/refresher";
 import { createStore, type Store } from "@/platform/store";
@@ -184,8 +185,12 @@ export class FeedLoader {
 
   /** Removes posts, but not for good: what was hidden from this reader may be shown again. */
   #drop(ids: readonly string[]): void {
+    if (ids.length === 0) return;
     for (const id of ids) this.#goneMeanwhile.add(id);
-    this.posts.remove(ids.flatMap((id) => this.posts.keyOf(id) ?? []));
+    const keys = ids.flatMap((id) => this.posts.keyOf(id) ?? []);
+    // nothing of theirs sounds on without them
+    raise("velk:gone", { ids: [...ids, ...keys] });
+    this.posts.remove(keys);
   }
 
   #finish({ now, posts, authors }: Pick<PostsPage, "now" | "authors"> & { posts: readonly Post[] }): void {
