@@ -1,12 +1,14 @@
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
-import { on } from "@/platform/events";
+import { on, raise } from "@/platform/events";
 import { toasts } from "@/platform/toast";
 import type { Track } from "@/server/api/records";
 import { commentTrackId, playQueue, stopPlayer, togglePlayback } from "@/stores/player";
 import {
   addToPlaylist,
   fileTitle,
+  musicLists,
   notePlaylistPlayed,
+  openMusicLists,
   resumeCandidate,
   startPlaylistQueue,
   toPlayerTrack,
@@ -111,6 +113,17 @@ it.each<[string[], boolean, string[]]>([
   expect(await addToPlaylist(items, { id: "l", name: "Лес" })).toBe(isDone);
   expect(toasts.get().map(({ kind, text }) => `${kind}: ${text}`)).toEqual(said);
   expect(asked).toEqual(answers.map((_, i) => `l {"message_id":"m${i}"}`));
+});
+
+it("asks for its lists again once there is a connection", async () => {
+  vi.stubGlobal("fetch", () => Promise.reject(new TypeError("offline")));
+  const close = openMusicLists();
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(musicLists.get().playlists).toEqual([]);
+  vi.stubGlobal("fetch", async () => Response.json({ playlists: [{ id: "p", name: "Лес" }] }));
+  raise("velk:socket-open");
+  await vi.waitFor(() => expect(musicLists.get().playlists).toHaveLength(1));
+  close();
 });
 
 it("puts no voice message and nothing of a secret chat or a comment into playlists", () => {
