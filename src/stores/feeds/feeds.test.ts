@@ -90,9 +90,10 @@ it("pages back to the very first post, whatever happens to old ones meanwhile", 
 });
 
 it.each([
-  ["a night", 120, 71],
-  ["a month", 400, 181],
-])("leaves no hole after %s away, and learns what has changed before", async (_, missed, first) => {
+  ["a night", 120, 71, null],
+  ["a month", 400, 181, null],
+  ["a month, before which somebody stopped reading", 400, 31, 45],
+])("leaves no hole after %s away, and learns what has changed before", async (_, missed, first, place) => {
   const { boris, ids, publish, load } = await openChannel(80);
   const before = await load();
   before.feed.open();
@@ -104,6 +105,11 @@ it.each([
   await boris.call("POST", `/messages/${ids[40]}/remove/`, { scope: "all" });
   await boris.call("POST", `/messages/${ids[50]}/edit/`, { content: "51" });
   const { feed, names, posts } = await load();
+  if (place) {
+    const { writeFeedPosition } = await import("@/platform/reading");
+    const id = ids[place]!;
+    writeFeedPosition(`channel:${feed.chatId}`, { bottom: false, id, offset: 0, seen: id });
+  }
   feed.open();
   await feed.loadFeed();
   const last = 80 + missed;
@@ -124,6 +130,19 @@ it("brings back what was hidden from its reader, also among old posts", async ()
   expect(names()).toHaveLength(80);
   await feed.reread();
   expect(names()).toEqual(from(31, 130));
+});
+
+it("tells whatever plays that a post is gone", async () => {
+  vi.stubGlobal("window", new EventTarget());
+  const { boris, ids, load } = await openChannel(3);
+  const { feed } = await load();
+  await feed.loadFeed();
+  const { on } = await import("@/platform/events");
+  const gone: string[] = [];
+  on("velk:gone", (detail) => gone.push(...detail.ids));
+  await boris.call("POST", `/messages/${ids[1]}/remove/`, { scope: "all" });
+  await feed.loadFeed();
+  expect(gone).toContain(ids[1]);
 });
 
 it("leads to a linked post, old or just published, and to none that is gone", async () => {

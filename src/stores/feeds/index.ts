@@ -9,6 +9,7 @@ export {
   removeComment,
   retryComment,
   sendComment,
+  unlistedComments,
   watchOwnComments,
 } from "./comments/sending";
 export { feedOf } from "./feeds";
@@ -17,5 +18,5 @@ export { linkPost, linkWallPost, takeLinkedPost, wallLinks } from "./linked";
 export { publisher } from "./publishing/publisher";
 export { joinTexts, type Written, writtenFor } from "./publishing/written";
 export { repostToWall } from "./reposting";
-export { passesContentFilter } from "./rules";
+export { feedPositionKey, passesContentFilter } from "./rules";
 export type * from "./types";

@@ -1,11 +1,13 @@
+import { raise } from "@/platform/events";
 import { appLog, describeLogValue } from "@/platform/log";
+import { readFeedPosition } from "@/platform/reading";
 import { Refresher } from "@/platform/refresher";
 import { createStore, type Store } from "@/platform/store";
 import { ApiError, api } from "@/server/api";
 import type { ChannelRecord, Post, PostsPage } from "@/server/api/records";
 import { readPosts } from "@/server/cache";
 import type { Conversation } from "@/stores/conversation";
-import { findVanished } from "./rules";
+import { feedPositionKey, findVanished } from "./rules";
 import { FeedStorage } from "./storing";
 import type { FeedState } from "./types";
 import { countPostViews, forgetViews } from "./views";
@@ -13,6 +15,8 @@ import { countPostViews, forgetViews } from "./views";
 const PAGE = 50;
 /** The most pages loaded to close a gap between the held posts and the newest ones. */
 const MOST_GAP_PAGES = 5;
+/** As long as somebody stopped reading before the gap: without the held posts they would lose their place. */
+const MOST_PAGES_TO_PLACE = 20;
 /** A linked post is looked for no further back than this. */
 const MOST_REACH_PAGES = 20;
 
@@ -166,7 +170,8 @@ export class FeedLoader {
     const found = [...page.posts];
     let hasOlder = page.has_more;
     const isApart = () => meeting !== undefined && hasOlder && found[0]!.created_at > meeting;
-    for (let pages = 0; pages < MOST_GAP_PAGES && found[0] && isApart(); pages++) {
+    const most = this.#hasPlaceAmong(known) ? MOST_PAGES_TO_PLACE : MOST_GAP_PAGES;
+    for (let pages = 0; pages < most && found[0] && isApart(); pages++) {
       const older = await this.#ask({ limit: PAGE, before: found[0].created_at });
       found.unshift(...older.posts);
       hasOlder = older.has_more && older.posts.length > 0;
@@ -182,10 +187,20 @@ export class FeedLoader {
     return found;
   }
 
+  /** Whether the feed's reader stopped at one of these posts, and not at the feed's end. */
+  #hasPlaceAmong(posts: readonly Post[]): boolean {
+    const place = readFeedPosition(feedPositionKey({ chatId: this.posts.chatId, isWall: this.isWall }));
+    return place !== null && !place.bottom && posts.some(({ id }) => id === place.id);
+  }
+
   /** Removes posts, but not for good: what was hidden from this reader may be shown again. */
   #drop(ids: readonly string[]): void {
+    if (ids.length === 0) return;
     for (const id of ids) this.#goneMeanwhile.add(id);
-    this.posts.remove(ids.flatMap((id) => this.posts.keyOf(id) ?? []));
+    const keys = ids.flatMap((id) => this.posts.keyOf(id) ?? []);
+    // nothing of theirs sounds on without them
+    raise("velk:gone", { ids: [...ids, ...keys] });
+    this.posts.remove(keys);
   }
 
   #finish({ now, posts, authors }: Pick<PostsPage, "now" | "authors"> & { posts: readonly Post[] }): void {

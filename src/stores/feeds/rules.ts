@@ -1,4 +1,9 @@
 import type { Post } from "@/server/api/records";
+import type { Feed } from "./types";
+
+/** Under this name the place is kept where somebody stopped reading a feed. */
+export const feedPositionKey = ({ isWall, chatId }: Pick<Feed, "isWall" | "chatId">): string =>
+  isWall ? "wall" : `channel:${chatId}`;
 
 /** Held posts that the newest page should name and doesn't: they exist no more, or not for this reader. */
 export function findVanished(known: readonly Post[], page: readonly Post[], hasOlder: boolean): string[] {

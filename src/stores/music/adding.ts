@@ -2,7 +2,7 @@ import { withoutExtension } from "@/platform/files";
 import { translate } from "@/platform/i18n";
 import { toast, toastFailure } from "@/platform/toast";
 import { api } from "@/server/api";
-import type { PlayerTrack } from "@/stores/player";
+import { isOfComment, type PlayerTrack } from "@/stores/player";
 import { musicLists, refreshPlaylists } from "./lists";
 import { playlistDisplayName } from "./texts";
 
@@ -27,10 +27,10 @@ export const fileTitle = (name: string | null | undefined): string =>
 /** A file opened from a secret chat: its address works only on this page. */
 export const isOnlyHere = ({ raw }: Pick<PlayerTrack, "raw">): boolean => raw.startsWith("blob:");
 
-/** null for voice messages and files of secret chats. */
+/** null for voice messages, files of secret chats and those of comments, which no playlist can take. */
 export function toPlaylistPickItem(track: PlayerTrack): PlaylistPickItem | null {
   const { id, title, source, kind, token } = track;
-  if (kind === "voice" || isOnlyHere(track)) return null;
+  if (kind === "voice" || isOnlyHere(track) || isOfComment(track)) return null;
   const item = { key: id, title };
   return source === "message" ? { ...item, message: id } : { ...item, track: id, ...(token && { token }) };
 }

@@ -28,6 +28,8 @@ const change = (fields: Partial<MusicLists>) => musicLists.set((lists) => ({ ...
 type ListName = "playlists" | "publicPlaylists" | "stations";
 /** The last request for each list: an answer to an earlier one is dropped, even if it comes later. */
 const asked: Partial<Record<ListName, symbol>> = {};
+/** How to ask for the lists again that couldn't be had. */
+const missed = new Map<ListName, () => void>();
 
 async function refresh<Reply>(
   name: ListName,
@@ -36,13 +38,16 @@ async function refresh<Reply>(
 ): Promise<void> {
   const request = Symbol(name);
   asked[name] = request;
+  missed.delete(name);
   forgetSharedReads(); // most refreshes follow a change, which an answer from before wouldn't know
   let reply: Reply;
   try {
     reply = await load();
   } catch {
     // a known list stays; with an empty one the page shows its own text for that
-    if (asked[name] === request && musicLists.get()[name] === null) change({ [name]: [] });
+    if (asked[name] !== request) return;
+    missed.set(name, () => void refresh(name, load, take));
+    if (musicLists.get()[name] === null) change({ [name]: [] });
     return;
   }
   if (asked[name] !== request) return;
@@ -59,8 +64,8 @@ export const refreshPublicPlaylists = (): Promise<void> =>
 export const refreshStations = (): Promise<void> =>
   refresh("stations", api.listStations, ({ stations = [], channels = [] }) => ({ stations, channels }));
 
-/** Shows the lists of the last run until the server's are there. */
-export function openMusicLists(): void {
+/** Shows the lists of the last run until the server's are there. Gives the undo. */
+export function openMusicLists(): () => void {
   const { playlists, publicPlaylists, stations } = musicLists.get();
   change({
     playlists: playlists ?? readCache("playlists"),
@@ -70,6 +75,9 @@ export function openMusicLists(): void {
   void refreshPlaylists();
   void refreshPublicPlaylists();
   void refreshStations();
+  return on("velk:socket-open", () => {
+    for (const askAgain of [...missed.values()]) askAgain();
+  });
 }
 
 /** Adds or changes one of the user's playlists without waiting for the next refresh. */

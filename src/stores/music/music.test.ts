@@ -1,12 +1,14 @@
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
-import { on } from "@/platform/events";
+import { on, raise } from "@/platform/events";
 import { toasts } from "@/platform/toast";
 import type { Track } from "@/server/api/records";
-import { playQueue, stopPlayer, togglePlayback } from "@/stores/player";
+import { commentTrackId, playQueue, stopPlayer, togglePlayback } from "@/stores/player";
 import {
   addToPlaylist,
   fileTitle,
+  musicLists,
   notePlaylistPlayed,
+  openMusicLists,
   resumeCandidate,
   startPlaylistQueue,
   toPlayerTrack,
@@ -113,7 +115,18 @@ it.each<[string[], boolean, string[]]>([
   expect(asked).toEqual(answers.map((_, i) => `l {"message_id":"m${i}"}`));
 });
 
-it("puts no voice message and nothing of a secret chat into playlists", () => {
+it("asks for its lists again once there is a connection", async () => {
+  vi.stubGlobal("fetch", () => Promise.reject(new TypeError("offline")));
+  const close = openMusicLists();
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(musicLists.get().playlists).toEqual([]);
+  vi.stubGlobal("fetch", async () => Response.json({ playlists: [{ id: "p", name: "Лес" }] }));
+  raise("velk:socket-open");
+  await vi.waitFor(() => expect(musicLists.get().playlists).toHaveLength(1));
+  close();
+});
+
+it("puts no voice message and nothing of a secret chat or a comment into playlists", () => {
   const song = { id: "1", raw: "/a.mp3", title: "Река", source: "message" } as const;
   expect(toPlaylistPickItem(song)).toEqual({ key: "1", title: "Река", message: "1" });
   expect(toPlaylistPickItem({ ...song, source: "track", token: "t" })).toMatchObject({
@@ -121,6 +134,7 @@ it("puts no voice message and nothing of a secret chat into playlists", () => {
     token: "t",
   });
   expect(toPlaylistPickItem({ ...song, kind: "voice" })).toBeNull();
+  expect(toPlaylistPickItem({ ...song, id: commentTrackId("1") })).toBeNull();
   expect(toPlaylistPickItem({ ...song, raw: "blob:https://client.test/1" })).toBeNull();
 });
 

@@ -5,6 +5,7 @@ import {
   clampToEnd,
   emptyOutput,
   getAudio,
+  hasFailed,
   isRunning,
   onItemEnd,
   playQueueIndex,
@@ -252,6 +253,8 @@ export function setLivePace(rate: number): void {
   const audio = getAudio();
   if (audio && getPlayerState().live) audio.playbackRate = rate;
 }
+
+export { hasFailed };
 
 /** While an item loads, the last of these two calls decides whether it begins to play. */
 export const pausePlayback = (): void => void runOutput(false);

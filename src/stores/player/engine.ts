@@ -18,12 +18,17 @@ interface Loading {
 
 /** Set while an item loads. A newer item replaces it, and the older one's answer is dropped. */
 let loading: Loading | null = null;
-/** Forgets the start position that waits for the current media's length. */
+/** Where the current item begins, until it has: a try that fails must not forget it. */
+let awaitedStart: (() => number) | undefined;
+/** Stops waiting for the current media's length, which the start position needs. */
 let dropStart = () => {};
 /** Whether the output holds the current item: an address that couldn't be had leaves it without. */
 let isLoaded = false;
 
 export const getAudio = (): HTMLAudioElement | null => audio;
+
+/** Whether the current item's media couldn't be had, or was lost on the way. */
+export const hasFailed = (): boolean => !loading && !isLoaded && currentTrack() !== null;
 
 /** Plays, heard or not, or will as soon as it can. */
 export const isRunning = (): boolean => (loading ? loading.plays : audio?.paused === false);
@@ -44,7 +49,10 @@ function bindAudioElement(element: HTMLAudioElement, onEnded: () => void): void 
       });
     }
   };
-  mirror(["timeupdate"], () => ({ time: element.currentTime }));
+  mirror(["timeupdate"], () => {
+    if (element.currentTime > 0) awaitedStart = undefined;
+    return { time: element.currentTime };
+  });
   mirror(["loadedmetadata", "durationchange"], () => ({ duration: durationOf(element) }));
   mirror(["play", "pause"], () => {
     const { live, liveMuted } = getPlayerState();
@@ -55,7 +63,7 @@ function bindAudioElement(element: HTMLAudioElement, onEnded: () => void): void 
   mirror(["error"], () => {
     // the address may just have run out: the next play asks for a new one
     isLoaded = false;
-    return { playing: false };
+    return { playing: false, ...(awaitedStart && { time: awaitedStart() }) };
   });
   element.addEventListener("ended", () => {
     if (!loading && element.ended) onEnded();
@@ -109,9 +117,12 @@ export async function playQueueIndex(
   const queue = also?.queue ?? getPlayerState().queue;
   const track = queue[index];
   if (!track) return;
+  // a station tries again by itself every few seconds: saying it once is enough
+  const isTold = also?.live != null && hasFailed();
   const load: Loading = { plays };
   loading = load;
   isLoaded = false;
+  awaitedStart = startAt;
   dropStart();
   // the old item must not sound on under the new one's name
   audio?.pause();
@@ -123,9 +134,10 @@ export async function playQueueIndex(
   } catch (error) {
     if (loading !== load) return;
     loading = null;
-    publish({ playing: false });
+    publish({ playing: false, time: startAt?.() ?? 0 });
     appLog.warn(`player: no address — ${describeLogValue(error)}`);
-    toast.error(translate("Не удалось включить «{title}»", { title: track.title }), { id: "player" });
+    const text = translate("Не удалось включить «{title}»", { title: track.title });
+    if (!isTold) toast.error(text, { id: "player" });
     return;
   }
   if (loading !== load) return;

@@ -1,6 +1,7 @@
 export {
   cycleRepeat,
   getPlaySource,
+  hasFailed,
   type PlayOptions,
   pausePlayback,
   playLive,
@@ -21,7 +22,7 @@ export {
   toggleShuffle,
 } from "./controls";
 export { startPlayerForHost } from "./hosts";
-export { musicTrackOf, voiceTrackOf } from "./messages";
+export { commentTrackId, isOfComment, musicTrackOf, voiceTrackOf } from "./messages";
 export { addTrackToMyMusic } from "./my-music";
 export {
   currentTrack,

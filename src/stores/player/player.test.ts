@@ -237,6 +237,27 @@ describe("while an address is awaited", () => {
     signatures[1]!(200);
     await vi.waitFor(() => expect(now()).toBe("1 plays at 0"));
   });
+
+  it("keeps the place to begin at through every try that fails", async () => {
+    const asked = player.playQueue(signed, 0, { at: 70 });
+    await vi.waitFor(() => expect(signatures).toHaveLength(1));
+    signatures[0]!(404);
+    await asked;
+    expect(now()).toBe("1 stands at 70");
+    const tryAgain = async () => {
+      const tries = signatures.length;
+      void player.togglePlayback();
+      await vi.waitFor(() => expect(signatures).toHaveLength(tries + 1));
+      signatures[tries]!(200);
+      await vi.waitFor(() => expect(now()).toBe("1 plays at 0"));
+    };
+    await tryAgain();
+    out().tell("timeupdate", "error");
+    expect(now()).toBe("1 stands at 70");
+    await tryAgain();
+    out().know(200);
+    expect(out().currentTime).toBe(70);
+  });
 });
 
 describe("a live station", () => {

@@ -5,7 +5,7 @@ import { withoutExtension } from "@/platform/files";
 import { useT } from "@/platform/i18n";
 import { isMotionReduced } from "@/platform/motion";
 import { withMediaUrl } from "@/server/media";
-import { currentTrack, formatTime, usePlayerSelector } from "@/stores/player";
+import { currentTrack, formatTime, togglePlayback, usePlayerSelector } from "@/stores/player";
 
 /** A title that is too long by less than this doesn't run: it is cut. */
 const OVERFLOW_PX = 4;
@@ -79,7 +79,7 @@ interface AudioAttachmentProps {
 export function AudioAttachment({ raw, name, onSave, onPlay, onAdd }: AudioAttachmentProps) {
   const t = useT();
   // one value each: the time passes several times a second, and only in the card that plays
-  const isCurrent = usePlayerSelector((state) => currentTrack(state)?.raw === raw);
+  const isCurrent = usePlayerSelector((state) => !state.live && currentTrack(state)?.raw === raw);
   const isPlaying = usePlayerSelector((state) => isCurrent && state.playing);
   const time = usePlayerSelector((state) => (isCurrent ? state.time : 0));
   const duration = usePlayerSelector((state) => (isCurrent ? state.duration : 0));
@@ -87,6 +87,8 @@ export function AudioAttachment({ raw, name, onSave, onPlay, onAdd }: AudioAttac
   const { line, isRunning } = useRunningTitle(title, isCurrent);
   const share = duration > 0 ? Math.min(1, time / duration) : 0;
   const clock = duration > 0 ? `${formatTime(time)} / ${formatTime(duration)}` : formatTime(time);
+  // the same file may play from a playlist or another message: `onPlay` would begin it anew
+  const press = ownTap(isCurrent ? () => void togglePlayback() : onPlay);
   return (
     <div
       data-own-taps
@@ -97,7 +99,7 @@ export function AudioAttachment({ raw, name, onSave, onPlay, onAdd }: AudioAttac
         type="button"
         aria-label={t(isPlaying ? "Пауза" : "Играть")}
         disabled={!onPlay}
-        onClick={ownTap(onPlay)}
+        onClick={press}
         className="press touch-area grid size-[36px] shrink-0 place-items-center rounded-pill tint-15 disabled:opacity-50"
       >
         {isPlaying ? <Pause size={17} fill="currentColor" /> : <MaskIcon name="soundPlay" size={15} />}
@@ -120,7 +122,7 @@ export function AudioAttachment({ raw, name, onSave, onPlay, onAdd }: AudioAttac
           <span className={LINE}>{isCurrent ? clock : t("Нажми, чтобы слушать")}</span>
         ) : (
           // not reached by the Tab key: the play button does the same
-          <button type="button" tabIndex={-1} onClick={ownTap(onPlay)} className={LINE}>
+          <button type="button" tabIndex={-1} onClick={press} className={LINE}>
             {t("Нажми, чтобы слушать")}
           </button>
         )}

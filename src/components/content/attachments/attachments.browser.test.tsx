@@ -1,6 +1,7 @@
 import "@/styles/index.css";
 import { cleanup, fireEvent, render, screen, waitFor } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { playQueue, stopPlayer } from "@/stores/player";
 import { AudioAttachment, FileAttachment, ImageAttachment, MessageAlbumGrid, VideoAttachment } from ".";
 
 const DOT =
@@ -78,6 +79,15 @@ it("gives a tap an address that works now, and keeps the tap to itself", async (
   fireEvent.click(screen.getByRole("button", { name: "Играть" }));
   expect(onSave).toHaveBeenCalledTimes(2);
   expect(onRow).not.toHaveBeenCalled();
+});
+
+it("pauses and resumes its file, wherever that was started", async () => {
+  const onPlay = vi.fn();
+  await playQueue([{ id: "in a playlist", raw: "s3://song", title: "Утро", source: "mine" }], 0);
+  render(<AudioAttachment raw="s3://song" onSave={() => {}} onPlay={onPlay} />);
+  fireEvent.click(screen.getByRole("button", { name: /^(Играть|Пауза)$/ }));
+  expect(onPlay).not.toHaveBeenCalled();
+  stopPlayer();
 });
 
 it("opens a video over the page; Escape and a tap beside it close it alone", async () => {

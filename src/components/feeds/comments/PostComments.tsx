@@ -7,7 +7,13 @@ import { useStore } from "@/platform/store";
 import { toastFailure } from "@/platform/toast";
 import type { PostComment } from "@/server/api/records";
 import { useBlockedUsers } from "@/stores/blocked";
-import { commentDraftOf, pendingComments, sendComment, watchOwnComments } from "@/stores/feeds";
+import {
+  commentDraftOf,
+  pendingComments,
+  sendComment,
+  unlistedComments,
+  watchOwnComments,
+} from "@/stores/feeds";
 import type { CommentActions } from "./CommentItem";
 import { CommentList, countShown } from "./CommentList";
 import { CommentRow } from "./CommentRow";
@@ -62,7 +68,7 @@ export default function PostComments(props: PostCommentsProps) {
   const [sentId, setSentId] = useState<string | null>(null);
   const field = useRef<HTMLTextAreaElement>(null);
   const rows = useMemo(() => {
-    const own = pending.filter((comment) => comment.postId === postId);
+    const own = unlistedComments(postId, pending, comments ?? []);
     return comments || own.length > 0 ? threadRows([...(comments ?? []), ...own], choices) : null;
   }, [comments, pending, postId, choices]);
 

@@ -6,6 +6,7 @@ import { setLanguage } from "@/platform/i18n";
 import { toasts } from "@/platform/toast";
 import type { PostComment } from "@/server/api/records";
 import { forgetSharedReads } from "@/server/http";
+import { ownProfile } from "@/stores/profile";
 import { PostComments, type PostCommentsProps } from ".";
 // loaded beforehand: the tests needn't wait for it
 import "./PostComments";
@@ -23,10 +24,13 @@ const comment = (id: string, parent: string | null = null, author = "anna"): Pos
 let comments: PostComment[];
 let refused: Record<string, string>;
 let posted: Record<string, unknown>[];
+/** Answers to comments wait for this. */
+let answered: Promise<void> | undefined;
 
 beforeEach(() => {
   setLanguage("ru");
   localStorage.setItem("access_token", "token");
+  ownProfile.set({ id: "me", username: "me" });
   forgetSharedReads();
   comments = [
     comment("1"),
@@ -37,14 +41,20 @@ beforeEach(() => {
   ];
   refused = {};
   posted = [];
+  answered = undefined;
   vi.stubGlobal("fetch", async (url: string, { method = "GET", body }: RequestInit = {}) => {
     if (!url.includes("/posts/")) return new Response("", { status: 404 });
     if (refused[method] !== undefined) return Response.json({ error: refused[method] }, { status: 403 });
     if (method === "POST") {
       const fields = JSON.parse(String(body));
       posted.push(fields);
-      const added = { ...comment(`${comments.length + 1}`, fields.parent, "me"), content: fields.content };
+      const added = {
+        ...comment(crypto.randomUUID(), fields.parent, "me"),
+        content: fields.content,
+        created_at: new Date().toISOString(),
+      };
       comments = [...comments, added];
+      await answered;
       return Response.json(added, { status: 201 });
     }
     if (method === "DELETE") {
@@ -128,6 +138,26 @@ it("empties the field at the press, and gives back what was refused where there 
   await waitFor(() => expect(posted).toMatchObject([{ content: "Важное" }]));
   expect(screen.getByRole("textbox")).toHaveValue("Следующее");
   write("");
+});
+
+it("shows a comment once, though the list brings it before its answer", async () => {
+  let answer = () => {};
+  answered = new Promise((resolve) => {
+    answer = resolve;
+  });
+  const isOnce = () => expect(words().filter((text) => text === "Слова раз")).toHaveLength(1);
+  show();
+  await screen.findByText("Слова 1");
+  fireEvent.change(screen.getByRole("textbox"), { target: { value: "Слова раз" } });
+  tap("Отправить");
+  await waitFor(() => expect(posted).toHaveLength(1));
+  isOnce();
+  fireEvent.click(screen.getAllByRole("button", { name: "Удалить" })[0]!); // reads the list anew
+  await waitFor(() => expect(screen.queryByText("отправка")).toBeNull());
+  isOnce();
+  answer();
+  await waitFor(() => expect(onCount).toHaveBeenLastCalledWith(5));
+  isOnce();
 });
 
 it("removes what one has written oneself", async () => {

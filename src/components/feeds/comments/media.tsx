@@ -4,7 +4,7 @@ import { FullScreenLayer, IconButton, MaskIcon } from "@/components/kit";
 import { translate } from "@/platform/i18n";
 import type { PostComment } from "@/server/api/records";
 import { useNearViewport, useSignedMedia } from "@/server/media";
-import { currentTrack, playQueue, togglePlayback, usePlayerSelector } from "@/stores/player";
+import { commentTrackId, currentTrack, playQueue, togglePlayback, usePlayerSelector } from "@/stores/player";
 
 const LONGER_SIDE_PX = 220;
 
@@ -57,7 +57,7 @@ const trackTitle = (fileName: string | null | undefined): string =>
   (fileName ?? "").replace(/\.[a-z\d]{2,5}$/i, "") || translate("Трек");
 
 export function CommentAudio({ comment }: { comment: PostComment }) {
-  const id = `comment-${comment.id}`;
+  const id = commentTrackId(comment.id);
   const isCurrent = usePlayerSelector((state) => currentTrack(state)?.id === id);
   const isPlaying = usePlayerSelector((state) => isCurrent && state.playing);
   const title = trackTitle(comment.file_name);

@@ -22,7 +22,7 @@ import {
   writeFeedPosition,
 } from "@/platform/reading";
 import { createStore } from "@/platform/store";
-import type { Feed } from "@/stores/feeds";
+import { type Feed, feedPositionKey } from "@/stores/feeds";
 import { countMissedPosts } from "./missed-posts";
 import type { ShownPosts } from "./ShownPosts";
 
@@ -48,8 +48,6 @@ export interface View {
   /** Posts of others below the last one that was on the screen. */
   missed: number;
 }
-
-const feedPositionKey = ({ isWall, chatId }: Feed): string => (isWall ? "wall" : `channel:${chatId}`);
 
 /** Where the view of a feed stands, while the feed changes around it. */
 export class FeedPosition {

@@ -7,6 +7,7 @@ import { api } from "@/server/api";
 import type { Playlist, Track } from "@/server/api/records";
 import { forgetSharedReads } from "@/server/http";
 import { musicLists, playOn, readCachedTracks, refreshPlaylists, writeCachedTracks } from "@/stores/music";
+import { getPlayerState } from "@/stores/player";
 
 export interface Opened {
   playlist: Playlist;
@@ -117,7 +118,10 @@ export class OpenPlaylist {
 
   async goOn(): Promise<void> {
     const limit = new Promise((resolve) => setTimeout(resolve, PLACE_LIMIT_MS));
+    const { queue } = getPlayerState();
     if (navigator.onLine) await Promise.race([this.#loading, limit]);
+    // something was started meanwhile, perhaps this by an earlier tap: playing it again would pause it
+    if (getPlayerState().queue !== queue) return;
     const { playlist, tracks } = this.state.get();
     if (tracks) playOn({ tracks, source: { playlistId: this.id }, isMine: true }, playlist.resume);
   }

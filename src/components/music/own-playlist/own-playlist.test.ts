@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { toasts } from "@/platform/toast";
 import type { Track } from "@/server/api/records";
+import { getPlayerState } from "@/stores/player";
 import { collectDroppedFiles } from "./dropped";
 import { OpenPlaylist } from "./OpenPlaylist";
 
@@ -60,6 +61,31 @@ it("switches one way at a time", async () => {
   expect(page.state.get().playlist.is_public).toBe(true);
   await answer("PATCH p", 500, { error: "Нельзя" });
   expect([page.state.get().playlist.is_public, waiting.has("PATCH p")]).toEqual([false, false]);
+});
+
+/** The browser's audio element, as far as it can be told to play. */
+class Output extends EventTarget {
+  paused = true;
+  async play() {
+    this.paused = false;
+    this.dispatchEvent(new Event("play"));
+  }
+  pause() {
+    this.paused = true;
+    this.dispatchEvent(new Event("pause"));
+  }
+}
+
+it("goes on once, however often that is tapped while the newest place is awaited", async () => {
+  vi.stubGlobal("Audio", Output);
+  vi.stubGlobal("navigator", { onLine: true });
+  const page = new OpenPlaylist({ id: "p", name: "Лес" });
+  void page.load();
+  const taps = [page.goOn(), page.goOn()];
+  const resume = { track_id: "b", position: 0 };
+  await answer("GET p", 200, { playlist: { id: "p", resume }, tracks });
+  await Promise.all(taps);
+  expect(getPlayerState()).toMatchObject({ index: 1, playing: true });
 });
 
 /** As a browser gives them: a folder in pieces, its entries as the disk has them. */

@@ -1,7 +1,7 @@
 /** The sheets through which a playlist or one of its tracks reaches others. */
 import { Link2, Link2Off, type LucideIcon, Megaphone, Send } from "lucide-react";
 import { type ReactNode, useEffect, useState } from "react";
-import { Avatar, classes, MaskIcon, Sheet, useBusy, useOwnClose } from "@/components/kit";
+import { Avatar, Button, classes, MaskIcon, Sheet, useBusy, useOwnClose } from "@/components/kit";
 import type { ForwardTarget } from "@/components/sharing/chat-picker";
 import { useT } from "@/platform/i18n";
 import { playlistShareLink, sharePlaylistLink, tellShared } from "@/platform/links";
@@ -105,16 +105,24 @@ function TargetSheet({ name, first, noChatsText, send, onClose }: TargetSheetPro
       toast.success(t("Отправлено"));
       close();
     });
-  const targets = chats && targetsAmong(chats);
+  const targets = chats && chats !== "failed" ? targetsAmong(chats) : null;
   return (
     <Sheet title={t("Отправить в чат")} onClose={onClose} className="max-h-[70dvh]">
       <p className="-mt-3 truncate text-row text-muted-foreground">{name}</p>
       <div className="focus-inside -mx-2 grid">
         {first?.((id) => void sendTo(id), isBusy)}
-        {targets === null && (
+        {chats === null && (
           <p role="status" className="p-4 text-center text-row text-muted-foreground">
             {t("Загрузка…")}
           </p>
+        )}
+        {chats === "failed" && (
+          <div className="grid justify-items-center gap-3 p-4 text-row text-muted-foreground">
+            {t("Не удалось загрузить чаты")}
+            <Button variant="secondary" onClick={() => void loadChatTargets()}>
+              {t("Повторить")}
+            </Button>
+          </div>
         )}
         {targets?.length === 0 && noChatsText && (
           <p className="p-4 text-center text-row text-muted-foreground">{noChatsText}</p>

@@ -83,6 +83,35 @@ function hide(id: string): PendingComment | undefined {
   return shown;
 }
 
+/** What a letter has become, found by its words: its answer is late, or was lost. */
+function findArrived(
+  { body: { text, replyTo }, triedAt }: CommentLetter,
+  comments: readonly PostComment[],
+): PostComment | undefined {
+  const known = new Set(arrived.values());
+  return comments.find(
+    ({ id, author, content, parent, created_at }) =>
+      !known.has(id) &&
+      author?.id === ownProfile.get()?.id &&
+      content === text &&
+      (parent ?? null) === (replyTo?.id ?? null) &&
+      created_at >= (triedAt ?? ""),
+  );
+}
+
+/** Those under a post that its `comments` don't show: a refresh may bring one before the answer to it. */
+export function unlistedComments(
+  postId: string,
+  pending: readonly PendingComment[],
+  comments: readonly PostComment[],
+): PendingComment[] {
+  const isListed = ({ id, delivery }: PendingComment) => {
+    const letter = delivery.state === "failed" ? undefined : outgoing.letterOf(id);
+    return letter?.triedAt ? findArrived(letter, comments) !== undefined : false;
+  };
+  return pending.filter((comment) => comment.postId === postId && !isListed(comment));
+}
+
 function settle({ id, body }: CommentLetter, comment: PostComment): void {
   arrived.set(id, comment.id);
   const shown = hide(id);
@@ -130,15 +159,7 @@ const outgoing = createOutgoing<CommentBody>("comment", {
   },
   async hasArrived(letter) {
     if (arrived.has(letter.id)) return true;
-    const { postId, text, replyTo } = letter.body;
-    const known = new Set(arrived.values());
-    const isThis = ({ id, author, content, parent, created_at }: PostComment) =>
-      !known.has(id) &&
-      author?.id === ownProfile.get()?.id &&
-      content === text &&
-      (parent ?? null) === (replyTo?.id ?? null) &&
-      created_at >= (letter.triedAt ?? "");
-    const found = (await api.getPostComments(postId)).find(isThis);
+    const found = findArrived(letter, await api.getPostComments(letter.body.postId));
     if (found) settle(letter, found);
     return found !== undefined;
   },

@@ -7,6 +7,7 @@ import type { StationPayload } from "@/server/api/records";
 import {
   currentTrack,
   getPlayerState,
+  hasFailed,
   pausePlayback,
   playLive,
   readPosition,
@@ -176,7 +177,8 @@ function apply(payload: StationPayload): void {
   }
   const isSameStart = Math.abs(now.started_at - playedStart) < SAME_START_MS;
   playedStart = now.started_at;
-  if (!isLive(stationId) || currentTrack()?.id !== now.track.id) start(payload);
+  // a file that was lost on the way is loaded again: the listener may only have been in a tunnel
+  if (!isLive(stationId) || currentTrack()?.id !== now.track.id || hasFailed()) start(payload);
   else if (station.paused) {
     pausePlayback();
     follow(payload);

@@ -131,6 +131,17 @@ it("plays the second that all others hear, and puts its start right once", async
   expect(Math.abs(behind())).toBeLessThan(0.3);
 });
 
+it("sounds again by itself when its file was lost on the way", async () => {
+  await join();
+  await hear(5);
+  Output.last.pause();
+  Output.last.tell("error");
+  expect(getPlayerState().playing).toBe(false);
+  await hear(15);
+  Output.last.tell("loadedmetadata");
+  expect([getPlayerState().playing, Math.abs(behind()) < 0.5]).toEqual([true, true]);
+});
+
 it("goes on when a single track comes round again", async () => {
   air.length = 50;
   await join();
