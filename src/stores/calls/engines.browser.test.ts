@@ -3,6 +3,7 @@ import { userEvent } from "vitest/browser";
 import { saveMicSettings } from "@/stores/recorder";
 import { GroupCall, type GroupCallMedia } from "./group";
 import { type CallMedia, CallService } from "./pair";
+import { setCallPatience } from "./patience";
 import type { IncomingCallInfo, SignalData, SignalType } from "./signals";
 
 /** What the service does with the frames of one call, as far as the engines need it. */
@@ -13,6 +14,8 @@ class Line {
   isTwice = false;
   /** Nothing gets through between the two. */
   isBroken = false;
+  /** Frames of this kind don't get through. */
+  lost: SignalType | null = null;
 
   hear(
     from: string,
@@ -20,7 +23,7 @@ class Line {
     data: SignalData & { to_user_id?: string; user_ids?: string[] },
   ): void {
     const pass = (to: string) => {
-      if (this.isBroken) return;
+      if (this.isBroken || type === this.lost) return;
       for (let times = this.isTwice ? 2 : 1; times > 0; times--) {
         this.people.get(to)?.hear(type, { ...data, from_user_id: from });
       }
@@ -180,6 +183,7 @@ const states = (...people: Person[]) => people.map(({ pair }) => pair.getState()
 afterEach(() => {
   vi.restoreAllMocks();
   saveMicSettings({ noiseSuppression: true });
+  setCallPatience({ linkMs: 15_000 });
 });
 
 test.each([
@@ -256,6 +260,27 @@ test("whoever takes a group's call comes in, though its ringing ends before the 
   allow();
   await accepting;
   await vi.waitFor(() => expect([anna.group.getState(), anna.others]).toEqual(["active", ["boris"]]));
+  anna.group.leave();
+});
+
+test("two people in a group's call find each other also when their first words got lost", async () => {
+  giveMicrophones();
+  setCallPatience({ linkMs: 1000 });
+  const [anna, boris] = meet("anna", "boris") as [Person, Person];
+  anna.line.lost = "webrtc_ice_candidate";
+  await anna.group.start("chat");
+  const callId = anna.group.getCallId()!;
+  boris.group.notifyIncoming({
+    callId,
+    chatId: "chat",
+    fromUserId: "anna",
+    fromUsername: "",
+    callType: "audio",
+  });
+  await boris.group.accept();
+  await vi.waitFor(() => expect(anna.groupMedia?.peers.boris?.known).toBe(true));
+  anna.line.lost = null;
+  await vi.waitFor(() => expect(boris.groupMedia?.peers.anna?.connected).toBe(true), 5000);
   anna.group.leave();
 });
 
