@@ -43,6 +43,22 @@ test("one calls, the other answers, and both hear each other", async ({ open }) 
   for (const person of [anna, boris]) await expect.poll(() => openDevices(person)).toBe(0);
 });
 
+test("whoever loads the page anew or closes it has hung up", async ({ open }) => {
+  const [anna, boris] = await Promise.all([open("anna"), open("boris")]);
+  await openChat(anna, "Борис");
+  await anna.page.getByRole("button", { name: "Позвонить" }).click();
+  await expect(callOf(boris)).toContainText("Входящий звонок");
+  await anna.page.reload();
+  await expect(callOf(boris)).toHaveCount(0);
+
+  await openChat(anna, "Борис");
+  await anna.page.getByRole("button", { name: "Позвонить" }).click();
+  await press(boris, "Принять");
+  await expect(callOf(boris)).toContainText(/\d\d:\d\d/);
+  await anna.page.close();
+  await expect(callOf(boris)).toHaveCount(0);
+});
+
 test("a call of two takes in a third, with cameras, and goes on when one leaves", async ({ open }) => {
   const people = await Promise.all([open("anna"), open("boris"), open("lena")]);
   const [anna, boris, lena] = people;

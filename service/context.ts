@@ -52,6 +52,8 @@ export interface Settings {
   callRingMs: number;
   /** Somebody whose page is gone for this long has left the call. */
   callGoneMs: number;
+  /** Whose page says nothing for this long may speak through another one: clients in a call speak every 8 s. */
+  callSilentMs: number;
   /** Plays a bad network for the frames of calls: how much later each comes, and whether it comes twice. */
   callFrames: { lateMs: number; twice: boolean };
   /** A broadcast page that is away for this long counts as closed. */

@@ -94,6 +94,7 @@ async function start(options: ServiceOptions, lock: Lock): Promise<RunningServic
     keyTransferMs: 10 * 60_000,
     callRingMs: 45_000,
     callGoneMs: 20_000,
+    callSilentMs: 12_000,
     callFrames: { lateMs: 0, twice: false },
     obsPageGoneMs: 10_000,
     newestApp: { version: packageVersion() },

@@ -118,3 +118,21 @@ test("whoever was away when the others left hears it with their first word", asy
   speak(boris, "webrtc_media", { to_user_id: anna.id });
   await vi.waitFor(async () => expect((await heard(boris))[0]).toEqual(["call_end ended"]));
 });
+
+test("a call goes on through a new connection while the service still holds the dead one", async () => {
+  const [anna, boris] = await meet("anna", "boris");
+  const chat_id = await anna.openDirect(boris);
+  speak(anna, "call_invite", { chat_id, to_user_id: boris.id });
+  await heard(anna, boris);
+  speak(boris, "call_accept");
+  await heard(boris, anna);
+  await boris.connect();
+  speak(boris, "webrtc_media", { to_user_id: anna.id }); // so far it could be another tab
+  await heard(boris);
+  expect(await heard(anna)).toEqual([[]]);
+  anna.settings({ callSilentMs: 0 });
+  speak(boris, "webrtc_media", { to_user_id: anna.id });
+  speak(boris, "call_end");
+  await heard(boris);
+  expect(await heard(anna)).toEqual([[`webrtc_media from ${boris.id}`, "call_end ended"]]);
+});

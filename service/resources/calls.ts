@@ -8,6 +8,8 @@ type Fields = Record<string, unknown>;
 interface Seat {
   /** Null while the page is gone; it, or another of the same person, may come back. */
   socket: string | null;
+  /** When that page last said anything about the call, in ms. */
+  heardAt: number;
   leaving?: NodeJS.Timeout;
 }
 
@@ -87,7 +89,7 @@ class Switchboard {
       ringing: new Map(),
       missed: new Set(),
     };
-    call.seats.set(userId, { socket });
+    call.seats.set(userId, { socket, heardAt: Date.now() });
     this.#calls.set(id, call);
     begun(this.service).put({ id, at: this.service.now() });
     for (const callee of isGroup ? memberIds(room) : [to]) if (callee !== userId) this.#ring(call, callee);
@@ -111,7 +113,7 @@ class Switchboard {
     }
     this.#stopRinging(call, userId);
     call.missed.delete(userId);
-    call.seats.set(userId, { socket });
+    call.seats.set(userId, { socket, heardAt: Date.now() });
     this.#tellHandled(call, userId, socket);
     if (call.isGroup) this.#tellPeers(call);
     else this.#pass("call_accept", this.#others(call, userId), userId, data);
@@ -163,11 +165,19 @@ class Switchboard {
 
   // --- who is there
 
-  /** Somebody who lost their page takes part again through the next page that sends a signal of this call. */
+  /**
+   * Somebody who lost their page takes part again through the next page that sends a signal of this call. A connection
+   * that broke without a word counts as lost once it is silent.
+   */
   #keepSeat({ userId }: Caller, data: Fields, socket: string): void {
     const call = this.#calls.get(textIn(data, "call_id"));
     const seat = call?.seats.get(userId);
-    if (!call || !seat || seat.socket !== null) return;
+    if (!call || !seat) return;
+    const now = Date.now();
+    const isNew = seat.socket !== socket;
+    if (isNew && seat.socket !== null && now - seat.heardAt < this.service.settings.callSilentMs) return;
+    seat.heardAt = now;
+    if (!isNew) return;
     clearTimeout(seat.leaving);
     seat.socket = socket;
     if (call.isGroup) this.#tellPeers(call, socket);

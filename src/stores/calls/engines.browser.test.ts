@@ -3,6 +3,7 @@ import { userEvent } from "vitest/browser";
 import { saveMicSettings } from "@/stores/recorder";
 import { GroupCall, type GroupCallMedia } from "./group";
 import { type CallMedia, CallService } from "./pair";
+import { setCallPatience } from "./patience";
 import type { IncomingCallInfo, SignalData, SignalType } from "./signals";
 
 /** What the service does with the frames of one call, as far as the engines need it. */
@@ -13,6 +14,8 @@ class Line {
   isTwice = false;
   /** Nothing gets through between the two. */
   isBroken = false;
+  /** Frames of this kind don't get through. */
+  lost: SignalType | null = null;
 
   hear(
     from: string,
@@ -20,7 +23,7 @@ class Line {
     data: SignalData & { to_user_id?: string; user_ids?: string[] },
   ): void {
     const pass = (to: string) => {
-      if (this.isBroken) return;
+      if (this.isBroken || type === this.lost) return;
       for (let times = this.isTwice ? 2 : 1; times > 0; times--) {
         this.people.get(to)?.hear(type, { ...data, from_user_id: from });
       }
@@ -117,6 +120,28 @@ class Person {
   }
 }
 
+/** Cameras that film an empty picture; phones open only one of them at a time. */
+function giveCameras(isPhone = false): MediaStreamTrack[] {
+  const opened: MediaStreamTrack[] = [];
+  vi.spyOn(navigator.mediaDevices, "getUserMedia").mockImplementation(async () => {
+    if (isPhone && opened.some(({ readyState }) => readyState === "live")) {
+      throw new DOMException("in use", "NotReadableError");
+    }
+    const picture = document.createElement("canvas");
+    picture.getContext("2d");
+    const stream = picture.captureStream();
+    opened.push(...stream.getTracks());
+    return stream;
+  });
+  return opened;
+}
+
+/** As browsers end the track of a device that is gone. */
+function unplug(track: MediaStreamTrack): void {
+  track.stop();
+  track.dispatchEvent(new Event("ended"));
+}
+
 /** The voice of an oscillator: no device, no question. */
 function giveMicrophones(): MediaStreamTrack[] {
   const opened: MediaStreamTrack[] = [];
@@ -143,8 +168,8 @@ const meet = (...ids: string[]) => {
   const line = new Line();
   return ids.map((id) => new Person(id, line));
 };
-/** The question for the microphone stands until the result is called. */
-function holdMicrophone(): () => void {
+/** The question for the device stands until the result is called. */
+function holdDevice() {
   const allow = vi.fn<() => void>();
   const ask = navigator.mediaDevices.getUserMedia.bind(navigator.mediaDevices);
   vi.spyOn(navigator.mediaDevices, "getUserMedia").mockImplementationOnce(async (constraints) => {
@@ -158,6 +183,7 @@ const states = (...people: Person[]) => people.map(({ pair }) => pair.getState()
 afterEach(() => {
   vi.restoreAllMocks();
   saveMicSettings({ noiseSuppression: true });
+  setCallPatience({ linkMs: 15_000 });
 });
 
 test.each([
@@ -197,7 +223,7 @@ test("an offer that got lost is made again", async () => {
 
 test("a microphone that comes after the call has ended is closed at once", async () => {
   const opened = giveMicrophones();
-  const allow = holdMicrophone();
+  const allow = holdDevice();
   const [anna, boris] = meet("anna", "boris") as [Person, Person];
   const calling = anna.pair.startOutgoingCall("boris", "chat");
   void anna.pair.startOutgoingCall("boris", "chat"); // pressed twice
@@ -223,7 +249,7 @@ test("a group's call that was over when it was taken ends at once", async () => 
 
 test("whoever takes a group's call comes in, though its ringing ends before the microphone is there", async () => {
   giveMicrophones();
-  const allow = holdMicrophone();
+  const allow = holdDevice();
   const [anna, boris] = meet("anna", "boris") as [Person, Person];
   boris.line.joined.add("boris");
   const ring = { callId: "c", chatId: "chat", fromUserId: "boris", fromUsername: "", callType: "audio" };
@@ -237,18 +263,93 @@ test("whoever takes a group's call comes in, though its ringing ends before the 
   anna.group.leave();
 });
 
-test("whoever loses the microphone in the middle of a call says so", async () => {
+test("two people in a group's call find each other also when their first words got lost", async () => {
   giveMicrophones();
+  setCallPatience({ linkMs: 1000 });
+  const [anna, boris] = meet("anna", "boris") as [Person, Person];
+  anna.line.lost = "webrtc_ice_candidate";
+  await anna.group.start("chat");
+  const callId = anna.group.getCallId()!;
+  boris.group.notifyIncoming({
+    callId,
+    chatId: "chat",
+    fromUserId: "anna",
+    fromUsername: "",
+    callType: "audio",
+  });
+  await boris.group.accept();
+  await vi.waitFor(() => expect(anna.groupMedia?.peers.boris?.known).toBe(true));
+  anna.line.lost = null;
+  await vi.waitFor(() => expect(boris.groupMedia?.peers.anna?.connected).toBe(true), 5000);
+  anna.group.leave();
+});
+
+test.each<[string, (microphone: MediaStreamTrack) => void]>([
+  ["it can't be opened anew", () => saveMicSettings({ noiseSuppression: false })],
+  ["it is unplugged", unplug],
+])("whoever loses the microphone in the middle of a call says so: %s", async (_, lose) => {
+  const opened = giveMicrophones();
   const [anna, boris] = meet("anna", "boris") as [Person, Person];
   await talk(anna, boris);
   const busy = new DOMException("in use", "NotReadableError");
   vi.spyOn(navigator.mediaDevices, "getUserMedia").mockRejectedValue(busy);
-  saveMicSettings({ noiseSuppression: false });
+  lose(opened[0]!);
   await vi.waitFor(
-    () => expect([anna, boris].map(({ pairMedia }) => pairMedia?.peerNoMic)).toEqual([true, true]),
+    () => expect([anna.pairMedia?.micMissing, boris.pairMedia?.peerNoMic]).toEqual([true, true]),
     5000,
   );
   expect(anna.pairMedia).toMatchObject({ micMissing: true, micMissingReason: "NotReadableError" });
+  anna.pair.endCall();
+});
+
+test("a call goes on with another microphone when one is unplugged, muted as before", async () => {
+  const opened = giveMicrophones();
+  const [anna, boris] = meet("anna", "boris") as [Person, Person];
+  await talk(anna, boris);
+  anna.pair.toggleMute();
+  unplug(opened[0]!);
+  const voice = () => anna.pair.devices.connections()[0]?.getSenders()[0]?.track;
+  await vi.waitFor(() => expect(voice()).toMatchObject({ readyState: "live", enabled: false }));
+  expect(anna.pairMedia?.micMissing).toBe(false);
+  unplug(opened.at(-1)!);
+  await vi.waitFor(() => expect(voice()).toBe(opened[3]));
+  anna.pair.endCall();
+});
+
+test.each([
+  ["a computer", false],
+  ["a phone", true],
+])("the other camera takes over, and none stays on once it is off: on %s", async (_, isPhone) => {
+  giveMicrophones();
+  const [anna, boris] = meet("anna", "boris") as [Person, Person];
+  await talk(anna, boris);
+  const opened = giveCameras(isPhone);
+  const films = () => opened.map(({ readyState }) => readyState);
+  const sent = () => anna.pair.devices.connections()[0]?.getSenders()[1]?.track;
+  await anna.pair.setVideo(true);
+  await anna.pair.flipCamera();
+  expect([films(), sent(), anna.pairMedia?.front]).toEqual([["ended", "live"], opened[1], false]);
+
+  const busy = new DOMException("in use", "NotReadableError");
+  for (let tries = 0; tries < 4; tries++) {
+    vi.spyOn(navigator.mediaDevices, "getUserMedia").mockRejectedValueOnce(busy);
+  }
+  await expect(anna.pair.flipCamera()).rejects.toThrow("in use");
+  expect([films().at(-1), sent(), anna.pairMedia?.front]).toEqual(["live", opened.at(-1), false]);
+
+  const allow = holdDevice();
+  const flipping = anna.pair.flipCamera();
+  await vi.waitFor(() => expect(allow.getMockImplementation()).toBeDefined());
+  await anna.pair.setVideo(false);
+  allow();
+  await flipping;
+  expect([new Set(films()), sent()]).toEqual([new Set(["ended"]), null]);
+
+  await anna.pair.setVideo(true);
+  await vi.waitFor(() => expect(boris.pairMedia?.remoteVideo).toBe(true));
+  unplug(opened.at(-1)!);
+  await vi.waitFor(() => expect(boris.pairMedia?.remoteVideo).toBe(false));
+  expect([sent(), anna.pairMedia?.localOn]).toEqual([null, false]);
   anna.pair.endCall();
 });
 
@@ -258,7 +359,7 @@ test("a call of two takes in a third without a gap, and goes on when one leaves"
   const [anna, boris, mina] = meet("anna", "boris", "mina") as [Person, Person, Person];
   await talk(anna, boris);
   // Anna's microphone is being opened anew while the third one comes
-  const allow = holdMicrophone();
+  const allow = holdDevice();
   saveMicSettings({ noiseSuppression: false });
   await vi.waitFor(() => expect(opened).toHaveLength(3));
 

@@ -1,6 +1,6 @@
 /**
- * How long this side waits for the server before it ends a call by itself: what is sent while the socket is down is
- * lost, also the news that the call is over.
+ * How long this side waits before it ends a call by itself, or makes a link anew: what is sent while the socket is down
+ * is lost, also the news that the call is over.
  */
 export const patience = {
   /** Longer than the server lets anybody ring. */
@@ -9,6 +9,8 @@ export const patience = {
   aloneMs: 45_000,
   /** The same without a socket: by then the server has given the own place away, and no link can be made. */
   cutOffMs: 20_000,
+  /** In a group's call, until the link to somebody stands: longer than slow networks need. */
+  linkMs: 15_000,
 };
 
 /** For tests, which can't wait a minute. */

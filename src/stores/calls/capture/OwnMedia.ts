@@ -3,7 +3,7 @@ import { autotuneOutput, setAutotune } from "../autotune";
 import { type CallDevices, CallIsOver, type LinkEvents } from "../link/CallLink";
 import { MediaLink } from "../link/MediaLink";
 import type { IceServer } from "../quality";
-import { openCameraStream } from "./camera";
+import { type CameraOpenResult, openCameraStream } from "./camera";
 import { openMicrophone } from "./microphone";
 import { restartMicTrack } from "./restart-mic";
 import { openScreenCapture } from "./screen";
@@ -11,6 +11,10 @@ import { openScreenCapture } from "./screen";
 const stop = (stream: MediaStream | null): void => {
   for (const track of stream?.getTracks() ?? []) track.stop();
 };
+
+/** Unplugged, forbidden, or ended in the browser's own bar: not when the client itself stops the track. */
+const onLost = (track: MediaStreamTrack | undefined, act: () => void): void =>
+  track?.addEventListener("ended", act, { once: true });
 
 /**
  * What one's own side gives to one call: voice, camera, screen. Opening a device can take minutes, since somebody is
@@ -32,6 +36,7 @@ export class OwnMedia implements CallDevices<MediaLink> {
   readonly #links = new Set<MediaLink>();
   readonly #life = new AbortController();
   #deviceIdx = 0;
+  #isFlipping = false;
   #openedWith = "";
   /** Changes of the microphone run one after another; never fails. */
   #turn: Promise<void> = Promise.resolve();
@@ -94,6 +99,18 @@ export class OwnMedia implements CallDevices<MediaLink> {
     this.voice = opened.stream;
     this.micMissing = opened.missing;
     this.micMissingReason = opened.reason;
+    this.#watch(opened.stream);
+  }
+
+  /** When the microphone is unplugged, another one takes its place. */
+  #watch(voice: MediaStream): void {
+    const [track] = voice.getAudioTracks();
+    onLost(track, () => {
+      void this.#inTurn(async () => {
+        // changed settings may have replaced it already
+        if (voice.getAudioTracks()[0] === track) await this.#reopenVoice(voice);
+      }).catch(() => {});
+    });
   }
 
   /** The voice as the others hear it. */
@@ -124,17 +141,20 @@ export class OwnMedia implements CallDevices<MediaLink> {
     const key = micSettingsKey();
     if (!voice || this.micMissing || key === this.#openedWith) return this.#turn;
     this.#openedWith = key;
-    return this.#inTurn(async () => {
-      try {
-        await restartMicTrack(voice, this.connections, this.#life.signal);
-      } catch (error) {
-        if (this.isOver) return;
-        this.micMissing = true;
-        this.micMissingReason = error instanceof Error ? error.name : "Error";
-        this.onChange();
-        throw error;
-      }
-    });
+    return this.#inTurn(() => this.#reopenVoice(voice));
+  }
+
+  async #reopenVoice(voice: MediaStream): Promise<void> {
+    try {
+      await restartMicTrack(voice, this.connections, this.#life.signal);
+      this.#watch(voice);
+    } catch (error) {
+      if (this.isOver) return;
+      this.micMissing = true;
+      this.micMissingReason = error instanceof Error ? error.name : "Error";
+      this.onChange();
+      throw error;
+    }
   }
 
   setAutotune = (isOn: boolean): Promise<void> =>
@@ -160,11 +180,9 @@ export class OwnMedia implements CallDevices<MediaLink> {
   async setVideo(isOn: boolean): Promise<void> {
     if (!isOn) this.closeCamera();
     else if (!this.camera) {
-      const { stream, front, canFlip } = await this.#openCamera(this.front, this.#deviceIdx);
+      const opened = await this.#openCamera(this.front, this.#deviceIdx);
       stop(this.camera); // opened twice at once
-      this.camera = stream;
-      this.front = front;
-      this.canFlip = canFlip;
+      this.#take(opened);
       await this.#showCamera(this.cameraTrack()).catch((error) => {
         this.closeCamera();
         throw error;
@@ -173,33 +191,71 @@ export class OwnMedia implements CallDevices<MediaLink> {
     this.onChange();
   }
 
+  #take({ stream, front, canFlip }: CameraOpenResult): void {
+    this.camera = stream;
+    this.front = front;
+    this.canFlip = canFlip;
+    onLost(stream.getVideoTracks()[0], () => {
+      if (this.camera !== stream || this.#isFlipping) return;
+      this.closeCamera();
+      this.onChange();
+    });
+  }
+
   closeCamera(): void {
     stop(this.camera);
     this.camera = null;
     void this.#showCamera(null);
   }
 
-  /** The old camera runs until the next one is shown. */
+  /** The old camera runs until the next one is shown, where the device can open both. */
   async flipCamera(): Promise<void> {
     const old = this.camera;
-    if (!old) return;
-    const opened = await this.#openCamera(!this.front, this.#deviceIdx + 1);
+    if (!old || this.#isFlipping) return;
+    this.#isFlipping = true;
+    try {
+      const opened = await this.#openOtherCamera(old);
+      if (this.camera === old) await this.#replaceCamera(old, opened);
+      else stop(opened.stream); // switched off meanwhile
+    } catch (error) {
+      if (this.camera === old && old.getVideoTracks()[0]?.readyState === "ended") {
+        this.closeCamera();
+        await this.setVideo(true).catch(this.onChange);
+      }
+      throw error;
+    } finally {
+      this.#isFlipping = false;
+    }
+  }
+
+  async #openOtherCamera(old: MediaStream): Promise<CameraOpenResult> {
+    const open = () => this.#openCamera(!this.front, this.#deviceIdx + 1);
+    try {
+      return await open();
+    } catch (error) {
+      if ((error as Error).name !== "NotReadableError") throw error;
+      // most phones open only one camera at a time
+      stop(old);
+      return open();
+    }
+  }
+
+  async #replaceCamera(old: MediaStream, opened: CameraOpenResult): Promise<void> {
     try {
       await this.#showCamera(opened.stream.getVideoTracks()[0] ?? null);
     } catch (error) {
       stop(opened.stream);
       throw error;
     }
-    // the camera was switched off meanwhile
-    if (this.camera !== old) {
-      stop(opened.stream);
+    if (this.camera === old) {
+      this.#deviceIdx += 1;
+      this.#take(opened);
+      stop(old);
       return;
     }
-    this.#deviceIdx += 1;
-    this.front = opened.front;
-    this.canFlip = opened.canFlip;
-    this.camera = opened.stream;
-    stop(old);
+    // switched off meanwhile
+    stop(opened.stream);
+    void this.#showCamera(this.cameraTrack());
   }
 
   // --- screen
@@ -212,8 +268,7 @@ export class OwnMedia implements CallDevices<MediaLink> {
       const stream = await this.#hold(openScreenCapture(), (opened) => opened);
       stop(this.screen);
       this.screen = stream;
-      // the user ended it in the browser or the system
-      stream.getVideoTracks()[0]?.addEventListener("ended", () => {
+      onLost(stream.getVideoTracks()[0], () => {
         if (this.screen === stream) void this.setScreen(false);
       });
       await this.#showScreen().catch((error) => {

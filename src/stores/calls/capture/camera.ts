@@ -1,3 +1,5 @@
+import { openUserMedia } from "@/stores/recorder";
+
 export interface CameraOpenResult {
   stream: MediaStream;
   /** It looks at the user. */
@@ -27,7 +29,7 @@ export async function openCameraStream(wanted: {
   const isByDevice =
     cameras.length > 1 && cameras.every(({ label }) => label) && !PHONE.test(navigator.userAgent);
   const device = cameras[wanted.deviceIdx % cameras.length];
-  const stream = await navigator.mediaDevices.getUserMedia({
+  const stream = await openUserMedia({
     video: {
       width: { ideal: 1280 },
       height: { ideal: 720 },

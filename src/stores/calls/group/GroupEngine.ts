@@ -239,6 +239,9 @@ export abstract class GroupEngine<
           this.#sendMediaTo(id);
         },
         failed: () => this.#renew(person),
+        stuck: () => {
+          if (this.#speaksFirstTo(id)) void person.renew();
+        },
       },
       running,
     );

@@ -1,6 +1,8 @@
+import { after } from "@/platform/cleanup";
 import { appLog } from "@/platform/log";
 import type { CallLink, LinkEvents } from "../link/CallLink";
 import { UntilAnswered } from "../link/UntilAnswered";
+import { patience } from "../patience";
 import type { SignalData } from "../signals";
 
 /** What the engine knows of one participant. */
@@ -26,6 +28,8 @@ export interface ParticipantEvents extends Pick<LinkEvents, "say"> {
   changed: (what: "streams" | "screens" | "media" | "link") => void;
   connected: () => void;
   failed: () => void;
+  /** The link neither connects nor fails: its first signals got lost. */
+  stuck: () => void;
 }
 
 /** One other person in the call, and the link to them. What concerns their link happens one thing after another. */
@@ -34,6 +38,7 @@ export class Participant<Link extends CallLink> {
   link: Link;
   #queue: Promise<void> = Promise.resolve();
   #isGone = false;
+  #stopWaiting = () => {};
   readonly #words: UntilAnswered;
 
   constructor(
@@ -45,6 +50,12 @@ export class Participant<Link extends CallLink> {
     this.#words = new UntilAnswered(events.say);
     this.link = running ?? newLink(this.#listeners);
     if (running) running.events = this.#listeners;
+    else this.#awaitLink();
+  }
+
+  #awaitLink(): void {
+    this.#stopWaiting();
+    this.#stopWaiting = after(patience.linkMs, this.events.stuck);
   }
 
   patch(fields: Partial<PeerMedia>): void {
@@ -54,6 +65,7 @@ export class Participant<Link extends CallLink> {
 
   close(): void {
     this.#isGone = true;
+    this.#stopWaiting();
     this.#words.end();
     this.link.close();
   }
@@ -127,6 +139,7 @@ export class Participant<Link extends CallLink> {
     this.#words.end();
     this.link.close();
     this.link = this.newLink(this.#listeners);
+    this.#awaitLink();
     this.patch({ connected: false });
   }
 
@@ -136,6 +149,7 @@ export class Participant<Link extends CallLink> {
     changed: (what) => this.events.changed(what === "channels" ? "link" : what),
     state: (state) => {
       if (state === "connected") {
+        this.#stopWaiting();
         this.patch({ connected: true });
         this.events.connected();
       } else if (state === "failed" || state === "closed") {

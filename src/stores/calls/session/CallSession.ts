@@ -303,6 +303,15 @@ export class CallSession {
     else if (this.group.getState() !== "idle") this.group.leave();
   }
 
+  /**
+   * The page is closed or loaded anew, and can't come back to its call: nobody has to wait for it. A call that only
+   * rings here goes on ringing on the user's other devices.
+   */
+  leave(): void {
+    if (!this.pair.isRinging()) this.pair.endCall();
+    if (this.group.getState() !== "incoming") this.endGroup();
+  }
+
   #endPair(): void {
     if (!this.pair.getCurrentCallId()) return;
     this.pair.endCall();

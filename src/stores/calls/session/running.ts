@@ -1,5 +1,5 @@
 /** Makes the call engines with the signed-in user's socket, and ends them with it. */
-import { Cleanup, every } from "@/platform/cleanup";
+import { Cleanup, every, listen } from "@/platform/cleanup";
 import { on } from "@/platform/events";
 import { isPhoneApp } from "@/platform/host";
 import { watchUserSocket } from "@/server/socket";
@@ -75,6 +75,7 @@ export function runCalls(): () => void {
     }),
   );
   cleanup.add(listenForCalls(hear));
+  cleanup.add(listen(window, "pagehide", () => currentSession()?.leave()));
   cleanup.add(on("velk:call-ended-push", ({ callId }) => endByPush(callId)));
   let stopJudging = () => {};
   let wasActive = false;
