@@ -76,7 +76,8 @@ export function PageHeader({ title, onBack, left, right, isCrowded = false }: Pa
       <header ref={setHeader} className="@container bar-top absolute inset-x-0 top-0 z-10 pt-(--sat)">
         <div
           className={classes(
-            "flex min-h-[62px] items-center justify-between gap-2 px-4 pt-[19px] pb-3",
+            // a larger button takes no more height: titles stand at the same place from page to page
+            "flex min-h-[62px] items-center justify-between gap-2 px-4 pt-[19px] pb-3 [&>:last-child]:-my-[4.5px]",
             ownLine.row,
           )}
         >

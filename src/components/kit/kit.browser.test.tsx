@@ -1,6 +1,6 @@
 import "@/styles/index.css";
 import { cleanup, render, waitFor } from "@testing-library/react";
-import { useState } from "react";
+import { type ReactNode, useState } from "react";
 import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { toast, toasts } from "@/platform/toast";
@@ -11,6 +11,7 @@ import {
   Dialog,
   DialogContent,
   DialogTitle,
+  IconButton,
   Input,
   LoopVideo,
   MaskIcon,
@@ -75,6 +76,17 @@ describe("the page header", () => {
     // the button takes taps below its drawn pill, too
     const pill = back.getBoundingClientRect();
     expect(document.elementFromPoint(pill.left + 10, pill.bottom + 5)).toBe(back);
+  });
+
+  it("keeps the title's place from page to page, however large the button beside it is", () => {
+    const placeWith = (right?: ReactNode) => {
+      const { getByRole, unmount } = render(<PageHeader title="Тема" right={right} />);
+      const { top } = getByRole("heading").getBoundingClientRect();
+      unmount();
+      return top;
+    };
+    const share = <IconButton label="Поделиться">+</IconButton>;
+    expect(placeWith(share)).toBe(placeWith());
   });
 });
 

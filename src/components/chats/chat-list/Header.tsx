@@ -92,7 +92,7 @@ export const Header = memo(function Header(props: HeaderProps) {
       )}
     >
       {isGlass ? (
-        <div className="grid min-h-[54px] grid-cols-[1fr_auto_1fr] items-center pt-2">
+        <div className="grid min-h-[54px] grid-cols-[1fr_auto_1fr] items-center pt-3.5">
           <button
             type="button"
             aria-pressed={isEditing}

@@ -78,7 +78,7 @@ export function IdeaCard({ idea, board, isAdmin, isBusy, place }: IdeaCardProps)
       {place && (
         <span className="figures min-w-6 pt-px text-row font-semibold text-muted-foreground">{place}</span>
       )}
-      <div className="grid min-w-0 flex-1 gap-2">
+      <div className="grid min-w-0 flex-1 grid-cols-1 gap-2">
         {voice && <VoiceIdeaPlayer idea={idea.id} voice={voice} />}
         {text ? (
           <p className="text-row whitespace-pre-wrap [overflow-wrap:anywhere]">{text}</p>
@@ -115,7 +115,7 @@ export function IdeaCard({ idea, board, isAdmin, isBusy, place }: IdeaCardProps)
           )}
           {isAdmin && (
             // on a narrow screen both go to the next line
-            <span className="ml-auto flex items-center gap-2">
+            <span className="ml-auto flex flex-wrap items-center justify-end gap-2">
               <Button
                 size="small"
                 variant="secondary"

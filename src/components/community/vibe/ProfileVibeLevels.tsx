@@ -170,7 +170,7 @@ function Level({ row, onChange, onRemove }: LevelProps) {
   const t = useT();
   return (
     <Card className="grid gap-3 p-4">
-      <div className="flex items-center gap-2.5">
+      <div className="flex flex-wrap items-center gap-2.5">
         <input
           type="color"
           aria-label={t("Цвет")}
@@ -185,13 +185,14 @@ function Level({ row, onChange, onRemove }: LevelProps) {
           aria-label={t("Название, например «Бронза»")}
           value={row.name}
           onChange={(event) => onChange({ name: event.target.value })}
+          className="min-w-0 flex-[1_1_6.5rem]"
         />
         <IconButton label={t("Удалить уровень")} onClick={onRemove} className="text-destructive">
           <Trash2 size={18} />
         </IconButton>
       </div>
       <div className="flex flex-wrap items-center gap-x-4 gap-y-2">
-        <Label className="flex items-center gap-2 text-row font-normal">
+        <Label className="flex flex-wrap items-center gap-2 text-row font-normal">
           {t("С")}
           <Input
             type="number"

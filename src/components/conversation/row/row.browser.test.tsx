@@ -242,6 +242,16 @@ it("draws a picture that doesn't load as a file", async () => {
   expect(await screen.findByTitle("Сохранить файл")).toHaveTextContent("море.png");
 });
 
+it("keeps a place's map inside a narrow bubble, with the pin in its middle", () => {
+  show([message("1", { geo_lat: 55.7, geo_lng: 37.5 })]);
+  const map = screen.getByRole("button", { name: "Открыть геопозицию в картах" });
+  map.closest("ol")!.style.width = "20rem";
+  const whole = map.getBoundingClientRect();
+  const pin = map.querySelector("svg")!.getBoundingClientRect();
+  expect(whole.right).toBeLessThan(map.closest("[data-bubble]")!.getBoundingClientRect().right);
+  expect(Math.abs(pin.left + pin.right - whole.left - whole.right)).toBeLessThan(1);
+});
+
 it("says an action with both names, whatever they hold", () => {
   const action = { emoji: "😉", name: "Подмигнуть", verb: "подмигивает" };
   const sender = { id: "x", username: "{whom} <b>" };

@@ -62,7 +62,13 @@ export function Header({ feed, title, isSoft, onBack, onInfo }: HeaderProps) {
     return (
       <header ref={setHeader} className="bar-top absolute inset-x-0 top-0 z-10 pt-(--sat)">
         <div className="flex items-start justify-between gap-3 px-4 pt-3.5 pb-2">
-          {onBack ? <BackButton onBack={onBack} /> : balance}
+          {onBack ? (
+            <IconButton label={t("Назад")} variant="pill" onClick={onBack} className="size-11">
+              <MaskIcon name="back" size={[8, 15]} />
+            </IconButton>
+          ) : (
+            balance
+          )}
           <button
             type="button"
             disabled={!onInfo}

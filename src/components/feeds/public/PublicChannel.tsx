@@ -90,7 +90,7 @@ function ChannelCard({ channel, postId }: { channel: ChannelRecord; postId: stri
   const isBusy = opening !== null;
   return (
     <>
-      <header className="flex items-center gap-4">
+      <header className="flex flex-wrap items-center gap-4">
         {avatar_url ? (
           <Avatar id={id} avatarUrl={avatar_url} className="size-26" />
         ) : (
@@ -98,10 +98,8 @@ function ChannelCard({ channel, postId }: { channel: ChannelRecord; postId: stri
             <Radio size={40} aria-hidden />
           </span>
         )}
-        <div className="min-w-0">
-          <h2 title={name} className="truncate text-large font-bold">
-            {name}
-          </h2>
+        <div className="min-w-0 flex-[1_1_6.5rem]">
+          <h2 className="text-large font-bold wrap-anywhere">{name}</h2>
           <p className="text-small text-muted-foreground">
             {readers}
             {username && ` · @${username}`}

@@ -56,10 +56,10 @@ function AppRow({ app: { bot, title, description, users } }: { app: MiniAppListi
       <button
         type="button"
         onClick={() => void openMiniApp({ botId: bot.id, botName: bot.username })}
-        className="focus-inside flex min-w-0 flex-1 items-center gap-3 px-4 py-3 text-left hover:bg-ink/4"
+        className="focus-inside flex min-w-0 flex-1 flex-wrap items-center gap-3 px-4 py-3 text-left hover:bg-ink/4"
       >
         <Avatar id={bot.id} avatarUrl={bot.avatar_url} className="size-12 rounded-avatar" />
-        <span className="min-w-0 flex-1">
+        <span className="min-w-0 flex-[1_1_6.5rem]">
           <span className="block truncate text-row font-semibold">{title}</span>
           <span className="block truncate text-small text-muted-foreground">
             @{bot.username}

@@ -6,6 +6,9 @@ import { openExternalLink } from "@/platform/host";
 import { useT } from "@/platform/i18n";
 import type { MiniAppBot, MiniAppSession } from "@/server/api/records";
 
+/** In pixels: with large text the room belongs to the name. */
+const BUTTON = "size-[40px]";
+
 interface AppHeaderProps {
   title: string;
   bot: MiniAppBot;
@@ -26,22 +29,23 @@ export function AppHeader({ title, bot, session, firstButton, onBack, onReload }
         ref={firstButton}
         label={onBack ? t("Назад") : t("Закрыть")}
         onClick={onBack ?? closeMiniApp}
+        className={BUTTON}
       >
         {onBack ? <ArrowLeft size={22} /> : <X size={22} />}
       </IconButton>
-      <Avatar id={bot.id} avatarUrl={bot.avatar_url} className="size-9" />
+      <Avatar id={bot.id} avatarUrl={bot.avatar_url} className="size-[36px]" />
       <div className="min-w-0 flex-1">
         <h1 className="truncate text-row leading-tight font-semibold">{title}</h1>
         <p className="truncate text-small leading-tight text-muted-foreground">
           @{bot.username} · {t("мини-приложение")}
         </p>
       </div>
-      <IconButton label={t("Свернуть")} onClick={minimizeMiniApp}>
+      <IconButton label={t("Свернуть")} onClick={minimizeMiniApp} className={BUTTON}>
         <Minus size={22} />
       </IconButton>
       <Menu
         trigger={
-          <IconButton label={t("Ещё")}>
+          <IconButton label={t("Ещё")} className={BUTTON}>
             <MoreVertical size={20} />
           </IconButton>
         }

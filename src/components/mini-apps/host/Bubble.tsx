@@ -47,7 +47,7 @@ export function Bubble({ bot, name, button }: BubbleProps) {
     <div
       ref={standing.note}
       className={classes(
-        "fixed z-bubble size-14",
+        "fixed z-bubble size-[56px]",
         !dragged && "transition-[left,top] duration-normal motion-reduce:transition-none",
       )}
       style={dragged ? { left: dragged.x, top: dragged.y } : rest}
@@ -56,7 +56,7 @@ export function Bubble({ bot, name, button }: BubbleProps) {
         ref={button}
         type="button"
         aria-label={t("Развернуть {name}", { name })}
-        className="press lift-2 size-14 touch-none overflow-hidden rounded-pill bg-card"
+        className="press lift-2 size-[56px] touch-none overflow-hidden rounded-pill bg-card"
         onPointerDown={(event) => {
           event.currentTarget.setPointerCapture(event.pointerId);
           start.current = { x: event.clientX, y: event.clientY };
@@ -74,14 +74,18 @@ export function Bubble({ bot, name, button }: BubbleProps) {
           hasMoved.current = false;
         }}
       >
-        <Avatar id={bot.id} avatarUrl={bot.avatar_url} className="pointer-events-none size-14 rounded-pill" />
+        <Avatar
+          id={bot.id}
+          avatarUrl={bot.avatar_url}
+          className="pointer-events-none size-[56px] rounded-pill"
+        />
       </button>
       <button
         type="button"
         aria-label={t("Закрыть {name}", { name })}
         onClick={closeMiniApp}
         // no larger area for the finger: it would cover the bubble
-        className="press lift-1 absolute -top-2 -right-2 grid size-7 place-items-center rounded-pill bg-card text-ink"
+        className="press lift-1 absolute -top-2 -right-2 grid size-[28px] place-items-center rounded-pill bg-card text-ink"
       >
         <X size={14} />
       </button>

@@ -34,13 +34,14 @@ export function Lists({ onPlaylist, onPublicPlaylist, onStation, onLive, place, 
   return (
     <MusicPage
       title={t("Музыка")}
-      left={<span className="w-10" />}
+      left={<span className="w-[37px]" />}
       right={
         <IconButton
           label={t("Новый плейлист")}
           variant="pill"
           aria-expanded={isAdding}
           onClick={() => setAdding(!isAdding)}
+          className="h-[31px] w-[37px]"
         >
           <Plus size={20} className={classes("transition-transform", isAdding && "rotate-45")} />
         </IconButton>

@@ -34,7 +34,12 @@ export function PublicPlaylistView({ item, onBack, onSaved, onLive }: PublicPlay
 
   return (
     <MusicPage title={playlistDisplayName(item)} onBack={onBack} onLive={onLive}>
-      {cover_url && <PlaylistCover url={cover_url} className="mx-auto size-44 rounded-card text-primary" />}
+      {cover_url && (
+        <PlaylistCover
+          url={cover_url}
+          className="mx-auto aspect-square w-44 max-w-full rounded-card text-primary"
+        />
+      )}
       <div className="flex items-center gap-3">
         <Avatar id={owner?.id} avatarUrl={owner?.avatar_url} className="size-9" />
         <OwnerLine name={owner?.username ?? ""} tracks={loaded?.tracks} />

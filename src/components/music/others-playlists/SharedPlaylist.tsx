@@ -55,7 +55,7 @@ function Loaded({ reply: { playlist, owner, tracks }, token, onSaved }: LoadedPr
         <PlaylistCover
           url={playlist.cover_url}
           isDefault={playlist.is_default}
-          className="mx-auto size-44 rounded-card text-primary"
+          className="mx-auto aspect-square w-44 max-w-full rounded-card text-primary"
         />
       )}
       <div className="flex items-center gap-3">

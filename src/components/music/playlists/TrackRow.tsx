@@ -22,12 +22,13 @@ export function TrackRow({ track: { id, title }, hint, onPlay, children }: Track
   const isPlaying = usePlayerSelector((state) => state.playing && isHeard(state, id));
   const Sign = isPlaying ? Pause : Play;
   return (
-    <li className="flex min-h-14 items-center pr-2 transition-colors [contain-intrinsic-size:auto_3.5rem] [content-visibility:auto] has-[>button:hover]:bg-ink/4 has-[>button:active]:bg-ink/8">
+    // with large text the row's own buttons stand below its name
+    <li className="flex min-h-14 flex-wrap items-center justify-end pr-2 transition-colors [contain-intrinsic-size:auto_3.5rem] [content-visibility:auto] has-[>button:hover]:bg-ink/4 has-[>button:active]:bg-ink/8">
       <button
         type="button"
         aria-current={isCurrent || undefined}
         onClick={onPlay}
-        className="focus-inside flex min-w-0 flex-1 items-center gap-3 self-stretch py-2 pr-2 pl-4 text-left"
+        className="focus-inside flex min-w-0 flex-[1_1_9rem] items-center gap-3 self-stretch py-2 pr-2 pl-4 text-left"
       >
         <span
           className={classes(

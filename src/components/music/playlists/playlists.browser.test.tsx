@@ -1,8 +1,10 @@
+import "@/styles/index.css";
 import { cleanup, fireEvent, render, screen, waitFor } from "@testing-library/react";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { IconButton } from "@/components/kit";
 import { setLanguage } from "@/platform/i18n";
 import { toasts } from "@/platform/toast";
-import { ResumeButton } from ".";
+import { ResumeButton, TrackRow } from ".";
 import PlaylistPicker from "./PlaylistPicker";
 
 beforeEach(() => setLanguage("ru"));
@@ -53,4 +55,19 @@ it.each([
 ])("offers to go on at %d s", (position, text) => {
   render(<ResumeButton track={{ title: "Река" }} position={position} onClick={() => {}} />);
   expect(screen.getByRole("button").textContent).toBe(text);
+});
+
+it("leaves a track its name with text at 200 %", () => {
+  document.documentElement.style.fontSize = "200%";
+  render(
+    <ul style={{ width: 296 }}>
+      <TrackRow track={{ id: "a", title: "Станция" }} onPlay={() => {}}>
+        <IconButton label="Отправить в чат">+</IconButton>
+        <IconButton label="Убрать из плейлиста">×</IconButton>
+      </TrackRow>
+    </ul>,
+  );
+  const name = screen.getByText("Станция");
+  expect(name.scrollWidth).toBe(name.clientWidth);
+  document.documentElement.style.removeProperty("font-size");
 });

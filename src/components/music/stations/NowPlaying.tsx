@@ -83,7 +83,7 @@ function ListenerControls({
   const isPlaying = usePlayerSelector(({ playing }) => playing);
   const add = useAddToMyMusic({ trackId: track.id, isAdded, onAdded: () => onAdded(track.id) });
   return (
-    <div className="flex items-center justify-center gap-3">
+    <div className="flex flex-wrap items-center justify-center gap-3">
       <IconButton
         label={t(isPlaying ? "Пауза" : "Играть")}
         variant="primary"

@@ -163,13 +163,13 @@ function Host({
 }) {
   const who = channel ?? owner;
   return (
-    <div className="flex items-center gap-3">
+    <div className="flex flex-wrap items-center gap-3">
       {cover_url ? (
         <PlaylistCover url={cover_url} className="size-14 rounded-[16px] text-primary" />
       ) : (
         <Avatar id={who.id} avatarUrl={who.avatar_url} className="size-14" />
       )}
-      <span className="min-w-0 flex-1">
+      <span className="min-w-0 flex-[1_1_6.5rem]">
         <b className="block truncate text-body font-semibold">{channel?.name ?? owner.username}</b>
         <span className="text-small text-muted-foreground">{listenerCountText(listeners)}</span>
       </span>

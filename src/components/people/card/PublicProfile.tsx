@@ -102,11 +102,11 @@ function Person({ profile }: { profile: ProfileRecord }) {
   return (
     <>
       {cover_url && <CachedImage src={mediaUrl(cover_url)} className="h-36 w-full rounded-card" />}
-      <header className="flex items-center gap-4">
+      <header className="flex flex-wrap items-center gap-4">
         <AvatarZoom url={avatar_url} name={username}>
           <Avatar id={id} avatarUrl={avatar_url} className="size-26" />
         </AvatarZoom>
-        <div className="grid min-w-0 gap-1">
+        <div className="grid min-w-0 flex-[1_1_6.5rem] gap-1">
           <h2 className="text-large font-bold wrap-anywhere">{username}</h2>
           <p className="line-clamp-2 text-small text-muted-foreground">
             {bio?.trim().split("\n")[0] || t("Статус не указан")}

@@ -67,7 +67,7 @@ function OnePetCard({ profileId, own = false, onVibe }: PetCardProps) {
 function NoPet() {
   const t = useT();
   return (
-    <SettingsCard className="grid justify-items-center gap-1 px-5 py-6 text-center">
+    <div className="plate grid justify-items-center gap-1 px-5 py-6 text-center">
       <span className="mb-1 grid size-12 place-items-center rounded-pill bg-pet/14 text-pet">
         <PawPrint size={24} />
       </span>
@@ -76,7 +76,7 @@ function NoPet() {
       <Button className="mt-3" onClick={() => navigate("/profile/pets")}>
         {t("Добавить питомца")}
       </Button>
-    </SettingsCard>
+    </div>
   );
 }
 

@@ -51,8 +51,8 @@ export default function ActionPicker({ onPick, compact = false }: ActionPickerPr
         className={classes(
           "grid gap-1.5",
           compact
-            ? "grid-cols-[repeat(auto-fill,minmax(max(11rem,30%),1fr))]"
-            : "grid-cols-[repeat(auto-fill,minmax(max(11rem,40%),1fr))]",
+            ? "grid-cols-[repeat(auto-fill,minmax(min(100%,max(11rem,30%)),1fr))]"
+            : "grid-cols-[repeat(auto-fill,minmax(min(100%,max(11rem,40%)),1fr))]",
         )}
       >
         {found.map((action) => (

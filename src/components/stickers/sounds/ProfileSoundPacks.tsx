@@ -136,7 +136,7 @@ function SoundPackRow({ pack, more, children }: SoundPackRowProps) {
   return (
     <PackRow
       path={`/sp/${id}`}
-      picture={<img src={packCoverUrl(cover_url)} alt="" className="size-11 rounded-[12px] object-cover" />}
+      picture={<img src={packCoverUrl(cover_url)} alt="" className="size-11 rounded-[25%] object-cover" />}
       name={name}
       facts={[countSounds(pack), more]}
       shareLabel={t("Поделиться паком")}

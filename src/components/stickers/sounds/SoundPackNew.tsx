@@ -95,12 +95,12 @@ export default function SoundPackNew() {
       )}
       {/* changes made while the pack is sent wouldn't get into it */}
       <fieldset disabled={isBusy} className="contents">
-        <div className="flex items-center gap-4">
-          <label className="press relative size-24 shrink-0 cursor-pointer rounded-[24px] has-focus-visible:outline-2 has-focus-visible:outline-offset-2 has-focus-visible:outline-ring">
+        <div className="flex flex-wrap items-center gap-4">
+          <label className="press relative size-24 shrink-0 cursor-pointer rounded-[25%] has-focus-visible:outline-2 has-focus-visible:outline-offset-2 has-focus-visible:outline-ring">
             <img
               src={coverUrl ?? packCoverUrl(null)}
               alt=""
-              className="size-full rounded-[24px] object-cover"
+              className="size-full rounded-[25%] object-cover"
             />
             <input
               type="file"
@@ -110,7 +110,7 @@ export default function SoundPackNew() {
               onChange={(event) => setCover(takeFiles(event)[0] ?? cover)}
             />
           </label>
-          <p className="text-small text-balance text-muted-foreground">
+          <p className="min-w-0 flex-[1_1_6.5rem] text-small text-balance text-muted-foreground">
             {cover ? t("Обложка выбрана") : t("Обложка необязательна — подставим свою")}
           </p>
         </div>

@@ -48,7 +48,7 @@ function PackContent({ pack, onChanged }: PackContentProps) {
     <>
       <PackHead
         picture={
-          <img src={packCoverUrl(cover_url)} alt="" className="size-32 rounded-[32px] object-cover lift-1" />
+          <img src={packCoverUrl(cover_url)} alt="" className="size-32 rounded-[25%] object-cover lift-1" />
         }
         name={name}
         isAdult={is_adult}

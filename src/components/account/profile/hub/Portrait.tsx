@@ -64,7 +64,7 @@ export function Portrait({ profile }: { profile: ProfileRecord | null }) {
               variant="pill"
               disabled={running !== null}
               onClick={dropCover}
-              className="size-9"
+              className="size-[36px]"
             >
               <Trash2 size={17} />
             </IconButton>
@@ -74,7 +74,7 @@ export function Portrait({ profile }: { profile: ProfileRecord | null }) {
             variant="pill"
             disabled={running !== null}
             onClick={() => coverField.current?.click()}
-            className="size-9"
+            className="size-[36px]"
           >
             <Camera size={17} />
           </IconButton>

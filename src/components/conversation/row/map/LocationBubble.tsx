@@ -37,7 +37,7 @@ export function LocationBubble({ lat, lng, children }: LocationBubbleProps) {
           <button
             type="button"
             aria-label={translate("Открыть геопозицию в картах")}
-            className="press block overflow-hidden rounded-[12px]"
+            className="press block max-w-full overflow-hidden rounded-[12px]"
           >
             <MapTilePreview lat={lat} lng={lng} width={240} height={150} />
           </button>
@@ -54,9 +54,9 @@ export function LocationBubble({ lat, lng, children }: LocationBubbleProps) {
           </MenuItem>
         )}
       </Menu>
-      <div className="mt-1 flex items-center gap-1 text-small font-medium">
+      <div className="mt-1 flex flex-wrap items-center justify-end gap-1 text-small font-medium">
         <MapPin size={14} />
-        <span className="flex-1">{translate("Геопозиция")}</span>
+        <span className="flex-auto">{translate("Геопозиция")}</span>
         {children}
       </div>
     </div>

@@ -23,10 +23,12 @@ export function MapTilePreview({ lat, lng, width, height, zoom = 15 }: MapTilePr
     >
       <span
         className={classes(
-          "absolute inset-0",
+          "absolute inset-y-0 left-1/2",
           // in this order: the colours come out as those of a map by night
           isDark && "[filter:invert(1)_hue-rotate(180deg)_brightness(0.85)_contrast(0.9)]",
         )}
+        // a narrow bubble shows less of both sides
+        style={{ marginLeft: -width / 2 }}
       >
         {tiles.map(({ path, left, top }) => (
           <img
@@ -48,7 +50,7 @@ export function MapTilePreview({ lat, lng, width, height, zoom = 15 }: MapTilePr
         className="absolute fill-primary stroke-white drop-shadow-md"
         strokeWidth={1.5}
         style={{
-          left: width / 2 - PIN_PX / 2,
+          left: `calc(50% - ${PIN_PX / 2}px)`,
           top: height / 2 - (PIN_PX - 2),
           width: PIN_PX,
           height: PIN_PX,
