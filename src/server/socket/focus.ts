@@ -15,7 +15,7 @@ export const isPageSeen = (): boolean => (desktopBridge() ? isAppFocused() : isP
 
 /** Tells that `isAppFocused` may have changed; a tick later, when the page itself knows. */
 export function onAppFocusChange(callback: () => void): () => void {
-  if (typeof window === "undefined") return () => {};
+  if (typeof window === "undefined" || typeof document === "undefined") return () => {};
   const cleanup = new Cleanup();
   let isWanted = true;
   const tell = () => void setTimeout(() => isWanted && callback());
