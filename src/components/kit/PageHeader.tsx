@@ -35,6 +35,7 @@ export interface PageHeaderProps {
   onBack?: () => void;
   /** In place of the back button. */
   left?: ReactNode;
+  /** May still be missing, as "false" too: the title keeps its place. */
   right?: ReactNode;
   /** The title has little room: several buttons stand beside it, or it is long and no plain text. */
   isCrowded?: boolean;
@@ -83,7 +84,7 @@ export function PageHeader({ title, onBack, left, right, isCrowded = false }: Pa
         >
           {start}
           <h1 className={classes("max-w-[56vw] truncate font-semibold", size, ownLine.title)}>{title}</h1>
-          {right ?? <span className="w-[37px]" />}
+          {right || <span className="w-[37px]" />}
         </div>
       </header>
     );
@@ -93,7 +94,7 @@ export function PageHeader({ title, onBack, left, right, isCrowded = false }: Pa
       <div className="flex min-h-14 items-center gap-2 px-2">
         {start}
         <h1 className={classes("min-w-0 flex-1 truncate text-center font-semibold", size)}>{title}</h1>
-        {right ?? <span className="w-10" />}
+        {right || <span className="w-10" />}
       </div>
     </header>
   );

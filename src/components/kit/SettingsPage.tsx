@@ -11,7 +11,7 @@ interface SettingsPageProps extends PageHeaderProps {
 
 /** A page of cards below each other, no wider than one reads with ease. Somebody may come to it by its address. */
 export const SettingsPage = ({ onBack = leavePage, className, children, ...header }: SettingsPageProps) => (
-  <div className="relative flex h-full flex-col bg-background">
+  <div className="text-first relative flex h-full flex-col bg-background">
     <PageHeader {...header} onBack={onBack} />
     <main data-scroll className="under-header min-h-0 flex-1 overflow-y-auto">
       <div

@@ -78,15 +78,18 @@ describe("the page header", () => {
     expect(document.elementFromPoint(pill.left + 10, pill.bottom + 5)).toBe(back);
   });
 
-  it("keeps the title's place from page to page, however large the button beside it is", () => {
+  it("keeps the title's place from page to page, whatever stands beside it", () => {
     const placeWith = (right?: ReactNode) => {
       const { getByRole, unmount } = render(<PageHeader title="Тема" right={right} />);
-      const { top } = getByRole("heading").getBoundingClientRect();
+      const { left, right: end, top } = getByRole("heading").getBoundingClientRect();
       unmount();
-      return top;
+      return { top, middle: Math.round((left + end) / 2) };
     };
     const share = <IconButton label="Поделиться">+</IconButton>;
-    expect(placeWith(share)).toBe(placeWith());
+    const usual = placeWith();
+    expect(placeWith(share).top).toBe(usual.top);
+    // what stands there may still be loading
+    expect(placeWith(false)).toEqual(usual);
   });
 });
 

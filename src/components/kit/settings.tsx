@@ -99,8 +99,8 @@ export function SettingsRow({
             <RowIcon icon={icon} danger={danger} isSoft={isSoft} />
           </span>
         ))}
-      {/* with large text only a chevron fits beside the words: anything wider wraps below them */}
-      <span className="grid min-w-0 flex-1 gap-0.5 @max-[12rem]:min-w-[calc(100%-3rem)]">
+      {/* with large text only a small picture and a chevron fit beside the words: anything wider wraps below them */}
+      <span className="grid min-w-0 flex-1 gap-0.5 @max-[12rem]:min-w-[calc(100%-112px)]">
         <span className={classes("text-row", danger && "text-destructive")}>{label}</span>
         {hint && (
           <span className="line-clamp-3 text-small text-pretty text-muted-foreground @max-[12rem]:line-clamp-none">

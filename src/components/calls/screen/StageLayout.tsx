@@ -94,7 +94,7 @@ export function StageLayout({ title, onAdd }: { title: string; onAdd: () => void
           <div className="min-w-0 flex-1">
             <h2 className="truncate text-row font-semibold">{title}</h2>
             <div className="flex items-center gap-1.5 text-small" aria-live="polite">
-              <span className="min-w-0 truncate opacity-80">
+              <span className="min-w-0 opacity-80">
                 <CallStatus />
               </span>
               {state === "active" && quality && <CallQualityBars quality={quality} align="start" />}

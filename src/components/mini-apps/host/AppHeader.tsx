@@ -6,9 +6,6 @@ import { openExternalLink } from "@/platform/host";
 import { useT } from "@/platform/i18n";
 import type { MiniAppBot, MiniAppSession } from "@/server/api/records";
 
-/** In pixels: with large text the room belongs to the name. */
-const BUTTON = "size-[40px]";
-
 interface AppHeaderProps {
   title: string;
   bot: MiniAppBot;
@@ -24,28 +21,27 @@ interface AppHeaderProps {
 export function AppHeader({ title, bot, session, firstButton, onBack, onReload }: AppHeaderProps) {
   const t = useT();
   return (
-    <header className="flex min-h-14 shrink-0 items-center gap-2 border-b border-border px-2 py-1.5 pt-[calc(var(--sat)+6px)]">
+    <header className="text-first flex min-h-14 shrink-0 items-center gap-2 border-b border-border px-2 py-1.5 pt-[calc(var(--sat)+6px)]">
       <IconButton
         ref={firstButton}
         label={onBack ? t("Назад") : t("Закрыть")}
         onClick={onBack ?? closeMiniApp}
-        className={BUTTON}
       >
         {onBack ? <ArrowLeft size={22} /> : <X size={22} />}
       </IconButton>
-      <Avatar id={bot.id} avatarUrl={bot.avatar_url} className="size-[36px]" />
+      <Avatar id={bot.id} avatarUrl={bot.avatar_url} className="size-9" />
       <div className="min-w-0 flex-1">
         <h1 className="truncate text-row leading-tight font-semibold">{title}</h1>
         <p className="truncate text-small leading-tight text-muted-foreground">
           @{bot.username} · {t("мини-приложение")}
         </p>
       </div>
-      <IconButton label={t("Свернуть")} onClick={minimizeMiniApp} className={BUTTON}>
+      <IconButton label={t("Свернуть")} onClick={minimizeMiniApp}>
         <Minus size={22} />
       </IconButton>
       <Menu
         trigger={
-          <IconButton label={t("Ещё")} className={BUTTON}>
+          <IconButton label={t("Ещё")}>
             <MoreVertical size={20} />
           </IconButton>
         }

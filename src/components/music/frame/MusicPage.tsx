@@ -27,7 +27,7 @@ export function MusicPage({ onLive, place, visit, children, ...header }: MusicPa
     };
   }, [place]);
   return (
-    <div className="relative flex h-full flex-col">
+    <div className="text-first relative flex h-full flex-col">
       <PageHeader {...header} />
       <main ref={scroller} data-scroll className="under-header min-h-0 flex-1 overflow-y-auto">
         <div className="mx-auto flex min-h-full max-w-[40rem] flex-col px-4 pt-3 pb-[max(var(--sab)+12px,var(--mint-nav-space,0px)+4px)]">

@@ -83,7 +83,11 @@ export function Uploading({ playlistId }: { playlistId: string }) {
         )}
       >
         <div className="flex flex-wrap gap-2">
-          <Button variant="secondary" onClick={() => pickTracks(false)} className="min-w-0 flex-1 px-3">
+          <Button
+            variant="secondary"
+            onClick={() => pickTracks(false)}
+            className="min-w-0 flex-[1_1_9rem] px-3"
+          >
             <Upload aria-hidden size={17} />
             {t("Загрузить свои треки")}
           </Button>

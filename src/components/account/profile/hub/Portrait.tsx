@@ -88,7 +88,7 @@ export function Portrait({ profile }: { profile: ProfileRecord | null }) {
         className="press relative z-1 -mt-12 disabled:opacity-80"
       >
         <AuraAvatar active={profile?.hide_online !== true} owner={profile} size={isSoft ? 93 : 88}>
-          <Picture profile={profile} className={isSoft ? "size-[5.8125rem]" : "size-22"} />
+          <Picture profile={profile} className={isSoft ? "size-23.25" : "size-22"} />
         </AuraAvatar>
         <span className="lift-1 absolute -right-1 -bottom-1 z-1 grid size-7 place-items-center rounded-pill bg-card text-ink">
           <Camera aria-hidden size={15} />

@@ -29,7 +29,7 @@ export default function Profile() {
   return (
     <div className="relative flex h-full">
       <AppNav />
-      <div className="relative flex min-w-0 flex-1 flex-col bg-background">
+      <div className="text-first relative flex min-w-0 flex-1 flex-col bg-background">
         <PageHeader
           title={t(isNarrow ? "Профиль" : "Настройки")}
           left={<span className="w-[37px]" />}

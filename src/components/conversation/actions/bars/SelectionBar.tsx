@@ -44,13 +44,13 @@ function SelectionBar({ state }: { state: WindowState }) {
       aria-label={t("Выбранные сообщения")}
       className="@container absolute inset-x-0 bottom-0 z-20 border-t border-border bg-background px-2 pt-2 pb-[calc(max(var(--mint-nav-space,0px),var(--sab))+0.5rem)] wide:px-6 wide:py-4"
     >
-      <div className="mx-auto flex min-h-13 max-w-[56rem] items-center gap-1">
+      <div className="mx-auto flex min-h-13 max-w-[56rem] flex-wrap items-center justify-end gap-1">
         <IconButton label={t("Отменить выбор")} onClick={() => endSelection(state)}>
           <X size={22} />
         </IconButton>
         <p
           aria-live="polite"
-          className="figures min-w-0 flex-1 px-1 text-[length:min(var(--text-row),5.5vw)] font-semibold"
+          className="figures min-w-0 flex-[1_1_80px] px-1 text-[length:min(var(--text-row),5.5vw)] font-semibold"
         >
           {n > 0 ? t("Выбрано: {n}", { n }) : t("Выберите сообщения")}
         </p>
