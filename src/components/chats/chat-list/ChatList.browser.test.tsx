@@ -284,6 +284,9 @@ it("opens no other chat for the second half of a double click, when the first ha
   expect(onSelectChat.mock.calls).toEqual([["Анна", "Анна", "direct"]]);
   click("Вера", 260);
   expect(onSelectChat).toHaveBeenLastCalledWith("Вера", "Вера", "direct");
+  // the list was scrolled in between, and another chat lies under the pointer
+  click("Борис", 260);
+  expect(onSelectChat).toHaveBeenLastCalledWith("Борис", "Борис", "direct");
 });
 
 it("asks who is in a chat that doesn't say", async () => {

@@ -20,7 +20,7 @@ const rowOf = (element: EventTarget): string | undefined =>
  */
 export function usePressedRow() {
   const pressed = useRef<{ row?: string; isChat: boolean } | null>(null);
-  const last = useRef({ row: "" as string | undefined, at: Number.NEGATIVE_INFINITY, x: 0, y: 0 });
+  const last = useRef({ row: undefined as string | undefined, at: Number.NEGATIVE_INFINITY, x: 0, y: 0 });
   return {
     onPointerDownCapture: (event: PointerEvent) => {
       const { target, timeStamp: at, clientX: x, clientY: y } = event;
@@ -28,7 +28,9 @@ export function usePressedRow() {
       const before = last.current;
       const isSecond =
         at - before.at < DOUBLE_CLICK_MS && Math.hypot(x - before.x, y - before.y) < SAME_PLACE_PX;
-      if (isSecond && row !== before.row) {
+      // a row that still stands was only scrolled away: the next chat is meant
+      const isGone = before.row !== undefined && !document.getElementById(before.row);
+      if (isSecond && isGone) {
         pressed.current = { isChat: false };
         event.stopPropagation();
         return;
