@@ -30,8 +30,8 @@ export const getAudio = (): HTMLAudioElement | null => audio;
 /** Whether the current item's media couldn't be had, or was lost on the way. */
 export const hasFailed = (): boolean => !loading && !isLoaded && currentTrack() !== null;
 
-/** Plays, heard or not, or will as soon as it can. */
-export const isRunning = (): boolean => (loading ? loading.plays : audio?.paused === false);
+/** Plays, heard or not, or will as soon as it can. Browsers don't call an output paused whose media was lost. */
+export const isRunning = (): boolean => (loading ? loading.plays : isLoaded && audio?.paused === false);
 
 /** The last position that can be jumped to; a length of 0 is an unknown one. */
 export const clampToEnd = (seconds: number, duration: number, margin = 0): number =>

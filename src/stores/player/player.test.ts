@@ -300,6 +300,17 @@ describe("a live station", () => {
     expect(out().currentTime).toBe(99.8);
   });
 
+  it("is loaded anew at a press, and not muted, after its file was lost", async () => {
+    await player.playLive(item("a"), () => 30, wave);
+    out().tell("error");
+    await player.togglePlayback();
+    expect([now(), player.getPlayerState().liveMuted, out().loaded.length]).toEqual([
+      "a plays at 0",
+      false,
+      2,
+    ]);
+  });
+
   it("is left when something else plays, and says when its item ends", async () => {
     const told: string[] = [];
     player.setLiveHandlers({ left: () => told.push("left"), ended: () => told.push("ended") });
