@@ -59,6 +59,26 @@ test("whoever loads the page anew or closes it has hung up", async ({ open }) =>
   await expect(callOf(boris)).toHaveCount(0);
 });
 
+test("nothing of a call's screen stays in memory", async ({ open }) => {
+  const [anna, boris] = await Promise.all([open("anna"), open("boris")]);
+  await openChat(anna, "Борис");
+  const memory = await anna.page.context().newCDPSession(anna.page);
+  const callOnce = async () => {
+    await anna.page.getByRole("button", { name: "Позвонить" }).click();
+    await press(boris, "Принять");
+    await press(anna, "Показать экран");
+    await press(anna, "Перестать показывать экран");
+    await press(anna, "Завершить");
+    await expect(callOf(boris)).toHaveCount(0);
+    await memory.send("HeapProfiler.collectGarbage");
+    return (await memory.send("Memory.getDOMCounters")).nodes;
+  };
+  await callOnce();
+  const before = await callOnce();
+  // the call's screen has more than 100
+  expect((await callOnce()) - before).toBeLessThan(50);
+});
+
 test("a call of two takes in a third, with cameras, and goes on when one leaves", async ({ open }) => {
   const people = await Promise.all([open("anna"), open("boris"), open("lena")]);
   const [anna, boris, lena] = people;

@@ -12,10 +12,6 @@ const stop = (stream: MediaStream | null): void => {
   for (const track of stream?.getTracks() ?? []) track.stop();
 };
 
-/** Unplugged, forbidden, or ended in the browser's own bar: not when the client itself stops the track. */
-const onLost = (track: MediaStreamTrack | undefined, act: () => void): void =>
-  track?.addEventListener("ended", act, { once: true });
-
 /**
  * What one's own side gives to one call: voice, camera, screen. Opening a device can take minutes, since somebody is
  * asked; whatever comes after the call has ended is stopped at once, and nothing can outlive `end`.
@@ -57,6 +53,14 @@ export class OwnMedia implements CallDevices<MediaLink> {
     if (!this.isOver) return result;
     stop(streamOf(result));
     throw new CallIsOver();
+  }
+
+  /**
+   * Unplugged, forbidden, or ended in the browser's own bar: not when the client itself stops the track. Browsers keep
+   * tracks for long after the call, and with them whatever still listens.
+   */
+  #onLost(track: MediaStreamTrack | undefined, act: () => void): void {
+    track?.addEventListener("ended", act, { signal: this.#life.signal });
   }
 
   end(): void {
@@ -105,7 +109,7 @@ export class OwnMedia implements CallDevices<MediaLink> {
   /** When the microphone is unplugged, another one takes its place. */
   #watch(voice: MediaStream): void {
     const [track] = voice.getAudioTracks();
-    onLost(track, () => {
+    this.#onLost(track, () => {
       void this.#inTurn(async () => {
         // changed settings may have replaced it already
         if (voice.getAudioTracks()[0] === track) await this.#reopenVoice(voice);
@@ -195,7 +199,7 @@ export class OwnMedia implements CallDevices<MediaLink> {
     this.camera = stream;
     this.front = front;
     this.canFlip = canFlip;
-    onLost(stream.getVideoTracks()[0], () => {
+    this.#onLost(stream.getVideoTracks()[0], () => {
       if (this.camera !== stream || this.#isFlipping) return;
       this.closeCamera();
       this.onChange();
@@ -268,7 +272,7 @@ export class OwnMedia implements CallDevices<MediaLink> {
       const stream = await this.#hold(openScreenCapture(), (opened) => opened);
       stop(this.screen);
       this.screen = stream;
-      onLost(stream.getVideoTracks()[0], () => {
+      this.#onLost(stream.getVideoTracks()[0], () => {
         if (this.screen === stream) void this.setScreen(false);
       });
       await this.#showScreen().catch((error) => {
