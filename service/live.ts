@@ -101,14 +101,6 @@ export class Live {
     return this.#of(userId).some((connection) => connection.active);
   }
 
-  /** Whether a push for this chat would tell the device what is on its screen already. */
-  isViewing(userId: string, device: string, chat: string): boolean {
-    return this.#of(userId).some(
-      ({ caller, viewing }) =>
-        caller.deviceId === device && viewing?.chat === chat && viewing.until > Date.now(),
-    );
-  }
-
   onFrame(type: string, handler: FrameHandler): void {
     this.#handlers.set(type, [...(this.#handlers.get(type) ?? []), handler]);
   }
