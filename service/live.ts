@@ -29,7 +29,7 @@ interface Connection {
 }
 
 /** Somebody who is connected, as the service's figures show them. */
-export interface Presence {
+interface Presence {
   userId: string;
   active: boolean;
   sockets: number;
