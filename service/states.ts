@@ -1,6 +1,7 @@
 import type { Service } from "./context";
 import { createAccount } from "./profiles";
-import { fillBench, fillFeeds, fillSample } from "./sample";
+import { fillFeeds, fillSample } from "./sample";
+import { fillBench } from "./sample/bench";
 import { PEOPLE, type SamplePerson } from "./sample/people";
 
 /** People to try the client with; their addresses are confirmed, so that a password can be recovered. */
