@@ -29,6 +29,9 @@ import { tell, write } from "./sample/telling";
 import { ago, HOUR_MS, MINUTE_MS } from "./sample/times";
 import type { Session } from "./sessions";
 
+/** The tool that measures the client beside others is no part of this repository, and looks for it here. */
+export { fillBench } from "./sample/bench";
+
 /** A fortnight in the life of a dozen friends, as Anna, Boris and Mina find it. Their accounts exist already. */
 export async function fillSample(service: Service): Promise<void> {
   const ids = await settlePeople(service);

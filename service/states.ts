@@ -1,7 +1,6 @@
 import type { Service } from "./context";
 import { createAccount } from "./profiles";
-import { fillFeeds, fillSample } from "./sample";
-import { fillBench } from "./sample/bench";
+import { fillBench, fillFeeds, fillSample } from "./sample";
 import { PEOPLE, type SamplePerson } from "./sample/people";
 
 /** People to try the client with; their addresses are confirmed, so that a password can be recovered. */

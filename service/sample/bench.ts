@@ -13,8 +13,6 @@ import { TALKS } from "./talks";
 import { readLines } from "./telling";
 import { ago, MINUTE_MS } from "./times";
 
-const CHATS = 1000;
-const LONGEST_CHAT = 10_000;
 const SHORT_CHAT = 4;
 const TRACKS = 300;
 const ROUND = 20;
@@ -35,10 +33,13 @@ async function prepareThings(shelf: Shelf): Promise<Record<number, Draft>> {
   };
 }
 
-/** Anna with very many chats, one of them very long. Records are written straight away: this has to be quick. */
-export async function fillBench(service: Service): Promise<void> {
+/** Anna with so many chats, the first of them so long. Records are written straight away: this has to be quick. */
+export async function fillBench(
+  service: Service,
+  { chats, messages } = { chats: 1000, messages: 10_000 },
+): Promise<void> {
   const anna = accountsOf(service).find(({ login }) => login === "anna")!;
-  const people = Array.from({ length: CHATS }, (_, i): Account => {
+  const people = Array.from({ length: chats }, (_, i): Account => {
     const id = randomUUID();
     const username = `${Object.values(PEOPLE)[i % 15]?.username} ${i + 1}`;
     // nobody signs in as one of them, and hashing a thousand passwords takes a minute
@@ -61,7 +62,7 @@ export async function fillBench(service: Service): Promise<void> {
   for (const [i, person] of people.entries()) {
     const isGroup = i % 12 === 5;
     const members = [anna, person, ...(isGroup ? people.slice(0, 6) : [])].map(({ id }) => id);
-    const length = i === 0 ? LONGEST_CHAT : SHORT_CHAT;
+    const length = i === 0 ? messages : SHORT_CHAT;
     const endedAgo = i * 17 * MINUTE_MS;
     const room = createRoom(service, {
       kind: isGroup ? "group" : "direct",
