@@ -221,6 +221,23 @@ test("an offer that got lost is made again", async () => {
   anna.pair.endCall();
 });
 
+test("a call connects also when the network paths that both named got lost", async () => {
+  giveMicrophones();
+  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
+  const [anna, boris] = meet("anna", "boris") as [Person, Person];
+  anna.line.lost = "webrtc_ice_candidate";
+  await anna.pair.startOutgoingCall("boris", "chat");
+  await boris.answer();
+  await vi.waitFor(() => expect(anna.pairMedia?.peerKnown).toBe(true));
+  await vi.waitFor(() => expect(anna.pair.devices.connections()[0]?.iceGatheringState).toBe("complete"));
+  anna.line.lost = null;
+  vi.advanceTimersByTime(10_000);
+  vi.useRealTimers();
+  await vi.waitFor(() => expect(anna.pair.devices.connections()[0]?.connectionState).toBe("connected"), 5000);
+  expect(states(anna, boris)).toEqual(["active", "active"]);
+  anna.pair.endCall();
+});
+
 test("a microphone that comes after the call has ended is closed at once", async () => {
   const opened = giveMicrophones();
   const allow = holdDevice();

@@ -53,6 +53,7 @@ export abstract class PairEngine<
     super(options);
     this.watch = new LinkWatch({
       state: () => this.link?.state,
+      isConnecting: () => this.link?.isConnecting === true,
       mayRestart: () => this.#call.isCaller,
       restart: () => void this.restart(),
       lost: () => this.finish("failed"),
