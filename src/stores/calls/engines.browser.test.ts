@@ -60,6 +60,7 @@ class Person {
     line.people.set(id, this);
     const wsService = {
       isConnected: () => !line.isBroken,
+      measureRtt: async () => 0,
       waitOpen: () => new Promise<void>((done) => setTimeout(done, line.isBroken ? 500 : 0)),
       send: ({ type, data }: { type: string; data: object }) =>
         void queueMicrotask(() => line.hear(id, type as SignalType, JSON.parse(JSON.stringify(data)))),

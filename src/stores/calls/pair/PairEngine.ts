@@ -82,7 +82,9 @@ export abstract class PairEngine<
     // the question for the microphone can stand for minutes: nobody rings before it is answered
     if (!(await this.prepare())) return;
     this.#setCall({ state: "outgoing", callId: makeCallId(), chatId, peerId, isCaller: true });
-    this.send("call_invite", { call_type: "audio" });
+    const call = this.#call;
+    const invite = () => this.send("call_invite", { call_type: "audio" });
+    void this.sendFirst(invite, () => this.#call === call);
   }
 
   /** Announced by the server or the phone's own screen. */
