@@ -202,6 +202,7 @@ export abstract class GroupEngine<
       this.#waiting?.run();
       this.#waiting = null;
     } else if (!this.#waiting) {
+      this.doubtSocket();
       const waiting = new Cleanup();
       this.#waiting = waiting;
       waiting.add(after(patience.aloneMs, () => this.leave()));

@@ -92,6 +92,12 @@ export abstract class CallEngine<Devices extends CallDevices, Media> {
     } else if (wasOpen) send();
   }
 
+  /**
+   * A change of networks breaks links and socket together. Asked for an answer, the socket notices it in time for a new
+   * way to be found; else that may take it longer than a broken call lasts.
+   */
+  protected doubtSocket = (): void => void this.options.wsService.measureRtt(patience.deafMs);
+
   /** Opens the microphone; false when the call is another one, or over, by the time it is there. */
   protected async prepare(): Promise<boolean> {
     const { devices } = this;

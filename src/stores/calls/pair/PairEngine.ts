@@ -249,7 +249,10 @@ export abstract class PairEngine<
       this.watch.end();
       this.#setCall({ ...this.#call, state: "active" });
       this.sendMedia();
-    } else if (state === "failed" || state === "disconnected" || state === "closed") this.lose(state);
+    } else if (state === "failed" || state === "disconnected" || state === "closed") {
+      this.doubtSocket();
+      this.lose(state);
+    }
   }
 
   // --- what is told
