@@ -1,4 +1,4 @@
-export { readIncomingUrl } from "./incoming";
+export { LAUNCHED_KEY, readIncomingUrl } from "./incoming";
 export { leavePage, returnTo } from "./leave";
 export { type ChatRouteState, lendNavigator, navigate } from "./navigate";
 export { safeNextPath } from "./path";
