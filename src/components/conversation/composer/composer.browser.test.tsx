@@ -135,6 +135,34 @@ it("keeps what was being written while a message is changed, also when that fail
   expect([composer.get().editing, field.value]).toEqual([null, "half a thought\nnew and more"]);
 });
 
+/** A chat with two own messages, of which one begins to change the first. */
+async function changeOne() {
+  const field = show();
+  const { composer, conversation } = state;
+  const messages = ["one", "two"].map((id) => ({ id, content: id, created_at: "2026-01-01T10:00:00Z" }));
+  act(() => conversation.take({ from: "newest", messages, hasOlder: false, hasNewer: false }));
+  const edit = (editing: string | null) => act(() => composer.set((held) => ({ ...held, editing })));
+  await userEvent.type(field, "half a thought");
+  edit("one");
+  await userEvent.fill(field, "ONE");
+  return { field, edit };
+}
+
+it("keeps the new words of a message while one turns to another", async () => {
+  const { field, edit } = await changeOne();
+  edit("two");
+  expect(field.value).toBe("two");
+  edit("one");
+  expect(field.value).toBe("ONE");
+  act(() => state.composer.set((held) => ({ ...held, editing: null, replyTo: { key: "two" } })));
+  expect(field.value).toBe("half a thought");
+  edit("one");
+  expect(field.value).toBe("ONE");
+  edit(null);
+  edit("one");
+  expect(field.value).toBe("one");
+});
+
 it("finds what was being written as it was left, after another chat and another page", async () => {
   const field = show();
   const { chatId, conversation, composer } = state;
