@@ -7,6 +7,7 @@ import { replaceEditedPhoto } from "@/components/media/tray";
 import { raise } from "@/platform/events";
 import { refuseStrayFiles } from "@/platform/files";
 import { setLanguage } from "@/platform/i18n";
+import { toasts } from "@/platform/toast";
 import type { Chat } from "@/server/api/records";
 import { rowsIn } from "@/stores/conversation";
 import { readDraft, saveDraft } from "@/stores/drafts";
@@ -161,6 +162,35 @@ it("keeps the new words of a message while one turns to another", async () => {
   edit(null);
   edit("one");
   expect(field.value).toBe("one");
+});
+
+it("says refused words where another edit or another window has the field", async () => {
+  const { field, edit } = await changeOne();
+  let refuse = () => {};
+  const refusal = () =>
+    new Promise<Response>((resolve) => {
+      refuse = () => resolve(Response.json({ error: "Нет" }, { status: 400 }));
+    });
+  answer = (path) => (path.endsWith("/edit/") ? (refusal() as never) : undefined);
+  const submit = async () => {
+    const before = posted.length;
+    act(() => sendComposed(state));
+    await waitFor(() => expect(posted).toHaveLength(before + 1));
+  };
+  const said = () => toasts.get().find(({ description }) => description)?.description;
+  await submit();
+  edit("two");
+  await userEvent.fill(field, "TWO");
+  refuse();
+  await waitFor(() => expect(said()).toBe("ONE"));
+  expect([field.value, state.composer.get().editing]).toEqual(["TWO", "two"]);
+
+  await submit();
+  cleanup();
+  const next = show({ id: state.chatId });
+  refuse();
+  await waitFor(() => expect(said()).toBe("ONE\nTWO"));
+  expect([next.value, state.composer.get().editing]).toEqual(["half a thought", null]);
 });
 
 it("finds what was being written as it was left, after another chat and another page", async () => {
