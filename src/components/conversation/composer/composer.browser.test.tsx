@@ -8,14 +8,14 @@ import { raise } from "@/platform/events";
 import { refuseStrayFiles } from "@/platform/files";
 import { setLanguage } from "@/platform/i18n";
 import { toasts } from "@/platform/toast";
-import type { Chat } from "@/server/api/records";
+import type { Chat, Track } from "@/server/api/records";
 import { rowsIn } from "@/stores/conversation";
 import { readDraft, saveDraft } from "@/stores/drafts";
 import { patchOwnProfile } from "@/stores/profile";
 import { Composer, sendActionMessage } from ".";
 import { trayOf } from "./AttachmentTray";
 import { stickerPicker } from "./panel/picker";
-import { sendComposed } from "./sending";
+import { sendComposed, sendTrackFromLibrary } from "./sending";
 
 const heart = { id: "h", file_url: "/media/heart.svg", emoji: "❤️" };
 let state: WindowState;
@@ -191,6 +191,13 @@ it("says refused words where another edit or another window has the field", asyn
   refuse();
   await waitFor(() => expect(said()).toBe("ONE\nTWO"));
   expect([next.value, state.composer.get().editing]).toEqual(["half a thought", null]);
+});
+
+it("sends a track without the words of the message that is being changed", async () => {
+  const { field } = await changeOne();
+  act(() => sendTrackFromLibrary(state, { id: "t", title: "Song", file_url: "/media/t.mp3" } as Track));
+  await waitFor(() => expect(posted).toHaveLength(1));
+  expect([posted[0]!.content, field.value]).toEqual([null, "ONE"]);
 });
 
 it("finds what was being written as it was left, after another chat and another page", async () => {

@@ -149,6 +149,8 @@ export function sendTrackFromLibrary(state: WindowState, { id, file_url, title, 
   const { composer, field } = state;
   const written = composer.get();
   const track = { id, file_url, title, ...(artist && { artist }) };
+  // the field holds the new words of another message
+  if (written.editing) return void sendContent(state, { track, text: "" });
   const caption = writtenText(written);
   const { replyTo } = written;
   if (!sendContent(state, { track, ...caption }, replyTo && { replyTo: { key: replyTo.key } })) return;
