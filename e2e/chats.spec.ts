@@ -137,6 +137,23 @@ test("nobody is disturbed by a muted chat or the one they look at", async ({ ope
   expect(await ears.alerts()).toHaveLength(1);
 });
 
+test("messages go on sounding after the computer's clock was set back", async ({ open }) => {
+  const [anna, boris] = await Promise.all([open("anna"), open("boris")]);
+  const ears = await hearAlerts(boris.page);
+  await openChat(anna, "Борис");
+  const soundsAfterAnother = async () => {
+    await write(anna, "Ау");
+    return ears.sounds();
+  };
+  await expect.poll(soundsAfterAnother).toBeGreaterThan(0);
+  await boris.page.evaluate(() => {
+    const { now } = Date;
+    Date.now = () => now() - 3 * 3_600_000;
+  });
+  const before = await ears.sounds();
+  await expect.poll(soundsAfterAnother).toBeGreaterThan(before);
+});
+
 test("several tabs tell of a message once, and not at all while one of them shows it", async ({ open }) => {
   const [anna, boris] = await Promise.all([open("anna"), open("boris")]);
   const other = { ...boris, page: await boris.page.context().newPage() };

@@ -7,7 +7,6 @@ import { createThemeStore, shownTheme, type ThemeTryOn } from "./store";
 
 export { applyThemeToDocument, switchThemeAnimated } from "./apply";
 export {
-  DEFAULT_THEME,
   OFFERED_THEMES,
   RETIRED_THEME_IDS,
   resolveOfferedTheme,
@@ -15,7 +14,7 @@ export {
   THEME_COLOR_KEYS,
 } from "./catalog";
 export { contrastRatio, ensureContrast, hexToHsl, mixColors, readableOn } from "./colors";
-export { type ContrastWarning, deriveThemeColors, type QuickColors, themeContrastWarnings } from "./derive";
+export { deriveThemeColors, type QuickColors, themeContrastWarnings } from "./derive";
 export { BUILTIN_THEMES, SHAPE_PRESETS } from "./retired";
 export type { ThemeTryOn } from "./store";
 export { applyThemeVars, THEME_CSS_VARIABLES, themeCssVariables, themeDataAttributes } from "./variables";

@@ -22,7 +22,7 @@ export interface ThemeTryOn {
   from: string;
 }
 
-export interface ThemeState {
+interface ThemeState {
   /** What is stored and follows the user to other devices. */
   active: Theme;
   /** Own and installed themes. */
@@ -33,7 +33,7 @@ export interface ThemeState {
 }
 
 /** The server, as far as themes need it. */
-export interface ThemeServer {
+interface ThemeServer {
   setActiveTheme(id: string): Promise<unknown>;
   getTheme(id: string): Promise<unknown>;
 }

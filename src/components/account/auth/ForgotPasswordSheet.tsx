@@ -8,7 +8,7 @@ import { AUTH_TOAST } from "./signing-in";
 
 const SHORTEST_PASSWORD = 6;
 
-export interface ForgotPasswordSheetProps {
+interface ForgotPasswordSheetProps {
   open: boolean;
   initialLogin: string;
   onClose: () => void;
