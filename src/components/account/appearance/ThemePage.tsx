@@ -1,7 +1,7 @@
 import { Check, Flag } from "lucide-react";
 import { useEffect, useState } from "react";
 import { useLocation, useNavigate, useParams } from "react-router";
-import { Button, IconButton, MaskIcon, SettingsPage, useBusy } from "@/components/kit";
+import { Button, HeaderIconButton, MaskIcon, SettingsPage, useBusy } from "@/components/kit";
 import { ReportSheet } from "@/components/people/report";
 import { translateInContext, useT } from "@/platform/i18n";
 import { toast } from "@/platform/toast";
@@ -33,14 +33,9 @@ export default function ThemePage() {
     <SettingsPage
       title={t("Тема оформления")}
       right={
-        <IconButton
-          label={t("Поделиться")}
-          variant="pill"
-          onClick={() => void copyThemeLink(id)}
-          className="h-[31px] w-[37px]"
-        >
+        <HeaderIconButton label={t("Поделиться")} onClick={() => void copyThemeLink(id)}>
           <MaskIcon name="share" size={[14, 17]} />
-        </IconButton>
+        </HeaderIconButton>
       }
     >
       {known?.theme ? (
