@@ -1,4 +1,4 @@
-import type { Locator, Page } from "@playwright/test";
+import { expect, type Locator, type Page } from "@playwright/test";
 
 export interface Point {
   x: number;
@@ -27,8 +27,16 @@ export async function fingerOn(page: Page) {
   };
 }
 
+/** Waits until it stands still: a finger would come down where it has been. */
 export async function middleOf(target: Locator): Promise<Point> {
-  const { x, y, width, height } = (await target.boundingBox())!;
+  let box = await target.boundingBox();
+  const isStill = async () => {
+    const before = box;
+    box = await target.boundingBox();
+    return box !== null && box.x === before?.x && box.y === before.y;
+  };
+  await expect.poll(isStill).toBe(true);
+  const { x, y, width, height } = box!;
   return { x: x + width / 2, y: y + height / 2 };
 }
 
