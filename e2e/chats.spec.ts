@@ -87,6 +87,22 @@ test("a device that wakes shows what came while it slept", async ({ service, ope
   await expect(rowOf(boris, "Анна")).toContainText(/Спи2$/);
 });
 
+test("an open chat shows at once what came while the device slept, though its connection is dead", async ({
+  service,
+  open,
+}) => {
+  const [anna, boris] = await Promise.all([open("anna"), open("boris")]);
+  await openChat(anna, "Борис");
+  await openChat(boris, "Анна");
+  await expect.poll(() => service.sockets("boris")).toHaveLength(1);
+  await setVisible(boris.page, false);
+  service.freezeSockets("boris");
+  await write(anna, "Спишь?");
+  await expect.poll(() => service.requests("POST /messages/")).toHaveLength(1);
+  await setVisible(boris.page, true);
+  await expect(boris.page.getByRole("main").getByText("Спишь?")).toBeVisible({ timeout: 3000 });
+});
+
 test("whoever types or comes online is seen", async ({ open, openPhone }) => {
   const boris = await open("boris");
   await openChat(boris, "Анна");

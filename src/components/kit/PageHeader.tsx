@@ -2,9 +2,9 @@ import { ArrowLeft } from "lucide-react";
 import { type ReactNode, useState } from "react";
 import { useT } from "@/platform/i18n";
 import { useSoftStyle } from "@/stores/theme";
-import { IconButton } from "./Button";
 import { classes } from "./classes";
 import { useGlassHeaderHeight } from "./glass-header";
+import { HeaderIconButton } from "./HeaderButton";
 import { MaskIcon } from "./MaskIcon";
 
 /** The way back in the current look; one step back in the history unless told otherwise. */
@@ -18,14 +18,11 @@ export function BackButton({
 }) {
   const t = useT();
   const name = label ?? t("Назад");
-  return useSoftStyle() ? (
-    <IconButton label={name} variant="pill" onClick={onBack} className="h-[31px] w-[37px]">
-      <MaskIcon name="back" size={[7, 13]} />
-    </IconButton>
-  ) : (
-    <IconButton label={name} onClick={onBack}>
-      <ArrowLeft size={24} />
-    </IconButton>
+  const isSoft = useSoftStyle();
+  return (
+    <HeaderIconButton label={name} onClick={onBack}>
+      {isSoft ? <MaskIcon name="back" size={[7, 13]} /> : <ArrowLeft size={24} />}
+    </HeaderIconButton>
   );
 }
 
@@ -75,16 +72,12 @@ export function PageHeader({ title, onBack, left, right, isCrowded = false }: Pa
   if (isSoft) {
     return (
       <header ref={setHeader} className="@container bar-top absolute inset-x-0 top-0 z-10 pt-(--sat)">
-        <div
-          className={classes(
-            // a larger button takes no more height: titles stand at the same place from page to page
-            "flex min-h-[62px] items-center justify-between gap-2 px-4 pt-[19px] pb-3 [&>:last-child]:-my-[4.5px]",
-            ownLine.row,
-          )}
-        >
-          {start}
+        <div className={classes("flex min-h-[62px] items-center gap-2 px-4 pt-[19px] pb-3", ownLine.row)}>
+          {/* both sides are equally wide where there is room: the title stands in the middle */}
+          <div className="flex flex-1 items-center">{start}</div>
           <h1 className={classes("max-w-[56vw] truncate font-semibold", size, ownLine.title)}>{title}</h1>
-          {right || <span className="w-[37px]" />}
+          {/* a larger button takes no more height: titles stand at the same place from page to page */}
+          <div className="-my-[4.5px] flex flex-1 items-center justify-end">{right}</div>
         </div>
       </header>
     );

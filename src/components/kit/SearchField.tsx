@@ -34,7 +34,7 @@ export function SearchField({ value, onValueChange, className, ...props }: Searc
         onChange={(event) => onValueChange(event.target.value)}
         className={classes(
           FIELD,
-          "h-10 appearance-none truncate rounded-control border-transparent bg-surface-4/70 px-10 [&::-webkit-search-cancel-button]:hidden",
+          "h-10 appearance-none truncate rounded-control border-transparent bg-surface-4/70 px-10 placeholder-shown:pr-3.5 [&::-webkit-search-cancel-button]:hidden",
         )}
       />
       {value && (

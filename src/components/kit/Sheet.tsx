@@ -5,12 +5,13 @@ import { IconButton } from "./Button";
 import { classes } from "./classes";
 import { Dialog, DialogContent, type DialogContentProps, DialogTitle } from "./Dialog";
 import { focusSheet } from "./focus-sheet";
+import type { IconName } from "./icons";
 import { MaskIcon } from "./MaskIcon";
 import { useSwipeToClose } from "./swipe-to-close";
 
 export interface SheetProps extends Omit<DialogContentProps, "title" | "withClose"> {
   title: ReactNode;
-  icon?: LucideIcon;
+  icon?: LucideIcon | IconName;
   onClose: () => void;
 }
 
@@ -30,14 +31,18 @@ export function Sheet({ title, icon: Icon, onClose, className, children, ...prop
     <Dialog open onOpenChange={onClose}>
       <DialogContent
         ref={sheet}
+        onOpenAutoFocus={focusSheet}
         {...props}
         withClose={false}
-        onOpenAutoFocus={focusSheet}
         className={classes("gap-4 pt-0 outline-none wide:pt-0", className)}
       >
         <header className="sticky top-0 z-10 -mx-edge flex items-center gap-2.5 [background:inherit] px-edge pt-5 pb-1 wide:-mx-6 wide:px-6">
           <SheetGrip />
-          {Icon && <Icon size={22} aria-hidden className="shrink-0 text-primary" />}
+          {typeof Icon === "string" ? (
+            <MaskIcon name={Icon} size={22} className="text-primary" />
+          ) : (
+            Icon && <Icon size={22} aria-hidden className="shrink-0 text-primary" />
+          )}
           <DialogTitle className="min-w-0 flex-1 [overflow-wrap:anywhere]">{title}</DialogTitle>
           <IconButton label={t("Закрыть")} onClick={onClose} className="-mr-2 text-muted-foreground">
             <MaskIcon name="close" size={20} />

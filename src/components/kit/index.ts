@@ -17,7 +17,7 @@ export { FullScreenLayer } from "./FullScreenLayer";
 export { Input, Label, Select, Slider, Switch, TextArea } from "./fields";
 export { focusSheet } from "./focus-sheet";
 export { useGlassHeaderHeight } from "./glass-header";
-export { HeaderButton } from "./HeaderButton";
+export { HeaderButton, HeaderIconButton } from "./HeaderButton";
 export { APP_ICONS, ICON_TRANSFORMS, type IconName } from "./icons";
 export { LiftedLayer, readScreenRoom, type ScreenRoom } from "./LiftedLayer";
 export { growing, LiftedCopy, rising, travelMs } from "./LiftedParts";

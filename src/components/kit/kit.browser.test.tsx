@@ -11,6 +11,7 @@ import {
   Dialog,
   DialogContent,
   DialogTitle,
+  HeaderButton,
   IconButton,
   Input,
   LoopVideo,
@@ -90,6 +91,7 @@ describe("the page header", () => {
     expect(placeWith(share).top).toBe(usual.top);
     // what stands there may still be loading
     expect(placeWith(false)).toEqual(usual);
+    expect(placeWith(<HeaderButton>Отправить</HeaderButton>)).toEqual(usual);
   });
 });
 

@@ -7,7 +7,10 @@ const close = vi.fn();
 function Sheet() {
   return (
     <div ref={useSwipeToClose(close)} data-testid="sheet" style={{ height: 300, overflowY: "auto" }}>
-      <div style={{ height: 900 }}>Люди</div>
+      <div data-testid="list" style={{ height: 200, overflowY: "auto" }}>
+        <div style={{ height: 900 }}>Люди</div>
+      </div>
+      <div style={{ height: 900 }} />
     </div>
   );
 }
@@ -21,14 +24,19 @@ afterEach(cleanup);
 
 /** Draws one finger by these steps, 100 ms each, and lifts it; gives whether the page was kept from scrolling. */
 function draw(...steps: number[]): boolean {
-  const sheet = screen.getByTestId("sheet");
+  const list = screen.getByTestId("list");
   let isKept = false;
   const send = (type: string, clientY: number, timeStamp: number) => {
-    const finger = new Touch({ identifier: 1, target: sheet, clientX: 9, clientY });
+    const finger = new Touch({ identifier: 1, target: list, clientX: 9, clientY });
     const touches = type === "touchend" ? [] : [finger];
-    const event = new TouchEvent(type, { touches, changedTouches: [finger], cancelable: true });
+    const event = new TouchEvent(type, {
+      touches,
+      changedTouches: [finger],
+      bubbles: true,
+      cancelable: true,
+    });
     Object.defineProperty(event, "timeStamp", { value: timeStamp });
-    act(() => void sheet.dispatchEvent(event));
+    act(() => void list.dispatchEvent(event));
     isKept ||= event.defaultPrevented;
   };
   send("touchstart", 100, 0);
@@ -38,13 +46,14 @@ function draw(...steps: number[]): boolean {
 }
 
 it.each([
-  ["far enough", [20, 60, 121], 0, [1, true]],
-  ["a short flick", [75], 0, [1, true]],
-  ["not far enough", [20, 60, 119], 0, [0, true]],
-  ["up first: that scrolls", [-5, 200], 0, [0, false]],
-  ["from the middle of the content", [60, 200], 40, [0, false]],
+  ["far enough", [20, 60, 121], {}, [1, true]],
+  ["a short flick", [75], {}, [1, true]],
+  ["not far enough", [20, 60, 119], {}, [0, true]],
+  ["up first: that scrolls", [-5, 200], {}, [0, false]],
+  ["from the middle of the content", [60, 200], { sheet: 40 }, [0, false]],
+  ["from the middle of a list in it", [60, 200], { list: 40 }, [0, false]],
 ] as const)("closes a sheet that is drawn down %s", async (_, steps, scrolled, [closed, isKept]) => {
-  screen.getByTestId("sheet").scrollTop = scrolled;
+  for (const [name, top] of Object.entries(scrolled)) screen.getByTestId(name).scrollTop = top;
   expect(draw(...steps)).toBe(isKept);
   await new Promise((resolve) => setTimeout(resolve, 200));
   expect(close).toHaveBeenCalledTimes(closed);

@@ -11,12 +11,20 @@ const UP_PX = 4;
 const SLIDE = "transform 200ms cubic-bezier(0.2, 0.8, 0.2, 1)";
 /** Just before the sheet has slid out, so that its owner takes it away unseen. */
 const CLOSE_AFTER_MS = 170;
+/** Whether the finger is on something that isn't at its top: the sheet itself or a list in it. */
+function isScrolled(sheet: HTMLElement, { target }: Touch): boolean {
+  for (let element = target as Element | null; element; element = element.parentElement) {
+    if (element.scrollTop > 0) return true;
+    if (element === sheet) return false;
+  }
+  return false;
+}
 /** Wide windows show panels in place of bottom sheets. */
 const hasSheets = (): boolean => !matchMedia(WIDE_SCREEN_QUERY).matches;
 
 /**
- * A finger that draws a bottom sheet down closes it. Gives the `ref` for the sheet's scrolling element, which is drawn
- * only while it stands at its top.
+ * A finger that draws a bottom sheet down closes it. Gives the sheet's `ref`; while the sheet or a list in it isn't at
+ * its top, the finger scrolls that.
  */
 export function useSwipeToClose(
   close: () => void,
@@ -34,7 +42,7 @@ export function useSwipeToClose(
       const [finger, another] = touches;
       // a second finger doesn't take a drawn sheet over
       if (isDrawn) return;
-      const isMeant = finger && !another && hasSheets() && sheet.scrollTop <= 0;
+      const isMeant = finger && !another && hasSheets() && !isScrolled(sheet, finger);
       start = isMeant ? { y: finger.clientY, at: timeStamp } : null;
     };
     const move = (event: TouchEvent) => {
@@ -42,7 +50,7 @@ export function useSwipeToClose(
       if (!start || !finger || another) return;
       const dy = finger.clientY - start.y;
       if (!isDrawn) {
-        if (dy < -UP_PX || sheet.scrollTop > 0) start = null;
+        if (dy < -UP_PX || isScrolled(sheet, finger)) start = null;
         if (!start || dy < START_PX) return;
         isDrawn = true;
         sheet.style.transition = "none";

@@ -48,13 +48,11 @@ describe("a request", () => {
   });
 
   test.each([
-    { method: "GET", path: "/chats/", tries: 4, status: 502 },
-    { method: "GET", path: "/chats/", tries: 4, status: 522 },
-    { method: "POST", path: "/token/", tries: 1, status: 502 },
-  ])("leaves a mirror that has lost its server: $method $path, $status", async (lost) => {
-    const { method, path, tries, status } = lost;
+    { method: "GET", path: "/chats/", tries: 4 },
+    { method: "POST", path: "/token/", tries: 1 },
+  ])("leaves a mirror that has lost its server: $method $path", async ({ method, path, tries }) => {
     const ill = ["cdn1", "cdn2"];
-    const net = network([], ({ origin }) => ({ status: ill.includes(hostOf(origin)!) ? status : 200 }));
+    const net = network([], ({ origin }) => ({ status: ill.includes(hostOf(origin)!) ? 502 : 200 }));
     const { authFetch, apiBase } = await loadTransport();
     const outcome = settle(authFetch(`${apiBase()}${path}`, { method }));
     await vi.runAllTimersAsync();
@@ -127,18 +125,6 @@ describe("a request", () => {
       "TypeError",
     );
     expect(net.log()).toEqual(["POST cdn1 /api/messages/"]);
-  });
-
-  test("finds the way back to the mirrors when the last hosts are gone", async () => {
-    const dead = ["cdn1", "cdn2", "cdn3", "api1"];
-    network(dead);
-    const { authFetch, apiBase } = await loadTransport();
-    const write = () => settle(authFetch(`${apiBase()}/messages/`, { method: "POST", body: "{}" }));
-    expect(await write()).toBe(200);
-    expect(hostOf(apiBase())).toBe("api2");
-    dead.splice(0, 4, "api1", "api2"); // another network, in which only the mirrors can be reached
-    expect(await write()).toBe(200);
-    expect(hostOf(apiBase())).toBe("cdn1");
   });
 
   test("without any network leaves the origin where it is", async () => {

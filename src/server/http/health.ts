@@ -1,5 +1,5 @@
 import { after, listen } from "@/platform/cleanup";
-import { type OriginFailure, originsToTry, switchApiOrigin } from "./origins";
+import { type OriginFailure, remainingOrigins, switchApiOrigin } from "./origins";
 
 const HEALTH_TIMEOUT_MS = 3000;
 
@@ -22,7 +22,7 @@ export async function findHealthFailure(origin: string): Promise<string | null> 
 /** Moves to the first origin that is well, so that requests needn't find out one by one. */
 async function probeMirrorHealth(): Promise<void> {
   const failures: OriginFailure[] = [];
-  for (const origin of originsToTry()) {
+  for (const origin of remainingOrigins()) {
     const reason = await findHealthFailure(origin);
     if (reason === null) {
       switchApiOrigin(failures, origin);

@@ -25,15 +25,8 @@ export const apiBase = (): string => `${currentOrigin}/api`;
 export const originOf = (url: string): string | undefined =>
   API_ORIGINS.find((origin) => url === origin || url.startsWith(`${origin}/`));
 
-/**
- * Who takes over from an origin, in this order. After the last one come the first again: a client that runs for days
- * gets into networks that reach only the mirrors.
- */
-export function nextOrigins(origin: string | undefined): readonly string[] {
-  if (origin === undefined) return [];
-  const at = API_ORIGINS.indexOf(origin);
-  return [...API_ORIGINS.slice(at + 1), ...API_ORIGINS.slice(0, at)];
-}
+export const laterOrigins = (origin: string | undefined): readonly string[] =>
+  origin === undefined ? [] : API_ORIGINS.slice(API_ORIGINS.indexOf(origin) + 1);
 
 export const rebaseUrl = (url: string, from: string, to: string): string => to + url.slice(from.length);
 
@@ -44,7 +37,7 @@ export function onCurrentOrigin(url: string): string {
 }
 
 /** The origins to try from now on, the one in use first. */
-export const originsToTry = (): readonly string[] => [currentOrigin, ...nextOrigins(currentOrigin)];
+export const remainingOrigins = (): readonly string[] => [currentOrigin, ...laterOrigins(currentOrigin)];
 
 export interface OriginFailure {
   origin: string;
@@ -72,6 +65,6 @@ export function mediaUrl(path: string | null | undefined): string {
   return `${currentOrigin}${path.startsWith("/") ? "" : "/"}${path}`;
 }
 
-/** An API path on the origin in use and on all others, for an uploader that runs without us. */
+/** An API path on the origin in use and on every later one, for an uploader that runs without us. */
 export const uploadTargets = (path: string): string[] =>
-  originsToTry().map((origin) => `${origin}/api${path}`);
+  remainingOrigins().map((origin) => `${origin}/api${path}`);

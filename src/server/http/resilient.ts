@@ -4,7 +4,7 @@ import { takeEarlyReply } from "./early";
 import { findHealthFailure, startHealthProbe } from "./health";
 import {
   CDN_ORIGINS,
-  nextOrigins,
+  laterOrigins,
   type OriginFailure,
   onCurrentOrigin,
   originChange,
@@ -16,9 +16,9 @@ import {
 import { noConnection, unlessAborted, wait } from "./waiting";
 
 const RETRY_DELAYS_MS = [250, 700, 1500];
-/** Something on the way is broken, or the whole server is. Mirrors have statuses of their own for it, from 520 on. */
-const isHostTrouble = (status: number): boolean => [502, 503, 504].includes(status) || status >= 520;
-const isPassing = (status: number): boolean => status === 429 || isHostTrouble(status);
+const RETRYABLE_STATUSES = [429, 502, 503, 504];
+/** Something on the way is broken, or the whole server is. */
+const HOST_TROUBLE = [502, 503, 504];
 /** After this long without a reply a health probe asks whether the origin still lives. */
 const SILENCE_MS = 10_000;
 
@@ -96,16 +96,16 @@ async function askPrimaryToo(refusal: Response, url: string, options: RequestIni
 
 /** A mirror whose way to the server is broken is left for the first origin that does better. */
 async function askOthersToo(trouble: Response, url: string, options: RequestInit): Promise<Response> {
-  if (!isHostTrouble(trouble.status)) return trouble;
+  if (!HOST_TROUBLE.includes(trouble.status)) return trouble;
   if (!isRepeatable(url, options)) {
     startHealthProbe();
     return trouble;
   }
   const first = originOf(url);
-  for (const origin of nextOrigins(first)) {
+  for (const origin of laterOrigins(first)) {
     const { reply } = await tryFetch(rebaseUrl(url, first!, origin), options);
     if (options.signal?.aborted) break;
-    if (!reply || reply.status === 403 || isHostTrouble(reply.status)) continue;
+    if (!reply || reply.status === 403 || HOST_TROUBLE.includes(reply.status)) continue;
     switchApiOrigin([{ origin: first!, reason: `http ${trouble.status}` }], origin);
     return reply;
   }
@@ -116,12 +116,12 @@ async function askOthersToo(trouble: Response, url: string, options: RequestInit
 const isDoubledByRepeat = (url: string, options: RequestInit): boolean =>
   methodOf(options) === "POST" && !(options.body instanceof FormData) && !isRepeatable(url, options);
 
-/** Sends what broke off once more, to one origin after the other until one replies. */
-async function tryOtherOrigins(failure: unknown, url: string, options: ApiRequest): Promise<Outcome> {
+/** Sends what broke off once more, to each later origin until one replies. */
+async function tryLaterOrigins(failure: unknown, url: string, options: ApiRequest): Promise<Outcome> {
   const first = originOf(url);
   const failures: OriginFailure[] = [];
   let last = { origin: first!, failure };
-  for (const origin of nextOrigins(first)) {
+  for (const origin of laterOrigins(first)) {
     if (options.signal?.aborted || options.isOnce) break;
     // An origin that is well may have taken the request before the connection broke.
     if (isDoubledByRepeat(url, options) && (await findHealthFailure(last.origin)) === null) break;
@@ -154,11 +154,11 @@ export async function resilientFetch(url: string, options: ApiRequest = {}): Pro
     let trouble: string;
     if (reply) {
       if (reply.status === 403) return logged(await askPrimaryToo(reply, address, request));
-      if (!isPassing(reply.status)) return logged(reply);
+      if (!RETRYABLE_STATUSES.includes(reply.status)) return logged(reply);
       if (delayMs === undefined) return logged(await askOthersToo(reply, address, request));
       trouble = `→ ${reply.status}`;
     } else {
-      const elsewhere = await tryOtherOrigins(failure, address, request);
+      const elsewhere = await tryLaterOrigins(failure, address, request);
       if (elsewhere.reply) return logged(elsewhere.reply);
       const isCancelled = options.signal?.aborted;
       if (delayMs === undefined || isCancelled) {
@@ -167,7 +167,7 @@ export async function resilientFetch(url: string, options: ApiRequest = {}): Pro
         throw isCancelled ? elsewhere.failure : noConnection(elsewhere.failure);
       }
       // not shown
-      trouble = nextOrigins(originOf(url)).length > 0 ? "✗ сеть на всех адресах" : "✗ сеть";
+      trouble = laterOrigins(originOf(url)).length > 0 ? "✗ сеть на всех адресах" : "✗ сеть";
     }
     appLog.warn(`${label} ${trouble}, повтор ${retry}`);
     await wait(delayMs, options.signal);

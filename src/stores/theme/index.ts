@@ -1,3 +1,4 @@
+import { listen } from "@/platform/cleanup";
 import { on } from "@/platform/events";
 import { useStore } from "@/platform/store";
 import { firstApi as api } from "@/server/api";
@@ -31,6 +32,7 @@ export function initTheme(): void {
   store.init();
   on("velk:socket-open", store.tellAgain);
   on("velk:session-cleared", store.forgetAccount);
+  listen(window, "storage", ({ key }: StorageEvent) => store.hearOtherTab(key));
 }
 
 /** The theme that the client shows: the tried-on one while a try-on runs. */

@@ -1,6 +1,6 @@
 import { RefreshCw } from "lucide-react";
 import { useState } from "react";
-import { IconButton, Segments, SettingsPage } from "@/components/kit";
+import { HeaderIconButton, Segments, SettingsPage } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import type { MetricsReport } from "@/server/api/records";
 import { MetricsCard, shareOf, UsageMeter } from "./cards";
@@ -24,9 +24,9 @@ export default function AdminMetrics() {
         title={t("Мониторинг")}
         className="max-w-[75rem] gap-4"
         right={
-          <IconButton label={t("Обновить данные")} disabled={isLoading} onClick={() => void load()}>
-            <RefreshCw size={19} className={isLoading ? "animate-spin" : undefined} />
-          </IconButton>
+          <HeaderIconButton label={t("Обновить данные")} disabled={isLoading} onClick={() => void load()}>
+            <RefreshCw size={17} className={isLoading ? "animate-spin" : undefined} />
+          </HeaderIconButton>
         }
       >
         <div className="flex flex-wrap items-center gap-x-4 gap-y-2">

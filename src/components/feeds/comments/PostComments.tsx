@@ -1,6 +1,6 @@
 import { MessageCircle } from "lucide-react";
 import { useEffect, useEffectEvent, useMemo, useRef, useState } from "react";
-import { Dialog, DialogContent, DialogTitle, focusSheet } from "@/components/kit";
+import { Sheet } from "@/components/kit";
 import { after, every } from "@/platform/cleanup";
 import { translate } from "@/platform/i18n";
 import { useStore } from "@/platform/store";
@@ -100,37 +100,34 @@ export default function PostComments(props: PostCommentsProps) {
   };
 
   return (
-    <Dialog open onOpenChange={onClose}>
-      <DialogContent className="flex flex-col overflow-hidden outline-none" onOpenAutoFocus={focusSheet}>
-        <div className="flex max-h-[75vh] min-h-0 flex-col gap-3">
-          <DialogTitle className="flex items-center gap-2 pr-[44px]">
-            <MessageCircle aria-hidden size={20} />
-            {translate("Комментарии")}
-          </DialogTitle>
-          <ul className="-mx-1 min-h-40 flex-1 overflow-y-auto overscroll-contain px-1">
-            {!rows && <Note>{translate("Загрузка…")}</Note>}
-            {rows?.length === 0 && <Note>{translate("Пока нет комментариев")}</Note>}
-            {rows?.map((row) => (
-              <CommentRow
-                key={row.kind === "comment" ? row.comment.id : `${row.rootId} ${row.kind}`}
-                row={row}
-                isJustSent={row.kind === "comment" && row.comment.id === sentId}
-                mayRemove={(author) => props.mayModerate || author === props.ownId}
-                actions={actions}
-                onOpen={openThread}
-              />
-            ))}
-          </ul>
-          {mayComment ? (
-            <Composer postId={postId} field={field} onSend={send} />
-          ) : (
-            <p className="border-t border-divider pt-3 text-center text-small text-muted-foreground">
-              {refusal ?? translate("Подпишитесь, чтобы комментировать")}
-            </p>
-          )}
-        </div>
-      </DialogContent>
-    </Dialog>
+    <Sheet
+      title={translate("Комментарии")}
+      icon={MessageCircle}
+      onClose={onClose}
+      className="flex flex-col gap-3 overflow-hidden [--sheet-most:75dvh]"
+    >
+      <ul className="-mx-1 min-h-40 flex-1 overflow-y-auto overscroll-contain px-1">
+        {!rows && <Note>{translate("Загрузка…")}</Note>}
+        {rows?.length === 0 && <Note>{translate("Пока нет комментариев")}</Note>}
+        {rows?.map((row) => (
+          <CommentRow
+            key={row.kind === "comment" ? row.comment.id : `${row.rootId} ${row.kind}`}
+            row={row}
+            isJustSent={row.kind === "comment" && row.comment.id === sentId}
+            mayRemove={(author) => props.mayModerate || author === props.ownId}
+            actions={actions}
+            onOpen={openThread}
+          />
+        ))}
+      </ul>
+      {mayComment ? (
+        <Composer postId={postId} field={field} onSend={send} />
+      ) : (
+        <p className="border-t border-divider pt-3 text-center text-small text-muted-foreground">
+          {refusal ?? translate("Подпишитесь, чтобы комментировать")}
+        </p>
+      )}
+    </Sheet>
   );
 }
 

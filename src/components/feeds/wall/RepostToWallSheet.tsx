@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { Button, CheckBox, Dialog, DialogContent, DialogTitle, MaskIcon } from "@/components/kit";
+import { Button, CheckBox, Sheet } from "@/components/kit";
 import { translate } from "@/platform/i18n";
 import { plainTextPreview } from "@/platform/markup";
 import type { Post } from "@/server/api/records";
@@ -15,33 +15,27 @@ export interface RepostToWallSheetProps {
 export default function RepostToWallSheet({ channelId, post, onClose }: RepostToWallSheetProps) {
   const [isWallSafe, setWallSafe] = useState(false);
   return (
-    <Dialog open onOpenChange={onClose}>
-      <DialogContent className="gap-4">
-        <DialogTitle className="flex items-center gap-2.5 pr-10">
-          <MaskIcon name="navWall" size={22} />
-          {translate("Опубликовать на Стене")}
-        </DialogTitle>
-        {post.content && (
-          <p className="line-clamp-3 border-l-2 border-primary pl-3 text-row break-words">
-            {plainTextPreview(post.content, post.entities)}
-          </p>
-        )}
-        <CheckBox checked={isWallSafe} onCheckedChange={setWallSafe}>
-          <b className="font-semibold">{translate("Контент 4+")}</b>{" "}
-          {translate("— без мата и материалов для взрослых")}
-        </CheckBox>
-        <p className="text-small text-muted-foreground">
-          {translate("Читатели по тапу на отправителя попадут в ваш канал и смогут подписаться.")}
+    <Sheet title={translate("Опубликовать на Стене")} icon="navWall" onClose={onClose}>
+      {post.content && (
+        <p className="line-clamp-3 border-l-2 border-primary pl-3 text-row break-words">
+          {plainTextPreview(post.content, post.entities)}
         </p>
-        <Button
-          onClick={() => {
-            onClose();
-            repostToWall(channelId, post, isWallSafe);
-          }}
-        >
-          {translate("На Стену")}
-        </Button>
-      </DialogContent>
-    </Dialog>
+      )}
+      <CheckBox checked={isWallSafe} onCheckedChange={setWallSafe}>
+        <b className="font-semibold">{translate("Контент 4+")}</b>{" "}
+        {translate("— без мата и материалов для взрослых")}
+      </CheckBox>
+      <p className="text-small text-muted-foreground">
+        {translate("Читатели по тапу на отправителя попадут в ваш канал и смогут подписаться.")}
+      </p>
+      <Button
+        onClick={() => {
+          onClose();
+          repostToWall(channelId, post, isWallSafe);
+        }}
+      >
+        {translate("На Стену")}
+      </Button>
+    </Sheet>
   );
 }

@@ -1,5 +1,5 @@
 import { type ReactNode, useEffect, useState } from "react";
-import { Button, CheckBox, MaskIcon, Sheet, useBusy } from "@/components/kit";
+import { Button, CheckBox, Sheet, useBusy } from "@/components/kit";
 import { canEnableAdult } from "@/platform/device";
 import { translate } from "@/platform/i18n";
 import { navigate } from "@/platform/links";
@@ -50,16 +50,7 @@ export default function WallInfoSheet({ openProfile, onClose }: WallInfoSheetPro
   const { translate: isTranslated, translate_available, muted_authors = [], is_admin } = wall;
   const mayTranslate = translate_available !== false;
   return (
-    <Sheet
-      title={
-        <span className="flex items-center gap-2.5">
-          <MaskIcon name="navWall" size={22} className="text-primary" />
-          {translate("Стена")}
-        </span>
-      }
-      onClose={onClose}
-      className="gap-5 [--sheet-most:80dvh]"
-    >
+    <Sheet title={translate("Стена")} icon="navWall" onClose={onClose} className="gap-5 [--sheet-most:80dvh]">
       <p className="text-row">
         {translate(
           canEnableAdult()

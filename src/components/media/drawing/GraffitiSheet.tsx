@@ -1,6 +1,6 @@
 import { Brush } from "lucide-react";
 import { useEffect, useState } from "react";
-import { classes, Dialog, DialogContent, DialogTitle, Spinner } from "@/components/kit";
+import { classes, Sheet, Spinner } from "@/components/kit";
 import { StickerView } from "@/components/stickers/animated";
 import { useT } from "@/platform/i18n";
 import { toastFailure } from "@/platform/toast";
@@ -65,48 +65,44 @@ function OwnGraffiti(props: { onPick: (sticker: Sticker) => void; onClose: () =>
     };
   }, []);
   return (
-    <Dialog open onOpenChange={props.onClose}>
-      <DialogContent
-        scrimClassName="z-viewer bg-black/60"
-        className="z-viewer gap-4 wide:max-w-[440px]"
-        style={{ maxHeight: "75dvh" }}
-      >
-        <DialogTitle className="flex items-center gap-2.5">
-          <Brush size={20} aria-hidden />
-          {t("Граффити")}
-        </DialogTitle>
-        {/* four in a row, fewer when the text is too large for that */}
-        <div className="grid grid-cols-[repeat(auto-fill,minmax(max(4.5rem,25%-6px),1fr))] gap-2">
+    <Sheet
+      title={t("Граффити")}
+      icon={Brush}
+      onClose={props.onClose}
+      scrimClassName="z-viewer bg-black/60"
+      className="z-viewer [--sheet-most:75dvh] wide:max-w-[440px]"
+    >
+      {/* four in a row, fewer when the text is too large for that */}
+      <div className="grid grid-cols-[repeat(auto-fill,minmax(max(4.5rem,25%-6px),1fr))] gap-2">
+        <button
+          type="button"
+          onClick={props.onDraw}
+          className={classes(
+            TILE,
+            "content-center gap-1.5 border-2 border-dashed border-primary text-primary",
+          )}
+        >
+          <Brush size={22} aria-hidden />
+          <span className="text-tiny font-medium">{t("Нарисовать")}</span>
+        </button>
+        {own?.map((sticker) => (
           <button
+            key={sticker.id}
             type="button"
-            onClick={props.onDraw}
-            className={classes(
-              TILE,
-              "content-center gap-1.5 border-2 border-dashed border-primary text-primary",
-            )}
+            aria-label={t("Граффити")}
+            onClick={() => props.onPick(sticker)}
+            className={classes(TILE, CHECKERBOARD)}
           >
-            <Brush size={22} aria-hidden />
-            <span className="text-tiny font-medium">{t("Нарисовать")}</span>
+            <StickerView url={sticker.file_url} alt="" className="size-full p-1.5" />
           </button>
-          {own?.map((sticker) => (
-            <button
-              key={sticker.id}
-              type="button"
-              aria-label={t("Граффити")}
-              onClick={() => props.onPick(sticker)}
-              className={classes(TILE, CHECKERBOARD)}
-            >
-              <StickerView url={sticker.file_url} alt="" className="size-full p-1.5" />
-            </button>
-          ))}
-        </div>
-        {!own && <Spinner className="mx-auto text-primary" />}
-        {own?.length === 0 && (
-          <p className="px-4 pb-2 text-center text-small text-balance text-muted-foreground">
-            {t("Здесь появятся ваши рисунки — их можно будет отправить снова.")}
-          </p>
-        )}
-      </DialogContent>
-    </Dialog>
+        ))}
+      </div>
+      {!own && <Spinner className="mx-auto text-primary" />}
+      {own?.length === 0 && (
+        <p className="px-4 pb-2 text-center text-small text-balance text-muted-foreground">
+          {t("Здесь появятся ваши рисунки — их можно будет отправить снова.")}
+        </p>
+      )}
+    </Sheet>
   );
 }

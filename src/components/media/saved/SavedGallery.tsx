@@ -1,6 +1,6 @@
 import { Download, Heart, Trash2 } from "lucide-react";
 import { useEffect, useState } from "react";
-import { classes, FullScreenLayer, IconButton, MaskIcon, PageHeader } from "@/components/kit";
+import { classes, FullScreenLayer, HeaderIconButton, MaskIcon, PageHeader } from "@/components/kit";
 import { ImageViewer, type ViewerAction } from "@/components/media/viewer";
 import { ChatPickerSheet } from "@/components/sharing/chat-picker";
 import { saveFileToDevice } from "@/platform/files";
@@ -94,14 +94,12 @@ function Gallery({ profileId, own = false, title, onClose, onChanged }: SavedGal
           onBack={onClose}
           right={
             isSoft ? (
-              <IconButton
-                variant="pill"
+              <HeaderIconButton
                 label={isOldestFirst ? t("Сначала новые") : t("Сначала старые")}
                 onClick={() => setOldestFirst(!isOldestFirst)}
-                className="h-[31px] w-[37px]"
               >
                 <MaskIcon name="sort" size={19} className={isOldestFirst ? "-scale-y-100" : undefined} />
-              </IconButton>
+              </HeaderIconButton>
             ) : (
               <span className="figures w-10 text-center text-muted-foreground">{items?.length}</span>
             )

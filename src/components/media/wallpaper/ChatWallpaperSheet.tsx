@@ -1,16 +1,6 @@
 import { EyeOff, Film, Image, type LucideIcon, RotateCcw, Trash2, User, Users } from "lucide-react";
 import { type ChangeEvent, type ReactNode, useId, useRef, useState } from "react";
-import {
-  classes,
-  Dialog,
-  DialogContent,
-  DialogDescription,
-  DialogTitle,
-  Spinner,
-  Switch,
-  useBusy,
-  useOwnClose,
-} from "@/components/kit";
+import { classes, DialogDescription, Sheet, Spinner, Switch, useBusy, useOwnClose } from "@/components/kit";
 import { takeFiles } from "@/platform/files";
 import { useT } from "@/platform/i18n";
 import { toast } from "@/platform/toast";
@@ -64,89 +54,80 @@ export default function ChatWallpaperSheet(props: ChatWallpaperSheetProps) {
     change(() => api.clearChatWallpaper(chat.id, from, isHiding), done, "Не вышло");
 
   return (
-    <Dialog open onOpenChange={onClose}>
-      <DialogContent className="gap-4 px-3 wide:px-3" scrimClassName="bg-black/40">
-        <span className="mx-auto -mt-2.5 h-1 w-9 rounded-pill bg-ink/20 wide:hidden" aria-hidden />
-        <header className="grid gap-1.5 px-3">
-          <DialogTitle className="flex items-center gap-2.5 pr-9">
-            <Image size={20} className="shrink-0" aria-hidden />
-            {t("Обои чата")}
-          </DialogTitle>
-          <DialogDescription>
-            {t("Фото, gif или видео с устройства. Растягиваются на весь экран чата.")}
-          </DialogDescription>
-        </header>
-        <input
-          ref={chooser}
-          type="file"
-          accept="image/*,video/*,.gif"
-          className="hidden"
-          aria-hidden
-          tabIndex={-1}
-          onChange={hang}
-        />
-        <fieldset disabled={isBusy} className="grid min-w-0">
-          {canShared && (
-            <Row
-              icon={Users}
-              title={isChannel ? t("Поставить для канала") : t("Поставить для всех")}
-              details={isChannel ? t("Увидят все подписчики") : t("Увидит и собеседник")}
-              onClick={() => choose("chat")}
-            />
-          )}
+    <Sheet title={t("Обои чата")} icon={Image} onClose={onClose} scrimClassName="bg-black/40">
+      <DialogDescription className="-mt-3">
+        {t("Фото, gif или видео с устройства. Растягиваются на весь экран чата.")}
+      </DialogDescription>
+      <input
+        ref={chooser}
+        type="file"
+        accept="image/*,video/*,.gif"
+        className="hidden"
+        aria-hidden
+        tabIndex={-1}
+        onChange={hang}
+      />
+      <fieldset disabled={isBusy} className="-mx-3 grid min-w-0">
+        {canShared && (
           <Row
-            icon={User}
-            title={t("Поставить только для себя")}
-            details={t("Поверх общих, у собеседника останутся его")}
-            onClick={() => choose("me")}
+            icon={Users}
+            title={isChannel ? t("Поставить для канала") : t("Поставить для всех")}
+            details={isChannel ? t("Увидят все подписчики") : t("Увидит и собеседник")}
+            onClick={() => choose("chat")}
           />
-          {chat.wallpaper && (
-            <Row
-              icon={EyeOff}
-              title={t("Скрыть обои у себя")}
-              details={t("Общие останутся у собеседника")}
-              onClick={() => clear("me", t("У вас обоев не будет"), true)}
-            />
-          )}
-          {chat.my_wallpaper && (
-            <Row
-              icon={RotateCcw}
-              title={t("Убрать свои настройки")}
-              details={t("Показывать как у чата")}
-              onClick={() => clear("me", t("Снова как у чата"))}
-            />
-          )}
-          {chat.wallpaper && canShared && (
-            <Row
-              icon={Trash2}
-              title={t("Убрать обои для всех")}
-              isDanger
-              onClick={() => clear("chat", t("Обои чата убраны"))}
-            />
-          )}
-        </fieldset>
-        <div className="flex items-center gap-3 border-t border-divider px-3 pt-4">
-          <RowText
-            icon={Film}
-            title={<span id={switchId}>{t("Анимация обоев")}</span>}
-            details={
-              isAnimated ? t("Видео-обои двигаются") : t("Вместо видео — неподвижный кадр (экономит батарею)")
-            }
-          />
-          <Switch
-            aria-labelledby={switchId}
-            checked={isAnimated}
-            onCheckedChange={(isOn) => writeSetting("wallpaper_anim", isOn)}
-          />
-        </div>
-        {isBusy && (
-          <p role="status" className="flex items-center gap-2.5 px-3 text-small text-muted-foreground">
-            <Spinner />
-            {t("Загружаю и обрабатываю…")}
-          </p>
         )}
-      </DialogContent>
-    </Dialog>
+        <Row
+          icon={User}
+          title={t("Поставить только для себя")}
+          details={t("Поверх общих, у собеседника останутся его")}
+          onClick={() => choose("me")}
+        />
+        {chat.wallpaper && (
+          <Row
+            icon={EyeOff}
+            title={t("Скрыть обои у себя")}
+            details={t("Общие останутся у собеседника")}
+            onClick={() => clear("me", t("У вас обоев не будет"), true)}
+          />
+        )}
+        {chat.my_wallpaper && (
+          <Row
+            icon={RotateCcw}
+            title={t("Убрать свои настройки")}
+            details={t("Показывать как у чата")}
+            onClick={() => clear("me", t("Снова как у чата"))}
+          />
+        )}
+        {chat.wallpaper && canShared && (
+          <Row
+            icon={Trash2}
+            title={t("Убрать обои для всех")}
+            isDanger
+            onClick={() => clear("chat", t("Обои чата убраны"))}
+          />
+        )}
+      </fieldset>
+      <div className="flex items-center gap-3 border-t border-divider pt-4">
+        <RowText
+          icon={Film}
+          title={<span id={switchId}>{t("Анимация обоев")}</span>}
+          details={
+            isAnimated ? t("Видео-обои двигаются") : t("Вместо видео — неподвижный кадр (экономит батарею)")
+          }
+        />
+        <Switch
+          aria-labelledby={switchId}
+          checked={isAnimated}
+          onCheckedChange={(isOn) => writeSetting("wallpaper_anim", isOn)}
+        />
+      </div>
+      {isBusy && (
+        <p role="status" className="flex items-center gap-2.5 text-small text-muted-foreground">
+          <Spinner />
+          {t("Загружаю и обрабатываю…")}
+        </p>
+      )}
+    </Sheet>
   );
 }
 

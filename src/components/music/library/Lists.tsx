@@ -1,6 +1,13 @@
 import { Headphones, Plus, Radio } from "lucide-react";
 import { type ReactNode, type RefObject, useState } from "react";
-import { Avatar, classes, IconButton, SettingsCard, SettingsLabel, SettingsRow } from "@/components/kit";
+import {
+  Avatar,
+  classes,
+  HeaderIconButton,
+  SettingsCard,
+  SettingsLabel,
+  SettingsRow,
+} from "@/components/kit";
 import { MusicPage } from "@/components/music/frame";
 import { PlaylistCover } from "@/components/music/playlists";
 import { useT } from "@/platform/i18n";
@@ -36,15 +43,13 @@ export function Lists({ onPlaylist, onPublicPlaylist, onStation, onLive, place, 
       title={t("Музыка")}
       left={<span className="w-[37px]" />}
       right={
-        <IconButton
+        <HeaderIconButton
           label={t("Новый плейлист")}
-          variant="pill"
           aria-expanded={isAdding}
           onClick={() => setAdding(!isAdding)}
-          className="h-[31px] w-[37px]"
         >
           <Plus size={20} className={classes("transition-transform", isAdding && "rotate-45")} />
-        </IconButton>
+        </HeaderIconButton>
       }
       onLive={onLive}
       place={place}
@@ -139,9 +144,13 @@ export function Lists({ onPlaylist, onPublicPlaylist, onStation, onLive, place, 
   );
 }
 
-/** A line may end between the parts, not inside the last one. */
+/** A line may end between the parts, after the dot, not inside the last one. */
 const joined = (...parts: Array<string | false | undefined>) =>
-  parts.filter(Boolean).join(" · ").replace("♥ ", "♥\u00a0");
+  parts
+    .filter(Boolean)
+    .join(" · ")
+    .replaceAll(" ·", "\u00a0·")
+    .replace(/([♥▶]) /g, "$1\u00a0");
 
 const Count = ({ children }: { children: ReactNode }) => (
   <span className="figures text-small">{children}</span>

@@ -1,5 +1,5 @@
 import { type FormEvent, useEffect, useState } from "react";
-import { Button, Dialog, DialogContent, DialogTitle, focusSheet, Input, useBusy } from "@/components/kit";
+import { Button, Input, Sheet, useBusy } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { toastFailure } from "@/platform/toast";
 import { api } from "@/server/api";
@@ -50,56 +50,53 @@ export default function PlaylistPicker({ tracks, onClose }: PlaylistPickerProps)
   };
 
   return (
-    <Dialog open onOpenChange={onClose}>
-      <DialogContent onOpenAutoFocus={focusSheet} className="flex flex-col gap-4 overflow-hidden">
-        <DialogTitle className="pr-10">{t("В плейлист")}</DialogTitle>
-        {tracks.length > 1 ? (
-          <TrackChoice tracks={tracks} left={left} onChange={setLeft} />
-        ) : (
-          <p className="truncate text-row text-muted-foreground">{tracks[0]?.title}</p>
+    <Sheet title={t("В плейлист")} onClose={onClose} className="flex flex-col overflow-hidden">
+      {tracks.length > 1 ? (
+        <TrackChoice tracks={tracks} left={left} onChange={setLeft} />
+      ) : (
+        <p className="truncate text-row text-muted-foreground">{tracks[0]?.title}</p>
+      )}
+      <ul className="focus-inside -mx-2 min-h-14 overflow-y-auto overscroll-contain">
+        {loaded === null && (
+          <li role="status" className="p-4 text-center text-row text-muted-foreground">
+            {t("Загрузка…")}
+          </li>
         )}
-        <ul className="focus-inside -mx-2 min-h-14 overflow-y-auto overscroll-contain">
-          {loaded === null && (
-            <li role="status" className="p-4 text-center text-row text-muted-foreground">
-              {t("Загрузка…")}
-            </li>
-          )}
-          {playlists.map((playlist) => (
-            <li key={playlist.id}>
-              <button
-                type="button"
-                disabled={!isIdle}
-                onClick={() => void run(() => add({ id: playlist.id, name: playlistDisplayName(playlist) }))}
-                className="press flex min-h-13 w-full items-center gap-3 rounded-[14px] px-2 py-1.5 text-left hover:bg-surface-3 disabled:opacity-50"
-              >
-                <PlaylistCover
-                  url={playlist.cover_url}
-                  isDefault={playlist.is_default}
-                  className="size-10 rounded-[12px] text-primary"
-                />
-                <span className="min-w-0 flex-1 truncate text-row font-medium">
-                  {playlistDisplayName(playlist)}
-                </span>
-                <span className="figures text-small text-muted-foreground">{playlist.tracks_count ?? 0}</span>
-              </button>
-            </li>
-          ))}
-        </ul>
-        <form onSubmit={create} className="flex shrink-0 items-center gap-2">
-          <Input
-            value={name}
-            onChange={(event) => setName(event.target.value)}
-            placeholder={t("Новый плейлист")}
-            aria-label={t("Новый плейлист")}
-            autoComplete="off"
-            enterKeyHint="done"
-          />
-          <Button type="submit" disabled={!isIdle || !name.trim()}>
-            {t("Создать")}
-          </Button>
-        </form>
-      </DialogContent>
-    </Dialog>
+        {playlists.map((playlist) => (
+          <li key={playlist.id}>
+            <button
+              type="button"
+              disabled={!isIdle}
+              onClick={() => void run(() => add({ id: playlist.id, name: playlistDisplayName(playlist) }))}
+              className="press flex min-h-13 w-full items-center gap-3 rounded-[14px] px-2 py-1.5 text-left hover:bg-surface-3 disabled:opacity-50"
+            >
+              <PlaylistCover
+                url={playlist.cover_url}
+                isDefault={playlist.is_default}
+                className="size-10 rounded-[12px] text-primary"
+              />
+              <span className="min-w-0 flex-1 truncate text-row font-medium">
+                {playlistDisplayName(playlist)}
+              </span>
+              <span className="figures text-small text-muted-foreground">{playlist.tracks_count ?? 0}</span>
+            </button>
+          </li>
+        ))}
+      </ul>
+      <form onSubmit={create} className="flex shrink-0 items-center gap-2">
+        <Input
+          value={name}
+          onChange={(event) => setName(event.target.value)}
+          placeholder={t("Новый плейлист")}
+          aria-label={t("Новый плейлист")}
+          autoComplete="off"
+          enterKeyHint="done"
+        />
+        <Button type="submit" disabled={!isIdle || !name.trim()}>
+          {t("Создать")}
+        </Button>
+      </form>
+    </Sheet>
   );
 }
 

@@ -1,11 +1,11 @@
-import { AppWindow, Bell, BellOff, Share } from "lucide-react";
+import { AppWindow, Bell, BellOff } from "lucide-react";
 import type { ReactNode } from "react";
 import { Vibometer } from "@/components/community/vibe";
 import {
   Avatar,
   BackButton,
   CachedImage,
-  IconButton,
+  HeaderIconButton,
   type IconName,
   MaskIcon,
   Menu,
@@ -34,14 +34,9 @@ export function SoftHeader({ onBack, onShare }: { onBack: () => void; onShare?: 
     <div className="pointer-events-none sticky top-0 z-10 -mb-[calc(var(--sat)+55px)] flex justify-between px-4 pt-[calc(var(--sat)+12px)] pb-3 [&>*]:pointer-events-auto">
       <BackButton onBack={onBack} />
       {onShare && (
-        <IconButton
-          label={t("Поделиться профилем")}
-          variant="pill"
-          onClick={onShare}
-          className="h-[31px] w-[37px]"
-        >
-          <Share size={17} />
-        </IconButton>
+        <HeaderIconButton label={t("Поделиться профилем")} onClick={onShare}>
+          <MaskIcon name="share" size={[14, 17]} />
+        </HeaderIconButton>
       )}
     </div>
   );

@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { Button, Dialog, DialogContent, DialogTitle, Input, useBusy, useOwnClose } from "@/components/kit";
+import { Button, SearchField, Sheet, useBusy, useOwnClose } from "@/components/kit";
 import { isTouchFirst } from "@/platform/host";
 import { useT } from "@/platform/i18n";
 import { toast } from "@/platform/toast";
@@ -38,17 +38,17 @@ function keepKeyboardDown(event: Event): void {
 export default function ChatPickerSheet(props: ChatPickerSheetProps) {
   const keyboardHeight = useKeyboardInset();
   const room = `var(--app-height, 100dvh) - ${keyboardHeight}px + var(--sab) - var(--sat) - 12px`;
+  if (!props.open) return null;
   return (
-    <Dialog open={props.open} onOpenChange={(isOpen) => !isOpen && props.onClose()}>
-      <DialogContent
-        withClose={false}
-        onOpenAutoFocus={keepKeyboardDown}
-        className="flex flex-col gap-0 overflow-hidden p-0 pb-0 wide:p-0"
-        style={{ maxHeight: keyboardHeight > 0 ? `min(75dvh, ${room})` : "75dvh" }}
-      >
-        <Picker {...props} />
-      </DialogContent>
-    </Dialog>
+    <Sheet
+      title={props.title}
+      onClose={props.onClose}
+      onOpenAutoFocus={keepKeyboardDown}
+      className="flex flex-col gap-0 overflow-hidden pb-0 wide:pb-0"
+      style={{ maxHeight: keyboardHeight > 0 ? `min(75dvh, ${room})` : "75dvh" }}
+    >
+      <Picker {...props} />
+    </Sheet>
   );
 }
 
@@ -104,21 +104,16 @@ function Picker(props: ChatPickerSheetProps) {
 
   return (
     <>
-      <header className="shrink-0 px-5 pt-2.5 pb-3 wide:pt-5">
-        <span className="mx-auto mb-3 block h-1 w-9 rounded-pill bg-ink/20 wide:hidden" aria-hidden />
-        <DialogTitle className="text-center wide:text-left">{props.title}</DialogTitle>
-        {targets && targets.length > MAX_WITHOUT_SEARCH && (
-          <Input
-            type="search"
-            placeholder={t("Поиск по чатам")}
-            aria-label={t("Поиск по чатам")}
-            value={query}
-            onChange={(event) => setQuery(event.target.value)}
-            className="mt-3"
-          />
-        )}
-      </header>
-      <div className="focus-inside min-h-24 flex-1 overflow-y-auto overscroll-contain px-2">
+      {targets && targets.length > MAX_WITHOUT_SEARCH && (
+        <SearchField
+          placeholder={t("Поиск по чатам")}
+          aria-label={t("Поиск по чатам")}
+          value={query}
+          onValueChange={setQuery}
+          className="mt-2 mb-3 shrink-0"
+        />
+      )}
+      <div className="focus-inside -mx-3 min-h-24 flex-1 overflow-y-auto overscroll-contain">
         {hasFailed ? (
           <div className="grid justify-items-center gap-3 py-6 text-row text-muted-foreground">
             {t("Не удалось загрузить чаты")}

@@ -16,7 +16,7 @@ export function CommentBar(props: { count: number; isBusy: boolean; onSend: (com
     onSend(comment);
   };
   return (
-    <footer className="flex shrink-0 items-end gap-2 border-t border-divider px-4 pt-3 pb-[calc(var(--sab)+12px)]">
+    <footer className="-mx-edge flex shrink-0 items-end gap-2 border-t border-divider px-edge wide:-mx-6 wide:px-6 pt-3 pb-[calc(var(--sab)+12px)]">
       <TextArea
         rows={1}
         maxLength={MAX_COMMENT_LENGTH}
@@ -58,7 +58,7 @@ export function Exits({ onShareToWall, onShareOutside, onClose }: ExitsProps) {
     return <div className="h-[calc(var(--sab)+16px)] shrink-0" />;
   }
   return (
-    <footer className="grid shrink-0 gap-2 border-t border-divider px-4 pt-3 pb-[calc(var(--sab)+16px)]">
+    <footer className="-mx-edge grid shrink-0 gap-2 border-t border-divider px-edge wide:-mx-6 wide:px-6 pt-3 pb-[calc(var(--sab)+16px)]">
       {onShareToWall && (
         <Button variant="secondary" onClick={leaveTo(onShareToWall)}>
           <MaskIcon name="navWall" size={17} />

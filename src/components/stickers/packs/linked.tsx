@@ -1,7 +1,7 @@
 /** What the pages of all packs share that a link opens. */
 import type { ComponentType, ReactNode } from "react";
 import { Navigate, useLocation, useParams } from "react-router";
-import { IconButton, MaskIcon, SettingsPage, Spinner } from "@/components/kit";
+import { HeaderIconButton, MaskIcon, SettingsPage, Spinner } from "@/components/kit";
 import { copyText } from "@/platform/files";
 import { useT } from "@/platform/i18n";
 import { toast } from "@/platform/toast";
@@ -46,9 +46,9 @@ export function LinkedPackPage<Pack extends object>({
     <SettingsPage
       title={title}
       right={
-        <IconButton label={t("Поделиться")} onClick={copyLink}>
-          <MaskIcon name="share" size={[18, 20]} />
-        </IconButton>
+        <HeaderIconButton label={t("Поделиться")} onClick={copyLink}>
+          <MaskIcon name="share" size={[14, 17]} />
+        </HeaderIconButton>
       }
       className="gap-4"
     >

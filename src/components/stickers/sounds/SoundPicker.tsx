@@ -1,16 +1,6 @@
 import { Check, ChevronDown, Square } from "lucide-react";
 import { useEffect, useEffectEvent, useMemo, useRef, useState } from "react";
-import {
-  Button,
-  classes,
-  Dialog,
-  DialogContent,
-  DialogTitle,
-  focusSheet,
-  IconButton,
-  MaskIcon,
-  SearchField,
-} from "@/components/kit";
+import { Button, classes, IconButton, MaskIcon, SearchField, Sheet } from "@/components/kit";
 import { sharePack } from "@/components/stickers/packs";
 import { watchHolds } from "@/platform/holding";
 import { translateInContext, useT } from "@/platform/i18n";
@@ -73,47 +63,44 @@ export default function SoundPicker({ title, current, none, onPick, onClose }: S
     setExpanded(next);
   };
   return (
-    <Dialog open onOpenChange={onClose}>
-      <DialogContent
-        onOpenAutoFocus={focusSheet}
-        className="h-[80dvh] grid-cols-[minmax(0,1fr)] grid-rows-[auto_auto_minmax(0,1fr)] gap-3 overflow-hidden p-0 pb-0 outline-none wide:h-[min(86dvh,46rem)] wide:max-w-110 wide:p-0"
+    <Sheet
+      title={title}
+      onClose={onClose}
+      className="h-[80dvh] grid-rows-[auto_auto_minmax(0,1fr)] gap-3 overflow-hidden pb-0 wide:h-[min(86dvh,46rem)] wide:max-w-110 wide:pb-0"
+    >
+      <SearchField
+        value={search}
+        onValueChange={(text) => {
+          setSearch(text);
+          setDrawn(FIRST_ROWS);
+        }}
+        placeholder={t("Поиск по звукам и пакам")}
+        aria-label={t("Поиск по звукам и пакам")}
+        autoCapitalize="off"
+        autoCorrect="off"
+        spellCheck={false}
+      />
+      <div
+        className="focus-inside -mx-edge overflow-y-auto wide:-mx-6 overscroll-contain pb-[calc(var(--sab)+12px)]"
+        onScroll={({ currentTarget: { scrollTop, clientHeight, scrollHeight } }) => {
+          if (scrollTop + clientHeight > scrollHeight - NEAR_END_PX) setDrawn(drawn + FIRST_ROWS);
+        }}
       >
-        <DialogTitle className="truncate px-5 pt-5 pr-14">{title}</DialogTitle>
-        <SearchField
-          value={search}
-          onValueChange={(text) => {
-            setSearch(text);
-            setDrawn(FIRST_ROWS);
-          }}
-          placeholder={t("Поиск по звукам и пакам")}
-          aria-label={t("Поиск по звукам и пакам")}
-          autoCapitalize="off"
-          autoCorrect="off"
-          spellCheck={false}
-          className="mx-5"
+        {!isSearching && <SoundPickerRow sound={null} none={none} isChosen={!current} onPick={onPick} />}
+        {!catalogue && <Note>{t("Загрузка…")}</Note>}
+        {catalogue && groups.length === 0 && (
+          <Note>{isSearching ? t("Ничего не нашлось") : t("Каталог звуков пуст")}</Note>
+        )}
+        <Groups
+          groups={groups}
+          room={drawn}
+          isOpen={(key) => isSearching || expanded.has(key)}
+          onToggle={toggle}
+          current={current}
+          onPick={onPick}
         />
-        <div
-          className="focus-inside overflow-y-auto overscroll-contain pb-[calc(var(--sab)+12px)]"
-          onScroll={({ currentTarget: { scrollTop, clientHeight, scrollHeight } }) => {
-            if (scrollTop + clientHeight > scrollHeight - NEAR_END_PX) setDrawn(drawn + FIRST_ROWS);
-          }}
-        >
-          {!isSearching && <SoundPickerRow sound={null} none={none} isChosen={!current} onPick={onPick} />}
-          {!catalogue && <Note>{t("Загрузка…")}</Note>}
-          {catalogue && groups.length === 0 && (
-            <Note>{isSearching ? t("Ничего не нашлось") : t("Каталог звуков пуст")}</Note>
-          )}
-          <Groups
-            groups={groups}
-            room={drawn}
-            isOpen={(key) => isSearching || expanded.has(key)}
-            onToggle={toggle}
-            current={current}
-            onPick={onPick}
-          />
-        </div>
-      </DialogContent>
-    </Dialog>
+      </div>
+    </Sheet>
   );
 }
 

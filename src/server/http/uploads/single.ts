@@ -6,7 +6,7 @@ import { ApiError } from "../api-error";
 import { findHealthFailure } from "../health";
 import {
   CDN_ORIGINS,
-  nextOrigins,
+  laterOrigins,
   type OriginFailure,
   originOf,
   PRIMARY_ORIGIN,
@@ -137,7 +137,7 @@ async function uploadTo(
  */
 function nextTarget(failed: string | undefined, status: number | undefined, isFirst: boolean) {
   if (failed === undefined || status === undefined) return undefined;
-  const next = nextOrigins(failed)[0];
+  const next = laterOrigins(failed)[0];
   if (status === 0 || status >= 500) return next;
   if (!isFirst || (status !== 408 && status !== 413)) return undefined;
   return CDN_ORIGINS.includes(failed) ? PRIMARY_ORIGIN : next;
@@ -160,7 +160,7 @@ async function uploadSomewhere(
     } catch (error) {
       const { status } = error as ApiError;
       const next = nextTarget(target, status, failures.length === 0);
-      if (!next || next === first) throw error; // all have had it
+      if (!next) throw error;
       failures.push({ origin: target!, reason: failures[0]?.reason ?? `upload ${status || "network"}` });
       target = next;
       onProgress?.(0);

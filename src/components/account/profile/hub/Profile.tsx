@@ -1,7 +1,7 @@
 import { Pencil } from "lucide-react";
 import { useNavigate } from "react-router";
 import { Vibometer } from "@/components/community/vibe";
-import { IconButton, PageHeader } from "@/components/kit";
+import { HeaderIconButton, PageHeader } from "@/components/kit";
 import { PetCard } from "@/components/pets/card";
 import { AppNav } from "@/components/shell/nav";
 import { useT } from "@/platform/i18n";
@@ -34,14 +34,9 @@ export default function Profile() {
           title={t(isNarrow ? "Профиль" : "Настройки")}
           left={<span className="w-[37px]" />}
           right={
-            <IconButton
-              label={t("Редактировать профиль")}
-              variant="pill"
-              onClick={() => navigate("/profile/edit")}
-              className="h-[31px] w-[37px]"
-            >
+            <HeaderIconButton label={t("Редактировать профиль")} onClick={() => navigate("/profile/edit")}>
               <Pencil size={16} />
-            </IconButton>
+            </HeaderIconButton>
           }
         />
         <main

@@ -1,7 +1,7 @@
 import { Music } from "lucide-react";
 import { useEffect, useState } from "react";
 import type { OverlayProps } from "@/components/conversation/state";
-import { Dialog, DialogContent, DialogTitle, SearchField, Spinner } from "@/components/kit";
+import { SearchField, Sheet, Spinner } from "@/components/kit";
 import { useT } from "@/platform/i18n";
 import { api } from "@/server/api";
 import type { Track } from "@/server/api/records";
@@ -54,49 +54,48 @@ function MyMusicPicker({ onPick, onClose }: { onPick: (track: Track) => void; on
       .filter(Boolean)
       .join(" · ");
   return (
-    <Dialog open onOpenChange={onClose}>
-      <DialogContent
-        className="grid-rows-[auto_auto_minmax(0,1fr)] gap-3"
-        style={{ height: "min(75dvh, 40rem)" }}
-      >
-        <DialogTitle>{t("Из моей музыки")}</DialogTitle>
-        <SearchField
-          autoFocus
-          value={search}
-          onValueChange={setSearch}
-          placeholder={t("Поиск по названию или исполнителю")}
-          aria-label={t("Поиск по названию или исполнителю")}
-        />
-        <div className="-mx-2 overflow-y-auto overscroll-contain">
-          {!tracks && !hasFailed && (
-            <p role="status" className="flex items-center justify-center gap-2 p-6 text-muted-foreground">
-              <Spinner /> {t("Загрузка…")}
-            </p>
-          )}
-          {note && <p className="p-6 text-center text-balance text-muted-foreground">{t(note)}</p>}
-          <ul className="focus-inside">
-            {found?.map((track) => (
-              <li key={track.id}>
-                <button
-                  type="button"
-                  onClick={() => onPick(track)}
-                  className="press flex w-full items-center gap-3 rounded-[14px] px-2 py-2 text-left hover:bg-surface-3"
-                >
-                  <span className="grid size-10 shrink-0 place-items-center rounded-[12px] bg-accent-soft text-primary">
-                    <Music size={20} />
+    <Sheet
+      title={t("Из моей музыки")}
+      onClose={onClose}
+      className="grid-rows-[auto_auto_minmax(0,1fr)] gap-3 overflow-hidden pb-0 wide:pb-0"
+      style={{ height: "min(75dvh, 40rem)" }}
+    >
+      <SearchField
+        autoFocus
+        value={search}
+        onValueChange={setSearch}
+        placeholder={t("Поиск по названию или исполнителю")}
+        aria-label={t("Поиск по названию или исполнителю")}
+      />
+      <div className="-mx-2 overflow-y-auto overscroll-contain pb-[calc(var(--sab)+12px)]">
+        {!tracks && !hasFailed && (
+          <p role="status" className="flex items-center justify-center gap-2 p-6 text-muted-foreground">
+            <Spinner /> {t("Загрузка…")}
+          </p>
+        )}
+        {note && <p className="p-6 text-center text-balance text-muted-foreground">{t(note)}</p>}
+        <ul className="focus-inside">
+          {found?.map((track) => (
+            <li key={track.id}>
+              <button
+                type="button"
+                onClick={() => onPick(track)}
+                className="press flex w-full items-center gap-3 rounded-[14px] px-2 py-2 text-left hover:bg-surface-3"
+              >
+                <span className="grid size-10 shrink-0 place-items-center rounded-[12px] bg-accent-soft text-primary">
+                  <Music size={20} />
+                </span>
+                <span className="min-w-0">
+                  <span className="block truncate text-row font-semibold">{track.title}</span>
+                  <span className="figures block truncate text-small text-muted-foreground">
+                    {describe(track)}
                   </span>
-                  <span className="min-w-0">
-                    <span className="block truncate text-row font-semibold">{track.title}</span>
-                    <span className="figures block truncate text-small text-muted-foreground">
-                      {describe(track)}
-                    </span>
-                  </span>
-                </button>
-              </li>
-            ))}
-          </ul>
-        </div>
-      </DialogContent>
-    </Dialog>
+                </span>
+              </button>
+            </li>
+          ))}
+        </ul>
+      </div>
+    </Sheet>
   );
 }
